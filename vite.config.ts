@@ -1,0 +1,61 @@
+import { fileURLToPath } from 'node:url'
+import { getRequestListener } from '@hono/node-server'
+import vue from '@vitejs/plugin-vue'
+import type { Plugin } from 'vite'
+import { defineConfig } from 'vitest/config'
+
+const path = (name: string): string => fileURLToPath(new URL(name, import.meta.url))
+
+/** Serves the API inside Vite's development server, so that one command runs both. */
+const api = (): Plugin => ({
+  name: 'api',
+  configureServer(vite) {
+    vite.middlewares.use((req, res, next) => {
+      vite
+        .ssrLoadModule('/server/app.ts')
+        .then(({ app, serves }) => (serves(req.url) ? getRequestListener(app.fetch)(req, res) : next()))
+        .catch(next)
+    })
+  }
+})
+
+export default defineConfig({
+  plugins: [vue(), api()],
+  resolve: { alias: { '@': path('./src') } },
+  server: { host: '127.0.0.1' },
+  build: {
+    target: 'es2022',
+    chunkSizeWarningLimit: 1500
+  },
+  test: {
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'app',
+          include: ['src/**/*.test.ts'],
+          environment: 'happy-dom',
+          pool: 'threads',
+          isolate: false,
+          setupFiles: ['tests/unit.ts']
+        }
+      },
+      { extends: true, test: { name: 'server', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'], environment: 'node' } },
+      {
+        extends: true,
+        test: { name: 'viewer', include: ['tests/viewer/**/*.test.ts'], environment: 'node', testTimeout: 30_000, hookTimeout: 60_000 }
+      },
+      {
+        extends: true,
+        test: {
+          name: 'browser',
+          include: ['tests/*.test.ts'],
+          environment: 'node',
+          globalSetup: ['tests/server.ts'],
+          testTimeout: 30_000,
+          hookTimeout: 60_000
+        }
+      }
+    ]
+  }
+})
