@@ -1,5 +1,5 @@
 import { type Browser, type BrowserContextOptions, chromium } from 'playwright-core'
-import { findChromium } from '../scripts/chromium.mjs'
+import { findChromium } from '../scripts/chromium.ts'
 
 /** A phone in portrait, as most of the app's users hold it. */
 export const phone: BrowserContextOptions = {
