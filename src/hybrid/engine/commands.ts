@@ -1,0 +1,52 @@
+/**
+ * What a viewer can do, each operation under the name by which pages and their scripts call it. Every module adds its own:
+ *
+ *   declare module './commands' {
+ *     interface Commands {
+ *       AddModel(url: string, tag: string, camera?: boolean): void
+ *     }
+ *   }
+ *
+ * A page may put a function of its own in place of any of them (`engine.commands.FlyTo = …`). The engine itself calls
+ * through this table, so its own calls land there too.
+ */
+export interface Commands {
+  /** One package is complete; the page may start the next. */
+  OnModelLoaded(tag: string): void
+  /** A package could not be loaded and has been taken out again; the page may start the next. */
+  OnModelFailed(tag: string, error: Error): void
+  /** Share of a textured package that is built, 0 to 1. */
+  OnLoadModelProcess(share: number): void
+  /** Element keys, joined by "#"; empty when a rectangle held none. */
+  OnElementSelected(keys: string): void
+  /** The point that was hit, "x,y,z" in millimetres. */
+  OnClickPosition(point: string): void
+  OnClickBlank(): void
+  OnMarkerClick(name: string): void
+  OnGridIntersectionClick(name: string): void
+  OnMeasureResult(result: string): void
+}
+
+/** Values that pages read and write while the viewer runs, declared by the module that keeps them. */
+// biome-ignore lint/suspicious/noEmptyInterface: modules add their values to it
+export interface State {}
+
+const ignore = (): void => {}
+
+/** The table of a new viewer: reports go nowhere until a page takes them. */
+export const createCommands = (): Commands =>
+  ({
+    OnModelLoaded: ignore,
+    OnModelFailed: ignore,
+    OnLoadModelProcess: ignore,
+    OnElementSelected: ignore,
+    OnClickPosition: ignore,
+    OnClickBlank: ignore,
+    OnMarkerClick: ignore,
+    OnGridIntersectionClick: ignore,
+    OnMeasureResult: ignore
+  }) satisfies Partial<Commands> as Commands
+
+/** Adds a module's part to a table. Getters and setters stay what they are. */
+export const extend = <Table extends object>(table: Table, part: Partial<Table>): Table =>
+  Object.defineProperties(table, Object.getOwnPropertyDescriptors(part))

@@ -1,0 +1,63 @@
+import { type PerspectiveCamera, Raycaster } from 'three'
+import { type Commands, createCommands, type State } from './commands'
+import { createFrame, type Frame } from './frame'
+import { installInput } from './input'
+import { createRig, type Rig } from './rig'
+import { createTimeline, type Timeline } from './timeline'
+import { createViewer, draw, installViewer, type Viewer } from './viewer'
+
+/**
+ * One open viewer. Everything it holds hangs on this object, so that closing it leaves nothing behind.
+ * The world is in millimetres with z up, angles are radians, and `root` never moves: what lies under it has world coordinates.
+ */
+export interface Engine extends Viewer {
+  /** Operations, callbacks and values under the names by which pages know them. */
+  readonly commands: Commands
+  readonly state: State
+  /** Where the cameras stand, and the box of everything that is loaded. */
+  readonly rig: Rig
+  /** The camera that draws and picks. */
+  camera: PerspectiveCamera
+  readonly raycaster: Raycaster
+  readonly frame: Frame
+  readonly timeline: Timeline
+  /** Aborted when the viewer closes: hand it to listeners and requests. */
+  readonly signal: AbortSignal
+  onDispose(undo: () => void): void
+  dispose(): void
+}
+
+export interface EngineOptions {
+  /** The small cube in the corner that shows and sets the direction of view. */
+  cube?: boolean
+}
+
+/** Each module adds its commands, values and listeners to a new viewer, in this order. */
+const modules: ((engine: Engine, options: EngineOptions) => void)[] = [installViewer, installInput]
+
+export function createEngine(container: HTMLElement, options: EngineOptions = {}): Engine {
+  const closing = new AbortController()
+  const { signal } = closing
+  const onDispose = (undo: () => void): void => signal.addEventListener('abort', undo)
+
+  const viewer = createViewer(container)
+  const rig = createRig()
+  const frame = createFrame(() => draw(engine), signal)
+  const timeline = createTimeline(() => frame.run(timeline.advance))
+
+  const engine: Engine = {
+    ...viewer,
+    commands: createCommands(),
+    state: {} as State,
+    rig,
+    camera: rig.orbit,
+    raycaster: new Raycaster(),
+    frame,
+    timeline,
+    signal,
+    onDispose,
+    dispose: () => closing.abort()
+  }
+  for (const install of modules) install(engine, options)
+  return engine
+}

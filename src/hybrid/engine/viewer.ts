@@ -1,0 +1,147 @@
+import {
+  AmbientLight,
+  AxesHelper,
+  ColorManagement,
+  DirectionalLight,
+  Group,
+  HemisphereLight,
+  LinearSRGBColorSpace,
+  type Material,
+  type Mesh,
+  Scene,
+  WebGLRenderer
+} from 'three'
+import { CSS2DRenderer } from 'three/addons/renderers/CSS2DRenderer.js'
+import { extend } from './commands'
+import type { Engine } from './engine'
+
+declare module './commands' {
+  interface State {
+    readonly KV_ContainerId: string
+    readonly KV_container: HTMLElement
+    readonly KV_scene: Scene
+    readonly KV_SceneParent: Group
+    readonly KV_GridParent: Group
+    readonly KV_PointParent: Group
+    readonly KV_AxisHelper: AxesHelper
+    readonly KV_renderer: WebGLRenderer
+    readonly KV_renderer2d: CSS2DRenderer
+    /** False during a pick or while a package loads: labels stay where they are, and clicks select nothing. */
+    KV_needUpdate: boolean
+  }
+}
+
+// Models carry the colours that the screen is to show, so nothing is converted on the way.
+ColorManagement.enabled = false
+
+/** Meshes that can be picked lie on this layer too; a pick camera sees nothing else. */
+export const PICKABLE = 1
+
+export interface Viewer {
+  readonly container: HTMLElement
+  /** Tools listen to pointer events on its canvas; the camera hears them after the tools, and leaves alone what a tool has `preventDefault`ed. */
+  readonly renderer: WebGLRenderer
+  /** Lays page elements (`CSS2DObject`) over the canvas, where their nodes are. */
+  readonly overlay: CSS2DRenderer
+  readonly scene: Scene
+  /** Parent of everything shown. */
+  readonly root: Group
+  readonly grids: Group
+  readonly points: Group
+  /** Copies of elements that are to stand out. */
+  readonly highlights: Group
+  /** Axes at the orbit centre. */
+  readonly axes: AxesHelper
+}
+
+export function createViewer(container: HTMLElement): Viewer {
+  const scene = new Scene()
+  const root = new Group()
+  const grids = new Group()
+  const points = new Group()
+  const highlights = new Group()
+  const axes = new AxesHelper(5000)
+  highlights.name = 'HighLightParent'
+  scene.add(root.add(grids, points, axes, highlights, ...lights()))
+
+  const renderer = new WebGLRenderer({ alpha: true, antialias: true, preserveDrawingBuffer: true })
+  renderer.outputColorSpace = LinearSRGBColorSpace
+  renderer.localClippingEnabled = true
+  renderer.domElement.id = 'engineId'
+  // The canvas takes every touch itself: no scrolling, no page zoom, no selection on a long press.
+  Object.assign(renderer.domElement.style, { display: 'block', touchAction: 'none', userSelect: 'none', webkitTouchCallout: 'none' })
+
+  const overlay = new CSS2DRenderer()
+  Object.assign(overlay.domElement.style, { position: 'absolute', top: '0', left: '0', pointerEvents: 'none' })
+  container.append(renderer.domElement, overlay.domElement)
+
+  return { container, renderer, overlay, scene, root, grids, points, highlights, axes }
+}
+
+/** They light glTF models and the walking figure; elements of a model carry their own shade. */
+function lights() {
+  const low = new AmbientLight(0xffffff, 0.2 * Math.PI)
+  const high = new AmbientLight(0xffffff, 0.8 * Math.PI)
+  const sky = new HemisphereLight(0xffffbb, 0x080820, Math.PI)
+  const main = new DirectionalLight(0xffffff, 0.7 * Math.PI)
+  low.name = high.name = 'ambient_light'
+  sky.name = 'hemi_light'
+  main.name = 'main_light'
+  main.position.set(-1500, 0, 1500)
+  return [low, sky, high, main]
+}
+
+export function installViewer(engine: Engine): void {
+  const { container, renderer, overlay, rig, state, signal } = engine
+  extend(state, {
+    KV_ContainerId: container.id,
+    KV_container: container,
+    KV_scene: engine.scene,
+    KV_SceneParent: engine.root,
+    KV_GridParent: engine.grids,
+    KV_PointParent: engine.points,
+    KV_AxisHelper: engine.axes,
+    KV_renderer: renderer,
+    KV_renderer2d: overlay,
+    KV_needUpdate: true
+  })
+
+  /** Follows the container, so also a phone that is turned. */
+  const resize = (): void => {
+    const { clientWidth: width, clientHeight: height } = container
+    if (!width || !height) return
+    renderer.setPixelRatio(devicePixelRatio)
+    renderer.setSize(width, height)
+    overlay.setSize(width, height)
+    for (const camera of [rig.orbit, rig.first, rig.third]) {
+      camera.aspect = width / height
+      camera.updateProjectionMatrix()
+    }
+    engine.frame.renderNow()
+  }
+  resize()
+  const observer = new ResizeObserver(resize)
+  observer.observe(container)
+
+  signal.addEventListener('abort', () => {
+    observer.disconnect()
+    engine.scene.traverse(node => release(node as Partial<Mesh>))
+    renderer.dispose()
+    renderer.forceContextLoss()
+    renderer.domElement.remove()
+    overlay.domElement.remove()
+  })
+}
+
+/** Gives back what a node holds on the graphics chip. */
+export function release({ geometry, material }: Partial<Mesh>): void {
+  geometry?.dispose()
+  for (const one of [material ?? []].flat() as Material[]) one.dispose()
+}
+
+/** One picture of the scene, with its labels. */
+export function draw({ renderer, overlay, scene, camera, state }: Engine): void {
+  renderer.setRenderTarget(null)
+  renderer.render(scene, camera)
+  if (state.KV_needUpdate) overlay.render(scene, camera)
+}
