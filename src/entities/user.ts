@@ -1,0 +1,31 @@
+/** The people of the organisations, as the server names them. */
+
+export interface NamedID {
+  ID: string
+  Name: string
+}
+
+/** A person as records carry one. */
+export interface Person {
+  UserID: string
+  UserName: string
+}
+
+/** The logged-in user, as the login answers. The token is kept apart, in the phone's protected store. */
+export interface LoginUserInfo extends Person {
+  Email?: string
+  Phone?: string
+  LastLoginTime?: string
+  /** JSON text of the avatar's file. */
+  Avatar?: string
+  /** JSON text of a list of files; the first is the user's signature. */
+  SignPictures?: string
+  Roles?: unknown
+  /** The default organisation. */
+  OrzID?: string
+  Organizations?: NamedID[]
+  /** The first of `Organizations`, or the empty text. */
+  OrganizationsID: string
+  OrzDepart?: { DepartID: string; DepartName: string }
+  OrzRole?: { RoleID: string; RoleName: string }
+}

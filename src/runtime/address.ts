@@ -1,0 +1,20 @@
+/** Addresses of pages: "/pages/tab/tab?tab=my". Values are encoded here and nowhere else, so a name with "&" is harmless. */
+
+export type Query = Record<string, string | number | boolean | null | undefined>
+/** What a page receives: text, as its address carries it. */
+export type Received = Record<string, string>
+
+const text = (query: Query): [string, string][] =>
+  Object.entries(query).flatMap(([key, value]) => (value === undefined || value === null ? [] : [[key, String(value)]]))
+
+export const received = (query: Query): Received => Object.fromEntries(text(query))
+
+export function pageAddress(path: string, query: Query = {}): string {
+  const pairs = new URLSearchParams(text(query)).toString()
+  return pairs ? `${path}?${pairs}` : path
+}
+
+export function readAddress(address: string): { path: string; query: Received } {
+  const [path = '', ...rest] = address.split('?')
+  return { path: path.startsWith('/') ? path : `/${path}`, query: Object.fromEntries(new URLSearchParams(rest.join('?'))) }
+}

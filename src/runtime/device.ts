@@ -1,0 +1,54 @@
+/** The phone itself: its screen, its version of the app, its network, and what it can do at a tap. */
+import { App } from '@capacitor/app'
+import { Clipboard } from '@capacitor/clipboard'
+import { Haptics } from '@capacitor/haptics'
+import { Network } from '@capacitor/network'
+import { SplashScreen } from '@capacitor/splash-screen'
+import { ref } from 'vue'
+import { native, platform } from './native'
+import { backKey } from './stack'
+
+export { platform }
+
+/** False while the phone has no connection. */
+export const online = ref(true)
+
+/** Once, after the first page stands. */
+export async function startDevice(): Promise<void> {
+  void Network.addListener('networkStatusChange', ({ connected }) => {
+    online.value = connected
+  })
+  online.value = (await Network.getStatus()).connected
+  if (!native) return
+  void App.addListener('backButton', backKey)
+  await SplashScreen.hide()
+}
+
+/** The height of the phone's status bar, which the pages' own bars leave free. */
+export function statusBarHeight(): number {
+  const probe = document.body.appendChild(document.createElement('div'))
+  probe.style.paddingTop = 'env(safe-area-inset-top, 0px)'
+  const height = Number.parseFloat(getComputedStyle(probe).paddingTop) || 0
+  probe.remove()
+  return height
+}
+
+/** The version of the installed app; a browser shows the one it was built from. */
+export const appVersion = async (): Promise<string> => (native ? (await App.getInfo()).version : __APP_VERSION__)
+
+/** A short buzz under a tap, where the phone's own apps give one too. */
+export const vibrate = (): void => {
+  if (platform === 'android') void Haptics.vibrate({ duration: 15 })
+}
+
+export const copyText = (text: string): Promise<void> => Clipboard.write({ string: text })
+
+/** Hands the number to the phone's own dialler. */
+export const callPhone = (number: string): void => {
+  location.href = `tel:${number.replace(/[^\d+*#]/g, '')}`
+}
+
+/** Leaves the app. Only Android lets an app do so; elsewhere nothing happens. */
+export const quitApp = (): void => {
+  if (platform === 'android') void App.exitApp()
+}

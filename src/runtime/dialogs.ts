@@ -1,0 +1,81 @@
+/** Short messages, the loading mask, questions and action sheets: what stands outside every page. Dialogs.vue draws it. */
+import { shallowReactive } from 'vue'
+import { currentPage } from './stack'
+
+export interface Message {
+  text: string
+  icon?: 'none' | 'success' | 'error' | 'alert'
+  duration?: number
+  position?: 'middle' | 'bottom'
+  /** Whether taps on the page wait until the message has gone. */
+  masked?: boolean
+}
+export interface Question {
+  title?: string
+  text: string
+  cancel?: boolean
+  confirmText?: string
+}
+export interface Choice {
+  name: string
+  /** Marks what cannot be undone. */
+  danger?: boolean
+  disabled?: boolean
+}
+
+interface Open<T, A> {
+  what: T
+  answer(value: A): void
+}
+interface Shown {
+  message?: Message
+  loading?: string
+  question?: Open<Question, boolean>
+  choices?: Open<Choice[], number | undefined>
+}
+export const shown = shallowReactive<Shown>({})
+
+let timer: ReturnType<typeof setTimeout> | undefined
+export function showMessage(message: Message): void {
+  clearTimeout(timer)
+  shown.message = message
+  timer = setTimeout(() => {
+    shown.message = undefined
+  }, message.duration ?? 1500)
+}
+
+export const showLoading = (text: string): void => {
+  shown.loading = text
+}
+export const hideLoading = (): void => {
+  shown.loading = undefined
+}
+
+/** Shows one thing after the other, never two at once; the back key, or leaving the page, answers with `none`. */
+function opener<T, A>(slot: 'question' | 'choices', none: A) {
+  let last: Promise<unknown> = Promise.resolve()
+  return (what: T): Promise<A> => {
+    const open = () =>
+      new Promise<A>(resolve => {
+        const page = currentPage()
+        const answer = (value: A) => {
+          shown[slot] = undefined
+          page?.on.hide.delete(leave)
+          page?.layers.splice(0, page.layers.length, ...page.layers.filter(layer => layer !== leave))
+          resolve(value)
+        }
+        const leave = () => answer(none)
+        page?.on.hide.add(leave)
+        page?.layers.push(leave)
+        Object.assign(shown, { [slot]: { what, answer } })
+      })
+    const answered = last.then(open)
+    last = answered
+    return answered
+  }
+}
+
+/** True when the user agrees. */
+export const ask: (question: Question) => Promise<boolean> = opener('question', false)
+/** The position of the tapped entry, or nothing. */
+export const choose: (choices: Choice[]) => Promise<number | undefined> = opener('choices', undefined)

@@ -1,0 +1,67 @@
+/** What a page, or a component in it, uses of its own place on the stack. */
+import { type InjectionKey, inject, onBeforeMount, onBeforeUnmount, onMounted, onUnmounted, type Ref, ref, watch } from 'vue'
+import type { Received } from './address'
+import { currentPage, type Page, pages } from './stack'
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+/** The page that the calling component belongs to. */
+export function usePage(): Page {
+  const page = inject(pageKey, undefined) ?? currentPage()
+  if (!page) throw new Error('No page is open')
+  return page
+}
+
+/** The query that the page was opened with. Every key may be missing: an address can be typed by hand. */
+export const usePageQuery = <K extends string>(): Partial<Record<K, string>> => usePage().query as Partial<Record<K, string>>
+
+export function onLoad(hook: (query: Received) => void): void {
+  const { query } = usePage()
+  onBeforeMount(() => hook(query))
+}
+
+/** Registers a hook for as long as the component lives. */
+function hooked<T>(hooks: Set<T>, hook: T): void {
+  hooks.add(hook)
+  onBeforeUnmount(() => hooks.delete(hook))
+}
+
+/** Runs when the page appears, and each time the user comes back to it. */
+export function onShow(hook: () => void): void {
+  const page = usePage()
+  onMounted(() => {
+    if (page.shown) hook()
+  })
+  hooked(page.on.show, hook)
+}
+
+export const onHide = (hook: () => void): void => hooked(usePage().on.hide, hook)
+export const onUnload = (hook: () => void): void => onUnmounted(hook)
+
+/** Answer true to keep the page. */
+export const onBackPress = (hook: () => boolean): void => hooked(usePage().on.back, hook)
+
+/**
+ * A ref for `v-model:show` of what lies over the page: a popup, a picker, a sheet.
+ * The back key closes it before the page.
+ */
+export function useLayer(): Ref<boolean> {
+  const { layers } = usePage()
+  const open = ref(false)
+  const close = () => {
+    open.value = false
+  }
+  const leave = () => {
+    const at = layers.indexOf(close)
+    if (at >= 0) layers.splice(at, 1)
+  }
+  watch(open, now => (now ? layers.push(close) : leave()), { flush: 'sync' })
+  onBeforeUnmount(leave)
+  return open
+}
+
+/** Calls an operation that the page some places below offers; nothing happens when it has none. */
+export function callBelow(name: string, depth = 1): void {
+  const operation = pages.at(-1 - depth)?.offers?.[name]
+  if (typeof operation === 'function') operation()
+}

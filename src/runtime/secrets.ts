@@ -1,0 +1,43 @@
+/**
+ * The session's token and the account's password, in the phone's protected store.
+ * A browser has no such store: there the token is kept like other values, and the password not at all.
+ */
+import { SecureStorage } from '@aparajita/capacitor-secure-storage'
+import { native } from './native'
+import { stored } from './storage'
+
+const names = ['storage_Token', 'password'] as const
+type Name = (typeof names)[number]
+
+const held = new Map<Name, string>()
+const webToken = stored('storage_Token', '')
+
+/** Once, before anything asks. */
+export async function loadSecrets(): Promise<void> {
+  if (!native) return
+  for (const name of names) {
+    const value = await SecureStorage.get(name)
+    if (typeof value === 'string') held.set(name, value)
+  }
+}
+
+const secret = (name: Name) => ({
+  get: () => held.get(name) ?? '',
+  set(value: string) {
+    if (value) held.set(name, value)
+    else held.delete(name)
+    void (value ? SecureStorage.set(name, value) : SecureStorage.remove(name))
+  }
+})
+
+export const token = native
+  ? secret('storage_Token')
+  : {
+      get: () => webToken.value,
+      set(value: string) {
+        if (value) webToken.value = value
+        else webToken.remove()
+      }
+    }
+
+export const password = native ? secret('password') : { get: () => '', set: () => {} }

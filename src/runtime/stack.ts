@@ -1,0 +1,174 @@
+/**
+ * The pages that are open, the current one last. Every opening is an entry of its own and stays mounted until it is left,
+ * so that a list keeps its rows and its place under the form that it opened.
+ * The browser's history follows the stack: the address shows the top page, back leaves it, and a reload opens it again.
+ */
+import { type Component, markRaw, reactive, shallowReactive } from 'vue'
+import { pageAddress, type Query, type Received, readAddress, received } from './address'
+
+export interface Page {
+  readonly id: number
+  readonly path: string
+  readonly query: Received
+  /** Absent while the page's code is on its way. */
+  component?: Component
+  failed: boolean
+  /** True while the page is in front. */
+  shown: boolean
+  /** What the page offers to others, by name. */
+  offers?: Record<string, unknown>
+  readonly on: { show: Set<() => void>; hide: Set<() => void>; back: Set<() => boolean> }
+  /** What lies over the page, top last: each closes itself. */
+  readonly layers: (() => void)[]
+}
+
+export const pages: Page[] = shallowReactive([])
+export const currentPage = (): Page | undefined => pages.at(-1)
+
+interface Source {
+  /** The page's component; rejects when its code cannot be had. */
+  load(path: string): Promise<Component>
+  /** The address of the page that lies under one opened by its address. */
+  home(): string
+}
+let source: Source
+/** main.ts hands down where pages come from. */
+export const servePages = (from: Source): void => {
+  source = from
+}
+
+let count = 0
+function make(path: string, query: Received): Page {
+  const page: Page = reactive({
+    id: ++count,
+    path,
+    query,
+    component: undefined,
+    failed: false,
+    shown: true,
+    on: markRaw({ show: new Set<() => void>(), hide: new Set<() => void>(), back: new Set<() => boolean>() }),
+    layers: markRaw([])
+  })
+  void loadPage(page)
+  return page
+}
+
+/** Fetches the page's code; also the way to try again. */
+export async function loadPage(page: Page): Promise<void> {
+  page.failed = false
+  try {
+    page.component = markRaw(await source.load(page.path))
+  } catch (error) {
+    console.error(error)
+    page.failed = true
+  }
+}
+
+function setShown(page: Page | undefined, shown: boolean): void {
+  if (!page || page.shown === shown) return
+  page.shown = shown
+  for (const hook of page.on[shown ? 'show' : 'hide']) hook()
+}
+
+/** Replaces the pages from one place on. */
+function put(from: number, page?: Page): void {
+  setShown(currentPage(), false)
+  pages.splice(from, pages.length, ...(page ? [page] : []))
+  setShown(currentPage(), true)
+}
+
+/** The place in the history of the page at the bottom of the stack. */
+let bottom = 0
+const top = () => bottom + pages.length - 1
+
+// History steps are taken one after the other: going back takes a while, and a new entry must wait for it.
+let steps: Promise<void> = Promise.resolve()
+let arrived: (() => void) | undefined
+
+function travel(by: number): void {
+  const arrival = () =>
+    new Promise<void>(done => {
+      arrived = done
+      setTimeout(done, 1000)
+      history.go(by)
+    })
+  steps = steps.then(arrival).then(() => {
+    arrived = undefined
+  })
+}
+function write(how: 'pushState' | 'replaceState', page: Page): void {
+  const place = top()
+  steps = steps.then(() => history[how]({ place }, '', `#${pageAddress(page.path, page.query)}`))
+}
+
+export function openPage(path: string, query: Query = {}): void {
+  const page = make(path, received(query))
+  put(pages.length, page)
+  write('pushState', page)
+}
+
+export function redirectPage(path: string, query: Query = {}): void {
+  const page = make(path, received(query))
+  put(pages.length - 1, page)
+  write('replaceState', page)
+}
+
+/** Closes every page and opens one in their place. */
+export function relaunch(path: string, query: Query = {}): void {
+  const page = make(path, received(query))
+  const depth = top()
+  put(0, page)
+  if (depth > 0) travel(-depth)
+  bottom = 0
+  write('replaceState', page)
+}
+
+export function back(by = 1): void {
+  if (pages.length > by) {
+    put(pages.length - by)
+    travel(-by)
+    return
+  }
+  const home = readAddress(source.home())
+  if (home.path !== currentPage()?.path) relaunch(home.path, home.query)
+}
+
+/** The back key: the top layer first, then the page's own wish, then the way back. */
+export function backKey(): void {
+  const page = currentPage()
+  const closeLayer = page?.layers.at(-1)
+  if (closeLayer) closeLayer()
+  else if (!page || ![...page.on.back].some(hook => hook())) back()
+}
+
+/** Opens what the address names, as after a reload; without an address the first page. */
+export function startPages(first: string): void {
+  const { path, query } = readAddress(location.hash.slice(1) || first)
+  const page = make(path, query)
+  bottom = history.state?.place ?? 0
+  put(0, page)
+  write('replaceState', page)
+  addEventListener('popstate', follow)
+  document.addEventListener('visibilitychange', () => setShown(currentPage(), !document.hidden))
+}
+
+/** The browser's own back and forward, and an address typed by hand. */
+function follow({ state }: PopStateEvent): void {
+  const place: number | undefined = state?.place
+  if (arrived) {
+    arrived()
+  } else if (place === top() - 1 && pages.length > 1) {
+    // The browser has gone already: undo it, and let the page decide.
+    travel(1)
+    backKey()
+  } else if (place !== undefined && place >= bottom && place <= top()) {
+    put(place - bottom + 1)
+  } else {
+    const { path, query } = readAddress(location.hash.slice(1))
+    const page = make(path, query)
+    const forward = place === top() + 1
+    if (!forward) bottom = place ?? 0
+    put(forward ? pages.length : 0, page)
+    if (place === undefined) write('replaceState', page)
+  }
+}

@@ -1,0 +1,82 @@
+/**
+ * Values that outlive the app, by key. Reads are immediate and reactive: what the phone holds is mirrored at start.
+ * Each key is declared once, with its start value and how long it lives.
+ */
+import { Preferences } from '@capacitor/preferences'
+import { type ShallowRef, shallowRef } from 'vue'
+import { native } from './native'
+
+/** How long a value stays: as long as the app is installed, until logout, or until another project is opened. */
+type Life = 'device' | 'login' | 'project'
+
+export interface Stored<T> {
+  /** Replace it, never change it in place: only a new value is written. */
+  value: T
+  remove(): void
+}
+
+const mirror = new Map<string, string>()
+const declared = new Map<string, { life: Life; remove(): void }>()
+
+/** Reads what the phone holds. Once, before anything asks for a value. */
+export async function loadStorage(): Promise<void> {
+  if (!native) return
+  const { keys } = await Preferences.keys()
+  const texts = await Promise.all(keys.map(key => Preferences.get({ key })))
+  for (const [i, key] of keys.entries()) mirror.set(key, texts[i]?.value ?? '')
+}
+
+const device = {
+  read: (key: string) => (native ? mirror.get(key) : localStorage.getItem(key)) ?? undefined,
+  write(key: string, text: string) {
+    if (!native) return localStorage.setItem(key, text)
+    mirror.set(key, text)
+    void Preferences.set({ key, value: text })
+  },
+  remove(key: string) {
+    if (!native) return localStorage.removeItem(key)
+    mirror.delete(key)
+    void Preferences.remove({ key })
+  },
+  keys: () => (native ? [...mirror.keys()] : Object.keys(localStorage))
+}
+
+/** A value that does not parse counts as absent: an older version of the app may have written it. */
+function parse<T>(text: string | undefined, start: T): T {
+  if (text === undefined) return start
+  try {
+    return JSON.parse(text)
+  } catch {
+    return start
+  }
+}
+
+export function stored<T>(key: string, start: T, life: Life = 'login'): Stored<T> {
+  let held: ShallowRef<T> | undefined
+  const ref = () => {
+    held ??= shallowRef(parse(device.read(key), start))
+    return held
+  }
+  const value: Stored<T> = {
+    get value() {
+      return ref().value
+    },
+    set value(next) {
+      ref().value = next
+      if (next === undefined) device.remove(key)
+      else device.write(key, JSON.stringify(next))
+    },
+    remove() {
+      ref().value = start
+      device.remove(key)
+    }
+  }
+  declared.set(key, { life, remove: value.remove })
+  return value
+}
+
+/** Removes what ends with the login, or with the project. Keys that nobody declared are leftovers of a login. */
+export function endLife(end: 'login' | 'project'): void {
+  for (const { life, remove } of declared.values()) if (life === 'project' || life === end) remove()
+  if (end === 'login') for (const key of device.keys()) if (!declared.has(key)) device.remove(key)
+}

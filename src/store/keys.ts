@@ -1,0 +1,40 @@
+/** What the app core keeps on the phone: each key with its start value and how long it lives. */
+import type { WorkMenuItem } from '@/entities/menu'
+import type { ProjectItem } from '@/entities/project'
+import type { LoginUserInfo, NamedID } from '@/entities/user'
+import { stored } from '@/runtime/storage'
+
+export type Mode = 'QZ' | 'OA'
+export type Theme = '' | 'dark'
+
+/** The server's address, as typed at login; empty until the first one. */
+export const baseUrl = stored('storage_BaseUrl', '', 'device')
+/** The working mode that the next start opens. */
+export const mode = stored<Mode>('APPVERSIONSMANAGE', 'QZ', 'device')
+export const theme = stored<Theme>('$clientId_theme', '', 'device')
+/** The name of the last login. */
+export const account = stored<{ name: string }>('account', { name: '' }, 'device')
+/** The identity under which the server can push to this phone. */
+export const pushId = stored('cid', '', 'device')
+
+export const loginUser = stored<LoginUserInfo | undefined>('LoginUserInfo_stor', undefined)
+/** QZ: the chosen project. OA: the chosen organisation. */
+export const projectInfo = stored<ProjectItem | undefined>('projectInfo', undefined)
+/** The organisation chosen among the contacts. */
+export const checkOrganization = stored<NamedID | undefined>('checkOrganization', undefined)
+/** Whether the user created the chosen organisation, and may see all of it. */
+export const orzAdminStatus = stored('OrzAdminStatus', false)
+/** The user's own record in the organisation. */
+export const orzCurrentUser = stored<{ ID: string; [field: string]: unknown } | undefined>('OrzCurrentUser', undefined)
+export const projectTypeList = stored<NamedID[]>('ProjectTypeList', [])
+
+/** The project's menu as a tree, and all its entries in one list. */
+export const workMenu = stored<WorkMenuItem[] | undefined>('work_menu', undefined, 'project')
+export const kanbanList = stored<WorkMenuItem[]>('kanbanList', [], 'project')
+export const homeMenu = stored<WorkMenuItem[] | undefined>('homeMenuList', undefined, 'project')
+/** The entry that opens the surveillance video, shown as a banner. */
+export const videoEntry = stored<WorkMenuItem | undefined>('PROJECT_VIDEO', undefined, 'project')
+/** The menu entry opened last. */
+export const menuDetail = stored<WorkMenuItem | undefined>('MenuDetail', undefined)
+/** Menu entries opened lately, newest first. */
+export const oldKeys = stored<WorkMenuItem[]>('OldKeys', [], 'project')

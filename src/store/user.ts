@@ -1,0 +1,35 @@
+import { defineStore } from 'pinia'
+import { computed } from 'vue'
+import type { LoginUserInfo } from '@/entities/user'
+import { password, token } from '@/runtime/secrets'
+import { endLife } from '@/runtime/storage'
+import { loginUser, projectInfo } from './keys'
+
+const nobody: LoginUserInfo = { UserID: '', UserName: '', OrganizationsID: '' }
+
+/** The logged-in user. */
+export const useUser = defineStore('user', () => {
+  const LoginUserInfo = computed(() => loginUser.value ?? nobody)
+
+  function SET_LOGINGUSER(user: LoginUserInfo): void {
+    loginUser.value = user
+  }
+
+  /** Forgets the session, and whatever of the user's the next login doesn't need. */
+  function LogOut(): void {
+    endLife('login')
+    token.set('')
+    password.set('')
+  }
+
+  return {
+    LoginUserInfo,
+    UserID: computed(() => LoginUserInfo.value.UserID),
+    UserName: computed(() => LoginUserInfo.value.UserName),
+    Organization_ID: computed(() => LoginUserInfo.value.OrganizationsID),
+    /** The chosen project; in OA mode the chosen organisation. */
+    ProjectID: computed(() => projectInfo.value?.ID ?? ''),
+    SET_LOGINGUSER,
+    LogOut
+  }
+})

@@ -1,0 +1,13 @@
+/** What a call to the server fails with: one type for refusals, missing answers and broken ones. */
+export class ApiError extends Error {
+  override readonly name = 'ApiError'
+  /** The answer's status; absent when there was no answer. */
+  readonly status: number | undefined
+  constructor(message: string, status?: number) {
+    super(message)
+    this.status = status
+  }
+}
+
+/** The text to show for any failure. */
+export const errorText = (error: unknown): string => (error instanceof Error && error.message) || '请求错误'

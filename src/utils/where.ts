@@ -1,0 +1,52 @@
+/**
+ * Filters of the server's lists: where`AuditStatus=${3} And Name.Contains(${word})`.
+ * Every value is written by its type, so that typed text can neither end its quotes nor add a condition.
+ */
+
+/** A filter made here. Lists take nothing else. */
+export class Where {
+  readonly #text: string
+  constructor(text: string) {
+    this.#text = text
+  }
+  toString(): string {
+    return this.#text
+  }
+}
+
+interface Literal {
+  readonly literal: string
+}
+type Value = string | number | boolean | null | Literal | Where
+
+const guidPattern = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i
+export const isGuid = (text: unknown): text is string => typeof text === 'string' && guidPattern.test(text)
+export const noGuid = '00000000-0000-0000-0000-000000000000'
+
+/** An identifier; what is none matches no record. */
+export const guid = (id: string | undefined): Literal => ({ literal: `GUID("${isGuid(id) ? id : noGuid}")` })
+
+/** A calendar day, from a date or a text that begins with one. */
+export function day(date: string | Date, daysLater = 0): Literal {
+  const given = typeof date === 'string' ? new Date(`${date.slice(0, 10).replaceAll('-', '/')} 00:00`) : date
+  const wanted = new Date(given.getFullYear(), given.getMonth(), given.getDate() + daysLater)
+  if (Number.isNaN(wanted.getTime())) throw new RangeError(`Not a day: ${date}`)
+  return { literal: `DateTime(${wanted.getFullYear()},${wanted.getMonth() + 1},${wanted.getDate()})` }
+}
+
+function write(value: Value): string {
+  if (value instanceof Where) return `(${value})`
+  if (typeof value === 'object' && value) return value.literal
+  return typeof value === 'string' ? `"${value.replaceAll(/["\\]/g, '\\$&')}"` : String(value)
+}
+
+export const where = (parts: TemplateStringsArray, ...values: Value[]): Where =>
+  new Where(parts.reduce((text, part, i) => text + write(values[i - 1] ?? null) + part))
+
+/** Rows that pass every given filter; what isn't given asks for nothing. */
+export const all = (...filters: (Where | false | '' | undefined)[]): Where =>
+  new Where(['1=1', ...filters.filter(Boolean).map(filter => `(${filter})`)].join(' And '))
+
+/** The days from one to another, both whole; either end may be open. */
+export const between = (field: string, from?: string, to?: string): Where =>
+  all(from && new Where(`${field} >= ${day(from).literal}`), to && new Where(`${field} < ${day(to, 1).literal}`))
