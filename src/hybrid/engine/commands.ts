@@ -33,9 +33,13 @@ export interface State {}
 
 const ignore = (): void => {}
 
+/** Adds a module's part to a table. Getters and setters stay what they are. */
+export const extend = <Table extends object>(table: Table, part: Partial<Table>): Table =>
+  Object.defineProperties(table, Object.getOwnPropertyDescriptors(part))
+
 /** The table of a new viewer: reports go nowhere until a page takes them. */
 export const createCommands = (): Commands =>
-  ({
+  extend({} as Commands, {
     OnModelLoaded: ignore,
     OnModelFailed: ignore,
     OnLoadModelProcess: ignore,
@@ -45,8 +49,16 @@ export const createCommands = (): Commands =>
     OnMarkerClick: ignore,
     OnGridIntersectionClick: ignore,
     OnMeasureResult: ignore
-  }) satisfies Partial<Commands> as Commands
+  })
 
-/** Adds a module's part to a table. Getters and setters stay what they are. */
-export const extend = <Table extends object>(table: Table, part: Partial<Table>): Table =>
-  Object.defineProperties(table, Object.getOwnPropertyDescriptors(part))
+/** Publishes properties of other objects as values of the viewer. */
+export function link(state: State, places: { [Name in keyof State]?: readonly [owner: object, key: string] }): void {
+  for (const [name, [owner, key]] of Object.entries(places)) {
+    Object.defineProperty(state, name, {
+      enumerable: true,
+      configurable: true,
+      get: () => Reflect.get(owner, key),
+      set: value => Reflect.set(owner, key, value)
+    })
+  }
+}

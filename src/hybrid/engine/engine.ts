@@ -1,7 +1,9 @@
 import { type PerspectiveCamera, Raycaster } from 'three'
+import { installCameras } from './cameras'
 import { type Commands, createCommands, type State } from './commands'
 import { createFrame, type Frame } from './frame'
 import { installInput } from './input'
+import { installRender } from './render'
 import { createRig, type Rig } from './rig'
 import { createTimeline, type Timeline } from './timeline'
 import { createViewer, draw, installViewer, type Viewer } from './viewer'
@@ -33,7 +35,7 @@ export interface EngineOptions {
 }
 
 /** Each module adds its commands, values and listeners to a new viewer, in this order. */
-const modules: ((engine: Engine, options: EngineOptions) => void)[] = [installViewer, installInput]
+const modules: ((engine: Engine, options: EngineOptions) => void)[] = [installViewer, installRender, installCameras, installInput]
 
 export function createEngine(container: HTMLElement, options: EngineOptions = {}): Engine {
   const closing = new AbortController()

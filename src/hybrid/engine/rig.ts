@@ -1,10 +1,13 @@
-import { Box3, Object3D, PerspectiveCamera, Vector3 } from 'three'
+import { Box3, Object3D, PerspectiveCamera, type Ray, Vector3 } from 'three'
 
 /** 0 turns around a point, 1 looks through a person's eyes, 2 follows the walking figure. */
 export type CameraMode = 0 | 1 | 2
 
 /** The cameras and what they hang on. Needs neither page nor graphics chip. */
 export type Rig = ReturnType<typeof createRig>
+
+/** The third-person camera stands this high above the figure's feet. */
+export const HEAD = 1700
 
 export function createRig() {
   const pivot = new Object3D()
@@ -26,14 +29,16 @@ export function createRig() {
     look: { yaw: 0, pitch: 0 },
 
     third: camera(),
-    walk: { yaw: 0, pitch: 0, distance: 4000 },
-    /** Present once the walking figure has been loaded: where its feet are, the camera's place behind it, and the figure itself. */
-    walker: undefined as { feet: Object3D; shoulder: Object3D; figure: Object3D } | undefined,
+    walk: { yaw: 0, pitch: 0, distance: 4000, feet: new Vector3() },
+    /** The walking figure, once it has been loaded. */
+    figure: undefined as Object3D | undefined,
 
     /** Box of everything loaded; all zero while there is nothing. */
     box: new Box3(new Vector3(), new Vector3()),
     /** The box's diagonal when the home view was last set; 0 before. Steps, speeds and clipping distances follow from it. */
-    size: 0
+    size: 0,
+    /** The box as it was then: a drag moves the view over its floor. */
+    floor: undefined as Box3 | undefined
   }
 }
 
@@ -44,8 +49,16 @@ function camera(): PerspectiveCamera {
 }
 
 /** Turns a camera to look along a yaw and pitch: 0 and 0 look along +y, a positive pitch looks up. */
-export const aim = (camera: PerspectiveCamera, yaw: number, pitch: number): void =>
-  void camera.rotation.set(pitch + Math.PI / 2, 0, yaw, 'ZXY')
+export function aim(camera: PerspectiveCamera, yaw: number, pitch: number): void {
+  camera.rotation.set(pitch + Math.PI / 2, 0, yaw, 'ZXY')
+  camera.updateMatrixWorld()
+}
+
+export function clipAt(camera: PerspectiveCamera, near: number, far: number): void {
+  camera.near = near
+  camera.far = far
+  camera.updateProjectionMatrix()
+}
 
 /** Puts the orbit camera where its rig holds it, looking at the pivot from the rig's axis; a sideways offset doesn't turn it. */
 export function placeOrbit({ pivot, tilt, arm, orbit }: Rig): void {
@@ -53,9 +66,131 @@ export function placeOrbit({ pivot, tilt, arm, orbit }: Rig): void {
   orbit.position.setFromMatrixPosition(arm.matrixWorld)
   const yaw = pivot.rotation.z
   const pitch = tilt.rotation.x
+  orbit.up.z = Math.cos(pitch) < 0 ? -1 : 1
   // A pivot that lies behind the camera makes it turn round.
   if (arm.position.y > 0) aim(orbit, yaw + Math.PI, -pitch)
   else aim(orbit, yaw, pitch)
-  orbit.up.set(0, 0, Math.cos(pitch) < 0 ? -1 : 1)
-  orbit.updateMatrixWorld()
+}
+
+export const placeFirst = ({ first, look }: Rig): void => aim(first, look.yaw, look.pitch)
+
+/** Puts the figure on its feet and the third-person camera behind it, at the height of its head. */
+export function follow({ figure, third, walk }: Rig): void {
+  if (!figure) return
+  const { feet, yaw, pitch, distance } = walk
+  figure.position.copy(feet)
+  figure.rotation.y = yaw + Math.PI
+  third.position.set(feet.x + distance * Math.sin(yaw), feet.y - distance * Math.cos(yaw), feet.z + HEAD)
+  aim(third, yaw, pitch)
+}
+
+/** Home view of all three cameras. An empty scene keeps the view that it has. */
+export function home(rig: Rig): void {
+  const { box, pivot, arm, orbit, first, third, look, walk } = rig
+  const size = diagonal(box)
+  if (!size) return
+  rig.size = size
+  rig.floor = box.clone()
+  for (const camera of [orbit, first, third]) clipAt(camera, size / 1000, size * 1e6)
+  const centre = box.getCenter(new Vector3())
+  const distance = size * rig.homeDistance
+
+  pivot.position.copy(centre)
+  arm.position.set(0, -distance, 0)
+  turn(rig, -Math.PI / 4, -Math.PI / 4)
+  placeOrbit(rig)
+
+  Object.assign(look, { yaw: 0, pitch: 0 })
+  first.position.set(centre.x, box.min.y + 2000, centre.z)
+  placeFirst(rig)
+
+  Object.assign(walk, { yaw: 0, pitch: 0 })
+  third.position.set(centre.x, centre.y - distance, centre.z)
+  aim(third, 0, 0)
+}
+
+export const diagonal = (box: Box3): number => box.getSize(new Vector3()).length()
+
+function turn({ pivot, tilt }: Rig, yaw: number, pitch: number): void {
+  pivot.rotation.z = yaw
+  tilt.rotation.x = pitch
+}
+
+const quarter = Math.PI / 2
+/** Yaw and pitch of the orbit camera on each side, and where a person's eye then stands. */
+const sides: Record<string, { yaw: number; pitch: number; from: [number, number, number] }> = {
+  front: { yaw: 0, pitch: 0, from: [0, -1, 0] },
+  back: { yaw: Math.PI, pitch: 0, from: [0, 1, 0] },
+  left: { yaw: -quarter, pitch: 0, from: [-1, 0, 0] },
+  right: { yaw: quarter, pitch: 0, from: [1, 0, 0] },
+  top: { yaw: 0, pitch: -quarter, from: [0, 0, 1] },
+  bottom: { yaw: 0, pitch: quarter, from: [0, 0, -1] }
+}
+
+/**
+ * Looks at the pivot, or in first person at the whole scene, from one side ("front", "back", "left", "right", "top" or
+ * "bottom") at the home distance. An unknown side only brings back the distance.
+ */
+export function lookFrom(rig: Rig, side: string): void {
+  const to = sides[side]
+  if (rig.mode === 0) {
+    rig.arm.position.set(0, -rig.size * rig.homeDistance, 0)
+    if (to) turn(rig, to.yaw, to.pitch)
+    placeOrbit(rig)
+  } else if (rig.mode === 1) {
+    rig.size = diagonal(rig.box) || rig.size
+    clipAt(rig.first, rig.size / 1000, rig.size * 1e6)
+    if (!to) return
+    rig.box.getCenter(rig.first.position).addScaledVector(new Vector3(...to.from), rig.size * rig.homeDistance)
+    // A person never looks quite straight up or down, so that a drag can still turn the head.
+    Object.assign(rig.look, { yaw: to.yaw, pitch: to.pitch * 0.99 })
+    placeFirst(rig)
+  }
+}
+
+/** Moves the point the orbit camera turns around; the camera stays where it is. */
+export function movePivot(rig: Rig, point: Vector3): void {
+  rig.pivot.position.copy(point)
+  holdCamera(rig, rig.orbit.position)
+}
+
+/** Bends the rig so that the orbit camera stands at a point of the world. */
+export function holdCamera(rig: Rig, position: Vector3): void {
+  rig.pivot.updateWorldMatrix(false, true)
+  rig.arm.position.copy(rig.tilt.worldToLocal(position.clone()))
+  placeOrbit(rig)
+}
+
+/** The pose of a camera in five numbers, as `getView` gives them. */
+export type View = [number, number, number, number, number]
+
+/** Orbit: offset from the pivot, pitch, yaw. First person: eye, yaw, pitch. Third person: feet, yaw, pitch. */
+export function getView({ mode, pivot, tilt, arm, first, look, walk }: Rig): View {
+  if (mode === 0) return [...arm.position.toArray(), tilt.rotation.x, pivot.rotation.z]
+  if (mode === 1) return [...first.position.toArray(), look.yaw, look.pitch]
+  return [...walk.feet.toArray(), walk.yaw, walk.pitch]
+}
+
+export function setView(rig: Rig, [x, y, z, a, b]: View): void {
+  if (rig.mode === 0) {
+    rig.arm.position.set(x, y, z)
+    turn(rig, b, a)
+    placeOrbit(rig)
+  } else if (rig.mode === 1) {
+    rig.first.position.set(x, y, z)
+    Object.assign(rig.look, { yaw: a, pitch: b })
+    placeFirst(rig)
+  } else if (rig.figure) {
+    rig.walk.feet.set(x, y, z)
+    Object.assign(rig.walk, { yaw: a, pitch: b })
+    follow(rig)
+  }
+}
+
+/** Where a ray from above meets the scene's floor, lifted to a height. */
+export function meetFloor({ floor }: Rig, { origin, direction }: Ray, height: number): Vector3 | undefined {
+  const way = (height - origin.z) / direction.z
+  if (!floor || !(way >= 0) || direction.z >= 0) return
+  const { x, y } = origin.clone().addScaledVector(direction, way)
+  if (x >= floor.min.x && x <= floor.max.x && y >= floor.min.y && y <= floor.max.y) return new Vector3(x, y, height)
 }

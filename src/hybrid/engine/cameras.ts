@@ -1,0 +1,114 @@
+import { type Box3, MathUtils, type Object3D, type PerspectiveCamera } from 'three'
+import { extend, link } from './commands'
+import type { Engine } from './engine'
+import { readPoint, viewPoint } from './points'
+import { type CameraMode, follow, home, lookFrom, meetFloor, movePivot } from './rig'
+
+declare module './commands' {
+  interface Commands {
+    /** Home view of everything loaded, for all three cameras. */
+    ResetViewPort(): void
+    /** "top", "bottom", "front", "back", "left" or "right". */
+    SetViewPort(side: string): void
+    SetPivot(point: string): void
+    SetCameraMode(mode: CameraMode): void
+    SetTpsDistance(distance: number): void
+    SetPrimitiveView(angle: number, distance: number): void
+    GetDistanceFromCamera(point: string): number | undefined
+    /** Where a point shows, in pixels from the container's top left; [-1000, 0] when it lies behind the camera. */
+    Get2dPosBy3dPos(point: string): [number, number]
+    /** The point [x, y, z] of the scene's floor, lifted to a height, under a place [x, y] of the page. */
+    GetWorldPosByMousePos(place: [x: number, y: number, height: number]): [number, number, number] | undefined
+  }
+  interface State {
+    KV_CameraMode: CameraMode
+    KV_activeCamera: PerspectiveCamera
+    readonly KV_normalCamera: PerspectiveCamera
+    readonly KV_FpsCamera: PerspectiveCamera
+    readonly KV_TpsCamera: PerspectiveCamera
+    readonly KV_CenterNode0: Object3D
+    readonly KV_CenterNode: Object3D
+    readonly KV_CameraNode: Object3D
+    KV_FpsRotH: number
+    KV_FpsRotV: number
+    KV_TpsRotH: number
+    KV_TpsRotV: number
+    KV_Tps_Distance: number
+    KV_PrimitiveViewDistance: number
+    KV_FinishSceneBox: Box3
+    KV_SceneSize: number
+  }
+}
+
+export function installCameras(engine: Engine): void {
+  const { commands, state, rig, axes, frame, container, raycaster } = engine
+  const { look, walk } = rig
+
+  link(state, {
+    KV_CameraMode: [rig, 'mode'],
+    KV_activeCamera: [engine, 'camera'],
+    KV_normalCamera: [rig, 'orbit'],
+    KV_FpsCamera: [rig, 'first'],
+    KV_TpsCamera: [rig, 'third'],
+    KV_CenterNode0: [rig, 'pivot'],
+    KV_CenterNode: [rig, 'tilt'],
+    KV_CameraNode: [rig, 'arm'],
+    KV_FpsRotH: [look, 'yaw'],
+    KV_FpsRotV: [look, 'pitch'],
+    KV_TpsRotH: [walk, 'yaw'],
+    KV_TpsRotV: [walk, 'pitch'],
+    KV_Tps_Distance: [walk, 'distance'],
+    KV_PrimitiveViewDistance: [rig, 'homeDistance'],
+    KV_FinishSceneBox: [rig, 'box'],
+    KV_SceneSize: [rig, 'size']
+  })
+
+  extend(commands, {
+    ResetViewPort() {
+      home(rig)
+      axes.position.copy(rig.pivot.position)
+      commands.ShowProcess()
+    },
+    SetViewPort(side) {
+      if (rig.mode === 2) return
+      lookFrom(rig, side)
+      commands.ShowProcess()
+    },
+    SetPivot(text) {
+      const point = readPoint(text)
+      if (!point) return
+      movePivot(rig, point)
+      axes.position.copy(point)
+      frame.request()
+    },
+    SetCameraMode(mode) {
+      rig.mode = mode
+      engine.camera = [rig.orbit, rig.first, rig.third][mode] ?? engine.camera
+      axes.visible = mode === 0
+      if (rig.figure) rig.figure.visible = mode === 2
+      commands.ShowProcess()
+    },
+    SetTpsDistance(distance) {
+      walk.distance = MathUtils.clamp(distance, 500, 5000)
+      if (!rig.figure) return
+      follow(rig)
+      commands.ShowProcess()
+    },
+    SetPrimitiveView(_angle, distance) {
+      rig.homeDistance = distance
+    },
+    GetDistanceFromCamera(text) {
+      const from = rig.mode === 2 ? walk.feet : engine.camera.position
+      return readPoint(text)?.distanceTo(from)
+    },
+    Get2dPosBy3dPos(text) {
+      const point = readPoint(text)?.project(engine.camera)
+      if (!point || point.z > 1) return [-1000, 0]
+      return [((point.x + 1) / 2) * container.clientWidth, ((1 - point.y) / 2) * container.clientHeight]
+    },
+    GetWorldPosByMousePos([x, y, height]) {
+      raycaster.setFromCamera(viewPoint(engine, { clientX: x - scrollX, clientY: y - scrollY }), engine.camera)
+      return meetFloor(rig, raycaster.ray, height)?.toArray()
+    }
+  })
+}

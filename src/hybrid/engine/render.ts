@@ -1,0 +1,64 @@
+import type { Mesh } from 'three'
+import { extend } from './commands'
+import type { Engine } from './engine'
+
+declare module './commands' {
+  interface Commands {
+    /** Shows everything and draws it at the next display frame. Whoever changes the scene ends with it. */
+    ShowProcess(): void
+    /** While light frames are on: leaves instanced copies and most point clouds out until the next `ShowProcess`. */
+    HideProcess(): void
+    SetActiveRender(light: boolean): void
+  }
+  interface State {
+    /** Light frames while the camera moves. */
+    KV_bActiveRender: boolean
+    /** Time of the last camera move that a full frame still has to follow; 0 when none has. */
+    KV_DropTime: number
+  }
+}
+
+/** How long the camera rests before everything is shown again. */
+const REST = 300
+
+export function installRender(engine: Engine): void {
+  const { commands, state, frame, root, points } = engine
+
+  const showCopies = (visible: boolean): void => {
+    for (const node of root.children) if ((node as Partial<Mesh>).geometry?.attributes.eid) node.visible = visible
+  }
+
+  extend(state, { KV_bActiveRender: false, KV_DropTime: 0 })
+  extend(commands, {
+    ShowProcess() {
+      if (state.KV_bActiveRender) showCopies(true)
+      for (const cloud of points.children) cloud.visible = true
+      state.KV_DropTime = 0
+      frame.request()
+    },
+    HideProcess() {
+      if (!state.KV_bActiveRender) return
+      showCopies(false)
+      points.children.forEach((cloud, n) => {
+        cloud.visible = n % 2 > 0 && n % 3 > 0
+      })
+    },
+    SetActiveRender(light) {
+      showCopies(true)
+      state.KV_bActiveRender = light
+      commands.ShowProcess()
+    }
+  })
+}
+
+/** Draws after a camera move: lightly if that is wanted, and then in full once the camera rests. */
+export function moved({ commands, state, frame, signal }: Engine): void {
+  commands.HideProcess()
+  frame.request()
+  const time = Date.now()
+  state.KV_DropTime = time
+  if (!state.KV_bActiveRender) return
+  setTimeout(() => {
+    if (!signal.aborted && state.KV_DropTime === time) commands.ShowProcess()
+  }, REST)
+}

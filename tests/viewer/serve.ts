@@ -1,0 +1,45 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { serve } from '@hono/node-server'
+import { serveStatic } from '@hono/node-server/serve-static'
+import { Hono } from 'hono'
+import { build } from 'vite'
+
+/**
+ * Builds the viewer's test page and serves it on a free port, with the packages of a folder under `/models/`.
+ * `npx tsx tests/viewer/serve.ts FOLDER` does the same by hand.
+ */
+export async function serveViewer(models: string): Promise<{ url: string; close: () => void }> {
+  const out = mkdtempSync(join(tmpdir(), 'viewer-'))
+  const root = fileURLToPath(new URL('.', import.meta.url))
+  await build({
+    configFile: false,
+    root,
+    logLevel: 'warn',
+    build: { outDir: out, emptyOutDir: true, target: 'es2022', chunkSizeWarningLimit: 1500 }
+  })
+
+  const app = new Hono()
+    .use('/models/*', serveStatic({ root: models, rewriteRequestPath: path => path.slice('/models'.length) }))
+    .use('/hybrid/*', serveStatic({ root: fileURLToPath(new URL('../../public', import.meta.url)) }))
+    .use(serveStatic({ root: out }))
+
+  return new Promise(done => {
+    const server = serve({ fetch: app.fetch, hostname: '127.0.0.1', port: 0 }, ({ port }) =>
+      done({
+        url: `http://127.0.0.1:${port}/`,
+        close() {
+          server.close()
+          rmSync(out, { recursive: true, force: true })
+        }
+      })
+    )
+  })
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  const { url } = await serveViewer(process.argv[2] ?? '.')
+  console.log(url)
+}
