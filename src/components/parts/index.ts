@@ -1,0 +1,27 @@
+/** The small parts that every page is made of; all pages may use them by tag. */
+import type { App } from 'vue'
+import Bar from './Bar.vue'
+import Chips from './Chips.vue'
+import Face from './Face.vue'
+import Icon from './Icon.vue'
+import None from './None.vue'
+import Picks from './Picks.vue'
+import Who from './Who.vue'
+
+const parts = { Bar, Chips, Face, Icon, None, Picks, Who }
+
+export const useParts = (app: App): void => {
+  for (const [name, part] of Object.entries(parts)) app.component(name, part)
+}
+
+declare module 'vue' {
+  interface GlobalComponents {
+    Bar: typeof Bar
+    Chips: typeof Chips
+    Face: typeof Face
+    Icon: typeof Icon
+    None: typeof None
+    Picks: typeof Picks
+    Who: typeof Who
+  }
+}

@@ -1,0 +1,19 @@
+/** The component library: a few components from the start, all others with the first page after the login. */
+import './first.css'
+import { ActionSheet, Button, Cell, CellGroup, ConfigProvider, Dialog, Divider, Field, Toast } from 'vant'
+import type { App } from 'vue'
+
+let root: App
+export function useVant(app: App): void {
+  root = app
+  for (const part of [ActionSheet, Button, Cell, CellGroup, ConfigProvider, Dialog, Divider, Field, Toast]) app.use(part)
+}
+
+let all: Promise<void> | undefined
+/** Fetches the rest, once. */
+export const wholeVant = (): Promise<void> => {
+  all ??= import('./vantAll').then(({ default: Vant }) => {
+    root.use(Vant)
+  })
+  return all
+}

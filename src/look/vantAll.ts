@@ -1,0 +1,3 @@
+import './vant.css'
+
+export { default } from 'vant'

@@ -1,0 +1,33 @@
+/** Joins the app: the only place that knows every floor. */
+import { createPinia } from 'pinia'
+import { createApp } from 'vue'
+import App from './App.vue'
+import { useParts } from './components/parts'
+import { useVant } from './look/vant'
+import { loadPage } from './pages'
+import { startDevice } from './runtime/device'
+import { onPushIdentity } from './runtime/push'
+import { loadSecrets } from './runtime/secrets'
+import { servePages, startPages } from './runtime/stack'
+import { loadStorage } from './runtime/storage'
+import { sessionCalls } from './session'
+import { mode, pushId } from './store/keys'
+import { versionConfig } from './store/tabs'
+import { useThemes } from './store/themes'
+import { useSession } from './utils/request'
+
+await Promise.all([loadStorage(), loadSecrets()])
+
+const app = createApp(App).use(createPinia())
+useVant(app)
+useParts(app)
+useThemes()
+useSession(sessionCalls)
+servePages({ load: loadPage, home: () => versionConfig(mode.value).tabPath })
+startPages('/pages/login/login')
+app.mount('#app')
+
+void startDevice()
+void onPushIdentity(id => {
+  pushId.value = id
+})

@@ -1,0 +1,28 @@
+/** From a name and a password to the first page of the chosen mode. */
+import { login } from '@/api/user'
+import type { LoginUserInfo } from '@/entities/user'
+import { hideLoading, showLoading } from '@/runtime/dialogs'
+import { password as keptPassword, token } from '@/runtime/secrets'
+import { relaunch } from '@/runtime/stack'
+import { account, mode, pushId } from '@/store/keys'
+import { versionConfig } from '@/store/tabs'
+import { useUser } from '@/store/user'
+
+/** How the server tells a typed login from the one that the app repeats by itself. */
+export const LoginType = { typed: 1, repeated: 2 } as const
+
+export const openFrame = (): void => relaunch(versionConfig(mode.value).tabPath)
+
+export async function enter(name: string, password: string, loginType: number): Promise<void> {
+  showLoading('登录中')
+  try {
+    const { Token, ...user } = await login({ name, password, deviceToken: pushId.value, loginType })
+    account.value = { name }
+    keptPassword.set(password)
+    token.set(Token)
+    useUser().SET_LOGINGUSER({ ...user, OrganizationsID: user.Organizations?.[0]?.ID ?? '' } satisfies LoginUserInfo)
+    openFrame()
+  } finally {
+    hideLoading()
+  }
+}
