@@ -1,0 +1,50 @@
+/**
+ * A kind of record: its name at the server and how each field is read, shown and written, declared once.
+ * The record's type follows from it, so that a misspelt field doesn't compile.
+ */
+import { type Codec, codes, files, flag, minute, person, text } from './codecs'
+
+type Fields = Record<string, Codec<unknown>>
+type ValueOf<C> = C extends { read(held: unknown): infer T } ? T : never
+
+/** Approval states of every record that can be approved. */
+export const auditStates = ['未提交', '未审核', '审核中', '已审核', '不通过', '撤销'] as const
+
+/** What the server gives every record. */
+const common = {
+  ID: text,
+  ProjectInfo_ID: text,
+  CreatedTime: minute,
+  CreatedUserInfo: person,
+  AuditStatus: codes(auditStates),
+  IsArchive: flag,
+  AnnexFile: files
+}
+type Common = typeof common
+
+export interface Entity<F> {
+  /** The record's segment in addresses. */
+  readonly name: string
+  readonly fields: F & Common
+  read(held: unknown): RecordOf<F>
+  /** The fields of a record as the server holds them; what the server owns it ignores. */
+  write(record: Partial<RecordOf<F>>): Record<string, unknown>
+  show(record: RecordOf<F>, field: keyof F | keyof Common): string
+}
+
+export type RecordOf<F> = { [K in keyof (F & Common)]: ValueOf<(F & Common)[K]> }
+
+export function entity<F extends Fields>(name: string, own: F): Entity<F> {
+  const fields = { ...common, ...own }
+  const codec = (key: PropertyKey) => (fields as Record<PropertyKey, Codec<unknown>>)[key]
+  return {
+    name,
+    fields,
+    read(held) {
+      const raw = (held ?? {}) as Record<string, unknown>
+      return { ...raw, ...Object.fromEntries(Object.entries(fields).map(([key, { read }]) => [key, read(raw[key])])) } as RecordOf<F>
+    },
+    write: record => Object.fromEntries(Object.entries(record).map(([key, value]) => [key, codec(key)?.write(value) ?? value])),
+    show: (record, field) => codec(field)?.show(record[field]) ?? ''
+  }
+}

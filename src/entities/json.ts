@@ -1,0 +1,17 @@
+/** Records carry people, files and lists as JSON text. */
+
+/** The value that a text denotes; what isn't text comes back as it is, and nothing for the empty text. Broken text throws. */
+export function changeJson<T>(value: unknown): T | undefined {
+  if (typeof value === 'string') return value ? JSON.parse(value) : undefined
+  return (value ?? undefined) as T | undefined
+}
+
+/** The list that a field holds, as text or as it is. What is no list counts as empty, so that one bad record spoils no page. */
+export function parseList<T>(value: unknown): T[] {
+  try {
+    const list = changeJson(value)
+    return Array.isArray(list) ? list : []
+  } catch {
+    return []
+  }
+}

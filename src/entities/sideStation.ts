@@ -1,0 +1,17 @@
+import { lines, minute, people, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+
+/** A supervisor's presence at a key step of construction. */
+export const sideStation = entity('ProjectSideStation', {
+  Name: text,
+  Code: text,
+  ConstructionUnit: people,
+  StartTime: minute,
+  EndTime: minute,
+  Supervisor: people,
+  Label: lines,
+  SiteOperation: text,
+  SiteOperationSituation: text,
+  ProblemAndHandling: text
+})
+export type SideStation = RecordOf<typeof sideStation.fields>
