@@ -1,0 +1,55 @@
+/** What a control may use of the form around it. */
+import { type InjectionKey, inject, onBeforeUnmount } from 'vue'
+import type { FormField, Values } from './fields'
+
+/** What the form tells its page, beside the values. */
+export interface FormEvents {
+  selectConfirm: [picked: unknown[], code: string | undefined, values: Values]
+  del: [left: unknown[], code: string | undefined]
+  Select: [text: string, values: Values, pick: unknown]
+  SelectBidMethod: [pick: { value: string; code?: string; idStr?: string }]
+  dateChange: [values: Values]
+  switchChange: [on: boolean, code: string | undefined]
+  /** The field with what has been typed as its `value`. */
+  ChangeInput: [field: FormField & { value: string }]
+  ChangeClearValue: [values: Values]
+  areaSelect: [area: { value: string; code?: string; id?: string }]
+  onImgAndVideoSuccess: [files: unknown[], values: Values]
+  add: [values: Values]
+  actionSheet: [values: Values]
+  Modalconfirm: [rule: { txt: string; Value: string }]
+  CallbackPayType: [index: number]
+  BigMoney: [capitals: string]
+  enter: [values: Values]
+  rightClick: [field: FormField & { value: unknown }]
+  handleShowTips: []
+  yzmRelatCode: [sent: { code: string; results: unknown }]
+}
+
+export interface FormContext {
+  /** The values of all fields, live: what is read here is followed, and what is written shows at once. */
+  readonly values: Values
+  /** "view" for a form that is only read. */
+  readonly pageType: string
+  /** The contract that a payment plan belongs to. */
+  readonly ContractInfo: object
+  emit<E extends keyof FormEvents>(event: E, ...carried: FormEvents[E]): void
+}
+export const formKey: InjectionKey<FormContext> = Symbol('form')
+
+export function useForm(): FormContext {
+  const form = inject(formKey)
+  if (!form) throw new Error('A field stands outside a form')
+  return form
+}
+
+/** What must happen before the form is checked. A text refuses the check, and is shown at the field. */
+export type Settle = () => string | undefined | Promise<string | undefined>
+export const settleKey: InjectionKey<Set<Settle>> = Symbol('settle')
+
+/** Lets a control hand over what it still holds back, wait for its uploads, or say what went wrong with them. */
+export function beforeCheck(settle: Settle): void {
+  const steps = inject(settleKey, undefined)
+  steps?.add(settle)
+  onBeforeUnmount(() => steps?.delete(settle))
+}

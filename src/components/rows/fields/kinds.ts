@@ -1,0 +1,23 @@
+/** Fields that hold rows, edited in place. */
+import type { Kind } from '@/components/formList/kind'
+
+export interface RowKinds {
+  /** Lines of text. */
+  addFlow: { line?: boolean }
+  /** The agenda of a meeting. */
+  addFlow2: object
+  /** Video channels. */
+  addFlow3: object
+  /** Materials of a contract. */
+  addFlow4: object
+  /** Work items of a plan. */
+  addWorkSpace: { list?: object[] }
+  /** Construction scales; with `sum` their totals, which can't be changed. */
+  addProjectBasic: { sum?: boolean }
+  /** Rows keyed by the captions in `list`. */
+  form_table: { list?: string[]; type?: string; IsReport?: boolean }
+  /** The payment plan of a contract. */
+  payType: { list?: string[]; type?: string }
+}
+
+export const rowKinds: Partial<Record<keyof RowKinds, Kind>> = {}
