@@ -1,4 +1,4 @@
-import { type Box3, MathUtils, type Object3D, type PerspectiveCamera } from 'three'
+import { type Box3, MathUtils, type Object3D, type PerspectiveCamera, type Vector3 } from 'three'
 import { extend, link } from './commands'
 import type { Engine } from './engine'
 import { readPoint, viewPoint } from './points'
@@ -41,7 +41,7 @@ declare module './commands' {
 }
 
 export function installCameras(engine: Engine): void {
-  const { commands, state, rig, axes, frame, container, raycaster } = engine
+  const { commands, state, rig, axes, frame, container } = engine
   const { look, walk } = rig
 
   link(state, {
@@ -107,8 +107,14 @@ export function installCameras(engine: Engine): void {
       return [((point.x + 1) / 2) * container.clientWidth, ((1 - point.y) / 2) * container.clientHeight]
     },
     GetWorldPosByMousePos([x, y, height]) {
-      raycaster.setFromCamera(viewPoint(engine, { clientX: x - scrollX, clientY: y - scrollY }), engine.camera)
-      return meetFloor(rig, raycaster.ray, height)?.toArray()
+      return floorAt(engine, x - scrollX, y - scrollY, height)?.toArray()
     }
   })
+}
+
+/** The point of the scene's floor, lifted to a height, under a place of the window. */
+export function floorAt(engine: Engine, x: number, y: number, height: number): Vector3 | undefined {
+  const { raycaster, rig, camera } = engine
+  raycaster.setFromCamera(viewPoint(engine, x, y), camera)
+  return meetFloor(rig, raycaster.ray, height)
 }

@@ -2,11 +2,16 @@ import { type PerspectiveCamera, Raycaster } from 'three'
 import { installCameras } from './cameras'
 import { type Commands, createCommands, type State } from './commands'
 import { createFrame, type Frame } from './frame'
+import { installGravity } from './gravity'
 import { installInput } from './input'
-import { installRender } from './render'
+import { installKeys } from './keys'
+import { installPictures } from './pictures'
+import { installRender, moved } from './render'
 import { createRig, type Rig } from './rig'
 import { createTimeline, type Timeline } from './timeline'
 import { createViewer, draw, installViewer, type Viewer } from './viewer'
+import { installViews } from './views'
+import { createWalker, installWalker, type Walker } from './walker'
 
 /**
  * One open viewer. Everything it holds hangs on this object, so that closing it leaves nothing behind.
@@ -23,6 +28,7 @@ export interface Engine extends Viewer {
   readonly raycaster: Raycaster
   readonly frame: Frame
   readonly timeline: Timeline
+  readonly walker: Walker
   /** Aborted when the viewer closes: hand it to listeners and requests. */
   readonly signal: AbortSignal
   onDispose(undo: () => void): void
@@ -35,7 +41,17 @@ export interface EngineOptions {
 }
 
 /** Each module adds its commands, values and listeners to a new viewer, in this order. */
-const modules: ((engine: Engine, options: EngineOptions) => void)[] = [installViewer, installRender, installCameras, installInput]
+const modules: ((engine: Engine, options: EngineOptions) => void)[] = [
+  installViewer,
+  installRender,
+  installPictures,
+  installCameras,
+  installViews,
+  installWalker,
+  installGravity,
+  installInput,
+  installKeys
+]
 
 export function createEngine(container: HTMLElement, options: EngineOptions = {}): Engine {
   const closing = new AbortController()
@@ -56,6 +72,7 @@ export function createEngine(container: HTMLElement, options: EngineOptions = {}
     raycaster: new Raycaster(),
     frame,
     timeline,
+    walker: createWalker(frame, () => moved(engine)),
     signal,
     onDispose,
     dispose: () => closing.abort()

@@ -1,3 +1,132 @@
+import { Vector2 } from 'three'
+import { extend } from './commands'
 import type { Engine } from './engine'
+import { type Gesture, navigate } from './navigation'
+import { viewPoint } from './points'
+import { surfaceAt } from './surface'
 
-export function installInput(_engine: Engine): void {}
+declare module './commands' {
+  interface Commands {
+    SetZoomSpeed(speed: number): void
+    SetRotateSpeed(speed: number): void
+    SetMouseMode(mode: 0 | 1): void
+  }
+  interface State {
+    /** 0: the left button turns, the middle one zooms, the right one pans. 1: right turns, middle pans, left is for selecting. */
+    KV_MouseMode: 0 | 1
+    /** The last press on the canvas, to tell a click from a drag. */
+    KV_cPoint: PointerEvent | undefined
+    /** Whether that was the right button, which never selects. */
+    YQ_RithtKey: boolean
+    YQ_StartMouse: { x: number; y: number } | undefined
+    /** Rectangle selection is armed: the mouse draws rectangles and leaves the camera alone. */
+    KV_bRect: boolean
+  }
+}
+
+type Action = 'turn' | 'zoom' | 'pan' | undefined
+const buttons: Record<0 | 1, Action[]> = { 0: ['turn', 'zoom', 'pan'], 1: [undefined, 'pan', 'turn'] }
+
+/** Share of the view's height that the wheel stands for, by the unit in which it counts: pixels, lines, pages. */
+const WHEEL = [0.00025, 0.01, 0.025]
+
+/** Pointers and wheel only record what is asked for; the camera moves once a frame. */
+export function installInput(engine: Engine): void {
+  const { commands, state, container, renderer, frame, signal } = engine
+  const canvas = renderer.domElement
+  const gesture: Gesture = {
+    at: new Vector2(),
+    turn: new Vector2(),
+    touch: false,
+    grabbed: undefined,
+    pan: { from: new Vector2(), to: new Vector2() },
+    pinch: { from: 0, to: 0 },
+    zoom: 0,
+    zoomSpeed: 1,
+    rotateSpeed: 1
+  }
+  const update = (): boolean => navigate(engine, gesture)
+
+  /** Where each finger is, or the mouse while a button is down, in pixels of the window. */
+  const pointers = new Map<number, Vector2>()
+  let action: Action
+
+  /** Starts over from where the pointers are now, so that a finger more or less never makes the view jump. */
+  function begin(): void {
+    const [one, two] = pointers.values()
+    if (!one) return
+    follow(one, two)
+    gesture.pinch.from = gesture.pinch.to
+    gesture.pan.from.copy(gesture.pan.to)
+  }
+
+  function follow(one: Vector2, two = one): void {
+    gesture.pinch.to = Math.max(1, one.distanceTo(two))
+    gesture.pan.to.lerpVectors(one, two, 0.5)
+  }
+
+  function press(event: PointerEvent): void {
+    const { pointerId, pointerType, button, clientX, clientY, pageX, pageY } = event
+    if (event.target !== canvas) return
+    state.KV_cPoint = event
+    state.YQ_RithtKey = button === 2
+    state.YQ_StartMouse = { x: pageX, y: pageY }
+    gesture.touch = pointerType !== 'mouse'
+    if (event.defaultPrevented || (state.KV_bRect && !gesture.touch)) return
+    gesture.at = viewPoint(engine, clientX, clientY)
+    pointers.set(pointerId, new Vector2(clientX, clientY))
+    canvas.setPointerCapture(pointerId)
+    action = gesture.touch ? 'turn' : buttons[state.KV_MouseMode][button]
+    if (action === 'pan') gesture.grabbed = surfaceAt(engine, gesture.at)
+    begin()
+  }
+
+  function move({ pointerId, clientX, clientY }: PointerEvent): void {
+    const pointer = pointers.get(pointerId)
+    if (!pointer) return
+    const { clientWidth: width, clientHeight: height } = canvas
+    const by = new Vector2(clientX, clientY).sub(pointer)
+    pointer.add(by)
+    const [one, two] = pointers.values()
+    if (one && (two || action === 'pan')) follow(one, two)
+    else if (action === 'zoom') gesture.zoom += by.y / height
+    else if (action === 'turn') {
+      by.set(by.x, -by.y).divideScalar(width / 2)
+      // A jump like this is no hand's: the pointer was lost for a while.
+      if (by.length() < 0.5) gesture.turn.add(by)
+    }
+    frame.run(update)
+  }
+
+  function release({ pointerId }: PointerEvent): void {
+    if (pointers.delete(pointerId)) begin()
+  }
+
+  function wheel(event: WheelEvent): void {
+    event.preventDefault()
+    gesture.at = viewPoint(engine, event.clientX, event.clientY)
+    gesture.zoom += event.deltaY * (WHEEL[event.deltaMode] ?? 0)
+    frame.run(update)
+  }
+
+  // On the container, so that tools on the canvas come first.
+  container.addEventListener('pointerdown', press, { signal })
+  container.addEventListener('pointermove', move, { signal })
+  container.addEventListener('pointerup', release, { signal })
+  container.addEventListener('pointercancel', release, { signal })
+  canvas.addEventListener('wheel', wheel, { signal, passive: false })
+  canvas.addEventListener('contextmenu', event => event.preventDefault(), { signal })
+
+  extend(state, { KV_MouseMode: 0, KV_cPoint: undefined, YQ_RithtKey: false, YQ_StartMouse: undefined, KV_bRect: false })
+  extend(commands, {
+    SetZoomSpeed(speed) {
+      gesture.zoomSpeed = speed
+    },
+    SetRotateSpeed(speed) {
+      gesture.rotateSpeed = speed
+    },
+    SetMouseMode(mode) {
+      state.KV_MouseMode = mode
+    }
+  })
+}

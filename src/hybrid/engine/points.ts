@@ -17,8 +17,8 @@ export function readPoint(text: string): Vector3 | undefined {
   return numbers && new Vector3(...numbers)
 }
 
-/** Where in the view a pointer is: -1 to 1 from left to right and from bottom to top. */
-export function viewPoint({ renderer }: Engine, { clientX, clientY }: { clientX: number; clientY: number }): Vector2 {
+/** Where in the view a place of the window is: -1 to 1 from left to right and from bottom to top. */
+export function viewPoint({ renderer }: Engine, x: number, y: number): Vector2 {
   const { left, top, width, height } = renderer.domElement.getBoundingClientRect()
-  return new Vector2(((clientX - left) / width) * 2 - 1, 1 - ((clientY - top) / height) * 2)
+  return new Vector2(((x - left) / width) * 2 - 1, 1 - ((y - top) / height) * 2)
 }

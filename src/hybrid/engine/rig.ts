@@ -84,6 +84,9 @@ export function follow({ figure, third, walk }: Rig): void {
   aim(third, yaw, pitch)
 }
 
+/** Brings the camera of the current mode to where its rig, eye or figure now is. */
+export const place = (rig: Rig): void => ({ 0: placeOrbit, 1: placeFirst, 2: follow })[rig.mode](rig)
+
 /** Home view of all three cameras. An empty scene keeps the view that it has. */
 export function home(rig: Rig): void {
   const { box, pivot, arm, orbit, first, third, look, walk } = rig
@@ -175,16 +178,12 @@ export function setView(rig: Rig, [x, y, z, a, b]: View): void {
   if (rig.mode === 0) {
     rig.arm.position.set(x, y, z)
     turn(rig, b, a)
-    placeOrbit(rig)
-  } else if (rig.mode === 1) {
-    rig.first.position.set(x, y, z)
-    Object.assign(rig.look, { yaw: a, pitch: b })
-    placeFirst(rig)
-  } else if (rig.figure) {
-    rig.walk.feet.set(x, y, z)
-    Object.assign(rig.walk, { yaw: a, pitch: b })
-    follow(rig)
+  } else {
+    const [position, head] = rig.mode === 1 ? [rig.first.position, rig.look] : [rig.walk.feet, rig.walk]
+    position.set(x, y, z)
+    Object.assign(head, { yaw: a, pitch: b })
   }
+  place(rig)
 }
 
 /** Where a ray from above meets the scene's floor, lifted to a height. */

@@ -6,8 +6,8 @@ import {
   Group,
   HemisphereLight,
   LinearSRGBColorSpace,
-  type Material,
   type Mesh,
+  type Object3D,
   Scene,
   WebGLRenderer
 } from 'three'
@@ -125,7 +125,7 @@ export function installViewer(engine: Engine): void {
 
   signal.addEventListener('abort', () => {
     observer.disconnect()
-    engine.scene.traverse(node => release(node as Partial<Mesh>))
+    engine.scene.traverse(release)
     renderer.dispose()
     renderer.forceContextLoss()
     renderer.domElement.remove()
@@ -134,9 +134,10 @@ export function installViewer(engine: Engine): void {
 }
 
 /** Gives back what a node holds on the graphics chip. */
-export function release({ geometry, material }: Partial<Mesh>): void {
+export function release(node: Object3D): void {
+  const { geometry, material } = node as Partial<Mesh>
   geometry?.dispose()
-  for (const one of [material ?? []].flat() as Material[]) one.dispose()
+  for (const one of [material ?? []].flat()) one.dispose()
 }
 
 /** One picture of the scene, with its labels. */

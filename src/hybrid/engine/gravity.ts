@@ -1,0 +1,138 @@
+import { PerspectiveCamera, Vector2, type Vector3 } from 'three'
+import { extend } from './commands'
+import type { Engine } from './engine'
+import { aim, type CameraMode, clipAt, follow, HEAD, placeFirst } from './rig'
+import { elementAt, meet } from './surface'
+import { ahead } from './walking'
+
+declare module './commands' {
+  interface Commands {
+    /** Keeps the walker on what lies below, from now on. */
+    ApplyGravity(on: boolean): void
+    /** Lets keys walk only as far as nothing is in the way. */
+    ApplyCollision(on: boolean): void
+    /** Elements, joined by "#", that the figure walks through. */
+    CollisionFilter(keys: string): void
+    /** Both look at a step of 200 mm that has just been made, in a later task: collisions first, then gravity. */
+    CalcGravity(): void
+    CalcCollision(direction: Direction): void
+  }
+  interface State {
+    KV_bGravity: boolean
+    KV_bCollision: boolean
+    KV_FilterGuids: string
+  }
+}
+
+export type Direction = 'Front' | 'Back' | 'Left' | 'Right'
+
+/** The turn from where the walker looks to where the step went. */
+const turns: Record<Direction, number> = { Front: 0, Left: Math.PI / 2, Back: Math.PI, Right: -Math.PI / 2 }
+
+export const STEP = 200
+const EYE = 1800
+const BACK_OFF = 300
+const DOWN = -Math.PI / 2
+
+/** The element that was seen last, for a while: held keys would otherwise draw a pick at every step. */
+function createMemory(time: number) {
+  let key = ''
+  let since = 0
+  return {
+    recall: () => (Date.now() - since > time ? '' : key),
+    keep(seen: string) {
+      key = seen
+      since = Date.now()
+    }
+  }
+}
+type Memory = ReturnType<typeof createMemory>
+
+export function installGravity(engine: Engine): void {
+  const { commands, state, rig, signal } = engine
+  const { look, walk } = rig
+  const below = createMemory(200)
+  const before = createMemory(1000)
+  const eye = new PerspectiveCamera()
+  const centre = new Vector2()
+
+  /** What is straight in front of an eye, and how far away. An element whose surface the ray misses has no distance. */
+  function see(from: Vector3, yaw: number, pitch: number, memory?: Memory): { key: string; distance?: number } {
+    const { camera } = engine
+    eye.position.copy(from)
+    clipAt(eye, rig.size / 1000, rig.size * 1e6)
+    aim(eye, yaw, pitch)
+    engine.camera = eye
+    try {
+      let key = memory?.recall()
+      if (!key) {
+        key = elementAt(engine, centre)
+        memory?.keep(key)
+      }
+      return { key, distance: key ? meet(engine, key, centre)?.distanceTo(from) : undefined }
+    } finally {
+      engine.camera = camera
+    }
+  }
+
+  const head = (): Vector3 => walk.feet.clone().setZ(walk.feet.z + HEAD)
+
+  const fall: Record<CameraMode, () => void> = {
+    0() {},
+    1() {
+      const { position } = rig.first
+      const { distance } = see(position, look.yaw, DOWN)
+      if (distance !== undefined) position.z -= distance - EYE
+      placeFirst(rig)
+    },
+    2() {
+      const { distance } = see(head(), walk.yaw, DOWN, below)
+      if (distance !== undefined) walk.feet.z -= distance - HEAD
+      follow(rig)
+    }
+  }
+
+  const collide: Record<CameraMode, (direction: Direction) => void> = {
+    0() {},
+    1(direction) {
+      const { position } = rig.first
+      const yaw = look.yaw + turns[direction]
+      position.addScaledVector(ahead(yaw), -BACK_OFF)
+      const { key, distance = 0 } = see(position, yaw, look.pitch)
+      if (!key || distance > 450) position.addScaledVector(ahead(yaw), BACK_OFF)
+      placeFirst(rig)
+    },
+    2(direction) {
+      const yaw = walk.yaw + turns[direction]
+      const { key, distance = Number.POSITIVE_INFINITY } = see(head().addScaledVector(ahead(yaw), -1), yaw, 0, before)
+      const room = direction === 'Front' || direction === 'Back' ? 500 : 300
+      if (distance <= room && !state.KV_FilterGuids.split('#').includes(key)) walk.feet.addScaledVector(ahead(yaw), -STEP)
+      follow(rig)
+    }
+  }
+
+  /** After the key press that asks for it has done its step, and in the order in which it was asked for. */
+  const later = (check: () => void): void => {
+    setTimeout(() => {
+      if (signal.aborted || (rig.mode === 2 && !rig.figure)) return
+      check()
+      commands.ShowProcess()
+    })
+  }
+
+  extend(state, { KV_bGravity: false, KV_bCollision: false, KV_FilterGuids: '' })
+  extend(commands, {
+    ApplyGravity(on) {
+      state.KV_bGravity = on
+      if (on) commands.CalcGravity()
+    },
+    ApplyCollision(on) {
+      state.KV_bCollision = on
+    },
+    CollisionFilter(keys) {
+      state.KV_FilterGuids = keys
+    },
+    CalcGravity: () => later(() => fall[rig.mode]()),
+    CalcCollision: direction => later(() => collide[rig.mode](direction))
+  })
+}

@@ -1,0 +1,103 @@
+import type { Vector2, Vector3 } from 'three'
+import { floorAt } from './cameras'
+import { dragFace } from './clip-drag'
+import type { Engine } from './engine'
+import { pointText } from './points'
+import { moved } from './render'
+import { diagonal, placeOrbit } from './rig'
+import { surfaceAt } from './surface'
+import { walk } from './walking'
+
+/** What the pointers have asked for and the camera has not done yet. */
+export interface Gesture {
+  /** Where in the view the last press or turn of the wheel was. */
+  at: Vector2
+  /** The point of the model that a mouse drag holds on to. */
+  grabbed: Vector3 | undefined
+  /** Fingers turn the view faster than the mouse. */
+  touch: boolean
+  /** In half widths of the view, upwards positive. */
+  turn: Vector2
+  /** Pixels of the window. */
+  pan: { from: Vector2; to: Vector2 }
+  /** Distances between two fingers. */
+  pinch: { from: number; to: number }
+  /** Wheel and zoom drag, as a share of the view's height; positive moves away. */
+  zoom: number
+  zoomSpeed: number
+  rotateSpeed: number
+}
+
+const TOUCH_SPEED = 5
+const PINCH_SPEED = 0.26
+
+/** Moves the camera as the gesture asks. Answers whether it goes on moving by itself. */
+export function navigate(engine: Engine, gesture: Gesture): boolean {
+  if (engine.rig.mode !== 0) return walk(engine, gesture)
+  zoom(engine, gesture)
+  pinch(engine, gesture)
+  pan(engine, gesture)
+  turn(engine, gesture)
+  return false
+}
+
+/** Factor of a distance, once it is worth a move; until then small steps add up. */
+export const worthwhile = (factor: number): boolean => Math.abs(factor - 1) > 0.001
+
+function zoom(engine: Engine, gesture: Gesture): void {
+  const { rig } = engine
+  // Many turns of the wheel in one slow frame must not carry the camera through the pivot.
+  const factor = Math.max(0.1, 1 + gesture.zoom * gesture.zoomSpeed * 5)
+  if (!worthwhile(factor)) return
+  gesture.zoom = 0
+  const target = factor < 1 ? surfaceAt(engine, gesture.at) : undefined
+  if (target) turnAbout(engine, target)
+  rig.arm.position.multiplyScalar(factor)
+  placeOrbit(rig)
+  moved(engine)
+}
+
+function pinch(engine: Engine, { pinch }: Gesture): void {
+  const { rig } = engine
+  const factor = pinch.from / pinch.to
+  if (!worthwhile(factor)) return
+  pinch.from = pinch.to
+  const { position } = rig.arm
+  position.y = -Math.abs(position.y + PINCH_SPEED * (1 - factor) * diagonal(rig.box))
+  placeOrbit(rig)
+  moved(engine)
+}
+
+/** Keeps the point that was grabbed under the pointer. Only the mouse pans here. */
+function pan(engine: Engine, { pan: { from, to }, grabbed, touch }: Gesture): void {
+  const { rig } = engine
+  if (from.equals(to)) return
+  const held = grabbed ?? rig.pivot.position
+  const start = floorAt(engine, from.x, from.y, held.z)
+  const end = floorAt(engine, to.x, to.y, held.z)
+  from.copy(to)
+  if (touch || !start || !end) return
+  rig.orbit.position.add(start).sub(end)
+  turnAbout(engine, held)
+  moved(engine)
+}
+
+function turn(engine: Engine, { turn, touch, rotateSpeed }: Gesture): void {
+  const { rig, state } = engine
+  if (!turn.lengthSq()) return
+  if (state.KV_ClipBoxMode) dragFace(engine, turn)
+  else {
+    turn.multiplyScalar(rotateSpeed * (touch ? TOUCH_SPEED : 1))
+    rig.pivot.rotation.z -= turn.x
+    rig.tilt.rotation.x += turn.y
+    placeOrbit(rig)
+    moved(engine)
+  }
+  turn.set(0, 0)
+}
+
+/** Makes a point the centre of turning, with axes that look the same size from everywhere. */
+function turnAbout({ commands, axes, rig }: Engine, point: Vector3): void {
+  commands.SetPivot(pointText(point))
+  axes.scale.setScalar(rig.orbit.position.distanceTo(point) / 200000)
+}

@@ -1,0 +1,43 @@
+import type { Object3D, Vector2, Vector3 } from 'three'
+import type { Engine } from './engine'
+import { release } from './viewer'
+
+declare module './commands' {
+  interface Commands {
+    /** Key of the element in front at a point of the view, the node name of a marker, or nothing. */
+    GetIdByMouse(point: { x: number; y: number }): string
+    /** Adds a mesh of the listed elements, joined by "#", under the root and answers its name. Whoever asks removes it. */
+    GetTempObjectById(keys: string): string
+  }
+}
+
+/** Looks at the exact surface of elements, whose mesh exists only that long. */
+export function withElements<Result>({ commands, root }: Engine, keys: string, look: (mesh: Object3D) => Result): Result | undefined {
+  const mesh = root.getObjectByName(commands.GetTempObjectById(keys))
+  if (!mesh) return
+  try {
+    return look(mesh)
+  } finally {
+    mesh.removeFromParent()
+    release(mesh)
+  }
+}
+
+/** Key of the element in front at a point of the view; a marker there hides it. */
+export function elementAt({ commands }: Engine, point: Vector2): string {
+  const key = commands.GetIdByMouse(point)
+  return key.startsWith('ACT_') ? '' : key
+}
+
+/** Where the ray through a point of the view meets an element. */
+export function meet(engine: Engine, key: string, point: Vector2): Vector3 | undefined {
+  const { raycaster, camera } = engine
+  raycaster.setFromCamera(point, camera)
+  return withElements(engine, key, mesh => raycaster.intersectObject(mesh)[0]?.point)
+}
+
+/** The point of the model that shows at a point of the view. */
+export function surfaceAt(engine: Engine, point: Vector2): Vector3 | undefined {
+  const key = elementAt(engine, point)
+  return key ? meet(engine, key, point) : undefined
+}
