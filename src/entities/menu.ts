@@ -1,5 +1,17 @@
+/** What leads to the page of a menu entry, in either working mode. */
+export interface MenuEntry {
+  Name?: string
+  /** "/WorkSpace/" and a folder, then perhaps "/" and the JSON text of fixed parameters; "#" is a group without a page. */
+  Url: string
+  /** The token by which record pages filter their records. The office's menus call it `NavToken`. */
+  Token?: string
+  NavToken?: string
+  NavType?: string
+  ProjectState?: number
+}
+
 /** An entry of a project's menu, as the server sends it. */
-export interface WorkMenuItem {
+export interface WorkMenuItem extends MenuEntry {
   ID: string
   Icon?: string | null
   IsNavigation?: boolean
@@ -11,15 +23,11 @@ export interface WorkMenuItem {
   /** JSON text of a list of consulting kinds, compared as it stands. */
   NavType?: string
   ParentName?: string
-  ProjectState?: number
   ResultList?: string
   Sort?: number
   SysProjectNave_ID?: string
   SysProjectNave_Parent_ID?: string | null
-  /** The token by which record pages filter their records. */
   Token: string
-  /** "/WorkSpace/" and a folder, then perhaps "/" and the JSON text of fixed parameters; "#" is a group without a page. */
-  Url: string
   /** A picture of the app's own, for an entry without a module key. */
   image?: string
   children?: WorkMenuItem[]

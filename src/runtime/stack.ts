@@ -28,6 +28,8 @@ export const currentPage = (): Page | undefined => pages.at(-1)
 interface Source {
   /** The page's component; rejects when its code cannot be had. */
   load(path: string): Promise<Component>
+  /** Whether the app has such a page: the server's menus name some that it hasn't. */
+  has(path: string): boolean
   /** The address of the page that lies under one opened by its address. */
   home(): string
 }
@@ -36,6 +38,7 @@ let source: Source
 export const servePages = (from: Source): void => {
   source = from
 }
+export const isPage = (path: string): boolean => source.has(path)
 
 let count = 0
 function make(path: string, query: Received): Page {

@@ -1,5 +1,5 @@
 /** What the app core keeps on the phone: each key with its start value and how long it lives. */
-import type { WorkMenuItem } from '@/entities/menu'
+import type { MenuEntry, WorkMenuItem } from '@/entities/menu'
 import type { ProjectItem } from '@/entities/project'
 import type { LoginUserInfo, NamedID } from '@/entities/user'
 import { stored } from '@/runtime/storage'
@@ -35,6 +35,6 @@ export const homeMenu = stored<WorkMenuItem[] | undefined>('homeMenuList', undef
 /** The entry that opens the surveillance video, shown as a banner. */
 export const videoEntry = stored<WorkMenuItem | undefined>('PROJECT_VIDEO', undefined, 'project')
 /** The menu entry opened last. */
-export const menuDetail = stored<WorkMenuItem | undefined>('MenuDetail', undefined)
+export const menuDetail = stored<MenuEntry | undefined>('MenuDetail', undefined)
 /** Menu entries opened lately, newest first. */
 export const oldKeys = stored<WorkMenuItem[]>('OldKeys', [], 'project')

@@ -1,0 +1,29 @@
+/** The server's times ("2021-08-01 09:30:00") as the pages show them. */
+import dayjs from 'dayjs'
+import { all, between, type Where } from '@/utils/where'
+
+/** The day of a time, empty where there is none. */
+export function cutTime(time: string | null | undefined): string {
+  const day = dayjs(time || Number.NaN)
+  return day.isValid() ? day.format('YYYY-MM-DD') : ''
+}
+
+/** The day as the text itself names it. */
+export const dayText = (time: unknown): string | null => (typeof time === 'string' && time.length >= 10 ? time.slice(0, 10) : null)
+
+const nearDays: Record<number, string> = { [-1]: '明天', 0: '今天', 1: '昨天', 2: '前天' }
+
+/** "今天09:30" for times less than two days ago or one ahead, else the time as it is. */
+export function getDateDiff(time: string | null | undefined): string | undefined {
+  if (!time) return
+  const then = dayjs(time)
+  const passed = Math.floor(dayjs().diff(then, 'day', true))
+  const name = nearDays[dayjs().startOf('day').diff(then.startOf('day'), 'day')]
+  return Math.abs(passed) <= 1 && name ? name + then.format('HH:mm') : time
+}
+
+/** Whole days since a time: above 0 once it lies a day back, below for times to come. */
+export const overdueDate = (time: string | null | undefined): number => (time ? dayjs().diff(dayjs(time), 'day') : 0)
+
+/** Records created from one day to another; all of them unless both are given. */
+export const DateTime = (from?: string, to?: string): Where => (from && to ? between('CreatedTime', from, to) : all())

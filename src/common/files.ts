@@ -1,0 +1,57 @@
+/** Stored files: where the server keeps them, their kinds and their sizes. */
+import type { FileRecord } from '@/entities/file'
+import { parseList } from '@/entities/json'
+import { baseUrl } from '@/store/keys'
+
+export const setFileUrl = (FileID: string): string => `${baseUrl.value}/api/File/${encodeURIComponent(FileID)}`
+export const setAvatarUrl = (UserID: string): string => `${baseUrl.value}/api/User/${encodeURIComponent(UserID)}/GetAvatar`
+export const setMenuIcon = (ModuleKey: string): string => `${baseUrl.value}/fonts/font_mobile/ico/${encodeURIComponent(ModuleKey)}.png`
+
+export const imgExt = ['jpeg', 'png', 'jpg', 'bmp', 'gif', 'ico', 'tif', 'tiff']
+export const docExt = ['doc', 'docx', 'dot']
+export const xlsExt = ['xls', 'xlsx']
+export const pptExt = ['ppt', 'pptx']
+export const pdfExt = ['pdf']
+const txtExt = ['txt', 'html', 'log']
+const zipExt = ['zip', 'rar', 'ace']
+export const video = ['mp4', 'rm', 'avi', 'rmvb', 'swf', 'fla', 'mov']
+export const Voice = ['mp3', 'aac', 'mp2', 'mid', 'opus', 'flac', 'webm', 'weba', 'wav', 'ogg', 'amr', 'm4a']
+const Drawing = ['dwg', 'dwt']
+
+const icons: [extensions: string[], icon: string][] = [
+  [xlsExt, 'XLS.png'],
+  [docExt, 'doc.png'],
+  [pptExt, 'ppt1.png'],
+  [txtExt, 'Txt.png'],
+  [pdfExt, 'PDF.png'],
+  [video, 'mp4.png'],
+  [zipExt, 'ZIP.png'],
+  [imgExt, 'pic.png'],
+  [Voice, 'mp3.png'],
+  [Drawing, 'dwg.png']
+]
+
+/** The icon of a file's kind, a picture under static/common/fileTypeBig/. "pic.png" tells a picture. */
+export function AlIconPic(suffix: string | null | undefined): string | undefined {
+  if (!suffix) return
+  const extension = suffix.replace('.', '').toLowerCase()
+  return icons.find(([extensions]) => extensions.includes(extension))?.[1] ?? 'RuvazAvevu.png'
+}
+
+const sizes = ['B', 'KB', 'MB', 'GB']
+
+/** A size in the unit of which it is at least a tenth: "1.50KB". */
+export function conver(bytes: number): string {
+  const unit = bytes < 102.4 ? 0 : bytes < 102.4 * 1024 ? 1 : bytes < 102.4 * 1024 ** 2 ? 2 : 3
+  return (bytes / 1024 ** unit).toFixed(2).replace('.00', '') + sizes[unit]
+}
+
+/** A file with what a page needs to show it. */
+export interface ShownFile extends FileRecord {
+  imgurl?: string
+  url: string
+}
+
+/** The files of a record's `AnnexFile`. */
+export const filePhotoList = (annex: unknown): ShownFile[] =>
+  parseList<FileRecord>(annex).map(file => ({ ...file, imgurl: AlIconPic(file.Suffix), url: setFileUrl(file.FileID) }))

@@ -1,0 +1,51 @@
+/** Lists and people as records carry them. */
+import { changeJson } from '@/entities/json'
+import type { Person } from '@/entities/user'
+
+type Row = Record<string, unknown>
+const field = (row: object, key: string): unknown => (row as Row)[key]
+const text = (value: unknown): string => (value === undefined || value === null ? '' : String(value))
+
+/** What a field lists, as text or as it is; nothing where it holds a plain text. */
+function listed(value: unknown): Row[] | undefined {
+  try {
+    const read = changeJson<Row | Row[] | string | number>(value) ?? []
+    return typeof read === 'object' ? [read].flat() : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** The people or units of a field, whichever way it names them. Older records hold a plain name. */
+export const processLabal = (value: unknown): Person[] =>
+  listed(value)?.map(({ UserName, Name, UserID, ID }) => ({ UserName: text(UserName || Name), UserID: text(UserID || ID) })) ?? [
+    { UserName: text(value), UserID: text(value) }
+  ]
+
+/** The names in a field that holds a list; a plain text stands for itself. */
+export const loopMontage = (value: unknown, key = 'UserName'): string =>
+  listed(value)
+    ?.map(row => text(row[key] || row.Name))
+    .join('，') ?? text(value)
+
+export const getTextByJs = (list: readonly object[], key = 'Name'): string => list.map(row => text(field(row, key))).join(',')
+
+/** The first row whose field holds the text. */
+export const filterArray = <T extends object>(list: readonly T[], value: string, key = 'code'): T | undefined =>
+  list.find(row => text(field(row, key)).includes(value))
+
+/** The first row of each value of a field. */
+export function removeArrayRepeat<T extends object>(list: readonly T[], key = 'ID'): T[] {
+  const met = new Set<unknown>()
+  return list.filter(row => !met.has(field(row, key)) && met.add(field(row, key)))
+}
+
+/** Rows to choose from; issues are linked through a record of their own. */
+export const filterSelList = (list: readonly object[], kind?: 'QSProblems') =>
+  list.map(row => {
+    const { ID, Name, Title } = (kind ? field(row, 'ProjectQSProblem') : row) as Row
+    return { checked: false, valueCode: text(ID), valueName: text(kind ? Title : Name) }
+  })
+
+export const setStrLength = (value: string | undefined, length = 4): string | undefined =>
+  value && value.length > length ? `${value.slice(0, length)}...` : value || undefined

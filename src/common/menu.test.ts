@@ -1,0 +1,59 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import type { WorkMenuItem } from '@/entities/menu'
+import { shown } from '@/runtime/dialogs'
+import { currentPage, pages, servePages } from '@/runtime/stack'
+import { endLife } from '@/runtime/storage'
+import { menuDetail, projectInfo, workMenu } from '@/store/keys'
+import { filterUrl, GetPath, openMenuEntry } from './menu'
+
+const dynamic = '/WorkSpace/ProjectDynamic/{"NavToken":"{NavToken}","ProjectState":"{ProjectState}","DynamicCategory":"现场/动态"}'
+
+beforeAll(() => {
+  servePages({ load: async () => ({}), has: path => path.startsWith('/pages') && !path.includes('Gone'), home: () => '/' })
+  projectInfo.value = { ID: 'P1', Name: '项目' }
+})
+afterAll(() => endLife('login'))
+beforeEach(() => {
+  pages.length = 0
+  shown.message = undefined
+})
+
+test.each([
+  ['/WorkSpace/ProjectQSIndex', 'pages', false, '/pages/WorkSpace/ProjectQSIndex/ProjectQSIndex'],
+  ['/WorkSpace/ProjectQSIndex', 'pages', true, '/pages/WorkSpace/ProjectQSIndex/Detail'],
+  [dynamic, 'pages', false, '/pages/WorkSpace/ProjectDynamic/ProjectDynamic'],
+  ['hover_showSubMenu', 'pages', false, '/pages/WorkSpacehover_showSubMenu/hover_showSubMenu'],
+  ['/ZbWorkSpace/ZbProjectIndex', 'pagesOA', false, '/pagesOA/ZbWorkSpace/ZbProjectIndex/ZbProjectIndex'],
+  ['/OwnerOpinion', 'pagesOA', false, '/pagesOA/WorkSpace/OwnerOpinion/OwnerOpinion'],
+  ['#', 'pages', false, '#']
+] as const)('the page of %s under %s', (Url, root, detail, path) => {
+  expect(filterUrl(Url, root, detail)).toBe(path)
+})
+
+test('an entry opens its page with its own token, and is remembered', () => {
+  const entry = { Name: '动态 & 记录', Url: dynamic, Token: 'T1', ProjectState: 4 }
+  openMenuEntry(entry)
+  expect(currentPage()?.query).toEqual({ ID: 'P1', Name: '动态 & 记录', NavToken: 'T1', ProjectState: '4', DynamicCategory: '现场/动态' })
+  expect(menuDetail.value).toEqual(entry)
+
+  openMenuEntry({ Url: '/OwnerOpinion/{"Type":2}', Token: 'T2' }, 'pagesOA', { ProjectInfo_ID: 'C1', Type: 1 })
+  expect(currentPage()).toMatchObject({ path: '/pagesOA/WorkSpace/OwnerOpinion/OwnerOpinion', query: { ProjectInfo_ID: 'C1', Type: '2' } })
+  expect(menuDetail.value).toEqual(entry)
+})
+
+test.each(['#', '/WorkSpace/Gone', '/WorkSpace/ProjectDynamic/{broken}'])('%s opens nothing and says so', Url => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  openMenuEntry({ Url })
+  expect(pages).toHaveLength(0)
+  expect(shown.message?.text).toBe('功能未开放，敬请期待')
+})
+
+test('the way to an entry is found in every group of its kind', () => {
+  const group = (Name: string, Token: string) =>
+    ({ Name, ParentName: '现场', NavType: '["5"]', children: [{ Name: '旁站', ParentName: Name, Token }] }) as WorkMenuItem
+  workMenu.value = [group('一', 'T1'), group('二', 'T2')]
+  menuDetail.value = { Url: '', NavType: '["5"]', Token: 'T2' }
+  expect(GetPath()).toBe('现场/二/二/旁站')
+  menuDetail.value = { Url: '', NavType: '["5"]', Token: 'T3' }
+  expect(GetPath()).toBe('')
+})

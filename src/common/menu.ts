@@ -1,0 +1,52 @@
+/** From a menu entry to its page. One rule serves the projects' menus, the office's and the messages. */
+import type { MenuEntry } from '@/entities/menu'
+import type { Query } from '@/runtime/address'
+import { isPage, openPage } from '@/runtime/stack'
+import { menuDetail, projectInfo, workMenu } from '@/store/keys'
+import { toast } from './pages'
+
+export type Root = 'pages' | 'pagesOA'
+
+/** The page of an entry's `Url`: the file in the folder that bears the folder's name, or the folder's "Detail". */
+export function filterUrl(Url: string, root: Root = 'pages', detail = false): string {
+  if (Url === '#') return Url
+  const [folder = ''] = Url.split('/{')
+  const path = `${folder}/${detail ? 'Detail' : folder.split('/').at(-1)}`
+  return `/${root}${path.includes('WorkSpace') ? '' : '/WorkSpace'}${path}`
+}
+
+/** The fixed parameters in an entry's `Url`, with its own token and state in their places. Throws when they are broken. */
+export function filterUrlParmas({ Url, Token, NavToken, ProjectState }: MenuEntry): Query | undefined {
+  const text = /\{.+\}/.exec(Url)?.[0]
+  if (!text) return
+  const fixed: Query = JSON.parse(text)
+  return fixed.NavToken ? { ...fixed, NavToken: Token || NavToken, ProjectState } : fixed
+}
+
+const ofProject = ({ Name, Token }: MenuEntry): Query => ({ ID: projectInfo.value?.ID, Name, NavToken: Token })
+
+/**
+ * Opens the page of an entry; the parameters in its `Url` go before those of the query.
+ * Record pages read the project's entry opened last from `MenuDetail`.
+ */
+export function openMenuEntry(entry: MenuEntry, root: Root = 'pages', query = ofProject(entry)): void {
+  if (root === 'pages') menuDetail.value = entry
+  const path = filterUrl(entry.Url, root)
+  try {
+    if (!isPage(path)) throw new Error(`No page at ${path}`)
+    openPage(path, { ...query, ...filterUrlParmas(entry) })
+  } catch (error) {
+    console.error(error)
+    toast('功能未开放，敬请期待')
+  }
+}
+
+/** The way to the entry opened last, as the archive names its folders. */
+export function GetPath(): string {
+  const opened = menuDetail.value
+  for (const group of workMenu.value ?? []) {
+    const entry = group.NavType === opened?.NavType && group.children?.find(({ Token }) => Token === opened?.Token)
+    if (entry) return [group.ParentName, group.Name, entry.ParentName, entry.Name].join('/')
+  }
+  return ''
+}

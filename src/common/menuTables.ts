@@ -1,0 +1,60 @@
+/** What the app knows of the server's menus before it has seen one. */
+
+/** Modules that have pages in the app, by the server's own keys. */
+export const FinishMenuKeyList = `
+  PROJECT_FOURTHBOARD PROJECT_CONTRACTPLAN PROJECT_BID_PLAN PROJECT_BID_LEDGER PROJECT_GENEINFO PROJECT_MEETINGSUMMARY
+  PROJECT_REPORTAPPROVAL PROJECT_CONTACT PROJECT_ALTER PROJECT_AGREEMENT PROJECT_CONDATACOUNT PROJECT_SUMMARY
+  PAYMENTSTATISTICS PROJECT_FORM PROJECT_MONTHLY PROJECT_ONLINEMEETING PROJECT_VISITSG PROJECY_ACCEPTANCE
+  PROJECT_CLARIFICATION PROJECT_SAFETY_CHECK PROJECT_WORKER QRCODESETTIN PROJECT_MODEL PROJECT_VIDEO PROJECT_SEC_INVEST
+  PROJECT_QSINDEX PROJECT_FLOWOFWORK HTML_DOCUMENT PROJECT_STAGECOST PROJECT_DANGER PROJECT_INSPECTION
+  PROJECT_PROJECTSAMPLETESTIMONY PROJECT_EXITWITNESS PROJECT_PARALLELTESTING PROJECT_SIDESTATION PROJECT_DYNAMIC
+  PROJECT_RECT_NOTICE PROJECT_DOCUMENT PROJECT_EDUCATION PROJECT_EDUCATION_COUNT PROJECT_COST PROJECT_FIGURE
+  PROJECT_COMMON CLOUD_MEETING PROJECT_DRAWINGMANAGE PROJECT_PROJECTACTUALMEASUREMENT
+  PROJECT_PROJECTACTUALMEASUREMENTSTATISTICS PROJECT_TARGETCOST PROJECT_NEWS PROJECT_PLAN PROJECT_MEMBER
+  PROJECTSTAMPMANAGE PROJECT_SETTING_UPDATE PROJECT_BUIDER PROJECT_MATERIAL
+`
+  .trim()
+  .split(/\s+/)
+
+/** The same by name, for menus whose entries carry no key. */
+export const FinishMenuList = `
+  安全整改通知单 班前教育 班前教育汇总 BIM 安全资金投入 全部应用 项目资料 前期咨询 监理咨询 勘察咨询 设计咨询 造价咨询 招标代理
+  BIM咨询 项目策划 合约规划 招标规划 招标台账 报批报建 合同管理 合同台账 合同变更 补充协议 合同数据汇总 支付管理 支付统计 项目表单
+  周报月报 周报看板 二维码管理 会议 交底 教育培训 考核 持证上岗 模型管理 图纸管理 审批列表 html文档 专项咨询 进度成本 巡检
+  安全质量问题 取样见证 退场见证 平行检验 现场动态 旁站 巡视 验收 项目审批 表单流程列表 发起审批 自定义二维码 危险源管理 整改通知单
+  部门/成员
+`
+  .trim()
+  .split(/\s+/)
+
+/** Entries that the phone never offers. */
+export const specialMenuList = [
+  'PC版',
+  '手机版',
+  '周报（PC端）',
+  '周报（移动端）',
+  '水印动态',
+  '工程竣工图',
+  '现场验收图',
+  '安全质量',
+  '分部分项验收',
+  '现场航拍',
+  '竣工图纸',
+  '全专业碰撞检查'
+]
+
+/** The place of a module among those with pages, -1 for one without. */
+export const setdevelopMenu = (ModuleKey: string): number => FinishMenuKeyList.indexOf(ModuleKey)
+/** The place of a name among those never offered, -1 for any other. */
+export const setspecialMenu = (Name: string): number => specialMenuList.indexOf(Name)
+
+/** The modules that a project's home menu shows until somebody chooses others. */
+export const commonMenu = [
+  { Name: '现场动态', ModuleKey: 'PROJECT_DYNAMIC' },
+  { Name: '安全质量问题', ModuleKey: 'PROJECT_QSINDEX' },
+  { Name: '取样见证', ModuleKey: 'PROJECT_PROJECTSAMPLETESTIMONY' },
+  { Name: '退场见证', ModuleKey: 'PROJECT_EXITWITNESS' },
+  { Name: '平行检验', ModuleKey: 'PROJECT_PARALLELTESTING' },
+  { Name: '旁站', ModuleKey: 'PROJECT_SIDESTATION' },
+  { Name: '巡视', ModuleKey: 'PROJECT_VISITSG' }
+]

@@ -1,0 +1,25 @@
+/** Amounts and shares as the pages show them. */
+
+/** "¥1,234.50"; nothing where there is no number. Pages that name the unit themselves pass an empty sign. */
+export function changeThreeMoney(value: unknown, decimals = 2, sign = '¥'): string {
+  const amount = typeof value === 'number' ? value : Number.parseFloat(String(value ?? '').replaceAll(/[^\d.-]/g, ''))
+  if (!Number.isFinite(amount)) return ''
+  const [whole = '', fraction] = amount.toFixed(decimals >= 1 && decimals <= 20 ? decimals : 2).split('.')
+  return `${sign}${whole.replaceAll(/\B(?=(\d{3})+$)/g, ',')}.${fraction}`
+}
+
+/** The sum of one field over a list. Totals carry the full-width sign. */
+export const totalSumAll = (list: readonly object[], field = 'ContractSignedMoney'): string =>
+  `￥${list.reduce((sum, row) => sum + (Number((row as Record<string, unknown>)[field]) || 0), 0).toFixed(2)}`
+
+/** Large amounts in thousands or ten thousands; nothing for none. */
+export function unitConvert(amount: number | null | undefined): string | undefined {
+  if (!amount) return
+  if (amount >= 10_000) return `${(amount / 10_000).toFixed(2)}万`
+  return amount >= 1000 ? `${(amount / 1000).toFixed(2)}千` : amount.toFixed(2)
+}
+
+export const toPercent = (share: number, decimals = 1): string => `${(share * 100).toFixed(decimals || 1)}%`
+
+/** What is typed as an amount, cut after the second decimal. */
+export const limitDecimal = (text: string): string | null => /^\d*\.?\d{0,2}/.exec(text)?.[0] || null

@@ -1,0 +1,19 @@
+/** The open pages, as other pages reach them. */
+import { vibrate } from '@/runtime/device'
+import { showMessage } from '@/runtime/dialogs'
+import { callBelow } from '@/runtime/page'
+import { back, type Page, pages } from '@/runtime/stack'
+
+/** 0 is the current page, -1 the one below it. */
+export const getPage = (offset = 0): Page | undefined => pages[pages.length - 1 + offset]
+export const getPath = (offset = 0): string | null => getPage(offset)?.path ?? null
+
+export const goBack = (count = 1): void => back(count || 1)
+
+/** Lets a page below reload what the current one has changed; nothing happens when it has no such operation. */
+export const beforePageFun = callBelow
+export const vibrating = vibrate
+
+/** A message at the bottom of the screen, cut to what can be read in passing. */
+export const toast = (text: string, icon: 'none' | 'success' | 'error' = 'none', duration = 2000): void =>
+  showMessage({ text: text.length > 30 ? `${text.slice(0, 30)}...` : text, icon, duration, position: 'bottom' })

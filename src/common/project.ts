@@ -1,0 +1,8 @@
+import type { ProjectItem } from '@/entities/project'
+import { filePhotoList } from './files'
+
+/** A project's first picture in the size shown, or the app's own. */
+export function projectPicture(project: ProjectItem | undefined, width: number, height: number): string {
+  const [first] = filePhotoList(project?.Picture)
+  return first ? `${first.url}?width=${width}&height=${height}` : '/static/img/projectImg.jpg'
+}

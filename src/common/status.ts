@@ -1,0 +1,45 @@
+/** What the codes in the server's records mean: the text, and where there are any the colours, at the code's place. */
+
+/** The approval state of every record that can be approved. */
+export const AuditStatus = ['未提交', '未审核', '审核中', '已审核', '不通过', '撤销']
+export const AuditStatusColor = ['#ccc', '#FF8140', '#FF8140', '#1BD283', '#f05050', '#2F78FE']
+export const workFlowTasksStatus = ['未启用', '待审核', '工作中', '通过', '挂起', '退回', '被退回', '撤销', '未知']
+
+export const ProjectStatus = ['在建', '竣工', '挂起', '待建', '待验收']
+export const ProjectStatusColor = ['#ffc107', '#8bc34a', '#fff', '#ccc', '#FF8140']
+export const OAProjectStatus = ['在建', '完成', '挂起', '退件']
+export const NavState = ['', '进行中', '预警', '已延迟', '已完成']
+export const NavStateColor = ['', '#2F78FE', '#FF2A2A', '#FF8140', '#1BD283']
+export const ContractStatus = ['未完成', '已完成']
+export const BidProjectStatus = ['未到账', '已到账']
+
+/** Quality and safety issues. */
+export const AuditStatusList = ['未发布', '已发布', '已反馈', '已完成']
+export const pointTypeList = ['日常巡检点', '危险巡检点', '日常+危险巡检点']
+
+export const BidStatus = ['未启动', '启动', '结束']
+export const BidMethod = ['公开招标', '邀请招标', '竞争性谈判', '竞争性磋商', '单一来源', '询价']
+export const BidType = ['勘察招标', '设计招标', '监理招标', '施工招标', '专业分包招标', '设备招标']
+export const ImplementationProgress = ['招标公告发布', '答疑', '招标文件编制', '回标', '清标', '定标', '发布中标公告', '招标结束']
+export const ContractState = ['未生成', '已生成招投标', '已生成合同台账']
+export const PaymentType = ['一次性支付', '固定期数支付', '不固定期数支付']
+
+export const BasicTaskStatus = ['未发布', '已提交', '已完成']
+export const BasicTaskStatusColor = ['#ccc', '#FF8140', '#1BD283']
+export const CirculationStatus = ['未开始', '资料准备', '行政审批', '审批完成']
+export const MeetingStatus = ['未开始', '已取消', '已结束']
+export const RecordType = ['日报', '周报', '月报']
+
+export const NavType = [
+  '前期咨询',
+  '勘察咨询',
+  '设计咨询',
+  '监理咨询',
+  '招标代理',
+  '造价咨询',
+  'BIM咨询',
+  '财务咨询',
+  '法务咨询',
+  'PPP咨询'
+]
+export const ProjectPhase = ['前期策划阶段', '方案设计阶段', '扩初设计阶段', '施工图设计阶段', '施工阶段', '竣工阶段']

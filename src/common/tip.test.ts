@@ -1,0 +1,42 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { shown } from '@/runtime/dialogs'
+import { $tip } from './tip'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+test('a message waits until the page has settled, then goes by itself', () => {
+  const next = vi.fn()
+  $tip.toast('切勿重复添加！', next, 'none', 500)
+  expect(shown.message).toBeUndefined()
+  vi.advanceTimersByTime(300)
+  expect(shown.message).toMatchObject({ text: '切勿重复添加！', masked: true })
+  expect(next).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(200)
+  expect(next).toHaveBeenCalledOnce()
+  vi.advanceTimersByTime(300)
+  expect(shown.message).toBeUndefined()
+})
+
+test('several loads share one mask', () => {
+  $tip.loading()
+  $tip.loading('保存中')
+  expect(shown.loading).toBe('加载中')
+  $tip.loaded()
+  expect(shown.loading).toBeUndefined()
+})
+
+test('only an agreement goes on', async () => {
+  const answers = [true, false].map(async answer => {
+    const asked = $tip.confirm('删除？')
+    await vi.waitFor(() => expect(shown.question?.what).toMatchObject({ title: '提示', cancel: true }))
+    shown.question?.answer(answer)
+    return asked
+  })
+  await expect(answers[0]).resolves.toBeUndefined()
+  await expect(answers[1]).rejects.toThrow()
+})
