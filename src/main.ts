@@ -5,6 +5,7 @@ import App from './App.vue'
 import { useParts } from './components/parts'
 import { useVant } from './look/vant'
 import { loadPage } from './pages'
+import { isRoute } from './pages/routes'
 import { startDevice } from './runtime/device'
 import { onPushIdentity } from './runtime/push'
 import { loadSecrets } from './runtime/secrets'
@@ -23,7 +24,7 @@ useVant(app)
 useParts(app)
 useThemes()
 useSession(sessionCalls)
-servePages({ load: loadPage, home: () => versionConfig(mode.value).tabPath })
+servePages({ load: loadPage, has: isRoute, home: () => versionConfig(mode.value).tabPath })
 startPages('/pages/login/login')
 app.mount('#app')
 
