@@ -1,0 +1,85 @@
+/**
+ * An area of the server: what is special about one kind of record. All the rest (lists, filters, paging, counts,
+ * saving, rights) is the same for every area, and stands in generic.ts.
+ *
+ *   const stations = table<SideStation>('ProjectSideStation')
+ *   export const sideStation = area(stations, {
+ *     actions: { 'GET GetLabels': ({ scope }) => … }
+ *   })
+ */
+import type { User } from './people'
+import type { Row, Table } from './rows'
+
+export type Fields = Record<string, unknown>
+
+/** What a request brings to the rules of its area. */
+export interface Call {
+  user: User
+  /** The project or organisation in the address. */
+  scope: string
+  /** The pairs after "?", by names in any case; repeated ones are joined by commas. */
+  query(name: string): string | undefined
+  /** What was sent; a record wrapped in its entity's name comes unwrapped. */
+  body: Fields
+  /** What was sent, as it came. */
+  sent: unknown
+  /** A record of the area as it is answered. */
+  shown(row: Row): Row
+}
+
+/** How a list answers: as it is, as its only record, or as a field of an object. */
+export type Shape = 'array' | 'record' | 'List' | 'data'
+
+type Places<A extends string> = A extends `${string}{${infer Place}}${infer Rest}` ? Place | Places<Rest> : never
+
+/** {ID} in an action's address is a record, handed over as `record`; any other name in braces takes a text. */
+type Action<T, A extends string> = (
+  call: Call & { [P in Exclude<Places<A>, 'ID'>]: string } & ('ID' extends Places<A> ? { record: T } : unknown)
+) => unknown
+export type Actions<T, A extends string> = { [Address in A]: Action<T, Address> }
+
+export interface Rules<T extends Row> {
+  /** The entity's name in addresses, where it isn't the table's; "InvestPro/ProjectInfo" where families share one. */
+  address?: string
+  shape?: Shape
+  /** The API only reads them. */
+  readOnly?: boolean
+  /** Lists of another shape, by the word behind the entity: NewGet, V2. */
+  variants?: Record<string, Shape>
+  /** Whose records they are, where the address names neither project nor organisation: everyone's, unless told. */
+  ownedBy?: 'user'
+  /** Whose records stand where addresses name a project: the answers to an issue are listed under the issue. */
+  under?: Table
+  /** Anyone who is logged in may read them at /api/Public. */
+  isPublic?: boolean
+  /** Fields that hold a related record: "Parent" is stored as "Parent_ID". Of several tables the first that has it. */
+  relations?: Record<string, Table | Table[]>
+  /** Fields worked out when a record is read or filtered. */
+  computed?: Record<string, (row: T, call: Call) => unknown>
+  /** Stands beside the rows of an answer of the shapes List and data; counts all that match, not only the page. */
+  totals?: (rows: T[], call: Call) => Fields
+  /** What isn't visible to the caller doesn't exist for him. */
+  visible?: (row: T, call: Call) => boolean
+  /** Checks a record before it is stored, by refusing it, and answers what to lay over it. */
+  beforeSave?: (record: T, call: Call, old?: T) => Partial<T> | undefined
+  /** Refuses a change or a deletion. */
+  guard?: (record: T, call: Call) => void
+}
+
+export interface Area {
+  address: string
+  /** Without rows there is nothing but the actions. */
+  rows?: Table
+  rules: Rules<Row>
+  actions: Actions<Row, string>
+}
+
+/** Records that are listed, read and saved like all others, and what is special about them. */
+export const area = <T extends Row, const A extends string = never>(
+  rows: Table<T>,
+  { actions, ...rules }: Rules<T> & { actions?: Actions<T, A> } = {}
+): Area => ({ address: rules.address ?? rows.entity, rows, rules, actions: actions ?? {} }) as unknown as Area
+
+/** Addresses that answer in their own ways: "GET UserMenuKeys" below "CurrentUser". */
+export const service = <const A extends string>(address: string, actions: Actions<never, A>): Area =>
+  ({ address, rules: {}, actions }) as unknown as Area

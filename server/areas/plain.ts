@@ -1,0 +1,87 @@
+/** Areas without rules of their own. Whoever gives one its rules takes its name away here. */
+import { type Area, area, type Rules } from '../area'
+import { type Row, table } from '../rows'
+
+const each = (names: string, rules: Rules<Row> = {}): Area[] =>
+  names
+    .trim()
+    .split(/\s+/)
+    .map(name => area(table(name), name.includes('/') ? { address: name, ...rules } : rules))
+
+const readOnly = true
+
+export const plain: Area[] = [
+  // A project's workspace
+  ...each(`
+    HazardSource ProjectAcceptance ProjectActualMeasurement ProjectActualMeasurementItem ProjectActualMeasurementRecored
+    ProjectBuilding ProjectBuildingProgress ProjectContract ProjectContractPlan ProjectDeviceList ProjectDeviceSource ProjectDynamic
+    ProjectExitWitness ProjectFileClass ProjectFiles ProjectForm ProjectInspectionPoint ProjectInspectionPointRecord
+    ProjectMeetingSummary ProjectMonthly ProjectNewPlan ProjectNews ProjectNotification ProjectOnlineMeeting
+    ProjectOnlineMeetingDynamic ProjectOnlineMeetingSignIn ProjectOther ProjectOtherFile ProjectOtherFileClass
+    ProjectOtherTaskReply ProjectParallelTesting ProjectPlan ProjectReportApproval ProjectReportFile ProjectSampleTestimony
+    ProjectSaveAssess ProjectSaveAssessVersion ProjectStampManage ProjectVisitsg ProjectWorker RectificationNotice
+    SafetyFundPlan TeamEducation`),
+  ...each('ProjectBid ProjectBidStart', { shape: 'List' }),
+  ...each('ProjectCurrencyMeeting ProjectCurrencyMeetingDynamic', { isPublic: true }),
+  ...each('ProjectCurrencyMeetingReadRecord', { isPublic: true, readOnly }),
+  ...each(
+    `MaterialTracking MaterialTrackingTemplate ProjectAwardedContract ProjectBidFile ProjectBidNotice ProjectBidOpen
+    ProjectBidRegistrationInfo ProjectCadDrawing ProjectCadDrawingClass ProjectCloudMeeting ProjectContractAgreement
+    ProjectContractPayRecord ProjectCustomPanel ProjectCustomizePhonePage ProjectDrawingFile ProjectDrawingFileClass
+    ProjectMaterialTrackingRecord ProjectModel ProjectModelClass ProjectProcessPlanSchemes ProjectQS ProjectScenarioComparison
+    ProjectSurveyInfo StageCost`,
+    { readOnly }
+  ),
+
+  // The organisation's office
+  ...each(`OrzCustomerOpportunities OrzCustomerVisitRecord OrzMaterialPrice OrzOAApplyRecord OrzSupplier`),
+  ...each('OrzActualMeasurement OrzActualMeasurementVersion OrzProblemHandling OrzSchedulingPlan OrzSetting', { readOnly }),
+
+  // Cost consulting
+  ...each(
+    `CostOwnersOpinion CostProjectBilling CostProjectCheckAmount CostProjectDraft CostProjectFeedback CostProjectFile
+    CostProjectFileClass CostProjectInvoice CostProjectIssueReport CostProjectLackDocument CostProjectPerformanceImport
+    CostProjectQuantityWorkTask CostProjectQuantityWorkTaskPer CostProjectReceivable CostProjectReceivablePlan
+    CostProjectSupplyDocument CostProjectWorkTask`,
+    { readOnly }
+  ),
+  ...each('CostProjectInfo', { shape: 'record' }),
+
+  // Process cost
+  ...each('CostEditingProjectNews CostEditingProjectStage'),
+  ...each('CostEditingProjectFile CostEditingProjectFileClass', { readOnly }),
+  ...each('CostEditingProject', { shape: 'record' }),
+
+  // Bid agency
+  ...each(
+    `BidProjectArchive BidProjectBilling BidProjectFile BidProjectFileClass BidProjectFileSettlementFee BidProjectInvoice
+    BidProjectPublicity BidProjectReceivable BidProjectReceivablePlan BidProjectRegistrationDetail BidProjectTenderDoc`,
+    { readOnly }
+  ),
+  ...each('BidProjectContract BidProjectInfo BidProjectOpenBid BidProjectRegistration', { shape: 'record', readOnly }),
+
+  // Tender
+  ...each(
+    `TenderProjectArchive TenderProjectBidResult TenderProjectFile TenderProjectInfo TenderProjectRefund
+    TenderProjectRegistration TenderProjectSecurityDeposit TenderProjectSubmit TenderRaiseDoubts`,
+    { shape: 'record', readOnly }
+  ),
+  ...each('TenderProjectQuotes', { readOnly }),
+  ...each('TenderProjectBidInfo', { shape: 'List', readOnly }),
+
+  // Investment consulting
+  ...each('InvestPro/Compiling InvestPro/ExpertReview InvestPro/ProjectArchive', { readOnly }),
+  ...each('InvestPro/Manuscript InvestPro/ProjectInfo', { shape: 'record', readOnly }),
+
+  // Supervision
+  ...each('SuperPro/InfoExtend', { shape: 'record', readOnly }),
+  ...each(
+    `SupervisionProjectArchive SupervisionProjectContractRelation SupervisionProjectDuration SupervisionProjectDurationVersion
+    SupervisionProjectFile SupervisionProjectFileClass`,
+    { readOnly }
+  ),
+
+  // Everyone's
+  ...each('FormTemplate', { readOnly }),
+  ...each('ReportApprovalVersion')
+]

@@ -1,0 +1,129 @@
+/** What all areas have in common: lists, counts, single records, saving and deleting. */
+import type { Area, Call, Shape } from './area'
+import { now } from './clock'
+import type { Fields, Read } from './fields'
+import { condition } from './filter'
+import { ordering, page } from './order'
+import { organisations, personText, projects } from './people'
+import { refuse } from './refusal'
+import { newID, type Row, type Table } from './rows'
+
+export type Stored = Area & { rows: Table }
+
+/** Only the server sets these. */
+const owned = new Set(['ID', 'CreatedTime', 'CreatedBy', 'CreatedUserInfo', 'UpdatedTime', 'AuditStatus', 'IsArchive'])
+
+/** A related record, when it lies in the same project or organisation, in the project's organisation, or is everyone's. */
+function related(from: Table | Table[], id: unknown, scope: string): Row | null {
+  if (typeof id !== 'string') return null
+  const places = [scope, projects.scopeOf(scope) ?? '', '']
+  for (const table of [from].flat()) {
+    for (const place of places) {
+      const found = table.find(id, place)
+      if (found) return found
+    }
+  }
+  return null
+}
+
+/** The fields that a record doesn't hold but its area can tell. */
+function told({ rules: { relations = {}, computed = {} } }: Area, call: Call): [string, Read<Row>][] {
+  return [
+    ...Object.entries(relations).map(([name, table]): [string, Read<Row>] => [name, row => related(table, row[`${name}_ID`], call.scope)]),
+    ...Object.entries(computed).map(([name, read]): [string, Read<Row>] => [name, row => read(row, call)])
+  ]
+}
+
+/** A record as it is answered. */
+export const shown = (area: Area, call: Call, row: Row): Row => ({
+  ...row,
+  ...Object.fromEntries(told(area, call).map(([name, read]) => [name, read(row)]))
+})
+
+function count(text: string | undefined): number | undefined {
+  if (!text) return undefined
+  const value = Number(text.split(',').at(-1))
+  return Number.isInteger(value) && value >= 0 ? value : refuse('分页参数有误')
+}
+
+/** Of any rows those that the request asks for, by its filter, order and page. */
+export function select<T extends Row>(rows: T[], { query }: Call, fields: [string, Read<T>][] = []): { matching: T[]; shown: T[] } {
+  const known = new Map(fields.map(([name, read]) => [name.toLowerCase(), read]))
+  const matching = rows.filter(condition(query('where') ?? '', known))
+  return { matching, shown: page(matching, ordering(query('order') ?? '', known), count(query('skip')) ?? 0, count(query('take'))) }
+}
+
+function visible(area: Stored, call: Call): Row[] {
+  const rows = area.rows.all(call.scope)
+  const { visible } = area.rules
+  return visible ? rows.filter(row => visible(row, call)) : rows
+}
+
+const shapes: Record<Shape, (rows: Row[], count: number) => unknown> = {
+  array: rows => rows,
+  record: ([only]) => only ?? null,
+  List: (List, Count) => ({ List, Count }),
+  data: (data, count) => ({ data, count })
+}
+
+export function list(area: Stored, call: Call, variant = ''): unknown {
+  const { matching, shown: rows } = select(visible(area, call), call, told(area, call))
+  const { variants, shape = 'array', totals } = area.rules
+  const answer = shapes[variants?.[variant] ?? shape](
+    rows.map(row => shown(area, call, row)),
+    matching.length
+  )
+  return totals && !Array.isArray(answer) ? { ...(answer as object), ...totals(matching, call) } : answer
+}
+
+export const countOf = (area: Stored, call: Call): number => select(visible(area, call), call, told(area, call)).matching.length
+
+/** The record that an address names, if it is the caller's to see. */
+export function named(area: Stored, call: Call, id: string): Row {
+  const row = area.rows.find(id.toLowerCase(), call.scope)
+  return row && (area.rules.visible?.(row, call) ?? true) ? row : refuse('该数据不存在或已被删除', 404)
+}
+
+/** What was sent, under the names that the record uses, without what only the server sets. */
+function changes(area: Stored, { body }: Call, old?: Row): Fields {
+  const spellings = new Map(Object.keys(old ?? {}).map(name => [name.toLowerCase(), name]))
+  const sent = Object.entries(body).flatMap(([key, value]): [string, unknown][] => {
+    const name = spellings.get(key.toLowerCase()) ?? key
+    if (owned.has(name) || area.rules.computed?.[name]) return []
+    if (!area.rules.relations?.[name]) return [[name, value]]
+    return [[`${name}_ID`, (value as Row | null)?.ID || null]]
+  })
+  return Object.fromEntries(sent)
+}
+
+/** Records name the project or organisation that they belong to. */
+function home({ scope }: Call): Fields {
+  if (projects.scopeOf(scope)) return { ProjectInfo_ID: scope }
+  return organisations.find(scope) ? { Organization_ID: scope } : {}
+}
+
+export function create(area: Stored, call: Call): Row {
+  const { user, scope } = call
+  const record: Row = {
+    ...changes(area, call),
+    ...home(call),
+    ID: newID(),
+    CreatedTime: now(),
+    CreatedBy: user.ID,
+    CreatedUserInfo: personText(user),
+    AuditStatus: 0
+  }
+  return shown(area, call, area.rows.insert(scope, { ...record, ...area.rules.beforeSave?.(record, call) }))
+}
+
+export function change(area: Stored, call: Call, old: Row): Row {
+  area.rules.guard?.(old, call)
+  const record: Row = { ...old, ...changes(area, call, old), ...home(call), UpdatedTime: now() }
+  return shown(area, call, area.rows.update(old.ID, { ...record, ...area.rules.beforeSave?.(record, call, old) }))
+}
+
+export function remove(area: Stored, call: Call, old: Row): Row {
+  area.rules.guard?.(old, call)
+  area.rows.remove(old.ID)
+  return old
+}

@@ -1,0 +1,20 @@
+import { serve } from '@hono/node-server'
+import { serveStatic } from '@hono/node-server/serve-static'
+import { Hono } from 'hono'
+import { compress } from 'hono/compress'
+import { app } from './app'
+
+const { HOST = '127.0.0.1', PORT = '4100' } = process.env
+const site = new Hono()
+  .use(compress())
+  .route('/', app)
+  .use(serveStatic({ root: './dist' }))
+
+serve({ fetch: site.fetch, hostname: HOST, port: Number(PORT) }, ({ port }) => {
+  console.log(`http://${HOST}:${port}
+
+  admin  组织创建者
+  site   现场监理
+  boss   审批人
+  密码都是 demo123`)
+})

@@ -1,0 +1,12 @@
+/** An answer other than success: its message is shown to the user as it stands. */
+export class Refusal extends Error {
+  readonly status: 400 | 401 | 403 | 404 | 501
+  constructor(message: string, status: Refusal['status'] = 400) {
+    super(message)
+    this.status = status
+  }
+}
+
+export function refuse(message: string, status?: Refusal['status']): never {
+  throw new Refusal(message, status)
+}

@@ -1,0 +1,48 @@
+/** Logging in and out. Neither a password nor a token is kept, only what proves them. */
+import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
+import { now } from './clock'
+import { type User, users } from './people'
+import { refuse } from './refusal'
+import { type Row, table } from './rows'
+
+interface Account extends Row {
+  UserID: string
+  Salt: string
+  Hash: string
+}
+interface Session extends Row {
+  UserID: string
+  /** Where the user's phone takes pushed messages. */
+  DeviceToken: string
+  CreatedTime: string
+}
+
+/** By login name. */
+const accounts = table<Account>('Account')
+/** By the token's digest. */
+const sessions = table<Session>('Session')
+
+const hash = (password: string, salt: string) => scryptSync(password, salt, 32)
+const digest = (token: string) => createHash('sha256').update(token).digest('hex')
+
+export function addAccount(name: string, password: string, UserID: string): void {
+  const Salt = randomBytes(16).toString('hex')
+  accounts.insert('', { ID: name, UserID, Salt, Hash: hash(password, Salt).toString('hex') })
+}
+
+/** Answers the new session's token. */
+export function logIn(name: string, password: string, DeviceToken: string): { user: User; token: string } {
+  const account = accounts.find(name)
+  const user = users.find(account?.UserID)
+  if (!account || !user || !timingSafeEqual(hash(password, account.Salt), Buffer.from(account.Hash, 'hex'))) refuse('用户名或密码错误')
+  const token = randomBytes(32).toString('base64url')
+  sessions.insert('', { ID: digest(token), UserID: user.ID, DeviceToken, CreatedTime: now() })
+  return { user, token }
+}
+
+export const userOf = (token: string): User | undefined => users.find(sessions.find(digest(token))?.UserID)
+
+export function logOut(token: string): void {
+  const session = sessions.find(digest(token))
+  if (session) sessions.remove(session.ID)
+}
