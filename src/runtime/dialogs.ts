@@ -22,6 +22,10 @@ export interface Choice {
   danger?: boolean
   disabled?: boolean
 }
+interface Sheet {
+  title?: string
+  list: Choice[]
+}
 
 interface Open<T, A> {
   what: T
@@ -31,7 +35,7 @@ interface Shown {
   message?: Message
   loading?: string
   question?: Open<Question, boolean>
-  choices?: Open<Choice[], number | undefined>
+  choices?: Open<Sheet, number | undefined>
 }
 export const shown = shallowReactive<Shown>({})
 
@@ -77,5 +81,6 @@ function opener<T, A>(slot: 'question' | 'choices', none: A) {
 
 /** True when the user agrees. */
 export const ask: (question: Question) => Promise<boolean> = opener('question', false)
+const openSheet = opener<Sheet, number | undefined>('choices', undefined)
 /** The position of the tapped entry, or nothing. */
-export const choose: (choices: Choice[]) => Promise<number | undefined> = opener('choices', undefined)
+export const choose = (list: Choice[], title?: string): Promise<number | undefined> => openSheet({ list, title })

@@ -1,0 +1,59 @@
+/** Sound from the phone's microphone, in the one format that phones of both makes play: AAC in an ".m4a" file. */
+import { Capacitor } from '@capacitor/core'
+import { CapacitorAudioRecorder } from '@capgo/capacitor-audio-recorder'
+import dayjs from 'dayjs'
+import { ask } from './dialogs'
+import { explainRefusal } from './media'
+import { native } from './native'
+
+export interface Microphone {
+  start(): Promise<void>
+  /** What was recorded since the start. */
+  stop(): Promise<File>
+  close(): void
+}
+
+/** Asks for the permission; without it the user learns what to do, and there is no microphone. */
+export async function openMicrophone(): Promise<Microphone | undefined> {
+  try {
+    return await (native ? openOnPhone() : openInBrowser())
+  } catch (error) {
+    if (error instanceof DOMException && error.name === 'NotAllowedError') await explainRefusal('需要麦克风权限')
+    else await ask({ title: '系统麦克风已关闭', text: '', cancel: false })
+  }
+}
+
+const named = (sound: Blob, end: string) => new File([sound], `录音${dayjs().format('YYYYMMDDHHmmss')}${end}`, { type: sound.type })
+
+async function openOnPhone(): Promise<Microphone> {
+  const { recordAudio } = await CapacitorAudioRecorder.requestPermissions()
+  if (recordAudio !== 'granted') throw new DOMException('', 'NotAllowedError')
+  return {
+    start: () => CapacitorAudioRecorder.startRecording(),
+    async stop() {
+      const { uri = '' } = await CapacitorAudioRecorder.stopRecording()
+      return named(await (await fetch(Capacitor.convertFileSrc(uri))).blob(), '.m4a')
+    },
+    close: () => void CapacitorAudioRecorder.cancelRecording()
+  }
+}
+
+async function openInBrowser(): Promise<Microphone> {
+  const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
+  const mimeType = ['audio/mp4', 'audio/webm'].find(type => MediaRecorder.isTypeSupported(type))
+  let recorder: MediaRecorder
+  return {
+    async start() {
+      recorder = new MediaRecorder(stream, { mimeType })
+      recorder.start()
+    },
+    stop: () =>
+      new Promise(done => {
+        recorder.ondataavailable = ({ data }) => done(named(data, mimeType === 'audio/mp4' ? '.m4a' : '.weba'))
+        recorder.stop()
+      }),
+    close() {
+      for (const track of stream.getTracks()) track.stop()
+    }
+  }
+}
