@@ -1,11 +1,19 @@
 import { type PerspectiveCamera, Raycaster } from 'three'
+import { installAppearance } from './appearance'
 import { installCameras } from './cameras'
 import { type Commands, createCommands, type State } from './commands'
+import { installCube } from './cube'
+import { installExplode } from './explode'
 import { createFrame, type Frame } from './frame'
 import { installGravity } from './gravity'
 import { installInput } from './input'
 import { installKeys } from './keys'
+import { installLoader } from './loader'
+import { createPicker, type Picker } from './picker'
+import { installPicker } from './picker-commands'
 import { installPictures } from './pictures'
+import { Registry } from './registry'
+import { installRegistry } from './registry-state'
 import { installRender, moved } from './render'
 import { createRig, type Rig } from './rig'
 import { createTimeline, type Timeline } from './timeline'
@@ -23,6 +31,9 @@ export interface Engine extends Viewer {
   readonly state: State
   /** Where the cameras stand, and the box of everything that is loaded. */
   readonly rig: Rig
+  /** Loaded packages, with all their elements. */
+  readonly models: Registry
+  readonly picker: Picker
   /** The camera that draws and picks. */
   camera: PerspectiveCamera
   readonly raycaster: Raycaster
@@ -50,7 +61,13 @@ const modules: ((engine: Engine, options: EngineOptions) => void)[] = [
   installWalker,
   installGravity,
   installInput,
-  installKeys
+  installKeys,
+  installCube,
+  installRegistry,
+  installLoader,
+  installPicker,
+  installAppearance,
+  installExplode
 ]
 
 export function createEngine(container: HTMLElement, options: EngineOptions = {}): Engine {
@@ -60,6 +77,7 @@ export function createEngine(container: HTMLElement, options: EngineOptions = {}
 
   const viewer = createViewer(container)
   const rig = createRig()
+  const models = new Registry(viewer.root)
   const frame = createFrame(() => draw(engine), signal)
   const timeline = createTimeline(() => frame.run(timeline.advance))
 
@@ -68,6 +86,8 @@ export function createEngine(container: HTMLElement, options: EngineOptions = {}
     commands: createCommands(),
     state: {} as State,
     rig,
+    models,
+    picker: createPicker(viewer, models, () => engine.camera),
     camera: rig.orbit,
     raycaster: new Raycaster(),
     frame,

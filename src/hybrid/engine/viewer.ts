@@ -73,6 +73,9 @@ export function createViewer(container: HTMLElement): Viewer {
 
   const overlay = new CSS2DRenderer()
   Object.assign(overlay.domElement.style, { position: 'absolute', top: '0', left: '0', pointerEvents: 'none' })
+  // Labels lie among themselves, under whatever the page puts over the viewer.
+  overlay.domElement.style.zIndex = '0'
+  if (getComputedStyle(container).position === 'static') container.style.position = 'relative'
   container.append(renderer.domElement, overlay.domElement)
 
   return { container, renderer, overlay, scene, root, grids, points, highlights, axes }
