@@ -5,8 +5,8 @@
  *   getExitWitnessList({ ProjectInfo_ID, where: where`AuditStatus=3`, take: 12 })
  *
  * The keys in braces are taken from the argument, so that a missing one doesn't compile. The argument travels whole:
- * with `get` and `del` in the query, with `post` and `put` as the body. Functions made by `….apart` take what is sent
- * and the keys of the address as two arguments.
+ * with `get` in the query, with `post` and `put` as the body; with `del` nothing does. Functions made by `….apart` take
+ * what is sent and the keys of the address as two arguments; those made by `….bare` send nothing but the address.
  */
 import { type RequestOptions, request } from '@/utils/request'
 import type { Where } from '@/utils/where'
@@ -28,12 +28,25 @@ export interface ListQuery {
   take?: number
   skip?: number
 }
-type Flags = { [flag: string]: Text | Where | null | undefined }
+export type Flags = { [flag: string]: Text | Where | null | undefined }
 
 /** Any record of the server, where nothing more is known of it. */
 export interface AnyRecord {
   ID: string
   [field: string]: unknown
+}
+export interface NamedRecord extends AnyRecord {
+  Name: string
+}
+/** What charts draw: how much there is of what. */
+export interface Figure {
+  Key: string
+  Count: number
+}
+export interface Setting {
+  Key: string
+  /** Often JSON text. */
+  Value: string
 }
 
 declare const answer: unique symbol
@@ -43,40 +56,58 @@ interface Answers<T> {
 /** Names the type of the answer. */
 export const as = <T>(): Answers<T> => ({})
 
+export const rows = as<AnyRecord[]>()
+export const named = as<NamedRecord[]>()
+export const paged = as<{ data: NamedRecord[]; count: number }>()
+export const listed = as<{ List: AnyRecord[] }>()
+export const count = as<number>()
+/** Records that have no ID. */
+export const figures = as<Record<string, unknown>[]>()
+export const settings = as<Setting[]>()
+/** What a project's customers owe, have paid and still owe. */
+export const statistics = as<{ EstimatedAmount: number; ReceivedAmount: number; UncollectedAmount: number }>()
+
 /** How a single call differs from the others of its function. */
 export type CallOptions = Pick<RequestOptions, 'quiet' | 'signal'>
 
+/** Values are encoded where they enter the address, so that none can change its path or add a pair. */
 function fill(address: string, values: unknown): string {
-  return address.replaceAll(/\{([^}]+)\}/g, (_, path: string) => {
+  return encodeURI(address).replaceAll(/%7B(.+?)%7D/g, (_, path: string) => {
     const value = path.split('.').reduce<unknown>((at, key) => (at as Record<string, unknown> | undefined)?.[key], values)
     return encodeURIComponent(String(value ?? ''))
   })
 }
 
-type Sent = Record<string, unknown>
 type Method = NonNullable<RequestOptions['method']>
+/** How the argument of a function travels. */
+type Way = 'query' | 'body' | 'nothing'
 
-function call<T>(method: Method, address: string, sent: unknown, place: unknown, options?: CallOptions): Promise<T> {
-  const inQuery = method === 'GET' || method === 'DELETE'
-  return request<T>({ url: fill(address, place), method, ...(inQuery ? { query: sent as Sent } : { body: sent }), ...options })
+function call<T>(method: Method, way: Way, address: string, sent: unknown, place: unknown, options?: CallOptions): Promise<T> {
+  return request<T>({ url: fill(address, place), method, ...(way !== 'nothing' && { [way]: sent }), ...options })
 }
 
 type Argument<A extends string, S> = Place<A> & S
 
-/** A verb whose functions send `S`. */
-function verb<S>(method: Method) {
-  const together = <const A extends string, T = AnyRecord>(address: A, _answer?: Answers<T>) =>
-    ((given?: Argument<A, S>, options?: CallOptions) => call<T>(method, address, given, given, options)) as unknown extends Place<A>
+const whole =
+  <S>(method: Method, way: Way) =>
+  <const A extends string, T = AnyRecord>(address: A, _answer?: Answers<T>) =>
+    ((given?: Argument<A, S>, options?: CallOptions) => call<T>(method, way, address, given, given, options)) as unknown extends Place<A>
       ? (given?: S, options?: CallOptions) => Promise<T>
       : (given: Argument<A, S>, options?: CallOptions) => Promise<T>
-  const apart =
-    <const A extends string, T = AnyRecord>(address: A, _answer?: Answers<T>) =>
-    (sent: S, place: Place<A>, options?: CallOptions) =>
-      call<T>(method, address, sent, place, options)
-  return Object.assign(together, { apart })
-}
 
-export const get = verb<ListQuery & Flags>('GET')
-export const del = verb<Flags>('DELETE')
-export const post = verb<object>('POST')
-export const put = verb<object>('PUT')
+const apart =
+  <S>(method: Method, way: Way) =>
+  <const A extends string, T = AnyRecord>(address: A, _answer?: Answers<T>) =>
+  (sent: S, place: Place<A>, options?: CallOptions) =>
+    call<T>(method, way, address, sent, place, options)
+
+/** A verb whose functions send `S`. */
+export const verb = <S>(method: Method, way: Way) =>
+  Object.assign(whole<S>(method, way), { apart: apart<S>(method, way), bare: whole<unknown>(method, 'nothing') })
+
+export const get = verb<ListQuery & Flags>('GET', 'query')
+export const post = verb<object>('POST', 'body')
+export const put = verb<object>('PUT', 'body')
+export const del = verb<unknown>('DELETE', 'nothing')
+/** For the deletions whose record the server reads from the body. */
+export const delWithBody = verb<object>('DELETE', 'body')

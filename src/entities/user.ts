@@ -29,3 +29,21 @@ export interface LoginUserInfo extends Person {
   OrzDepart?: { DepartID: string; DepartName: string }
   OrzRole?: { RoleID: string; RoleName: string }
 }
+
+/** A person as the organisation's member. */
+export interface OrzMember extends Person {
+  /** JSON text of the avatar's file. */
+  Avatar?: string
+  DepartID?: string
+  DirectSuperior_UserName?: string
+  [field: string]: unknown
+}
+
+/** A person's place in a project. */
+export interface ProjectMember {
+  ID: string
+  SysUser: Person & { Avatar?: string }
+  /** The department that the member works in. */
+  Projectepart?: NamedID | null
+  [field: string]: unknown
+}

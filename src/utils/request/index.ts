@@ -15,6 +15,8 @@ export interface RequestOptions {
   /** The caller shows the failure itself. */
   quiet?: boolean
   signal?: AbortSignal
+  /** In milliseconds; a minute unless told otherwise. */
+  timeout?: number
   onProgress?: (share: number) => void
 }
 
@@ -56,7 +58,7 @@ function failure(error: unknown): ApiError {
 /** The server names this refusal so that its caller can act on it. */
 const forCaller = (error: ApiError) => error.status === 403 && error.message.includes('项目内不存在该用户')
 
-export async function request<T>({ url, method = 'GET', query, body, quiet, signal, onProgress }: RequestOptions): Promise<T> {
+export async function request<T>({ url, method = 'GET', query, body, quiet, signal, timeout, onProgress }: RequestOptions): Promise<T> {
   const { token, expired } = session
   const sent = token()
   try {
@@ -66,6 +68,7 @@ export async function request<T>({ url, method = 'GET', query, body, quiet, sign
       data: body,
       headers: { Authorization: `Bearer ${sent}` },
       signal,
+      timeout,
       onUploadProgress: onProgress && (({ loaded, total }) => onProgress(total ? loaded / total : 0))
     })
     return data

@@ -1,0 +1,58 @@
+/** Approvals: their instances and steps, the forms that they carry, and requests for leave. */
+import type { WorkMenuItem } from '@/entities/menu'
+import { as, count, del, get, post, put, rows } from './endpoint'
+
+const duration = as<{ TotalDays: number; TotalHours: number }>()
+
+export const GetSystemWorkFlowInstance = get('/api/SystemWorkFlowInstance', rows)
+/** The approval of a record, by the ID of the record. */
+export const GetDetailCommon = get.bare('/api/SystemWorkFlowInstance/Instance/{ID}')
+/** An approval by its own ID. */
+export const GetDetail = get.bare('/api/SystemWorkFlowInstance/{ID}')
+export const noAgreePost = post('/api/SystemWorkFlowInstance/{ID}/Reject')
+export const agreePost = post('/api/SystemWorkFlowInstance/{ID}/Next')
+export const cancelPost = post('/api/SystemWorkFlowInstance/{ID}/Cancel')
+/** Starts an approval. */
+export const SystemWorkFlowInstance = post('/api/SystemWorkFlowInstance')
+export const GetSystemWorkFlowInstanceCount = get('/api/SystemWorkFlowInstance/Count', count)
+export const ReturnGet = get.bare(
+  '/api/SystemWorkFlowInstance/{InstanceID}/ReturnGet/{TaskID}',
+  as<{ StepID: string; StepName: string }[]>()
+)
+export const PostReturn = post('/api/SystemWorkFlowInstance/{InstanceID}/ReturnBy/{TaskID}')
+export const TaskRead = get.bare('/api/SystemWorkFlowInstance/{ID}/TaskRead', as<unknown>())
+
+export const GetOrzCustomizeTable = get('/api/Orz/{ProjectID}/OrzCustomizeTable/GetTableByID/{ID}')
+export const GetRoleModuleKey = get('/api/Orz/{OrganizeInfoID}/OrzCustomizeTable/GetRoleModuleKey', rows)
+
+export const GetOrzCustomizeTableRow = get.bare('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{PrimaryKeyValue}')
+export const GetTableRow = get('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{ID}/GetRows', rows)
+export const OrzCustomizeTableRow = post('/api/Orz/{ProjectID}/OrzCustomizeTableRow')
+export const PostSubtabulation = OrzCustomizeTableRow
+export const EditCustomizeTableRow = put('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{PrimaryKeyValue}')
+
+export const DeleteProjectContract = del('/api/Pro/{ProjectID}/ProjectContract/{ID}')
+
+/** What is paid against a contract. */
+export const AddPayItem = post.apart('/api/Pro/{ProjectID}/ProjectContractPayRecord/AddPayItem')
+export const Payment = post.apart('/api/Pro/{ProjectID}/ProjectContractPayRecord/Payment')
+export const PaymentRequest = post.apart('/api/Pro/{ProjectID}/ProjectContractPayRecord/PaymentRequest?TemplateID={TemplateID}')
+
+export const AddOrzOAApplyRecord = post('/api/Orz/{OrganizeInfoID}/OrzOAApplyRecord')
+export const Count = get('/api/Orz/{orgID}/OrzOAApplyRecord/Count', count)
+export const GetSummaryApplyDuration = get('/api/Orz/{OrganizeInfoID}/OrzOAApplyRecord/SummaryApplyDuration', duration)
+export const GetSummaryOvertimeDuration = get('/api/Orz/{OrganizeInfoID}/OrzOAApplyRecord/SummaryOvertimeDuration', duration)
+
+export const GetRemainingDuration = get('/api/Orz/{orgID}/OrzUserVacationSituation/GetRemainingDuration', count)
+export const GetOrzAttendanceSetting = get.bare(
+  '/api/orz/{orgID}/OrganizationSetting/GetOrzAttendanceSetting',
+  as<Record<string, unknown>>()
+)
+/** Help texts of the request forms, one for each kind of leave; the first of the other file tells of going out. */
+export const GetDirectives = get.bare('/dozuziz/ZJ_js/component/ProjectDocument/templateJson/tavo-leave.json', as<string[]>())
+export const GettavoGoOut = get.bare('/DOZuziz/ZJ_js/component/ProjectDocument/templateJson/tavo-goOut.json', as<string[]>())
+/** `Pid` names the line of business: "CostPro" or "BidPro". */
+export const GetUserWorksAndNaves = get.bare(
+  '/api/{Pid}/{ProjectInfo_ID}/CostProjectWorkNav/GetUserWorksAndNaves?order=Sort asc',
+  as<WorkMenuItem[]>()
+)

@@ -1,0 +1,13 @@
+/** Project plans of the newer kind, each under a class. */
+import { type AnyRecord, as, del, get, post, put, rows } from './endpoint'
+
+/** Empty when there is no plan of that name. */
+export const getProjectNewPlanClass = get('/api/Pro/{ProjectInfo_ID}/ProjectNewPlanClass/TryGet', as<AnyRecord | ''>())
+export const getNewProjectPlan = get.apart('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/New', rows)
+export const AddProjectPlanNew = post('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/New')
+export const setProjectPlanNew = put('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/New/{ID}')
+export const UpdateIsMilestone = put('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/New/{id}')
+export const deleteProjectPlanNew = del('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/New/{id}')
+/** `num`: 0 up, 1 down; of the level 2 up, 3 down. */
+export const SetMoveUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/{id}/MoveUpDown/{num}')
+export const SetLevelUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/{id}/LevelUpDown/{num}')

@@ -1,0 +1,17 @@
+/** Project plans. */
+import { del, get, post, put, rows } from './endpoint'
+
+export const getProjectPlan = get.apart('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New', rows)
+export const AddProjectPlanNew = post('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New')
+export const AddNewCreatePlans = post('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New/NewCreatePlans')
+export const setProjectPlanNew = put('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New/{ID}')
+export const UpdateIsMilestone = put('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New/{id}')
+export const deleteProjectPlanNew = del('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New/{id}')
+/** `num`: 0 up, 1 down; of the level 2 up, 3 down. */
+export const SetMoveUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectPlan/{id}/MoveUpDown/{num}')
+export const SetLevelUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectPlan/{id}/LevelUpDown/{num}')
+/** The tasks of a plan: `id` is the plan, `ID` the task. */
+export const EditWorkSpace = put('/api/Pro/{ProjectInfo_ID}/ProjectPlan/{id}/Other/{ID}')
+export const deleteWorkSpace = del('/api/Pro/{ProjectInfo_ID}/ProjectPlan/{id}/Other/{ID}')
+
+export const UrgeWorkSpace = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectOther/{id}/RemindersPrincipal')

@@ -1,0 +1,27 @@
+/** Plans and tasks, and what their approval needs. */
+import type { WorkflowStep, WorkflowTemplate } from '@/entities/workflow'
+import { as, del, get, post, put, rows } from './endpoint'
+
+export const getPlanList = get.apart('/api/Pro/{id}/ProjectOther', rows)
+export const getPlanDetail = get.bare('/api/Pro/{projectID}/ProjectOther/{id}')
+export const AddProjectOther = post.apart('/api/Pro/{id}/ProjectOther?associateFlag={associateFlag}')
+export const editProjectOther = put.apart('/api/Pro/{id}/ProjectOther/{ID}?associateFlag={associateFlag}')
+export const deletePlan = del('/api/Pro/{projectID}/ProjectOther/{id}')
+export const getPlanReminders = post.bare('/api/Pro/{id}/ProjectOther/{ID}/Reminders')
+export const getLabels = get.bare('/api/Pro/{projectID}/ProjectOther/GetTags?navToken={NavToken}', as<string[]>())
+/** Releases a task, or hands it on: the first for its executors, the second for others. */
+export const ReleaseTask = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/2')
+export const ReleaseTask1 = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/1')
+export const FinishTask = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/CompleteTask')
+export const ViewTask = get('/api/Pro/{projectID}/ProjectOther/{ID}/ViewTask')
+
+export const ProjectOtherTaskReply = get.apart('/api/Pro/{projectID}/ProjectOtherTaskReply', rows)
+export const SendProjectOtherTaskReply = post.apart('/api/Pro/{projectID}/ProjectOtherTaskReply')
+
+/** `num`: 0 up, 1 down. */
+export const SetMoveUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectOther/{id}/MoveUpDown/{num}?navToken={navToken}')
+export const getPlanSystemNotice = get.bare('/api/SystemNotice/RecordID/{ID}', rows)
+
+/** `id` is the token of the menu entry. */
+export const getSystemWorkFlowTemplate = get('/api/SystemWorkFlowTemplate/{id}/Get', as<WorkflowTemplate[]>())
+export const getTemplateStep = post.apart('/api/SystemWorkFlowTemplate/TemplateStep/{id}', as<WorkflowStep[]>())

@@ -1,0 +1,19 @@
+/** Quality and safety problems and what is answered to them. */
+import { count, del, get, post, put, rows } from './endpoint'
+
+export const getIssueList = get('/api/Pro/{id}/ProjectQS', rows)
+export const getIssueListCount = get('/api/Pro/{id}/ProjectQS/Count', count)
+export const getIssueDetail = get.bare('/api/Pro/{projectID}/ProjectQS/{id}/GetQSProblemOnly')
+export const CreateQSProblem = post('/api/Pro/{projectID}/ProjectQS/CreateQSProblem')
+export const EditQSProblem = put('/api/Pro/{projectID}/ProjectQS/{ID}/EditQSProblem')
+export const PostQSProblem = post('/api/Pro/{projectID}/ProjectQS/{id}/PostQSProblem')
+export const PassQSProblem = post('/api/Pro/{projectID}/ProjectQS/{id}/PassQSProblem')
+export const deleteIssue = del('/api/Pro/{projectID}/ProjectQS/{id}/DelQSProblem')
+
+/** The ID after /Pro/ is here the problem's; `problemId` names the feedback. */
+export const QSFeedback = get.bare('/api/Pro/{id}/QSFeedback', rows)
+export const subQSFeedback = post('/api/Pro/{ID}/QSFeedback')
+export const editQSProblemFeedback = put('/api/Pro/{ProjectQSProblem_ID}/QSFeedback/{ID}')
+export const delectQSProblemFeedback = del('/api/Pro/{id}/QSFeedback/{problemId}')
+export const RegQSProblemFeedback = post.bare('/api/Pro/{id}/QSFeedback/{problemId}/RegQSProblemFeedback?isPass=false')
+export const agreeQSProblemFeedback = post.bare('/api/Pro/{id}/QSFeedback/{problemId}/RegQSProblemFeedback?isPass=true')

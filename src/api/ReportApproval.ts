@@ -1,0 +1,18 @@
+/** Approvals by the authorities and their templates. */
+import { del, get, named, post, put, rows } from './endpoint'
+
+export const getProjectReportApproval = get('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval', rows)
+export const GetProjectReportApproval = get.bare('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{ID}')
+export const addReportApproval = post('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval')
+export const setReportApproval = put('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{ID}')
+export const SaveReportApproval = put('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}')
+export const StepReportApproval = put('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}/Circulate')
+/** `num`: 0 up, 1 down. */
+export const SetMoveUpDown = put.bare('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}/MoveUpDown/{num}')
+export const deleteReportApproval = del('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}')
+
+export const GetTemplate = get.bare('/api/ReportApprovalVersion', named)
+export const GenerateTemplate = post('/api/ReportApprovalVersion')
+
+/** Makes the approvals of a project from a template. */
+export const ExportTemplate = post('/api/ReportApprovalVersion/{ProjectInfo_ID}/CreateReportApproval/{id}')

@@ -1,0 +1,18 @@
+/** Supervision. */
+import type { WorkMenuItem } from '@/entities/menu'
+import type { OrzMember } from '@/entities/user'
+import { as, get, rows } from './endpoint'
+
+export const GetUserWorksAndNaves = get.bare('/api/SuperPro/{ProjectInfo_ID}/WorkNav/GetUserNaves?order=Sort asc', as<WorkMenuItem[]>())
+export const GetInfoExtend = get.bare('/api/SuperPro/{ProjectInfo_ID}/InfoExtend')
+/** The first element is the record. */
+export const GetSupervisionProjectContractRelation = get.bare('/api/SuperPro/{ProjectInfo_ID}/SupervisionProjectContractRelation', rows)
+/** The first element is the record. */
+export const GetSupervisionProjectArchive = get.bare('/api/SuperPro/{ProjectInfo_ID}/SupervisionProjectArchive', rows)
+export const GetMember = get.bare('/api/Orz/Gobal/{OrzID}/Member', as<OrzMember[]>())
+
+export const getSupervisionProjectFileClass = get('/api/SuperPro/{ProjectInfo_ID}/SupervisionProjectFileClass', rows)
+export const getSupervisionFile = get('/api/SuperPro/{ProjectInfo_ID}/SupervisionProjectFile', rows)
+
+export const getSupervisionProjectDurationVersion = get('/api/SuperPro/{ProjectInfo_ID}/SupervisionProjectDurationVersion', rows)
+export const getSupervisionProjectDuration = get('/api/SuperPro/{ProjectInfo_ID}/SupervisionProjectDuration', rows)

@@ -1,0 +1,11 @@
+/** Safety lessons of the teams. */
+import { as, del, get, post, put, rows } from './endpoint'
+
+export const getTeamEducationList = get('/api/Pro/{ProjectInfo_ID}/TeamEducation', rows)
+export const Statistics = get(
+  '/api/Pro/{ProjectInfo_ID}/TeamEducation/Statistics',
+  as<{ AllDays: string[]; Data: { Team: string; EduDate: string[] }[] }>()
+)
+export const addTeamEducation = post('/api/Pro/{ProjectInfo_ID}/TeamEducation')
+export const setTeamEducation = put('/api/Pro/{ProjectInfo_ID}/TeamEducation/{ID}')
+export const deleteTeamEducation = del('/api/Pro/{projectID}/TeamEducation/{id}')

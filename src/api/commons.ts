@@ -1,0 +1,46 @@
+/** What many areas look up: roles, members, settings, workflows, codes. */
+import type { FileRecord } from '@/entities/file'
+import type { OrzMember, ProjectMember } from '@/entities/user'
+import type { WorkflowTemplate } from '@/entities/workflow'
+import { as, type Figure, figures, get, named, paged, post, put, rows, settings } from './endpoint'
+
+export const getProRole = get('/api/Pro/Gobal/{id}/Role', named)
+export const getOrzRole = get('/api/Orz/Gobal/{id}/Role', named)
+
+export const getDepartment = get('/api/Pro/Gobal/{projectID}/Depart', named)
+export const getOrzDepart = get('/api/Orz/Gobal/{id}/Depart', named)
+
+export const getSysUserInfo = get('/api/Pro/Gobal/{id}/Member', as<ProjectMember[]>())
+export const getOrzMember = get('/api/Orz/Gobal/{id}/Member', as<OrzMember[]>())
+
+/** `projectID` is here the organisation's. */
+export const getOrzSetting = get('/api/Orz/Gobal/{projectID}/OrzSetting', settings)
+export const Setting = get.bare('/api/Pro/Gobal/{ProjectID}/Setting', settings)
+export const GetDepartStamp = get('/api/Pro/Gobal/{ProjectID}/GetDepartStamp', named)
+export const getFlowTemplate = get('/api/SystemWorkFlowTemplate/', as<WorkflowTemplate[]>())
+/** `ProjectID` is here the organisation's. */
+export const getProject = get('/api/Orz/{ProjectID}/ProjectInfo/ProjectList', paged)
+
+export const getSysSetting = get.bare('/api/SysSetting', settings)
+export const GetSysOrganization = get('/api/SysOrganization', named)
+
+export const getProjectType = get.bare('/api/Enum/ProjectType', as<Record<string, string>>())
+/** `ProjectID` is here the short code. */
+export const getShortUrl = get.bare('/api/ShortUrl/{ProjectID}')
+export const GetTransferOrz = get('/api/CurrentUser/TransferOrz/{OrganizationsID}')
+export const ImageWaterMark = post('/api/File/ImageWaterMark', as<FileRecord[]>())
+
+/** Files the attachments of a record among the documents; `Url` is the segment of its kind ("ProjectSideStation"). */
+export const AutoArchive = put.apart('/api/Pro/{ProjectID}/{Url}/{ID}/AutoArchive')
+export const HandleArchive = post('/api/Pro/{ProjectID}/{Url}/{ID}/File/{selectID}')
+
+export const getHazardSource = get.bare('/api/Pro/{projectID}/HazardSource/', rows)
+export const getProjectFileClass = get.bare('/api/Pro/{projectID}/ProjectFileClass', named)
+export const getProjectFiles = get('/api/Pro/{projectID}/ProjectFiles', rows)
+
+export const ProjectQSbyLevel = get('/api/{projectID}/Report/ProjectQSbyLevel', as<Figure[]>())
+export const ProjectQSbySubProject = get('/api/{projectID}/Report/ProjectQSbySubProject', as<Figure[]>())
+
+export const GetMilestone = post('/api/ProjectReportV2/GetMilestone', rows)
+export const getContractPayment = get('/api/ProjectReportV2/NewContractPayment', figures)
+export const getProjectDynamic = get('/api/{ProjectInfo_ID}/ProjectReport/ProjectDynamic', rows)

@@ -1,0 +1,22 @@
+/** The user's menus and projects, and the posts from the site. */
+import type { MenuAnswer } from '@/common/menuTree'
+import type { WorkMenuItem } from '@/entities/menu'
+import type { ProjectItem } from '@/entities/project'
+import { request } from '@/utils/request'
+import { type AnyRecord, as, type CallOptions, delWithBody, get, post, rows } from './endpoint'
+
+export const UserMenuKeys = get('/api/CurrentUser/UserMenuKeys?Order=Sort asc', as<{ IsCreater: boolean; WorkNavList: WorkMenuItem[] }>())
+export const projectInfo = get('/api/CurrentUser/GetProjectMenuInfo', as<MenuAnswer>())
+
+export const zjprojectNew = get('/api/Orz/{orzID}/ProjectInfo/GetQZProjectByUser', as<{ List: ProjectItem[] }>())
+
+export const xcdt = get('/api/Pro/{id}/ProjectDynamic', rows)
+/** Likes a post, or takes that back. Answers who likes it, as JSON text. */
+export const dz = post('/api/Pro/{proid}/ProjectDynamic/{id}/Like?bol={bol}', as<string>())
+export const comment = post('/api/Pro/{proid}/ProjectDynamic/{id}/Comment')
+export const delReply = delWithBody('/api/Pro/{proid}/ProjectDynamic/{ID}/Comment/{replyId}')
+export const delxcdt = delWithBody('/api/Pro/{proid}/ProjectDynamic/{id}')
+
+/** Publishes a post at the address under `apiUrl`, which tells how its photos are watermarked. */
+export const releaseCategory = (post: { apiUrl: string }, options?: CallOptions) =>
+  request<AnyRecord>({ url: post.apiUrl, method: 'POST', body: post, ...options })

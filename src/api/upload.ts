@@ -1,0 +1,27 @@
+/** Sends files to the server's store. */
+import type { FileRecord } from '@/entities/file'
+import { changeJson } from '@/entities/json'
+import { ApiError, type RequestOptions, request } from '@/utils/request'
+
+interface UploadOptions extends Pick<RequestOptions, 'query' | 'quiet' | 'signal' | 'onProgress'> {
+  /** For what has no name of its own. */
+  name?: string
+}
+
+/** The slowest line on which an upload is still worth waiting for, in bytes for each millisecond. */
+const slowest = 20
+
+export async function uploadFile(file: Blob, { name, ...options }: UploadOptions = {}): Promise<FileRecord> {
+  const body = new FormData()
+  body.append('file', file, name)
+  const answer = await request<unknown>({
+    url: '/api/File',
+    method: 'POST',
+    body,
+    timeout: 60_000 + file.size / slowest,
+    ...options
+  })
+  const record = changeJson<FileRecord>(answer)
+  if (!record) throw new ApiError('获取失败')
+  return record
+}
