@@ -1,21 +1,26 @@
-/** The server's addresses: the API, files, and the static files that the app's pages read. */
-import { type Context, Hono } from 'hono'
+/** The server: the API, and the files that pages show by a plain address. */
+import { Hono } from 'hono'
 import { cors } from 'hono/cors'
-import type { Call } from './area'
-import { now } from './clock'
 import { answer } from './dispatch'
+import { fileRoutes } from './fileRoutes'
 import { FilterError } from './filter'
-import { organisationsOf, type User, users } from './people'
-import { Refusal, refuse } from './refusal'
+import { bodyOf, loggedIn, queryOf, tokenOf } from './http'
+import { users } from './people'
+import { Refusal } from './refusal'
 import { seed } from './seeds'
-import { logIn, logOut, userOf } from './sessions'
+import { logIn, logOut } from './sessions'
 
 if (!users.all().length) seed()
 
-/** Whether an address belongs to this server, and not to the app's own files. */
-export const serves = (url = ''): boolean => /^\/(api|config|fonts|dozuziz)\//i.test(url)
+/** Whether an address belongs to the server, and not to the app's own files. */
+export const serves = (url = ''): boolean => /^\/(api|config|dozuziz|fonts)\//i.test(url)
 
-export const app = new Hono()
+// Case matters in file names only.
+const getPath = (request: Request) => new URL(request.url).pathname.replace(/^\/api\/.*/i, path => path.toLowerCase())
+
+export const app = new Hono({ getPath })
+
+// The phone's pages come from the app itself, not from this server.
 app.use(cors())
 
 app.onError((error, c) => {
@@ -25,44 +30,21 @@ app.onError((error, c) => {
   return c.json({ Message: '服务器错误' }, 500)
 })
 
-const tokenOf = (c: Context): string => /^Bearer (.+)$/i.exec(c.req.header('Authorization') ?? '')?.[1] ?? ''
-const loggedIn = (c: Context): User => userOf(tokenOf(c)) ?? refuse('登录已失效，请重新登录', 401)
-
-function queryOf(c: Context): Call['query'] {
-  const pairs = Object.entries(c.req.queries())
-  return name => {
-    const wanted = name.toLowerCase()
-    const values = pairs.filter(([key]) => key.toLowerCase() === wanted).flatMap(([, value]) => value)
-    return values.length ? values.join(',') : undefined
-  }
-}
-
-async function bodyOf(c: Context): Promise<unknown> {
-  if (c.req.method === 'GET') return undefined
-  if (/form/.test(c.req.header('Content-Type') ?? '')) return c.req.parseBody()
-  const text = await c.req.text()
-  try {
-    return text ? JSON.parse(text) : undefined
-  } catch {
-    return refuse('提交的内容格式有误')
-  }
-}
-
-app.post('/api/Home/Login', c => {
-  const { name = '', password = '', deviceToken = '' } = c.req.query()
-  const { user, token } = logIn(name, password, deviceToken)
-  const organisations = organisationsOf(user)
-  users.update(user.ID, { LastLoginTime: now() })
-  return c.json({ ...user, UserID: user.ID, Token: token, Organizations: organisations, OrzID: organisations[0]?.ID })
+app.post('/api/home/login', c => {
+  const query = queryOf(c)
+  return c.json(logIn(query('name') ?? '', query('password') ?? '', query('deviceToken') ?? ''))
 })
 
-app.get('/api/Logout', c => {
+app.get('/api/logout', c => {
   logOut(tokenOf(c))
   return c.json('已退出登录')
 })
 
+app.route('/', fileRoutes)
+
 app.all('/api/*', async c => {
   const user = loggedIn(c)
-  const sent = await bodyOf(c)
-  return c.json((answer({ user, method: c.req.method, path: decodeURIComponent(c.req.path), query: queryOf(c), sent }) ?? null) as object)
+  const { method, url } = c.req
+  const path = decodeURIComponent(new URL(url).pathname)
+  return c.json(answer({ user, method, path, query: queryOf(c), sent: await bodyOf(c) }) ?? null)
 })

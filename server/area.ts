@@ -7,8 +7,9 @@
  *     actions: { 'GET GetLabels': ({ scope }) => … }
  *   })
  */
+import type { Codec } from '@/entities/codecs'
 import type { User } from './people'
-import type { Row, Table } from './rows'
+import type { AnyRow, Row, Table } from './rows'
 
 export type Fields = Record<string, unknown>
 
@@ -17,14 +18,14 @@ export interface Call {
   user: User
   /** The project or organisation in the address. */
   scope: string
-  /** The pairs after "?", by names in any case; repeated ones are joined by commas. */
+  /** A pair after "?", by its name in any case. */
   query(name: string): string | undefined
   /** What was sent; a record wrapped in its entity's name comes unwrapped. */
   body: Fields
   /** What was sent, as it came. */
   sent: unknown
   /** A record of the area as it is answered. */
-  shown(row: Row): Row
+  shown(row: Row): AnyRow
 }
 
 /** How a list answers: as it is, as its only record, or as a field of an object. */
@@ -38,7 +39,12 @@ type Action<T, A extends string> = (
 ) => unknown
 export type Actions<T, A extends string> = { [Address in A]: Action<T, Address> }
 
+/** Where related records are found. */
+export type Source = Pick<Table<Row>, 'find'>
+
 export interface Rules<T extends Row> {
+  /** How the app reads the record's fields: values that it couldn't read are refused. */
+  fields?: Record<string, Pick<Codec<unknown>, 'read'>>
   /** The entity's name in addresses, where it isn't the table's; "InvestPro/ProjectInfo" where families share one. */
   address?: string
   shape?: Shape
@@ -53,7 +59,7 @@ export interface Rules<T extends Row> {
   /** Anyone who is logged in may read them at /api/Public. */
   isPublic?: boolean
   /** Fields that hold a related record: "Parent" is stored as "Parent_ID". Of several tables the first that has it. */
-  relations?: Record<string, Table | Table[]>
+  relations?: Record<string, Source | Source[]>
   /** Fields worked out when a record is read or filtered. */
   computed?: Record<string, (row: T, call: Call) => unknown>
   /** Stands beside the rows of an answer of the shapes List and data; counts all that match, not only the page. */
@@ -70,8 +76,8 @@ export interface Area {
   address: string
   /** Without rows there is nothing but the actions. */
   rows?: Table
-  rules: Rules<Row>
-  actions: Actions<Row, string>
+  rules: Rules<AnyRow>
+  actions: Actions<AnyRow, string>
 }
 
 /** Records that are listed, read and saved like all others, and what is special about them. */

@@ -2,10 +2,10 @@
 import type { Area, Call } from './area'
 import { areas } from './areas'
 import type { Fields } from './fields'
-import { change, countOf, create, list, named, remove, type Stored, shown } from './generic'
+import { change, changeOnly, countOf, create, list, named, remove, type Stored, shown } from './generic'
 import { isInOrganisation, isInProject, organisations, type User } from './people'
 import { refuse } from './refusal'
-import { type Row, together } from './rows'
+import { together } from './rows'
 
 export interface Asked {
   user: User
@@ -75,11 +75,10 @@ const isStored = (area: Area): area is Stored => Boolean(area.rows)
 function plainly(area: Stored, call: Call, method: string, [id, ...more]: string[], variant?: string): (() => unknown) | undefined {
   if (more.length || (area.rules.readOnly && method !== 'GET')) return undefined
   if (!id) {
-    const only = () => area.rows.all(call.scope)[0]
     return {
       GET: () => list(area, call, variant),
       POST: () => create(area, call),
-      PUT: area.rules.shape === 'record' ? () => (only() ? change(area, call, only() as Row) : create(area, call)) : undefined
+      PUT: area.rules.shape === 'record' ? () => changeOnly(area, call) : undefined
     }[method]
   }
   if (same('Count', id) && method === 'GET') return () => countOf(area, call)

@@ -35,8 +35,8 @@ function member(name: string): Read<unknown> {
 }
 
 /** Name, or that of a related record: Parent.ID; of a date also StartTime.Value.Year. */
-export function path<T extends Fields>(names: string[], told?: Told<T>): Read<T> {
+export function path<T extends object>(names: string[], told?: Told<T>): Read<T> {
   const [first = '', ...more] = names
-  const start: Read<T> = told?.get(first.toLowerCase()) ?? field(first)
+  const start = told?.get(first.toLowerCase()) ?? (field(first) as Read<object>)
   return more.map(member).reduce<Read<T>>((read, step) => row => step(read(row)), start)
 }

@@ -7,7 +7,7 @@
  * Field names and words are read in any case. And binds tighter than Or.
  */
 import { moment } from './clock'
-import { type Fields, path, type Read, type Told } from './fields'
+import { path, type Read, type Told } from './fields'
 
 /** A filter or an order that can't be read. */
 export class FilterError extends Error {}
@@ -90,7 +90,7 @@ const words: Record<string, Operand<unknown>> = {
 }
 
 /** Whether a record passes; an empty filter asks for nothing. */
-export function condition<T extends Fields>(source: string, told?: Told<T>): Condition<T> {
+export function condition<T extends object>(source: string, told?: Told<T>): Condition<T> {
   const tokens = split(source)
   let at = 0
 

@@ -1,20 +1,20 @@
 /** What all areas have in common: lists, counts, single records, saving and deleting. */
-import type { Area, Call, Shape } from './area'
+import type { Area, Call, Rules, Shape, Source } from './area'
 import { now } from './clock'
 import type { Fields, Read } from './fields'
 import { condition } from './filter'
 import { ordering, page } from './order'
 import { organisations, personText, projects } from './people'
 import { refuse } from './refusal'
-import { newID, type Row, type Table } from './rows'
+import { type AnyRow, newID, type Row, type Table } from './rows'
 
 export type Stored = Area & { rows: Table }
 
 /** Only the server sets these. */
-const owned = new Set(['ID', 'CreatedTime', 'CreatedBy', 'CreatedUserInfo', 'UpdatedTime', 'AuditStatus', 'IsArchive'])
+const owned = new Set(['ID', 'CreatedTime', 'CreatedBy', 'CreatedUserInfo', 'UpdatedTime', 'UpdatedUserInfo', 'AuditStatus', 'IsArchive'])
 
 /** A related record, when it lies in the same project or organisation, in the project's organisation, or is everyone's. */
-function related(from: Table | Table[], id: unknown, scope: string): Row | null {
+function related(from: Source | Source[], id: unknown, scope: string): Row | null {
   if (typeof id !== 'string') return null
   const places = [scope, projects.scopeOf(scope) ?? '', '']
   for (const table of [from].flat()) {
@@ -27,17 +27,20 @@ function related(from: Table | Table[], id: unknown, scope: string): Row | null 
 }
 
 /** The fields that a record doesn't hold but its area can tell. */
-function told({ rules: { relations = {}, computed = {} } }: Area, call: Call): [string, Read<Row>][] {
+function told({ rules: { relations = {}, computed = {} } }: Area, call: Call): [string, Read<AnyRow>][] {
   return [
-    ...Object.entries(relations).map(([name, table]): [string, Read<Row>] => [name, row => related(table, row[`${name}_ID`], call.scope)]),
-    ...Object.entries(computed).map(([name, read]): [string, Read<Row>] => [name, row => read(row, call)])
+    ...Object.entries(relations).map(([name, table]): [string, Read<AnyRow>] => [
+      name,
+      row => related(table, row[`${name}_ID`], call.scope)
+    ]),
+    ...Object.entries(computed).map(([name, read]): [string, Read<AnyRow>] => [name, row => read(row, call)])
   ]
 }
 
 /** A record as it is answered. */
-export const shown = (area: Area, call: Call, row: Row): Row => ({
+export const shown = (area: Area, call: Call, row: Row): AnyRow => ({
   ...row,
-  ...Object.fromEntries(told(area, call).map(([name, read]) => [name, read(row)]))
+  ...Object.fromEntries(told(area, call).map(([name, read]) => [name, read(row as AnyRow)]))
 })
 
 function count(text: string | undefined): number | undefined {
@@ -53,13 +56,13 @@ export function select<T extends Row>(rows: T[], { query }: Call, fields: [strin
   return { matching, shown: page(matching, ordering(query('order') ?? '', known), count(query('skip')) ?? 0, count(query('take'))) }
 }
 
-function visible(area: Stored, call: Call): Row[] {
+function visible(area: Stored, call: Call): AnyRow[] {
   const rows = area.rows.all(call.scope)
   const { visible } = area.rules
   return visible ? rows.filter(row => visible(row, call)) : rows
 }
 
-const shapes: Record<Shape, (rows: Row[], count: number) => unknown> = {
+const shapes: Record<Shape, (rows: AnyRow[], count: number) => unknown> = {
   array: rows => rows,
   record: ([only]) => only ?? null,
   List: (List, Count) => ({ List, Count }),
@@ -79,19 +82,28 @@ export function list(area: Stored, call: Call, variant = ''): unknown {
 export const countOf = (area: Stored, call: Call): number => select(visible(area, call), call, told(area, call)).matching.length
 
 /** The record that an address names, if it is the caller's to see. */
-export function named(area: Stored, call: Call, id: string): Row {
+export function named(area: Stored, call: Call, id: string): AnyRow {
   const row = area.rows.find(id.toLowerCase(), call.scope)
   return row && (area.rules.visible?.(row, call) ?? true) ? row : refuse('该数据不存在或已被删除', 404)
 }
 
+/** Numbers often arrive as typed text; what the app couldn't read again is refused. */
+function accepted(name: string, value: unknown, { fields }: Rules<AnyRow>): unknown {
+  const codec = fields?.[name]
+  if (!codec || value === null || value === '') return value
+  const read = codec.read(value)
+  if (read === undefined) refuse(`“${name}”填写有误`)
+  return typeof read === 'number' ? read : value
+}
+
 /** What was sent, under the names that the record uses, without what only the server sets. */
-function changes(area: Stored, { body }: Call, old?: Row): Fields {
-  const spellings = new Map(Object.keys(old ?? {}).map(name => [name.toLowerCase(), name]))
+function changes({ rules }: Stored, { body }: Call, old: Fields = {}): Fields {
+  const spellings = new Map(Object.keys({ ...rules.fields, ...old }).map(name => [name.toLowerCase(), name]))
   const sent = Object.entries(body).flatMap(([key, value]): [string, unknown][] => {
     const name = spellings.get(key.toLowerCase()) ?? key
-    if (owned.has(name) || area.rules.computed?.[name]) return []
-    if (!area.rules.relations?.[name]) return [[name, value]]
-    return [[`${name}_ID`, (value as Row | null)?.ID || null]]
+    if (owned.has(name) || rules.computed?.[name]) return []
+    if (rules.relations?.[name]) return [[`${name}_ID`, (value as Row | null)?.ID || null]]
+    return [[name, accepted(name, value, rules)]]
   })
   return Object.fromEntries(sent)
 }
@@ -102,9 +114,9 @@ function home({ scope }: Call): Fields {
   return organisations.find(scope) ? { Organization_ID: scope } : {}
 }
 
-export function create(area: Stored, call: Call): Row {
+export function create(area: Stored, call: Call): AnyRow {
   const { user, scope } = call
-  const record: Row = {
+  const record: AnyRow = {
     ...changes(area, call),
     ...home(call),
     ID: newID(),
@@ -116,13 +128,19 @@ export function create(area: Stored, call: Call): Row {
   return shown(area, call, area.rows.insert(scope, { ...record, ...area.rules.beforeSave?.(record, call) }))
 }
 
-export function change(area: Stored, call: Call, old: Row): Row {
+export function change(area: Stored, call: Call, old: AnyRow): AnyRow {
   area.rules.guard?.(old, call)
-  const record: Row = { ...old, ...changes(area, call, old), ...home(call), UpdatedTime: now() }
+  const record: AnyRow = { ...old, ...changes(area, call, old), ...home(call), UpdatedTime: now(), UpdatedUserInfo: personText(call.user) }
   return shown(area, call, area.rows.update(old.ID, { ...record, ...area.rules.beforeSave?.(record, call, old) }))
 }
 
-export function remove(area: Stored, call: Call, old: Row): Row {
+/** Of the project's only record; the first change makes it. */
+export function changeOnly(area: Stored, call: Call): AnyRow {
+  const [only] = area.rows.all(call.scope)
+  return only ? change(area, call, only) : create(area, call)
+}
+
+export function remove(area: Stored, call: Call, old: AnyRow): AnyRow {
   area.rules.guard?.(old, call)
   area.rows.remove(old.ID)
   return old

@@ -1,14 +1,7 @@
 import { serve } from '@hono/node-server'
-import { serveStatic } from '@hono/node-server/serve-static'
-import { Hono } from 'hono'
-import { compress } from 'hono/compress'
-import { app } from './app'
+import { site } from './site'
 
 const { HOST = '127.0.0.1', PORT = '4100' } = process.env
-const site = new Hono()
-  .use(compress())
-  .route('/', app)
-  .use(serveStatic({ root: './dist' }))
 
 serve({ fetch: site.fetch, hostname: HOST, port: Number(PORT) }, ({ port }) => {
   console.log(`http://${HOST}:${port}

@@ -1,5 +1,5 @@
 /** The order of lists, and the page of them that is asked for. */
-import { type Fields, path, type Read, type Told } from './fields'
+import { path, type Read, type Told } from './fields'
 import { FilterError } from './filter'
 
 type Compare<T> = (a: T, b: T) => number
@@ -20,7 +20,7 @@ function compareValues(a: unknown, b: unknown): number {
 }
 
 /** "Sort desc,CreatedTime desc" or "(SysUser.UserName) asc". Undefined where nothing is asked. */
-export function ordering<T extends Fields>(source: string, told?: Told<T>): Compare<T> | undefined {
+export function ordering<T extends object>(source: string, told?: Told<T>): Compare<T> | undefined {
   const keys = source.split(',').flatMap((part): Key<T>[] => {
     const asked = part.trim()
     // Some lists send the filter that selects everything here too.

@@ -1,4 +1,6 @@
 /** Who there is, and what belongs to whom. */
+import type { ProjectItem } from '@/entities/project'
+import type { LoginUserInfo } from '@/entities/user'
 import { type Row, table } from './rows'
 
 export interface User extends Row {
@@ -16,25 +18,36 @@ export interface User extends Row {
 /** A person's place in a project or an organisation. */
 export interface Member extends Row {
   UserID: string
+  /** In an organisation. */
   DepartID?: string
   RoleID?: string
+  /** In a project. */
+  Projectepart_ID?: string
+  ProjectRole_ID?: string
 }
 
-export interface Organisation extends Row {
+interface Named extends Row {
   Name: string
+}
+
+export interface Organisation extends Named {
   /** Sees everything in it. */
   CreatedBy: string
 }
 
-export interface Project extends Row {
-  Name: string
+export interface Project extends ProjectItem {
   /** The business line. */
-  ProjectType?: number
+  ProjectType: number
+  CreatedBy: string
+  CreatedTime: string
 }
 
 export const users = table<User>('User')
 export const organisations = table<Organisation>('SysOrganization')
 export const organisationMembers = table<Member>('OrzMember')
+/** Each belongs to its organisation, as roles do. */
+export const departs = table<Named>('OrzDepart')
+export const roles = table<Named>('OrzRole')
 /** Each lies under its organisation. */
 export const projects = table<Project>('ProjectInfo')
 export const projectMembers = table<Member>('ProjectMember')
@@ -53,3 +66,26 @@ export const isInProject = (user: User, project: string): boolean =>
 
 /** As records name a person. */
 export const personText = ({ ID, UserName }: User): string => JSON.stringify({ UserID: ID, UserName })
+
+/** The user as the app keeps him after the login, with his place in the first of his organisations. */
+export function loginInfo(user: User): Omit<LoginUserInfo, 'OrganizationsID'> {
+  const { ID: UserID, UserName, Email, Phone, Avatar, SignPictures, LastLoginTime } = user
+  const Organizations = organisationsOf(user).map(({ ID, Name }) => ({ ID, Name }))
+  const OrzID = Organizations[0]?.ID
+  const place = organisationMembers.all(OrzID).find(member => member.UserID === UserID)
+  const depart = departs.find(place?.DepartID)
+  const role = roles.find(place?.RoleID)
+  return {
+    UserID,
+    UserName,
+    Email,
+    Phone,
+    Avatar,
+    SignPictures,
+    LastLoginTime,
+    OrzID,
+    Organizations,
+    OrzDepart: depart && { DepartID: depart.ID, DepartName: depart.Name },
+    OrzRole: role && { RoleID: role.ID, RoleName: role.Name }
+  }
+}

@@ -1,7 +1,7 @@
 /** Logging in and out. Neither a password nor a token is kept, only what proves them. */
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
 import { now } from './clock'
-import { type User, users } from './people'
+import { loginInfo, type User, users } from './people'
 import { refuse } from './refusal'
 import { type Row, table } from './rows'
 
@@ -30,14 +30,16 @@ export function addAccount(name: string, password: string, UserID: string): void
   accounts.insert('', { ID: name, UserID, Salt, Hash: hash(password, Salt).toString('hex') })
 }
 
-/** Answers the new session's token. */
-export function logIn(name: string, password: string, DeviceToken: string): { user: User; token: string } {
+/** The new session's token, and whose it is. */
+export function logIn(name: string, password: string, DeviceToken: string) {
   const account = accounts.find(name)
   const user = users.find(account?.UserID)
-  if (!account || !user || !timingSafeEqual(hash(password, account.Salt), Buffer.from(account.Hash, 'hex'))) refuse('用户名或密码错误')
-  const token = randomBytes(32).toString('base64url')
-  sessions.insert('', { ID: digest(token), UserID: user.ID, DeviceToken, CreatedTime: now() })
-  return { user, token }
+  if (!account || !user || !timingSafeEqual(hash(password, account.Salt), Buffer.from(account.Hash, 'hex')))
+    return refuse('用户名或密码错误')
+  const Token = randomBytes(32).toString('base64url')
+  sessions.insert('', { ID: digest(Token), UserID: user.ID, DeviceToken, CreatedTime: now() })
+  users.update(user.ID, { LastLoginTime: now() })
+  return { ...loginInfo(user), Token }
 }
 
 export const userOf = (token: string): User | undefined => users.find(sessions.find(digest(token))?.UserID)

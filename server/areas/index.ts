@@ -1,12 +1,22 @@
 import type { Area } from '../area'
 import { calendar } from './calendar'
-import { currentUser } from './currentUser'
 import { members } from './members'
+import { currentUser } from './menus'
 import { systemNotice } from './notices'
 import { plain } from './plain'
 import { projectInfo } from './projects'
-import { sideStation } from './sideStation'
+import { sideStations } from './sideStation'
 import { system } from './system'
+import { userRecord } from './users'
 
-/** An area that stands here replaces its plain form. */
-export const areas: Area[] = [...plain, ...members, ...projectInfo, ...currentUser, ...system, systemNotice, calendar, sideStation]
+export const areas: Area[] = [
+  ...plain,
+  calendar,
+  currentUser,
+  ...members,
+  ...projectInfo,
+  sideStations,
+  ...system,
+  systemNotice,
+  userRecord
+]

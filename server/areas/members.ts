@@ -1,5 +1,5 @@
 import { area, type Call } from '../area'
-import { type Member, organisationMembers, organisations, projectMembers, type User, users } from '../people'
+import { departs, type Member, organisationMembers, organisations, projectMembers, roles, type User, users } from '../people'
 import { refuse } from '../refusal'
 import { table } from '../rows'
 
@@ -55,6 +55,6 @@ export const members = [
       Position: ofUser('Position')
     }
   }),
-  area(table('OrzDepart'), { address: 'Orz/Depart', readOnly: true }),
-  area(table('OrzRole'), { address: 'Orz/Role', readOnly: true })
+  area(departs, { address: 'Orz/Depart', readOnly: true }),
+  area(roles, { address: 'Orz/Role', readOnly: true })
 ]

@@ -21,7 +21,7 @@ export const projectInfo = [
   service('Pro/ProjectInfo', {
     'GET Member': call => select(mine(call.user), call).shown,
     'GET {project}': call => named(call, call.project),
-    'PUT {project}': call => change(own, call, named(call, call.project))
+    'PUT {project}': call => change(own, call, { ...named(call, call.project) })
   }),
   service('Orz/ProjectInfo', {
     'GET GetQZProjectByUser': call => {

@@ -1,16 +1,13 @@
+import { sideStation } from '@/entities/sideStation'
 import { area } from '../area'
-import { type Row, table } from '../rows'
+import { table } from '../rows'
 
-interface SideStation extends Row {
-  /** JSON text of a list of words. */
-  Label?: string
-}
+const stations = table(sideStation.name)
 
-const stations = table<SideStation>('ProjectSideStation')
-
-export const sideStation = area(stations, {
+export const sideStations = area(stations, {
+  fields: sideStation.fields,
   actions: {
     /** The labels that the project has used so far. */
-    'GET GetLabels': ({ scope }) => [...new Set(stations.all(scope).flatMap(({ Label }): string[] => JSON.parse(Label || '[]')))]
+    'GET GetLabels': ({ scope }) => [...new Set(stations.all(scope).flatMap(({ Label }) => sideStation.fields.Label.read(Label)))]
   }
 })

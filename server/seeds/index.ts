@@ -1,5 +1,5 @@
 /** Fills an empty database, so that a new user can log in and look around. */
-import { projectMenu } from '../areas/currentUser'
+import { projectMenu } from '../areas/menus'
 import { timeText } from '../clock'
 import { organisationMembers, organisations, personText, projectMembers, projects, type User, users } from '../people'
 import { newID, table, together } from '../rows'
@@ -39,33 +39,22 @@ export const seed = (): void =>
     }
 
     const group = newID()
-    projectMenu.insert(project, {
+    const entry = (Sort: number, Name: string, ModuleKey: string, Url: string) => ({
       ID: newID(),
-      Name: '质量安全',
-      Url: '#',
-      ModuleKey: 'NAV_SUPERVISION',
-      Token: newID(),
-      Sort: 0,
-      SysProjectNave_ID: group,
-      SysProjectNave_Parent_ID: null
+      Sort,
+      Name,
+      ModuleKey,
+      Url,
+      Token: newID()
     })
-    for (const [Sort, [Name, ModuleKey, folder]] of [
-      ['旁站', 'PROJECT_SIDESTATION', 'ProjectSideStation'],
-      ['巡视', 'PROJECT_VISITSG', 'ProjectVisitsg'],
-      ['安全质量问题', 'PROJECT_QSINDEX', 'ProjectQSIndex']
-    ].entries()) {
-      projectMenu.insert(project, {
-        ID: newID(),
-        Name: Name ?? '',
-        ModuleKey,
-        Url: `/WorkSpace/${folder}`,
-        Token: newID(),
-        Sort: Sort + 1,
-        ParentName: '质量安全',
-        SysProjectNave_ID: newID(),
-        SysProjectNave_Parent_ID: group
-      })
-    }
+    const nodes = { ParentName: '质量安全', SysProjectNave_Parent_ID: group }
+    projectMenu.insert(project, { ...entry(0, '质量安全', 'NAV_SUPERVISION', '#'), SysProjectNave_ID: group })
+    for (const item of [
+      entry(1, '旁站', 'PROJECT_SIDESTATION', '/WorkSpace/ProjectSideStation'),
+      entry(2, '巡视', 'PROJECT_VISITSG', '/WorkSpace/ProjectVisitsg'),
+      entry(3, '安全质量问题', 'PROJECT_QSINDEX', '/WorkSpace/ProjectQSIndex')
+    ])
+      projectMenu.insert(project, { ...item, ...nodes, SysProjectNave_ID: newID() })
 
     for (let i = 1; i <= 30; i++) {
       table('ProjectSideStation').insert(project, {

@@ -1,0 +1,31 @@
+/** What a request says, as the areas read it. */
+import type { Context } from 'hono'
+import type { Call } from './area'
+import type { User } from './people'
+import { refuse } from './refusal'
+import { userOf } from './sessions'
+
+export const tokenOf = (c: Context): string => /^Bearer (.+)$/i.exec(c.req.header('Authorization') ?? '')?.[1] ?? ''
+
+export const loggedIn = (c: Context): User => userOf(tokenOf(c)) ?? refuse('登录已失效，请重新登录', 401)
+
+/** Names in any case. Some pairs come twice: equal ones count once, others are joined by a comma, as orders are. */
+export function queryOf(c: Context): Call['query'] {
+  const pairs = Object.entries(c.req.queries())
+  return name => {
+    const wanted = name.toLowerCase()
+    const values = pairs.filter(([key]) => key.toLowerCase() === wanted).flatMap(([, given]) => given)
+    return values.length ? [...new Set(values)].join(',') : undefined
+  }
+}
+
+/** JSON, or the fields of a form. */
+export async function bodyOf(c: Context): Promise<unknown> {
+  if (/form/i.test(c.req.header('Content-Type') ?? '')) return c.req.parseBody()
+  const text = await c.req.text()
+  try {
+    return text ? JSON.parse(text) : undefined
+  } catch {
+    return refuse('提交的内容格式有误')
+  }
+}
