@@ -4,7 +4,8 @@ import { publish } from '../../src/hybrid/engine/globals'
 declare global {
   interface Window {
     engine: Engine
-    open: typeof open
+    /** Settles when all models have been loaded or have failed, with what went wrong. */
+    loaded: Promise<string[]>
   }
 }
 
@@ -17,5 +18,22 @@ const container = document.getElementById('viewer') as HTMLElement
 const [width, height] = query.get('size')?.split('x') ?? []
 if (width && height) Object.assign(container.style, { width: `${width}px`, height: `${height}px` })
 
-window.engine = createEngine(container, { cube: query.get('cube') !== '0' })
-publish(window.engine, window)
+const engine = createEngine(container, { cube: query.get('cube') !== '0' })
+publish(engine, window)
+
+const { commands } = engine
+const models = query.getAll('model')
+const loaded = new Promise<string[]>(done => {
+  const failures: string[] = []
+  let left = models.length
+  const ended = (): void => void (--left > 0 || done(failures))
+  commands.OnModelLoaded = ended
+  commands.OnModelFailed = (tag, error) => {
+    failures.push(`${tag} ${error.message}`)
+    ended()
+  }
+  if (!left) done(failures)
+})
+for (const [n, address] of models.entries()) commands.AddModel(address, `tag${n}`)
+
+Object.assign(window, { engine, loaded })

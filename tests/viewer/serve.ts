@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -9,7 +9,7 @@ import { build } from 'vite'
 
 /**
  * Builds the viewer's test page and serves it on a free port, with the packages of a folder under `/models/`.
- * `npx tsx tests/viewer/serve.ts FOLDER` does the same by hand.
+ * `npx tsx tests/viewer/serve.ts FOLDER` does the same by hand and says where each package opens.
  */
 export async function serveViewer(models: string): Promise<{ url: string; close: () => void }> {
   const out = mkdtempSync(join(tmpdir(), 'viewer-'))
@@ -40,6 +40,8 @@ export async function serveViewer(models: string): Promise<{ url: string; close:
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
-  const { url } = await serveViewer(process.argv[2] ?? '.')
+  const models = process.argv[2] ?? '.'
+  const { url } = await serveViewer(models)
   console.log(url)
+  for (const name of readdirSync(models)) console.log(`${url}?model=/models/${name}/${name}.json`)
 }

@@ -9,6 +9,7 @@ import { installGravity } from './gravity'
 import { installInput } from './input'
 import { installKeys } from './keys'
 import { installLoader } from './loader'
+import { installMaths } from './maths'
 import { createPicker, type Picker } from './picker'
 import { installPicker } from './picker-commands'
 import { installPictures } from './pictures'
@@ -16,6 +17,7 @@ import { Registry } from './registry'
 import { installRegistry } from './registry-state'
 import { installRender, moved } from './render'
 import { createRig, type Rig } from './rig'
+import { installSwitches } from './switches'
 import { createTimeline, type Timeline } from './timeline'
 import { createViewer, draw, installViewer, type Viewer } from './viewer'
 import { installViews } from './views'
@@ -63,6 +65,8 @@ const modules: ((engine: Engine, options: EngineOptions) => void)[] = [
   installInput,
   installKeys,
   installCube,
+  installMaths,
+  installSwitches,
   installRegistry,
   installLoader,
   installPicker,

@@ -1,4 +1,5 @@
 import { PerspectiveCamera, Vector2, type Vector3 } from 'three'
+import { touchesModel } from './body'
 import { extend } from './commands'
 import type { Engine } from './engine'
 import { aim, type CameraMode, clipAt, follow, HEAD, placeFirst } from './rig'
@@ -16,6 +17,8 @@ declare module './commands' {
     /** Both look at a step of 200 mm that has just been made, in a later task: collisions first, then gravity. */
     CalcGravity(): void
     CalcCollision(direction: Direction): void
+    /** Takes the figure's last step back at once if it now stands in something, however low that is. */
+    CalcTpsCollision(direction: Direction): void
   }
   interface State {
     KV_bGravity: boolean
@@ -133,6 +136,12 @@ export function installGravity(engine: Engine): void {
       state.KV_FilterGuids = keys
     },
     CalcGravity: () => later(() => fall[rig.mode]()),
-    CalcCollision: direction => later(() => collide[rig.mode](direction))
+    CalcCollision: direction => later(() => collide[rig.mode](direction)),
+    CalcTpsCollision(direction) {
+      if (!rig.figure || !touchesModel(engine)) return
+      walk.feet.addScaledVector(ahead(walk.yaw + turns[direction]), -STEP)
+      follow(rig)
+      commands.ShowProcess()
+    }
   })
 }

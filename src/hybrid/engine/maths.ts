@@ -1,0 +1,49 @@
+import { MathUtils } from 'three'
+import { extend } from './commands'
+import type { Engine } from './engine'
+
+/** A point in millimetres. */
+export type Place = [x: number, y: number, z: number]
+
+declare module './commands' {
+  interface Commands {
+    M_distance(a: Place, b: Place): number
+    /** The angle at the second of three points in degrees; none where two of them coincide. */
+    M_GetAngle(a: Place, b: Place, c: Place): number | undefined
+    /** The same in radians. */
+    M_GetAngle1(a: Place, b: Place, c: Place): number | undefined
+    M_GetArea(a: Place, b: Place, c: Place): number
+  }
+}
+
+/** Measured angles have always been reported with this value. */
+// biome-ignore lint/suspicious/noApproximativeNumericConstant: results must stay comparable
+const PI = 3.1415926
+
+export const distance = ([ax, ay, az]: Place, [bx, by, bz]: Place): number => Math.hypot(ax - bx, ay - by, az - bz)
+
+export function angle(a: Place, b: Place, c: Place): number | undefined {
+  const ab = distance(a, b)
+  const bc = distance(b, c)
+  if (!ab || !bc) return
+  // Rounding may lead a little beyond a straight line.
+  return Math.acos(MathUtils.clamp((ab ** 2 + bc ** 2 - distance(a, c) ** 2) / (2 * ab * bc), -1, 1))
+}
+
+export function area(a: Place, b: Place, c: Place): number {
+  const [ab, bc, ca] = [distance(a, b), distance(b, c), distance(c, a)]
+  const half = (ab + bc + ca) / 2
+  return Math.sqrt(Math.max(0, half * (half - ab) * (half - bc) * (half - ca)))
+}
+
+export function installMaths({ commands }: Engine): void {
+  extend(commands, {
+    M_distance: distance,
+    M_GetAngle(a, b, c) {
+      const radians = angle(a, b, c)
+      return radians === undefined ? undefined : (radians * 180) / PI
+    },
+    M_GetAngle1: angle,
+    M_GetArea: area
+  })
+}
