@@ -1,0 +1,187 @@
+import { beforeAll, describe, expect, test, vi } from 'vitest'
+import { start } from './testing'
+
+let server: Awaited<ReturnType<typeof start>>
+let admin: Awaited<ReturnType<typeof server.as>>
+let site: Awaited<ReturnType<typeof server.as>>
+/** A project of theirs with some records, and one of an organisation to which neither belongs. */
+const project = '11111111-2222-4333-8444-555555555555'
+const foreign = '21111111-2222-4333-8444-555555555555'
+
+interface Station {
+  ID: string
+  Name: string
+  AuditStatus: number
+  CreatedTime: string
+}
+interface Member {
+  ID: string
+  SysUser: { UserName: string }
+}
+const stations = (of = project) => `/api/Pro/${of}/ProjectSideStation`
+
+beforeAll(async () => {
+  server = await start()
+  admin = await server.as('admin')
+  site = await server.as('site')
+  const { projects, projectMembers } = server.people
+  const { newID, table } = server.rows
+  const about = { ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '2026-03-05T08:00:00' }
+  projects.insert(admin.OrzID, { ...about, ID: project, Name: '滨江科创中心' })
+  projects.insert(newID(), { ...about, ID: foreign, Name: '别家的项目' })
+  projectMembers.insert(project, { ID: newID(), UserID: site.UserID })
+  for (let i = 0; i < 30; i++)
+    table('ProjectSideStation').insert(project, {
+      ID: newID(),
+      Name: `${i}层`,
+      AuditStatus: i % 6,
+      CreatedTime: `2026-03-05T08:00:${10 + i}`
+    })
+})
+
+describe('sessions', () => {
+  test('a wrong password, no session and an ended one are told apart from success', async () => {
+    const wrong = await server.call('', 'POST', '/api/Home/Login?name=admin&password=x')
+    expect(wrong).toEqual({ status: 400, data: { Message: '用户名或密码错误' } })
+    const { Token, call } = await server.as('boss')
+    expect((await call('GET', '/api/SysSetting')).status).toBe(200)
+    await call('GET', '/api/Logout')
+    const closed = { status: 401, data: { Message: '登录已失效，请重新登录' } }
+    expect(await call('GET', '/api/SysSetting')).toEqual(closed)
+    expect(await server.call('', 'GET', '/api/SysSetting')).toEqual(closed)
+    expect((await server.call(admin.Token, 'GET', '/api/SysSetting')).status).toBe(200)
+    expect(Token).not.toBe(admin.Token)
+  })
+
+  test('sessions and records outlive a restart, in their order', async () => {
+    const { data: saved } = await site.call<Station>('POST', stations(), { Name: '重启之前' })
+    await site.call('PUT', `${stations()}/${saved.ID}`, { Name: '改过' })
+    const before = await site.get<Station[]>(stations())
+    vi.resetModules()
+    server = await start()
+    const after = await server.call<Station[]>(site.Token, 'GET', stations())
+    expect(after.data).toEqual(before)
+    expect(after.data.at(-1)).toMatchObject({ ID: saved.ID, Name: '改过' })
+  })
+})
+
+describe('records', () => {
+  test('the server owns what identifies a record, and a change keeps what it does not name', async () => {
+    const { data: made } = await site.call<Station>('POST', `${stations()}/`, {
+      ProjectSideStation: { ID: 'mine', Name: '地下室', Code: 'A-1', AuditStatus: 3, CreatedBy: admin.UserID, ProjectInfo_ID: foreign }
+    })
+    expect(made).toMatchObject({ Name: '地下室', Code: 'A-1', AuditStatus: 0, CreatedBy: site.UserID, ProjectInfo_ID: project })
+    expect(made.ID).not.toBe('mine')
+
+    const { data: changed } = await admin.call<Station>('PUT', `/api/pro/${project.toUpperCase()}/projectsidestation/${made.ID}`, {
+      name: '地下二层',
+      AuditStatus: 3
+    })
+    expect(changed).toMatchObject({ ...made, Name: '地下二层', UpdatedTime: expect.any(String), UpdatedUserInfo: expect.any(String) })
+    expect(await site.get(`${stations()}/${made.ID}`)).toEqual(changed)
+
+    await site.call('DELETE', `${stations()}/${made.ID}`, {})
+    expect(await site.call('GET', `${stations()}/${made.ID}`)).toEqual({ status: 404, data: { Message: '该数据不存在或已被删除' } })
+  })
+
+  test('lists page through what the filter selects, and counts agree with them', async () => {
+    const where = '1=1 and AuditStatus=3'
+    const all = await site.get<Station[]>(stations(), { where, order: 'CreatedTime desc' })
+    const paged = [
+      ...(await site.get<Station[]>(stations(), { where, order: 'CreatedTime desc', take: '3', skip: '0' })),
+      ...(await site.get<Station[]>(stations(), { where, order: 'CreatedTime desc', take: '100', skip: '3' }))
+    ]
+    expect(all.map(({ Name }) => Name)).toEqual(['27层', '21层', '15层', '9层', '3层'])
+    expect(paged).toEqual(all)
+    expect(await site.get(`${stations()}/count`, { where })).toBe(all.length)
+    expect(await site.get(`${stations()}/Count`, { where: 'AuditStatus=99' })).toBe(0)
+    expect(await site.call('GET', `${stations()}?where=AuditStatus`)).toMatchObject({ status: 400, data: { Message: expect.any(String) } })
+    expect((await site.call('GET', `${stations()}?take=-1`)).status).toBe(400)
+  })
+
+  test("nobody reaches another organisation's records, by any address", async () => {
+    const refused = { status: 403, data: { Message: '项目内不存在该用户' } }
+    expect(await site.call('GET', stations(foreign))).toEqual(refused)
+    expect(await site.call('POST', stations(foreign), {})).toEqual(refused)
+    expect(await site.call('GET', `/api/Public/${foreign}/ProjectSideStation`)).toEqual(refused)
+    expect(await site.call('GET', `/api/CurrentUser/GetProjectMenuInfo?projectID=${foreign}`)).toEqual(refused)
+    expect((await site.call('GET', `/api/RedisManage/GetValue?key=${foreign}mobilemenus`)).status).toBe(403)
+
+    const { ID } = server.rows.table('ProjectSideStation').insert(foreign, { ID: server.rows.newID() })
+    expect((await site.call('PUT', `${stations()}/${ID}`, { Name: 'x' })).status).toBe(404)
+    expect((await site.call('DELETE', `${stations()}/${ID}`)).status).toBe(404)
+  })
+
+  test('what is not built answers 501, never an empty success', async () => {
+    const { status, data } = await site.call<{ Message: string }>('GET', `/api/Pro/${project}/NoSuchEntity`)
+    expect([status, data.Message]).toEqual([501, expect.stringContaining('NoSuchEntity')])
+    expect((await site.call('POST', `${stations()}/NoSuchAction`, {})).status).toBe(501)
+    expect((await site.call('POST', `/api/Pro/Gobal/${project}/Role`, { Name: '经理' })).status).toBe(501)
+  })
+
+  test('of several writes all are kept or none', () => {
+    const { newID, table, together } = server.rows
+    const drafts = table<{ ID: string; Name: string }>('Draft')
+    const kept = drafts.insert('', { ID: newID(), Name: '原样' })
+    const failing = () =>
+      together(() => {
+        drafts.insert('', { ID: newID(), Name: '多余' })
+        drafts.update(kept.ID, { Name: '改过' })
+        throw new Error('half way')
+      })
+    expect(failing).toThrow('half way')
+    expect(drafts.all()).toEqual([kept])
+  })
+})
+
+describe('people', () => {
+  test('members join and leave a project once, with their place in it', async () => {
+    const { users, organisations } = server.people
+    const guest = users.insert('', { ID: server.rows.newID(), UserName: '新同事' })
+    const members = `/api/Pro/${project}/ProjectMember`
+    const home = organisations.find(admin.OrzID)
+    const place = { SysUser: { UserID: guest.ID }, Projectepart: { ID: home?.ID } }
+    const added = await admin.call<Member>('POST', members, place)
+    expect(added.data).toMatchObject({ SysUser: { UserName: '新同事' }, Projectepart: { Name: home?.Name }, ProjectRole: null })
+    expect(await admin.call('POST', members, place)).toEqual({ status: 400, data: { Message: '该成员已在项目中' } })
+
+    const listed = () => site.get<Member[]>(`/api/Pro/Gobal/${project}/Member`, { where: 'SysUser.UserName="新同事"' })
+    expect(await listed()).toHaveLength(1)
+    await admin.call('DELETE', `${members}/${added.data.ID}`)
+    expect(await listed()).toEqual([])
+  })
+
+  test('everyone changes only their own record, and no secret leaves with it', async () => {
+    expect((await site.call('PUT', `/api/User/${admin.UserID}`, { UserName: 'x' })).status).toBe(403)
+    const { data } = await site.call<object>('PUT', `/api/User/${site.UserID}`, { Phone: '13900000000', ID: 'x', Roles: 'all' })
+    expect(data).toMatchObject({ UserID: site.UserID, UserName: expect.any(String), Phone: '13900000000' })
+    expect(JSON.stringify(data)).not.toMatch(/Hash|Salt|Roles/)
+  })
+
+  test("a project's home menu is kept as text", async () => {
+    const key = `${project}mobilemenus`
+    expect(JSON.parse(await site.get('/api/RedisManage/GetValue', { key }))).toEqual({})
+    await site.call('POST', `/api/RedisManage/SetValue?key=${key}`, { key, value: '[]' })
+    expect(JSON.parse(await admin.get('/api/RedisManage/GetValue', { key }))).toEqual({ value: '[]' })
+  })
+})
+
+test('notices reach their receivers, and are read by each alone', async () => {
+  const { notify } = await import('./areas/notices')
+  const sender = server.people.users.find(admin.UserID)
+  if (!sender) throw new Error('Nobody to send')
+  const boss = await server.as('boss')
+  const notice = notify(sender, project, [site.UserID, boss.UserID], { Title: '请尽快处理', RecordID: 'r' })
+  const unread = (who: typeof site) =>
+    who.get('/api/SystemNotice/GetCountByUserID', { where: '1=1', isRead: 'false', IsOrz: 'true', take: '500' })
+  expect([await unread(site), await unread(boss), await unread(admin)]).toEqual([1, 1, 0])
+
+  expect((await admin.call('PUT', `/api/SystemNotice/${notice.ID}`)).status).toBe(404)
+  await site.call('PUT', `/api/SystemNotice/${notice.ID}`)
+  expect([await unread(site), await unread(boss)]).toEqual([0, 1])
+  expect(await site.get('/api/SystemNotice/GetListByUserID', { isRead: 'true' })).toMatchObject([
+    { Title: '请尽快处理', ProjectInfo_ID: project }
+  ])
+  expect(await boss.call('PUT', '/api/SystemNotice/AllRead', { IsOrz: true })).toEqual({ status: 200, data: '已全部设为已读' })
+  expect(await unread(boss)).toBe(0)
+})

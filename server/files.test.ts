@@ -1,0 +1,73 @@
+import sharp from 'sharp'
+import { beforeAll, expect, test } from 'vitest'
+import { start } from './testing'
+
+interface Stored {
+  FileID: string
+  FileName: string
+  Suffix: string
+  Length: number
+}
+
+let site: Awaited<ReturnType<Awaited<ReturnType<typeof start>>['as']>>
+let fetch: (address: string) => Promise<Response>
+let photo: Stored
+
+const picture = (width: number, height: number, background: string) =>
+  sharp({ create: { width, height, channels: 3, background } })
+    .jpeg()
+    .toBuffer()
+
+async function upload(name: string, type: string, content: Uint8Array<ArrayBuffer> | string): Promise<Stored> {
+  const form = new FormData()
+  form.set('file', new File([content], name, { type }))
+  return (await site.call<Stored>('POST', '/api/File', form)).data
+}
+
+beforeAll(async () => {
+  const server = await start()
+  fetch = server.fetch
+  site = await server.as('site')
+  photo = await upload('基坑.东侧.jpg', 'image/jpeg', new Uint8Array(await picture(400, 300, 'red')))
+})
+
+const sizeOf = async (address: string) => {
+  const { width, height } = await sharp(await (await fetch(address)).arrayBuffer()).metadata()
+  return [width, height]
+}
+
+test('pictures open by a plain address, in the size asked for', async () => {
+  expect(photo).toMatchObject({ FileName: '基坑.东侧', Suffix: '.jpg', Length: expect.any(Number) })
+  const address = `/api/file/${photo.FileID}`
+  expect((await (await fetch(address)).arrayBuffer()).byteLength).toBe(photo.Length)
+  expect(await sizeOf(`${address}?width=120&height=120`)).toEqual([120, 90])
+  expect(await sizeOf(`${address}?needCut=true&width=50&height=50`)).toEqual([50, 50])
+  expect(await sizeOf(`${address}?isArt=true&width=50`)).toEqual([400, 300])
+  expect((await fetch('/api/File/00000000-0000-0000-0000-000000000000')).status).toBe(404)
+})
+
+test('an uploaded page is downloaded, not run beside the session', async () => {
+  const { FileID } = await upload('x.html', 'text/html', '<script>alert(1)</script>')
+  const { headers } = await fetch(`/api/File/${FileID}`)
+  expect(headers.get('Content-Type')).toBe('application/octet-stream')
+  expect(headers.get('Content-Disposition')).toMatch(/^attachment/)
+})
+
+test('photos are stamped into copies, over the corner or below', async () => {
+  const stamp = await upload('水印.jpg', 'image/jpeg', new Uint8Array(await picture(200, 50, 'blue')))
+  const stampWith = async (num: number) => {
+    const { data } = await site.call<Stored[]>('POST', '/api/File/ImageWaterMark', { Watermarking: [stamp], Original: [photo], num })
+    return `/api/File/${data[0]?.FileID}`
+  }
+  expect(await sizeOf(await stampWith(0))).toEqual([400, 300])
+  expect(await sizeOf(await stampWith(1))).toEqual([400, 400])
+  expect((await site.call('POST', '/api/File/ImageWaterMark', { Original: [photo], num: 0 })).status).toBe(400)
+})
+
+test('an avatar follows the record of its user', async () => {
+  const address = `/api/User/${site.UserID}/GetAvatar?width=20&height=20`
+  await site.call('PUT', `/api/User/${site.UserID}`, { Avatar: JSON.stringify([photo]) })
+  expect(await sizeOf(address)).toEqual([20, 15])
+  await site.call('PUT', `/api/User/${site.UserID}`, { Avatar: '[]' })
+  expect((await fetch(address)).status).toBe(404)
+})

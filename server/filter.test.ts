@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest'
+import { condition, FilterError } from './filter'
+import { ordering, page } from './order'
+
+const parent = '0f8fad5b-d9cb-469f-a165-70867728950e'
+const records = [
+  { ID: 'a', Name: '三号楼 "A" 区', AuditStatus: 3, StartTime: '2026-03-05T00:00:00', Parent: { ID: parent }, Amount: '120.5' },
+  { ID: 'b', Name: 'C30 混凝土', AuditStatus: 1, StartTime: '2026-03-05 23:59', Parent: null, Recycle: false, Amount: 80 },
+  { ID: 'c', Name: '巡视\\记录', AuditStatus: 0, StartTime: '2026-04-01', Recycle: true, Amount: -1 },
+  { ID: 'd', Name: null, AuditStatus: 3, StartTime: '2026-03-05T16:00:00Z' }
+]
+const passing = (where: string) =>
+  records
+    .filter(condition(where))
+    .map(({ ID }) => ID)
+    .join('')
+
+test.each([
+  ['', 'abcd'],
+  ['1=1', 'abcd'],
+  ['1=1 and AuditStatus = 3', 'ad'],
+  ['AUDITSTATUS==3 Or auditstatus=1 AND Amount > 80', 'ad'],
+  ['(AuditStatus=3 or AuditStatus=1) and Amount >=80', 'ab'],
+  ['Amount >-2 and Amount<0', 'c'],
+  ['Recycle=false', 'abd'],
+  ['Parent = null', 'bcd'],
+  ['Parent!=null And Parent.ID=Guid("0F8FAD5B-D9CB-469F-A165-70867728950E")', 'a'],
+  [`parent.id != GUID("${parent}")`, 'bcd'],
+  ['StartTime >= DateTime(2026,3,5) And StartTime < DateTime( 2026, 03, 06 )', 'ab'],
+  ['StartTime=DateTime(2026,4,1)', 'c'],
+  ['startTime.Value.Year=2026 and StartTime.Value.Month=4', 'c'],
+  ['(Name!=null And Name.Contains( "c30" ))', 'b'],
+  ['Name.Contains("\\"A\\"")And (1=1)', 'a'],
+  ['Name.Contains("视\\\\记")', 'c'],
+  ['Name.Contains(".")', ''],
+  ['Name = "C30 混凝土"', 'b']
+])('%s selects %s', (where, expected) => {
+  expect(passing(where)).toBe(expected)
+})
+
+test.each([
+  'AuditStatus=',
+  'AuditStatus=3 and',
+  '(AuditStatus=3',
+  'AuditStatus=3)',
+  'AuditStatus 3',
+  'Name.Contains("x',
+  'Name.Contains(x)',
+  'DateTime(2026,2,30)=StartTime',
+  'Name.Delete()',
+  'AuditStatus=3; drop',
+  'and'
+])('%s is refused', where => {
+  expect(() => condition(where)).toThrow(FilterError)
+})
+
+test('lists are ordered by several fields, and pages neither repeat nor miss a row', () => {
+  const people = [
+    { UserName: '张三', Sort: 2 },
+    { UserName: '李四', Sort: 1 },
+    { UserName: '安然', Sort: 2 },
+    { UserName: null, Sort: 2 }
+  ]
+  const names = (order: string) => page(people, ordering(order), 0).map(({ UserName }) => UserName)
+  expect(names('(UserName) asc')).toEqual([null, '安然', '李四', '张三'])
+  expect(names(' sort DESC,UserName desc')).toEqual(['张三', '安然', null, '李四'])
+  expect(names('1=1')).toEqual(['张三', '李四', '安然', null])
+  expect(() => ordering('Sort;')).toThrow(FilterError)
+
+  const rows = Array.from({ length: 500 }, (_, i) => ({ i, group: i % 3 }))
+  const byGroup = ordering<(typeof rows)[0]>('group desc')
+  const pages = Array.from({ length: 25 }, (_, at) => page(rows, byGroup, at * 20, 20)).flat()
+  expect(pages).toEqual(rows.toSorted((a, b) => b.group - a.group))
+})
