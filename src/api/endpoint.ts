@@ -29,6 +29,9 @@ export interface ListQuery {
   skip?: number
 }
 export type Flags = { [flag: string]: Text | Where | null | undefined }
+/** A record or a list. Only `any` lets in what is declared as an interface. */
+// biome-ignore lint/suspicious/noExplicitAny: it stays in this type
+type Body = { [field: string]: any }
 
 /** Any record of the server, where nothing more is known of it. */
 export interface AnyRecord {
@@ -45,8 +48,9 @@ export interface Figure {
 }
 export interface Setting {
   Key: string
-  /** Often JSON text. */
+  /** Often JSON text, like what there is to choose from. */
   Value: string
+  Source?: string
 }
 
 declare const answer: unique symbol
@@ -106,8 +110,8 @@ export const verb = <S>(method: Method, way: Way) =>
   Object.assign(whole<S>(method, way), { apart: apart<S>(method, way), bare: whole<unknown>(method, 'nothing') })
 
 export const get = verb<ListQuery & Flags>('GET', 'query')
-export const post = verb<object>('POST', 'body')
-export const put = verb<object>('PUT', 'body')
+export const post = verb<Body>('POST', 'body')
+export const put = verb<Body>('PUT', 'body')
 export const del = verb<unknown>('DELETE', 'nothing')
 /** For the deletions whose record the server reads from the body. */
-export const delWithBody = verb<object>('DELETE', 'body')
+export const delWithBody = verb<Body>('DELETE', 'body')

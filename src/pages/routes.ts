@@ -110,8 +110,11 @@ const folders = {
   '/pagesOA/ProcessCostWorkSpace/ProjectIndex': 'ProjectIndex=全过程造价编审-项目首页',
   '/pagesOA/ProcessCostWorkSpace/ProjectInfo': 'ProjectInfo=全过程造价编审-项目信息',
   '/pagesOA/ProcessCostWorkSpace/ProjectKeyPoint': 'ProjectKeyPoint=全过程造价编审-项目要点 AddProjectKeyPoint=全过程造价编审-添加项目要点',
-  '/pagesOA/ProcessCostWorkSpace/ProjectPayment':
-    'ProjectPayment=全过程造价编审-项目收款 ProjectPaymentDetail=全过程造价编审-项目收款详情 AddProjectPayment=全过程造价编审-添加项目收款 CostProjectBilling=全过程造价编审-开票申请 ProjectBillingDetail=全过程造价编审-开票申请详情 AddProjectBilling=全过程造价编审-添加开票申请 CostProjectInvoice=全过程造价编审-开票登记 AddProjectInvoice=全过程造价编审-添加开票登记 CostProjectReceivable=全过程造价编审-实收登记 AddProjectReceivable=全过程造价编审-添加实收登记',
+  '/pagesOA/ProcessCostWorkSpace/ProjectPayment': `
+    ProjectPayment=全过程造价编审-项目收款 ProjectPaymentDetail=全过程造价编审-项目收款详情 AddProjectPayment=全过程造价编审-添加项目收款
+    CostProjectBilling=全过程造价编审-开票申请 ProjectBillingDetail=全过程造价编审-开票申请详情 AddProjectBilling=全过程造价编审-添加开票申请
+    CostProjectInvoice=全过程造价编审-开票登记 AddProjectInvoice=全过程造价编审-添加开票登记 CostProjectReceivable=全过程造价编审-实收登记
+    AddProjectReceivable=全过程造价编审-添加实收登记`,
   '/pagesOA/tab': 'tab FilterProject=高级筛选',
   '/pagesOA/TbWorkSpace/BidApply': 'BidApply=投标报名',
   '/pagesOA/TbWorkSpace/BiddingAgency': 'BiddingAgency=投标项目',
@@ -205,10 +208,13 @@ const folders = {
 
 const titles = new Map<string, string>(
   Object.entries(folders).flatMap(([folder, pages]) =>
-    pages.split(' ').map(page => {
-      const [name, title = ''] = page.split('=')
-      return [`${folder}/${name}`, title] as const
-    })
+    pages
+      .trim()
+      .split(/\s+/)
+      .map(page => {
+        const [name, title = ''] = page.split('=')
+        return [`${folder}/${name}`, title] as const
+      })
   )
 )
 
