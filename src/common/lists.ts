@@ -18,9 +18,10 @@ function listed(value: unknown): Row[] | undefined {
 
 /** The people or units of a field, whichever way it names them. Older records hold a plain name. */
 export const processLabal = (value: unknown): Person[] =>
-  listed(value)?.map(({ UserName, Name, UserID, ID }) => ({ UserName: text(UserName || Name), UserID: text(UserID || ID) })) ?? [
-    { UserName: text(value), UserID: text(value) }
-  ]
+  (listed(value) ?? [{ Name: value, ID: value }]).map(({ UserName, Name, UserID, ID }: Row) => ({
+    UserName: text(UserName || Name),
+    UserID: text(UserID || ID)
+  }))
 
 /** The names in a field that holds a list; a plain text stands for itself. */
 export const loopMontage = (value: unknown, key = 'UserName'): string =>
