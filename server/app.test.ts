@@ -1,9 +1,9 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest'
-import { start } from './testing'
+import { type Caller, start } from './testing'
 
 let server: Awaited<ReturnType<typeof start>>
-let admin: Awaited<ReturnType<typeof server.as>>
-let site: Awaited<ReturnType<typeof server.as>>
+let admin: Caller
+let site: Caller
 /** A project of theirs with some records, and one of an organisation to which neither belongs. */
 const project = '11111111-2222-4333-8444-555555555555'
 const foreign = '21111111-2222-4333-8444-555555555555'
@@ -172,7 +172,7 @@ test('notices reach their receivers, and are read by each alone', async () => {
   if (!sender) throw new Error('Nobody to send')
   const boss = await server.as('boss')
   const notice = notify(sender, project, [site.UserID, boss.UserID], { Title: '请尽快处理', RecordID: 'r' })
-  const unread = (who: typeof site) =>
+  const unread = (who: Caller) =>
     who.get('/api/SystemNotice/GetCountByUserID', { where: '1=1', isRead: 'false', IsOrz: 'true', take: '500' })
   expect([await unread(site), await unread(boss), await unread(admin)]).toEqual([1, 1, 0])
 

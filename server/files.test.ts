@@ -1,6 +1,6 @@
 import sharp from 'sharp'
 import { beforeAll, expect, test } from 'vitest'
-import { start } from './testing'
+import { type Caller, start } from './testing'
 
 interface Stored {
   FileID: string
@@ -9,7 +9,7 @@ interface Stored {
   Length: number
 }
 
-let site: Awaited<ReturnType<Awaited<ReturnType<typeof start>>['as']>>
+let site: Caller
 let fetch: (address: string) => Promise<Response>
 let photo: Stored
 

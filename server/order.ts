@@ -4,11 +4,6 @@ import { FilterError } from './filter'
 
 type Compare<T> = (a: T, b: T) => number
 
-interface Key<T> {
-  read: Read<T>
-  down: boolean
-}
-
 const byName = new Intl.Collator('zh')
 const plain = (value: unknown) => typeof value === 'number' || (typeof value === 'string' && !(value.charCodeAt(0) > 127))
 
@@ -19,41 +14,49 @@ function compareValues(a: unknown, b: unknown): number {
   return plain(a) && plain(b) ? ((a as string) < (b as string) ? -1 : 1) : byName.compare(String(a), String(b))
 }
 
+function by<T>(read: Read<T>, down: boolean): Compare<T> {
+  return down ? (a, b) => compareValues(read(b), read(a)) : (a, b) => compareValues(read(a), read(b))
+}
+
 /** "Sort desc,CreatedTime desc" or "(SysUser.UserName) asc". Undefined where nothing is asked. */
 export function ordering<T extends object>(source: string, told?: Told<T>): Compare<T> | undefined {
-  const keys = source.split(',').flatMap((part): Key<T>[] => {
+  const compares = source.split(',').flatMap((part): Compare<T>[] => {
     const asked = part.trim()
     // Some lists send the filter that selects everything here too.
     if (!asked || asked === '1=1') return []
-    const match = /^\(?\s*([\p{L}_][\p{L}\p{N}_.]*)\s*\)?(?:\s+(asc|desc))?$/iu.exec(asked)
-    if (!match?.[1]) throw new FilterError(`排序条件有误：${asked}`)
-    return [{ read: path(match[1].split('.'), told), down: match[2]?.toLowerCase() === 'desc' }]
+    const [, names, direction] = /^\(?\s*([\p{L}_][\p{L}\p{N}_.]*)\s*\)?(?:\s+(asc|desc))?$/iu.exec(asked) ?? []
+    if (!names) throw new FilterError(`排序条件有误：${asked}`)
+    return [by(path(names.split('.'), told), direction?.toLowerCase() === 'desc')]
   })
-  if (!keys.length) return undefined
-  return (a, b) => {
-    for (const { read, down } of keys) {
-      const standing = compareValues(read(a), read(b))
-      if (standing) return down ? -standing : standing
-    }
-    return 0
-  }
+  return compares.reduceRight<Compare<T> | undefined>(
+    (rest, compare) => (rest ? (a, b) => compare(a, b) || rest(a, b) : compare),
+    undefined
+  )
 }
 
-/** Sorting all rows for one page of them costs more than finding the page's own. */
+/** Up to here, finding the page's own rows costs less than sorting all of them. */
 const fewRows = 200
 
 /** The rows from `skip` on, in order; equal ones stay as they were, so that pages neither repeat nor miss one. */
-export function page<T>(rows: T[], compare: Compare<T> | undefined, skip: number, take = rows.length): T[] {
+export function page<T>(rows: readonly T[], compare: Compare<T> | undefined, skip: number, take = rows.length): T[] {
   const end = skip + take
   if (!compare) return rows.slice(skip, end)
-  if (end > fewRows) return rows.toSorted(compare).slice(skip, end)
-  const best: T[] = []
-  for (const row of rows) {
-    let at = best.length
-    while (at > 0 && compare(row, best[at - 1] as T) < 0) at--
-    if (at === end) continue
-    best.splice(at, 0, row)
-    if (best.length > end) best.pop()
+  return (end > fewRows ? rows.toSorted(compare) : first(rows, compare, end)).slice(skip, end)
+}
+
+function first<T>(rows: readonly T[], compare: Compare<T>, amount: number): T[] {
+  const [oldest, newest] = [rows[0], rows.at(-1)]
+  // Most lists show the newest first, while rows lie as they were added: begin at the end that the page is likely to need.
+  const isNewestFirst = oldest !== undefined && newest !== undefined && compare(oldest, newest) > 0
+  const isBefore = (row: T, other: T) => compare(row, other) < (isNewestFirst ? 1 : 0)
+
+  const found: T[] = []
+  for (const row of isNewestFirst ? rows.toReversed() : rows) {
+    const last = found[amount - 1]
+    if (last !== undefined && !isBefore(row, last)) continue
+    const at = found.findIndex(other => isBefore(row, other))
+    found.splice(at < 0 ? found.length : at, 0, row)
+    found.length = Math.min(found.length, amount)
   }
-  return best.slice(skip)
+  return found
 }

@@ -56,16 +56,19 @@ interface Held<T> {
   scopeOf: Map<string, string>
 }
 
-function hold<T extends Row>({ scopes, scopeOf }: Held<T>, scope: string, row: T): void {
+/** Takes the row from the stored text: so memory holds what a restart finds, in strings that compare fast. */
+function hold<T extends Row>({ scopes, scopeOf }: Held<T>, scope: string, body: string): T {
+  const row: T = JSON.parse(body)
   const rows = scopes.get(scope) ?? new Map<string, T>()
   scopes.set(scope, rows.set(row.ID, row))
   scopeOf.set(row.ID, scope)
+  return row
 }
 
 function load<T extends Row>(entity: string): Held<T> {
   const held: Held<T> = { scopes: new Map(), scopeOf: new Map() }
   for (const { scope, body } of db.all('select scope, body from record where entity = ? order by rowid', [entity]))
-    hold(held, String(scope), JSON.parse(String(body)))
+    hold(held, String(scope), String(body))
   return held
 }
 
@@ -96,17 +99,16 @@ function open<T extends Row>(entity: string): Table<T> {
     scopeOf: (id = '') => rows().scopeOf.get(id),
     insert(scope, row) {
       const into = rows()
-      write('insert into record values (?, ?, ?, ?)', [entity, row.ID, scope, JSON.stringify(row)])
-      hold(into, scope, row)
-      return row
+      const body = JSON.stringify(row)
+      write('insert into record values (?, ?, ?, ?)', [entity, row.ID, scope, body])
+      return hold(into, scope, body)
     },
     update(id, changes) {
       const old = find(id)
       if (!old) throw new Error(`${entity} has no row ${id}`)
-      const row = { ...old, ...changes, ID: id }
-      write('update record set body = ? where entity = ? and id = ?', [JSON.stringify(row), entity, id])
-      hold(rows(), rows().scopeOf.get(id) ?? '', row)
-      return row
+      const body = JSON.stringify({ ...old, ...changes, ID: id })
+      write('update record set body = ? where entity = ? and id = ?', [body, entity, id])
+      return hold(rows(), rows().scopeOf.get(id) ?? '', body)
     },
     remove(id) {
       write('delete from record where entity = ? and id = ?', [entity, id])

@@ -1,0 +1,53 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+const amount = 100_000
+const questions = { equality: 'AuditStatus=3', 'text search': 'Name.Contains("777层")' }
+/** Answers a second, below which a list would make its user wait. */
+const least = 100
+
+/** Prints how many questions about 100,000 records the server answers in a second of processor time, each a first page in order. */
+export async function benchServer(): Promise<void> {
+  const folder = mkdtempSync(join(tmpdir(), 'bench-'))
+  process.env.DB_FILE = join(folder, 'site.db')
+  const { organisations, projects, users } = await import('../server/people')
+  const { newID, table, together } = await import('../server/rows')
+  const { addAccount, logIn } = await import('../server/sessions')
+
+  const [user, organisation, project] = [newID(), newID(), newID()]
+  users.insert('', { ID: user, UserName: '测试' })
+  addAccount('bench', '', user)
+  organisations.insert('', { ID: organisation, Name: '测试', CreatedBy: user })
+  projects.insert(organisation, { ID: project, Name: '测试', ProjectType: 0, CreatedBy: user, CreatedTime: '' })
+  const stations = table('ProjectSideStation')
+  together(() => {
+    for (let i = 0; i < amount; i++) {
+      const CreatedTime = new Date(1_700_000_000_000 + i * 60_000).toISOString().slice(0, 19)
+      stations.insert(project, { ID: newID(), Name: `三号楼${i}层混凝土浇筑检查`, AuditStatus: i % 6, CreatedTime })
+    }
+  })
+
+  const { app } = await import('../server/app')
+  const { Token } = logIn('bench', '', '')
+  for (const [kind, where] of Object.entries(questions)) {
+    const query = new URLSearchParams({ where, order: 'CreatedTime desc', take: '12', skip: '0' })
+    const ask = async () => {
+      const answer = await app.request(`/api/Pro/${project}/ProjectSideStation?${query}`, { headers: { Authorization: `Bearer ${Token}` } })
+      const rows = (await answer.json()) as unknown[]
+      if (!rows.length) throw new Error(`Nothing found by ${where}`)
+    }
+    const times: number[] = []
+    for (let round = 0; round < 5; round++) {
+      const before = process.cpuUsage()
+      for (let i = 0; i < 20; i++) await ask()
+      const { user, system } = process.cpuUsage(before)
+      times.push((user + system) / 20)
+    }
+    const rate = Math.round(1_000_000 / Math.min(...times))
+    console.log(`Server, ${kind} over ${amount} records: ${rate} answers/s${rate < least ? ` (too few: ${least} wanted)` : ''}`)
+  }
+  rmSync(folder, { recursive: true })
+}
+
+if (process.argv[1]?.endsWith('bench/server.ts')) await benchServer()
