@@ -6,6 +6,8 @@ declare global {
     engine: Engine
     /** Settles when all models have been loaded or have failed, with what went wrong. */
     loaded: Promise<string[]>
+    /** Closes the viewer and opens it anew. */
+    reopen(): Promise<string[]>
   }
 }
 
@@ -18,22 +20,27 @@ const container = document.getElementById('viewer') as HTMLElement
 const [width, height] = query.get('size')?.split('x') ?? []
 if (width && height) Object.assign(container.style, { width: `${width}px`, height: `${height}px` })
 
-const engine = createEngine(container, { cube: query.get('cube') !== '0' })
-publish(engine, window)
+function open(): Promise<string[]> {
+  window.engine = createEngine(container, { cube: query.get('cube') !== '0' })
+  publish(window.engine, window)
+  const { commands } = window.engine
+  const models = query.getAll('model')
+  return new Promise(done => {
+    const failures: string[] = []
+    let left = models.length
+    const ended = (): void => void (--left > 0 || done(failures))
+    commands.OnModelLoaded = ended
+    commands.OnModelFailed = (tag, error) => {
+      failures.push(`${tag} ${error.message}`)
+      ended()
+    }
+    if (!left) done(failures)
+    for (const [n, address] of models.entries()) commands.AddModel(address, `tag${n}`)
+  })
+}
 
-const { commands } = engine
-const models = query.getAll('model')
-const loaded = new Promise<string[]>(done => {
-  const failures: string[] = []
-  let left = models.length
-  const ended = (): void => void (--left > 0 || done(failures))
-  commands.OnModelLoaded = ended
-  commands.OnModelFailed = (tag, error) => {
-    failures.push(`${tag} ${error.message}`)
-    ended()
-  }
-  if (!left) done(failures)
-})
-for (const [n, address] of models.entries()) commands.AddModel(address, `tag${n}`)
-
-Object.assign(window, { engine, loaded })
+window.loaded = open()
+window.reopen = () => {
+  window.engine.dispose()
+  return open()
+}

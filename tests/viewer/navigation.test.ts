@@ -1,0 +1,238 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { writeFiles } from '../../scripts/models'
+import { type Part, packModel } from '../../scripts/models-pack'
+import { launch, phone } from '../browser'
+import { serveViewer } from './serve'
+
+let browser: Browser
+let served: Awaited<ReturnType<typeof serveViewer>>
+const models = mkdtempSync(join(tmpdir(), 'models-'))
+
+/** A box, told by where it shall show: models lie 100 mm further along every axis than their files say. */
+const part = (id: number, [x, y, z]: Part['at'], size: Part['size']): Part => ({
+  id,
+  at: [x - 100, y - 100, z - 100],
+  size,
+  name: '',
+  kind: '',
+  storey: '',
+  colour: [200, 200, 200, 255]
+})
+
+beforeAll(async () => {
+  // A floor at height 0 with a wall across it, 15 m from the front.
+  const parts = [part(1, [0, 0, -300], [20000, 40000, 300]), part(2, [0, 15000, 0], [20000, 300, 9000])]
+  writeFiles(models, packModel({ stem: 'Hall', meshes: [{ name: 'Hall_of_the_tests', parts }] }))
+  ;[browser, served] = await Promise.all([launch(), serveViewer(models)])
+})
+afterAll(async () => {
+  await browser?.close()
+  served?.close()
+  rmSync(models, { recursive: true })
+})
+
+async function open(options: BrowserContextOptions, query = ''): Promise<Page> {
+  const page = await browser.newPage(options)
+  await page.goto(`${served.url}?cube=0&${query}`)
+  expect(await page.evaluate(() => window.loaded)).toEqual([])
+  return page
+}
+
+/** The numbers of the view once the camera has followed the last event. */
+const viewOf = (page: Page): Promise<number[]> =>
+  page.evaluate(async () => {
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
+    return window.engine.commands.GetView().split(',').map(Number)
+  })
+
+/** The home view of a scene of 30 × 20 × 10 metres without anything in it, and its diagonal. */
+async function home(page: Page): Promise<number> {
+  return page.evaluate(() => {
+    const { rig, commands } = window.engine
+    rig.box.max.set(30000, 20000, 10000)
+    commands.ResetViewPort()
+    return rig.size
+  })
+}
+
+type Place = [x: number, y: number]
+
+/** Fingers go down at the first places and then to each of the next. */
+async function touch(page: Page, ...steps: Place[][]): Promise<void> {
+  const session = await page.context().newCDPSession(page)
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', places: Place[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints: places.map(([x, y], id) => ({ x, y, id })) })
+  for (const [n, places] of steps.entries()) await send(n ? 'touchMove' : 'touchStart', places)
+  await viewOf(page)
+  await send('touchEnd', [])
+}
+
+async function drag(page: Page, button: 'left' | 'middle' | 'right', from: Place, to: Place): Promise<void> {
+  await page.mouse.move(...from)
+  await page.mouse.down({ button })
+  await page.mouse.move(...to, { steps: 4 })
+  await page.mouse.up({ button })
+}
+
+const closeTo = (numbers: number[]) => numbers.map(number => expect.closeTo(number, 5))
+
+describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
+  test('fingers turn and zoom, also after the phone has been turned', async () => {
+    const page = await open({ ...phone, deviceScaleFactor })
+    const size = await home(page)
+    const slant = -Math.PI / 4
+
+    await touch(page, [[100, 400]], [[102, 401]])
+    await page.touchscreen.tap(200, 400)
+    const tapped = await viewOf(page)
+    expect(tapped[1]).toBe(-0.8 * size)
+
+    for (const viewport of [
+      { width: 390, height: 844 },
+      { width: 844, height: 390 }
+    ]) {
+      await page.setViewportSize(viewport)
+      await home(page)
+      const tenth = viewport.width / 20
+      await touch(page, [[100, 200]], [[100 + tenth, 200]], [[100 + 2 * tenth, 200 - tenth]])
+      expect(await viewOf(page)).toEqual(closeTo([0, -0.8 * size, 0, slant + 0.5, slant - 1]))
+
+      await home(page)
+      await touch(
+        page,
+        [
+          [100, 200],
+          [200, 200]
+        ],
+        [
+          [80, 200],
+          [220, 200]
+        ]
+      )
+      expect(await viewOf(page)).toEqual(closeTo([0, (-0.8 + 0.26 * (1 - 100 / 140)) * size, 0, slant, slant]))
+    }
+    await page.close()
+  })
+
+  test('the mouse turns, zooms and leaves the left button to selecting when asked', async () => {
+    const page = await open({ viewport: { width: 400, height: 300 }, deviceScaleFactor })
+    const size = await home(page)
+    const [distance, slant] = [-0.8 * size, -Math.PI / 4]
+
+    await drag(page, 'left', [100, 100], [140, 100])
+    expect(await viewOf(page)).toEqual(closeTo([0, distance, 0, slant, slant - 0.2]))
+    await page.evaluate(() => window.engine.commands.SetMouseMode(1))
+    await drag(page, 'left', [100, 100], [140, 100])
+    await drag(page, 'right', [140, 100], [100, 120])
+    expect(await viewOf(page)).toEqual(closeTo([0, distance, 0, slant - 0.1, slant]))
+
+    // The browser driver counts the wheel in pixels of the device.
+    await page.mouse.wheel(0, 0.5 * deviceScaleFactor)
+    expect((await viewOf(page))[1]).toBe(distance)
+    await page.mouse.wheel(0, 99.5 * deviceScaleFactor)
+    expect((await viewOf(page))[1]).toBeCloseTo(distance * 1.125, 5)
+    await page.close()
+  })
+})
+
+test('a drag keeps the grabbed point under the mouse, and the wheel goes to what is under it', async () => {
+  const page = await open({ viewport: { width: 800, height: 600 } }, 'model=/models/Hall/Hall.json')
+  const pivot = () => page.evaluate(() => window.engine.rig.pivot.position.toArray())
+  const shownAt = ([x, y, z]: number[]) => page.evaluate(point => window.engine.commands.Get2dPosBy3dPos(point), `${x},${y},${z}`)
+
+  await drag(page, 'right', [400, 380], [460, 420])
+  await viewOf(page)
+  const held = await pivot()
+  expect(await shownAt(held)).toEqual([expect.closeTo(460, 1), expect.closeTo(420, 1)])
+
+  await page.mouse.move(300, 400)
+  await page.mouse.wheel(0, -100)
+  await viewOf(page)
+  const aimed = await pivot()
+  expect(aimed).not.toEqual(held)
+  expect(await shownAt(aimed)).toEqual([expect.closeTo(300, 1), expect.closeTo(400, 1)])
+  await page.close()
+})
+
+test('a walker stands on the floor, stops at the wall and ignores what is typed into a field', async () => {
+  const page = await open({ viewport: { width: 400, height: 300 } }, 'model=/models/Hall/Hall.json')
+  await page.waitForFunction(() => window.engine.rig.figure)
+  const stand = async (mode: 1 | 2, view: string, ...keys: string[]) => {
+    await page.evaluate(
+      ([mode, view]) => {
+        window.engine.commands.SetCameraMode(mode)
+        window.engine.commands.SetView(view)
+      },
+      [mode, view] as const
+    )
+    for (const key of keys) {
+      await page.keyboard.press(key)
+      // Falls and collisions follow in tasks of their own.
+      await page.evaluate(() => new Promise(done => setTimeout(done)))
+    }
+    return viewOf(page)
+  }
+
+  await page.evaluate(() => window.engine.commands.SetCameraMode(2))
+  expect(await viewOf(page)).toEqual([10000, 5000, 4350, 0, 0])
+  await page.evaluate(() => window.engine.commands.ApplyGravity(true))
+  expect(await stand(1, '10000,5000,5000,0,0', 'x')).toEqual(closeTo([10000, 5000, 1800, 0, 0]))
+  expect(await stand(2, '10000,5000,4350,0,0', 'x')).toEqual(closeTo([10000, 5000, 0, 0, 0]))
+  await page.evaluate(() => window.engine.commands.ApplyGravity(false))
+
+  await page.evaluate(() => window.engine.commands.ApplyCollision(true))
+  expect(await stand(1, '10000,14000,1800,0,0', 'w')).toEqual(closeTo([10000, 14200, 1800, 0, 0]))
+  expect(await stand(1, '10000,14700,1800,0,0', 'w')).toEqual(closeTo([10000, 14600, 1800, 0, 0]))
+  expect(await stand(2, '10000,14200,0,0,0', 'w')).toEqual(closeTo([10000, 14400, 0, 0, 0]))
+  expect(await stand(2, '10000,14400,0,0,0', 'w')).toEqual(closeTo([10000, 14400, 0, 0, 0]))
+
+  await page.evaluate(() => document.body.appendChild(document.createElement('input')).focus())
+  expect(await stand(2, '10000,5000,0,0,0', 'w', 'ArrowLeft')).toEqual([10000, 5000, 0, 0, 0])
+  await page.close()
+})
+
+test('a still viewer asks for no frame, and one that has closed leaves nothing behind', async () => {
+  const page = await browser.newPage()
+  const warnings: string[] = []
+  page.on('console', message => warnings.push(message.text()))
+  await page.addInitScript(() => {
+    const ask = window.requestAnimationFrame.bind(window)
+    window.requestAnimationFrame = step => {
+      document.title = `${Number(document.title || 0) + 1}`
+      return ask(step)
+    }
+  })
+  await page.goto(`${served.url}?model=/models/Hall/Hall.json`)
+  await page.evaluate(() => window.loaded)
+  await page.waitForFunction(() => window.engine.rig.figure)
+  await page.waitForTimeout(200)
+  const frames = await page.title()
+  await page.waitForTimeout(300)
+  expect(await page.title()).toBe(frames)
+
+  const session = await page.context().newCDPSession(page)
+  const count = async () => {
+    await session.send('HeapProfiler.collectGarbage')
+    const { nodes, jsEventListeners } = await session.send('Memory.getDOMCounters')
+    return { nodes, jsEventListeners }
+  }
+  const reopen = (times: number) =>
+    page.evaluate(async times => {
+      for (let n = 0; n < times; n++) {
+        await window.reopen()
+        await new Promise(requestAnimationFrame)
+      }
+    }, times)
+  await reopen(2)
+  const before = await count()
+  await reopen(20)
+  const after = await count()
+  expect(after.jsEventListeners).toBe(before.jsEventListeners)
+  expect(after.nodes).toBeLessThan(before.nodes + 20)
+  expect(warnings.filter(text => text.includes('contexts'))).toEqual([])
+  await page.close()
+})
