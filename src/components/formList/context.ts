@@ -1,5 +1,6 @@
 /** What a control may use of the form around it. */
 import { type InjectionKey, inject, onBeforeUnmount } from 'vue'
+import type { FormConfig } from './config'
 import type { FormField, Values } from './fields'
 
 /** What the form tells its page, beside the values. */
@@ -34,6 +35,11 @@ export interface FormContext {
   /** The contract that a payment plan belongs to. */
   readonly ContractInfo: object
   emit<E extends keyof FormEvents>(event: E, ...carried: FormEvents[E]): void
+  readonly config: FormConfig
+  /** What the last check found wrong, by code. */
+  readonly complaints: ReadonlyMap<string, string>
+  /** The confirm key of the keyboard. */
+  enter(): void
 }
 export const formKey: InjectionKey<FormContext> = Symbol('form')
 

@@ -7,10 +7,14 @@ export interface Kind {
    * and never changes what it was given: a list with one entry less is a new list.
    */
   component: Component
-  /** A tap anywhere on the field's row calls the control's exposed `open()`. */
+  /** Text is typed: its hint begins with 请输入, and a tap anywhere on the row puts the cursor into it. */
+  typed?: true
+  /** The value is chosen: its hint begins with 请选择, and a tap anywhere on the row calls the control's exposed `open()`. */
   opens?: true
   /** The control draws its whole row; otherwise the form sets it under the label. */
   bare?: true
+  /** Shown only where the form is read, not filled in. */
+  onlyInView?: true
   /** Starts as an empty list, and is saved as the text "[]" while it holds nothing. */
   list?: true
 }

@@ -1,6 +1,22 @@
 /** Fields that are filled in on the form itself. */
 import type { Style } from '../fields'
-import type { Kind } from '../kind'
+import { type Kind, later } from '../kind'
+import CheckBoxField from './CheckBoxField.vue'
+import CheckGroupField from './CheckGroupField.vue'
+import DateField from './DateField.vue'
+import ImgField from './ImgField.vue'
+import InputField from './InputField.vue'
+import LineField from './LineField.vue'
+import MultilineField from './MultilineField.vue'
+import PriorityField from './PriorityField.vue'
+import RadioGroupField from './RadioGroupField.vue'
+import RateField from './RateField.vue'
+import SelectPopField from './SelectPopField.vue'
+import SpanField from './SpanField.vue'
+import SwitchField from './SwitchField.vue'
+import TextAreaField from './TextAreaField.vue'
+import TipField from './TipField.vue'
+import YesNoField from './YesNoField.vue'
 
 export interface SimpleKinds {
   input: { type?: 'text' | 'number' | 'digit' | 'idcard' | 'password'; getPhone?: string }
@@ -52,4 +68,30 @@ export interface SimpleKinds {
   yzm: { relatCode?: string; button?: string; after?: string; unit?: string; time?: number; storage?: boolean; clear?: boolean }
 }
 
-export const simpleKinds: Partial<Record<keyof SimpleKinds, Kind>> = {}
+/** Holds a value and shows nothing. */
+const Nothing = () => null
+
+export const simpleKinds: Record<keyof SimpleKinds, Kind> = {
+  input: { component: InputField, typed: true },
+  textArea: { component: TextAreaField, typed: true },
+  Multiline: { component: MultilineField, typed: true },
+  span: { component: SpanField },
+  parseText: { component: later(() => import('./ParseTextField.vue')) },
+  input_formula: { component: SpanField },
+  text_tip: { component: TipField, bare: true },
+  system: { component: SpanField, onlyInView: true },
+  line: { component: LineField, bare: true },
+  img: { component: ImgField },
+  date: { component: DateField, opens: true },
+  s: { component: SwitchField },
+  rate: { component: RateField },
+  checkBox: { component: CheckBoxField, list: true },
+  check_group: { component: CheckGroupField },
+  radio_group: { component: RadioGroupField },
+  priority: { component: PriorityField },
+  selectPop: { component: SelectPopField, opens: true },
+  yesNo: { component: YesNoField },
+  update: { component: Nothing, list: true },
+  editor: { component: Nothing },
+  yzm: { component: Nothing }
+}

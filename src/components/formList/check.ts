@@ -1,0 +1,52 @@
+/** Tells what is wrong with the values of a form, in the words that its user reads. Changes nothing. */
+import { isCardID, refObject } from '@/common/patterns'
+import type { FormField, Values } from './fields'
+import { isShown, reader } from './formulas'
+
+export interface Fault {
+  code: string
+  message: string
+}
+
+/** A value that a required field can't be left with. "[]" is how an empty list of rows is saved. */
+export const isEmpty = (value: unknown): boolean => !value || value === '[]' || (Array.isArray(value) && !value.length)
+
+/** A field with a condition is required just while it is shown. */
+export function isRequired(field: FormField, values: Values): boolean {
+  if (field.ShowCondition) return isShown(field, reader(values))
+  return field.required === undefined || Boolean(Number(field.required))
+}
+
+const toText = (value: unknown) => String(value ?? '')
+
+export function matches(type: FormField['rexType'], value: unknown): boolean {
+  if (type === 'idCard') return isCardID(toText(value))
+  return !type || !Object.hasOwn(refObject, type) || refObject[type].test(toText(value))
+}
+
+/** Captions may carry the blanks and marks that line them up. */
+const spoken = (text: string) => text.replaceAll(/\s|&(?:ensp|emsp|nbsp);|[/,]/g, '')
+
+const stampMissing = '当前节点为用章节点，请选择使用的章!'
+export const emptyMessage = ({ errTips, errTip, label = '' }: FormField): string =>
+  errTips || spoken(errTip ?? (label === '盖章' ? stampMissing : `${label}没有填写`))
+export const formatMessage = ({ errTips, label = '' }: FormField): string => errTips || `${label}格式不对`
+
+function* wrong(field: FormField, values: Values, byCode: Map<string, FormField>): Generator<string> {
+  const { code = '', label = '', errTips, rexStr, minlength, sameCode } = field
+  const value = values[code]
+  const empty = isEmpty(value)
+  // A switch that nobody touched is off.
+  if (empty && field.el !== 's' && isRequired(field, values)) yield emptyMessage(field)
+  if (!empty && !matches(field.rexType, value)) yield formatMessage(field)
+  if (rexStr && toText(value).search(rexStr) < 0) yield formatMessage(field)
+  if (!empty && minlength && (typeof value === 'string' || Array.isArray(value)) && value.length < minlength)
+    yield errTips || `${label}最小长度是${minlength}`
+  if (sameCode && value !== values[sameCode]) yield `${label}与${byCode.get(sameCode)?.label ?? ''}不同`
+}
+
+/** All faults in the order of the fields. Of two fields with one code the later one counts. */
+export function* faults(fields: readonly FormField[], values: Values): Generator<Fault> {
+  const byCode = new Map(fields.flatMap(field => (field.code ? [[field.code, field] as const] : [])))
+  for (const [code, field] of byCode) for (const message of wrong(field, values, byCode)) yield { code, message }
+}

@@ -1,0 +1,55 @@
+/** What a form works out from its values: which fields it shows, and the fields that hold a formula. */
+import { toRaw } from 'vue'
+import { evaluate, own, type Read } from './expression'
+import type { FormField, Values } from './fields'
+
+export const reader =
+  (values: Values): Read =>
+  name =>
+    own(values, name)
+
+/** A condition that can't be evaluated shows its field: better one field too many than one that can't be filled in. */
+export function isShown(field: FormField, x: Read): boolean {
+  if (!field.ShowCondition) return true
+  try {
+    return Boolean(evaluate(field.ShowCondition, x))
+  } catch {
+    return true
+  }
+}
+
+/** A number or a text; "0" for a formula that fails or has no finite result. */
+function result(formula: string, x: Read): unknown {
+  try {
+    const value = evaluate(formula, x)
+    return typeof value === 'number' && !Number.isFinite(value) ? '0' : (value ?? '0')
+  } catch {
+    return '0'
+  }
+}
+
+/**
+ * The results of all formulas on show, by the codes of their fields. Formulas may read one another: they are worked out
+ * until nothing changes, and at most as often as there are formulas, since some may go round in a circle.
+ */
+export function calculate(fields: readonly FormField[], values: Values): Values {
+  const formulas = fields.flatMap(field =>
+    field.el === 'input_formula' && field.code && !field.disabled ? [[field.code, field] as const] : []
+  )
+  const codes = new Set(formulas.map(([code]) => code))
+  const results: Values = {}
+  // Earlier results are read past Vue, which would take them for new input.
+  const x: Read = name => (Object.hasOwn(results, name) ? results[name] : own(codes.has(name) ? toRaw(values) : values, name))
+
+  for (let settled = false, round = 0; !settled && round <= formulas.length; round++) {
+    settled = true
+    for (const [code, field] of formulas) {
+      if (!isShown(field, x)) continue
+      const value = result(field.el === 'input_formula' ? (field.Formula ?? '') : '', x)
+      if (Object.hasOwn(results, code) && Object.is(results[code], value)) continue
+      results[code] = value
+      settled = false
+    }
+  }
+  return results
+}

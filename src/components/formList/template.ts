@@ -1,0 +1,53 @@
+/** Reads a page's list of fields: what it leaves out, and which cards the form has. */
+import type { FieldKind, FieldOf, FormField, Values } from './fields'
+import type { Kind } from './kind'
+import { kinds } from './registry'
+
+export const kindOf = (field: FormField): Kind | undefined => kinds[field.el ?? 'input']
+
+function hint({ disabled, placeholder, label = '' }: FormField, { typed, opens }: Kind = {} as Kind): string {
+  if (disabled) return ''
+  return placeholder ?? (typed ? `请输入${label}` : opens ? `请选择${label}` : '')
+}
+
+/** The descriptor as its control receives it. */
+export const complete = (field: FormField) =>
+  ({ ...field, el: field.el ?? 'input', placeholder: hint(field, kindOf(field)) }) as FieldOf<FieldKind>
+
+/** Gives every field that the record doesn't know yet its first value. */
+export function fill(values: Values, fields: readonly FormField[]): void {
+  for (const field of fields) {
+    if (!field.code || field.code in values) continue
+    values[field.code] = kindOf(field)?.list ? [] : ''
+    if (field.el === 'update') values[`${field.code}_list`] = []
+  }
+}
+
+/** Untouched switches and lists without rows, as the server takes them. */
+export function normalise(values: Values, fields: readonly FormField[]): void {
+  for (const field of fields) {
+    if (!field.code) continue
+    const value = values[field.code]
+    const nothing = value === '' || value === undefined || value === null
+    if (field.el === 's' && nothing) values[field.code] = false
+    if (kindOf(field)?.list && (nothing || (Array.isArray(value) && !value.length))) values[field.code] = '[]'
+  }
+}
+
+export interface Row {
+  key: string
+  field: FormField
+}
+
+/** The fields of one group. Their keys follow the codes, so that a field keeps its state when others come and go around it. */
+export function rowsOf(fields: readonly FormField[], group: string | undefined): Row[] {
+  const count = new Map<string, number>()
+  return fields
+    .filter(field => group === 'default' || (field.GroupName ?? '') === (group ?? ''))
+    .map(field => {
+      const name = field.code ?? field.label ?? ''
+      const nth = count.get(name) ?? 0
+      count.set(name, nth + 1)
+      return { key: `${name} ${nth}`, field }
+    })
+}

@@ -1,0 +1,76 @@
+import { nextTick, type Ref, shallowReactive } from 'vue'
+import { hideLoading, shown as open, showLoading, showMessage } from '@/runtime/dialogs'
+import { type Fault, faults } from './check'
+import type { FormField, Values } from './fields'
+import { normalise } from './template'
+
+/** What the check needs of a field on the screen. */
+export interface CheckedRow {
+  readonly code: string
+  readonly shown: boolean
+  settle(): Promise<string | undefined>
+  reveal(): void
+}
+
+/** Shows a mask while something takes longer than a moment, unless the page has one up already. */
+async function masked<T>(work: Promise<T>): Promise<T> {
+  let mine = false
+  const timer = setTimeout(() => {
+    mine = open.loading === undefined
+    if (mine) showLoading('上传中...')
+  }, 200)
+  try {
+    return await work
+  } finally {
+    clearTimeout(timer)
+    if (mine) hideLoading()
+  }
+}
+
+export function useCheck(fields: Ref<readonly FormField[]>, values: Ref<Values>, rows: () => readonly CheckedRow[], once: () => boolean) {
+  /** What the last check found wrong, by code, until it is put right. */
+  const complaints = shallowReactive(new Map<string, string>())
+
+  /** Whether the values are right as they stand. */
+  function recheck(): boolean {
+    const found = [...faults(fields.value, values.value)]
+    for (const [code, message] of complaints) {
+      const now = found.find(fault => fault.code === code)?.message
+      if (!now) complaints.delete(code)
+      else if (now !== message) complaints.set(code, now)
+    }
+    return !found.length
+  }
+
+  function report(found: Fault[]): void {
+    for (const { code, message } of found) if (!complaints.has(code)) complaints.set(code, message)
+    for (const [place, { message }] of found.entries()) setTimeout(showMessage, place * 1000, { text: message })
+    rows()
+      .find(row => row.shown && row.code === found[0]?.code)
+      ?.reveal()
+  }
+
+  /** Uploads that are under way, and texts that a control still holds back. */
+  async function settle(): Promise<Fault[]> {
+    const shown = rows().filter(row => row.shown)
+    const messages = await masked(Promise.all(shown.map(row => row.settle())))
+    return shown.flatMap(({ code }, place) => (messages[place] ? [{ code, message: messages[place] }] : []))
+  }
+
+  /** Gives the values, ready to be sent, or false after telling the user what is wrong and where. */
+  async function checkForm(messages = true): Promise<Values | false> {
+    const unsettled = await settle()
+    // A page may have written a value just before.
+    await nextTick()
+    const found = unsettled.length ? unsettled : [...faults(fields.value, values.value)]
+    complaints.clear()
+    if (!found.length) {
+      normalise(values.value, fields.value)
+      return values.value
+    }
+    if (messages) report(once() ? found.slice(0, 1) : found)
+    return false
+  }
+
+  return { complaints, recheck, checkForm }
+}

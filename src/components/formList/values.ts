@@ -1,0 +1,21 @@
+import { type Ref, reactive, shallowRef, watch, watchEffect } from 'vue'
+import type { FormField, Values } from './fields'
+import { calculate } from './formulas'
+import { fill } from './template'
+
+/** The record that a form shares with its page: what either side writes, the other sees at once. Formulas keep their results in it. */
+export function useValues(given: () => object | null | undefined, fields: Ref<readonly FormField[]>): Ref<Values> {
+  const values = shallowRef<Values>({})
+  watch(
+    given,
+    record => {
+      values.value = reactive((record ?? {}) as Values)
+    },
+    { immediate: true }
+  )
+  watch(fields, () => fill(values.value, fields.value), { immediate: true })
+  watchEffect(() => {
+    Object.assign(values.value, calculate(fields.value, values.value))
+  })
+  return values
+}

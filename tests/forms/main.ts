@@ -1,0 +1,28 @@
+/** A page for developers that shows every kind of field. It is no part of the app. */
+import { createPinia } from 'pinia'
+import { createApp } from 'vue'
+import App from '@/App.vue'
+import { useParts } from '@/components/parts'
+import { useVant, wholeVant } from '@/look/vant'
+import { startDevice } from '@/runtime/device'
+import { addressedPage, servePages, startPages } from '@/runtime/stack'
+import { useThemes } from '@/store/themes'
+
+const pages: Record<string, () => Promise<{ default: object }>> = {
+  '/kinds': () => import('./Kinds.vue'),
+  '/bare': () => import('./Bare.vue'),
+  '/many': () => import('./Many.vue'),
+  '/pickers': () => import('../pickers/Pickers.vue'),
+  '/uploads': () => import('../uploads/Uploads.vue'),
+  '/rows': () => import('../uploads/Rows.vue')
+}
+
+const app = createApp(App).use(createPinia())
+useVant(app)
+useParts(app)
+useThemes()
+await wholeVant()
+servePages({ has: path => path in pages, load: async path => (await pages[path]?.())?.default ?? {}, home: () => '/kinds' })
+startPages(addressedPage() || '/kinds')
+app.mount('#app')
+void startDevice()
