@@ -195,6 +195,74 @@ test('a walker stands on the floor, stops at the wall and ignores what is typed 
   await page.close()
 })
 
+test('views show elements one by one and as a tour', async () => {
+  const page = await open({ viewport: { width: 400, height: 300 } }, 'model=/models/Hall/Hall.json')
+  const run = (act: () => void) => page.evaluate(act).then(() => viewOf(page))
+  const slant = -Math.PI / 4
+
+  expect(await run(() => window.engine.commands.FlyTo('tag0_2'))).toEqual(closeTo([0, -3000, 0, slant, slant]))
+  expect(await page.evaluate(() => window.engine.rig.pivot.position.toArray())).toEqual([10000, 15150, 4500])
+  expect(await run(() => window.engine.commands.FlyTo('tag0_77'))).toEqual(closeTo([0, -3000, 0, slant, slant]))
+
+  // The tour takes so long that the time between two calls doesn't show.
+  const tour = () => {
+    window.engine.commands.StartViewAnimation(['0,-1000,0,0,3', '0,-2000,0,0,-3', '0,-4000,0,0,0'], 1e9)
+    window.engine.timeline.advance(2.5e8)
+  }
+  const around = (numbers: number[]) => numbers.map(number => expect.closeTo(number, 1))
+  expect(await run(tour)).toEqual(around([0, -1500, 0, 0, 0]))
+  expect(await run(() => void window.engine.timeline.advance(5e8))).toEqual(around([0, -3000, 0, 0, -1.5]))
+  await run(() => window.engine.commands.StopViewAnimation())
+  expect(await run(() => void window.engine.timeline.advance(5e8))).toEqual(around([0, -3000, 0, 0, -1.5]))
+  await page.close()
+})
+
+test('the background keeps its exact colour, also when the phone has taken the graphics chip away for a while', async () => {
+  const page = await open({ viewport: { width: 400, height: 300 } })
+  const colour = () =>
+    page.evaluate(() => {
+      const { renderer, frame } = window.engine
+      frame.renderNow()
+      const gl = renderer.getContext()
+      const pixel = new Uint8Array(4)
+      gl.readPixels(5, 5, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel)
+      return [...pixel]
+    })
+  await page.evaluate(() => window.engine.commands.SetBackColor(45, 123, 255))
+  expect(await colour()).toEqual([45, 123, 255, 255])
+  await page.evaluate(async () => {
+    const { renderer } = window.engine
+    const chip = renderer.getContext().getExtension('WEBGL_lose_context')
+    const back = new Promise(done => renderer.domElement.addEventListener('webglcontextrestored', done))
+    chip?.loseContext()
+    setTimeout(() => chip?.restoreContext(), 50)
+    await back
+  })
+  expect(await colour()).toEqual([45, 123, 255, 255])
+  await page.close()
+})
+
+test('classic scripts open the viewer by name and replace its functions', async () => {
+  const page = await open({})
+  await page.evaluate(() => window.engine.dispose())
+  const answers = await page.evaluate(`
+    window.calls = []
+    window.ReSetBackColor = () => calls.push('before')
+    EngineConfig('viewer', false)
+    KV_MouseMode = 1
+    EngineConfig('viewer', false)
+    calls.length = 0
+    SetBackColor(0, 0, 0)
+    const late = document.createElement('script')
+    late.textContent = "function ReSetBackColor() { calls.push('after') }"
+    document.body.append(late)
+    SetBackColor(0, 0, 0)
+    ;[...calls, document.querySelectorAll('#engineId').length, KV_MouseMode, KV_ClickMode]
+  `)
+  expect(answers).toEqual(['before', 'after', 1, 1, 3])
+  await page.close()
+})
+
 test('a still viewer asks for no frame, and one that has closed leaves nothing behind', async () => {
   const page = await browser.newPage()
   const warnings: string[] = []

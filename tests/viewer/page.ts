@@ -1,5 +1,5 @@
 import { createEngine, type Engine } from '../../src/hybrid/engine/engine'
-import { publish } from '../../src/hybrid/engine/globals'
+import { installGlobals, publish } from '../../src/hybrid/engine/globals'
 
 declare global {
   interface Window {
@@ -39,6 +39,7 @@ function open(): Promise<string[]> {
   })
 }
 
+installGlobals(window)
 window.loaded = open()
 window.reopen = () => {
   window.engine.dispose()

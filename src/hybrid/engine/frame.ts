@@ -14,6 +14,9 @@ export interface Frame {
   onDrawn(hook: () => void): void
 }
 
+/** What moves doesn't jump ahead when the app comes back from the background. */
+const LONGEST = 500
+
 export function createFrame(draw: () => void, signal: AbortSignal): Frame {
   const steps = new Set<Step>()
   const hooks: (() => void)[] = []
@@ -27,7 +30,7 @@ export function createFrame(draw: () => void, signal: AbortSignal): Frame {
 
   function tick(now: number): void {
     waiting = 0
-    const elapsed = last ? Math.max(0, now - last) : 0
+    const elapsed = last ? Math.min(now - last, LONGEST) : 0
     for (const step of steps) if (!step(elapsed)) steps.delete(step)
     if (dirty) renderNow()
     last = steps.size ? now : 0

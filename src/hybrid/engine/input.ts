@@ -32,7 +32,7 @@ const WHEEL = [0.00025, 0.01, 0.025]
 
 /** Pointers and wheel only record what is asked for; the camera moves once a frame. */
 export function installInput(engine: Engine): void {
-  const { commands, state, container, renderer, frame, signal } = engine
+  const { commands, state, rig, container, renderer, frame, signal } = engine
   const canvas = renderer.domElement
   const gesture: Gesture = {
     at: new Vector2(),
@@ -77,7 +77,7 @@ export function installInput(engine: Engine): void {
     pointers.set(pointerId, new Vector2(clientX, clientY))
     canvas.setPointerCapture(pointerId)
     action = gesture.touch ? 'turn' : buttons[state.KV_MouseMode][button]
-    if (action === 'pan') gesture.grabbed = surfaceAt(engine, gesture.at)
+    if (action === 'pan' && rig.mode === 0) gesture.grabbed = surfaceAt(engine, gesture.at)
     begin()
   }
 

@@ -35,7 +35,7 @@ declare module './commands' {
   }
 }
 
-export function installPictures({ commands, state, scene, renderer, frame, onDispose }: Engine): void {
+export function installPictures({ commands, state, scene, renderer, frame, signal }: Engine): void {
   const back = backdrop()
   const picture = back.material.uniforms.texture1 as { value: Texture | null }
   scene.add(back)
@@ -53,10 +53,12 @@ export function installPictures({ commands, state, scene, renderer, frame, onDis
     scene.background = sky
     commands.ShowProcess()
   }
-  onDispose(() => {
+  signal.addEventListener('abort', () => {
     picture.value?.dispose()
     state.KV_SkyBoxTexture?.dispose()
   })
+  // A phone may take the graphics chip away while the app is in the background. The colour goes with it.
+  renderer.domElement.addEventListener('webglcontextrestored', () => commands.ReSetBackColor(), { signal })
 
   extend(state, { KV_BACK_COLOR: 0xffffff, KV_BACK_ALPHA: 1, KV_SkyBoxTexture: null })
   extend(commands, {

@@ -69,7 +69,13 @@ export function createViewer(container: HTMLElement): Viewer {
   renderer.localClippingEnabled = true
   renderer.domElement.id = 'engineId'
   // The canvas takes every touch itself: no scrolling, no page zoom, no selection on a long press.
-  Object.assign(renderer.domElement.style, { display: 'block', touchAction: 'none', userSelect: 'none', webkitTouchCallout: 'none' })
+  Object.assign(renderer.domElement.style, {
+    display: 'block',
+    touchAction: 'none',
+    userSelect: 'none',
+    webkitUserSelect: 'none',
+    webkitTouchCallout: 'none'
+  })
 
   const overlay = new CSS2DRenderer()
   Object.assign(overlay.domElement.style, { position: 'absolute', top: '0', left: '0', pointerEvents: 'none' })

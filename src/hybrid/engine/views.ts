@@ -1,9 +1,10 @@
-import { type Box3, MathUtils, Vector3 } from 'three'
+import { Box3, MathUtils, Vector3 } from 'three'
 import { extend } from './commands'
 import type { Engine } from './engine'
 import { numbersText, pointText, readNumbers } from './points'
 import { moved } from './render'
 import { getView, placeOrbit, setView, type View } from './rig'
+import { withElements } from './surface'
 import type { Leg } from './timeline'
 
 declare module './commands' {
@@ -13,6 +14,8 @@ declare module './commands' {
     SetView(view: string): void
     /** Shows a box from the front left, 3 m away times `value`; in first person from 2 m before its centre. */
     ZoomFit(box: Box3, value: number, animate?: boolean): void
+    /** Fits the view to elements, whose keys are joined by "#". */
+    FlyTo(keys: string, value?: number, animate?: boolean): void
     /** Moves the camera through the views, the whole way in `time` milliseconds. */
     StartViewAnimation(views: string[], time: number): void
     PauseViewAnimation(): void
@@ -66,6 +69,10 @@ export function installViews(engine: Engine): void {
       timeline.clear('fit')
       if (animate) timeline.play('fit', [leg(getView(rig), to, FIT)])
       else commands.SetView(numbersText(to))
+    },
+    FlyTo(keys, value, animate) {
+      const box = withElements(engine, keys, mesh => new Box3().setFromObject(mesh))
+      if (box) commands.ZoomFit(box, value || 1, animate)
     },
     StartViewAnimation(texts, time) {
       timeline.clear('fit')

@@ -71,11 +71,13 @@ function firstPerson(engine: Engine): Walk {
   return {
     zoom(factor) {
       position.addScaledVector(ahead(rig.look.yaw), (1 - factor) * 0.1 * diagonal(rig.box))
+      placeFirst(rig)
       moved(engine)
     },
     shift(x, y) {
       position.addScaledVector(rightOf(rig.look.yaw), -5000 * x)
       position.z += 5000 * y
+      placeFirst(rig)
       frame.request()
     },
     turned() {
