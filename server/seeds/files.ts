@@ -1,0 +1,95 @@
+/** The photos, documents and recordings that records carry. */
+import { createHash } from 'node:crypto'
+import { readFileSync, writeFileSync } from 'node:fs'
+import { extname, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { folder } from '../files'
+import { personText } from '../people'
+import { table } from '../rows'
+import { at, idOf } from './make'
+import { who } from './people'
+
+/** Where each lies, and the name that its author gave it. */
+const sources = {
+  aerial: ['pictures/aerial.jpg', '现场航拍'],
+  bars: ['pictures/bars.jpg', '钢筋进场'],
+  brick: ['pictures/brick.jpg', '二次结构砌筑'],
+  cubes: ['pictures/cubes.jpg', '混凝土试块'],
+  deck: ['pictures/deck.jpg', '顶板钢筋绑扎'],
+  defect: ['pictures/defect.jpg', '墙根蜂窝麻面'],
+  facade: ['pictures/facade.jpg', '外架防护'],
+  hero: ['pictures/hero.jpg', '项目全景'],
+  pit: ['pictures/pit.jpg', '基坑支撑'],
+  pour: ['pictures/pour.jpg', '混凝土浇筑现场'],
+  props: ['pictures/props.jpg', '高支模架体'],
+  rebar: ['pictures/rebar.jpg', '钢筋间距复核'],
+  roof: ['pictures/roof.jpg', '屋面卷材铺贴'],
+
+  chen: ['pictures/faces/chen.jpg', '陈思远'],
+  he: ['pictures/faces/he.jpg', '何志强'],
+  li: ['pictures/faces/li.jpg', '李慧敏'],
+  lin: ['pictures/faces/lin.jpg', '林若溪'],
+  sun: ['pictures/faces/sun.jpg', '孙晓燕'],
+  wang: ['pictures/faces/wang.jpg', '王建国'],
+  zhao: ['pictures/faces/zhao.jpg', '赵文博'],
+  zhou: ['pictures/faces/zhou.jpg', '周立群'],
+
+  contract: ['files/contract.pdf', '施工总承包合同'],
+  monthlyReport: ['files/monthly-report.docx', '监理月报'],
+  pitPlan: ['files/pit-plan.pdf', '深基坑土方开挖专项施工方案'],
+  pourOrder: ['files/pour-order.pdf', '混凝土浇筑令'],
+  quantities: ['files/quantities.xlsx', '第9期工程量计算表'],
+  sealBuilder: ['files/seal-builder.png', '总承包项目部章'],
+  sealCost: ['files/seal-cost.png', '造价咨询专用章'],
+  sealSite: ['files/seal-site.png', '监理项目部章'],
+  signHe: ['files/sign-he.png', '何志强签名'],
+  signLi: ['files/sign-li.png', '李慧敏签名'],
+  signWang: ['files/sign-wang.png', '王建国签名'],
+  siteWalk: ['files/site-walk.mp4', '浇筑现场巡查'],
+  testReport: ['files/test-report.pdf', '钢筋原材检测报告'],
+  voiceNote: ['files/voice-note.wav', '现场语音说明']
+} as const
+export type FileKey = keyof typeof sources
+
+const types: Record<string, string> = {
+  '.docx': 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  '.jpg': 'image/jpeg',
+  '.mp4': 'video/mp4',
+  '.pdf': 'application/pdf',
+  '.png': 'image/png',
+  '.wav': 'audio/wav',
+  '.xlsx': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
+}
+
+const here = fileURLToPath(new URL('.', import.meta.url))
+
+export function storeFiles(): void {
+  for (const [key, [path, FileName]] of Object.entries(sources)) {
+    const bytes = readFileSync(join(here, path))
+    const Suffix = extname(path)
+    const FileID = idOf('file', key)
+    writeFileSync(join(folder, FileID), bytes)
+    table('File').insert('', {
+      ID: FileID,
+      FileID,
+      fileName: FileName + Suffix,
+      FileName,
+      Suffix,
+      ContentType: types[Suffix],
+      Length: bytes.length,
+      MD5Code: createHash('md5').update(bytes).digest('hex'),
+      CreatedTime: at(30, '09:00'),
+      CreatedUserInfo: personText(who('冯雨晴'))
+    })
+  }
+}
+
+function record(key: FileKey) {
+  const { ID, ...file } = table('File').find(idOf('file', key)) ?? {}
+  return file
+}
+
+/** A file as a record names its only one. */
+export const fileText = (key: FileKey): string => JSON.stringify(record(key))
+/** The files of a record. */
+export const annex = (...keys: FileKey[]): string => JSON.stringify(keys.map(record))

@@ -1,0 +1,75 @@
+/** The organisation and its subsidiary: departments, roles, and who reports to whom. */
+import { organisations, users } from '../people'
+import { type AnyRow, table } from '../rows'
+import { addAccount } from '../sessions'
+import { annex, type FileKey, fileText } from './files'
+import { idOf } from './make'
+import { accounts, company, companyID, type Name, names, positions, staff, subsidiary, subsidiaryID, who } from './people'
+
+const faces: Partial<Record<Name, FileKey>> = {
+  何志强: 'he',
+  李慧敏: 'li',
+  王建国: 'wang',
+  赵文博: 'zhao',
+  孙晓燕: 'sun',
+  陈思远: 'chen',
+  林若溪: 'lin',
+  周立群: 'zhou'
+}
+const signatures: Partial<Record<Name, FileKey>> = { 何志强: 'signHe', 李慧敏: 'signLi', 王建国: 'signWang' }
+
+function storePeople(): void {
+  for (const [turn, name] of names.entries()) {
+    const [face, signature] = [faces[name], signatures[name]]
+    users.insert('', {
+      ...who(name),
+      Phone: String(13800001001 + turn * 7),
+      Email: `${1001 + turn * 7}@yanfan.example`,
+      Position: positions[name],
+      Avatar: face && fileText(face),
+      SignPictures: signature ? annex(signature) : '[]'
+    })
+  }
+  for (const [login, name] of Object.entries(accounts)) addAccount(login, 'demo123', who(name).ID)
+}
+
+function storeOrganisation(ID: string, Name: string, departs: Partial<Record<string, readonly Name[]>>): void {
+  organisations.insert('', { ID, Name, CreatedBy: who(accounts.admin).ID })
+  const add = (entity: string, ...row: [name: string, fields: Omit<AnyRow, 'ID'>]) =>
+    table(entity).insert(ID, { ID: idOf(ID, row[0]), ...row[1] })
+
+  const members = Object.values(departs).flatMap(group => group ?? [])
+  for (const role of new Set(members.map(name => positions[name]))) add('OrzRole', role, { Name: role, RoleType: 0 })
+
+  for (const [depart, group = []] of Object.entries(departs)) {
+    const head = who(group[0] ?? accounts.admin)
+    const OrganizationDepartHeads = [{ DepartHeadType: 1, UserID: head.ID, UserName: head.UserName }]
+    add('OrzDepart', depart, { Name: depart, OrganizationDepartHeads })
+    // The picker of people finds the heads among the roles.
+    add('OrzRole', depart, { Name: depart, RoleType: 1, OrganizationDepartHeads })
+    for (const name of group) {
+      const superior = name === head.UserName ? who(accounts.admin) : head
+      add('OrzMember', name, {
+        UserID: who(name).ID,
+        DepartID: idOf(ID, depart),
+        RoleID: idOf(ID, positions[name]),
+        DirectSuperior_ID: superior.ID,
+        DirectSuperior_UserName: superior.UserName
+      })
+    }
+  }
+}
+
+export function storeOrganisations(): void {
+  storePeople()
+  storeOrganisation(
+    companyID,
+    company,
+    Object.fromEntries(Object.entries(staff).map(([depart, group]) => [depart, Object.keys(group) as Name[]]))
+  )
+  storeOrganisation(subsidiaryID, subsidiary, {
+    管理部: ['何志强', '李慧敏'],
+    造价部: ['陈思远', '许静怡', '蒋明哲', '王建国'],
+    综合部: ['邓丽华', '白晓峰']
+  })
+}

@@ -1,0 +1,55 @@
+/** Who works for the organisation and on its sites. */
+import type { User } from '../people'
+import { idOf } from './make'
+
+/** The organisation's departments; the first of each leads it. */
+export const staff = {
+  总经理办公室: { 何志强: '总经理', 沈佩文: '副总经理', 石明远: '总工程师' },
+  工程监理部: {
+    李慧敏: '部门经理',
+    王建国: '总监理工程师',
+    赵文博: '专业监理工程师',
+    孙晓燕: '安全监理工程师',
+    吴振宇: '机电监理工程师',
+    丁卫东: '专业监理工程师',
+    郑海涛: '监理员',
+    冯雨晴: '资料员'
+  },
+  造价咨询部: { 陈思远: '部门经理', 许静怡: '造价工程师', 蒋明哲: '造价工程师', 唐佳颖: '造价员', 高一鸣: '造价员' },
+  招标代理部: { 林若溪: '部门经理', 罗子昂: '招标专员', 谢婉婷: '招标专员' },
+  投资咨询部: { 潘书航: '部门经理', 秦可欣: '咨询工程师' },
+  财务部: { 邓丽华: '部门经理', 曹志远: '会计' },
+  人事行政部: { 夏雨薇: '部门经理', 白晓峰: '行政专员' }
+} as const
+
+/** Those who work on site for others. */
+export const partners = {
+  临溪新城建设投资有限公司: { 方国平: '项目负责人', 袁莉: '工程部经理', 邱振华: '现场代表' },
+  临溪建工集团有限公司: { 周立群: '项目经理', 马超群: '生产经理', 胡晓明: '质量员', 田家兴: '安全员', 江海波: '施工员' },
+  望山建筑设计研究院: { 汪思齐: '设计负责人', 傅雅琴: '结构工程师' },
+  云岭钢结构工程有限公司: { 彭刚: '项目经理', 贺小龙: '安装队长' },
+  澄江幕墙装饰有限公司: { 葛春来: '项目经理' }
+} as const
+
+type NamesIn<T> = { [Group in keyof T]: keyof T[Group] }[keyof T]
+export type Name = NamesIn<typeof staff> | NamesIn<typeof partners>
+export type Unit = keyof typeof partners | typeof company
+
+export const company = '岩帆工程咨询有限公司'
+export const subsidiary = '临溪岩帆造价咨询有限公司'
+export const companyID = idOf(company)
+export const subsidiaryID = idOf(subsidiary)
+
+/** Whoever may log in, by the name for it. */
+export const accounts = { admin: '何志强', site: '王建国', boss: '李慧敏' } as const
+
+export const positions = Object.assign({}, ...Object.values(staff), ...Object.values(partners)) as Record<Name, string>
+export const names = Object.keys(positions) as Name[]
+
+export const who = (UserName: Name): User => ({ ID: idOf('user', UserName), UserName })
+
+/** Several people, as records name them. */
+export const people = (...chosen: Name[]): string => JSON.stringify(chosen.map(UserName => ({ UserID: who(UserName).ID, UserName })))
+/** Firms on a project's site, each a department of the project. */
+export const units = (project: string, ...chosen: Unit[]): string =>
+  JSON.stringify(chosen.map(UserName => ({ UserID: idOf(project, UserName), UserName })))

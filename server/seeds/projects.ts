@@ -1,0 +1,259 @@
+/** The building projects that the organisation follows from first to last. */
+import { personText, users } from '../people'
+import { table } from '../rows'
+import { annex, type FileKey } from './files'
+import { at, day, idOf } from './make'
+import { accounts, company, companyID, type Name, positions, who } from './people'
+
+interface Plan {
+  name: string
+  /** 在建, 竣工, 挂起, 待建 or 待验收. */
+  status: 0 | 1 | 2 | 3 | 4
+  place: [city: string, area: string, address: string, longitude: number, latitude: number]
+  admin: Name
+  consulting: string
+  picture?: FileKey
+  /** Its kind, size in square metres and investment in 万元. */
+  scale: [kind: string, size: number, investment: number]
+  /** Begun and planned to end so many days from today. */
+  days: [begun: number, ends: number]
+}
+
+const plans: Plan[] = [
+  {
+    name: '临溪新城文化艺术中心',
+    status: 0,
+    place: ['杭州市', '余杭区', '临溪大道与梧桐路交叉口', 120.02, 30.28],
+    admin: '王建国',
+    consulting: '全过程咨询',
+    picture: 'hero',
+    scale: ['建筑/公共建筑/文化建筑', 86_400, 62_800],
+    days: [412, -448]
+  },
+  {
+    name: '望山湖污水处理厂二期扩建工程',
+    status: 0,
+    place: ['杭州市', '临平区', '望山湖路 18 号', 120.3, 30.42],
+    admin: '丁卫东',
+    consulting: '监理咨询',
+    picture: 'pit',
+    scale: ['市政/环境工程/污水处理', 32_600, 41_500],
+    days: [186, -390]
+  },
+  {
+    name: '北苑人才公寓',
+    status: 4,
+    place: ['杭州市', '拱墅区', '北苑街 66 号', 120.15, 30.33],
+    admin: '孙晓燕',
+    consulting: '造价咨询',
+    picture: 'facade',
+    scale: ['建筑/居住建筑/住宅', 118_200, 57_300],
+    days: [940, 12]
+  },
+  {
+    name: '青禾镇中心小学迁建',
+    status: 1,
+    place: ['湖州市', '德清县', '青禾镇育才路 5 号', 119.97, 30.54],
+    admin: '赵文博',
+    consulting: '全过程咨询',
+    picture: 'roof',
+    scale: ['建筑/公共建筑/教育建筑', 24_800, 13_600],
+    days: [1080, 215]
+  },
+  {
+    name: '云岭路综合管廊',
+    status: 3,
+    place: ['杭州市', '西湖区', '云岭路（文三路至天目山路）', 120.1, 30.27],
+    admin: '陈思远',
+    consulting: '招标代理',
+    picture: 'aerial',
+    scale: ['市政/管网工程/综合管廊', 4_300, 29_400],
+    days: [-45, -640]
+  },
+  {
+    name: '临溪市第三人民医院扩建工程',
+    status: 0,
+    place: ['杭州市', '余杭区', '康宁路 101 号', 119.98, 30.25],
+    admin: '吴振宇',
+    consulting: '全过程咨询',
+    picture: 'deck',
+    scale: ['建筑/公共建筑/医疗建筑', 72_000, 68_900],
+    days: [264, -512]
+  },
+  {
+    name: '梧桐湾片区市政道路工程',
+    status: 0,
+    place: ['嘉兴市', '桐乡市', '梧桐湾大道', 120.56, 30.63],
+    admin: '丁卫东',
+    consulting: '监理咨询',
+    scale: ['市政/道路工程/城市道路', 96_500, 18_700],
+    days: [98, -270]
+  },
+  {
+    name: '南塘河水环境综合整治',
+    status: 2,
+    place: ['绍兴市', '柯桥区', '南塘河沿线', 120.49, 30.09],
+    admin: '潘书航',
+    consulting: '投资咨询',
+    picture: 'aerial',
+    scale: ['市政/水利工程/河道整治', 51_000, 22_300],
+    days: [330, -120]
+  },
+  {
+    name: '临溪高铁站西广场综合体',
+    status: 0,
+    place: ['杭州市', '余杭区', '站西路 1 号', 119.99, 30.3],
+    admin: '李慧敏',
+    consulting: '全过程咨询',
+    picture: 'props',
+    scale: ['建筑/公共建筑/交通建筑', 143_000, 158_000],
+    days: [510, -600]
+  },
+  {
+    name: '滨江科创中心一期',
+    status: 0,
+    place: ['杭州市', '滨江区', '江陵路 588 号', 120.21, 30.21],
+    admin: '赵文博',
+    consulting: '全过程咨询',
+    picture: 'facade',
+    scale: ['建筑/公共建筑/办公建筑', 95_700, 74_200],
+    days: [295, -420]
+  },
+  {
+    name: '石桥头老旧小区改造',
+    status: 4,
+    place: ['杭州市', '上城区', '石桥头 1 至 9 幢', 120.18, 30.25],
+    admin: '许静怡',
+    consulting: '造价咨询',
+    picture: 'brick',
+    scale: ['建筑/居住建筑/住宅', 38_900, 6_480],
+    days: [402, 5]
+  },
+  {
+    name: '临溪市档案馆新馆',
+    status: 3,
+    place: ['杭州市', '余杭区', '临溪大道 300 号', 120.03, 30.29],
+    admin: '潘书航',
+    consulting: '投资咨询',
+    picture: 'hero',
+    scale: ['建筑/公共建筑/文化建筑', 28_600, 21_900],
+    days: [-120, -860]
+  }
+]
+
+export const buildingProjects = plans.map(({ name, admin, consulting }) => ({ ID: idOf(name), name, admin, consulting }))
+/** Whose lists fill several pages. */
+export const mainProject = idOf(plans[0]?.name ?? '')
+
+function storeProject(plan: Plan, turn: number): void {
+  const { name, status, place, admin, consulting, picture, scale, days } = plan
+  const [City, Area, Address, ...Pos] = place
+  const [kind, ProjectScale, InvestmentAmount] = scale
+  const where = { Province: '浙江省', City, Area }
+  const ID = idOf(name)
+  const amounts = {
+    InvestmentAmount,
+    ContractAmount: Math.round(InvestmentAmount * 0.52),
+    CompletedAmount: Math.round(InvestmentAmount * 0.21)
+  }
+  table('ProjectInfo').insert(companyID, {
+    ID,
+    Name: name,
+    Organization_ID: companyID,
+    ProjectType: 0,
+    ProjectStatus: status,
+    ...where,
+    AdminName: admin,
+    ConsultationType: consulting,
+    Picture: picture ? annex(picture) : '[]',
+    AnnexFile: turn ? '[]' : annex('siteWalk'),
+    PointCoordinates: JSON.stringify([{ Pos, Title: City + Area + Address }]),
+    ProjectInfoSubTable: {
+      ProjectStartDate: day(days[0]),
+      ProjectEndDate: day(days[1]),
+      ProjectCode: `YF-QZ-${String(turn + 1).padStart(3, '0')}`,
+      Abbreviation: name.slice(0, 6),
+      IsFocus: turn % 4 === 0,
+      ConsultationType: consulting
+    },
+    ProjectInfoExtend: { ProjectStage: stages[status], ...where, Address },
+    ProjectConstructionScales: [
+      {
+        ID: idOf(name, 'scale'),
+        ProjectInfo_ID: ID,
+        ProjectType: kind.split('/').at(-1),
+        FullProjectType: kind,
+        ScaleUnit: '㎡',
+        Sort: 1,
+        ProjectScale,
+        ...amounts
+      }
+    ],
+    ProjectConstructionScalesSum: [{ ScaleUnit: '㎡', ProjectScale, ...amounts }],
+    CreatedTime: at(Math.max(days[0], 20) + 30, '10:20'),
+    CreatedBy: who('何志强').ID,
+    CreatedUserInfo: personText(who('何志强'))
+  })
+}
+const stages = ['施工阶段', '运维阶段', '施工阶段', '招标采购', '竣工阶段']
+
+/** What a firm does here, what it lies below, and who works in it; the first leads it. */
+type Depart = [name: string, part: string, parent: string | undefined, members: Name[]]
+
+const departs: Depart[] = [
+  ['临溪新城建设投资有限公司', '建设单位', undefined, ['方国平', '袁莉', '邱振华']],
+  [company, '咨询单位', undefined, ['何志强', '石明远']],
+  ['监理项目部', '', company, ['王建国', '李慧敏', '冯雨晴']],
+  ['土建监理组', '', '监理项目部', ['赵文博', '丁卫东', '郑海涛']],
+  ['机电监理组', '', '监理项目部', ['吴振宇']],
+  ['安全监理组', '', '监理项目部', ['孙晓燕']],
+  ['造价咨询组', '', company, ['陈思远', '许静怡', '唐佳颖']],
+  ['招标代理组', '', company, ['林若溪', '罗子昂']],
+  ['临溪建工集团有限公司', '总承包单位', undefined, ['周立群', '马超群', '胡晓明', '田家兴', '江海波']],
+  ['云岭钢结构工程有限公司', '钢结构分包', '临溪建工集团有限公司', ['彭刚', '贺小龙']],
+  ['澄江幕墙装饰有限公司', '幕墙分包', '临溪建工集团有限公司', ['葛春来']],
+  ['望山建筑设计研究院', '设计单位', undefined, ['汪思齐', '傅雅琴']]
+]
+
+/** The smaller projects have no more people than they need. */
+const everywhere: Name[] = [...Object.values(accounts), '方国平', '周立群', '郑海涛', '胡晓明']
+
+function storeTeam(project: string, admin: Name): void {
+  const isHere = (name: Name) => project === mainProject || name === admin || everywhere.includes(name)
+  const CreatedBy = who('何志强')
+  const common = { ProjectInfo_ID: project, CreatedBy: CreatedBy.ID, CreatedUserInfo: personText(CreatedBy) }
+  const add = (entity: string, name: string, fields: object) =>
+    table(entity).insert(project, { ID: idOf(project, name), ...common, ...fields })
+
+  const here = departs.flatMap(([, , , members]) => members.filter(isHere))
+  for (const role of new Set(here.map(name => positions[name]))) add('ProjectRole', role, { Name: role })
+  for (const [turn, [name, part, parent, all]] of departs.entries()) {
+    const members = all.filter(isHere)
+    const [first] = members
+    if (!first) continue
+    const CreatedTime = at(60, `09:${10 + turn}`)
+    add('ProjectDepart', name, {
+      Name: name,
+      CompanyName: part,
+      Position: positions[first],
+      Supervisor: first,
+      Contact: users.find(who(first).ID)?.Phone,
+      Parent: parent ? { ID: idOf(project, parent), Name: parent } : null,
+      CreatedTime
+    })
+    for (const member of members)
+      add('ProjectMember', member, {
+        UserID: who(member).ID,
+        Projectepart_ID: idOf(project, name),
+        ProjectRole_ID: idOf(project, positions[member]),
+        CreatedTime
+      })
+  }
+}
+
+export function storeProjects(): void {
+  for (const [turn, plan] of plans.entries()) {
+    storeProject(plan, turn)
+    storeTeam(idOf(plan.name), plan.admin)
+  }
+}

@@ -1,0 +1,27 @@
+import { annex } from '../files'
+import { day, pick } from '../make'
+import { fill, type Site } from './site'
+
+const briefings: [title: string, team: string, people: number, remark: string][] = [
+  ['顶板浇筑班前安全教育', '混凝土班组', 24, '强调泵管区域禁止站人，夜间照明不足处不作业。'],
+  ['高支模搭设安全交底', '架子工班组', 16, '全员系挂双钩安全带，工具放入工具袋。'],
+  ['屋面动火作业教育', '防水班组', 9, '现场演示灭火器使用，收工后留守 30 分钟。'],
+  ['钢桁架吊装班前会', '钢结构安装班组', 18, '统一指挥信号，六级风停止吊装。'],
+  ['钢筋加工机械操作教育', '钢筋班组', 31, '新进场 5 人完成三级教育后上岗。'],
+  ['砌筑作业平台使用教育', '砌筑班组', 14, '平台限载 270 kg，移动时人员下架。'],
+  ['有限空间作业专项教育', '机电班组', 8, '演练一次窒息救援，禁止盲目施救。'],
+  ['夏季高温防暑教育', '木工班组', 27, '调整作息，11:00 至 15:00 停止露天作业。']
+]
+
+export const teamEducation = (site: Site): void =>
+  fill(site, 'TeamEducation', '班前教育', 32, ({ turn, daysAgo }) => {
+    const [Title, Team, taught, Remark] = pick(briefings, turn)
+    return {
+      Title,
+      Team,
+      Number: taught,
+      Remark,
+      TrainDate: day(daysAgo),
+      AnnexFile: annex(pick(['pour', 'props', 'roof', 'facade', 'bars'], turn))
+    }
+  })

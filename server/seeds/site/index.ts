@@ -1,0 +1,34 @@
+/** What the people on a building site write down, day by day. */
+import { siteAcceptances } from './acceptances'
+import { assessments } from './assessments'
+import { teamEducation } from './education'
+import { exitWitnesses } from './exits'
+import { hazardSources } from './hazards'
+import { inspectionPoints } from './inspections'
+import { issues } from './issues'
+import { qualityNotices, safetyNotices } from './notices'
+import { parallelTesting } from './parallelTesting'
+import { patrols } from './patrols'
+import { safetyFunds } from './safetyFunds'
+import { samplings } from './samples'
+import { sideStations } from './sideStations'
+
+export const siteRecords = [
+  // Quality and safety
+  hazardSources,
+  issues,
+  safetyNotices,
+  qualityNotices,
+  inspectionPoints,
+  assessments,
+  teamEducation,
+  safetyFunds,
+
+  // Supervision
+  sideStations,
+  parallelTesting,
+  siteAcceptances,
+  samplings,
+  patrols,
+  exitWitnesses
+]

@@ -1,0 +1,200 @@
+import { personText } from '../../people'
+import { annex, type FileKey } from '../files'
+import { at, day, idOf, pick } from '../make'
+import { type Name, who } from '../people'
+import { store } from '../store'
+import { hazardID } from './hazards'
+import { fill, type Site } from './site'
+
+interface Finding {
+  title: string
+  spots: [string, string]
+  part: string
+  text: string
+  reply: string
+  photos: FileKey[]
+  /** Its place among the hazard sources; only safety issues have one. */
+  hazard?: number
+}
+
+const findings: Finding[] = [
+  {
+    title: '剪力墙根部蜂窝麻面',
+    spots: ['2号楼五层 8 轴', '3号楼地下二层 C 轴'],
+    part: '主体结构',
+    text: '墙根漏振，长约 80 cm，已圈出范围。须凿除松散部分，用高一级混凝土修补并养护 7 天。',
+    reply: '已凿除至密实层，C40 细石混凝土修补，覆盖养护中。',
+    photos: ['defect']
+  },
+  {
+    title: '屋面临边防护缺失',
+    spots: ['3号楼屋面南侧', '2号楼裙房屋面'],
+    part: '屋面',
+    text: '卷材施工区栏杆被拆除，未设警戒。立即停工恢复两道横杆、挡脚板和密目网。',
+    reply: '栏杆已恢复，班组当日重新交底。',
+    photos: ['roof'],
+    hazard: 4
+  },
+  {
+    title: '顶板钢筋间距超差',
+    spots: ['3号楼地下室顶板 D 轴', '1号楼三层 B 轴'],
+    part: '钢筋',
+    text: '实测 228 mm，设计 200 mm，共 6 跨。补筋并重新绑扎后报验。',
+    reply: '已补筋 11 根，复测间距 195 至 204 mm。',
+    photos: ['rebar', 'deck']
+  },
+  {
+    title: '基坑支撑下堆放材料',
+    spots: ['基坑东侧第二道支撑', '下沉广场北侧'],
+    part: '基坑',
+    text: '支撑下方堆放钢管约 6 t，影响监测点读数，且妨碍应急通道。当日清走。',
+    reply: '钢管已转运至东门材料场，通道畅通。',
+    photos: ['pit'],
+    hazard: 1
+  },
+  {
+    title: '外架连墙件未按方案设置',
+    spots: ['2号楼北侧四至六层', '3号楼东侧三层'],
+    part: '脚手架',
+    text: '连墙件间距达三步四跨，局部缺失 5 处。补齐前禁止在该区段作业。',
+    reply: '缺失部位已用刚性连墙件补齐，验收牌已更换。',
+    photos: ['facade'],
+    hazard: 5
+  },
+  {
+    title: '后浇带止水钢板焊缝不连续',
+    spots: ['3号楼底板 7 轴', '2号楼外墙 A 轴'],
+    part: '防水',
+    text: '搭接处仅点焊，存在渗漏隐患。双面满焊并清除焊渣，煤油试验后封模。',
+    reply: '已双面满焊，煤油试验无渗透。',
+    photos: ['rebar']
+  },
+  {
+    title: '高支模立杆垫板悬空',
+    spots: ['大剧院舞台区', '裙房报告厅'],
+    part: '模板支撑',
+    text: '两排立杆底部垫板悬空，扫地杆缺一道。垫实并补设扫地杆后方可预压。',
+    reply: '垫板已垫实，扫地杆补设完成，自检合格。',
+    photos: ['props'],
+    hazard: 0
+  },
+  {
+    title: '卷材搭接宽度不足',
+    spots: ['地下一层西侧外墙', '3号楼屋面 1 区'],
+    part: '防水',
+    text: '三处搭接宽度 70 至 85 mm，规范要求不小于 100 mm。加贴 200 mm 宽盖条。',
+    reply: '已热熔加贴盖条，边口密封。',
+    photos: ['roof']
+  },
+  {
+    title: '配电箱未上锁',
+    spots: ['钢筋加工场 3 号箱', '2号楼三层开关箱'],
+    part: '临时用电',
+    text: '箱门敞开，漏电保护器试验按钮失灵。更换保护器并落实专人管理。',
+    reply: '保护器已更换，动作时间 0.08 s，箱门上锁。',
+    photos: ['bars'],
+    hazard: 9
+  },
+  {
+    title: '砌体顶部斜砌间隔不足',
+    spots: ['2号楼二层内隔墙', '3号楼一层内隔墙'],
+    part: '二次结构',
+    text: '墙体砌筑 5 天即补砌顶部，规范要求不少于 14 天。拆除斜砌部分，到期后重做。',
+    reply: '已拆除，计划到期后统一补砌。',
+    photos: ['brick']
+  },
+  {
+    title: '塔机吊运未设警戒',
+    spots: ['1 号塔机覆盖区', '北门卸料区'],
+    part: '起重吊装',
+    text: '吊运模板时下方有人通行，信号工不在位。立即停止吊运，补派信号工。',
+    reply: '已增派信号工一名，吊运路线设硬隔离。',
+    photos: ['aerial'],
+    hazard: 2
+  },
+  {
+    title: '混凝土试块养护不规范',
+    spots: ['标准养护室', '2号楼同条件养护笼'],
+    part: '试验检测',
+    text: '养护室温度 16 ℃，低于 18 ℃ 下限，两组试块未编号。校准温控并补齐标识。',
+    reply: '温控已调整至 20±2 ℃，试块重新编号登记。',
+    photos: ['cubes']
+  },
+  {
+    title: '桁架焊接作业无接火斗',
+    spots: ['大剧院主桁架 4 轴', '南侧连廊'],
+    part: '钢结构',
+    text: '高处焊接火花直落屋面卷材区。停止动火，补办审批并设接火斗和看火人。',
+    reply: '接火斗、灭火器和看火人已到位，动火证补办完成。',
+    photos: ['facade'],
+    hazard: 7
+  },
+  {
+    title: '预埋套管偏位',
+    spots: ['3号楼地下室外墙 6 轴', '2号楼四层卫生间'],
+    part: '机电安装',
+    text: '消防套管偏位 45 mm，与主管冲突。与设计确认后采用偏心柔性接头或重新开孔。',
+    reply: '设计同意偏心接头方案，已取得书面回复。',
+    photos: ['deck']
+  },
+  {
+    title: '集水井作业无人监护',
+    spots: ['地下二层 3 号集水井', '室外 W7 检查井'],
+    part: '给排水',
+    text: '一名工人单独下井清淤，未检测气体。立即撤出，落实先通风、再检测、后作业。',
+    reply: '已配四合一检测仪和三脚架，班组长停工学习一天。',
+    photos: ['pit'],
+    hazard: 8
+  }
+]
+
+/** Newest first: published, answered, completed or still a draft. */
+const states = [1, 2, 3, 0, 1, 3, 2, 3, 1, 3, 3, 3, 2, 3, 0]
+const builders: Name[][] = [['周立群'], ['胡晓明', '周立群'], ['田家兴'], ['马超群', '江海波']]
+
+const member = (name: Name) => ({ ...JSON.parse(personText(who(name))), Avatar: null })
+
+export function issues(site: Site): void {
+  fill(site, 'ProjectQS', '安全质量问题', findings.length * 2, ({ turn, by, daysAgo, at: created, place }) => {
+    const { title, spots, part, text, photos, hazard, reply } = pick(findings, turn)
+    const ID = idOf(site.project, 'issue', turn)
+    const AuditStatus = pick(states, turn)
+    const responsible = site.isMain ? pick(builders, turn) : (['周立群'] as Name[])
+    if (AuditStatus > 1) answer(ID, responsible[0] ?? '周立群', reply, daysAgo, AuditStatus === 3, photos)
+    return {
+      ID,
+      Title: title,
+      SubProject: part,
+      QSType: hazard === undefined ? '质量' : '安全',
+      Description: `${place(pick(spots, Math.floor(turn / findings.length)))}：${text}`,
+      ProjectHazardSource_ID: hazardID(site, hazard),
+      Sponsor: turn % 7 === 5 ? '施工' : '监理',
+      Deadline: AuditStatus ? `${day(daysAgo - 5)}T00:00:00` : null,
+      QSProblemMembers: AuditStatus ? responsible.map(member) : [],
+      AuditStatus,
+      ProjectState: 0,
+      AnnexFile: annex(...photos),
+      UpdatedTime: created,
+      CreatedBy: who(by).ID
+    }
+  })
+}
+
+/** What the responsible person has done about an issue; a first answer may have been refused. */
+function answer(issue: string, by: Name, text: string, daysAgo: number, isAccepted: boolean, photos: FileKey[]): void {
+  const first = Math.max(daysAgo - 2, 0)
+  const answers = isAccepted && daysAgo % 3 === 0 ? [{ text: '正在安排人员处理。', state: 4, ago: first + 1 }] : []
+  store(
+    'QSFeedback',
+    issue,
+    [...answers, { text, state: isAccepted ? 3 : 0, ago: first }].map(({ text: Description, state, ago }) => ({
+      by,
+      at: at(ago, '17:10'),
+      ProjectQSProblem_ID: issue,
+      Description,
+      AnnexFile: state === 4 ? '[]' : annex(...photos),
+      AuditStatus: state,
+      UpdatedTime: at(ago, '17:10')
+    }))
+  )
+}

@@ -1,0 +1,118 @@
+import { annex, type FileKey } from '../files'
+import { day, pick } from '../make'
+import { people, units } from '../people'
+import { auditStatus, fill, type Site } from './site'
+
+interface Sample {
+  name: string
+  parts: [string, string, string]
+  amount: string
+  from: string
+  record: string[]
+  photos: FileKey[]
+}
+
+const samples: Sample[] = [
+  {
+    name: 'C35 P8 混凝土标养试块',
+    parts: ['3号楼地下室顶板', '3号楼地下二层外墙', '2号楼底板'],
+    amount: '2 组 6 块',
+    from: '浇筑地点，罐车卸料至三分之一处',
+    record: ['试块尺寸 150 mm，插捣 25 次', '实测坍落度 180 mm，粘聚性良好', '成型后覆盖薄膜，24 小时拆模编号'],
+    photos: ['cubes', 'pour']
+  },
+  {
+    name: 'HRB400E Φ25 钢筋原材',
+    parts: ['2号楼五层柱', '1号楼三层梁', '3号楼二层柱'],
+    amount: '5 根，每根 500 mm',
+    from: '钢筋加工场 2 号堆位',
+    record: ['代表批量 58.6 t，炉批号与质量证明书一致', '任选两捆各截取试件，端头磨平', '重量偏差试件单独封存'],
+    photos: ['bars', 'testReport']
+  },
+  {
+    name: '直螺纹套筒接头',
+    parts: ['2号楼五层柱 Φ28', '3号楼底板 Φ25', '1号楼三层梁 Φ25'],
+    amount: '3 根',
+    from: '作业面随机截取',
+    record: ['同一批 500 个接头随机截取 3 个', '截取后原位置补焊搭接，经验收'],
+    photos: ['rebar']
+  },
+  {
+    name: '改性沥青防水卷材',
+    parts: ['地下一层西侧外墙', '3号楼屋面 1 区', '2号楼裙房屋面'],
+    amount: '1.5 m²',
+    from: '材料库房，距端部 1 m 处裁取',
+    record: ['外观无孔洞、裂口，厚度 4.1 mm', '样品平卷立放，避免粘连'],
+    photos: ['roof']
+  },
+  {
+    name: '加气混凝土砌块',
+    parts: ['2号楼二层内隔墙', '3号楼一层内隔墙', '1号楼二层机房'],
+    amount: '9 块',
+    from: '现场堆场随机抽取',
+    record: ['规格 600×200×240，缺棱掉角不超标', '抗压强度与干密度各一组'],
+    photos: ['brick']
+  },
+  {
+    name: '室外回填土环刀样',
+    parts: ['1号楼西侧肥槽', '室外管沟东段', '2号楼北侧肥槽'],
+    amount: '6 组',
+    from: '每层压实后的下三分之二处',
+    record: ['每 100 m² 取一组', '当场称重并密封，2 小时内送检'],
+    photos: ['pit']
+  },
+  {
+    name: 'M10 砌筑砂浆试块',
+    parts: ['2号楼二层', '3号楼一层', '1号楼二层'],
+    amount: '1 组 3 块',
+    from: '搅拌机出料口',
+    record: ['70.7 mm 带底试模，一次装满插捣 25 次', '保水率检测值 89 %'],
+    photos: ['cubes']
+  },
+  {
+    name: '铝合金窗六性试件',
+    parts: ['2号楼标准层', '3号楼北立面', '1号楼西立面'],
+    amount: '3 樘',
+    from: '幕墙单位加工厂',
+    record: ['型材壁厚 2.0 mm，五金与样板一致', '包装封签由见证人签字'],
+    photos: ['facade']
+  },
+  {
+    name: 'BV 2.5 mm² 电线',
+    parts: ['2号楼三层照明', '3号楼地下一层照明', '1号楼一层照明'],
+    amount: '2 卷，每卷 50 m',
+    from: '机电仓库',
+    record: ['绝缘厚度、导体电阻各一组', '整卷抽取，封条完好'],
+    photos: ['testReport']
+  }
+]
+
+export const samplings = (site: Site): void =>
+  fill(site, 'ProjectSampleTestimony', '取样见证', 27, ({ turn, daysAgo, place }) => {
+    const sample = pick(samples, turn)
+    const witness = people(...(site.isMain && turn % 2 ? (['赵文博'] as const) : (['王建国'] as const)))
+    const isSent = turn % 3 !== 0
+    return {
+      Code: `QY-${String(234 - turn)}`,
+      Name: site.name,
+      SampleName: sample.name,
+      EngineeringSite: place(pick(sample.parts, Math.floor(turn / samples.length))),
+      SampleNumber: sample.amount,
+      SamplingLocation: sample.from,
+      Sampler: people('胡晓明'),
+      SampleWitness: witness,
+      SamplingDate: day(daysAgo),
+      ConstructionUnit: units(site.project, '临溪建工集团有限公司'),
+      SupervisingUnit: units(site.project, '岩帆工程咨询有限公司'),
+      SamplingRecord: JSON.stringify(sample.record),
+      ...(isSent && {
+        SendSamplePerson: people('胡晓明'),
+        SendSampleWitness: witness,
+        SendSampleDate: day(Math.max(daysAgo - 1, 0)),
+        InspectionRecord: JSON.stringify(sample.record.slice(0, 1 + (turn % 2)))
+      }),
+      AnnexFile: annex(...sample.photos),
+      AuditStatus: auditStatus(turn + 3),
+      IsArchive: turn > 15 && auditStatus(turn + 3) === 3
+    }
+  })

@@ -1,0 +1,25 @@
+import { organisations, personText, projects } from '../people'
+import { table } from '../rows'
+import { idOf } from './make'
+import { type Name, who } from './people'
+
+export interface Seed extends Record<string, unknown> {
+  by: Name
+  at: string
+}
+
+/** Stores records of a project or an organisation as if their authors had sent them, in this order. */
+export function store(entity: string, scope: string, seeds: Seed[]): void {
+  const home = projects.scopeOf(scope) ? { ProjectInfo_ID: scope } : organisations.find(scope) ? { Organization_ID: scope } : {}
+  for (const [turn, { by, at, ...fields }] of seeds.entries()) {
+    table(entity).insert(scope, {
+      ID: idOf(scope, entity, turn),
+      ...home,
+      AuditStatus: 0,
+      CreatedTime: at,
+      CreatedBy: who(by).ID,
+      CreatedUserInfo: personText(who(by)),
+      ...fields
+    })
+  }
+}
