@@ -3,6 +3,7 @@ import { getRequestListener } from '@hono/node-server'
 import vue from '@vitejs/plugin-vue'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { version } from './package.json' with { type: 'json' }
 
 const path = (name: string): string => fileURLToPath(new URL(name, import.meta.url))
 
@@ -21,6 +22,7 @@ const api = (): Plugin => ({
 
 export default defineConfig({
   plugins: [vue(), api()],
+  define: { __APP_VERSION__: JSON.stringify(version) },
   resolve: { alias: { '@': path('./src') } },
   server: { host: '127.0.0.1' },
   build: {

@@ -8,10 +8,10 @@ import { loadPage } from './pages'
 import { isRoute } from './pages/routes'
 import { startDevice } from './runtime/device'
 import { onPushIdentity } from './runtime/push'
-import { loadSecrets } from './runtime/secrets'
-import { servePages, startPages } from './runtime/stack'
+import { loadSecrets, token } from './runtime/secrets'
+import { addressedPage, servePages, startPages } from './runtime/stack'
 import { loadStorage } from './runtime/storage'
-import { sessionCalls } from './session'
+import { loginPage, sessionCalls } from './session'
 import { mode, pushId } from './store/keys'
 import { versionConfig } from './store/tabs'
 import { useThemes } from './store/themes'
@@ -25,7 +25,7 @@ useParts(app)
 useThemes()
 useSession(sessionCalls)
 servePages({ load: loadPage, has: isRoute, home: () => versionConfig(mode.value).tabPath })
-startPages('/pages/login/login')
+startPages((token.get() && addressedPage()) || loginPage)
 app.mount('#app')
 
 void startDevice()

@@ -3,14 +3,14 @@ import type { Component } from 'vue'
 import Unbuilt from '@/components/Unbuilt.vue'
 
 const files = import.meta.glob<{ default: Component }>([
-  '../{pages,pagesOA}/**/*.{vue,ts}',
-  '!**/parts/**',
-  '!**/*.test.ts',
-  '!**/area.ts',
-  '!../pages/*.ts'
+  '/src/{pages,pagesOA}/**/*.{vue,ts}',
+  '!/src/**/parts/**',
+  '!/src/**/*.test.ts',
+  '!/src/**/area.ts',
+  '!/src/pages/*.ts'
 ])
 
 export async function findPage(path: string): Promise<Component> {
-  const load = files[`..${path}.vue`] ?? files[`..${path}.ts`]
+  const load = files[`/src${path}.vue`] ?? files[`/src${path}.ts`]
   return load ? (await load()).default : Unbuilt
 }

@@ -144,9 +144,12 @@ export function backKey(): void {
   else if (!page || ![...page.on.back].some(hook => hook())) back()
 }
 
-/** Opens what the address names, as after a reload; without an address the first page. */
-export function startPages(first: string): void {
-  const { path, query } = readAddress(location.hash.slice(1) || first)
+/** The page that the browser's address names, as after a reload. */
+export const addressedPage = (): string => location.hash.slice(1)
+
+/** Opens the first page, by its address. */
+export function startPages(address: string): void {
+  const { path, query } = readAddress(address)
   const page = make(path, query)
   bottom = history.state?.place ?? 0
   put(0, page)
@@ -167,7 +170,7 @@ function follow({ state }: PopStateEvent): void {
   } else if (place !== undefined && place >= bottom && place <= top()) {
     put(place - bottom + 1)
   } else {
-    const { path, query } = readAddress(location.hash.slice(1))
+    const { path, query } = readAddress(addressedPage())
     const page = make(path, query)
     const forward = place === top() + 1
     if (!forward) bottom = place ?? 0

@@ -1,0 +1,35 @@
+/** The chosen project's menu: fetched once, then kept on the phone until another project is chosen. */
+import { GetMenuValue } from '@/api/HomeMenu'
+import { projectInfo as getProjectMenu } from '@/api/menu'
+import { homeMenuOf, type MenuAnswer, shapeMenu } from '@/common/menuTree'
+import { homeMenu, kanbanList, projectInfo, videoEntry, workMenu } from '@/store/keys'
+
+/** Where the server keeps the home menu that somebody saved for a project. */
+export const homeMenuKey = (projectID: string): string => `${projectID}mobilemenus`
+
+/** Answers nothing when the user has gone on to another project meanwhile. */
+async function ask<T>(answer: (projectID: string) => Promise<T>): Promise<T | undefined> {
+  const asked = projectInfo.value?.ID ?? ''
+  const given = await answer(asked)
+  return projectInfo.value?.ID === asked ? given : undefined
+}
+
+/** Asks for the work menu, and keeps it. */
+export async function refreshWorkMenu(): Promise<MenuAnswer | undefined> {
+  const answer = await ask(projectID => getProjectMenu({ type: 0, projectID }))
+  if (!answer) return
+  const menu = shapeMenu(answer)
+  workMenu.value = menu.workMenu
+  if (menu.kanbanList) kanbanList.value = menu.kanbanList
+  return answer
+}
+
+/** What the home page needs: the work menu, the home menu and the video entry, from the phone or from the server. */
+export async function loadProjectMenu(): Promise<void> {
+  if (workMenu.value && homeMenu.value) return
+  const answer = await refreshWorkMenu()
+  if (!answer) return
+  videoEntry.value = [...answer.navList, ...answer.workList].find(entry => entry.ModuleKey === 'PROJECT_VIDEO')
+  const saved = await ask(projectID => GetMenuValue({ key: homeMenuKey(projectID) }))
+  if (saved !== undefined) homeMenu.value = homeMenuOf(saved, answer)
+}

@@ -1,0 +1,96 @@
+/**
+ * Where the phone is, and what a map service knows of a place.
+ * The service and its key are settings; without them everything but the position stays silent.
+ */
+import { Geolocation } from '@capacitor/geolocation'
+import { mapKey, mapServer } from '@/settings'
+import { native } from './native'
+
+/** As Chinese maps count, which lies some hundred metres beside what satellites tell. */
+export interface Position {
+  longitude: number
+  latitude: number
+}
+export interface Address {
+  /** The whole address in one line. */
+  address: string
+  city: string
+  district: string
+  /** The district's official number, by which the service tells the weather. */
+  code: string
+}
+export interface FoundPlace extends Position {
+  name: string
+  address: string
+}
+
+/** Rejects with a message for the user when the position is refused or cannot be had. */
+export async function devicePosition(): Promise<Position> {
+  if (native && (await Geolocation.requestPermissions({ permissions: ['location'] })).location === 'denied') refuse()
+  try {
+    const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 15_000, maximumAge: 60_000 })
+    return onMap(coords)
+  } catch (error) {
+    const { code } = error as Partial<GeolocationPositionError>
+    return code === 1 ? refuse() : refuse('暂时无法获取位置')
+  }
+}
+function refuse(message = '访问位置被拒绝'): never {
+  throw new Error(message)
+}
+
+export const hasMapService: boolean = mapServer !== '' && mapKey !== ''
+
+type Answer = Record<string, unknown>
+
+/** One question to the map service: "/v3/place/text", "/v3/geocode/regeo", "/v3/weather/weatherInfo". */
+export async function askMap<T extends Answer>(path: string, query: Record<string, string>): Promise<T> {
+  const answer = await fetch(`${mapServer}${path}?${new URLSearchParams({ ...query, key: mapKey })}`)
+  const body: T & { status?: string; info?: string } = await answer.json()
+  if (body.status !== '1') throw new Error(`The map service refuses: ${body.info ?? answer.status}`)
+  return body
+}
+
+/** The service writes an empty list where it knows nothing. */
+const text = (value: unknown): string => (typeof value === 'string' ? value : '')
+
+export async function addressAt({ longitude, latitude }: Position): Promise<Address> {
+  const { regeocode } = await askMap<{ regeocode: { formatted_address: unknown; addressComponent: Answer } }>('/v3/geocode/regeo', {
+    location: `${longitude.toFixed(6)},${latitude.toFixed(6)}`
+  })
+  const { province, city, district, adcode } = regeocode.addressComponent
+  // The four municipalities have no city of their own.
+  return { address: text(regeocode.formatted_address), city: text(city) || text(province), district: text(district), code: text(adcode) }
+}
+
+export async function findPlaces(word: string): Promise<FoundPlace[]> {
+  const { pois } = await askMap<{ pois: Answer[] }>('/v3/place/text', { keywords: word, offset: '20' })
+  return pois.map(({ name, location, ...place }) => {
+    const [longitude = 0, latitude = 0] = text(location).split(',').map(Number)
+    const address = [place.pname, place.cityname, place.adname, place.address].map(text)
+    return { name: text(name), address: [...new Set(address)].join(''), longitude, latitude }
+  })
+}
+
+/** From the satellites' coordinates to those of Chinese maps; outside China both are the same. */
+export function onMap({ longitude, latitude }: Position): Position {
+  if (longitude < 72 || longitude > 138 || latitude < 0.8 || latitude > 56) return { longitude, latitude }
+  const { sin, cos, sqrt, abs, PI } = Math
+  const x = longitude - 105
+  const y = latitude - 35
+  const wave = (size: number, angle: number) => (size * sin(angle * PI) * 2) / 3
+  const ripple = wave(20, 6 * x) + wave(20, 2 * x)
+  const north = -100 + 2 * x + 3 * y + 0.2 * y * y + 0.1 * x * y + 0.2 * sqrt(abs(x)) + ripple
+  const east = 300 + x + 2 * y + 0.1 * x * x + 0.1 * x * y + 0.1 * sqrt(abs(x)) + ripple
+  const up = north + wave(20, y) + wave(40, y / 3) + wave(160, y / 12) + wave(320, y / 30)
+  const right = east + wave(20, x) + wave(40, x / 3) + wave(150, x / 12) + wave(300, x / 30)
+
+  const radius = 6378245
+  const flattening = 0.006693421622965943
+  const angle = (latitude * PI) / 180
+  const bend = 1 - flattening * sin(angle) ** 2
+  return {
+    longitude: longitude + (right * 180) / ((radius / sqrt(bend)) * cos(angle) * PI),
+    latitude: latitude + (up * 180) / (((radius * (1 - flattening)) / (bend * sqrt(bend))) * PI)
+  }
+}
