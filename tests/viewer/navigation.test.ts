@@ -88,8 +88,7 @@ describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
 
     await touch(page, [[100, 400]], [[102, 401]])
     await page.touchscreen.tap(200, 400)
-    const tapped = await viewOf(page)
-    expect(tapped[1]).toBe(-0.8 * size)
+    expect(await viewOf(page)).toEqual([0, -0.8 * size, 0, slant, slant])
 
     for (const viewport of [
       { width: 390, height: 844 },

@@ -30,6 +30,9 @@ const buttons: Record<0 | 1, Action[]> = { 0: ['turn', 'zoom', 'pan'], 1: [undef
 /** Share of the view's height that the wheel stands for, by the unit in which it counts: pixels, lines, pages. */
 const WHEEL = [0.00025, 0.01, 0.025]
 
+/** A finger that taps never keeps quite still: so many pixels don't turn the view yet. */
+const SLOP = 6
+
 /** Pointers and wheel only record what is asked for; the camera moves once a frame. */
 export function installInput(engine: Engine): void {
   const { commands, state, rig, container, renderer, frame, signal } = engine
@@ -50,6 +53,7 @@ export function installInput(engine: Engine): void {
   /** Where each finger is, or the mouse while a button is down, in pixels of the window. */
   const pointers = new Map<number, Vector2>()
   let action: Action
+  let tapping = false
 
   /** Starts over from where the pointers are now, so that a finger more or less never makes the view jump. */
   function begin(): void {
@@ -76,6 +80,7 @@ export function installInput(engine: Engine): void {
     gesture.at = viewPoint(engine, clientX, clientY)
     pointers.set(pointerId, new Vector2(clientX, clientY))
     canvas.setPointerCapture(pointerId)
+    tapping = gesture.touch && pointers.size === 1
     action = gesture.touch ? 'turn' : buttons[state.KV_MouseMode][button]
     if (action === 'pan' && rig.mode === 0) gesture.grabbed = surfaceAt(engine, gesture.at)
     begin()
@@ -86,6 +91,8 @@ export function installInput(engine: Engine): void {
     if (!pointer) return
     const { clientWidth: width, clientHeight: height } = canvas
     const by = new Vector2(clientX, clientY).sub(pointer)
+    if (tapping && by.length() < SLOP) return
+    tapping = false
     pointer.add(by)
     const [one, two] = pointers.values()
     if (one && (two || action === 'pan')) follow(one, two)
