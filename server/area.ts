@@ -26,6 +26,11 @@ export interface Call {
   sent: unknown
   /** A record of the area as it is answered. */
   shown(row: Row): AnyRow
+  /** The records that the request asks for, by its filter, order and page. */
+  list(): AnyRow[]
+  /** Stores what was sent as a new record, or lays it over an old one, by the rules of the area. */
+  create(): AnyRow
+  change(record: Row): AnyRow
 }
 
 /** How a list answers: as it is, as its only record, or as a field of an object. */
@@ -48,22 +53,20 @@ export interface Rules<T extends Row> {
   /** The entity's name in addresses, where it isn't the table's; "InvestPro/ProjectInfo" where families share one. */
   address?: string
   shape?: Shape
+  /** How lists stand that ask for no order: as they were added, unless told. */
+  order?: string
   /** The API only reads them. */
   readOnly?: boolean
-  /** Lists of another shape, by the word behind the entity: NewGet, V2. */
-  variants?: Record<string, Shape>
   /** Whose records they are, where the address names neither project nor organisation: everyone's, unless told. */
   ownedBy?: 'user'
   /** Whose records stand where addresses name a project: the answers to an issue are listed under the issue. */
-  under?: Table
+  under?: Pick<Table<Row>, 'scopeOf'>
   /** Anyone who is logged in may read them at /api/Public. */
   isPublic?: boolean
   /** Fields that hold a related record: "Parent" is stored as "Parent_ID". Of several tables the first that has it. */
   relations?: Record<string, Source | Source[]>
   /** Fields worked out when a record is read or filtered. */
   computed?: Record<string, (row: T, call: Call) => unknown>
-  /** Stands beside the rows of an answer of the shapes List and data; counts all that match, not only the page. */
-  totals?: (rows: T[], call: Call) => Fields
   /** What isn't visible to the caller doesn't exist for him. */
   visible?: (row: T, call: Call) => boolean
   /** Checks a record before it is stored, by refusing it, and answers what to lay over it. */

@@ -2,10 +2,10 @@
 import type { Area, Call } from './area'
 import { areas } from './areas'
 import type { Fields } from './fields'
-import { change, changeOnly, countOf, create, list, named, remove, type Stored, shown } from './generic'
+import { answerList, change, changeOnly, countOf, create, list, named, remove, type Stored, shown } from './generic'
 import { isInOrganisation, isInProject, organisations, type User } from './people'
 import { refuse } from './refusal'
-import { together } from './rows'
+import { type AnyRow, together } from './rows'
 
 export interface Asked {
   user: User
@@ -17,13 +17,18 @@ export interface Asked {
 }
 
 const families = new Set(['pro', 'orz', 'public', 'costpro', 'reviewpro', 'bidpro', 'tenderpro', 'investpro', 'superpro', 'system'])
-/** These between entity and record mean the plain list. */
+/** Behind an entity these mean its plain list, unless it has an action of that name. */
 const plain = ['New', 'NewGet', 'V2', 'GetAll']
 
 const isID = (text = ''): boolean => /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(text)
 const same = (a: string, b = ''): boolean => a.toLowerCase() === b.toLowerCase()
 
-const byAddress = new Map(areas.map(area => [area.address.toLowerCase(), area]))
+const byAddress = new Map<string, Area>()
+for (const area of areas) {
+  const address = area.address.toLowerCase()
+  if (byAddress.has(address)) throw new Error(`Two areas answer at ${area.address}`)
+  byAddress.set(address, area)
+}
 
 function read(path: string) {
   const parts = path.split('/').filter(Boolean).slice(1)
@@ -31,10 +36,8 @@ function read(path: string) {
   if (same('Gobal', parts[0])) parts.shift()
   const scope = isID(parts[0]) ? parts.shift() : ''
   const [entity = '', ...rest] = parts
-  const variant = plain.find(word => same(word, rest[0]))
-  if (variant) rest.shift()
   const area = byAddress.get(`${family}/${entity}`.toLowerCase()) ?? byAddress.get(entity.toLowerCase())
-  return { isPublic: same('Public', family), scope: scope?.toLowerCase() ?? '', area, rest, variant }
+  return { isPublic: same('Public', family), scope: scope?.toLowerCase() ?? '', area, rest }
 }
 
 /** The all-zero ID stands for all projects or organisations of the user. */
@@ -45,7 +48,7 @@ function admit(user: User, scope: string): void {
   refuse(organisations.find(scope) ? '组织内不存在该用户' : '项目内不存在该用户', 403)
 }
 
-/** A record may come wrapped in its entity's name: {ProjectBidStart: …}, what stands beside it belongs to it. */
+/** A record may come wrapped in its entity's name: {ProjectBidStart: …}. What stands beside it belongs to it. */
 function unwrap(sent: unknown, entity = ''): Fields {
   if (!sent || typeof sent !== 'object' || Array.isArray(sent)) return {}
   const body = sent as Fields
@@ -70,15 +73,15 @@ function places(action: string, method: string, rest: string[]): Record<string, 
   return found
 }
 
-const isStored = (area: Area): area is Stored => Boolean(area.rows)
-
-function plainly(area: Stored, call: Call, method: string, [id, ...more]: string[], variant?: string): (() => unknown) | undefined {
-  if (more.length || (area.rules.readOnly && method !== 'GET')) return undefined
+/** What every area does with its records, unless it has an action for it. */
+function usual(area: Stored, call: Call, method: string, [id, ...more]: string[]): (() => unknown) | undefined {
+  const { readOnly, shape } = area.rules
+  if (more.length || (readOnly && method !== 'GET')) return undefined
   if (!id) {
     return {
-      GET: () => list(area, call, variant),
+      GET: () => answerList(area, call),
       POST: () => create(area, call),
-      PUT: area.rules.shape === 'record' ? () => changeOnly(area, call) : undefined
+      PUT: shape === 'record' ? () => changeOnly(area, call) : undefined
     }[method]
   }
   if (same('Count', id) && method === 'GET') return () => countOf(area, call)
@@ -91,27 +94,38 @@ function plainly(area: Stored, call: Call, method: string, [id, ...more]: string
   }[method]
 }
 
-export function answer({ user, method, path, query, sent }: Asked): unknown {
-  const notBuilt = () => refuse(`服务器尚未提供该功能：${method} ${path}`, 501)
-  const { isPublic, scope, area, rest, variant } = read(path)
-  if (!area) return notBuilt()
-  const { under, ownedBy, isPublic: readable } = area.rules
-  if (!(isPublic && readable && method === 'GET')) admit(user, under ? (under.scopeOf(scope) ?? scope) : scope)
-
+function callOf(area: Area, { user, query, sent }: Asked, scope: string): Call {
+  const stored = () => (area.rows ? (area as Stored) : refuse('该数据不能直接修改'))
   const call: Call = {
     user,
-    scope: ownedBy === 'user' ? user.ID : scope,
     query,
-    body: unwrap(sent, area.rows?.entity),
     sent,
-    shown: row => shown(area, call, row)
+    scope: area.rules.ownedBy === 'user' ? user.ID : scope,
+    body: unwrap(sent, area.rows?.entity),
+    shown: row => shown(area, call, row),
+    list: () => list(stored(), call),
+    create: () => create(stored(), call),
+    change: record => change(stored(), call, record as AnyRow)
   }
+  return call
+}
+
+export function answer(asked: Asked): unknown {
+  const { user, method, path } = asked
+  const { isPublic, scope, area, rest } = read(path)
+  const notBuilt = () => refuse(`服务器尚未提供该功能：${method} ${path}`, 501)
+  if (!area) return notBuilt()
+  const { under, isPublic: isOpen } = area.rules
+  if (!(isPublic && isOpen && method === 'GET')) admit(user, under ? (under.scopeOf(scope) ?? scope) : scope)
+
+  const call = callOf(area, asked, scope)
+  const plainRest = plain.some(word => same(word, rest[0])) ? rest.slice(1) : rest
   for (const [address, action] of Object.entries(area.actions)) {
-    const found = places(address, method, rest)
+    const found = places(address, method, rest) ?? places(address, method, plainRest)
     if (!found) continue
-    const record = found.ID && isStored(area) ? named(area, call, found.ID) : undefined
+    const record = found.ID && area.rows ? named(area as Stored, call, found.ID) : undefined
     return together(() => action({ ...call, ...found, record } as never))
   }
-  const work = isStored(area) && plainly(area, call, method, rest, variant)
+  const work = area.rows && usual(area as Stored, call, method, plainRest)
   return work ? together(work) : notBuilt()
 }

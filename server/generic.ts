@@ -50,10 +50,15 @@ function count(text: string | undefined): number | undefined {
 }
 
 /** Of any rows those that the request asks for, by its filter, order and page. */
-export function select<T extends Row>(rows: T[], { query }: Call, fields: [string, Read<T>][] = []): { matching: T[]; shown: T[] } {
+export function select<T extends Row>(
+  rows: T[],
+  { query }: Call,
+  fields: [string, Read<T>][] = [],
+  usualOrder = ''
+): { matching: T[]; shown: T[] } {
   const known = new Map(fields.map(([name, read]) => [name.toLowerCase(), read]))
   const matching = rows.filter(condition(query('where') ?? '', known))
-  return { matching, shown: page(matching, ordering(query('order') ?? '', known), count(query('skip')) ?? 0, count(query('take'))) }
+  return { matching, shown: page(matching, ordering(query('order') || usualOrder, known), count(query('skip')) ?? 0, count(query('take'))) }
 }
 
 function visible(area: Stored, call: Call): AnyRow[] {
@@ -69,17 +74,19 @@ const shapes: Record<Shape, (rows: AnyRow[], count: number) => unknown> = {
   data: (data, count) => ({ data, count })
 }
 
-export function list(area: Stored, call: Call, variant = ''): unknown {
-  const { matching, shown: rows } = select(visible(area, call), call, told(area, call))
-  const { variants, shape = 'array', totals } = area.rules
-  const answer = shapes[variants?.[variant] ?? shape](
+const found = (area: Stored, call: Call) => select(visible(area, call), call, told(area, call), area.rules.order)
+
+export const list = (area: Stored, call: Call): AnyRow[] => found(area, call).shown.map(row => shown(area, call, row))
+
+export function answerList(area: Stored, call: Call): unknown {
+  const { matching, shown: rows } = found(area, call)
+  return shapes[area.rules.shape ?? 'array'](
     rows.map(row => shown(area, call, row)),
     matching.length
   )
-  return totals && !Array.isArray(answer) ? { ...(answer as object), ...totals(matching, call) } : answer
 }
 
-export const countOf = (area: Stored, call: Call): number => select(visible(area, call), call, told(area, call)).matching.length
+export const countOf = (area: Stored, call: Call): number => found(area, call).matching.length
 
 /** The record that an address names, if it is the caller's to see. */
 export function named(area: Stored, call: Call, id: string): AnyRow {
@@ -114,18 +121,24 @@ function home({ scope }: Call): Fields {
   return organisations.find(scope) ? { Organization_ID: scope } : {}
 }
 
-export function create(area: Stored, call: Call): AnyRow {
-  const { user, scope } = call
-  const record: AnyRow = {
-    ...changes(area, call),
+/** What a new record begins with. */
+export function born(call: Call) {
+  const { user } = call
+  const time = now()
+  return {
     ...home(call),
     ID: newID(),
-    CreatedTime: now(),
+    CreatedTime: time,
+    UpdatedTime: time,
     CreatedBy: user.ID,
     CreatedUserInfo: personText(user),
     AuditStatus: 0
   }
-  return shown(area, call, area.rows.insert(scope, { ...record, ...area.rules.beforeSave?.(record, call) }))
+}
+
+export function create(area: Stored, call: Call): AnyRow {
+  const record: AnyRow = { ...changes(area, call), ...born(call) }
+  return shown(area, call, area.rows.insert(call.scope, { ...record, ...area.rules.beforeSave?.(record, call) }))
 }
 
 export function change(area: Stored, call: Call, old: AnyRow): AnyRow {

@@ -1,21 +1,31 @@
 import type { Area } from '../area'
+import { actionLog } from './actionLog'
 import { calendar } from './calendar'
+import { customers } from './customers'
+import { documentAreas } from './documents'
+import { issueAreas } from './issues'
 import { members } from './members'
 import { currentUser } from './menus'
 import { systemNotice } from './notices'
+import { orderedAreas } from './ordered'
 import { plain } from './plain'
 import { projectInfo } from './projects'
-import { sideStations } from './sideStation'
+import { supervision } from './supervision'
 import { system } from './system'
 import { userRecord } from './users'
 
 export const areas: Area[] = [
   ...plain,
+  actionLog,
   calendar,
   currentUser,
+  ...customers,
+  ...documentAreas,
+  ...issueAreas,
   ...members,
+  ...orderedAreas,
   ...projectInfo,
-  sideStations,
+  ...supervision,
   ...system,
   systemNotice,
   userRecord

@@ -13,14 +13,11 @@ const readOnly = true
 export const plain: Area[] = [
   // A project's workspace
   ...each(`
-    HazardSource ProjectAcceptance ProjectActualMeasurement ProjectActualMeasurementItem ProjectActualMeasurementRecored
-    ProjectBuilding ProjectBuildingProgress ProjectContract ProjectContractPlan ProjectDeviceList ProjectDeviceSource ProjectDynamic
-    ProjectExitWitness ProjectFileClass ProjectFiles ProjectForm ProjectInspectionPoint ProjectInspectionPointRecord
-    ProjectMeetingSummary ProjectMonthly ProjectNewPlan ProjectNews ProjectNotification ProjectOnlineMeeting
-    ProjectOnlineMeetingDynamic ProjectOnlineMeetingSignIn ProjectOther ProjectOtherFile ProjectOtherFileClass
-    ProjectOtherTaskReply ProjectParallelTesting ProjectPlan ProjectReportApproval ProjectReportFile ProjectSampleTestimony
-    ProjectSaveAssess ProjectSaveAssessVersion ProjectStampManage ProjectVisitsg ProjectWorker RectificationNotice
-    SafetyFundPlan TeamEducation`),
+    HazardSource ProjectActualMeasurement ProjectActualMeasurementItem ProjectActualMeasurementRecored ProjectBuildingProgress
+    ProjectContract ProjectContractPlan ProjectDeviceList ProjectDeviceSource ProjectDynamic ProjectForm ProjectInspectionPoint
+    ProjectInspectionPointRecord ProjectMeetingSummary ProjectMonthly ProjectNews ProjectNotification ProjectOnlineMeeting
+    ProjectOnlineMeetingDynamic ProjectOnlineMeetingSignIn ProjectOtherTaskReply ProjectReportFile ProjectSaveAssess
+    ProjectSaveAssessVersion ProjectStampManage ProjectWorker RectificationNotice SafetyFundPlan TeamEducation`),
   ...each('ProjectBid ProjectBidStart', { shape: 'List' }),
   ...each('ProjectCurrencyMeeting ProjectCurrencyMeetingDynamic', { isPublic: true }),
   ...each('ProjectCurrencyMeetingReadRecord', { isPublic: true, readOnly }),
@@ -28,7 +25,7 @@ export const plain: Area[] = [
     `MaterialTracking MaterialTrackingTemplate ProjectAwardedContract ProjectBidFile ProjectBidNotice ProjectBidOpen
     ProjectBidRegistrationInfo ProjectCadDrawing ProjectCadDrawingClass ProjectCloudMeeting ProjectContractAgreement
     ProjectContractPayRecord ProjectCustomPanel ProjectCustomizePhonePage ProjectDrawingFile ProjectDrawingFileClass
-    ProjectMaterialTrackingRecord ProjectModel ProjectModelClass ProjectProcessPlanSchemes ProjectQS ProjectScenarioComparison
+    ProjectMaterialTrackingRecord ProjectModel ProjectModelClass ProjectProcessPlanSchemes ProjectScenarioComparison
     ProjectSurveyInfo StageCost`,
     { readOnly }
   ),

@@ -1,5 +1,5 @@
 import { area, type Call, service } from '../area'
-import { change, type Stored, select } from '../generic'
+import { select } from '../generic'
 import { isInProject, type Project, projects, type User } from '../people'
 import { refuse } from '../refusal'
 
@@ -10,18 +10,20 @@ const all = '00000000-0000-0000-0000-000000000000'
 const mine = (user: User, organisation?: string): Project[] =>
   projects.all(organisation === all ? undefined : organisation).filter(({ ID }) => isInProject(user, ID))
 
-const own = area(projects) as Stored
-
 function named({ user }: Call, id: string): Project {
   const project = projects.find(id)
   return project && isInProject(user, id) ? project : refuse('项目内不存在该用户', 403)
 }
 
 export const projectInfo = [
-  service('Pro/ProjectInfo', {
-    'GET Member': call => select(mine(call.user), call).shown,
-    'GET {project}': call => named(call, call.project),
-    'PUT {project}': call => change(own, call, { ...named(call, call.project) })
+  area(projects, {
+    address: 'Pro/ProjectInfo',
+    readOnly: true,
+    actions: {
+      'GET Member': call => select(mine(call.user), call).shown,
+      'GET {project}': call => named(call, call.project),
+      'PUT {project}': call => call.change(named(call, call.project))
+    }
   }),
   service('Orz/ProjectInfo', {
     'GET GetQZProjectByUser': call => {

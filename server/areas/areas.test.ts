@@ -1,0 +1,133 @@
+import { beforeAll, expect, test } from 'vitest'
+import { type Caller, start } from '../testing'
+
+const project = '11111111-2222-4333-8444-555555555555'
+const api = `/api/Pro/${project}`
+
+let admin: Caller
+let site: Caller
+
+interface Saved {
+  ID: string
+  Name: string
+  [field: string]: unknown
+}
+
+beforeAll(async () => {
+  const { as, people, rows } = await start()
+  admin = await as('admin')
+  site = await as('site')
+  people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+  people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
+})
+
+const add = async (entity: string, record: object) => (await site.call<Saved>('POST', `${api}/${entity}`, record)).data
+const names = async (entity: string, where = '1=1') => (await site.get<Saved[]>(`${api}/${entity}`, { where })).map(({ Name }) => Name)
+
+test('folders hold folders and files, never themselves, and what is deleted leaves the list', async () => {
+  const outer = await add('ProjectFileClass', { Name: '监理', Parent: null })
+  const inner = await add('ProjectFileClass', { Name: '旁站', Parent: { ID: outer.ID } })
+  expect(inner).toMatchObject({ Parent: { Name: '监理' }, Parent_ID: outer.ID })
+  await add('ProjectFiles', { Name: '记录', length: 12, ProjectFileClass: inner })
+  await add('ProjectFiles', { Name: '散放', ProjectFileClass: null })
+
+  expect(await names('ProjectFileClass', 'Recycle=false And Parent = null')).toEqual(['监理'])
+  expect(await names('ProjectFileClass', `Recycle=false And Parent.ID=Guid("${outer.ID}")`)).toEqual(['旁站'])
+  expect(await names('ProjectFiles', 'Recycle=false and ProjectFileClass==null')).toEqual(['散放'])
+  expect(await names('ProjectFiles', 'ProjectFileClass.Name="旁站" and Length=12')).toEqual(['记录'])
+
+  expect((await site.call('PUT', `${api}/ProjectFileClass/${outer.ID}`, { Parent: { ID: inner.ID } })).status).toBe(400)
+  expect((await site.call('PUT', `${api}/ProjectFileClass/${outer.ID}`, { Parent: { ID: outer.ID } })).status).toBe(400)
+  await site.call('DELETE', `${api}/ProjectFileClass/${inner.ID}`)
+  expect(await names('ProjectFileClass', 'Recycle=false')).toEqual(['监理'])
+})
+
+test("a record's attachments are archived once, along the menu's path", async () => {
+  const files = [
+    { FileID: 'a', FileName: '照片', Suffix: '.jpg', Length: 5 },
+    { FileID: 'b', FileName: '表格', Suffix: '.xls', Length: 6 }
+  ]
+  const bare = await add('ProjectVisitsg', { Name: '无附件' })
+  const full = await add('ProjectVisitsg', { Name: '巡视', AnnexFile: JSON.stringify(files) })
+  const archive = ({ ID }: Saved) => site.call('PUT', `${api}/ProjectVisitsg/${ID}/AutoArchive`, { path: '/现场/巡视记录' })
+
+  expect(await archive(bare)).toEqual({ status: 400, data: { Message: '无附件没有需要归档的文件!' } })
+  expect(await archive(full)).toMatchObject({ status: 200, data: { IsArchive: true } })
+  expect(await archive(full)).toEqual({ status: 400, data: { Message: '巡视已归档,不需要重复归档操作！' } })
+  expect(await names('ProjectFiles', 'ProjectFileClass.Name="巡视记录"')).toEqual(['照片', '表格'])
+  expect(await names('ProjectFileClass', 'Parent!=null and Parent_ID!=null and Name="巡视记录"')).toHaveLength(1)
+})
+
+test('plans keep the order and the levels that people give them', async () => {
+  const ids: Record<string, string> = {}
+  for (const Name of ['甲', '乙', '丙']) ids[Name] = (await add('ProjectPlan/New', { Name })).ID
+  const act = async (name: string, action: string) => (await site.call('POST', `${api}/ProjectPlan/${ids[name]}/${action}`)).status
+
+  expect(await act('丙', 'MoveUpDown/0')).toBe(200)
+  expect(await names('ProjectPlan/New')).toEqual(['甲', '丙', '乙'])
+  expect(await act('甲', 'MoveUpDown/0')).toBe(400)
+  expect(await act('甲', 'LevelUpDown/3')).toBe(400)
+
+  await act('乙', 'LevelUpDown/3')
+  expect(await names('ProjectPlan/New', 'Parent.Name="丙"')).toEqual(['乙'])
+  await act('乙', 'LevelUpDown/2')
+  expect(await names('ProjectPlan/New', 'Parent=null')).toEqual(['甲', '丙', '乙'])
+  await act('丙', 'LevelUpDown/3')
+  await act('丙', 'LevelUpDown/2')
+  expect(await names('ProjectPlan/New', 'Parent=null')).toEqual(['甲', '丙', '乙'])
+})
+
+test('an issue goes from its creator to those who mend it and back', async () => {
+  const boss = await start().then(({ as }) => as('boss'))
+  const issues = `${api}/ProjectQS`
+  const { data: issue } = await admin.call<Saved>('POST', `${issues}/CreateQSProblem`, {
+    Title: '临边无防护',
+    QSType: '安全',
+    AuditStatus: 3
+  })
+  const act = async (who: Caller, method: string, action: string, body?: object) => {
+    const { status, data } = await who.call<Saved & { Message?: string }>(method, `${issues}/${issue.ID}/${action}`, body)
+    return data.Message ?? (status === 200 ? data.AuditStatus : status)
+  }
+  const people = { QSProblemMembers: [{ UserID: site.UserID, UserName: 'site' }], Deadline: '2026-03-09' }
+
+  expect(await act(admin, 'PUT', 'EditQSProblem', { Title: '临边无防护栏' })).toBe(0)
+  expect(await act(admin, 'POST', 'PostQSProblem')).toBe('请选择责任人')
+  expect(await act(admin, 'POST', 'PostQSProblem', people)).toBe(1)
+  expect(await act(admin, 'POST', 'PostQSProblem', people)).toBe('该问题已经发布，无需重复发布')
+  expect(await act(admin, 'PUT', 'EditQSProblem', { Title: 'x' })).toBe('仅未发布的问题可以修改！')
+
+  const answers = `/api/Pro/${issue.ID}/QSFeedback`
+  expect((await boss.call('GET', answers)).status).toBe(403)
+  expect(await admin.call('POST', answers, {})).toMatchObject({ status: 403, data: { Message: '只有责任人可以反馈' } })
+  const { data: first } = await site.call<Saved>('POST', answers, { Description: '已加装' })
+  expect(await act(site, 'GET', 'GetQSProblemOnly')).toBe(2)
+  expect((await site.call('POST', answers, {})).status).toBe(400)
+  expect((await site.call('POST', `${answers}/${first.ID}/RegQSProblemFeedback?isPass=true`)).status).toBe(403)
+  expect(await admin.call('POST', `${answers}/${first.ID}/RegQSProblemFeedback?isPass=false`)).toMatchObject({ data: { AuditStatus: 4 } })
+  expect((await site.call('PUT', `${answers}/${first.ID}`, { Description: 'x' })).status).toBe(400)
+  expect((await site.call('POST', answers, { Description: '已补齐' })).status).toBe(200)
+  expect(await site.get(answers)).toHaveLength(2)
+
+  expect(await act(site, 'POST', 'PassQSProblem')).toBe(3)
+  expect(await act(site, 'POST', 'PassQSProblem')).toBe('该问题已经完成，无需重复完成!')
+})
+
+test('customer units hang below areas, and their contacts change as a whole', async () => {
+  const orz = `/api/Orz/${admin.OrzID}`
+  const post = async (record: object) => (await admin.call<Saved>('POST', `${orz}/OrzCommissionedUnit`, record)).data
+  const top = await post({ Name: '滨江区', Parent_ID: null })
+  const unit = await post({ Name: '城投集团', Parent_ID: top.ID })
+  expect(unit).toMatchObject({ Parent: { Name: '滨江区' }, Organization_ID: admin.OrzID })
+  expect(await admin.get(`${orz}/OrzCommissionedUnit/NewGet`, { where: '1=1 and parent_Id=null', take: '20' })).toMatchObject({
+    List: [{ Name: '滨江区', Children: [{ Name: '城投集团' }] }]
+  })
+
+  const contacts = `${orz}/OrzCommissionedContact/${unit.ID}`
+  await admin.call('POST', contacts, { param: [{ Name: '甲' }, { Name: '乙' }], id: unit.ID })
+  expect(await admin.get(`${orz}/OrzCommissionedUnit/${unit.ID}`)).toMatchObject({
+    OrzCommissionedContacts: [{ Name: '甲' }, { Name: '乙' }]
+  })
+  expect(await admin.call('PUT', contacts, { param: [] })).toMatchObject({ data: { OrzCommissionedContacts: [] } })
+  expect((await admin.call('DELETE', `${orz}/OrzCommissionedUnit/${top.ID}`)).status).toBe(400)
+})
