@@ -2,7 +2,7 @@ import { PerspectiveCamera, Vector2, type Vector3 } from 'three'
 import { touchesModel } from './body'
 import { extend } from './commands'
 import type { Engine } from './engine'
-import { aim, type CameraMode, clipAt, follow, HEAD, placeFirst } from './rig'
+import { aim, type CameraMode, clipWalk, follow, HEAD, placeFirst } from './rig'
 import { elementAt, meet } from './surface'
 import { ahead } from './walking'
 
@@ -63,7 +63,7 @@ export function installGravity(engine: Engine): void {
   function see(from: Vector3, yaw: number, pitch: number, memory?: Memory): { key: string; distance?: number } {
     const { camera } = engine
     eye.position.copy(from)
-    clipAt(eye, rig.size / 1000, rig.size * 1e6)
+    clipWalk(eye, rig.size)
     aim(eye, yaw, pitch)
     engine.camera = eye
     try {

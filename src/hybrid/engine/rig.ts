@@ -54,11 +54,14 @@ export function aim(camera: PerspectiveCamera, yaw: number, pitch: number): void
   camera.updateMatrixWorld()
 }
 
-export function clipAt(camera: PerspectiveCamera, near: number, far: number): void {
+function clipAt(camera: PerspectiveCamera, near: number, far: number): void {
   camera.near = near
   camera.far = far
   camera.updateProjectionMatrix()
 }
+
+/** Walkers see what is right before them, however large the site is. */
+export const clipWalk = (camera: PerspectiveCamera, size: number): void => clipAt(camera, Math.min(size / 1000, 100), size * 1e6)
 
 /** Puts the orbit camera where its rig holds it, looking at the pivot from the rig's axis; a sideways offset doesn't turn it. */
 export function placeOrbit({ pivot, tilt, arm, orbit }: Rig): void {
@@ -94,7 +97,8 @@ export function home(rig: Rig): void {
   if (!size) return
   rig.size = size
   rig.floor = box.clone()
-  for (const camera of [orbit, first, third]) clipAt(camera, size / 1000, size * 1e6)
+  clipAt(orbit, size / 1000, size * 1e6)
+  for (const camera of [first, third]) clipWalk(camera, size)
   const centre = box.getCenter(new Vector3())
   const distance = size * rig.homeDistance
 
@@ -142,7 +146,7 @@ export function lookFrom(rig: Rig, side: string): void {
     placeOrbit(rig)
   } else if (rig.mode === 1) {
     rig.size = diagonal(rig.box) || rig.size
-    clipAt(rig.first, rig.size / 1000, rig.size * 1e6)
+    clipWalk(rig.first, rig.size)
     if (!to) return
     rig.box.getCenter(rig.first.position).addScaledVector(new Vector3(...to.from), rig.size * rig.homeDistance)
     // A person never looks quite straight up or down, so that a drag can still turn the head.
@@ -154,13 +158,8 @@ export function lookFrom(rig: Rig, side: string): void {
 /** Moves the point the orbit camera turns around; the camera stays where it is. */
 export function movePivot(rig: Rig, point: Vector3): void {
   rig.pivot.position.copy(point)
-  holdCamera(rig, rig.orbit.position)
-}
-
-/** Bends the rig so that the orbit camera stands at a point of the world. */
-export function holdCamera(rig: Rig, position: Vector3): void {
   rig.pivot.updateWorldMatrix(false, true)
-  rig.arm.position.copy(rig.tilt.worldToLocal(position.clone()))
+  rig.arm.position.copy(rig.tilt.worldToLocal(rig.orbit.position.clone()))
   placeOrbit(rig)
 }
 
