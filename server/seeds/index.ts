@@ -1,9 +1,12 @@
 /** Fills an empty database, so that a new user can log in and look around. */
 import { together } from '../rows'
+import { contractLedger } from './contracts'
 import { storeFiles } from './files'
+import { storeMessages } from './messages'
 import { storeOrganisations } from './organisations'
 import { storeHomeMenu, storeProjectMenu } from './projectMenu'
-import { buildingProjects, storeProjects } from './projects'
+import { buildingProjects, mainProject, storeProjects } from './projects'
+import { storeQrCodes } from './qrCodes'
 import { siteRecords } from './site'
 import { siteOf } from './site/site'
 
@@ -14,5 +17,11 @@ export const seed = (): void =>
     storeProjects()
     for (const { ID } of buildingProjects) storeProjectMenu(ID)
     storeHomeMenu(buildingProjects[1]?.ID ?? '', '现场动态', '巡视', '安全质量问题', '旁站', '项目资料', '会议纪要', '周报月报')
-    for (const project of buildingProjects.slice(0, 3)) for (const write of siteRecords) write(siteOf(project))
+    const sites = buildingProjects.slice(0, 3).map(siteOf)
+    for (const site of sites) {
+      for (const write of siteRecords) write(site)
+      contractLedger(site)
+    }
+    storeMessages(sites)
+    storeQrCodes(mainProject)
   })

@@ -1,6 +1,7 @@
 /** What the people on a building site write down, day by day. */
 import { siteAcceptances } from './acceptances'
 import { assessments } from './assessments'
+import { dynamics } from './dynamics'
 import { teamEducation } from './education'
 import { exitWitnesses } from './exits'
 import { hazardSources } from './hazards'
@@ -14,6 +15,8 @@ import { samplings } from './samples'
 import { sideStations } from './sideStations'
 
 export const siteRecords = [
+  dynamics,
+
   // Quality and safety
   hazardSources,
   issues,

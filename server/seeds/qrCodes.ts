@@ -1,0 +1,15 @@
+/** The short codes of QR codes that hang on site, and where they lead. */
+import { shortUrls } from '../areas/system'
+import { idOf } from './make'
+
+const host = 'https://yanfan.example'
+
+export function storeQrCodes(project: string): void {
+  const codes = {
+    100001: `${host}/ORCodeApp/?ProjectID=${project}&ID=${idOf(project, 'meeting', 0)}`,
+    100002: `${host}/clarificaiton/${project}/${idOf(project, 'clarification', 0)}`,
+    100003: `${host}/ProjectAssessment/${project}/0`,
+    100004: `${host}/ProjectWorker/${project}`
+  }
+  for (const [ID, LongUrl] of Object.entries(codes)) shortUrls.insert('', { ID, LongUrl })
+}

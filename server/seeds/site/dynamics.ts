@@ -1,0 +1,143 @@
+import { personText } from '../../people'
+import { annex, type FileKey } from '../files'
+import { at, idOf, pick } from '../make'
+import { type Name, people, who } from '../people'
+import { fill, type Site } from './site'
+
+interface Post {
+  text: (spot: string) => string
+  spots: [string, string]
+  tags: string
+  photos: FileKey[]
+  comments?: [by: Name, text: string][]
+}
+
+const posts: Post[] = [
+  {
+    text: spot => `${spot}顶板开始浇筑，钢筋间距和保护层已复核，坍落度 180 mm，符合要求。`,
+    spots: ['3号楼地下室', '2号楼五层'],
+    tags: '主体结构，混凝土',
+    photos: ['pour', 'deck', 'rebar'],
+    comments: [
+      ['赵文博', '试块留了几组？'],
+      ['王建国', '标养 2 组，同条件 1 组。']
+    ]
+  },
+  {
+    text: spot => `${spot}第二道支撑拆除完成，监测数据稳定，明天开始底板垫层。`,
+    spots: ['基坑东侧', '下沉广场'],
+    tags: '基坑',
+    photos: ['pit']
+  },
+  {
+    text: spot => `${spot}卷材第一层铺贴完成，闭水试验明早开始。`,
+    spots: ['3号楼屋面', '裙房屋面'],
+    tags: '防水',
+    photos: ['roof', 'brick'],
+    comments: [['李慧敏', '临边防护恢复了没有？']]
+  },
+  {
+    text: spot => `${spot}主桁架完成地面拼装，起拱值和接口错边复测合格。`,
+    spots: ['大剧院第二榀', '大剧院第一榀'],
+    tags: '钢结构、吊装',
+    photos: ['hero', 'facade', 'aerial'],
+    comments: [
+      ['彭刚', '后天上午七点起吊，已通知交警配合。'],
+      ['孙晓燕', '警戒区按方案扩大到 25 m。'],
+      ['王建国', '收到，起吊前开站班会。']
+    ]
+  },
+  {
+    text: spot => `今天进场 HRB400E 钢筋 58.6 t，堆放在${spot}，见证取样已送检。`,
+    spots: ['2 号堆位', '4 号堆位'],
+    tags: '材料进场',
+    photos: ['bars', 'testReport']
+  },
+  {
+    text: spot => `${spot}蜂窝麻面已凿除修补，养护满 7 天后复验。`,
+    spots: ['2号楼五层墙根', '3号楼外墙'],
+    tags: '质量整改',
+    photos: ['defect'],
+    comments: [['胡晓明', '同类部位已全部排查，没有新增。']]
+  },
+  {
+    text: spot => `${spot}高支模预压第三级加载完成，最大沉降 6 mm，继续观测 24 小时。`,
+    spots: ['舞台区', '报告厅'],
+    tags: '危大工程，模板支撑',
+    photos: ['props']
+  },
+  {
+    text: spot => `${spot}砌体样板通过四方验收，本周内大面积展开。`,
+    spots: ['2号楼二层', '3号楼一层'],
+    tags: '二次结构，样板引路',
+    photos: ['brick'],
+    comments: [['方国平', '样板做得不错，按这个标准推广。']]
+  },
+  {
+    text: spot => `周安全检查完成，发现问题 6 项，重点是${spot}，已当场布置整改。`,
+    spots: ['临时用电和临边防护', '动火审批和材料堆放'],
+    tags: '安全检查',
+    photos: ['facade', 'aerial']
+  },
+  {
+    text: spot => `${spot}标准养护室温湿度校准完成，本月试块强度全部达标。`,
+    spots: ['现场', '新建'],
+    tags: '试验检测',
+    photos: ['cubes']
+  },
+  {
+    text: spot => `受阵雨影响，${spot}暂停露天浇筑，水泵已就位，低洼处安排专人值守。`,
+    spots: ['今天下午', '明天上午'],
+    tags: '天气_应急',
+    photos: ['pit', 'deck']
+  },
+  {
+    text: spot => `${spot}外架升至六层，连墙件逐点验收，挂牌使用。`,
+    spots: ['2号楼', '3号楼'],
+    tags: '脚手架',
+    photos: ['facade']
+  },
+  {
+    text: spot => `质监站到场抽查${spot}，实体强度和资料均未提出问题。`,
+    spots: ['3号楼地下室', '2号楼一至三层'],
+    tags: '质监抽查',
+    photos: ['deck', 'cubes'],
+    comments: [['李慧敏', '辛苦各位，资料继续保持同步。']]
+  },
+  {
+    text: spot => `${spot}管线综合排布会审结束，消防主管改走梁下，净高保住 2.8 m。`,
+    spots: ['地下一层', '2号楼走廊'],
+    tags: '机电，深化设计',
+    photos: ['props', 'deck']
+  }
+]
+
+const likers: Name[][] = [['赵文博', '李慧敏', '王建国'], ['陈思远'], [], ['周立群', '方国平'], ['李慧敏', '孙晓燕', '袁莉', '胡晓明']]
+
+export const dynamics = (site: Site): void =>
+  fill(site, 'ProjectDynamic', '现场动态', posts.length * 2, ({ turn, daysAgo, place }) => {
+    const { text, spots, tags, photos, comments = [] } = pick(posts, turn)
+    const isFromAbove = turn % 9 === 8
+    return {
+      DynamicCategory: isFromAbove ? '现场航拍' : '现场动态',
+      Content: isFromAbove ? '本周航拍：场地道路、材料堆场和塔机覆盖情况。' : text(place(pick(spots, Math.floor(turn / posts.length)))),
+      Tag: isFromAbove ? '航拍' : tags,
+      Pictures: isFromAbove ? annex('aerial', 'hero') : annex(...photos),
+      Videos: turn % 5 === 0 ? annex('siteWalk') : '[]',
+      Voices: turn % 7 === 3 ? annex('voiceNote') : '[]',
+      Location: turn % 3 ? site.name : '',
+      LikeUserInfo: people(...pick(likers, turn)),
+      ProjectState: 4,
+      // The newest first.
+      ProjectDynamicComments: (site.isMain ? comments : [])
+        .map(([by, Content], place) => ({
+          ID: idOf(site.project, 'comment', turn, place),
+          Content,
+          CreatedTime: at(daysAgo, `18:${10 + place * 7}`),
+          CreatedBy: who(by).ID,
+          CreatedUserInfo: personText(who(by)),
+          ReplyToUserInfo: personText(who(comments[place - 1]?.[0] ?? '王建国'))
+        }))
+        .reverse()
+    }
+  })
