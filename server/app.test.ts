@@ -107,6 +107,10 @@ describe('records', () => {
     expect(await site.call('GET', `/api/CurrentUser/GetProjectMenuInfo?projectID=${foreign}`)).toEqual(refused)
     expect((await site.call('GET', `/api/RedisManage/GetValue?key=${foreign}mobilemenus`)).status).toBe(403)
 
+    const boss = await server.as('boss')
+    expect((await boss.call('GET', `/api/Pro/${project}/ProjectCurrencyMeeting`)).status).toBe(403)
+    expect(await boss.get(`/api/Public/${project}/ProjectCurrencyMeeting`)).toEqual([])
+
     const { ID } = server.rows.table('ProjectSideStation').insert(foreign, { ID: server.rows.newID() })
     expect((await site.call('PUT', `${stations()}/${ID}`, { Name: 'x' })).status).toBe(404)
     expect((await site.call('DELETE', `${stations()}/${ID}`)).status).toBe(404)

@@ -3,7 +3,6 @@ import { Hono } from 'hono'
 import { cors } from 'hono/cors'
 import { answer } from './dispatch'
 import { fileRoutes } from './fileRoutes'
-import { FilterError } from './filter'
 import { bodyOf, loggedIn, queryOf, tokenOf } from './http'
 import { users } from './people'
 import { Refusal } from './refusal'
@@ -25,10 +24,11 @@ app.use(cors())
 
 app.onError((error, c) => {
   if (error instanceof Refusal) return c.json({ Message: error.message }, error.status)
-  if (error instanceof FilterError) return c.json({ Message: error.message }, 400)
   console.error(error)
   return c.json({ Message: '服务器错误' }, 500)
 })
+
+app.notFound(c => c.json({ Message: '请求的内容不存在' }, 404))
 
 app.post('/api/home/login', c => {
   const query = queryOf(c)
@@ -45,6 +45,6 @@ app.route('/', fileRoutes)
 app.all('/api/*', async c => {
   const user = loggedIn(c)
   const { method, url } = c.req
-  const path = decodeURIComponent(new URL(url).pathname)
+  const path = new URL(url).pathname
   return c.json(answer({ user, method, path, query: queryOf(c), sent: await bodyOf(c) }) ?? null)
 })

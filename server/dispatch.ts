@@ -30,8 +30,16 @@ for (const area of areas) {
   byAddress.set(address, area)
 }
 
+function decoded(part: string): string {
+  try {
+    return decodeURIComponent(part)
+  } catch {
+    return refuse('请求地址有误')
+  }
+}
+
 function read(path: string) {
-  const parts = path.split('/').filter(Boolean).slice(1)
+  const parts = path.split('/').filter(Boolean).slice(1).map(decoded)
   const family = families.has(parts[0]?.toLowerCase() ?? '') ? parts.shift() : ''
   if (same('Gobal', parts[0])) parts.shift()
   const scope = isID(parts[0]) ? parts.shift() : ''

@@ -1,6 +1,7 @@
 /** Uploads, and everything that pages show by a plain address: files, avatars, menu icons and fixed documents. */
 import { serveStatic } from '@hono/node-server/serve-static'
 import { type Context, Hono, type Next } from 'hono'
+import { files } from '@/entities/codecs'
 import { fileOf, fitted, folder, type StoredFile, stamped, storeFile } from './files'
 import { bodyOf, loggedIn, queryOf } from './http'
 import { users } from './people'
@@ -19,22 +20,24 @@ async function send(c: Context, next: Next, id: string, cache: string): Promise<
   const { FileID, ContentType, fileName } = fileOf(id)
   const query = queryOf(c)
   const [width, height] = [size(query('width')), size(query('height'))]
-  const smaller = ContentType.startsWith('image/') && query('isArt') !== 'true' && Boolean(width || height)
-  const name = smaller ? await fitted(FileID, width, height, query('needCut') === 'true') : FileID
+  const isSmaller = ContentType.startsWith('image/') && query('isArt') !== 'true' && Boolean(width || height)
+  // Some phones take pictures of a kind that can't be read here.
+  const name = isSmaller ? await fitted(FileID, width, height, query('needCut') === 'true').catch(() => FileID) : FileID
   const answer = await serveStatic({ root: folder, rewriteRequestPath: () => name })(c, next)
   if (!answer) return refuse('文件不存在', 404)
   const isShown = shownTypes.test(ContentType)
-  answer.headers.set('Content-Type', smaller ? 'image/webp' : isShown ? ContentType : 'application/octet-stream')
+  answer.headers.set('Content-Type', name !== FileID ? 'image/webp' : isShown ? ContentType : 'application/octet-stream')
   answer.headers.set('Content-Disposition', `${isShown ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(fileName)}`)
   answer.headers.set('X-Content-Type-Options', 'nosniff')
   answer.headers.set('Cache-Control', cache)
   return answer
 }
 
-/** The list that a record holds, or its only file. */
-function firstFile(held = ''): string | undefined {
-  const [first] = [JSON.parse(held || '[]')].flat() as Partial<StoredFile>[]
-  return first?.FileID
+/** Photos, the stamp for them, and 1 where it may not cover them. */
+interface Stamping {
+  Original?: StoredFile[]
+  Watermarking?: StoredFile[]
+  num?: number
 }
 
 export const fileRoutes = new Hono()
@@ -49,11 +52,7 @@ fileRoutes.post('/api/file', async c => {
 
 fileRoutes.post('/api/file/imagewatermark', async c => {
   const user = loggedIn(c)
-  const {
-    Original = [],
-    Watermarking = [],
-    num
-  } = (await bodyOf(c)) as { Original?: StoredFile[]; Watermarking?: StoredFile[]; num?: number }
+  const { Original = [], Watermarking = [], num } = (await bodyOf(c)) as Stamping
   const stamp = Watermarking[0] ?? refuse('请选择水印模板')
   const place = num === 1 ? 'below' : 'over'
   return c.json(await Promise.all(Original.map(photo => stamped(user, photo.FileID, stamp.FileID, place))))
@@ -62,9 +61,10 @@ fileRoutes.post('/api/file/imagewatermark', async c => {
 fileRoutes.get('/api/file/:id', (c, next) => send(c, next, c.req.param('id'), 'public, max-age=31536000, immutable'))
 
 // The app draws the name's first character where there is no picture.
-fileRoutes.get('/api/user/:id/getavatar', (c, next) =>
-  send(c, next, firstFile(users.find(c.req.param('id'))?.Avatar) ?? refuse('该用户没有头像', 404), 'no-cache')
-)
+fileRoutes.get('/api/user/:id/getavatar', (c, next) => {
+  const [picture] = files.read(users.find(c.req.param('id'))?.Avatar)
+  return send(c, next, picture?.FileID ?? refuse('该用户没有头像', 404), 'no-cache')
+})
 
 fileRoutes.get('/fonts/*', serveStatic({ root: './public/static' }))
 // Written as /DOZuziz/ and as /dozuziz/.

@@ -1,7 +1,7 @@
 /** Stored files: their records in the database, their contents in a folder beside it. */
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync } from 'node:fs'
-import { writeFile } from 'node:fs/promises'
+import { rename, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import sharp from 'sharp'
 import { now } from './clock'
@@ -59,7 +59,10 @@ export async function fitted(id: string, width?: number, height?: number, cut?: 
   const name = [id, width, height, cut && 'cut'].filter(Boolean).join('-')
   if (!existsSync(pathOf(name))) {
     const size = { width, height, fit: cut && width && height ? 'cover' : 'inside', withoutEnlargement: true } as const
-    await sharp(pathOf(id)).rotate().resize(size).webp().toFile(pathOf(name))
+    // Whoever asks meanwhile must not get half a picture.
+    const draft = pathOf(newID())
+    await sharp(pathOf(id)).rotate().resize(size).webp().toFile(draft)
+    await rename(draft, pathOf(name))
   }
   return name
 }

@@ -8,9 +8,7 @@
  */
 import { moment } from './clock'
 import { path, type Read, type Told } from './fields'
-
-/** A filter or an order that can't be read. */
-export class FilterError extends Error {}
+import { refuse } from './refusal'
 
 type Condition<T> = (row: T) => boolean
 
@@ -31,7 +29,7 @@ function split(source: string): Token[] {
   while (token.lastIndex < source.length) {
     const at = token.lastIndex
     const match = token.exec(source)
-    if (!match) throw new FilterError(`查询条件有误：${source.slice(at, at + 20)}`)
+    if (!match) return refuse(`查询条件有误：${source.slice(at, at + 20)}`)
     const [, text, number, name, sign] = match
     if (text !== undefined) found.push({ text: text.replaceAll(/\\(.)/gs, '$1') })
     else if (number !== undefined) found.push({ number: Number(number) })
@@ -94,9 +92,7 @@ export function condition<T extends object>(source: string, told?: Told<T>): Con
   const tokens = split(source)
   let at = 0
 
-  const fail = (): never => {
-    throw new FilterError(`查询条件有误：${source}`)
-  }
+  const fail = (): never => refuse(`查询条件有误：${source}`)
   const next = (word: string): boolean => tokens[at]?.word === word && ++at > 0
   const expect = (word: string): void => void (next(word) || fail())
   const take = <K extends keyof Token>(kind: K): NonNullable<Token[K]> => tokens[at++]?.[kind] ?? fail()

@@ -61,10 +61,9 @@ export function select<T extends Row>(
   return { matching, shown: page(matching, ordering(query('order') || usualOrder, known), count(query('skip')) ?? 0, count(query('take'))) }
 }
 
-function visible(area: Stored, call: Call): AnyRow[] {
-  const rows = area.rows.all(call.scope)
-  const { visible } = area.rules
-  return visible ? rows.filter(row => visible(row, call)) : rows
+function rowsFor({ rows, rules: { visible } }: Stored, call: Call): AnyRow[] {
+  const all = rows.all(call.scope)
+  return visible ? all.filter(row => visible(row, call)) : all
 }
 
 const shapes: Record<Shape, (rows: AnyRow[], count: number) => unknown> = {
@@ -74,7 +73,7 @@ const shapes: Record<Shape, (rows: AnyRow[], count: number) => unknown> = {
   data: (data, count) => ({ data, count })
 }
 
-const found = (area: Stored, call: Call) => select(visible(area, call), call, told(area, call), area.rules.order)
+const found = (area: Stored, call: Call) => select(rowsFor(area, call), call, told(area, call), area.rules.order)
 
 export const list = (area: Stored, call: Call): AnyRow[] => found(area, call).shown.map(row => shown(area, call, row))
 
@@ -106,13 +105,19 @@ function accepted(name: string, value: unknown, { fields }: Rules<AnyRow>): unkn
 /** What was sent, under the names that the record uses, without what only the server sets. */
 function changes({ rules }: Stored, { body }: Call, old: Fields = {}): Fields {
   const spellings = new Map(Object.keys({ ...rules.fields, ...old }).map(name => [name.toLowerCase(), name]))
-  const sent = Object.entries(body).flatMap(([key, value]): [string, unknown][] => {
-    const name = spellings.get(key.toLowerCase()) ?? key
-    if (owned.has(name) || rules.computed?.[name]) return []
-    if (rules.relations?.[name]) return [[`${name}_ID`, (value as Row | null)?.ID || null]]
-    return [[name, accepted(name, value, rules)]]
+  const sent = Object.fromEntries(Object.entries(body).map(([key, value]) => [spellings.get(key.toLowerCase()) ?? key, value]))
+  const own = Object.entries(sent).filter(([name]) => !owned.has(name) && !rules.computed?.[name] && !rules.relations?.[name])
+  return { ...Object.fromEntries(own.map(([name, value]) => [name, accepted(name, value, rules)])), ...links(rules, sent, old) }
+}
+
+/** The IDs of related records. Of a whole record that comes back, either the related record or its ID may be the old one. */
+function links({ relations = {} }: Rules<AnyRow>, sent: Fields, old: Fields): Fields {
+  const chosen = Object.keys(relations).flatMap((name): [string, unknown][] => {
+    const key = `${name}_ID`
+    const isNewID = sent[key] !== undefined && sent[key] !== old[key]
+    return isNewID || sent[name] === undefined ? [] : [[key, (sent[name] as Row | null)?.ID || null]]
   })
-  return Object.fromEntries(sent)
+  return Object.fromEntries(chosen)
 }
 
 /** Records name the project or organisation that they belong to. */

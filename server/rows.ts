@@ -39,6 +39,7 @@ export function together<R>(work: () => R): R {
   written = new Set()
   try {
     const result = work()
+    if (result instanceof Promise) throw new TypeError('Work that waits can not be stored as one')
     if (written.size) db.exec('commit')
     return result
   } catch (error) {

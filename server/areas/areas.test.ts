@@ -38,6 +38,14 @@ test('folders hold folders and files, never themselves, and what is deleted leav
 
   expect((await site.call('PUT', `${api}/ProjectFileClass/${outer.ID}`, { Parent: { ID: inner.ID } })).status).toBe(400)
   expect((await site.call('PUT', `${api}/ProjectFileClass/${outer.ID}`, { Parent: { ID: outer.ID } })).status).toBe(400)
+
+  // A whole record comes back with either its parent or the parent's ID changed.
+  const back = async (changed: object) =>
+    (await site.call<Saved>('PUT', `${api}/ProjectFileClass/${inner.ID}`, { ...inner, ...changed })).data.Parent_ID
+  expect(await back({ Parent: null })).toBeNull()
+  expect(await back({ Parent: null, Parent_ID: outer.ID })).toBe(outer.ID)
+  expect(await back({ Name: '旁站记录' })).toBe(outer.ID)
+
   await site.call('DELETE', `${api}/ProjectFileClass/${inner.ID}`)
   expect(await names('ProjectFileClass', 'Recycle=false')).toEqual(['监理'])
 })

@@ -1,7 +1,7 @@
 import { type Call, service } from '../area'
 import { now } from '../clock'
 import { select } from '../generic'
-import { personText, projects, type User } from '../people'
+import { isInProject, personText, projects, type User } from '../people'
 import { refuse } from '../refusal'
 import { newID, type Row, table } from '../rows'
 
@@ -70,7 +70,8 @@ const markRead = (notice: Notice, { ID }: User) =>
 export const systemNotice = service('SystemNotice', {
   'GET GetListByUserID': call => select(mine(call), call).shown,
   'GET GetCountByUserID': call => select(mine(call), call).matching.length,
-  'GET RecordID/{record}': ({ record }) => notices.all().filter(({ RecordID }) => RecordID === record),
+  'GET RecordID/{about}': ({ user, about }) =>
+    notices.all().filter(({ RecordID, ProjectInfo_ID = '' }) => RecordID === about && isInProject(user, ProjectInfo_ID)),
   'PUT AllRead': ({ user }) => {
     for (const notice of notices.all().filter(isTo(user, 'false'))) markRead(notice, user)
     return '已全部设为已读'
