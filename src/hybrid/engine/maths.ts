@@ -3,7 +3,7 @@ import { extend } from './commands'
 import type { Engine } from './engine'
 
 /** A point in millimetres. */
-export type Place = [x: number, y: number, z: number]
+type Place = [x: number, y: number, z: number]
 
 declare module './commands' {
   interface Commands {
@@ -20,9 +20,9 @@ declare module './commands' {
 // biome-ignore lint/suspicious/noApproximativeNumericConstant: results must stay comparable
 const PI = 3.1415926
 
-export const distance = ([ax, ay, az]: Place, [bx, by, bz]: Place): number => Math.hypot(ax - bx, ay - by, az - bz)
+const distance = ([ax, ay, az]: Place, [bx, by, bz]: Place): number => Math.hypot(ax - bx, ay - by, az - bz)
 
-export function angle(a: Place, b: Place, c: Place): number | undefined {
+function angle(a: Place, b: Place, c: Place): number | undefined {
   const ab = distance(a, b)
   const bc = distance(b, c)
   if (!ab || !bc) return
@@ -30,7 +30,7 @@ export function angle(a: Place, b: Place, c: Place): number | undefined {
   return Math.acos(MathUtils.clamp((ab ** 2 + bc ** 2 - distance(a, c) ** 2) / (2 * ab * bc), -1, 1))
 }
 
-export function area(a: Place, b: Place, c: Place): number {
+function area(a: Place, b: Place, c: Place): number {
   const [ab, bc, ca] = [distance(a, b), distance(b, c), distance(c, a)]
   const half = (ab + bc + ca) / 2
   return Math.sqrt(Math.max(0, half * (half - ab) * (half - bc) * (half - ca)))
