@@ -3,7 +3,7 @@ import { getRequestListener } from '@hono/node-server'
 import vue from '@vitejs/plugin-vue'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
-import { version } from './package.json' with { type: 'json' }
+import app from './package.json' with { type: 'json' }
 
 const path = (name: string): string => fileURLToPath(new URL(name, import.meta.url))
 
@@ -22,7 +22,7 @@ const api = (): Plugin => ({
 
 export default defineConfig({
   plugins: [vue(), api()],
-  define: { __APP_VERSION__: JSON.stringify(version) },
+  define: { __APP_VERSION__: JSON.stringify(app.version) },
   resolve: { alias: { '@': path('./src') } },
   server: { host: '127.0.0.1' },
   build: {

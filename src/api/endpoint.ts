@@ -92,12 +92,17 @@ function call<T>(method: Method, way: Way, address: string, sent: unknown, place
 
 type Argument<A extends string, S> = Place<A> & S
 
+/** The keys of an address, in their order. */
+const keysOf = (address: string): string[] => [...address.matchAll(/\{([^}]+)\}/g)].map(([, key = '']) => key)
+
 const whole =
   <S>(method: Method, way: Way) =>
   <const A extends string, T = AnyRecord>(address: A, _answer?: Answers<T>) =>
-    ((given?: Argument<A, S>, options?: CallOptions) => call<T>(method, way, address, given, given, options)) as unknown extends Place<A>
+    Object.assign((given?: Argument<A, S>, options?: CallOptions) => call<T>(method, way, address, given, given, options), {
+      keys: keysOf(address)
+    }) as unknown as (unknown extends Place<A>
       ? (given?: S, options?: CallOptions) => Promise<T>
-      : (given: Argument<A, S>, options?: CallOptions) => Promise<T>
+      : (given: Argument<A, S>, options?: CallOptions) => Promise<T>) & { readonly keys: readonly string[] }
 
 const apart =
   <S>(method: Method, way: Way) =>

@@ -83,6 +83,13 @@ export const lines: Codec<string[]> = codec(
   value => value.join(',')
 )
 
+/** Words chosen from a list or typed, as the picker that offers them names them. */
+export const labels: Codec<{ valueCode: string; valueName: string }[]> = codec(
+  held => lines.read(held).map(word => ({ valueCode: word, valueName: word })),
+  value => json(value.map(({ valueName }) => valueName)),
+  value => value.map(({ valueName }) => valueName).join(',')
+)
+
 /** A number that stands for one of some texts. */
 export const codes = (texts: readonly string[]): Codec<number | undefined> =>
   codec(number.read, number.write, value => (value === undefined ? '' : (texts[value] ?? '')))

@@ -1,4 +1,4 @@
-import { lines, minute, people, text } from './codecs'
+import { labels, minute, people, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 
 /** A supervisor's presence at a key step of construction. */
@@ -9,7 +9,7 @@ export const sideStation = entity('ProjectSideStation', {
   StartTime: minute,
   EndTime: minute,
   Supervisor: people,
-  Label: lines,
+  Label: labels,
   SiteOperation: text,
   SiteOperationSituation: text,
   ProblemAndHandling: text

@@ -60,8 +60,14 @@ export function useLayer(): Ref<boolean> {
   return open
 }
 
-/** Calls an operation that the page some places below offers; nothing happens when it has none. */
-export function callBelow(name: string, depth = 1): void {
-  const operation = pages.at(-1 - depth)?.offers?.[name]
-  if (typeof operation === 'function') operation()
+/** Lets the pages above this one call an operation by its name. */
+export function offer(operations: Record<string, () => void>): void {
+  const { offers } = usePage()
+  for (const [name, operation] of Object.entries(operations)) offers.set(name, operation)
+  onBeforeUnmount(() => {
+    for (const name of Object.keys(operations)) offers.delete(name)
+  })
 }
+
+/** Calls an operation that the page some places below offers; nothing happens when it has none. */
+export const callBelow = (name: string, depth = 1): void => pages.at(-1 - depth)?.offers.get(name)?.()

@@ -15,8 +15,8 @@ export interface Page {
   failed: boolean
   /** True while the page is in front. */
   shown: boolean
-  /** What the page offers to others, by name. */
-  offers?: Record<string, unknown>
+  /** What the page lets others do with it, by name. */
+  readonly offers: Map<string, () => void>
   readonly on: { show: Set<() => void>; hide: Set<() => void>; back: Set<() => boolean> }
   /** What lies over the page, top last: each closes itself. */
   readonly layers: (() => void)[]
@@ -50,7 +50,8 @@ function make(path: string, query: Received): Page {
     failed: false,
     shown: true,
     on: markRaw({ show: new Set<() => void>(), hide: new Set<() => void>(), back: new Set<() => boolean>() }),
-    layers: markRaw([])
+    layers: markRaw([]),
+    offers: markRaw(new Map())
   })
   void loadPage(page)
   return page

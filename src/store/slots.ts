@@ -9,11 +9,14 @@ interface Row {
   ID: string
 }
 
+/** Which list each mutation replaces. */
+const listOf: Record<string, { store(): object; name: string }> = {}
+
 /** One list and one mutation for each entry. */
 function slots<const N extends Record<`SET_${string}`, string>>(id: string, names: N) {
   type Lists = { [M in keyof N as N[M] & string]: ShallowRef<readonly Row[]> }
   type Mutations = { [M in keyof N]: (rows: readonly Row[]) => void }
-  return defineStore(id, () => {
+  const store = defineStore(id, () => {
     const module: Record<string, unknown> = {}
     for (const [mutation, name] of Object.entries<string>(names)) {
       const list = shallowRef<readonly Row[]>([])
@@ -24,6 +27,8 @@ function slots<const N extends Record<`SET_${string}`, string>>(id: string, name
     }
     return module as Lists & Mutations
   })
+  for (const [mutation, name] of Object.entries<string>(names)) listOf[mutation] = { store, name }
+  return store
 }
 
 export const useProjectLists = slots('zj_project', {
@@ -68,3 +73,23 @@ export const usePersonLists = slots('PersonMid', {
   SET_MESSAGENOTICELIST: 'MessageNoticeList',
   SET_QUANTITYWORKTASKLIST: 'QuantityWorkTaskList'
 })
+
+export type SlotName =
+  | keyof ReturnType<typeof useProjectLists>
+  | keyof ReturnType<typeof useMobileLists>
+  | keyof ReturnType<typeof useManagementLists>
+  | keyof ReturnType<typeof usePersonLists>
+
+/** The list that a mutation replaces, for whoever serves many areas. */
+export function listSlot<T extends Row>(mutation: SlotName & `SET_${string}`): { rows: readonly T[] } {
+  const { store, name } = listOf[mutation] as (typeof listOf)[string]
+  const module = store() as Record<string, unknown>
+  return {
+    get rows() {
+      return module[name] as readonly T[]
+    },
+    set rows(rows) {
+      ;(module[mutation] as (rows: readonly Row[]) => void)(rows)
+    }
+  }
+}

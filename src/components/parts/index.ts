@@ -3,12 +3,13 @@ import type { App } from 'vue'
 import Bar from './Bar.vue'
 import Chips from './Chips.vue'
 import Face from './Face.vue'
+import Go from './Go.vue'
 import Icon from './Icon.vue'
 import None from './None.vue'
 import Picks from './Picks.vue'
 import Who from './Who.vue'
 
-const parts = { Bar, Chips, Face, Icon, None, Picks, Who }
+const parts = { Bar, Chips, Face, Go, Icon, None, Picks, Who }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -19,6 +20,7 @@ declare module 'vue' {
     Bar: typeof Bar
     Chips: typeof Chips
     Face: typeof Face
+    Go: typeof Go
     Icon: typeof Icon
     None: typeof None
     Picks: typeof Picks

@@ -1,0 +1,29 @@
+/** The functions of a record's kind, called alike however the keys of their addresses are named. */
+import type { AnyRecord, ListQuery } from './endpoint'
+
+export interface Crud {
+  list(scope: string, query: ListQuery): Promise<readonly AnyRecord[]>
+  add(scope: string, record: object): Promise<AnyRecord>
+  edit(scope: string, id: string, record: object): Promise<AnyRecord>
+  remove(scope: string, id: string): Promise<unknown>
+}
+
+interface Endpoint<T> {
+  // biome-ignore lint/suspicious/noExplicitAny: each function names its keys its own way
+  (given: any): Promise<T>
+  readonly keys: readonly string[]
+}
+type Listed = readonly AnyRecord[] | { List: readonly AnyRecord[] } | { data: readonly AnyRecord[] }
+
+const place = ({ keys: [first = '', second = ''] }: { keys: readonly string[] }, scope: string, id?: string) => ({
+  [first]: scope,
+  ...(second && { [second]: id })
+})
+const rowsOf = (answer: Listed) => ('List' in answer ? answer.List : 'data' in answer ? answer.data : answer)
+
+export const crud = (list: Endpoint<Listed>, add: Endpoint<AnyRecord>, edit: Endpoint<AnyRecord>, remove: Endpoint<unknown>): Crud => ({
+  list: async (scope, query) => rowsOf(await list({ ...query, ...place(list, scope) })),
+  add: (scope, record) => add({ ...record, ...place(add, scope) }),
+  edit: (scope, id, record) => edit({ ...record, ...place(edit, scope, id) }),
+  remove: (scope, id) => remove(place(remove, scope, id))
+})
