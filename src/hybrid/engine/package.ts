@@ -59,6 +59,14 @@ export function addressIn(folder: string, name: string): string {
   return href
 }
 
+/** Fetches a file of a package whole. No token goes with it. */
+export async function fetchFile(address: string, signal?: AbortSignal): Promise<Uint8Array> {
+  const answer = await fetch(address, { signal })
+  if (!answer.ok) throw new PackageError(`can't be fetched (${answer.status})`)
+  if (Number(answer.headers.get('content-length')) > LIMIT) throw new PackageError(`is larger than ${LIMIT / MB} MB`)
+  return new Uint8Array(await answer.arrayBuffer())
+}
+
 /** Unpacks the named files of an archive. One that is missing is an error. */
 export function unpack<Name extends string>(archive: Uint8Array, names: Name[]): Record<Name, Uint8Array> {
   let size = 0

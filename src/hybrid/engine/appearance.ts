@@ -1,0 +1,114 @@
+import { BufferAttribute, BufferGeometry, DoubleSide, Mesh, MeshBasicMaterial } from 'three'
+import { extend } from './commands'
+import { rgba, WHITE } from './elements'
+import type { ElementMesh } from './elements-mesh'
+import type { Engine } from './engine'
+import { release } from './viewer'
+
+declare module './commands' {
+  /** Elements are named by their keys, joined by "#". `others` takes all elements but these. Colours are 0 to 255, opacity 0 to 1. */
+  interface Commands {
+    SetElementColor(keys: string, red: number, green: number, blue: number, others?: boolean): void
+    SetElementAlpha(keys: string, alpha: number, others?: boolean): void
+    SetElementVisible(keys: string, visible: boolean, others?: boolean): void
+    /** Changes the elements' own colour, which a reset keeps. */
+    SetElementPrimitiveColor(keys: string, red: number, green: number, blue: number, alpha: number): void
+    /** Takes back colours and opacities laid over elements, and shows hidden ones: of one model, or of all. */
+    ResetAllElement(tag?: string): void
+    SetModelColor(tag: string, red: number, green: number, blue: number): void
+    SetModelAlpha(tag: string, alpha: number): void
+    SetModelVisible(tag: string, visible: boolean): void
+    SetModelWireFrame(tag: string): void
+    SetModelNomal(tag: string): void
+    /** Lays a translucent copy of the elements over everything. */
+    HighLightElement(keys: string, red: number, green: number, blue: number): void
+    ClearHighLight(): void
+  }
+}
+
+type Change = (mesh: ElementMesh, ordinal: number) => void
+
+/** Opacities come as shares of 1. */
+const byte = (alpha: number): number => Math.trunc(alpha * 255)
+
+const paint =
+  (colour: number): Change =>
+  ({ table }, ordinal) => {
+    table.paint[ordinal] = colour
+  }
+const fade =
+  (alpha: number): Change =>
+  ({ table }, ordinal) => {
+    table.paint[ordinal] = ((table.paint[ordinal] as number) & 0xffffff) | (byte(alpha) << 24)
+  }
+const show =
+  (visible: boolean): Change =>
+  ({ table }, ordinal) => {
+    table.hidden[ordinal] = visible ? 0 : 1
+  }
+
+export function installAppearance({ commands, models, root, highlights }: Engine): void {
+  function change(elements: Iterable<[ElementMesh, Iterable<number>]>, write: Change): void {
+    for (const [mesh, ordinals] of elements) {
+      for (const ordinal of ordinals) write(mesh, ordinal)
+      mesh.refresh()
+    }
+    commands.ShowProcess()
+  }
+  const whole = (tag?: string) => models.meshes(tag).map((mesh): [ElementMesh, Iterable<number>] => [mesh, mesh.source.ids.keys()])
+
+  function wire(tag: string, wireframe: boolean): void {
+    if (!models.find(tag)) return
+    // Picks go on seeing solid elements: a finger can't hit a line.
+    for (const { shading } of models.meshes(tag))
+      for (const material of [shading.solid, shading.glass]) if (material) material.wireframe = wireframe
+    for (const model of root.children) {
+      if (model.name === `KV_${tag}`) model.traverse(part => part instanceof Mesh && Object.assign(part.material, { wireframe }))
+    }
+    commands.ShowProcess()
+  }
+
+  extend(commands, {
+    SetElementColor: (keys, red, green, blue, others) => change(models.select(keys, others), paint(rgba(red, green, blue))),
+    SetElementAlpha: (keys, alpha, others) => change(models.select(keys, others), fade(alpha)),
+    SetElementVisible: (keys, visible, others) => change(models.select(keys, others), show(visible)),
+    SetElementPrimitiveColor: (keys, red, green, blue, alpha) =>
+      change(models.select(keys), (mesh, ordinal) => mesh.recolour(ordinal, () => rgba(red, green, blue, byte(alpha)))),
+
+    SetModelColor: (tag, red, green, blue) =>
+      // Copies keep their opacity here, merged elements don't.
+      change(whole(tag), (mesh, ordinal) => {
+        const alpha = mesh.source.offset ? (mesh.table.paint[ordinal] as number) >>> 24 : 255
+        mesh.table.paint[ordinal] = rgba(red, green, blue, alpha)
+      }),
+    SetModelAlpha: (tag, alpha) => change(whole(tag), fade(alpha)),
+    SetModelVisible: (tag, visible) => change(whole(tag), show(visible)),
+
+    ResetAllElement: tag =>
+      change(whole(tag), (mesh, ordinal) => {
+        mesh.table.paint[ordinal] = WHITE
+        mesh.table.hidden[ordinal] = 0
+      }),
+
+    SetModelWireFrame: tag => wire(tag, true),
+    SetModelNomal: tag => wire(tag, false),
+
+    HighLightElement(keys, red, green, blue) {
+      const geometry = new BufferGeometry()
+      geometry.setAttribute('position', new BufferAttribute(new Float32Array(commands.GetMeshById(keys)), 3))
+      const material = new MeshBasicMaterial({ transparent: true, opacity: 0.3, side: DoubleSide, depthTest: false, depthWrite: false })
+      material.color.setRGB(red / 255, green / 255, blue / 255)
+      const copy = new Mesh(geometry, material)
+      copy.renderOrder = 190
+      highlights.add(copy)
+      commands.ShowProcess()
+    },
+    ClearHighLight() {
+      for (const copy of [...highlights.children]) {
+        copy.removeFromParent()
+        release(copy)
+      }
+      commands.ShowProcess()
+    }
+  })
+}

@@ -1,0 +1,55 @@
+import { Box3, BufferAttribute, BufferGeometry, NoBlending, Points, ShaderMaterial } from 'three'
+import type { Engine } from './engine'
+import type { Load } from './loader'
+import { addressIn } from './package'
+import type { CloudData } from './package-cloud'
+import { release } from './viewer'
+
+/** Points keep the size of one pixel at every distance. */
+const material = (): ShaderMaterial =>
+  new ShaderMaterial({
+    blending: NoBlending,
+    vertexShader: /* glsl */ `
+      attribute vec3 colour;
+      varying vec3 shown;
+      void main() {
+        shown = colour;
+        gl_PointSize = 1.;
+        gl_Position = projectionMatrix * modelViewMatrix * vec4(position, 1.);
+      }`,
+    fragmentShader: /* glsl */ `
+      varying vec3 shown;
+      void main() {
+        gl_FragColor = vec4(shown, 1.);
+      }`
+  })
+
+/** A scanned cloud. Its file is in metres. */
+export function createCloud(name: string, { position, colour }: CloudData): Points {
+  const geometry = new BufferGeometry()
+  geometry.setAttribute('position', new BufferAttribute(position, 3))
+  geometry.setAttribute('colour', new BufferAttribute(colour, 3, true))
+  const cloud = new Points(geometry, material())
+  cloud.name = name
+  cloud.scale.setScalar(1000)
+  return cloud
+}
+
+/** Loads the clouds of a package one after the other. They are scenery: nothing can be picked or hidden in them. */
+export async function loadClouds({ points }: Engine, { tag, address, folder, stem, read, arrived }: Load): Promise<void> {
+  const clouds: Points[] = []
+  try {
+    for (const [number, name] of (await read('cloudList', address, stem)).entries()) {
+      const cloud = createCloud(`${tag}_${name}`, await read('cloud', addressIn(folder, `zb/${name}.zb`), name))
+      clouds.push(cloud)
+      points.add(cloud)
+      arrived(number, new Box3().setFromObject(cloud))
+    }
+  } catch (error) {
+    for (const cloud of clouds) {
+      cloud.removeFromParent()
+      release(cloud)
+    }
+    throw error
+  }
+}

@@ -1,0 +1,53 @@
+import { createEntry } from './elements-entry'
+import { ElementMesh, type ElementSource } from './elements-mesh'
+import type { Engine } from './engine'
+import { createCopies } from './instances'
+import type { Load } from './loader'
+import { addressIn } from './package'
+import type { Package } from './registry'
+import { createImages } from './textures'
+
+/** Entries of these types are drawn after the others, higher orders last: glass comes after what is behind it. */
+const orders: Record<string, number> = { 99: 1, 101: 2 }
+
+/** Builds a package of elements: one mesh container after the other, then the copies of their templates. */
+export async function loadElements(
+  { models, commands, state, frame }: Engine,
+  { tag, folder, read, arrived }: Load,
+  owner: Package
+): Promise<void> {
+  const { entries, templates } = owner
+  const textured = !!entries[0]?.textures
+  const images = createImages(folder, frame.request)
+  owner.undo.push(images.dispose)
+  const shown = entries.map(({ textures }) => (textured ? images.of(textures ?? []) : undefined))
+
+  for (const [number, { model, type }] of entries.entries()) {
+    const data = await read(textured ? 'texturedMesh' : 'mesh', addressIn(folder, `zb/${model}.zb`), model)
+    const mesh = new ElementMesh(`${tag}_${model}`, createEntry(data), shown[number])
+    mesh.node.renderOrder = orders[type] ?? 0
+    models.put(owner, number, mesh)
+    if (textured) commands.OnLoadModelProcess((number + 1) / entries.length)
+    arrived(number, mesh.node.geometry.boundingBox)
+  }
+
+  for (const [number, { id, copies }] of templates.entries()) {
+    const template = findTemplate(owner, id)
+    if (!template) continue
+    const { source, ordinal, entry } = template
+    models.put(owner, entries.length + number, new ElementMesh(`${tag}_${id}`, createCopies(copies, source, ordinal), shown[entry]))
+  }
+  commands.LoadPersonModel(`${state.jsPath}person.zb`)
+}
+
+/** Templates are in the entries whose name holds that of the package and an "S". */
+function findTemplate(
+  { entries, meshes, stem }: Package,
+  id: number
+): { source: ElementSource; ordinal: number; entry: number } | undefined {
+  for (const [entry, { model }] of entries.entries()) {
+    const source = model.includes(`${stem}S`) ? meshes[entry]?.source : undefined
+    const ordinal = source?.ids.indexOf(id) ?? -1
+    if (source && ordinal >= 0) return { source, ordinal, entry }
+  }
+}

@@ -1,0 +1,144 @@
+import type { Box3 } from 'three'
+import { loadClouds } from './clouds'
+import { extend } from './commands'
+import type { Engine } from './engine'
+import { loadGltf } from './gltf'
+import { loadElements } from './loader-elements'
+import { splitAddress } from './package'
+import { createReaders, type Reader } from './package-reader'
+import { diagonal } from './rig'
+import { release } from './viewer'
+
+declare module './commands' {
+  interface Commands {
+    /** Loads a package of elements or glTF models; `OnModelLoaded` or `OnModelFailed` follows. Several load one after the other. */
+    AddModel(url: string, tag: string, camera?: boolean): void
+    /** Loads a package of point clouds, with the same reports. */
+    AddPointCloud(url: string, tag: string): void
+    /** Takes a model out, also one that is still on its way. */
+    RemoveModel(tag: string): void
+    /** Takes out all models and markers. */
+    ClearScene(): void
+  }
+}
+
+/** A package on its way in. */
+export interface Load {
+  tag: string
+  address: string
+  /** Where its files lie, and the name that they share. */
+  folder: string
+  stem: string
+  read: Reader
+  /** Aborted when the package isn't wanted any more. */
+  signal: AbortSignal
+  /** A part is in the scene: shows the first two and then every 40th. */
+  arrived(part: number, box: Box3 | null): void
+}
+
+interface Order {
+  url: string
+  tag: string
+  /** Whether the home view follows the growing scene. */
+  camera: boolean
+  build(load: Load): Promise<void>
+}
+
+export function installLoader(engine: Engine): void {
+  const { commands, models, rig, root, state } = engine
+  const reader = createReaders(engine.signal)
+  const running = new Map<string, AbortController>()
+  let last: Promise<unknown> = Promise.resolve()
+
+  const show = (camera: boolean): void => (camera ? commands.ResetViewPort() : commands.ShowProcess())
+
+  async function run({ url, tag, camera, build }: Order, signal: AbortSignal): Promise<void> {
+    const before = rig.box.clone()
+    const address = new URL(url, document.baseURI).href
+    state.KV_needUpdate = false
+    try {
+      await build({
+        tag,
+        address,
+        folder: splitAddress(address).folder,
+        stem: splitAddress(url).stem,
+        read: reader(signal),
+        signal,
+        arrived(part, box) {
+          if (box && !box.isEmpty()) rig.box = diagonal(rig.box) ? rig.box.clone().union(box) : box.clone()
+          if (part === 1 || part % 40 === 0) show(camera)
+        }
+      })
+    } catch (error) {
+      if (!signal.aborted) rig.box = before
+      throw error
+    } finally {
+      state.KV_needUpdate = true
+      show(camera)
+    }
+  }
+
+  /** One package at a time. The page hears how each ends. */
+  function enqueue(order: Order): void {
+    const { tag } = order
+    const stop = new AbortController()
+    running.set(tag, stop)
+    const end = last
+      .then(() => run(order, stop.signal))
+      .finally(() => {
+        running.delete(tag)
+        stop.abort()
+      })
+    end.then(
+      () => commands.OnModelLoaded(tag),
+      error => engine.signal.aborted || commands.OnModelFailed(tag, error)
+    )
+    last = end.catch(() => {})
+  }
+
+  async function loadModel(load: Load): Promise<void> {
+    const list = await load.read('list', load.address, load.stem)
+    const owner = models.add(list, load.tag, load.stem)
+    try {
+      await (list.entries[0]?.type === 'zb' ? loadGltf : loadElements)(engine, load, owner)
+    } catch (error) {
+      models.remove(owner)
+      throw error
+    }
+  }
+
+  const stopAll = (): void => {
+    for (const stop of running.values()) stop.abort()
+  }
+  engine.onDispose(stopAll)
+
+  extend(commands, {
+    AddModel(url, tag, camera = true) {
+      enqueue({ url, tag, camera, build: loadModel })
+    },
+
+    AddPointCloud(url, tag) {
+      if (url) enqueue({ url, tag, camera: true, build: load => loadClouds(engine, load) })
+    },
+
+    RemoveModel(tag) {
+      running.get(tag)?.abort()
+      const owner = models.find(tag)
+      if (!owner) return
+      models.remove(owner)
+      show(owner.entries[0]?.type === 'zb')
+    },
+
+    ClearScene() {
+      stopAll()
+      models.clear()
+      for (const marker of root.children.filter(({ name }) => name.includes('ACT_'))) {
+        marker.removeFromParent()
+        marker.traverse(release)
+      }
+      rig.box.min.setScalar(0)
+      rig.box.max.setScalar(0)
+      commands.ResetViewPort()
+    }
+  })
+}

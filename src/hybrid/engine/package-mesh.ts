@@ -1,0 +1,137 @@
+import { PackageError, unpack } from './package'
+
+/** One mesh container, ready for the graphics chip. Elements count from 0 in the order of their list: their ordinal. */
+export interface MeshData {
+  /** Millimetres, three a vertex. */
+  position: Float32Array
+  /** The vertex of each triangle corner. */
+  index: Uint32Array
+  /** Package colour of each vertex: red, green, blue, opacity. */
+  colour: Uint8Array
+  /** Of each vertex: ordinal of its element in the low 24 bits, shade in the high 8. Without element the ordinal is one beyond the last. */
+  element: Uint32Array
+  /** Of each vertex: place in the image and number of the image, 0 for none. */
+  uvs?: Float32Array
+  /** Of each element: id, first corner, end corner. */
+  corners: Uint32Array
+  /** Of each element: id, first vertex, end vertex. */
+  vertices: Uint32Array
+  /** Of each element: smallest x, y, z, largest x, y, z. */
+  boxes: Float32Array
+  /** Of each element: whether its colour lets something through. */
+  glass: Uint8Array
+}
+
+/** Plain meshes stand this much further along each axis than their files say, as they always have. */
+const SHIFT = 100
+
+const parts = ['.ver', '.pos', '.color', '.normal', '.id', '.index'] as const
+
+export function readMesh(archive: Uint8Array, stem: string, textured: boolean): MeshData {
+  const files = unpack(
+    archive,
+    [...parts, ...(textured ? ['.tex'] : [])].map(part => stem + part)
+  )
+  const numbers = <View>(part: string, type: NumberArray<View>, each: number): View =>
+    view(files[stem + part] as Uint8Array, type, part, each)
+
+  const position = numbers('.ver', Float32Array, 3)
+  const index = numbers('.pos', Uint32Array, 3)
+  const cornerColour = numbers('.color', Uint32Array, 1)
+  const shade = numbers('.normal', Uint8Array, 1)
+  const corners = numbers('.id', Uint32Array, 3)
+  const vertices = numbers('.index', Uint32Array, 3)
+  const uvs = textured ? numbers('.tex', Float32Array, 3) : undefined
+
+  const count = position.length / 3
+  if (cornerColour.length !== index.length || shade.length !== index.length) throw new PackageError('has corners without colour or shade')
+  if (uvs && uvs.length !== position.length) throw new PackageError('has vertices without a place in the image')
+  if (corners.length !== vertices.length) throw new PackageError('lists elements without corners or vertices')
+  checkRanges(corners, index.length)
+  checkRanges(vertices, count)
+
+  if (!textured) for (let i = 0; i < position.length; i++) position[i] = (position[i] as number) + SHIFT
+  return {
+    position,
+    index,
+    ...spread(index, cornerColour, shade, corners, count),
+    uvs,
+    corners,
+    vertices,
+    boxes: boxesOf(position, vertices)
+  }
+}
+
+type NumberArray<View> = { new (buffer: ArrayBufferLike, start: number, length: number): View; BYTES_PER_ELEMENT: number }
+
+function view<View>(bytes: Uint8Array, type: NumberArray<View>, part: string, each: number): View {
+  const length = bytes.length / type.BYTES_PER_ELEMENT
+  if (length % each) throw new PackageError(`has a "${part}" that is cut off`)
+  return new type(bytes.buffer, bytes.byteOffset, length)
+}
+
+function checkRanges(ranges: Uint32Array, limit: number): void {
+  for (let i = 0; i < ranges.length; i += 3) {
+    const first = ranges[i + 1] as number
+    const end = ranges[i + 2] as number
+    if (first > end || end > limit) throw new PackageError('has an element that reaches beyond the mesh')
+  }
+}
+
+/** Files colour and shade corners, the graphics chip wants them by vertex: a vertex takes what its last corner says. */
+function spread(index: Uint32Array, cornerColour: Uint32Array, shade: Uint8Array, corners: Uint32Array, count: number) {
+  const colour = new Uint32Array(count)
+  const element = new Uint32Array(count)
+  const elements = corners.length / 3
+  const glass = new Uint8Array(elements)
+
+  const paint = (first: number, end: number, ordinal: number): void => {
+    for (let corner = first; corner < end; corner++) {
+      const vertex = index[corner] as number
+      const rgba = cornerColour[corner] as number
+      if (vertex >= count) throw new PackageError('has a corner without vertex')
+      if (rgba < 0xff000000) glass[ordinal] = 1
+      colour[vertex] = rgba
+      element[vertex] = ordinal | ((shade[corner] as number) << 24)
+    }
+  }
+
+  let painted = 0
+  for (let ordinal = 0; ordinal < elements; ordinal++) {
+    const first = corners[ordinal * 3 + 1] as number
+    const end = corners[ordinal * 3 + 2] as number
+    if (first > painted) paint(painted, first, elements)
+    paint(first, end, ordinal)
+    painted = end
+  }
+  paint(painted, index.length, elements)
+  return { colour: new Uint8Array(colour.buffer), element, glass }
+}
+
+function boxesOf(position: Float32Array, vertices: Uint32Array): Float32Array {
+  const boxes = new Float32Array(vertices.length * 2)
+  for (let element = 0; element * 3 < vertices.length; element++) {
+    const first = (vertices[element * 3 + 1] as number) * 3
+    const end = (vertices[element * 3 + 2] as number) * 3
+    let x0 = Infinity,
+      y0 = Infinity,
+      z0 = Infinity,
+      x1 = -Infinity,
+      y1 = -Infinity,
+      z1 = -Infinity
+    for (let i = first; i < end; i += 3) {
+      const x = position[i] as number
+      const y = position[i + 1] as number
+      const z = position[i + 2] as number
+      if (x < x0) x0 = x
+      if (x > x1) x1 = x
+      if (y < y0) y0 = y
+      if (y > y1) y1 = y
+      if (z < z0) z0 = z
+      if (z > z1) z1 = z
+    }
+    if (end > first && !Number.isFinite(x0 + y0 + z0 + x1 + y1 + z1)) throw new PackageError('has an element without a place')
+    boxes.set([x0, y0, z0, x1, y1, z1], element * 6)
+  }
+  return boxes
+}

@@ -1,0 +1,62 @@
+import { BufferAttribute, BufferGeometry, DoubleSide, Mesh, MeshBasicMaterial, type Object3D, Vector2 } from 'three'
+import { extend } from './commands'
+import type { Engine } from './engine'
+
+declare module './commands' {
+  interface Commands {
+    /** Triangle corners of the listed elements, nine numbers a triangle. */
+    GetMeshById(keys: string): number[]
+    /** The face of the section box at a point of the view, 1 to 6; 0 beside it. */
+    GetClipBoxIdByMouse(point: { x: number; y: number }): number
+  }
+}
+
+export function installPicker(engine: Engine): void {
+  const { commands, models, picker, root, raycaster } = engine
+
+  const triangles = (keys: string): number[] => {
+    root.updateMatrixWorld()
+    const list: number[] = []
+    for (const [mesh, ordinals] of models.select(keys)) for (const ordinal of ordinals) mesh.triangles(ordinal, list)
+    return list
+  }
+
+  /** The first of some nodes on the ray through a point. What lies below them counts as theirs. */
+  const meet = (point: { x: number; y: number }, nodes: Object3D[]) => {
+    raycaster.setFromCamera(new Vector2(point.x, point.y), engine.camera)
+    return raycaster.intersectObjects(nodes)[0]
+  }
+
+  /** Markers have no codes: a ray finds them, through walls too, but not behind a glTF model. */
+  function markerAt(point: { x: number; y: number }): string | undefined {
+    const markers = root.children.filter(({ name, visible }) => visible && name.includes('ACT_'))
+    const hit = markers.length ? meet(point, markers) : undefined
+    if (!hit) return
+    const cover = meet(
+      point,
+      root.children.filter(({ name }) => name.startsWith('KV_'))
+    )
+    if (cover && cover.distance < hit.distance) return
+    return markers.find(marker => marker === hit.object || marker.getObjectById(hit.object.id))?.name
+  }
+
+  extend(commands, {
+    GetIdByMouse: point => markerAt(point) ?? picker.at(point)?.key ?? '',
+
+    GetTempObjectById(keys) {
+      const geometry = new BufferGeometry().setAttribute('position', new BufferAttribute(new Float32Array(triangles(keys)), 3))
+      const mesh = new Mesh(geometry, new MeshBasicMaterial({ side: DoubleSide, visible: false }))
+      mesh.name = 'tempNode'
+      root.add(mesh)
+      return mesh.name
+    },
+
+    GetMeshById: triangles,
+
+    GetClipBoxIdByMouse(point) {
+      const box = root.getObjectByName('clipbox')
+      const triangle = box && meet(point, [box])?.faceIndex
+      return typeof triangle === 'number' ? Math.floor(triangle / 2) + 1 : 0
+    }
+  })
+}

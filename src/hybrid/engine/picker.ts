@@ -1,0 +1,97 @@
+import { Color, NearestFilter, PerspectiveCamera, WebGLRenderTarget } from 'three'
+import type { ElementMesh } from './elements-mesh'
+import type { Registry } from './registry'
+import type { Viewer } from './viewer'
+
+/** A part of the view, in pixels of the page from its top left. */
+export interface Area {
+  left: number
+  top: number
+  width: number
+  height: number
+}
+
+export interface Picked {
+  key: string
+  mesh: ElementMesh
+  ordinal: number
+}
+
+export type Picker = ReturnType<typeof createPicker>
+
+/**
+ * Finds elements by drawing them in codes: one picture tells the mesh that covers a pixel, the other the element in it. Only the
+ * pixels that are asked for are drawn, and what hides an element from the eye hides it here too.
+ */
+export function createPicker({ container, renderer, root }: Viewer, models: Registry, view: () => PerspectiveCamera) {
+  const camera = new PerspectiveCamera()
+  models.codes.background = new Color(0)
+
+  /** Both pictures of an area, three bytes of code and one of opacity a pixel, from its lowest row up. */
+  function read({ left, top, width, height }: Area): [meshes: DataView, elements: DataView] {
+    camera.copy(view(), false)
+    camera.setViewOffset(container.clientWidth, container.clientHeight, left, top, width, height)
+    root.updateMatrixWorld()
+    for (const { node, codes } of models.meshes()) codes.visible = node.visible
+
+    const target = new WebGLRenderTarget(width, height, { count: 2, minFilter: NearestFilter, magFilter: NearestFilter })
+    renderer.setRenderTarget(target)
+    renderer.render(models.codes, camera)
+    const picture = (number: number): DataView => {
+      const bytes = new Uint8Array(width * height * 4)
+      renderer.readRenderTargetPixels(target, 0, 0, width, height, bytes, undefined, number)
+      return new DataView(bytes.buffer)
+    }
+    const pictures: [DataView, DataView] = [picture(0), picture(1)]
+    renderer.setRenderTarget(null)
+    target.dispose()
+    return pictures
+  }
+
+  const codeAt = (picture: DataView, pixel: number): number => picture.getUint32(pixel * 4) >>> 8
+
+  /** A mesh's code is the place of its package, from 1, and its number there in two bytes. */
+  function decode(meshCode: number, elementCode: number): Picked | undefined {
+    const owner = models.packages[(meshCode >> 16) - 1]
+    const mesh = owner?.meshes[meshCode & 0xffff]
+    const ordinal = mesh?.source.decode(elementCode) ?? -1
+    const id = mesh?.source.ids[ordinal]
+    if (owner && mesh && id !== undefined) return { key: `${owner.tag}_${id}`, mesh, ordinal }
+  }
+
+  function visibleIn(area: Area): Picked[] {
+    const [meshes, elements] = read(area)
+    const codes = new Set<number>()
+    for (let pixel = 0; pixel < area.width * area.height; pixel++) codes.add(codeAt(meshes, pixel) * 2 ** 24 + codeAt(elements, pixel))
+    return [...codes].map(code => decode(Math.floor(code / 2 ** 24), code % 2 ** 24)).filter(picked => picked !== undefined)
+  }
+
+  return {
+    read,
+
+    /** The element in front at a point of the view, -1 to 1 from left to right and from bottom to top. */
+    at({ x, y }: { x: number; y: number }): Picked | undefined {
+      const left = Math.floor(((x + 1) / 2) * container.clientWidth)
+      const top = Math.floor(((1 - y) / 2) * container.clientHeight)
+      const [meshes, elements] = read({ left, top, width: 1, height: 1 })
+      return decode(codeAt(meshes, 0), codeAt(elements, 0))
+    },
+
+    /** Everything that shows in an area, and with more `layers` also what comes to light when that is taken away. */
+    within(area: Area, layers = 1): Picked[] {
+      const found: Picked[] = []
+      const hide = (picked: Picked[], hidden: number): void => {
+        for (const { mesh, ordinal } of picked) mesh.table.hidden[ordinal] = hidden
+        for (const { table } of new Set(picked.map(({ mesh }) => mesh))) table.commit()
+      }
+      for (let layer = 0; layer < layers; layer++) {
+        const next = visibleIn(area)
+        if (!next.length) break
+        found.push(...next)
+        hide(next, 1)
+      }
+      hide(found, 0)
+      return found
+    }
+  }
+}

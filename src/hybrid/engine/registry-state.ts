@@ -1,0 +1,49 @@
+import type { Box3 } from 'three'
+import { extend } from './commands'
+import type { Engine } from './engine'
+import type { Entry, Grid } from './package'
+
+declare module './commands' {
+  /** What is loaded: each package has the same place in all of these lists, but for the last two. */
+  interface State {
+    readonly KV_tagArray: string[]
+    readonly KV_nameArrays: string[]
+    readonly KV_modelArray: Entry[][]
+    readonly KV_gridArray: Grid[][]
+    /** Ids of the elements that have copies. */
+    readonly KV_instanceIdArray: number[][]
+    /** Keys of all elements but copies, and at the same place the box of each, where the user has moved it. */
+    readonly KV_Collision_Id_Array: string[]
+    readonly KV_Collision_Box_Array: Box3[]
+  }
+}
+
+export function installRegistry({ models, state, onDispose }: Engine): void {
+  const { packages } = models
+  const merged = () => packages.flatMap(({ tag, meshes }) => meshes.flatMap(mesh => (mesh && !mesh.source.offset ? [{ tag, mesh }] : [])))
+
+  extend(state, {
+    get KV_tagArray() {
+      return packages.map(({ tag }) => tag)
+    },
+    get KV_nameArrays() {
+      return packages.map(({ stem }) => stem)
+    },
+    get KV_modelArray() {
+      return packages.map(({ entries }) => entries)
+    },
+    get KV_gridArray() {
+      return packages.map(({ grids }) => grids)
+    },
+    get KV_instanceIdArray() {
+      return packages.map(({ templates }) => templates.map(({ id }) => id))
+    },
+    get KV_Collision_Id_Array() {
+      return merged().flatMap(({ tag, mesh }) => Array.from(mesh.source.ids, id => `${tag}_${id}`))
+    },
+    get KV_Collision_Box_Array() {
+      return merged().flatMap(({ mesh }) => Array.from(mesh.source.ids, (_, ordinal) => mesh.restingBox(ordinal)))
+    }
+  })
+  onDispose(() => models.clear())
+}
