@@ -1,5 +1,5 @@
 /** Fields that hold rows, edited in place. */
-import type { Kind } from '@/components/formList/kind'
+import { type Kind, later } from '@/components/formList/kind'
 
 export interface RowKinds {
   /** Lines of text. */
@@ -20,4 +20,15 @@ export interface RowKinds {
   payType: { list?: string[]; type?: string }
 }
 
-export const rowKinds: Partial<Record<keyof RowKinds, Kind>> = {}
+const typed: Kind = { component: later(() => import('./TypedRows.vue')) }
+
+export const rowKinds: Record<keyof RowKinds, Kind> = {
+  addFlow: { ...typed, list: true },
+  addFlow2: { ...typed, list: true },
+  addFlow3: typed,
+  addFlow4: typed,
+  addWorkSpace: { component: later(() => import('./WorkItems.vue')) },
+  addProjectBasic: { component: later(() => import('./Scales.vue')) },
+  form_table: { component: later(() => import('./Table.vue')), list: true },
+  payType: { component: later(() => import('./PaymentPlan.vue')) }
+}

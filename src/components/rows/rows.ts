@@ -1,0 +1,90 @@
+/** Rows that are edited in place, in a field whose value is a list of them. */
+import { ref, watch } from 'vue'
+import { parseList } from '@/entities/json'
+
+export type Row = Record<string, unknown>
+
+export interface Column<R extends Row = Row> {
+  code: keyof R & string
+  label: string | ((row: R) => string)
+  /** How it is filled in; a line of text unless given. What is picked, the editor's owner asks for. */
+  el?: 'amount' | 'day' | 'switch' | 'pick'
+  placeholder?: string
+  /** Text that is a number. */
+  decimal?: boolean
+  disabled?: boolean
+  /** Over the whole width. */
+  wide?: boolean
+}
+
+/** What is special about one list of rows. */
+export interface RowKind<R extends Row = Row> {
+  columns: readonly Column<R>[]
+  /** The row that an empty list starts with, and that the user adds. Without it the rows are only read. */
+  newRow?(): R
+  /** The value is the list's JSON text. */
+  asText?: boolean
+  /** A field that counts the rows from 1. */
+  numbered?: keyof R & string
+  /** What else changes with a field that the user has changed. */
+  follow?(row: R, code: keyof R & string): Partial<R>
+  /** Whether a row is worth saving. */
+  counts?(row: R): boolean
+  /** Whether a row must stay. */
+  stays?(row: R): boolean
+  /** Where the list holds something else than the rows themselves. */
+  read?(held: unknown): R
+  write?(row: R): unknown
+}
+
+interface Kept {
+  readonly key: number
+  row: Row
+}
+
+/**
+ * The rows behind a value. Each keeps all that the server has stored with it, and its place on the screen while others
+ * come and go, so that whoever types goes on typing.
+ */
+export function useRows(kind: () => RowKind, value: () => unknown, change: (value: unknown) => void) {
+  let count = 0
+  const keep = (row: Row): Kept => ({ key: ++count, row })
+  const rows = ref<Kept[]>([])
+
+  function worth(): unknown[] {
+    const { numbered, counts = () => true, write = row => row } = kind()
+    return rows.value.flatMap(({ row }, place) => (counts(row) ? [write(numbered ? { ...row, [numbered]: place + 1 } : { ...row })] : []))
+  }
+  const text = (list: unknown[]) => JSON.stringify(list)
+
+  // Another record in the form brings rows of its own; what comes back from here is known already.
+  watch(
+    () => text(parseList(value())),
+    held => {
+      if (rows.value.length && held === text(worth())) return
+      const { read = row => row as Row, newRow } = kind()
+      const list = parseList<unknown>(held).map(read)
+      rows.value = (list.length || !newRow ? list : [newRow()]).map(keep)
+    },
+    { immediate: true }
+  )
+
+  const hand = () => change(kind().asText ? text(worth()) : worth())
+  return {
+    rows,
+    edit(kept: Kept, changed: Row): void {
+      const row = { ...kept.row, ...changed }
+      const [code = ''] = Object.keys(changed)
+      kept.row = { ...row, ...kind().follow?.(row, code) }
+      hand()
+    },
+    /** The new row joins the value with its first change. */
+    add(): void {
+      rows.value.push(keep(kind().newRow?.() ?? {}))
+    },
+    remove(kept: Kept): void {
+      rows.value = rows.value.filter(other => other.key !== kept.key)
+      hand()
+    }
+  }
+}

@@ -1,0 +1,28 @@
+/** Plays sound: one at a time, wherever on the screen it was started. */
+import { onBeforeUnmount, readonly, shallowRef } from 'vue'
+
+const playing = shallowRef<string>()
+let audio: HTMLAudioElement | undefined
+
+function stop(): void {
+  audio?.pause()
+  playing.value = undefined
+}
+
+function play(url: string): void {
+  stop()
+  const started = new Audio(url)
+  audio = started
+  playing.value = url
+  const ended = () => {
+    if (audio === started) playing.value = undefined
+  }
+  started.onended = ended
+  started.play().catch(ended)
+}
+
+/** What plays is told by its address. It stops when the component goes. */
+export function usePlayer() {
+  onBeforeUnmount(stop)
+  return { playing: readonly(playing), play, stop, toggle: (url: string): void => (playing.value === url ? stop() : play(url)) }
+}

@@ -1,0 +1,165 @@
+import type { Browser, Page, Request, Route } from 'playwright-core'
+import sharp from 'sharp'
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { launch, phone } from './browser'
+import { serveForms } from './forms/serve'
+
+let browser: Browser
+let forms: Awaited<ReturnType<typeof serveForms>>
+beforeAll(async () => {
+  forms = await serveForms()
+  browser = await launch('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
+})
+afterAll(async () => {
+  await browser?.close()
+  forms?.close()
+})
+
+const picture = (name: string, color = 'teal') =>
+  sharp({ create: { width: 400, height: 200, channels: 3, background: color } })
+    .jpeg()
+    .withMetadata({ orientation: 6 })
+    .toBuffer()
+    .then(buffer => ({ name, mimeType: 'image/jpeg', buffer }))
+
+/** The file in an upload: its name and its bytes. */
+function sent(request: Request) {
+  const body = request.postDataBuffer() ?? Buffer.alloc(0)
+  const start = body.indexOf('\r\n\r\n') + 4
+  const name = /filename="([^"]+)"/.exec(body.subarray(0, start).toString())?.[1] ?? ''
+  return { name, bytes: body.subarray(start, body.lastIndexOf('\r\n--')) }
+}
+const record = (name: string) => ({ FileID: `id-${name}`, FileName: name, Suffix: '.jpg', Length: 1 })
+const store = (route: Route) => route.fulfill({ json: record(sent(route.request()).name) })
+
+async function open(upload: (route: Route) => unknown) {
+  const page = await browser.newPage(phone)
+  await page.route(
+    url => url.pathname.startsWith('/api/'),
+    route => (route.request().method() === 'POST' ? upload(route) : route.fulfill({ status: 404 }))
+  )
+  await page.goto(`${forms.url}#/uploads`)
+  return page
+}
+const field = (page: Page, label: string) => page.locator('.van-field', { has: page.getByText(label, { exact: true }) })
+async function photograph(page: Page, ...names: string[]) {
+  const chosen = page.waitForEvent('filechooser')
+  await field(page, '添加水印图片').getByRole('button', { name: '添加' }).tap()
+  await page.getByText('从手机相册选择').tap()
+  await (await chosen).setFiles(await Promise.all(names.map(name => picture(name))))
+}
+const saved = async (page: Page, code: string) => JSON.parse((await page.locator('pre').textContent()) ?? '')[code]
+const names = (files: { FileName: string }[]) => files.map(({ FileName }) => FileName)
+const save = (page: Page) => page.getByRole('button', { name: '添加', exact: true }).last().tap()
+
+describe('photos', () => {
+  test('stay in the order of their choice, and saving waits for the slowest', async () => {
+    let answerFirst: (() => void) | undefined
+    const page = await open(route => {
+      if (sent(route.request()).name !== '1.jpg') return store(route)
+      answerFirst = () => store(route)
+    })
+    await photograph(page, '1.png', '2.png', '3.png')
+    await expect.poll(async () => names((await saved(page, 'fileList')) || [])).toEqual(['2.jpg', '3.jpg'])
+
+    await save(page)
+    await page.getByText('上传中...').waitFor()
+    answerFirst?.()
+    await page.getByText('可以提交').waitFor()
+    expect(names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg', '3.jpg'])
+
+    await field(page, '添加水印图片').getByRole('button', { name: '删除' }).nth(1).tap()
+    await page.getByRole('button', { name: '确定' }).tap()
+    await expect.poll(async () => names(await saved(page, 'fileList'))).toEqual(['1.jpg', '3.jpg'])
+  })
+
+  test('are sent upright, as a JPEG', async () => {
+    let file: ReturnType<typeof sent> | undefined
+    const page = await open(route => {
+      file = sent(route.request())
+      return store(route)
+    })
+    await photograph(page, '现场.png')
+    await expect.poll(() => file?.name).toBe('现场.jpg')
+    expect(await sharp(file?.bytes).metadata()).toMatchObject({ format: 'jpeg', width: 200, height: 400 })
+  })
+
+  test.each([
+    ['a refusal', (route: Route) => route.fulfill({ status: 500, json: { Message: '磁盘已满' } })],
+    ['a lost connection', (route: Route) => route.abort()]
+  ])('survive %s: the form says so, and a second try sends them', async (_, refuse) => {
+    let refused = 0
+    const page = await open(route => (sent(route.request()).name === '2.jpg' && refused++ === 0 ? refuse(route) : store(route)))
+    await photograph(page, '1.png', '2.png')
+    const again = field(page, '添加水印图片').getByRole('button', { name: '上传失败' })
+    await again.waitFor()
+    await save(page)
+    await page.getByRole('alert').getByText('1个文件上传失败，请重试或删除').waitFor()
+
+    await again.tap()
+    await expect.poll(async () => names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
+    await save(page)
+    await page.getByText('可以提交').waitFor()
+  })
+
+  test('that lost the connection are sent by themselves when it is back', async () => {
+    let connected = false
+    const page = await open(route => (connected ? store(route) : route.abort()))
+    await photograph(page, '1.png', '2.png')
+    await field(page, '添加水印图片').getByRole('button', { name: '上传失败' }).nth(1).waitFor()
+    await page.context().setOffline(true)
+    connected = true
+    await page.context().setOffline(false)
+    await expect.poll(async () => names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
+  })
+})
+
+test('a voice note lasts as long as its button is held, and is sent once it is confirmed', async () => {
+  let file: ReturnType<typeof sent> | undefined
+  const page = await open(route => {
+    file = sent(route.request())
+    return store(route)
+  })
+  await field(page, '录音').getByRole('button', { name: '录音' }).tap()
+  const button = page.getByRole('button', { name: '长按录音' })
+  const hold = async (seconds: number) => {
+    await button.dispatchEvent('pointerdown')
+    await page.getByRole('timer').getByText(`00:0${seconds}`).waitFor()
+    await button.dispatchEvent('pointerup')
+  }
+  await hold(0)
+  await expect.poll(() => page.getByRole('button', { name: '播放' }).count()).toBe(0)
+  await hold(1)
+  await page.getByRole('button', { name: '播放' }).tap()
+  await page.getByRole('button', { name: '停止' }).waitFor()
+  await page.getByRole('button', { name: '播放' }).waitFor()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect.poll(() => file?.name).toMatch(/^录音\d{14}\.(m4a|weba)$/)
+  expect(file?.bytes.length).toBeGreaterThan(1000)
+})
+
+test('an avatar is the middle of the picture, 300 points square', async () => {
+  let file: ReturnType<typeof sent> | undefined
+  const page = await open(route => {
+    file = sent(route.request())
+    return store(route)
+  })
+  const chosen = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '选择头像' }).tap()
+  await page.getByText('从手机相册选择').tap()
+  // Red at both ends, blue in the middle.
+  const blue = await sharp({ create: { width: 200, height: 200, channels: 3, background: 'blue' } })
+    .png()
+    .toBuffer()
+  const buffer = await sharp({ create: { width: 600, height: 200, channels: 3, background: 'red' } })
+    .composite([{ input: blue, left: 200, top: 0 }])
+    .png()
+    .toBuffer()
+  await (await chosen).setFiles({ name: 'me.png', mimeType: 'image/png', buffer })
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect.poll(async () => JSON.parse((await saved(page, 'Avatar')) || '{}').FileName).toBe('avatar.jpg')
+  const { width, height } = await sharp(file?.bytes).metadata()
+  expect([width, height]).toEqual([300, 300])
+  const { channels } = await sharp(file?.bytes).stats()
+  expect(channels[0]?.mean).toBeLessThan(10)
+})
