@@ -9,7 +9,7 @@ import { currentUser } from './menus'
 import { systemNotice } from './notices'
 import { orderedAreas } from './ordered'
 import { plain } from './plain'
-import { projectInfo } from './projects'
+import { projectAreas } from './projects'
 import { supervision } from './supervision'
 import { system } from './system'
 import { userRecord } from './users'
@@ -24,7 +24,7 @@ export const areas: Area[] = [
   ...issueAreas,
   ...members,
   ...orderedAreas,
-  ...projectInfo,
+  ...projectAreas,
   ...supervision,
   ...system,
   systemNotice,
