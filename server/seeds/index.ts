@@ -2,8 +2,10 @@
 import { together } from '../rows'
 import { contractLedger } from './contracts'
 import { storeFiles } from './files'
+import { formTemplates, meetingRecords } from './meetings'
 import { storeMessages } from './messages'
 import { storeOrganisations } from './organisations'
+import { approvalTemplates, progressRecords } from './progress'
 import { storeHomeMenu, storeProjectMenu } from './projectMenu'
 import { buildingProjects, mainProject, storeProjects } from './projects'
 import { storeQrCodes } from './qrCodes'
@@ -19,9 +21,11 @@ export const seed = (): void =>
     storeHomeMenu(buildingProjects[1]?.ID ?? '', '现场动态', '巡视', '安全质量问题', '旁站', '项目资料', '会议纪要', '周报月报')
     const sites = buildingProjects.slice(0, 3).map(siteOf)
     for (const site of sites) {
-      for (const write of siteRecords) write(site)
+      for (const write of [...siteRecords, ...progressRecords, ...meetingRecords]) write(site)
       contractLedger(site)
     }
     storeMessages(sites)
     storeQrCodes(mainProject)
+    approvalTemplates()
+    formTemplates()
   })

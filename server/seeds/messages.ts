@@ -29,7 +29,7 @@ const messagesOf = ({ project, name }: Site) =>
       .slice(-8)
       .map((record, turn) => ({
         ID: idOf(record.ID, 'message'),
-        Title: `${JSON.parse(String(record.CreatedUserInfo)).UserName}${say(String(record.SampleName ?? record.Title ?? record.Name))}`,
+        Title: `${JSON.parse(String(record.CreatedUserInfo)).UserName}${say(String(record.SampleName ?? record.TourEngineeringSite ?? record.Title ?? record.Name))}`,
         RecordID: record.ID,
         CreatedTime: String(record.CreatedTime),
         CreatedUserInfo: record.CreatedUserInfo,

@@ -11,9 +11,11 @@ export interface Seed extends Record<string, unknown> {
 /** Stores records of a project or an organisation as if their authors had sent them, in this order. */
 export function store(entity: string, scope: string, seeds: Seed[]): void {
   const home = projects.scopeOf(scope) ? { ProjectInfo_ID: scope } : organisations.find(scope) ? { Organization_ID: scope } : {}
+  const rows = table(entity)
+  const before = rows.all(scope).length
   for (const [turn, { by, at, ...fields }] of seeds.entries()) {
-    table(entity).insert(scope, {
-      ID: idOf(scope, entity, turn),
+    rows.insert(scope, {
+      ID: idOf(scope, entity, before + turn),
       ...home,
       AuditStatus: 0,
       CreatedTime: at,

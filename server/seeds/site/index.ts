@@ -13,6 +13,7 @@ import { patrols } from './patrols'
 import { safetyFunds } from './safetyFunds'
 import { samplings } from './samples'
 import { sideStations } from './sideStations'
+import { certifiedWorkers } from './workers'
 
 export const siteRecords = [
   dynamics,
@@ -26,6 +27,7 @@ export const siteRecords = [
   assessments,
   teamEducation,
   safetyFunds,
+  certifiedWorkers,
 
   // Supervision
   sideStations,

@@ -38,8 +38,10 @@ export const has = ({ isMain }: Site, turn: number): boolean => isMain || turn <
 export function fill(site: Site, entity: string, menu: string, count: number, seedOf: (turn: Turn) => Record<string, unknown>): void {
   const seeds = list(site.isMain ? count : few, (turn): Seed => {
     const by = site.isMain ? pick(supervisors, turn) : pick<Name>(['王建国', site.admin, '郑海涛'], turn)
-    const daysAgo = Math.floor(turn * 1.6)
-    const moment = at(daysAgo, pick(times, turn))
+    // Not all kinds of records at the same minute.
+    const shift = entity.length % times.length
+    const daysAgo = Math.floor(turn * 1.6 + shift / 5)
+    const moment = at(daysAgo, pick(times, turn + shift))
     const place = (own: string) => (site.isMain ? own : pick(sections, turn))
     return { by, at: moment, NavToken: tokenOf(menu), ...seedOf({ turn, by, daysAgo, at: moment, place }) }
   })
