@@ -104,7 +104,8 @@ function accepted(name: string, value: unknown, { fields }: Rules<AnyRow>): unkn
 
 /** What was sent, under the names that the record uses, without what only the server sets. */
 function changes({ rules }: Stored, { body }: Call, old: Fields = {}): Fields {
-  const spellings = new Map(Object.keys({ ...rules.fields, ...old }).map(name => [name.toLowerCase(), name]))
+  // Pages write the menu's token in three ways.
+  const spellings = new Map(['NavToken', ...Object.keys({ ...rules.fields, ...old })].map(name => [name.toLowerCase(), name]))
   const sent = Object.fromEntries(Object.entries(body).map(([key, value]) => [spellings.get(key.toLowerCase()) ?? key, value]))
   const own = Object.entries(sent).filter(([name]) => !owned.has(name) && !rules.computed?.[name] && !rules.relations?.[name])
   return { ...Object.fromEntries(own.map(([name, value]) => [name, accepted(name, value, rules)])), ...links(rules, sent, old) }
