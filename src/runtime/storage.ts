@@ -80,3 +80,9 @@ export function endLife(end: 'login' | 'project'): void {
   for (const { life, remove } of declared.values()) if (life === 'project' || life === end) remove()
   if (end === 'login') for (const key of device.keys()) if (!declared.has(key)) device.remove(key)
 }
+
+/** Forgets everything that the phone holds for the app. */
+export function clearStorage(): void {
+  for (const { remove } of declared.values()) remove()
+  for (const key of device.keys()) device.remove(key)
+}

@@ -7,9 +7,10 @@ import Go from './Go.vue'
 import Icon from './Icon.vue'
 import None from './None.vue'
 import Picks from './Picks.vue'
+import Waiting from './Waiting.vue'
 import Who from './Who.vue'
 
-const parts = { Bar, Chips, Face, Go, Icon, None, Picks, Who }
+const parts = { Bar, Chips, Face, Go, Icon, None, Picks, Waiting, Who }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -24,6 +25,7 @@ declare module 'vue' {
     Icon: typeof Icon
     None: typeof None
     Picks: typeof Picks
+    Waiting: typeof Waiting
     Who: typeof Who
   }
 }

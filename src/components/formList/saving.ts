@@ -1,0 +1,31 @@
+import { type Ref, ref } from 'vue'
+import { $tip } from '@/common/tip'
+import { back } from '@/runtime/stack'
+import type { Values } from './fields'
+
+/**
+ * Saves what a form holds, once at a time, and goes back when the server has it.
+ * `send` answers what to tell the user. After a failure, which the request layer has told, the form still holds everything.
+ */
+export function useSaving(form: Readonly<Ref<{ checkForm(): Promise<Values | false> } | null>>, send: (values: Values) => Promise<string>) {
+  const saving = ref(false)
+  async function save() {
+    if (saving.value) return
+    saving.value = true
+    try {
+      const values = await form.value?.checkForm()
+      if (!values) return
+      $tip.loading('提交中...')
+      const done = await send(values)
+      $tip.loaded()
+      await $tip.success(done)
+      back()
+    } catch (error) {
+      console.warn(error)
+    } finally {
+      $tip.loaded()
+      saving.value = false
+    }
+  }
+  return { saving, save }
+}
