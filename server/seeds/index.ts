@@ -1,6 +1,7 @@
 /** Fills an empty database, so that a new user can log in and look around. */
 import { together } from '../rows'
 import { contractLedger } from './contracts'
+import { documentRecords } from './documents'
 import { storeFiles } from './files'
 import { formTemplates, meetingRecords } from './meetings'
 import { storeMessages } from './messages'
@@ -21,7 +22,7 @@ export const seed = (): void =>
     storeHomeMenu(buildingProjects[1]?.ID ?? '', '现场动态', '巡视', '安全质量问题', '旁站', '项目资料', '会议纪要', '周报月报')
     const sites = buildingProjects.slice(0, 3).map(siteOf)
     for (const site of sites) {
-      for (const write of [...siteRecords, ...progressRecords, ...meetingRecords]) write(site)
+      for (const write of [...siteRecords, ...progressRecords, ...meetingRecords, ...documentRecords]) write(site)
       contractLedger(site)
     }
     storeMessages(sites)

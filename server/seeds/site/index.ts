@@ -1,6 +1,7 @@
 /** What the people on a building site write down, day by day. */
 import { siteAcceptances } from './acceptances'
 import { assessments } from './assessments'
+import { cameras } from './devices'
 import { dynamics } from './dynamics'
 import { teamEducation } from './education'
 import { exitWitnesses } from './exits'
@@ -13,10 +14,14 @@ import { patrols } from './patrols'
 import { safetyFunds } from './safetyFunds'
 import { samplings } from './samples'
 import { sideStations } from './sideStations'
+import { projectStamps, qrPages } from './stamps'
 import { certifiedWorkers } from './workers'
 
 export const siteRecords = [
   dynamics,
+  cameras,
+  projectStamps,
+  qrPages,
 
   // Quality and safety
   hazardSources,

@@ -1,0 +1,54 @@
+import { annex, type FileKey } from '../files'
+import { at, idOf, list, pick } from '../make'
+import { type Name, who } from '../people'
+import { store } from '../store'
+import { fill, type Site } from './site'
+
+const stamps: [name: string, picture: FileKey, depart: string, members: Name[]][] = [
+  ['监理项目部章', 'sealSite', '监理项目部', ['王建国', '李慧敏']],
+  ['造价咨询专用章', 'sealCost', '造价咨询组', ['陈思远', '许静怡']],
+  ['总承包项目部章', 'sealBuilder', '临溪建工集团有限公司', ['周立群']],
+  ['资料专用章', 'sealSite', '监理项目部', ['冯雨晴']],
+  ['安全监理章', 'sealSite', '安全监理组', ['孙晓燕']]
+]
+const matters = ['第 9 期进度款支付申请', '高支模专项方案审批', '隐蔽工程验收单', '工程联系单', '监理通知回复单', '材料进场报审']
+
+export function projectStamps(site: Site): void {
+  fill(site, 'ProjectStampManage', '印章管理', 25, ({ turn }) => {
+    const [Name, picture, depart, members] = pick(stamps, turn)
+    const ProjectDepart_ID = idOf(site.project, depart)
+    return {
+      ID: idOf(site.project, 'stamp', turn),
+      NO: `YZ-${String(25 - turn).padStart(3, '0')}`,
+      Name: turn < stamps.length ? Name : `${Name}（${Math.floor(turn / stamps.length) + 1}）`,
+      AnnexFile: annex(picture),
+      ProjectDepartProjectStampManages: [{ Name: depart, ProjectDepart_ID }],
+      ProjectStampManageUsers: members.map(name => ({ UserID: who(name).ID, UserName: name })),
+      Members: members.map(name => who(name).ID),
+      DepartIDs: [ProjectDepart_ID]
+    }
+  })
+  const uses = list(site.isMain ? 40 : 3, turn => ({
+    by: pick<Name>(['王建国', '陈思远', '王建国'], turn),
+    at: at(80 - turn * 2, pick(['09:20', '14:35', '16:50'], turn)),
+    LogType: 5,
+    TableName: 'ProjectStampManages',
+    PrimaryKeyValue: idOf(site.project, 'stamp', turn % 2),
+    Text: pick(matters, turn),
+    ProjectInfoName: site.name,
+    ProjectInfo_ID: site.project
+  }))
+  store(
+    'ActionLog',
+    '',
+    uses.map((use, turn) => ({ ...use, ID: idOf(site.project, 'stamp use', turn) }))
+  )
+}
+
+export const qrPages = (site: Site): void =>
+  fill(site, 'ProjectCustomizePhonePage', '自定义二维码', 8, ({ turn }) => ({
+    Name: pick(
+      ['大型机械公示牌', '危大工程公示', '配电箱巡检码', '样板区导览', '班组实名榜', '应急联系卡', '材料标识牌', '消防设施台账'],
+      turn
+    )
+  }))
