@@ -3,6 +3,7 @@ import { actionLog } from './actionLog'
 import { calendar } from './calendar'
 import { customers } from './customers'
 import { documentAreas } from './documents'
+import { dynamics } from './dynamics'
 import { issueAreas } from './issues'
 import { members } from './members'
 import { currentUser } from './menus'
@@ -21,6 +22,7 @@ export const areas: Area[] = [
   currentUser,
   ...customers,
   ...documentAreas,
+  ...dynamics,
   ...issueAreas,
   ...members,
   ...orderedAreas,

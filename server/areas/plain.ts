@@ -14,12 +14,12 @@ export const plain: Area[] = [
   // A project's workspace
   ...each(`
     HazardSource ProjectActualMeasurement ProjectActualMeasurementItem ProjectActualMeasurementRecored ProjectBuildingProgress
-    ProjectContract ProjectContractPlan ProjectDeviceList ProjectDeviceSource ProjectDynamic ProjectForm ProjectInspectionPoint
+    ProjectContract ProjectContractPlan ProjectDeviceList ProjectDeviceSource ProjectForm ProjectInspectionPoint
     ProjectInspectionPointRecord ProjectMeetingSummary ProjectMonthly ProjectNews ProjectNotification ProjectOnlineMeeting
-    ProjectOnlineMeetingDynamic ProjectOnlineMeetingSignIn ProjectOtherTaskReply ProjectReportFile ProjectSaveAssess
+    ProjectOnlineMeetingSignIn ProjectOtherTaskReply ProjectReportFile ProjectSaveAssess
     ProjectSaveAssessVersion ProjectStampManage ProjectWorker RectificationNotice SafetyFundPlan TeamEducation`),
   ...each('ProjectBid ProjectBidStart', { shape: 'List' }),
-  ...each('ProjectCurrencyMeeting ProjectCurrencyMeetingDynamic', { isPublic: true }),
+  ...each('ProjectCurrencyMeeting', { isPublic: true }),
   ...each('ProjectCurrencyMeetingReadRecord', { isPublic: true, readOnly }),
   ...each(
     `MaterialTracking MaterialTrackingTemplate ProjectAwardedContract ProjectBidFile ProjectBidNotice ProjectBidOpen
