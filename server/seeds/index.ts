@@ -1,6 +1,6 @@
 /** Fills an empty database, so that a new user can log in and look around. */
 import { together } from '../rows'
-import { contractLedger } from './contracts'
+import { contractRecords } from './contracts'
 import { documentRecords } from './documents'
 import { storeFiles } from './files'
 import { formTemplates, meetingRecords } from './meetings'
@@ -11,6 +11,7 @@ import { storeHomeMenu, storeProjectMenu } from './projectMenu'
 import { buildingProjects, mainProject, storeProjects } from './projects'
 import { storeQrCodes } from './qrCodes'
 import { siteRecords } from './site'
+import { measurementTemplates } from './site/measurements'
 import { siteOf } from './site/site'
 
 export const seed = (): void =>
@@ -23,10 +24,11 @@ export const seed = (): void =>
     const sites = buildingProjects.slice(0, 3).map(siteOf)
     for (const site of sites) {
       for (const write of [...siteRecords, ...progressRecords, ...meetingRecords, ...documentRecords]) write(site)
-      contractLedger(site)
+      for (const write of contractRecords) write(site)
     }
     storeMessages(sites)
     storeQrCodes(mainProject)
     approvalTemplates()
     formTemplates()
+    measurementTemplates()
   })

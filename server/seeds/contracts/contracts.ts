@@ -26,6 +26,19 @@ const contract = (
   file: FileKey = 'contract'
 ): Contract => ({ name, category, tender, partyB, amount, payment, applied, file })
 
+/** Still to be bought. */
+export const purchases: Contract[] = [
+  contract('剧场座椅采购', '材料设备类', '公开招标', ['', ''], 6_240_000, 1, 0),
+  contract('标识标牌工程', '工程类', '邀请招标', ['', ''], 1_780_000, 0, 0),
+  contract('泛光照明工程', '工程类', '公开招标', ['', ''], 5_360_000, 1, 0),
+  contract('厨房设备采购', '材料设备类', '询价', ['', ''], 920_000, 0, 0),
+  contract('人防设备采购及安装', '材料设备类', '公开招标', ['', ''], 3_150_000, 1, 0),
+  contract('室外综合管网工程', '工程类', '公开招标', ['', ''], 8_640_000, 2, 0)
+]
+
+/** What every project needs. */
+export const common = ['施工总承包', '监理服务', '工程设计']
+
 /** The newest first. */
 export const contracts: Contract[] = [
   contract('舞台机械设备采购及安装', '材料设备类', '公开招标', ['启辰舞台设备有限公司', '毛建锋'], 23_860_000, 1, 0),

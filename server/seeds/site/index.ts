@@ -8,6 +8,8 @@ import { exitWitnesses } from './exits'
 import { hazardSources } from './hazards'
 import { inspectionPoints } from './inspections'
 import { issues } from './issues'
+import { trackedMaterials } from './materials'
+import { measurements } from './measurements'
 import { qualityNotices, safetyNotices } from './notices'
 import { parallelTesting } from './parallelTesting'
 import { patrols } from './patrols'
@@ -22,6 +24,8 @@ export const siteRecords = [
   cameras,
   projectStamps,
   qrPages,
+  measurements,
+  trackedMaterials,
 
   // Quality and safety
   hazardSources,

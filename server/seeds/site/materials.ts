@@ -1,0 +1,77 @@
+import { tower } from '../../../scripts/models-tower'
+import { modelID } from '../documents/drawings'
+import { at, idOf, pick } from '../make'
+import { store } from '../store'
+import { fill, type Site } from './site'
+
+/** The states that an element passes, in their order, with their colours. */
+const templates: Record<string, [state: string, colour: string][]> = {
+  幕墙单元跟踪: [
+    ['下单', '158,166,178'],
+    ['加工完成', '255,193,7'],
+    ['出厂', '255,129,64'],
+    ['进场验收', '47,120,254'],
+    ['安装完成', '27,210,131']
+  ],
+  预制构件跟踪: [
+    ['生产', '158,166,178'],
+    ['养护', '255,193,7'],
+    ['进场验收', '47,120,254'],
+    ['吊装就位', '27,210,131']
+  ]
+}
+
+const templateID = (site: Site, name: string): string => idOf(site.project, 'material template', name)
+const stateID = (site: Site, name: string, state: string): string => idOf(site.project, 'material state', name, state)
+
+const fronts = tower.meshes.flatMap(({ parts }) => parts).filter(({ kind }) => kind === '幕墙' || kind === '剪力墙')
+
+/** Elements of the demo model on their way to the site. */
+export function trackedMaterials(site: Site): void {
+  if (!site.isMain) return
+  store(
+    'MaterialTrackingTemplate',
+    site.project,
+    Object.entries(templates).map(([Name, states]) => ({
+      by: '石明远',
+      at: at(90, '10:00'),
+      ID: templateID(site, Name),
+      Name,
+      ProjectMaterialTrackingTemplateState: states.map(([state]) => ({ StateID: stateID(site, Name, state), Name: state }))
+    }))
+  )
+  fill(site, 'MaterialTracking', '材料跟踪', 60, ({ turn, daysAgo, by }) => {
+    const element = pick(fronts, turn * 7)
+    const TemplateName = element.kind === '幕墙' ? '幕墙单元跟踪' : '预制构件跟踪'
+    const states = templates[TemplateName] ?? []
+    const reached = Math.min(Math.floor(turn / 12), states.length - 1)
+    const ID = idOf(site.project, 'material', turn)
+    const common = {
+      ModelID: modelID(site.project, 0),
+      ComponentID: String(element.id),
+      Name: element.name,
+      Floor: element.storey,
+      Family: element.kind,
+      TemplateID: templateID(site, TemplateName),
+      TemplateName,
+      ProjectState: 4
+    }
+    const stateOf = (place: number) => {
+      const [StateName = '', StateColor] = states[place] ?? []
+      return { StateID: stateID(site, TemplateName, StateName), StateName, CurrentStateName: StateName, StateColor }
+    }
+    store(
+      'ProjectMaterialTrackingRecord',
+      site.project,
+      states.slice(0, reached + 1).map((_, place) => ({
+        by,
+        at: at(daysAgo + (reached - place) * 5, '14:20'),
+        ID: idOf(ID, place),
+        MaterialTracking_ID: ID,
+        ...common,
+        ...stateOf(place)
+      }))
+    )
+    return { ID, ...common, ...stateOf(reached) }
+  })
+}
