@@ -1,0 +1,101 @@
+import { describe, expect, test } from 'vitest'
+import { effectScope, nextTick, ref } from 'vue'
+import { typedLists, workItems } from './lists'
+import { difference, whole } from './payments'
+import { type RowKind, useRows } from './rows'
+
+/** An editor with its value, as a form holds it. */
+function edit(kind: RowKind, held: unknown) {
+  const value = ref(held)
+  const rows = effectScope().run(() =>
+    useRows(
+      () => kind,
+      () => value.value,
+      changed => {
+        value.value = changed
+      }
+    )
+  )
+  if (!rows) throw new Error('No editor')
+  const at = (place: number) => {
+    const row = rows.rows.value[place]
+    if (!row) throw new Error(`No row ${place}`)
+    return row
+  }
+  return { ...rows, value, at }
+}
+const { addFlow, addFlow2, addFlow3, addFlow4 } = typedLists
+
+describe('rows in a form', () => {
+  test('are handed over in the form that their record takes', () => {
+    const lines = edit(addFlow, ['一', '二', '三'])
+    lines.remove(lines.at(1))
+    expect(lines.value.value).toBe('["一","三"]')
+
+    const agenda = edit(addFlow2, '')
+    agenda.edit(agenda.at(0), { Time: '09:00' })
+    expect(agenda.value.value).toBe('[{"Time":"09:00","Status":""}]')
+  })
+
+  test('keep what the server holds with them, through an edit and a removal', () => {
+    const channels = edit(addFlow3, '[{"ID":"a","ChannelNo":7},{"ID":"b","IsOnline":true,"Status":1}]')
+    channels.edit(channels.at(1), { IsOnline: false })
+    channels.remove(channels.at(0))
+    expect(JSON.parse(String(channels.value.value))).toEqual([{ ID: 'b', ChannelNo: 1, IsOnline: false, Status: 0 }])
+
+    const materials = edit(addFlow4, [{ ID: 'm', ProjectContract_ID: 'c', Name: '螺纹钢' }])
+    materials.edit(materials.at(0), { Unit: '吨' })
+    expect(materials.value.value).toEqual([{ ID: 'm', ProjectContract_ID: 'c', Name: '螺纹钢', Unit: '吨' }])
+  })
+
+  test('stay the same rows while one types, and give way to another record', async () => {
+    const materials = edit(addFlow4, [{ Name: '螺纹钢' }])
+    const { key } = materials.at(0)
+    materials.add()
+    materials.edit(materials.at(1), { Name: '混' })
+    await nextTick()
+    materials.edit(materials.at(1), { Name: '混凝土' })
+    await nextTick()
+    expect(materials.rows.value.map(({ row }) => row.Name)).toEqual(['螺纹钢', '混凝土'])
+    expect(materials.at(0).key).toBe(key)
+
+    materials.value.value = [{ Name: '水泥' }]
+    await nextTick()
+    expect(materials.rows.value.map(({ row }) => row.Name)).toEqual(['水泥'])
+  })
+
+  test('of a plan count once they have a name; those of the server always do', () => {
+    const items = edit(workItems, [{ ID: 'w', BasicTaskStatus: 1, Title: '报审' }])
+    items.add()
+    items.edit(items.at(1), { EndDateTime: '2026-10-14' })
+    items.edit(items.at(0), { Title: '' })
+    expect(items.value.value).toEqual([{ ID: 'w', BasicTaskStatus: 1, Title: '' }])
+    items.edit(items.at(1), { Title: '验收' })
+    expect(items.value.value).toMatchObject([{ ID: 'w' }, { Title: '验收', EndDateTime: '2026-10-14', BasicTaskStatus: 0 }])
+  })
+})
+
+describe('payments', () => {
+  test('at once leave one instalment over the whole amount, beside those that have been applied for', () => {
+    const first = { ID: 'a', Issue: 1, PlanAmount: 30 }
+    const applied = { ID: 'c', Issue: 3, PlanAmount: 20, AuditStatus: 2 }
+    expect(whole([first, { ID: 'b', AuditStatus: 4 }, applied], 100)).toEqual([
+      { ...first, PlanAmount: 100, Ratio: 100 },
+      { ...applied, Issue: 2 }
+    ])
+  })
+
+  test.each([
+    [[30, 50], 100, -20],
+    [[30, 80], 100, 10],
+    [[0.1, 0.2], 0.3, 0],
+    [[30, ''], 0, 0]
+  ] as const)('of %j differ from %d by %d', (amounts, contract, expected) => {
+    expect(
+      difference(
+        amounts.map(PlanAmount => ({ PlanAmount })),
+        contract
+      )
+    ).toBe(expected)
+  })
+})

@@ -1,0 +1,74 @@
+import type { Browser } from 'playwright-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { launch, phone } from './browser'
+import { serveForms } from './forms/serve'
+
+let browser: Browser
+let forms: Awaited<ReturnType<typeof serveForms>>
+beforeAll(async () => {
+  forms = await serveForms()
+  browser = await launch()
+})
+afterAll(async () => {
+  await browser?.close()
+  forms?.close()
+})
+
+async function open(state: 'add' | 'edit') {
+  const page = await browser.newPage(phone)
+  await page.route(
+    url => url.pathname.startsWith('/api/'),
+    route => route.fulfill({ status: 404 })
+  )
+  await page.goto(`${forms.url}#/rows?state=${state}`)
+  return {
+    page,
+    field: (label: string) => page.locator('.van-field', { has: page.getByText(label, { exact: true }) }).first(),
+    value: async (code: string) => JSON.parse((await page.locator('pre').textContent()) ?? '')[code]
+  }
+}
+
+test('a payment plan follows the amount of its contract, and a stored one stays as it is until then', async () => {
+  const { page, field, value } = await open('edit')
+  const plan = field('支付类型')
+  await plan.getByText('累计分期金额少于合同金额（ 200000 ）元').waitFor()
+  expect(await value('Plan')).toMatchObject([{ PlanAmount: 300_000 }, { PlanAmount: 500_000 }])
+
+  await field('合同金额').locator('input').fill('2000000')
+  await expect
+    .poll(() => value('Plan'))
+    .toMatchObject([
+      { ID: 'p1', AuditStatus: 3, PlanAmount: 300_000, Ratio: 15 },
+      { ID: 'p2', PlanAmount: 500_000, Ratio: 25 }
+    ])
+  await plan.getByLabel('比例(%)').nth(1).fill('85')
+  await plan.getByText(/累计分期金额/).waitFor({ state: 'hidden' })
+
+  await plan.getByText('固定期数支付', { exact: true }).tap()
+  await page.getByText('一次性支付', { exact: true }).tap()
+  await expect.poll(() => value('Plan')).toMatchObject([{ ID: 'p1', PlanAmount: 300_000 }])
+})
+
+test('numbers are cut after two decimals, also while they are typed', async () => {
+  const { field, value } = await open('add')
+  const scale = field('项目类别').getByLabel('投资金额 (万元)')
+  await scale.pressSequentially('12.345')
+  expect(await scale.inputValue()).toBe('12.34')
+  await expect.poll(() => value('Scales')).toMatchObject([{ ProjectType: '住宅', InvestmentAmount: 12.34 }])
+  await scale.fill('')
+  await scale.pressSequentially('7.')
+  expect(await scale.inputValue()).toBe('7.')
+})
+
+test('a table refuses what is no telephone number, and keeps the rest of an edited row', async () => {
+  const { page, field, value } = await open('edit')
+  const contacts = field('联系人')
+  await contacts.getByText('李敏').tap()
+  await page.getByLabel('固定电话').fill('总机')
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.getByRole('alert').getByText('请输入正确的固定电话').waitFor()
+  await page.getByLabel('固定电话').fill('0571-88886666')
+  await page.getByRole('button', { name: '确定' }).tap()
+  await contacts.getByText('0571-88886666').waitFor()
+  expect(await value('Contacts')).toMatchObject([{ ID: 'k1', 姓名: '李敏', 固定电话: '0571-88886666' }])
+})
