@@ -4,8 +4,9 @@ import type { FormField } from '@/components/formList/fields'
 export const fields: FormField[] = [
   { code: 'Name', label: '工程名称' },
   { code: 'Phone', label: '联系方式', rexType: 'phone', required: false },
+  { code: 'Code', label: '验证码', el: 'yzm', relatCode: 'Phone', clear: true, required: false },
   { code: 'Count', label: '数量', type: 'number', required: false },
-  { code: 'Price', label: '单价', type: 'digit', required: false },
+  { code: 'Price', label: '单价', type: 'digit', required: false, rightClick: '<b>询价</b>' },
   { code: 'Total', label: '合计', el: 'input_formula', Formula: 'x.Count * x.Price', required: false },
   { code: 'Password', label: '密码', type: 'password', required: false },
   { code: 'Situation', label: '旁站的关键部位、关键工序施工情况', el: 'textArea' },

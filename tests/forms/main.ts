@@ -5,16 +5,24 @@ import App from '@/App.vue'
 import { useParts } from '@/components/parts'
 import { useVant, wholeVant } from '@/look/vant'
 import { startDevice } from '@/runtime/device'
-import { addressedPage, servePages, startPages } from '@/runtime/stack'
+import { addressedPage, backKey, servePages, startPages } from '@/runtime/stack'
 import { useThemes } from '@/store/themes'
 
 const pages: Record<string, () => Promise<{ default: object }>> = {
   '/kinds': () => import('./Kinds.vue'),
   '/bare': () => import('./Bare.vue'),
   '/many': () => import('./Many.vue'),
+  '/dialog': () => import('./Dialog.vue'),
   '/pickers': () => import('../pickers/Pickers.vue'),
   '/uploads': () => import('../uploads/Uploads.vue'),
-  '/rows': () => import('../uploads/Rows.vue')
+  '/rows': () => import('../uploads/Rows.vue'),
+  '/files': () => import('../display/Files.vue'),
+  '/feed': () => import('../display/Feed.vue'),
+  '/records': () => import('../display/Records.vue'),
+  '/menus': () => import('../display/Menus.vue'),
+  '/rich': () => import('../display/Rich.vue'),
+  '/pages/Utils/img-preview': () => import('@/pages/Utils/img-preview.vue'),
+  '/pages/Utils/FlieVideo': () => import('@/pages/Utils/FlieVideo.vue')
 }
 
 const app = createApp(App).use(createPinia())
@@ -26,3 +34,6 @@ servePages({ has: path => path in pages, load: async path => (await pages[path]?
 startPages(addressedPage() || '/kinds')
 app.mount('#app')
 void startDevice()
+
+// The back key of a phone, for tests to press.
+Object.assign(window, { backKey })

@@ -1,4 +1,5 @@
 /** How a form looks and checks, where a page wants it otherwise. */
+import type { StyleValue } from 'vue'
 import type { Style } from './fields'
 
 export interface FormConfig {
@@ -14,11 +15,24 @@ export interface FormConfig {
   requiredContent: string
   requiredStyle?: Style
   requiredInStyle?: Style
+  /** Of each field. */
   formListItem?: Style
   inputItemStyle?: Style
+  /** Of its control. */
   inputStyleOut?: Style
   /** The check stops at the first fault. */
   once: boolean
 }
 
-export const defaults: FormConfig = { labelShow: true, labelAlign: 'left', required: true, requiredContent: '*', once: true }
+const defaults: FormConfig = { labelShow: true, labelAlign: 'left', required: true, requiredContent: '*', once: true }
+
+export type Settings = FormConfig & {
+  /** The style of the line in which a caption stands. */
+  caption: StyleValue
+}
+
+export function settingsOf(config?: Partial<FormConfig>): Settings {
+  const all = { ...defaults, ...config }
+  const { labelWidth, labelAlign, labelStyle } = all
+  return { ...all, caption: [{ width: labelWidth, textAlign: labelAlign, textAlignLast: labelAlign }, labelStyle] }
+}

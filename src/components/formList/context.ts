@@ -1,6 +1,6 @@
 /** What a control may use of the form around it. */
 import { type InjectionKey, inject, onBeforeUnmount } from 'vue'
-import type { FormConfig } from './config'
+import type { Settings } from './config'
 import type { FormField, Values } from './fields'
 
 /** What the form tells its page, beside the values. */
@@ -24,10 +24,12 @@ export interface FormEvents {
   enter: [values: Values]
   rightClick: [field: FormField & { value: unknown }]
   handleShowTips: []
-  yzmRelatCode: [sent: { code: string; results: unknown }]
+  /** A code is wanted for the value of a field, or (false) couldn't be sent. */
+  yzmRelatCode: [wanted: { code: string; results: string | false }]
 }
 
 export interface FormContext {
+  readonly fields: readonly FormField[]
   /** The values of all fields, live: what is read here is followed, and what is written shows at once. */
   readonly values: Values
   /** "view" for a form that is only read. */
@@ -35,7 +37,7 @@ export interface FormContext {
   /** The contract that a payment plan belongs to. */
   readonly ContractInfo: object
   emit<E extends keyof FormEvents>(event: E, ...carried: FormEvents[E]): void
-  readonly config: FormConfig
+  readonly config: Settings
   /** What the last check found wrong, by code. */
   readonly complaints: ReadonlyMap<string, string>
   /** The confirm key of the keyboard. */

@@ -27,6 +27,14 @@ async function masked<T>(work: Promise<T>): Promise<T> {
   }
 }
 
+/** One message after the other. */
+async function tell(found: Fault[]): Promise<void> {
+  for (const { message } of found) {
+    showMessage({ text: message })
+    await new Promise(done => setTimeout(done, 1000))
+  }
+}
+
 export function useCheck(fields: Ref<readonly FormField[]>, values: Ref<Values>, rows: () => readonly CheckedRow[], once: () => boolean) {
   /** What the last check found wrong, by code, until it is put right. */
   const complaints = shallowReactive(new Map<string, string>())
@@ -44,7 +52,7 @@ export function useCheck(fields: Ref<readonly FormField[]>, values: Ref<Values>,
 
   function report(found: Fault[]): void {
     for (const { code, message } of found) if (!complaints.has(code)) complaints.set(code, message)
-    for (const [place, { message }] of found.entries()) setTimeout(showMessage, place * 1000, { text: message })
+    void tell(found)
     rows()
       .find(row => row.shown && row.code === found[0]?.code)
       ?.reveal()

@@ -19,7 +19,7 @@ import TipField from './TipField.vue'
 import YesNoField from './YesNoField.vue'
 
 export interface SimpleKinds {
-  input: { type?: 'text' | 'number' | 'digit' | 'idcard' | 'password'; getPhone?: string }
+  input: { type?: 'text' | 'number' | 'digit' | 'idcard' | 'password' }
   /** `height` is the least, as a length. */
   textArea: { height?: string }
   /** An amount of money, with its capitals under it. */
@@ -93,5 +93,5 @@ export const simpleKinds: Record<keyof SimpleKinds, Kind> = {
   yesNo: { component: YesNoField },
   update: { component: Nothing, list: true },
   editor: { component: Nothing },
-  yzm: { component: Nothing }
+  yzm: { component: later(() => import('./YzmField.vue')), typed: true }
 }

@@ -1,0 +1,140 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import Vant from 'vant'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type Component, defineComponent, h, onUpdated, ref } from 'vue'
+import { shown as dialogs } from '@/runtime/dialogs'
+import { beforeCheck } from './context'
+import type { FormField, Values } from './fields'
+import FormList from './formList.vue'
+import { kinds } from './registry'
+
+// A control of the tests' own: it tells when it is redrawn, and has something under way.
+let underWay: Promise<string | undefined> | undefined
+let drawn: string[] = []
+const Probe = defineComponent({
+  props: { modelValue: { type: null }, field: { type: Object, required: true } },
+  setup(props) {
+    beforeCheck(() => underWay)
+    onUpdated(() => drawn.push(props.field.code))
+    return () => h('output', String(props.modelValue))
+  }
+})
+
+beforeEach(() => {
+  kinds.probe = { component: Probe }
+  underWay = undefined
+  drawn = []
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+const field = (code: string, more: object = {}) => ({ code, label: code, el: 'probe', ...more }) as unknown as FormField
+
+async function open(fields: FormField[], record: Values = {}, more: object = {}) {
+  const wrapper = mount(FormList as Component, {
+    props: { formArr: fields, formObj: record, ...more },
+    global: { plugins: [Vant], components: { Icon: { template: '<i />' } } }
+  })
+  await flushPromises()
+  return { wrapper, check: () => (wrapper.vm as unknown as { checkForm(messages?: boolean): Promise<Values | false> }).checkForm() }
+}
+
+test('page and form share one record, whichever of them writes', async () => {
+  const page = ref<Values>({ Name: '三号楼', Extra: 7 })
+  const { wrapper, check } = await open([{ code: 'Name', label: '名称' }, field('Other', { required: false })], page.value)
+
+  page.value.Name = '四号楼'
+  await flushPromises()
+  expect(wrapper.find('input').element.value).toBe('四号楼')
+
+  await wrapper.find('input').setValue('五号楼')
+  expect(page.value).toEqual({ Name: '五号楼', Extra: 7, Other: '' })
+  expect(await check()).toBe(page.value)
+
+  await wrapper.setProps({ formObj: { Name: '六号楼' } })
+  expect(wrapper.find('input').element.value).toBe('六号楼')
+})
+
+test('typing redraws the field that changed, and what follows from it', async () => {
+  const record = ref<Values>({ A: 1, B: 2 })
+  await open([field('A'), field('B'), field('C', { ShowCondition: 'x.A == 2' })], record.value)
+  record.value.A = 2
+  await flushPromises()
+  expect(drawn).toEqual(['A'])
+})
+
+test('fields keep their state when others come and go around them', async () => {
+  const { wrapper, check } = await open(
+    [
+      { code: 'A', label: 'A' },
+      { code: 'B', label: 'B' }
+    ],
+    { B: 'b' }
+  )
+  const input = wrapper.findAll('input')[1]?.element
+  await wrapper.setProps({
+    formArr: [
+      { code: 'New', label: 'New', required: false },
+      { code: 'B', label: 'B' }
+    ]
+  })
+  expect(wrapper.findAll('input')[1]?.element).toBe(input)
+  expect(await check()).toEqual({ A: '', B: 'b', New: '' })
+})
+
+test.each<[string, FormField[], Values, string | Values]>([
+  ['the first empty field', [field('A'), field('B')], { B: '' }, 'A没有填写'],
+  ['a code that the record lacks', [field('A')], {}, 'A没有填写'],
+  ['an empty list', [field('A')], { A: [] }, 'A没有填写'],
+  ['the number 0', [field('A')], { A: 0 }, 'A没有填写'],
+  ['blanks in a caption', [field('A', { label: '姓&emsp;名 /' })], {}, '姓名没有填写'],
+  ['a missing stamp', [field('A', { label: '盖章' })], {}, '当前节点为用章节点，请选择使用的章!'],
+  ['a message of its own', [field('A', { errTips: '请选择人员' })], {}, '请选择人员'],
+  ['a broken pattern', [field('A', { rexType: 'phone', required: false })], { A: '123' }, 'A格式不对'],
+  ['a wrong identity number', [field('A', { rexType: 'idCard' })], { A: '110105194912310021' }, 'A格式不对'],
+  ['a pattern of the page', [field('A', { rexStr: /^\d+$/g })], { A: '1a' }, 'A格式不对'],
+  ['a short text', [field('A', { minlength: 3 })], { A: 'ab' }, 'A最小长度是3'],
+  ['an unequal repetition', [field('A', { sameCode: 'B' }), field('B')], { A: '1', B: 1 }, 'A与B不同'],
+  ['a field on show by condition', [field('A', { required: false, ShowCondition: 'x.B == "1"' }), field('B')], { B: '1' }, 'A没有填写'],
+  ['a hidden field', [field('A', { ShowCondition: 'x.B == "1"' }), field('B')], { B: '2' }, { A: '', B: '2' }],
+  ['the text "0"', [field('A')], { A: '0' }, { A: '0' }],
+  ['optional fields', [field('A', { required: '0' }), field('B', { required: false })], {}, { A: '', B: '' }],
+  [
+    'an untouched switch and empty rows',
+    [
+      { code: 'A', el: 's' },
+      { code: 'B', el: 'addFlow2', required: false }
+    ],
+    {},
+    { A: false, B: '[]' }
+  ]
+])('checking %s', async (_, fields, record, result) => {
+  const { wrapper, check } = await open(fields, record)
+  const checked = await check()
+  expect(checked || dialogs.message?.text).toEqual(result)
+  expect(wrapper.findAll('[role=alert]').map(alert => alert.text())).toEqual(checked ? [] : [result])
+})
+
+test('saving waits for what is under way, and is refused when it failed', async () => {
+  const { wrapper, check } = await open([field('A')], { A: 'x' })
+  let finish = (_?: string) => {}
+  underWay = new Promise(done => {
+    finish = done
+  })
+  const checking = vi.fn()
+  const checked = check().then(checking)
+  await flushPromises()
+  expect(checking).not.toHaveBeenCalled()
+  finish('照片上传失败')
+  await checked
+  expect(checking).toHaveBeenCalledWith(false)
+  expect(wrapper.find('[role=alert]').text()).toBe('照片上传失败')
+})
+
+test('formulas fill their fields before anything is checked', async () => {
+  const record = ref<Values>({ Count: '3', Price: '2' })
+  const { check } = await open([{ code: 'Sum', el: 'input_formula', Formula: 'x.Count * x.Price' }], record.value)
+  record.value.Count = '4'
+  expect(await check()).toEqual({ Count: '4', Price: '2', Sum: 8 })
+})

@@ -1,0 +1,72 @@
+import { describe, expect, test } from 'vitest'
+import { evaluate } from './expression'
+import type { FormField } from './fields'
+import { calculate, isShown, reader } from './formulas'
+
+const value = (text: string, x: object = {}) => evaluate(text, reader(x as Record<string, unknown>))
+
+test.each([
+  ['x.A * x.B', { A: '2', B: '3' }, 6],
+  ['x.A + x.B', { A: '2', B: '3' }, '23'],
+  ['x.A + x.B', { A: 2, B: 3 }, 5],
+  ['1 + 2 * 3 - -4 / 2', {}, 9],
+  ['(1 + 2) * 3 % 4', {}, 1],
+  ['10 - 2 - 3', {}, 5],
+  ['x["单 价"] * x.数量', { '单 价': 2.5, 数量: '4' }, 10],
+  ['x.List.length > 1 && "多" || "少"', { List: [1] }, '少'],
+  ['x.List.length > 1 && "多" || "少"', { List: [1, 2] }, '多'],
+  ['"\\"" + \'a\\\'\'', {}, '"a\''],
+  ['x.A == 1', { A: '1' }, true],
+  ['x.A === 1', { A: '1' }, false],
+  ['x.A == null', {}, true],
+  ['x.A == 0', {}, false],
+  ['x.A == "1,2"', { A: [1, 2] }, true],
+  ['"10" < "9"', {}, true],
+  ['"10" < 9', {}, false],
+  ['!x.A', { A: '0' }, false],
+  ['true + 1', {}, 2]
+])('%s of %j is %j', (text, x, result) => expect(value(text, x)).toBe(result))
+
+test.each(['alert(1)', 'x', 'x.A.B', 'x.A(1)', 'x.A = 1', 'x.A ? 1 : 2', '1 2', 'x.', 'x[A]', '"open', '', '('.repeat(100_000)])(
+  '%.20s is refused',
+  text => expect(() => value(text, {})).toThrow()
+)
+
+test('only a record’s own values can be read', () => {
+  expect(value('x.constructor')).toBeUndefined()
+  expect(value('x.A.constructor', { A: {} })).toBeUndefined()
+  expect(value('x["__proto__"]')).toBeUndefined()
+})
+
+test.each([
+  [undefined, {}, true],
+  ['false', {}, false],
+  ['x.QSType == "安全"', { QSType: '安全' }, true],
+  ['x.QSType == "安全"', {}, false],
+  ['x.Other.Name', {}, true] // can't be evaluated
+])('a field with the condition %s is shown for %j: %s', (ShowCondition, x, shown) =>
+  expect(isShown({ ShowCondition }, reader(x))).toBe(shown)
+)
+
+describe('formulas', () => {
+  const formula = (code: string, Formula: string, more?: Partial<FormField>) =>
+    ({ el: 'input_formula', code, Formula, ...more }) as FormField
+
+  test('read one another in any order', () => {
+    const fields = [formula('C', 'x.B + 1'), formula('B', 'x.A * 2'), formula('A', 'x.Count * 1')]
+    expect(calculate(fields, { Count: '3' })).toEqual({ A: 3, B: 6, C: 7 })
+  })
+
+  test('that go round in a circle come to an end', () => {
+    expect(Object.keys(calculate([formula('A', 'x.B + 1'), formula('B', 'x.A + 1')], { A: 0, B: 0 }))).toEqual(['A', 'B'])
+  })
+
+  test('without a finite result give "0"', () => {
+    const fields = [formula('A', 'x.Sum / x.None'), formula('B', 'x.Missing * 2'), formula('C', 'nonsense')]
+    expect(calculate(fields, { Sum: 5, None: '' })).toEqual({ A: '0', B: '0', C: '0' })
+  })
+
+  test('leave alone what is hidden or only read', () => {
+    expect(calculate([formula('A', '1', { ShowCondition: 'x.On' }), formula('B', '1', { disabled: true })], { On: false })).toEqual({})
+  })
+})
