@@ -5,7 +5,9 @@ import { documentRecords } from './documents'
 import { storeFiles } from './files'
 import { formTemplates, meetingRecords } from './meetings'
 import { storeMessages } from './messages'
+import { officeBasics, officeRecords, systemSettings } from './office'
 import { storeOrganisations } from './organisations'
+import { companyID, subsidiaryID } from './people'
 import { approvalTemplates, progressRecords } from './progress'
 import { storeHomeMenu, storeProjectMenu } from './projectMenu'
 import { buildingProjects, mainProject, storeProjects } from './projects'
@@ -31,4 +33,8 @@ export const seed = (): void =>
     approvalTemplates()
     formTemplates()
     measurementTemplates()
+
+    systemSettings()
+    for (const organisation of [companyID, subsidiaryID]) for (const write of officeBasics) write(organisation)
+    for (const write of officeRecords) write(companyID)
   })

@@ -1,0 +1,83 @@
+import { annex } from '../files'
+import { at, day, idOf, list, pick } from '../make'
+import { type Name, who } from '../people'
+import { store } from '../store'
+import { customer } from './customers'
+import { choices } from './settings'
+
+/** The service, the kind of project that it belongs to, who leads it there, and its fee. */
+const services: [service: string, line: number, operator: Name, depart: string, category: string, fee: number][] = [
+  ['全过程工程咨询', 0, '李慧敏', '工程监理部', '全过程咨询', 8_960_000],
+  ['工程监理', 8, '王建国', '工程监理部', '工程监理', 3_280_000],
+  ['施工图预算编制', 1, '陈思远', '造价咨询部', '造价咨询', 460_000],
+  ['竣工结算审核', 1, '许静怡', '造价咨询部', '造价咨询', 720_000],
+  ['招标代理', 2, '林若溪', '招标代理部', '招标代理', 380_000],
+  ['可行性研究报告编制', 4, '潘书航', '投资咨询部', '投资咨询', 290_000],
+  ['全过程造价控制', 7, '陈思远', '造价咨询部', '造价咨询', 1_860_000]
+]
+
+export function businessContracts(organisation: string): void {
+  const contractID = (turn: number): string => idOf(organisation, 'business contract', turn)
+  const contract = (
+    turn: number,
+    [service, line, operator, depart, category, fee]: (typeof services)[number],
+    parent?: { ID: string; Name: string }
+  ) => {
+    const { ID: CustomerUnit, Name: CustomerUnitName } = customer(organisation, parent ? turn + 1 : turn)
+    const isSigned = turn > 3
+    const signed = 12 + turn * 11
+    return {
+      by: operator,
+      at: at(signed, '14:30'),
+      Name: `${CustomerUnitName.slice(0, 8)}${service}合同`,
+      Parent_ID: parent?.ID ?? null,
+      ParentName: parent?.Name ?? '',
+      CodeDate: day(signed),
+      ContractCode: `YF-${day(signed).slice(0, 4)}-${String(86 - turn).padStart(3, '0')}`,
+      CustomerUnit,
+      CustomerUnitName,
+      DelegateContact: pick(['方国平', '裴文静', '霍志远', '沙玉婷'], turn),
+      ContactInfo: String(13800005001 + turn * 19),
+      RegistrationDate: day(signed - 1),
+      IsSupplemented: Boolean(parent),
+      ContractCategory: JSON.stringify([String(line)]),
+      ContractStatus: isSigned ? 2 + Number(turn > 18) : turn % 2,
+      Operator: operator,
+      OperatorID: who(operator).ID,
+      Depart: depart,
+      ConsultationType: JSON.stringify([category]),
+      Professional: JSON.stringify(choices.Professional.slice(turn % 3, 2 + (turn % 4))),
+      ExternalBusiness: JSON.stringify([pick(choices.ExternalBusinessType, turn)]),
+      ContractType: pick(choices.CostContractCategory, turn),
+      ContractAmount: fee + turn * 12_000,
+      // What has come in and gone out so far.
+      ReceivedAmount: isSigned ? Math.round((fee + turn * 12_000) * Math.min(0.1 + turn * 0.035, 0.97)) : 0,
+      Expenditure: isSigned ? Math.round(fee * 0.42) : 0,
+      IsValidityStartDate: isSigned,
+      SigningDate: isSigned ? day(signed - 3) : null,
+      ValidityStartDate: day(signed - 5),
+      ValidityEndDate: day(signed - 370),
+      Payer: CustomerUnitName,
+      ChargeType: pick(choices.TenderChargeType, turn),
+      AgentCharges: '按合同附件二',
+      ContractNumber: '6',
+      ContractRange: `${service}及约定的现场服务。`,
+      ContractSend: isSigned,
+      ContractSendCount: isSigned ? '4' : '',
+      SendDate: isSigned ? day(signed - 2) : null,
+      SendUserName: isSigned ? '夏雨薇' : '',
+      ContractRetake: turn > 8,
+      ContractRetakeCount: turn > 8 ? '2' : '',
+      RetakeDate: turn > 8 ? day(signed - 16) : null,
+      RetakeUserName: turn > 8 ? '白晓峰' : '',
+      Remark: turn % 3 ? '' : '<p>付款节点：签订付 <b>30 %</b>，成果交付付至 80 %，验收后付清。</p>',
+      AnnexFile: annex('contract'),
+      AuditStatus: isSigned ? 3 : pick([0, 2, 1, 4], turn)
+    }
+  }
+  const all = list(30, turn => ({ ...contract(turn, pick(services, turn)), ID: contractID(turn) }))
+  const below = all
+    .slice(4, 9)
+    .map((parent, turn) => ({ ...contract(turn + 5, pick(services, turn + 4), parent), ID: idOf(parent.ID, 'part') }))
+  store('OrzBusinessContract', organisation, [...all, ...below].toReversed())
+}

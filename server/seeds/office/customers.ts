@@ -1,0 +1,185 @@
+import { personText } from '../../people'
+import { at, day, idOf, list, pick } from '../make'
+import { type Name, who } from '../people'
+import { store } from '../store'
+
+/** By area, who is responsible there, and the units in it with their contact. */
+const areas: Record<
+  string,
+  { responsible: Name; kind: string; units: [name: string, categories: string, contact: string, duties: string][] }
+> = {
+  余杭片区: {
+    responsible: '林若溪',
+    kind: '财政',
+    units: [
+      ['临溪新城建设投资有限公司', '委托单位 建设单位', '方国平', '项目负责人'],
+      ['临溪市第三人民医院', '委托单位', '裴文静', '基建科科长'],
+      ['临溪市档案馆', '委托单位 建设单位', '窦建民', '办公室主任'],
+      ['望山湖水务有限公司', '委托单位 建设单位', '霍志远', '工程部经理']
+    ]
+  },
+  滨江片区: {
+    responsible: '陈思远',
+    kind: '地产',
+    units: [
+      ['滨江科创园区开发有限公司', '委托单位 建设单位', '沙玉婷', '成本经理'],
+      ['澄江置业有限公司', '委托单位 建设单位', '殷浩', '成本总监'],
+      ['北苑人才住房有限公司', '委托单位', '柴丽娜', '合约主管']
+    ]
+  },
+  湖州片区: {
+    responsible: '潘书航',
+    kind: '财政',
+    units: [
+      ['青禾镇人民政府', '委托单位 建设单位', '郁建华', '副镇长'],
+      ['青禾城建发展有限公司', '委托单位', '向晓东', '前期部经理']
+    ]
+  },
+  嘉兴片区: {
+    responsible: '罗子昂',
+    kind: '财政',
+    units: [
+      ['梧桐湾开发建设有限公司', '委托单位 建设单位', '盛佳宁', '工程部经理'],
+      ['梧桐湾交通建设有限公司', '委托单位', '华志明', '招标主管']
+    ]
+  }
+}
+const partners = [
+  '临溪建工集团有限公司',
+  '望山建筑设计研究院',
+  '云岭钢结构工程有限公司',
+  '磐基岩土工程有限公司',
+  '明衡施工图审查有限公司',
+  '长岭工程有限公司',
+  '望海建设有限公司'
+]
+
+const unitID = (organisation: string, name: string): string => idOf(organisation, 'customer', name)
+const units = Object.values(areas).flatMap(({ units }) => units.map(([name]) => name))
+/** Customers in turn. */
+export const customer = (organisation: string, turn: number) => {
+  const Name = pick(units, turn)
+  return { ID: unitID(organisation, Name), Name }
+}
+
+const empty = { PostalCode: '311100', IsAvailable: true, IsBlackList: false, Remark: '', TaxNumber: '', AreaID: '' }
+
+export function customerUnits(organisation: string): void {
+  const common = { by: '夏雨薇', at: at(260, '10:00') } as const
+  const add = (name: string, fields: object) =>
+    store('OrzCommissionedUnit', organisation, [
+      {
+        ...common,
+        ...empty,
+        ID: unitID(organisation, name),
+        Name: name,
+        Email: `office@${idOf(name).slice(0, 5)}.example`,
+        Code: `KH-${idOf(name).slice(0, 4).toUpperCase()}`,
+        ...fields
+      }
+    ])
+  const contact = (Name: string, Duties: string, turn: number) => ({
+    Name,
+    CellPhoneNumber: String(13800004001 + turn * 17),
+    PhoneNumber: '0571-88001234',
+    Email: '',
+    DepartName: '工程部',
+    Duties,
+    Address: '',
+    Remark: '',
+    IsDefault: true
+  })
+  for (const [area, { responsible, kind, units }] of Object.entries(areas)) {
+    const person = { Responsible: responsible, Responsible_ID: who(responsible).ID }
+    add(area, {
+      ...person,
+      IsArea: true,
+      AreaType: kind,
+      Parent_ID: null,
+      BusinessCategory: '[]',
+      Address: '',
+      Rating: 0,
+      OrzCommissionedContacts: []
+    })
+    for (const [turn, [name, categories, contactName, duties]] of units.entries())
+      add(name, {
+        ...person,
+        IsArea: false,
+        Parent_ID: unitID(organisation, area),
+        AreaID: unitID(organisation, area),
+        BusinessCategory: JSON.stringify(categories.split(' ')),
+        Address: `浙江省杭州市临溪大道 ${100 + turn * 8} 号`,
+        Rating: 3 + (turn % 3),
+        OrzCommissionedContacts: [contact(contactName, duties, turn)]
+      })
+  }
+  for (const [turn, name] of partners.entries())
+    add(name, {
+      IsArea: false,
+      Parent_ID: null,
+      BusinessCategory: JSON.stringify([pick(['施工单位', '设计单位', '施工单位', '审核单位'], turn)]),
+      Address: '',
+      Rating: 4,
+      OrzCommissionedContacts: []
+    })
+  for (const name of list(
+    16,
+    turn => `${pick(['杭州', '湖州', '嘉兴', '绍兴'], turn)}${pick(['城投', '交投', '水务', '文旅'], Math.floor(turn / 4))}项目公司`
+  ))
+    add(name, { IsArea: false, Parent_ID: null, BusinessCategory: '["委托单位"]', Address: '', Rating: 2, OrzCommissionedContacts: [] })
+}
+
+const chances: [info: string, plan: string, person: string][] = [
+  ['拟建文化公园配套停车楼，总投资约 1.2 亿元，年内立项。', '先提供投资估算服务，争取全过程咨询。', '方国平'],
+  ['住院楼二期进入可研阶段，需要造价与招标打包服务。', '邀请参观临溪新城项目，递交业绩材料。', '裴文静'],
+  ['片区市政道路三条同时启动，监理分两个标段。', '联合本地单位投标，重点突出旁站信息化。', '霍志远'],
+  ['老厂区改造为产业园，需要可行性研究。', '由投资咨询部先做两页测算。', '沙玉婷'],
+  ['学校迁建结算审计，时间紧。', '承诺 30 天出初稿，安排三人专班。', '郁建华']
+]
+const visits: [purpose: string, follow: string][] = [
+  ['沟通全过程咨询服务范围和取费', '三日内提交服务建议书'],
+  ['回访满意度，了解明年投资计划', '整理意见并反馈造价部'],
+  ['递交业绩和团队简历', '跟进招标公告发布时间'],
+  ['协调结算审核争议事项', '补充计算依据'],
+  ['邀请参加样板工地观摩', '确认参加人数']
+]
+
+export function customerRelations(organisation: string): void {
+  const authors: Name[] = ['林若溪', '潘书航', '陈思远', '李慧敏']
+  store(
+    'OrzCustomerOpportunities',
+    organisation,
+    list(27, turn => {
+      const [OpportunityInfo, PRPlan, KeyPerson] = pick(chances, turn)
+      return {
+        by: pick(authors, turn),
+        at: at(turn * 4, '10:30'),
+        OrzCommissionedUnit_ID: customer(organisation, turn).ID,
+        KeyPerson,
+        ConstructionProjectInfo_ID: null,
+        OpportunityInfo,
+        PRPlan,
+        AuditStatus: pick([0, 2, 3, 3, 1, 4, 5, 3], turn)
+      }
+    }).toReversed()
+  )
+  store(
+    'OrzCustomerVisitRecord',
+    organisation,
+    list(28, turn => {
+      const [VisitContent, followedContent] = pick(visits, turn)
+      const by = pick(authors, turn + 1)
+      const met = pick(Object.values(areas), turn).units[0]?.[2] ?? ''
+      return {
+        by,
+        at: at(turn * 3 + 1, '17:10'),
+        VisitDate: day(turn * 3 + 1),
+        VisitContent,
+        OrzCommissionedUnit_ID: customer(organisation, turn + 2).ID,
+        Interviewee: personText({ ID: who(by).ID, UserName: met }),
+        followedContent,
+        NextVisitDate: day(turn * 3 - 20)
+      }
+    }).toReversed()
+  )
+}

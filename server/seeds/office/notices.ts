@@ -1,0 +1,69 @@
+import { annex } from '../files'
+import { at, day, list, pick } from '../make'
+import { accounts, who } from '../people'
+import { type Seed, store } from '../store'
+
+const notices: [title: string, content: string][] = [
+  ['关于开展年度继续教育的通知', '<p>注册人员请于本月底前完成 <b>30 学时</b> 继续教育，名单见附件。</p>'],
+  ['公司通过质量管理体系监督审核', '<p>审核组对造价三级复核流程给予肯定，提出 2 项改进建议。</p>'],
+  ['关于规范印章使用的通知', '<p>项目章使用须先完成线上审批，纸质登记同步留存。</p>'],
+  ['本月优秀项目部评选结果', '<p>临溪新城文化艺术中心项目部获评第一名。</p>'],
+  ['关于调整差旅标准的通知', '<p>省内住宿标准调整为 380 元每天，自下月起执行。</p>'],
+  ['信息化平台升级公告', '<p>周六 22:00 至次日 2:00 暂停服务，请提前保存资料。</p>']
+]
+
+export const officeNotices = (organisation: string): void =>
+  store(
+    'OrzProjectNotification',
+    organisation,
+    list(27, (turn): Seed => {
+      const [Title, Content] = pick(notices, turn)
+      return {
+        by: '夏雨薇',
+        at: at(turn * 5, '09:00'),
+        Title,
+        Publisher: pick(['人事行政部', '总经理办公室', '工程监理部'], turn),
+        ReleaseDate: day(turn * 5),
+        Content,
+        AnnexFile: turn % 3 ? '[]' : annex('monthlyReport')
+      }
+    }).toReversed()
+  )
+
+const reminders: [text: string, from: string, to: string][] = [
+  ['第 47 次工地例会', '09:30', '11:00'],
+  ['3号楼顶板浇筑旁站', '06:30', '18:00'],
+  ['幕墙样板段评审', '14:00', '15:30'],
+  ['提交监理月报', '16:00', '17:00'],
+  ['进度款审核意见签署', '10:00', '11:30'],
+  ['钢桁架吊装', '07:00', '11:30'],
+  ['部门经理例会', '08:30', '09:30']
+]
+
+/** What each of the people who log in has in his calendar, some of it still ahead. */
+export function calendars(organisation: string): void {
+  for (const [place, name] of Object.values(accounts).entries()) {
+    const { ID: UserID } = who(name)
+    store(
+      'Calendar',
+      UserID,
+      list(30, turn => {
+        const [Content, from, to] = pick(reminders, turn + place)
+        const daysAgo = 24 - Math.floor(turn * 1.4)
+        const date = day(daysAgo)
+        return {
+          by: name,
+          at: at(Math.max(daysAgo, 0) + 3, '08:00'),
+          Organization_ID: organisation,
+          UserID,
+          Date: date,
+          Content,
+          ReminderStartTime: `${date} ${from}:00`,
+          ReminderEndTime: `${date} ${to}:00`,
+          ReminderCycle: turn % 7 ? 0 : 7,
+          IsFinish: daysAgo > 0
+        }
+      })
+    )
+  }
+}

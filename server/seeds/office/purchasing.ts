@@ -1,0 +1,102 @@
+import { personText } from '../../people'
+import { annex } from '../files'
+import { at, day, idOf, list, pick } from '../make'
+import { type Name, who } from '../people'
+import { store } from '../store'
+
+const suppliers: [name: string, type: string, nature: string, place: string, goods: string][] = [
+  ['明渠电气有限公司', '材料设备供应商', '生产商', '浙江省,杭州市,余杭区', '高低压配电柜、变压器'],
+  ['朔风制冷设备有限公司', '材料设备供应商', '生产商', '浙江省,绍兴市,柯桥区', '冷水机组、冷却塔'],
+  ['恒岳电梯有限公司', '材料设备供应商', '生产商', '浙江省,湖州市,德清县', '客梯、扶梯'],
+  ['临溪建工集团有限公司', '施工承包', '', '浙江省,杭州市,余杭区', '房建总承包'],
+  ['望海建设有限公司', '施工承包', '', '浙江省,嘉兴市,桐乡市', '市政总承包'],
+  ['聚力劳务有限公司', '劳务分包', '', '浙江省,杭州市,临平区', '木工、钢筋工'],
+  ['望山建筑设计研究院', '设计', '', '浙江省,杭州市,西湖区', '建筑与结构设计'],
+  ['磐基岩土工程有限公司', '勘察', '', '浙江省,杭州市,拱墅区', '岩土勘察与监测'],
+  ['青石建材经营部', '材料设备供应商', '代理商', '浙江省,杭州市,萧山区', '石材、瓷砖']
+]
+
+const materials: [name: string, size: string, unit: string, price: number][] = [
+  ['改性沥青防水卷材', '4 mm，聚酯胎', 'm²', 41.8],
+  ['HRB400E 螺纹钢', 'Φ25', 't', 4180],
+  ['C35 P8 商品混凝土', '泵送', 'm³', 486],
+  ['加气混凝土砌块', '600×200×240，A5.0', 'm³', 318],
+  ['花岗岩石材', '30 mm，荔枝面', 'm²', 268],
+  ['中空 Low-E 玻璃', '8+12A+8', 'm²', 345],
+  ['BV 电线', '2.5 mm²', 'm', 1.92],
+  ['镀锌钢管', 'DN100', 'm', 63.5],
+  ['岩棉板', '60 mm，140 kg/m³', 'm²', 37.4],
+  ['干粉灭火器', '4 kg', '具', 62]
+]
+
+export function purchasing(organisation: string): void {
+  store(
+    'OrzSupplier',
+    organisation,
+    list(27, turn => {
+      const [Name, SupplierType, SupplierNature, Address, SupplyCategory] = pick(suppliers, turn)
+      const [Province, City, Area] = Address.split(',')
+      return {
+        by: pick<Name>(['高一鸣', '唐佳颖'], turn),
+        at: at(turn * 9 + 2, '11:15'),
+        Name:
+          turn < suppliers.length
+            ? Name
+            : Name.replace('有限公司', pick(['华东分公司', '余杭分公司'], Math.floor(turn / suppliers.length))),
+        SupplierType,
+        SupplierNature,
+        Address,
+        Province,
+        City,
+        Area,
+        SupplyCategory,
+        Remark: turn % 5 ? '' : '合作三年以上，供货及时。'
+      }
+    }).toReversed()
+  )
+  store(
+    'OrzMaterialPrice',
+    organisation,
+    list(30, turn => {
+      const [Name, SizeModel, Unit, base] = pick(materials, turn)
+      const ID = idOf(organisation, 'material price', turn)
+      const by = pick<Name>(['许静怡', '高一鸣', '唐佳颖'], turn)
+      const quoteOf = (place: number) => {
+        const PreTaxPrices = Math.round(base * (1 + (turn % 4) * 0.01 + place * 0.018) * 100) / 100
+        return {
+          ID: idOf(ID, place),
+          PreTaxPrices,
+          VATRate: 13,
+          AfterTaxPrice: Math.round(PreTaxPrices * 113) / 100,
+          InformationPrice: Math.round(base * 1.02 * 100) / 100,
+          Brand: pick(['雁山', '清源', '长河'], turn + place),
+          Factory: pick(suppliers, turn + place)[0],
+          ContactUnit: pick(suppliers, turn + place)[0],
+          Contact: pick(['苗青', '温子轩', '骆一帆'], turn + place),
+          ContactMobile: String(13800006001 + turn * 11 + place),
+          ValidTime: day(turn - 60),
+          Remark: '含运费，不含卸车。',
+          AnnexFile: place ? '[]' : annex('quantities'),
+          CreatedUserInfo: personText(who(by)),
+          CreatedTime: at(turn * 3 + place, '15:40')
+        }
+      }
+      const RFQRecord = list(1 + (turn % 3), quoteOf)
+      const { PreTaxPrices, AfterTaxPrice } = RFQRecord[0] ?? quoteOf(0)
+      return {
+        by,
+        at: at(turn * 3, '15:40'),
+        ID,
+        Name: turn < materials.length ? Name : `${Name}（${pick(['二', '三'], Math.floor(turn / materials.length) - 1)}级品）`,
+        SizeModel,
+        Unit,
+        PreTaxPrices,
+        AfterTaxPrice,
+        MaterialCode: `CL-${String(turn + 1).padStart(4, '0')}`,
+        ClassCode: '',
+        PriceSource: '询价',
+        RFQRecord
+      }
+    }).toReversed()
+  )
+}
