@@ -1,6 +1,6 @@
 import { strToU8, zipSync } from 'fflate'
 
-type Triple = [x: number, y: number, z: number]
+export type Triple = [x: number, y: number, z: number]
 
 /** One building element: a box, in millimetres. */
 export interface Part {
@@ -13,8 +13,9 @@ export interface Part {
   size: Triple
   /** Red, green, blue and opacity, 0 to 255. */
   colour: [number, number, number, number]
-  /** Number of the image on its faces. */
+  /** Number of the image on its faces, and its width there; without width it fills each face once. */
   image?: number
+  imageWidth?: number
 }
 
 /** A model as a building: everything that its package and the server's component tree say about it comes from here. */
@@ -31,100 +32,46 @@ export interface Plan {
 /** Files by their path. */
 export type Files = Record<string, Uint8Array>
 
-/** Corners of each face of a box, counter-clockwise seen from outside, since only front faces are drawn; and the face's shade. */
-const faces: { corners: [Triple, Triple, Triple, Triple]; shade: number }[] = [
-  {
-    corners: [
-      [0, 0, 1],
-      [1, 0, 1],
-      [1, 1, 1],
-      [0, 1, 1]
-    ],
-    shade: 255
-  },
-  {
-    corners: [
-      [0, 1, 0],
-      [1, 1, 0],
-      [1, 0, 0],
-      [0, 0, 0]
-    ],
-    shade: 110
-  },
-  {
-    corners: [
-      [0, 0, 0],
-      [1, 0, 0],
-      [1, 0, 1],
-      [0, 0, 1]
-    ],
-    shade: 210
-  },
-  {
-    corners: [
-      [1, 1, 0],
-      [0, 1, 0],
-      [0, 1, 1],
-      [1, 1, 1]
-    ],
-    shade: 180
-  },
-  {
-    corners: [
-      [0, 1, 0],
-      [0, 0, 0],
-      [0, 0, 1],
-      [0, 1, 1]
-    ],
-    shade: 160
-  },
-  {
-    corners: [
-      [1, 0, 0],
-      [1, 1, 0],
-      [1, 1, 1],
-      [1, 0, 1]
-    ],
-    shade: 230
-  }
-]
-const triangles = [0, 1, 2, 0, 2, 3]
-const places = [
-  [0, 0],
-  [1, 0],
-  [1, 1],
-  [0, 1]
-] as const
+/** Faces of a box by their corners, counter-clockwise seen from outside, since only front faces are drawn; and how light each is. */
+const faces = [
+  { corners: '001 101 111 011', shade: 255 },
+  { corners: '010 110 100 000', shade: 110 },
+  { corners: '000 100 101 001', shade: 210 },
+  { corners: '110 010 011 111', shade: 180 },
+  { corners: '010 000 001 011', shade: 160 },
+  { corners: '100 110 111 101', shade: 230 }
+].map(({ corners, shade }) => ({ corners: corners.split(' ').map(corner => [...corner].map(Number)), shade }))
 
-const bytes = (numbers: Float32Array | Uint32Array): Uint8Array => new Uint8Array(numbers.buffer)
+/** Of each triangle corner: its vertex among the 24 of a box, and its shade. */
+const corners = faces.flatMap(({ shade }, face) => [0, 1, 2, 0, 2, 3].map(n => ({ vertex: face * 4 + n, shade })))
 
-/** A mesh container. Every face has four vertices of its own: a vertex has only one colour and shade. */
+/** The triangles of a box. Every face has vertices of its own, because a vertex has only one colour and shade. */
+export const boxCorners = corners.map(({ vertex }) => vertex)
+export const boxPositions = ({ at, size }: { at: Triple; size: Triple }): number[] =>
+  faces.flatMap(face => face.corners.flatMap(([x = 0, y = 0, z = 0]) => [at[0] + x * size[0], at[1] + y * size[1], at[2] + z * size[2]]))
+
+export const bytes = (numbers: Float32Array | Uint32Array): Uint8Array => new Uint8Array(numbers.buffer)
+
+/** Of each vertex: its place in the image, across and up, and the image's number. */
+const imagePlaces = ({ size, image = 0, imageWidth }: Part): number[] =>
+  faces.flatMap(({ corners: [start = [], right = [], , up = []] }) => {
+    const length = (to: number[]): number => size.reduce((sum, side, axis) => sum + (to[axis] === start[axis] ? 0 : side), 0)
+    const [across, high] = imageWidth ? [length(right) / imageWidth, length(up) / imageWidth] : [1, 1]
+    return [0, 0, image, across, 0, image, across, high, image, 0, high, image]
+  })
+
+/** A mesh container. */
 export function packMesh(name: string, parts: Part[], textured = false): Uint8Array {
-  const vertices = parts.length * 24
-  const corners = parts.length * 36
-  const position = new Float32Array(vertices * 3)
-  const image = new Float32Array(vertices * 3)
-  const index = new Uint32Array(corners)
-  const colour = new Uint8Array(corners * 4)
-  const shade = new Uint8Array(corners)
-  let vertex = 0
-  let corner = 0
-  for (const part of parts) {
-    for (const face of faces) {
-      for (const n of triangles) {
-        index[corner] = vertex + n
-        shade[corner] = face.shade
-        colour.set(part.colour, corner * 4)
-        corner++
-      }
-      face.corners.forEach((at, n) => {
-        position.set(
-          at.map((far, axis) => (part.at[axis] as number) + far * (part.size[axis] as number)),
-          vertex * 3
-        )
-        image.set([...(places[n] as [number, number]), part.image ?? 0], vertex * 3)
-        vertex++
-      })
+  const position = new Float32Array(parts.length * 72)
+  const index = new Uint32Array(parts.length * 36)
+  const colour = new Uint8Array(parts.length * 144)
+  const shade = new Uint8Array(parts.length * 36)
+  for (const [n, part] of parts.entries()) {
+    position.set(boxPositions(part), n * 72)
+    for (const [k, corner] of corners.entries()) {
+      index[n * 36 + k] = n * 24 + corner.vertex
+      shade[n * 36 + k] = corner.shade
+      colour.set(part.colour, n * 144 + k * 4)
     }
   }
   const ranges = (each: number) => bytes(Uint32Array.from(parts.flatMap(({ id }, n) => [id, n * each, (n + 1) * each])))
@@ -135,7 +82,7 @@ export function packMesh(name: string, parts: Part[], textured = false): Uint8Ar
     [`${name}.normal`]: shade,
     [`${name}.id`]: ranges(36),
     [`${name}.index`]: ranges(24),
-    ...(textured ? { [`${name}.tex`]: bytes(image) } : {})
+    ...(textured ? { [`${name}.tex`]: bytes(new Float32Array(parts.flatMap(imagePlaces))) } : {})
   })
 }
 

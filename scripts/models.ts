@@ -5,6 +5,47 @@ import { type Files, type Part, type Plan, packModel } from './models-pack'
 import { bricks } from './models-picture'
 import { tower } from './models-tower'
 
+const slab = (floor: number): Part => ({
+  id: 1000 + floor,
+  name: '楼板',
+  kind: '楼板',
+  storey: `${floor + 1}层`,
+  at: [0, 0, floor * 4000],
+  size: [20000, 12000, 300],
+  colour: [200, 200, 190, 255]
+})
+
+/** The smallest model with a bit of everything: three slabs, a column with two copies, and a grid with one crossing. */
+export const slabs: Plan = {
+  stem: 'SlabsAndColumns1',
+  meshes: [
+    { name: 'SlabsAndColumns1_slabs', parts: [slab(0), slab(1), slab(2)] },
+    {
+      name: 'SlabsAndColumns1S_columns',
+      parts: [{ ...slab(0), id: 500, name: '柱', kind: '结构柱', at: [0, 0, 300], size: [500, 500, 3700], colour: [120, 150, 220, 255] }]
+    }
+  ],
+  copies: [
+    {
+      of: 500,
+      to: [
+        { id: 70000, storey: '1层', by: [6000, 0, 0] },
+        { id: 70001, storey: '1层', by: [12000, 0, 0] }
+      ]
+    }
+  ],
+  grid: [
+    {
+      name: '1F',
+      height: 0,
+      axes: [
+        { name: 'A', from: [20000, 0], to: [0, 0] },
+        { name: '1', from: [6000, -2000], to: [6000, 14000] }
+      ]
+    }
+  ]
+}
+
 /** A brick gatehouse with images on its walls. Its first elements have the same ids as the tower's. */
 export const gatehouse: Plan = {
   stem: 'DemoGatehouse001',
@@ -28,7 +69,8 @@ export const gatehouse: Plan = {
         at: [...at] as Part['at'],
         size: [...size] as Part['size'],
         colour: [206, 204, 198, 255] as Part['colour'],
-        image
+        image,
+        imageWidth: 1000
       }))
     }
   ]

@@ -1,4 +1,4 @@
-import { Box3, type BufferAttribute, type BufferGeometry, type Material, Mesh, Sphere, Vector3 } from 'three'
+import { Box3, type BufferAttribute, BufferGeometry, type Frustum, type Material, Mesh, Sphere, Vector3 } from 'three'
 import { ElementTable, OPAQUE } from './elements'
 import { createShading, type Images, materialsOf, type Shading, shadeMoved } from './shaders'
 
@@ -42,7 +42,9 @@ export class ElementMesh {
     geometry.addGroup(0, Infinity, 1)
     this.node = new Mesh(geometry, [])
     this.node.name = name
-    this.codes = shadow(this.node, this.shading.codes)
+    this.codes = shadow(this.node, [this.shading.codes])
+    this.codes.frustumCulled = false
+    if (!source.offset) this.codes.geometry = sameArrays(geometry)
     this.bound()
     this.refresh()
   }
@@ -71,6 +73,23 @@ export class ElementMesh {
     for (let i = 0; i < this.table.count; i++) all.union(this.box(i, box))
     this.source.geometry.boundingBox = all
     this.source.geometry.boundingSphere = all.getBoundingSphere(new Sphere())
+  }
+
+  /** Draws codes only for what may show within a frustum, given in the coordinates of the mesh. Copies come all or none. */
+  narrow(frustum: Frustum): void {
+    const { boundingBox } = this.source.geometry
+    this.codes.visible = this.node.visible && !!boundingBox && frustum.intersectsBox(boundingBox)
+    if (!this.codes.visible || this.source.offset) return
+    const { geometry } = this.codes
+    geometry.clearGroups()
+    const box = new Box3()
+    for (let i = 0; i < this.table.count; i++) {
+      if (!frustum.intersectsBox(this.box(i, box))) continue
+      const [first, end] = this.source.corners(i)
+      const last = geometry.groups.at(-1)
+      if (last && last.start + last.count === first) last.count += end - first
+      else geometry.addGroup(first, end - first, 0)
+    }
   }
 
   /** Middle of the element where its file puts it. */
@@ -130,15 +149,24 @@ export class ElementMesh {
     this.table.dispose()
     for (const material of materialsOf(this.shading)) material.dispose()
     this.source.geometry.dispose()
+    this.codes.geometry.dispose()
   }
 }
 
 /** The triangles of a mesh again in other colours, for another scene. They stand wherever the mesh stands. */
-export function shadow(mesh: Mesh, material: Material): Mesh {
+export function shadow(mesh: Mesh, material: Material | Material[]): Mesh {
   const copy = new Mesh(mesh.geometry, material)
   copy.matrixWorld = mesh.matrixWorld
   copy.matrixAutoUpdate = copy.matrixWorldAutoUpdate = false
   return copy
+}
+
+/** A geometry of which other stretches can be drawn. */
+function sameArrays({ index, attributes }: BufferGeometry): BufferGeometry {
+  const same = new BufferGeometry()
+  same.index = index
+  same.attributes = attributes
+  return same
 }
 
 const shift = new Vector3()

@@ -11,11 +11,8 @@ import { createImages } from './textures'
 const orders: Record<string, number> = { 99: 1, 101: 2 }
 
 /** Builds a package of elements: one mesh container after the other, then the copies of their templates. */
-export async function loadElements(
-  { models, commands, state, frame }: Engine,
-  { tag, folder, read, arrived }: Load,
-  owner: Package
-): Promise<void> {
+export async function loadElements(engine: Engine, { tag, folder, read, arrived }: Load, owner: Package): Promise<void> {
+  const { models, commands, state, frame } = engine
   const { entries, templates } = owner
   const textured = !!entries[0]?.textures
   const images = createImages(folder, frame.request)
@@ -37,6 +34,8 @@ export async function loadElements(
     const { source, ordinal, entry } = template
     models.put(owner, entries.length + number, new ElementMesh(`${tag}_${id}`, createCopies(copies, source, ordinal), shown[entry]))
   }
+  // The first tap shouldn't have to wait for the shader that finds elements.
+  engine.renderer.compile(models.codes, engine.camera)
   commands.LoadPersonModel(`${state.jsPath}person.zb`)
 }
 

@@ -1,4 +1,4 @@
-import { Color, NearestFilter, PerspectiveCamera, WebGLRenderTarget } from 'three'
+import { Color, Frustum, Matrix4, NearestFilter, PerspectiveCamera, WebGLRenderTarget } from 'three'
 import type { ElementMesh } from './elements-mesh'
 import type { Registry } from './registry'
 import type { Viewer } from './viewer'
@@ -31,8 +31,12 @@ export function createPicker({ container, renderer, root }: Viewer, models: Regi
   function read({ left, top, width, height }: Area): [meshes: DataView, elements: DataView] {
     camera.copy(view(), false)
     camera.setViewOffset(container.clientWidth, container.clientHeight, left, top, width, height)
+    camera.updateMatrixWorld()
     root.updateMatrixWorld()
-    for (const { node, codes } of models.meshes()) codes.visible = node.visible
+    const intoView = new Matrix4().multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse)
+    for (const mesh of models.meshes()) {
+      mesh.narrow(new Frustum().setFromProjectionMatrix(intoView.clone().multiply(mesh.node.matrixWorld)))
+    }
 
     const target = new WebGLRenderTarget(width, height, { count: 2, minFilter: NearestFilter, magFilter: NearestFilter })
     renderer.setRenderTarget(target)

@@ -1,0 +1,41 @@
+import { strToU8, zipSync } from 'fflate'
+import { boxCorners, boxPositions, bytes, type Files, packList, type Triple } from './models-pack'
+
+/** A glTF model of one box. Its file is in units of 100 metres with y up, so that x, y and z of the world are its z, x and y. */
+export function packGltf(stem: string, { at, size }: { at: Triple; size: Triple }): Files {
+  const turn = ([x, y, z]: Triple): Triple => [y / 1e5, z / 1e5, x / 1e5]
+  const position = new Float32Array(boxPositions({ at: turn(at), size: turn(size) }))
+  const index = new Uint32Array(boxCorners)
+  const data = Buffer.concat([bytes(position), bytes(index)])
+  const asset = {
+    asset: { version: '2.0' },
+    scene: 0,
+    scenes: [{ nodes: [0] }],
+    nodes: [{ mesh: 0 }],
+    meshes: [{ primitives: [{ attributes: { POSITION: 0 }, indices: 1 }] }],
+    accessors: [
+      { bufferView: 0, componentType: 5126, count: position.length / 3, type: 'VEC3' },
+      { bufferView: 1, componentType: 5125, count: index.length, type: 'SCALAR' }
+    ],
+    bufferViews: [
+      { buffer: 0, byteOffset: 0, byteLength: position.byteLength },
+      { buffer: 0, byteOffset: position.byteLength, byteLength: index.byteLength }
+    ],
+    buffers: [{ byteLength: data.length, uri: `data:application/octet-stream;base64,${data.toString('base64')}` }]
+  }
+  return {
+    ...packList(stem, { model: [{ model: 'box.zb', type: 'zb' }] }),
+    [`${stem}/zb/box.zb`]: zipSync({ 'box.zb': strToU8(JSON.stringify(asset)) })
+  }
+}
+
+/** A scanned cloud of points, in metres, all of one colour. */
+export function packCloud(stem: string, points: Triple[], colour: Triple): Files {
+  return {
+    ...packList(stem, [{ model: 'points' }]),
+    [`${stem}/zb/points.zb`]: zipSync({
+      'points.pos': bytes(new Float32Array(points.flat())),
+      'points.color': new Uint8Array(points.flatMap(() => colour))
+    })
+  }
+}

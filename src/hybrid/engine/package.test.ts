@@ -1,0 +1,83 @@
+import { strToU8, zipSync } from 'fflate'
+import { describe, expect, test } from 'vitest'
+import { addressIn, readList } from './package'
+import { readMesh } from './package-mesh'
+
+/** Two elements of one triangle each; both triangles of the second name the same vertices. */
+const parts = {
+  '.ver': new Float32Array([0, 0, 0, 10, 0, 0, 0, 10, 0, 5, 5, 5, 6, 5, 5, 5, 6, 5]),
+  '.pos': new Uint32Array([0, 1, 2, 3, 4, 5, 5, 4, 3]),
+  '.color': new Uint32Array([1, 2, 3, 4, 5, 6, 7, 8, 9].map(red => 0xff000000 + red)),
+  '.normal': new Uint8Array([10, 20, 30, 40, 50, 60, 70, 80, 90]),
+  '.id': new Uint32Array([125, 0, 3, 126, 3, 9]),
+  '.index': new Uint32Array([125, 0, 3, 126, 3, 6])
+}
+type Parts = Record<string, Float32Array | Uint32Array | Uint8Array>
+
+const archive = (files: Parts): Uint8Array =>
+  zipSync(Object.fromEntries(Object.entries(files).map(([part, { buffer }]) => [`walls${part}`, new Uint8Array(buffer)])))
+
+test('a vertex gets its element, and the colour and shade of the last corner that names it', () => {
+  const mesh = readMesh(archive(parts), 'walls', false)
+  expect([...mesh.position.subarray(0, 4)]).toEqual([100, 100, 100, 110])
+  expect([...mesh.colour].filter((_, n) => n % 4 === 0)).toEqual([1, 2, 3, 9, 8, 7])
+  expect([...mesh.element].map(code => [code & 0xffffff, code >>> 24])).toEqual([
+    [0, 10],
+    [0, 20],
+    [0, 30],
+    [1, 90],
+    [1, 80],
+    [1, 70]
+  ])
+  expect([...mesh.boxes]).toEqual([100, 100, 100, 110, 110, 100, 105, 105, 105, 106, 106, 105])
+})
+
+describe('a damaged mesh is refused:', () => {
+  const { '.id': _, ...withoutIds } = parts
+  test.each<[string, Parts, RegExp]>([
+    ['a part is missing', withoutIds, /lacks "walls.id"/],
+    ['a part is cut off', { ...parts, '.ver': parts['.ver'].slice(0, 17) }, /cut off/],
+    ['a corner names no vertex', { ...parts, '.pos': new Uint32Array([0, 1, 2, 3, 4, 6, 5, 4, 3]) }, /corner without vertex/],
+    ['an element reaches beyond the corners', { ...parts, '.id': new Uint32Array([125, 0, 3, 126, 3, 10]) }, /beyond the mesh/],
+    ['an element ends before it starts', { ...parts, '.index': new Uint32Array([125, 3, 0, 126, 3, 6]) }, /beyond the mesh/],
+    ['colours are missing', { ...parts, '.color': parts['.color'].slice(1) }, /without colour/],
+    [
+      'a vertex is infinitely far',
+      { ...parts, '.ver': parts['.ver'].map((at, n) => (n ? at : Number.NEGATIVE_INFINITY)) },
+      /without a place/
+    ]
+  ])('%s', (_, files, message) => {
+    expect(() => readMesh(archive(files), 'walls', false)).toThrow(message)
+  })
+
+  test('it claims to unpack to more than anyone could show', () => {
+    const file = archive(parts)
+    // The size of the first entry, as the archive's directory states it.
+    const directory = file.findIndex((_, n) => file[n] === 0x50 && file[n + 1] === 0x4b && file[n + 2] === 1)
+    new DataView(file.buffer).setUint32(directory + 24, 0xfffffff0, true)
+    expect(() => readMesh(file, 'walls', false)).toThrow(/not a readable archive|more than/)
+  })
+})
+
+test('the list of a package may give numbers as text, and must have what its kind needs', () => {
+  const read = (list: object | string) =>
+    readList(zipSync({ 'a.json': strToU8(typeof list === 'string' ? list : JSON.stringify(list)) }), 'a')
+  const copies = [
+    { Id: '7', OffsetX: '1.5', OffsetY: 0, OffsetZ: '-2' },
+    { Id: 8, OffsetX: 'far', OffsetY: 0, OffsetZ: 0 }
+  ]
+  expect(read({ model: [{ model: 'm', type: '101' }], instance: [{ MainId: 5, Ids: copies }] })).toEqual({
+    entries: [{ model: 'm', type: '101' }],
+    templates: [{ id: 5, copies: [{ id: 7, offset: [1.5, 0, -2] }] }],
+    grids: []
+  })
+  expect(read({ model: [{ model: 'm.zb', type: 'zb' }] }).entries).toHaveLength(1)
+  for (const bad of ['no list', '[', 'null', { model: [], instance: [] }, { model: [{ model: 'm' }] }]) expect(() => read(bad)).toThrow()
+})
+
+test('names in a package lead nowhere outside it', () => {
+  const folder = 'http://host/models/a/'
+  expect(addressIn(folder, 'zb/墙 1.zb')).toBe('http://host/models/a/zb/%E5%A2%99%201.zb')
+  for (const name of ['../b/b.json', '/etc', 'http://other/x', '//other/x', 'zb/../../b', 'javascript:alert(1)', '..\\b'])
+    expect(() => addressIn(folder, name), name).toThrow(/outside/)
+})
