@@ -1,7 +1,9 @@
 /** Sends files to the server's store. */
 import type { FileRecord } from '@/entities/file'
 import { changeJson } from '@/entities/json'
+import { phonePath } from '@/runtime/media'
 import { ApiError, type RequestOptions, request } from '@/utils/request'
+import { phoneFile } from '@/utils/request/phoneFile'
 
 interface UploadOptions extends Pick<RequestOptions, 'query' | 'quiet' | 'signal' | 'onProgress'> {
   /** For what has no name of its own. */
@@ -14,11 +16,13 @@ const slowest = 20
 export async function uploadFile(file: Blob, { name, ...options }: UploadOptions = {}): Promise<FileRecord> {
   const body = new FormData()
   body.append('file', file, name)
+  const path = phonePath(file)
   const answer = await request<unknown>({
     url: '/api/File',
     method: 'POST',
     body,
     timeout: 60_000 + file.size / slowest,
+    adapter: path ? phoneFile(path, file.size) : undefined,
     ...options
   })
   const record = changeJson<FileRecord>(answer)

@@ -2,7 +2,7 @@
  * Pictures, videos and files from the phone: taken or chosen.
  * Every function answers files ready to be sent, and none when the user leaves without a choice.
  */
-import { Camera, CameraErrorCode, type MediaResult, MediaTypeSelection } from '@capacitor/camera'
+import { Camera, CameraErrorCode, type MediaResult, MediaType, MediaTypeSelection } from '@capacitor/camera'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import { ask, hideLoading, showLoading, showMessage } from './dialogs'
 import { native } from './native'
@@ -78,10 +78,16 @@ async function fromPhone(choose: () => Promise<MediaResult[]>): Promise<File[]> 
   }
 }
 
-async function readFile({ webPath = '', uri = webPath }: MediaResult): Promise<File> {
+async function readFile({ type, webPath = '', uri = webPath }: MediaResult): Promise<File> {
   const blob = await (await fetch(webPath)).blob()
-  return new File([blob], uri.split('/').at(-1) ?? '', { type: blob.type })
+  const file = new File([blob], uri.split('/').at(-1) ?? '', { type: blob.type })
+  if (type === MediaType.Video) paths.set(file, uri)
+  return file
 }
+
+const paths = new WeakMap<Blob, string>()
+/** Where a video lies on the phone, if it comes from there. */
+export const phonePath = (file: Blob): string | undefined => paths.get(file)
 
 interface Input {
   accept?: string

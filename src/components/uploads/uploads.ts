@@ -32,6 +32,9 @@ interface Sending extends Upload {
   sent?: Promise<void>
 }
 
+/** Some ways of sending don't tell how far they are. */
+export const progressOf = ({ share }: Upload): string => (share ? `${Math.round(share * 100)}%` : '上传中')
+
 let count = 0
 const iconOf = (suffix: string, type = '') => (type.startsWith('image/') ? 'pic.png' : (AlIconPic(suffix) ?? 'file.png'))
 

@@ -1,5 +1,5 @@
 /** The one way to the server: its address, the session's token, and one clear message for each failure. */
-import axios, { AxiosError, type AxiosResponse } from 'axios'
+import axios, { type AxiosAdapter, AxiosError, type AxiosResponse } from 'axios'
 import { showMessage } from '@/runtime/dialogs'
 import { ApiError } from './error'
 
@@ -18,6 +18,8 @@ export interface RequestOptions {
   /** In milliseconds; a minute unless told otherwise. */
   timeout?: number
   onProgress?: (share: number) => void
+  /** Another way than the web view's. */
+  adapter?: AxiosAdapter
 }
 
 export interface Session {
@@ -63,7 +65,17 @@ function failure(error: unknown): ApiError {
 /** The server names this refusal so that its caller can act on it. */
 const forCaller = (error: ApiError) => error.status === 403 && error.message.includes('项目内不存在该用户')
 
-export async function request<T>({ url, method = 'GET', query, body, quiet, signal, timeout, onProgress }: RequestOptions): Promise<T> {
+export async function request<T>({
+  url,
+  method = 'GET',
+  query,
+  body,
+  quiet,
+  signal,
+  timeout,
+  onProgress,
+  adapter
+}: RequestOptions): Promise<T> {
   const { token, expired } = session
   const sent = token()
   try {
@@ -74,6 +86,7 @@ export async function request<T>({ url, method = 'GET', query, body, quiet, sign
       headers: { Authorization: `Bearer ${sent}` },
       signal,
       timeout,
+      ...(adapter && { adapter }),
       onUploadProgress: onProgress && (({ loaded, total }) => onProgress(total ? loaded / total : 0))
     })
     return data

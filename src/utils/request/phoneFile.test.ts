@@ -1,0 +1,38 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { request, useSession } from '.'
+import { phoneFile } from './phoneFile'
+
+const phone = vi.hoisted(() => ({ uploadFile: vi.fn(), addListener: vi.fn(async () => ({ remove: async () => {} })) }))
+vi.mock('@capacitor/file-transfer', () => ({ FileTransfer: phone }))
+
+beforeEach(() => {
+  phone.uploadFile.mockReset()
+  useSession({ baseUrl: () => 'http://server', token: () => 'token', expired: () => {} })
+})
+const send = (signal?: AbortSignal) =>
+  request({ url: '/api/File', method: 'POST', quiet: true, signal, adapter: phoneFile('file:///video.mp4', 100) })
+
+test('a video from the phone travels by its path, with the session of every call', async () => {
+  phone.uploadFile.mockResolvedValue({ responseCode: '200', response: '{"FileID":"1"}' })
+  expect(await send()).toEqual({ FileID: '1' })
+  expect(phone.uploadFile).toHaveBeenCalledWith(
+    expect.objectContaining({ url: 'http://server/api/File', path: 'file:///video.mp4', headers: { Authorization: 'Bearer token' } })
+  )
+})
+
+test.each([
+  ['a refusal', { data: { httpStatus: 500, body: '{"Message":"磁盘已满"}' } }, { status: 500, message: '磁盘已满' }],
+  ['a lost connection', { message: 'No network' }, { status: undefined, message: '请检查网络设置!' }]
+])('%s fails like any other call', async (_, error, expected) => {
+  phone.uploadFile.mockRejectedValue(error)
+  await expect(send()).rejects.toMatchObject(expected)
+})
+
+test('what the user takes out is not waited for', async () => {
+  phone.uploadFile.mockReturnValue(new Promise(() => {}))
+  const abort = new AbortController()
+  const sent = send(abort.signal)
+  await vi.waitFor(() => expect(phone.uploadFile).toHaveBeenCalled())
+  abort.abort()
+  await expect(sent).rejects.toMatchObject({ name: 'CanceledError' })
+})
