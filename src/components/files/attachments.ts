@@ -1,0 +1,72 @@
+/** The attachments of a record, as the viewers show and open them. */
+import { shallowReactive } from 'vue'
+import { AlIconPic, setFileUrl } from '@/common/files'
+import type { FileRecord } from '@/entities/file'
+import { parseList } from '@/entities/json'
+import { showMessage } from '@/runtime/dialogs'
+import { FileError, openFile } from '@/runtime/files'
+import { openPage } from '@/runtime/stack'
+
+/** A stored file, or a record that carries one beside a time of its own. */
+export type Entry = Partial<FileRecord> & { AnnexFile?: FileRecord }
+
+export interface Attachment {
+  id: string
+  /** With its suffix. */
+  name: string
+  suffix: string
+  kind: 'picture' | 'video' | 'sound' | 'other'
+  /** A picture under static/common/fileTypeBig/. */
+  icon: string
+  url: string
+  time?: string
+  /** In bytes. */
+  size?: number
+}
+
+const kinds: Record<string, Attachment['kind']> = { 'pic.png': 'picture', 'mp4.png': 'video', 'mp3.png': 'sound' }
+
+export function attachment(entry: Entry): Attachment {
+  const { FileID = '', FileName = '', Suffix, Length } = entry.AnnexFile ?? entry
+  const suffix = Suffix ?? ''
+  const icon = AlIconPic(suffix) ?? 'RuvazAvevu.png'
+  return {
+    id: FileID,
+    name: FileName.toLowerCase().endsWith(suffix.toLowerCase()) ? FileName : FileName + suffix,
+    suffix,
+    kind: kinds[icon] ?? 'other',
+    icon,
+    url: setFileUrl(FileID),
+    time: entry.CreatedTime,
+    size: Length
+  }
+}
+
+export const attachments = (list: unknown): Attachment[] => parseList<Entry>(list).map(attachment)
+
+/** Files on their way to this phone, and how much of each has come: one fetch serves every place that shows the file. */
+export const fetching = shallowReactive(new Map<string, number>())
+
+/** Fetches a file and opens it with the application that the phone has for it. */
+export async function download(file: Attachment): Promise<void> {
+  if (fetching.has(file.id)) return
+  fetching.set(file.id, 0)
+  try {
+    await openFile(file, share => fetching.set(file.id, share))
+  } catch (error) {
+    if (!(error instanceof FileError)) throw error
+    showMessage({ text: error.message })
+  } finally {
+    fetching.delete(file.id)
+  }
+}
+
+/** Shows a file: a picture among the others of its list, a video in the player, anything else in the phone's own application. */
+export function open(file: Attachment, among: readonly Attachment[]): void {
+  const address = ({ url }: Attachment) => `${url}?isArt=true`
+  if (file.kind === 'picture') {
+    const list = among.filter(({ kind }) => kind === 'picture').map(address)
+    openPage('/pages/Utils/img-preview', { list: JSON.stringify(list), current: address(file) })
+  } else if (file.kind === 'video') openPage('/pages/Utils/FlieVideo', { showVideoUrl: file.url })
+  else void download(file)
+}

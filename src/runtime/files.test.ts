@@ -1,0 +1,73 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openFile } from './files'
+
+/** A phone with an empty folder, and a server whose answer each test decides. */
+const phone = vi.hoisted(() => ({ copies: new Set<string>(), opened: [] as string[], answer: async () => {} }))
+const at = (path: string) => `file:///cache/${path}`
+
+vi.mock('./native', () => ({ native: true, platform: 'android' }))
+vi.mock('@capacitor/filesystem', () => ({
+  Directory: { Cache: 'CACHE' },
+  Filesystem: {
+    getUri: async ({ path }: { path: string }) => ({ uri: at(path) }),
+    stat: async ({ path }: { path: string }) => phone.copies.has(at(path)) || Promise.reject(new Error('no such file')),
+    rename: async ({ from, to }: { from: string; to: string }) => phone.copies.delete(at(from)) && phone.copies.add(at(to))
+  }
+}))
+vi.mock('@capacitor/file-transfer', () => ({
+  FileTransfer: {
+    addListener: async () => ({ remove: async () => {} }),
+    async downloadFile({ path }: { path: string }) {
+      phone.copies.add(path)
+      await phone.answer()
+    }
+  }
+}))
+vi.mock('@capacitor-community/file-opener', () => ({
+  FileOpener: {
+    async open({ filePath }: { filePath: string }) {
+      if (filePath.endsWith('.dwg')) throw new Error('Activity not found')
+      phone.opened.push(filePath)
+    }
+  }
+}))
+
+const plan = { url: 'http://server/api/File/7f3a', id: '7f3a', suffix: '.pdf' }
+
+beforeEach(() => {
+  phone.copies.clear()
+  phone.opened.length = 0
+  phone.answer = async () => {}
+})
+
+test('a file is fetched once, and opens without a connection from then on', async () => {
+  await openFile(plan)
+  phone.answer = () => Promise.reject(new Error('offline'))
+  await openFile(plan)
+  expect(phone.opened).toEqual([at('7f3a.pdf'), at('7f3a.pdf')])
+})
+
+test.each([
+  ['lost on the way', {}, '下载失败！'],
+  ['missing at the server', { data: { httpStatus: 404 } }, '文件不存在或已被删除']
+])('what is %s says so, and half a file never counts as a copy', async (_, error, message) => {
+  phone.answer = () => Promise.reject(error)
+  await expect(openFile(plan)).rejects.toThrow(message)
+  expect(phone.opened).toEqual([])
+  phone.answer = async () => {}
+  await openFile(plan)
+  expect(phone.opened).toEqual([at('7f3a.pdf')])
+})
+
+test('no application for it is told apart from no file', async () => {
+  await expect(openFile({ ...plan, suffix: '.dwg' })).rejects.toThrow('打开失败！')
+})
+
+test.each([
+  ['../../shared_prefs/app', '.xml'],
+  ['7f3a', '/../../x.apk'],
+  ['/data/user', '.p/df']
+])('a record that names "%s%s" leads to no other folder', async (id, suffix) => {
+  await openFile({ ...plan, id, suffix })
+  expect(phone.opened[0]).toMatch(/^file:\/\/\/cache\/[\w-]+(\.\w+)?$/)
+})
