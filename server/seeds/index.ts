@@ -3,6 +3,7 @@ import { together } from '../rows'
 import { contractRecords } from './contracts'
 import { documentRecords } from './documents'
 import { storeFiles } from './files'
+import { businessLines } from './lines'
 import { formTemplates, meetingRecords } from './meetings'
 import { storeMessages } from './messages'
 import { officeBasics, officeRecords, systemSettings } from './office'
@@ -37,4 +38,5 @@ export const seed = (): void =>
     systemSettings()
     for (const organisation of [companyID, subsidiaryID]) for (const write of officeBasics) write(organisation)
     for (const write of officeRecords) write(companyID)
+    for (const write of businessLines) write()
   })

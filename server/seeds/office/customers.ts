@@ -124,7 +124,7 @@ export function customerUnits(organisation: string): void {
     })
   for (const name of list(
     16,
-    turn => `${pick(['杭州', '湖州', '嘉兴', '绍兴'], turn)}${pick(['城投', '交投', '水务', '文旅'], Math.floor(turn / 4))}项目公司`
+    turn => `${pick(['青岚', '澄江', '石桥', '南塘'], turn)}${pick(['城建', '交建', '水务', '文旅'], Math.floor(turn / 4))}有限公司`
   ))
     add(name, { IsArea: false, Parent_ID: null, BusinessCategory: '["委托单位"]', Address: '', Rating: 2, OrzCommissionedContacts: [] })
 }

@@ -1,0 +1,115 @@
+/** Cost consulting: budgets drawn up and settlements audited for clients. */
+import { pick } from '../make'
+import type { Name } from '../people'
+import { settledProblems, storeRecords } from './costRecords'
+import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject } from './line'
+import { storeReceivables } from './money'
+
+const line: Line = { type: 1, code: 'ZJ', group: '造价管理' }
+
+const entries: Entry[] = [
+  ['合同管理', '/ContractManagement', 'PROJECT_CONTACT'],
+  ['项目收款', '/ProjectPayment/projectManage', 'PROJECT_SUMMARY'],
+  ['项目进度', '/ProjectProgress', 'PROJECT_PLAN'],
+  ['任务进度', '/NewTaskProgress', 'PROJECT_COMMON'],
+  ['项目通知', '/ProjectMessage', 'PROJECT_NEWS'],
+  ['问题记录', '/ProblemRecord', 'PROJECT_QSINDEX'],
+  ['项目资料', '/ProjectDocument'],
+  ['绩效核算', '/Performance', 'PROJECT_COST'],
+  ['外聘绩效', '/Performance-wp', 'PROJECT_COST'],
+  ['算量中心', '/QuantityCenter', 'PROJECT_TARGETCOST'],
+  ['算量绩效', '/QuantityCenterPerformance', 'PROJECT_TARGETCOST'],
+  ['质量控制', '/MassControl', 'PROJECT_SAFETY_CHECK']
+]
+
+/** Clients keep some of the steps in forms of their own. */
+const stages: Stage[] = [
+  ['项目收件', '/ProjectRecords', '唐佳颖'],
+  ['收件登记（财政）', '/ProjectRecords-rk', '唐佳颖'],
+  ['收件登记（地产）', '/ProjectRecords_wp', '唐佳颖'],
+  ['编制分工', '/ProjectPreparation/Establishment', '陈思远'],
+  ['欠缺与补充资料', '/LackOfPatch', '高一鸣'],
+  ['工作底稿', '/WorkingPaper', '蒋明哲'],
+  ['征求意见稿', '/OwnerOpinion', '许静怡'],
+  ['征求意见稿（财政）', '/OwnerOpinion-rk', '许静怡'],
+  ['征求意见稿（地产）', '/OwnerOpinion_wp', '许静怡'],
+  ['对数核定', '/ProjectVerify', '许静怡'],
+  ['正式报告', '/FormalReport', '陈思远'],
+  ['正式报告（财政）', '/FormalReport-rk', '陈思远'],
+  ['项目备案', '/ProjectPutRecords', '唐佳颖'],
+  ['项目备案（贷款）', '/ProjectPutRecords-dk', '唐佳颖'],
+  ['意见反馈', '/FeedBack', '高一鸣'],
+  ['项目归档', '/ProjectArchive', '冯雨晴']
+]
+const usual = stages.filter(([name]) => !name.includes('（'))
+
+const project = (name: string, unit: string, leader: Name, category: string, begun: number, done: number, status?: 2 | 3): LineProject => ({
+  name,
+  unit,
+  leader,
+  category,
+  begun,
+  done,
+  status
+})
+
+const projects: LineProject[] = [
+  project('青禾镇中心小学迁建工程结算审核', '青禾镇人民政府', '许静怡', '结算审核', 150, 9),
+  project('北苑人才公寓施工图预算编制', '北苑人才住房有限公司', '陈思远', '预算编制', 96, 5),
+  ...['土建', '安装', '幕墙', '景观', '精装修', '智能化'].flatMap((part, turn) => [
+    project(`临溪新城文化艺术中心${part}工程预算`, '临溪新城建设投资有限公司', '陈思远', '预算编制', 130 + turn * 17, 4 + turn),
+    project(
+      `望山湖污水处理厂${part}工程结算`,
+      '望山湖水务有限公司',
+      '许静怡',
+      '结算审核',
+      170 + turn * 21,
+      turn === 4 ? 3 : 10,
+      turn === 4 ? 2 : undefined
+    ),
+    project(
+      `石桥头 ${turn * 2 + 1} 幢改造结算`,
+      '北苑人才住房有限公司',
+      '蒋明哲',
+      '结算审核',
+      210 + turn * 13,
+      turn === 3 ? 1 : 10,
+      turn === 3 ? 3 : undefined
+    ),
+    project(`滨江科创中心${part}清单控制价`, '滨江科创园区开发有限公司', '蒋明哲', '清单控制价', 80 + turn * 15, 2 + turn)
+  ])
+]
+
+export function costConsulting(): void {
+  for (const [turn, each] of projects.entries()) {
+    const own = turn === 0 ? stages : usual
+    const sent = 8_600_000 + turn * 1_370_000
+    const fee = Math.round(sent * 0.0085)
+    const ID = storeLineProject(line, each, turn, own, feesOf(turn, sent, fee))
+    storeLineMenu(line, each, entries, own)
+    const contract = `YF-ZJ-${String(248 - turn)}`
+    storeReceivables('Cost', { project: ID, name: each.name, unit: each.unit, leader: each.leader, fee, contract })
+    if (turn < 2) storeRecords(ID, each, sent)
+    if (turn === 0) settledProblems(ID)
+  }
+}
+
+/** What the office's lists of fees and collections show of a project. */
+const feesOf = (turn: number, SentAmount: number, fee: number) => {
+  const FinalizeCost = Math.round(SentAmount * 0.914)
+  return {
+    ProjectScale: `${12_000 + turn * 860} ㎡`,
+    SentAmount,
+    SubmitCost: SentAmount,
+    FinalizeCost,
+    DiffAmount: FinalizeCost - SentAmount,
+    NuclearReductionRate: 8.6,
+    RepeatAmount: Math.round(fee * 0.32),
+    AmountRate: 32,
+    PerAuditStatus: pick(['审核中', '预估已审核', '实际已审核'], turn),
+    FinanceRate: turn % 4 ? 30 : 80,
+    IsElectArchive: turn > 8,
+    IsPaperArchive: turn > 12,
+    IsFiling: turn > 10
+  }
+}

@@ -1,0 +1,83 @@
+/** Feasibility studies and reviews. */
+import { annex } from '../files'
+import { day, list, pick } from '../make'
+import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from './line'
+
+const line: Line = { type: 4, code: 'TZ', group: '投资咨询' }
+
+const entries: Entry[] = [['项目资料', '/ProjectDocument']]
+const stages: Stage[] = [
+  ['收件登记', '/ReceiptRegister', '秦可欣'],
+  ['报告编制', '/ReportCompiled', '潘书航'],
+  ['专家评审', '/ExpertReview', '潘书航'],
+  ['出版审批', '/IssueApproval', '石明远'],
+  ['工程归档', '/ProjectArchive', '冯雨晴']
+]
+
+const projects: LineProject[] = [
+  { name: '临溪市档案馆新馆可行性研究', unit: '临溪市档案馆', leader: '潘书航', category: '可行性研究', begun: 110, done: 3 },
+  { name: '南塘河整治后评价', unit: '南塘水务有限公司', leader: '秦可欣', category: '后评价', begun: 62, done: 1 }
+]
+
+const experts = [
+  ['顾维民', '教授级高级工程师', '省城乡规划研究会', '规划'],
+  ['骆秋萍', '研究员', '临溪大学经济学院', '技术经济'],
+  ['纪伯文', '高级工程师', '望山建筑设计研究院', '建筑'],
+  ['宁远舟', '注册咨询工程师', '明衡施工图审查有限公司', '结构']
+] as const
+
+export function investmentConsulting(): void {
+  for (const [turn, project] of projects.entries()) {
+    const { name, unit, leader, category, begun } = project
+    const ID = storeLineProject(line, project, turn, stages)
+    storeLineMenu(line, project, entries, stages)
+    const write = writer(ID, leader)
+    const common = { Remark: '<p>按委托书要求办理。</p>', AnnexFile: annex('monthlyReport') }
+    write('InvestPro/ProjectInfo', {
+      ...common,
+      Name: name,
+      ProjectCode: `TZ-${begun}`,
+      TenderMethod: '直接委托',
+      ConsultationNature: category,
+      FiledOn: day(begun),
+      OwnerUnit: unit,
+      ContactDetail: '13800005027',
+      TradingVenues: '',
+      ProjectScale: '28 600 ㎡',
+      ContractsType: '固定费用',
+      IsEbidding: false,
+      Department: '投资咨询部'
+    })
+    write(
+      'InvestPro/Compiling',
+      ...list(22, place => ({
+        ...common,
+        UserName: leader,
+        Producer: '秦可欣',
+        AuditStatus: pick([3, 2, 1, 0, 4], place),
+        Remark: `<p>第 ${22 - place} 稿，修改投资估算与资金筹措。</p>`
+      }))
+    )
+    write(
+      'InvestPro/ExpertReview',
+      ...list(22, place => {
+        const [Name, JobTitle, JobUnit, Professional] = pick(experts, place)
+        return {
+          Name,
+          JobTitle,
+          JobUnit,
+          Professional,
+          Remark: pick(['<p>建议补充停车需求分析。</p>', '<p>建设规模合理。</p>', '<p>请细化运营成本。</p>'], place)
+        }
+      })
+    )
+    write('InvestPro/Manuscript', { ...common, IssuedDate: day(12), IsIssued: !turn, Content: '<p>报告内容完整，同意出版。</p>' })
+    write('InvestPro/ProjectArchive', {
+      ...common,
+      Code: `TZ-D-${begun}`,
+      ArchiveDate: day(3),
+      ArchiveUserName: '冯雨晴',
+      ArchiveAdminName: '白晓峰'
+    })
+  }
+}

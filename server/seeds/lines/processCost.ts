@@ -1,0 +1,127 @@
+/** Cost control from design to settlement, the line whose records the phone edits too. */
+import { annex } from '../files'
+import { day, idOf, list, pick } from '../make'
+import { companyID, people, who } from '../people'
+import { storeDocuments } from './documents'
+import { type Line, type LineProject, storeLineMenu, storeLineProject, writer } from './line'
+import { storeReceivables } from './money'
+
+const line: Line = { type: 7, code: 'QG' }
+
+const projects: LineProject[] = [
+  {
+    name: '临溪高铁站西广场全过程造价控制',
+    unit: '临溪新城建设投资有限公司',
+    leader: '陈思远',
+    category: '全过程造价',
+    begun: 240,
+    done: 0
+  },
+  {
+    name: '滨江科创中心一期全过程造价控制',
+    unit: '滨江科创园区开发有限公司',
+    leader: '许静怡',
+    category: '全过程造价',
+    begun: 180,
+    done: 0
+  }
+]
+
+const phases = ['方案估算', '初步设计概算', '施工图预算', '施工阶段控制', '竣工结算']
+const points = [
+  '幕墙单价高于指标 12 %，建议设计复核型材用量。',
+  '地下室层高可优化 0.2 m，预计节约 180 万元。',
+  '钢材调差以当月信息价为准，按月留存截图。',
+  '甲供材料提前三个月锁价。',
+  '暂估价材料须在招标后 15 日内完成认价。'
+]
+
+export function processCost(): void {
+  for (const [turn, project] of projects.entries()) {
+    const { name, unit, leader, category, begun } = project
+    const fee = 1_860_000 - turn * 420_000
+    const contract = idOf(companyID, 'business contract', 6 + turn * 7)
+    const dates = {
+      ReceiptTime: day(begun),
+      PlanBeginDate: day(begun - 5),
+      PlanEndDate: day(begun - 600),
+      ActualBeginDate: day(begun - 6),
+      ActualEndDate: null
+    }
+    const common = {
+      ContractCode: `YF-QG-${String(18 - turn)}`,
+      ResidentUserInfo: people('许静怡', '高一鸣'),
+      EstimatedConsultingFees: fee,
+      ...dates
+    }
+    const ID = storeLineProject(line, project, turn, [], {
+      ...common,
+      CostStatus: 0,
+      TotalReceivableAmount: fee,
+      TotalReceivedAmount: Math.round(fee * 0.3),
+      TotalUnReceivedAmount: Math.round(fee * 0.7),
+      SortNum: turn + 1,
+      No: String(turn + 1),
+      Description: '从方案估算到竣工结算全程驻场。'
+    })
+    storeLineMenu(line, project, [], [])
+    const write = writer(ID, leader)
+    write('CostEditingProject', {
+      ID,
+      Name: name,
+      ProjectName: name,
+      ProjectCode: `QG-${begun}`,
+      ContractName: `${name}合同`,
+      Contract_ID: contract,
+      ConstructionProject: turn ? '滨江科创中心一期' : '临溪高铁站西广场综合体',
+      ConstructionProject_ID: idOf(turn ? '滨江科创中心一期' : '临溪高铁站西广场综合体'),
+      CommissionedUnit: unit,
+      CommissionedUnitID: idOf(companyID, 'customer', unit),
+      DelegateContact: '方国平',
+      Contact: '13800005027',
+      Department: '造价咨询部',
+      Department_ID: idOf(companyID, '造价咨询部'),
+      UserName: leader,
+      SysUser_ID: who(leader).ID,
+      Professional: '土建',
+      Importance: turn ? '普通' : '重要',
+      PlanCompletionTime: day(begun - 600),
+      PlanWorkTime: 595,
+      CostBudget: Math.round(fee * 0.55),
+      BuildingFloors: '地上 6 层，地下 2 层',
+      BuildingHeight: '31.5 m',
+      BuildingSize: '143 000 ㎡',
+      Remark: category,
+      ...common
+    })
+    write(
+      'CostEditingProjectStage',
+      ...phases.map((Name, place) => ({
+        Name,
+        Remark: place ? '' : '含三个方案比选',
+        CostProjectInfoExtends: list(place < 3 ? 2 : 0, part => ({
+          ProjectInfo_ID: idOf(ID, Name, part),
+          Name: `${Name}（${pick(['土建', '安装'], part)}）`,
+          Professional: pick(['土建', '安装'], part),
+          UserName: pick(['许静怡', '蒋明哲'], part),
+          SysUser_ID: who(pick(['许静怡', '蒋明哲'], part)).ID,
+          BeginDate: day(begun - place * 60),
+          EndDate: day(begun - place * 60 - 45),
+          WorkTime: 45,
+          Remark: ''
+        }))
+      }))
+    )
+    write(
+      'CostEditingProjectNews',
+      ...list(24, place => ({
+        Content: pick(points, place),
+        Remark: place % 3 ? '' : '已报委托方',
+        AnnexFile: place % 2 ? '[]' : annex('quantities')
+      }))
+    )
+    write('CostEditingProjectContractRelation', { OrzBusinessContract_ID: contract })
+    storeReceivables('CostEditing', { project: ID, name, unit, leader, fee, contract: common.ContractCode })
+    storeDocuments('CostEditing', ID, leader)
+  }
+}

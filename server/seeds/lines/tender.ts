@@ -1,0 +1,106 @@
+/** Tenders in which the organisation itself takes part. */
+import { annex } from '../files'
+import { day } from '../make'
+import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from './line'
+
+const line: Line = { type: 3, code: 'TB', group: '投标项目' }
+
+const entries: Entry[] = [['项目资料', '/ProjectDocument']]
+const stages: Stage[] = [
+  ['项目备案', '/RecordsProject', '罗子昂'],
+  ['投标报名', '/BidApply', '罗子昂'],
+  ['提出质疑', '/RaiseDoubts', '林若溪'],
+  ['投标文件编制', '/CompiledBiddingDocuments', '罗子昂'],
+  ['投标报价', '/Quotation', '陈思远'],
+  ['缴纳保证金', '/PaymentBidSecurity', '曹志远'],
+  ['递交投标文件', '/BidingDocumentSend', '谢婉婷'],
+  ['开标情况', '/BidingAssessment', '林若溪'],
+  ['投标结果', '/BidResult', '林若溪'],
+  ['退还保证金', '/ReleasedDeposit', '曹志远'],
+  ['投标归档', '/BidingDocumentArchive', '冯雨晴']
+]
+
+const projects: LineProject[] = [
+  { name: '临溪高铁站西广场监理投标', unit: '临溪新城建设投资有限公司', leader: '李慧敏', category: '监理服务', begun: 170, done: 11 },
+  { name: '石桥水厂全过程咨询投标', unit: '石桥水务有限公司', leader: '林若溪', category: '全过程咨询', begun: 48, done: 3 }
+]
+
+export function tender(): void {
+  for (const [turn, project] of projects.entries()) {
+    const { name, unit, leader, category, begun } = project
+    const price = 6_280_000 - turn * 1_400_000
+    const limit = Math.round(price * 1.136)
+    const isWon = !turn
+    const about = { OwnerUnit: unit, TenderNature: category, TenderType: '公开招标', FiledOn: day(begun), OpenDate: day(begun - 28) }
+    const result = {
+      IsWinningBid: isWon,
+      WinningBidder: isWon ? '岩帆工程咨询有限公司' : '',
+      WinningBidPrice: isWon ? price : null,
+      FloatingScale: 0.12,
+      IsRefund: isWon
+    }
+    const ID = storeLineProject(line, project, turn, stages, { ...about, ...result, Operator: '罗子昂' })
+    storeLineMenu(line, project, entries, stages)
+    const write = writer(ID, leader)
+    const common = { Remark: '<p>按招标文件要求办理。</p>', AnnexFile: annex('contract') }
+    write('TenderProjectInfo', {
+      ...common,
+      ...about,
+      ProjectInfo: { ID, Name: name },
+      ProjectCode: `TB-${begun}`,
+      TenderMethod: '公开招标',
+      ContactDetail: '13800005027',
+      OpenAddress: '临溪市公共资源交易中心',
+      ProjectScale: '143 000 ㎡',
+      ContractType: '固定总价',
+      ConstructionProjectName: '临溪高铁站西广场综合体',
+      TenderPrice: limit,
+      ChargesType: '按投资额分档',
+      IsEbidding: true,
+      Department: '招标代理部',
+      TenderAgency: '明衡招标代理有限公司'
+    })
+    write('TenderProjectRegistration', {
+      ...common,
+      Name: unit,
+      IsParticipate: true,
+      RegistrationDate: day(begun - 5),
+      RegistrationNo: `BM-${begun}`
+    })
+    write('TenderRaiseDoubts', { ...common, IsDoubts: true, IsSummary: true, AnswerDeadline: day(begun - 13) })
+    write('TenderProjectFile', { ...common, TenderType: JSON.stringify(['资格标', '技术标', '商务标']), EvaluatBidMethod: true })
+    write('TenderProjectQuotes', common)
+    write('TenderProjectSecurityDeposit', {
+      ...common,
+      IsPayDeposit: true,
+      SecurityDepositAmount: 80_000,
+      SecurityDepositNature: '银行转账',
+      StartDate: day(begun - 20),
+      EndDate: day(begun - 110)
+    })
+    write('TenderProjectSubmit', { ...common, SubmitDate: day(begun - 27), Recipient: '招标代理窗口', Address: '交易中心 3 号厅' })
+    write(
+      'TenderProjectBidInfo',
+      ...['岩帆工程咨询有限公司', '明理工程管理有限公司', '恒正监理有限公司'].map((Name, place) => ({
+        ...common,
+        OpenDate: day(begun - 28),
+        OpenAddress: '交易中心 3 号厅',
+        Name,
+        TenderLimitPrice: limit,
+        BidOffer: price + place * 188_400,
+        FloatingScale: 0.12 - place * 0.025,
+        Details: '投标文件完整，资格审查通过。',
+        WinningStatus: place ? 0 : isWon ? 1 : 5
+      }))
+    )
+    write('TenderProjectBidResult', { ...common, ...result })
+    write('TenderProjectRefund', { ...common, IsRefunded: isWon, RefundedDate: isWon ? day(begun - 45) : null, RefundedAmount: 80_000 })
+    write('TenderProjectArchive', {
+      ...common,
+      Code: `TB-D-${begun}`,
+      ArchiveDate: day(4),
+      ArchiveUserName: '冯雨晴',
+      ArchiveAdminName: '白晓峰'
+    })
+  }
+}
