@@ -1,24 +1,30 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { type Component, defineComponent, h, onUpdated, ref } from 'vue'
+import { type Component, type ComponentPublicInstance, defineComponent, h, ref } from 'vue'
 import { shown as dialogs } from '@/runtime/dialogs'
 import { beforeCheck } from './context'
 import type { FormField, Values } from './fields'
 import FormList from './formList.vue'
 import { kinds } from './registry'
 
-// A control of the tests' own: it tells when it is redrawn, and has something under way.
+// A control of the tests' own, which may have something under way.
 let underWay: Promise<string | undefined> | undefined
-let drawn: string[] = []
 const Probe = defineComponent({
   props: { modelValue: { type: null }, field: { type: Object, required: true } },
   setup(props) {
     beforeCheck(() => underWay)
-    onUpdated(() => drawn.push(props.field.code))
     return () => h('output', String(props.modelValue))
   }
 })
+
+/** Notes every field that is drawn again, by its code. */
+let drawn: string[] = []
+const watchDrawing = {
+  updated(this: ComponentPublicInstance<{ field?: FormField }>) {
+    if (this.field?.code) drawn.push(this.field.code)
+  }
+}
 
 beforeEach(() => {
   kinds.probe = { component: Probe }
@@ -34,7 +40,7 @@ const field = (code: string, more: object = {}) => ({ code, label: code, el: 'pr
 async function open(fields: FormField[], record: Values = {}, more: object = {}) {
   const wrapper = mount(FormList as Component, {
     props: { formArr: fields, formObj: record, ...more },
-    global: { plugins: [Vant], components: { Icon: { template: '<i />' } } }
+    global: { plugins: [Vant], mixins: [watchDrawing], components: { Icon: { template: '<i />' } } }
   })
   await flushPromises()
   return { wrapper, check: () => (wrapper.vm as unknown as { checkForm(messages?: boolean): Promise<Values | false> }).checkForm() }
@@ -61,7 +67,7 @@ test('typing redraws the field that changed, and what follows from it', async ()
   await open([field('A'), field('B'), field('C', { ShowCondition: 'x.A == 2' })], record.value)
   record.value.A = 2
   await flushPromises()
-  expect(drawn).toEqual(['A'])
+  expect([...new Set(drawn)]).toEqual(['A', 'C'])
 })
 
 test('fields keep their state when others come and go around them', async () => {
@@ -137,4 +143,39 @@ test('formulas fill their fields before anything is checked', async () => {
   const { check } = await open([{ code: 'Sum', el: 'input_formula', Formula: 'x.Count * x.Price' }], record.value)
   record.value.Count = '4'
   expect(await check()).toEqual({ Count: '4', Price: '2', Sum: 8 })
+})
+
+test('groups stand under their names, and "default" holds every field', async () => {
+  const fields = [field('A', { GroupName: '基本信息' }), field('B', { GroupName: '其他' })]
+  const { wrapper } = await open(fields, { A: 'a', B: 'b' }, { formGroupName: ['基本信息', 'default'] })
+  expect(wrapper.findAll('h2, output').map(element => element.text())).toEqual(['基本信息', 'a', 'a', 'b'])
+})
+
+test('a code is sent to a right number only, and the wait for the next one outlasts the form', async () => {
+  vi.useFakeTimers()
+  const fields: FormField[] = [
+    { code: 'Phone', label: '手机', rexType: 'phone' },
+    { code: 'Code', label: '验证码', el: 'yzm', relatCode: 'Phone', storage: true }
+  ]
+  const first = await open(fields, { Phone: '138' })
+  await vi.dynamicImportSettled()
+  const send = (wrapper: typeof first.wrapper) => wrapper.find('button.send')
+
+  await send(first.wrapper).trigger('click')
+  await first.wrapper.find('input').setValue('13800138000')
+  await send(first.wrapper).trigger('click')
+  await send(first.wrapper).trigger('click')
+  expect(first.wrapper.emitted('yzmRelatCode')?.map(([sent]) => (sent as { results: unknown }).results)).toEqual([
+    false,
+    '13800138000',
+    false
+  ])
+
+  first.wrapper.unmount()
+  vi.advanceTimersByTime(20_000)
+  const { wrapper } = await open(fields)
+  expect(send(wrapper).text()).toBe('重新获取(40s)')
+  vi.advanceTimersByTime(40_000)
+  await flushPromises()
+  expect(send(wrapper).text()).toBe('获取验证码')
 })

@@ -34,18 +34,18 @@ function result(formula: string, x: Read): unknown {
  */
 export function calculate(fields: readonly FormField[], values: Values): Values {
   const formulas = fields.flatMap(field =>
-    field.el === 'input_formula' && field.code && !field.disabled ? [[field.code, field] as const] : []
+    field.el === 'input_formula' && field.code && !field.disabled ? [{ field, code: field.code, formula: field.Formula ?? '' }] : []
   )
-  const codes = new Set(formulas.map(([code]) => code))
+  const codes = new Set(formulas.map(({ code }) => code))
   const results: Values = {}
   // Earlier results are read past Vue, which would take them for new input.
   const x: Read = name => (Object.hasOwn(results, name) ? results[name] : own(codes.has(name) ? toRaw(values) : values, name))
 
   for (let settled = false, round = 0; !settled && round <= formulas.length; round++) {
     settled = true
-    for (const [code, field] of formulas) {
+    for (const { field, code, formula } of formulas) {
       if (!isShown(field, x)) continue
-      const value = result(field.el === 'input_formula' ? (field.Formula ?? '') : '', x)
+      const value = result(formula, x)
       if (Object.hasOwn(results, code) && Object.is(results[code], value)) continue
       results[code] = value
       settled = false

@@ -5,14 +5,15 @@ import { kinds } from './registry'
 
 export const kindOf = (field: FormField): Kind | undefined => kinds[field.el ?? 'input']
 
-function hint({ disabled, placeholder, label = '' }: FormField, { typed, opens }: Kind = {} as Kind): string {
-  if (disabled) return ''
-  return placeholder ?? (typed ? `请输入${label}` : opens ? `请选择${label}` : '')
+function hint(field: FormField): string {
+  if (field.disabled) return ''
+  const { typed, opens } = kindOf(field) ?? {}
+  const verb = typed ? '请输入' : opens && '请选择'
+  return field.placeholder ?? (verb ? verb + (field.label ?? '') : '')
 }
 
 /** The descriptor as its control receives it. */
-export const complete = (field: FormField) =>
-  ({ ...field, el: field.el ?? 'input', placeholder: hint(field, kindOf(field)) }) as FieldOf<FieldKind>
+export const complete = (field: FormField) => ({ ...field, el: field.el ?? 'input', placeholder: hint(field) }) as FieldOf<FieldKind>
 
 /** Gives every field that the record doesn't know yet its first value. */
 export function fill(values: Values, fields: readonly FormField[]): void {

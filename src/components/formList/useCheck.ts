@@ -1,4 +1,4 @@
-import { nextTick, type Ref, shallowReactive } from 'vue'
+import { nextTick, onBeforeUnmount, type Ref, shallowReactive } from 'vue'
 import { hideLoading, shown as open, showLoading, showMessage } from '@/runtime/dialogs'
 import { type Fault, faults } from './check'
 import type { FormField, Values } from './fields'
@@ -65,9 +65,16 @@ export function useCheck(fields: Ref<readonly FormField[]>, values: Ref<Values>,
     return shown.flatMap(({ code }, place) => (messages[place] ? [{ code, message: messages[place] }] : []))
   }
 
+  // Who goes back while the form waits doesn't want it saved.
+  let left = false
+  onBeforeUnmount(() => {
+    left = true
+  })
+
   /** Gives the values, ready to be sent, or false after telling the user what is wrong and where. */
   async function checkForm(messages = true): Promise<Values | false> {
     const unsettled = await settle()
+    if (left) return false
     // A page may have written a value just before.
     await nextTick()
     const found = unsettled.length ? unsettled : [...faults(fields.value, values.value)]

@@ -8,6 +8,7 @@ import ImgField from './ImgField.vue'
 import InputField from './InputField.vue'
 import LineField from './LineField.vue'
 import MultilineField from './MultilineField.vue'
+import ParseTextField from './ParseTextField.vue'
 import PriorityField from './PriorityField.vue'
 import RadioGroupField from './RadioGroupField.vue'
 import RateField from './RateField.vue'
@@ -38,19 +39,13 @@ export interface SimpleKinds {
   /** A picture, round unless `sq` is set. */
   img: { sq?: boolean }
   /** A day, or with `timeType` a moment. */
-  date: {
-    timeType?: 'date' | 'datetime' | 'datetime-all'
-    type?: string
-    startYear?: number | string
-    endYear?: number | string
-    ZIndex?: number
-  }
+  date: { timeType?: 'date' | 'datetime' | 'datetime-all'; startYear?: number | string; endYear?: number | string }
   /** A switch. */
   s: { color?: string; showIcon?: boolean }
   rate: { count?: number }
+  /** Any of some texts, or of entries whose `value` is kept. */
   checkBox: {
     list?: readonly (string | { value: string | number; label: string })[]
-    listType?: 'String' | 'Object'
     /** A second tap takes a choice back. */
     multi?: boolean
     activeColor?: string
@@ -76,7 +71,7 @@ export const simpleKinds: Record<keyof SimpleKinds, Kind> = {
   textArea: { component: TextAreaField, typed: true },
   Multiline: { component: MultilineField, typed: true },
   span: { component: SpanField },
-  parseText: { component: later(() => import('./ParseTextField.vue')) },
+  parseText: { component: ParseTextField },
   input_formula: { component: SpanField },
   text_tip: { component: TipField, bare: true },
   system: { component: SpanField, onlyInView: true },
