@@ -1,5 +1,6 @@
 /** Fills an empty database, so that a new user can log in and look around. */
 import { together } from '../rows'
+import { attendance, officeApprovals, projectApprovals, workflowTemplates } from './approvals'
 import { contractRecords } from './contracts'
 import { documentRecords } from './documents'
 import { storeFiles } from './files'
@@ -39,4 +40,9 @@ export const seed = (): void =>
     for (const organisation of [companyID, subsidiaryID]) for (const write of officeBasics) write(organisation)
     for (const write of officeRecords) write(companyID)
     for (const write of businessLines) write()
+
+    workflowTemplates()
+    attendance()
+    for (const site of sites) projectApprovals(site)
+    officeApprovals()
   })

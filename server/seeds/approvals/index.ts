@@ -1,0 +1,5 @@
+/** Who approves what, and the approvals that records have gone into. */
+
+export { attendance } from './attendance'
+export { officeApprovals, projectApprovals } from './instances'
+export { workflowTemplates } from './templates'

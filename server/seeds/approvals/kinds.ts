@@ -1,0 +1,145 @@
+/** Records that go through approvals: the menu entry and table that name them, and what approvers see of one. */
+export interface Kind {
+  menu: string
+  entity: string
+  table: string
+  /** Captions with their fields, in the order in which they are shown. */
+  summary: Record<string, string>
+  /** Which of the table's records are of this kind: all, unless told. */
+  applyType?: number
+}
+
+const kind = (menu: string, entity: string, table: string, summary: Record<string, string>): Kind => ({ menu, entity, table, summary })
+
+const contract = {
+  合同编号: 'NO',
+  合同名称: 'Name',
+  招标类别: 'TenderCategory',
+  合同类别: 'ContractCategory',
+  甲方单位: 'PartyAName',
+  甲方经纪人: 'PartyAOperator',
+  乙方单位: 'PartyBName',
+  乙方经纪人: 'PartyBOperator',
+  合同类型: 'ContractType',
+  合同金额: 'ContractSignedMoney',
+  签订日期: 'SignDate'
+}
+
+export const projectKinds: Kind[] = [
+  kind('验收', 'ProjectAcceptance', 'ProjectAcceptances', {
+    工程名称: 'Name',
+    验收部位: 'AcceptanceSite',
+    验收内容: 'AcceptanceContent',
+    是否合格: 'IsQualified',
+    施工单位: 'ConstructionUnit',
+    监理单位: 'SupervisingUnit',
+    日期: 'AcceptanceDate'
+  }),
+  kind('旁站', 'ProjectSideStation', 'ProjectSideStations', {
+    工程名称: 'Name',
+    工程编号: 'Code',
+    '旁站的关键部位、关键工序': 'SiteOperation',
+    '旁站的关键部位、关键工序施工情况': 'SiteOperationSituation',
+    旁站的问题及处理情况: 'ProblemAndHandling',
+    施工单位: 'ConstructionUnit',
+    旁站开始时间: 'StartTime',
+    旁站结束时间: 'EndTime',
+    监理人员: 'Supervisor',
+    标签: 'Label'
+  }),
+  kind('平行检验', 'ProjectParallelTesting', 'ProjectParallelTestings', {
+    工程名称: 'Name',
+    检查部位: 'CheckArea',
+    检查人员: 'Inspector',
+    日期: 'CheckTime',
+    检查依据: 'CheckBasis',
+    检查记录: 'CheckRecord',
+    检查结论: 'CheckConclusions',
+    是否符合设计和验收规范要求: 'WhetherItMeets',
+    其他: 'Ohter'
+  }),
+  kind('取样见证', 'ProjectSampleTestimony', 'ProjectSampleTestimonies', {
+    编号: 'Code',
+    工程名称: 'Name',
+    工程部位: 'EngineeringSite',
+    样品名称: 'SampleName',
+    取样数量: 'SampleNumber',
+    取样地点: 'SamplingLocation',
+    取样人: 'Sampler',
+    见证人: 'SampleWitness',
+    取样日期: 'SamplingDate'
+  }),
+  kind('退场见证', 'ProjectExitWitness', 'ProjectExitWitnesses', {
+    工程名称: 'Name',
+    施工单位: 'ConstructionUnit',
+    监理单位: 'SupervisingUnit',
+    建设单位: 'Construction',
+    名称: 'MaterialName',
+    分类: 'ExitWitnessClass',
+    规格: 'Specifications',
+    数量: 'Number',
+    处理内容: 'WorkWithContent',
+    时间: 'ProcessingDate'
+  }),
+  kind('巡视', 'ProjectVisitsg', 'ProjectVisits', {
+    工程名称: 'Name',
+    巡视的工程部位: 'TourEngineeringSite',
+    施工单位: 'ConstructionUnit',
+    巡视时间: 'TourTime',
+    巡视的现场情况: 'SceneSituation'
+  }),
+  kind('合同台账', 'ProjectContract', 'ProjectContracts', contract),
+  kind('招标规划', 'ProjectBidStart', 'ProjectBidStarts', {
+    招标规划名称: 'Title',
+    招标范围: 'BidRange',
+    合约类型: 'ContractType',
+    计划开始时间: 'PlanBeginDateTime',
+    计划结束时间: 'PlanEndDateTime',
+    招标方式: 'BidMethod',
+    实施进度情况: 'ImplementationProgress'
+  }),
+  kind('支付管理', 'ProjectContractPayRecord', 'ProjectContractPayRecords', { '申请金额（元）': 'PaymentMoney', 进度款名称: 'Name' }),
+  kind('报批报建', 'ProjectReportApproval', 'ProjectReportApprovals', { 工作内容: 'Name' }),
+  kind('项目表单', 'ProjectForm', 'ProjectForms', { 表单名称: 'Name', 创建时间: 'CreatedTime' }),
+  kind('会议纪要', 'ProjectMeetingSummary', 'ProjectMeetingSummaries', {
+    会议主题: 'Theme',
+    会议地点: 'Address',
+    会议类型: 'MeetingType',
+    会议时间: 'MeetingDate'
+  }),
+  kind('工程新闻', 'ProjectNews', 'ProjectNews', { 名称: 'Name', 创建时间: 'CreatedTime' }),
+  kind('工作任务', 'ProjectOther', 'ProjectOthers', {
+    工作内容: 'Title',
+    计划开始时间: 'StartDateTime',
+    计划结束时间: 'EndDateTime',
+    负责人: 'SysUserInfo'
+  })
+]
+
+export const officeKinds: Kind[] = [
+  kind('合同管理', 'OrzBusinessContract', 'OrzBusinessContracts', {
+    合同名称: 'Name',
+    合同编号: 'ContractCode',
+    委托单位: 'CustomerUnitName',
+    '合同金额(元)': 'ContractAmount',
+    经办人: 'Operator'
+  }),
+  kind('商机管理', 'OrzCustomerOpportunities', 'OrzCustomerOpportunities', {
+    关键人: 'KeyPerson',
+    商机描述: 'OpportunityInfo',
+    公关计划: 'PRPlan'
+  })
+]
+
+/** What the staff ask for, in the order of its kinds. */
+export const requestKinds: Kind[] = ['请假申请', '外出申请', '出差申请', '加班申请', '补卡申请'].map((name, applyType) => ({
+  ...kind(name, 'OrzOAApplyRecord', 'OrzOAApplyRecords', {
+    申请人: 'UserName',
+    部门: 'DepartName',
+    开始时间: 'BeginTime',
+    结束时间: 'EndTime',
+    时数: 'TotalHours',
+    事由: 'Reason'
+  }),
+  applyType
+}))
