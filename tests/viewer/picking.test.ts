@@ -161,6 +161,9 @@ test('a glTF model hides elements behind it, not those before it', async () => {
     const page = await open(1, slabs.stem, stem)
     await run(page, ['SetViewPort', 'top'])
     expect((await look(page, 230, 120)).key).toBe(key)
+    // A section keeps the slabs but not what lies beyond them.
+    await run(page, ['PlateClip', 'z-max', 0])
+    expect((await look(page, 230, 120)).key).toBe('tag0_1002')
   }
 })
 
@@ -193,21 +196,13 @@ test('the exact surface of elements follows copies and moves, and shows hidden o
   expect(await reach('tag0_1001')).toEqual({ corners: 36, from: 500100, to: 520100 })
 })
 
-test('a section cuts elements from the picture and from picks, or turns them grey', async () => {
+test('what a section takes off can be neither seen nor picked, unless it is to turn grey', async () => {
   const page = await open(1, slabs.stem)
-  const cut = (grey?: boolean) =>
-    page.evaluate(grey => {
-      const { models, rig } = window.engine
-      const box = rig.box.clone()
-      box.max.z = 5000
-      models.section(grey === undefined ? undefined : box, grey)
-    }, grey)
-
-  await cut(false)
+  await run(page, ['PlateClip', 'z-max', 0.45])
   expect(await look(page, ...slab)).toMatchObject({ key: 'tag0_1001' })
-  await cut(true)
+  await run(page, ['SetClipMode', 1], ['PlateClip', 'z-max', 0.45])
   expect(await look(page, ...slab)).toMatchObject({ colour: near(93, 93, 93), key: 'tag0_1002' })
-  await cut()
+  await run(page, ['ResetClip'])
   expect(await look(page, ...slab)).toMatchObject({ colour: own, key: 'tag0_1002' })
 })
 

@@ -1,4 +1,4 @@
-import { Vector3 } from 'three'
+import { Vector3, type Vector3Like } from 'three'
 import { extend } from './commands'
 import type { ElementMesh } from './elements-mesh'
 import type { Engine } from './engine'
@@ -29,6 +29,15 @@ interface Blast {
 
 const push = ({ middle, strength }: Blast, centre: Vector3): Vector3 => centre.clone().sub(middle).multiplyScalar(strength)
 
+/** Adds a shift to that of an element in a list of three numbers each. */
+function shift(list: Float32Array, ordinal: number, by: Vector3Like): void {
+  sum
+    .fromArray(list, ordinal * 3)
+    .add(by)
+    .toArray(list, ordinal * 3)
+}
+const sum = new Vector3()
+
 export function installExplode({ commands, state, models, rig, root }: Engine): void {
   let blast: Blast = { middle: new Vector3(), strength: 0 }
 
@@ -42,12 +51,7 @@ export function installExplode({ commands, state, models, rig, root }: Engine): 
     if (!moves && !blast.strength) return
     const local = { ...blast, middle: mesh.node.worldToLocal(blast.middle.clone()) }
     const shifts = moves?.slice() ?? new Float32Array(count * 3)
-    for (let i = 0; i < count; i++) {
-      const { x, y, z } = push(local, mesh.centre(i))
-      shifts[i * 3] = (shifts[i * 3] as number) + x
-      shifts[i * 3 + 1] = (shifts[i * 3 + 1] as number) + y
-      shifts[i * 3 + 2] = (shifts[i * 3 + 2] as number) + z
-    }
+    for (let i = 0; i < count; i++) shift(shifts, i, push(local, mesh.centre(i)))
     return shifts
   }
 
@@ -78,11 +82,7 @@ export function installExplode({ commands, state, models, rig, root }: Engine): 
         if (mesh.source.offset) continue
         const { table } = mesh
         table.moves ??= new Float32Array(table.count * 3)
-        for (const ordinal of ordinals)
-          new Vector3()
-            .fromArray(table.moves, ordinal * 3)
-            .add({ x, y, z })
-            .toArray(table.moves, ordinal * 3)
+        for (const ordinal of ordinals) shift(table.moves, ordinal, { x, y, z })
         arrange(mesh)
       }
       commands.ShowProcess()

@@ -113,8 +113,8 @@ export function installLoader(engine: Engine): void {
   engine.onDispose(stopAll)
 
   extend(commands, {
-    AddModel(url, tag, camera = true) {
-      enqueue({ url, tag, camera, build: loadModel })
+    AddModel(url, tag, camera) {
+      enqueue({ url, tag, camera: camera !== false, build: loadModel })
     },
 
     AddPointCloud(url, tag) {

@@ -3,36 +3,57 @@ import type { Answer, Job, Readers } from './package.worker'
 
 export type Reader = <Kind extends keyof Readers>(kind: Kind, address: string, stem: string) => Promise<ReturnType<Readers[Kind]>>
 
-/** Reads the files of packages in a worker, so that a large one never stops the page. The worker lives as long as the viewer. */
+/** The worker stays warm from one package to the next; then it goes, with all the memory that it still holds. */
+const REST = 5000
+
+/** Reads the files of packages in a worker, so that a large one never stops the page. */
 export function createReaders(closed: AbortSignal): (stopped: AbortSignal) => Reader {
   let worker: Worker | undefined
-  closed.addEventListener('abort', () => worker?.terminate())
+  let resting = 0
 
-  function start(): Worker {
-    const started = new Worker(new URL('./package.worker.ts', import.meta.url), { type: 'module' })
-    started.addEventListener('error', () => {
-      worker = undefined
-    })
-    return started
+  const stop = (): void => {
+    worker?.terminate()
+    worker = undefined
+  }
+  closed.addEventListener('abort', stop)
+
+  function wake(): Worker {
+    clearTimeout(resting)
+    worker ??= new Worker(new URL('./package.worker.ts', import.meta.url), { type: 'module' })
+    return worker
   }
 
-  /** An answer that nobody waits for any more ends at a closed port. */
   return stopped => (kind, address, stem) =>
     new Promise((resolve, reject) => {
       stopped.throwIfAborted()
-      worker ??= start()
       const { port1: port, port2: reply } = new MessageChannel()
-      const fail = (error: unknown): void => {
+      const over = new AbortController()
+      /** An answer that comes later ends at a closed port. */
+      const end = (): void => {
+        over.abort()
         port.close()
+        resting = window.setTimeout(stop, REST)
+      }
+      const fail = (error: unknown): void => {
+        end()
         reject(error)
       }
-      stopped.addEventListener('abort', () => fail(stopped.reason))
-      worker.addEventListener('error', () => fail(new PackageError('The reader of packages does not start')))
+      stopped.addEventListener('abort', () => fail(stopped.reason), { signal: over.signal })
       port.onmessage = ({ data }: MessageEvent<Answer>) => {
-        port.close()
-        if ('error' in data) reject(new PackageError(`${address} ${data.error}`))
-        else resolve(data.result as ReturnType<Readers[typeof kind]>)
+        if ('error' in data) return fail(new PackageError(`${address} ${data.error}`))
+        end()
+        resolve(data.result as ReturnType<Readers[typeof kind]>)
       }
-      worker.postMessage({ kind, address, stem } satisfies Job, [reply])
+
+      const awake = wake()
+      awake.addEventListener(
+        'error',
+        () => {
+          stop()
+          fail(new PackageError('The reader of packages does not start'))
+        },
+        { signal: over.signal }
+      )
+      awake.postMessage({ kind, address, stem } satisfies Job, [reply])
     })
 }

@@ -1,7 +1,7 @@
-import { type Box3, Group, Mesh, type Object3D, Scene } from 'three'
+import { Group, Mesh, type Object3D, Scene } from 'three'
 import { type ElementMesh, shadow } from './elements-mesh'
 import type { PackageList } from './package'
-import { blank, shadeCode, shadeSection } from './shaders'
+import { blank, shadeCode } from './shaders'
 
 /** A loaded package. Its meshes are numbered: first one for each entry, then one for each template. Some places may be empty. */
 export interface Package extends PackageList {
@@ -57,11 +57,6 @@ export class Registry {
 
   clear(): void {
     for (const owner of [...this.packages]) this.remove(owner)
-  }
-
-  /** Cuts away what lies outside a box of the world, or draws it grey. A mesh that comes later stays whole until the next call. */
-  section(box: Box3 | undefined, grey = false): void {
-    for (const { shading } of this.meshes()) shadeSection(shading, box, grey)
   }
 
   /** Hides from picks what lies behind a node that has no elements. Answers what takes the cover away. */
