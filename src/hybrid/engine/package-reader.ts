@@ -12,6 +12,7 @@ export function createReaders(closed: AbortSignal): (stopped: AbortSignal) => Re
   let resting = 0
 
   const stop = (): void => {
+    clearTimeout(resting)
     worker?.terminate()
     worker = undefined
   }
@@ -32,7 +33,7 @@ export function createReaders(closed: AbortSignal): (stopped: AbortSignal) => Re
       const end = (): void => {
         over.abort()
         port.close()
-        resting = window.setTimeout(stop, REST)
+        if (!closed.aborted) resting = window.setTimeout(stop, REST)
       }
       const fail = (error: unknown): void => {
         end()
