@@ -30,7 +30,6 @@ export const seed = (): void =>
       for (const write of [...siteRecords, ...progressRecords, ...meetingRecords, ...documentRecords]) write(site)
       for (const write of contractRecords) write(site)
     }
-    storeMessages(sites)
     storeQrCodes(mainProject)
     approvalTemplates()
     formTemplates()
@@ -45,4 +44,5 @@ export const seed = (): void =>
     attendance()
     for (const site of sites) projectApprovals(site)
     officeApprovals()
+    storeMessages(sites)
   })

@@ -1,7 +1,7 @@
-/** What the people who log in have been told about the newest records. */
+/** What the people who log in have been told: of new records, approvals that wait for them, and stages of the office's projects. */
 import { type AnyRow, table } from '../rows'
-import { idOf } from './make'
-import { accounts, who } from './people'
+import { at, idOf } from './make'
+import { accounts, type Name, who } from './people'
 import { menuEntry } from './projectMenu'
 import type { Site } from './site/site'
 
@@ -16,34 +16,96 @@ const told: [menu: string, entity: string, say: (name: string) => string][] = [
   ['验收', 'ProjectAcceptance', name => `发起了「${name}」，请到场参加`]
 ]
 
-/** Whoever wrote the record needs no message about it. */
-const receivers = (record: AnyRow, isRead: boolean) =>
-  Object.values(accounts)
-    .map(name => ({ UserID: who(name).ID, IsRead: isRead }))
-    .filter(({ UserID }) => UserID !== record.CreatedBy)
+const authorOf = ({ CreatedUserInfo }: AnyRow): string => JSON.parse(String(CreatedUserInfo)).UserName
+const nameOf = ({ SampleName, TourEngineeringSite, Title, Name: name }: AnyRow) =>
+  String(SampleName ?? TourEngineeringSite ?? Title ?? name)
 
-const messagesOf = ({ project, name }: Site) =>
+/** Whoever wrote the record needs no message about it. */
+const to = (names: readonly Name[], { CreatedBy }: AnyRow, IsRead = false) =>
+  names.map(name => ({ UserID: who(name).ID, IsRead })).filter(({ UserID }) => UserID !== CreatedBy)
+
+function message(about: AnyRow, Title: string, module: unknown, target: object, receivers: object[]) {
+  const { CreatedTime, CreatedUserInfo } = about
+  return {
+    ID: idOf(about.ID, 'message'),
+    Title,
+    RecordID: about.ID,
+    CreatedTime: String(CreatedTime),
+    CreatedUserInfo,
+    MessageType: 0,
+    Module: JSON.stringify(module),
+    ModuleInfo: JSON.stringify(target),
+    SystemNoticeReceivers: receivers
+  }
+}
+
+const ofRecords = ({ project, name }: Site) =>
   told.flatMap(([menu, entity, say]) =>
     table(entity)
       .all(project)
       .slice(-8)
       .map((record, turn) => ({
-        ID: idOf(record.ID, 'message'),
-        Title: `${JSON.parse(String(record.CreatedUserInfo)).UserName}${say(String(record.SampleName ?? record.TourEngineeringSite ?? record.Title ?? record.Name))}`,
-        RecordID: record.ID,
-        CreatedTime: String(record.CreatedTime),
-        CreatedUserInfo: record.CreatedUserInfo,
+        ...message(
+          record,
+          authorOf(record) + say(nameOf(record)),
+          menuEntry(project, menu),
+          { ID: record.ID },
+          to(Object.values(accounts), record, turn < 4)
+        ),
         ProjectInfo_ID: project,
         ProjectName: name,
-        ProjectType: 0,
-        MessageType: 0,
-        Module: JSON.stringify(menuEntry(project, menu)),
-        ModuleInfo: JSON.stringify({ ID: record.ID }),
-        SystemNoticeReceivers: receivers(record, turn < 4)
+        ProjectType: 0
       }))
   )
 
+/** Approvals wait for the head of the department. */
+const ofApprovals = ({ project, name }: Site) =>
+  table('SystemWorkFlowInstance')
+    .all()
+    .filter(({ ProjectInfo_ID, InstanceAuditStatus }) => ProjectInfo_ID === project && InstanceAuditStatus === 1)
+    .slice(-5)
+    .map(instance => ({
+      ...message(
+        instance,
+        `${authorOf(instance)}提交了「${instance.InstanceName}」，请审批`,
+        table('ProjectMenu')
+          .all(project)
+          .find(({ Token }) => Token === instance.NavToken),
+        { ID: instance.PrimaryKeyValue, InstanceID: instance.InstanceID, HideData: instance.HideData },
+        to([accounts.boss], instance)
+      ),
+      MessageType: 1,
+      ProjectInfo_ID: project,
+      ProjectName: name,
+      ProjectType: 0
+    }))
+
+/** The stage that is being worked on in each of the office's projects. */
+const ofStages = () =>
+  table('ProjectInfo')
+    .all()
+    .filter(({ ProjectType }) => ProjectType)
+    .flatMap((project, turn) => {
+      const stage = table('ProjectMenu')
+        .all(project.ID)
+        .find(({ Nave_ID, AuditStatus }) => Nave_ID && AuditStatus === 1)
+      if (!stage) return []
+      const about = { ...project, ID: stage.ID, CreatedTime: at(1 + turn * 2, '08:30') }
+      return {
+        ...message(
+          about,
+          `阶段「${stage.Name}」已开始，计划 ${stage.PlanCompleteDate} 完成`,
+          stage,
+          { ID: project.ID },
+          to([accounts.site, accounts.boss], about, turn > 6)
+        ),
+        ProjectInfo_ID: project.ID,
+        ProjectName: project.Name,
+        ProjectType: project.ProjectType
+      }
+    })
+
 export function storeMessages(sites: Site[]): void {
-  const messages = sites.flatMap(messagesOf)
-  for (const message of messages.toSorted((a, b) => (a.CreatedTime < b.CreatedTime ? -1 : 1))) table('SystemNotice').insert('', message)
+  const messages = [...sites.flatMap(ofRecords), ...sites.flatMap(ofApprovals), ...ofStages()]
+  for (const each of messages.toSorted((a, b) => (a.CreatedTime < b.CreatedTime ? -1 : 1))) table('SystemNotice').insert('', each)
 }

@@ -95,7 +95,7 @@ function storeInstances(scope: string, kinds: Kind[], token: (menu: string) => s
         return {
           ID: InstanceID,
           InstanceID,
-          InstanceName: String(record.Title ?? record.Name ?? record.KeyPerson),
+          InstanceName: String(record.SampleName ?? record.Title ?? record.Name ?? record.KeyPerson),
           InstanceAuditStatus: Number(record.AuditStatus),
           WorkFlowType: 0,
           WorkFlowTemplate_ID: templateID(kind.menu),

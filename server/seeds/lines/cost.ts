@@ -1,11 +1,11 @@
 /** Cost consulting: budgets drawn up and settlements audited for clients. */
 import { pick } from '../make'
 import type { Name } from '../people'
-import { settledProblems, storeRecords } from './costRecords'
+import { settledProblems, storeReceipt, storeRecords } from './costRecords'
 import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject } from './line'
 import { storeReceivables } from './money'
 
-const line: Line = { type: 1, code: 'ZJ', group: '造价管理' }
+export const costLine: Line = { type: 1, code: 'ZJ', group: '造价管理' }
 
 const entries: Entry[] = [
   ['合同管理', '/ContractManagement', 'PROJECT_CONTACT'],
@@ -53,7 +53,7 @@ const project = (name: string, unit: string, leader: Name, category: string, beg
   status
 })
 
-const projects: LineProject[] = [
+export const costProjects: LineProject[] = [
   project('青禾镇中心小学迁建工程结算审核', '青禾镇人民政府', '许静怡', '结算审核', 150, 9),
   project('北苑人才公寓施工图预算编制', '北苑人才住房有限公司', '陈思远', '预算编制', 96, 5),
   ...['土建', '安装', '幕墙', '景观', '精装修', '智能化'].flatMap((part, turn) => [
@@ -81,14 +81,15 @@ const projects: LineProject[] = [
 ]
 
 export function costConsulting(): void {
-  for (const [turn, each] of projects.entries()) {
+  for (const [turn, each] of costProjects.entries()) {
     const own = turn === 0 ? stages : usual
     const sent = 8_600_000 + turn * 1_370_000
     const fee = Math.round(sent * 0.0085)
-    const ID = storeLineProject(line, each, turn, own, feesOf(turn, sent, fee))
-    storeLineMenu(line, each, entries, own)
+    const ID = storeLineProject(costLine, each, turn, own, feesOf(turn, sent, fee))
+    storeLineMenu(costLine, each, entries, own)
     const contract = `YF-ZJ-${String(248 - turn)}`
     storeReceivables('Cost', { project: ID, name: each.name, unit: each.unit, leader: each.leader, fee, contract })
+    storeReceipt(ID, each, sent)
     if (turn < 2) storeRecords(ID, each, sent)
     if (turn === 0) settledProblems(ID)
   }

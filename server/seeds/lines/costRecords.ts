@@ -6,24 +6,22 @@ import { compilers, professions, storeTasks } from './costTasks'
 import { storeDocuments } from './documents'
 import { type LineProject, writer } from './line'
 
-export function storeRecords(ID: string, { name, unit, leader, category, begun }: LineProject, SentAmount: number): void {
-  const write = writer(ID, leader)
-  const FinalizeCost = Math.round(SentAmount * 0.914)
-  const amounts = { EstimatedCost: SentAmount, FinalizeCost, DiffAmount: FinalizeCost - SentAmount, NuclearReductionRate: 8.6 }
-  const listing = (version: string, names: string[]) => ({
-    Name: version,
-    CostListings: names.map((Name, turn) => ({
-      ID: idOf(ID, version, Name),
-      Parent_ID: turn ? idOf(ID, version, names[0] ?? '') : null,
-      Name,
-      Number: 1 + (turn % 2),
-      Pages: 12 + turn * 9,
-      UserID: who('唐佳颖').ID,
-      UserName: '唐佳颖',
-      Remark: turn ? '' : '原件'
-    }))
-  })
-  write('CostProjectInfo', {
+/** Papers as they come in or go out: the first stands above the others. */
+const listing = (project: string, version: string, names: string[]) =>
+  names.map((Name, turn) => ({
+    ID: idOf(project, version, Name),
+    Parent_ID: turn ? idOf(project, version, names[0] ?? '') : null,
+    Name,
+    Number: 1 + (turn % 2),
+    Pages: 12 + turn * 9,
+    UserID: who('唐佳颖').ID,
+    UserName: '唐佳颖',
+    Remark: turn ? '' : '原件'
+  }))
+
+/** What is known of a project when its papers have come. */
+export function storeReceipt(ID: string, { name, unit, leader, category, begun }: LineProject, SentAmount: number): void {
+  writer(ID, leader)('CostProjectInfo', {
     ProjectInfo: { ID, Name: name },
     ProjectCode: `ZJ-${begun}`,
     ConsultationType: category,
@@ -53,10 +51,16 @@ export function storeRecords(ID: string, { name, unit, leader, category, begun }
     Remark: '<p>送审资料齐全，<b>签证 12 份</b>需补充影像。</p>',
     AnnexFile: annex('contract', 'quantities'),
     CostProjectListingVersions: [
-      listing('第一次收件', ['竣工图纸', '建筑竣工图', '结构竣工图']),
-      listing('补充收件', ['签证单', '材料认价单'])
+      { Name: '第一次收件', CostListings: listing(ID, '第一次收件', ['竣工图纸', '建筑竣工图', '结构竣工图']) },
+      { Name: '补充收件', CostListings: listing(ID, '补充收件', ['签证单', '材料认价单']) }
     ]
   })
+}
+
+export function storeRecords(ID: string, { unit, leader, category, begun }: LineProject, SentAmount: number): void {
+  const write = writer(ID, leader)
+  const FinalizeCost = Math.round(SentAmount * 0.914)
+  const amounts = { EstimatedCost: SentAmount, FinalizeCost, DiffAmount: FinalizeCost - SentAmount, NuclearReductionRate: 8.6 }
   write('CostProjectQuality', {
     ConsultationType: category,
     CommissionedUnit: unit,
@@ -160,7 +164,7 @@ export function storeRecords(ID: string, { name, unit, leader, category, begun }
     ArchiveCategory: '["纸质","电子"]',
     SourceBusiness: '唐佳颖',
     ArchiveDate: day(3),
-    CostProjectArchiveListings: listing('归档', ['审核报告', '工程量计算书', '往来函件']).CostListings.map(row => ({
+    CostProjectArchiveListings: listing(ID, '归档', ['审核报告', '工程量计算书', '往来函件']).map(row => ({
       ...row,
       UserName: people('冯雨晴')
     })),

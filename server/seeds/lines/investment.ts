@@ -11,7 +11,7 @@ const stages: Stage[] = [
   ['报告编制', '/ReportCompiled', '潘书航'],
   ['专家评审', '/ExpertReview', '潘书航'],
   ['出版审批', '/IssueApproval', '石明远'],
-  ['工程归档', '/ProjectArchive', '冯雨晴']
+  ['工程归档', '/TzWorkSpace/ProjectArchive', '冯雨晴']
 ]
 
 const projects: LineProject[] = [

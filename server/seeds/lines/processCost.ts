@@ -2,8 +2,9 @@
 import { annex } from '../files'
 import { day, idOf, list, pick } from '../make'
 import { companyID, people, who } from '../people'
+import { costLine, costProjects } from './cost'
 import { storeDocuments } from './documents'
-import { type Line, type LineProject, storeLineMenu, storeLineProject, writer } from './line'
+import { type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from './line'
 import { storeReceivables } from './money'
 
 const line: Line = { type: 7, code: 'QG' }
@@ -99,17 +100,21 @@ export function processCost(): void {
       ...phases.map((Name, place) => ({
         Name,
         Remark: place ? '' : '含三个方案比选',
-        CostProjectInfoExtends: list(place < 3 ? 2 : 0, part => ({
-          ProjectInfo_ID: idOf(ID, Name, part),
-          Name: `${Name}（${pick(['土建', '安装'], part)}）`,
-          Professional: pick(['土建', '安装'], part),
-          UserName: pick(['许静怡', '蒋明哲'], part),
-          SysUser_ID: who(pick(['许静怡', '蒋明哲'], part)).ID,
-          BeginDate: day(begun - place * 60),
-          EndDate: day(begun - place * 60 - 45),
-          WorkTime: 45,
-          Remark: ''
-        }))
+        // Each part is a cost-consulting project of its own.
+        CostProjectInfoExtends: list(place < 3 ? 2 : 0, part => {
+          const child = pick(costProjects, 2 + turn * 6 + place * 2 + part)
+          return {
+            ProjectInfo_ID: projectID(costLine, child),
+            Name: child.name,
+            Professional: pick(['土建', '安装'], part),
+            UserName: child.leader,
+            SysUser_ID: who(child.leader).ID,
+            BeginDate: day(child.begun),
+            EndDate: day(child.begun - 45),
+            WorkTime: 45,
+            Remark: ''
+          }
+        })
       }))
     )
     write(

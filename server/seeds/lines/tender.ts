@@ -8,16 +8,16 @@ const line: Line = { type: 3, code: 'TB', group: '投标项目' }
 const entries: Entry[] = [['项目资料', '/ProjectDocument']]
 const stages: Stage[] = [
   ['项目备案', '/RecordsProject', '罗子昂'],
-  ['投标报名', '/BidApply', '罗子昂'],
-  ['提出质疑', '/RaiseDoubts', '林若溪'],
-  ['投标文件编制', '/CompiledBiddingDocuments', '罗子昂'],
-  ['投标报价', '/Quotation', '陈思远'],
-  ['缴纳保证金', '/PaymentBidSecurity', '曹志远'],
-  ['递交投标文件', '/BidingDocumentSend', '谢婉婷'],
-  ['开标情况', '/BidingAssessment', '林若溪'],
-  ['投标结果', '/BidResult', '林若溪'],
-  ['退还保证金', '/ReleasedDeposit', '曹志远'],
-  ['投标归档', '/BidingDocumentArchive', '冯雨晴']
+  ['投标报名', '/TbWorkSpace/BidApply', '罗子昂'],
+  ['提出质疑', '/TbWorkSpace/RaiseDoubts', '林若溪'],
+  ['投标文件编制', '/TbWorkSpace/CompiledBiddingDocuments', '罗子昂'],
+  ['投标报价', '/TbWorkSpace/Quotation', '陈思远'],
+  ['缴纳保证金', '/TbWorkSpace/PaymentBidSecurity', '曹志远'],
+  ['递交投标文件', '/TbWorkSpace/BidingDocumentSend', '谢婉婷'],
+  ['开标情况', '/TbWorkSpace/BidingAssessment', '林若溪'],
+  ['投标结果', '/TbWorkSpace/BidResult', '林若溪'],
+  ['退还保证金', '/TbWorkSpace/ReleasedDeposit', '曹志远'],
+  ['投标归档', '/TbWorkSpace/BidingDocumentArchive', '冯雨晴']
 ]
 
 const projects: LineProject[] = [

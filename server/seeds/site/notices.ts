@@ -2,7 +2,7 @@ import { personText } from '../../people'
 import { annex, type FileKey } from '../files'
 import { at, day, idOf, pick } from '../make'
 import { who } from '../people'
-import { fill, type Site } from './site'
+import { fill, has, type Site } from './site'
 
 const safety: [name: string, text: string, reply: string, photos: FileKey[]][] = [
   [
@@ -24,6 +24,7 @@ const quality: typeof safety = [
 
 const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safety) => (site: Site) =>
   fill(site, 'RectificationNotice', menu, 25, ({ turn, by, daysAgo }) => {
+    const issue = QSType === '安全' ? 1 + turn * 3 : turn * 2
     const [name, text, reply, photos] = pick(texts, turn)
     const IsReply = turn > 1 && turn % 5 !== 0
     return {
@@ -38,7 +39,7 @@ const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safe
       DateType: '日常',
       Sponsor: '监理',
       Description: `<p>经检查，你单位承建的工程存在以下问题，请于期限内整改并书面回复：</p><p>${text}</p><p>{安全任务}</p>`,
-      QSProblems_ID: turn < 4 ? [idOf(site.project, 'issue', QSType === '安全' ? 1 + turn * 3 : turn * 2)] : [],
+      QSProblems_ID: turn < 4 && has(site, issue) ? [idOf(site.project, 'issue', issue)] : [],
       IsReply,
       ReplyContent: IsReply ? reply : '',
       ReplyDateTime: IsReply ? at(Math.max(daysAgo - 3, 0), '15:40') : null,

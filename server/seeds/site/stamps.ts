@@ -15,7 +15,9 @@ const matters = ['第 9 期进度款支付申请', '高支模专项方案审批'
 
 export function projectStamps(site: Site): void {
   fill(site, 'ProjectStampManage', '印章管理', 25, ({ turn }) => {
-    const [Name, picture, depart, members] = pick(stamps, turn)
+    const [Name, picture, owner, members] = pick(stamps, turn)
+    // Smaller sites have no cost engineers of their own.
+    const depart = site.isMain ? owner : '监理项目部'
     const ProjectDepart_ID = idOf(site.project, depart)
     return {
       ID: idOf(site.project, 'stamp', turn),
