@@ -1,5 +1,6 @@
 /** Plays sound: one at a time, wherever on the screen it was started. */
 import { onBeforeUnmount, readonly, shallowRef } from 'vue'
+import { showMessage } from '@/runtime/dialogs'
 
 const playing = shallowRef<string>()
 let audio: HTMLAudioElement | undefined
@@ -18,7 +19,10 @@ function play(url: string): void {
     if (audio === started) playing.value = undefined
   }
   started.onended = ended
-  started.play().catch(ended)
+  started.play().catch(() => {
+    if (audio === started && playing.value) showMessage({ text: '播放失败！' })
+    ended()
+  })
 }
 
 /** What plays is told by its address. It stops when the component goes. */
