@@ -1,0 +1,120 @@
+import type { Browser, Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { launch, phone } from './browser'
+import { serveForms } from './forms/serve'
+
+let browser: Browser
+let gallery: Awaited<ReturnType<typeof serveForms>>
+beforeAll(async () => {
+  gallery = await serveForms()
+  browser = await launch()
+})
+afterAll(async () => {
+  await browser?.close()
+  gallery?.close()
+})
+
+/** A page of the gallery, which takes its records from the local server. */
+async function open(address: string): Promise<Page> {
+  const context = await browser.newContext(phone)
+  context.setDefaultTimeout(5000)
+  await context.addInitScript(server => localStorage.setItem('storage_BaseUrl', JSON.stringify(server)), inject('url'))
+  const page = await context.newPage()
+  await page.goto(`${gallery.url}#${address}`)
+  return page
+}
+
+const server = inject('url')
+const attacks = [
+  ['<b>注意</b><script>ran = 1</script>', '<b>注意</b>'],
+  ['<img src="/none" onerror="ran = 1" alt="图">', `<img src="${server}/none" alt="图">`],
+  ['<svg onload="ran = 1"><a>x</a></svg>', ''],
+  ['<iframe srcdoc="<script>parent.ran = 1</script>"></iframe>a', 'a'],
+  ['<math><mtext><table><mglyph><style><!--</style><img title="--&gt;&lt;img src=1 onerror=ran=1&gt;">', ''],
+  ['<a href="javascript:ran = 1">看</a>', '<a>看</a>'],
+  ['<form action="http://spy.test"><input name="password"><button>登录</button></form>', '登录'],
+  ['<style>main { display: none }</style><link rel="stylesheet" href="http://spy.test/a.css">a', 'a'],
+  ['<meta http-equiv="refresh" content="0;url=http://spy.test"><base href="http://spy.test/">a', 'a'],
+  [
+    '<div id="app" class="dock" style="position:fixed;background:url(http://spy.test/b.png);text-align:center">a</div>',
+    '<div style="text-align: center;">a</div>'
+  ],
+  ['<img src="http://spy.test/pixel.png" srcset="http://spy.test/c.png 2x">', '<img>'],
+  [
+    '<table background="http://spy.test/d.png"><tbody><tr><td colspan="2">a</td></tr></tbody></table>',
+    '<table><tbody><tr><td colspan="2">a</td></tr></tbody></table>'
+  ],
+  ['<video poster="http://spy.test/e.png" src="http://spy.test/f.mp4"></video>a', 'a']
+] as const
+
+test('markup from records runs nothing, asks strangers for nothing, and keeps what it says', async () => {
+  const page = await open('/rich?html=a')
+  const asked: string[] = []
+  page.on('request', request => asked.push(new URL(request.url()).host))
+  const shown = async (html: string) => {
+    await page.goto(`${gallery.url}#/rich?${new URLSearchParams({ html })}`)
+    await page.waitForTimeout(100)
+    return page.locator('.rich').evaluate(box => box.getHTML())
+  }
+  for (const [html, left] of attacks) expect.soft(await shown(html), html).toBe(left)
+  expect(await page.evaluate('typeof ran')).toBe('undefined')
+  expect(asked.filter(host => host.includes('spy'))).toEqual([])
+
+  const opened = 'target="_blank" rel="noopener noreferrer"'
+  expect(await shown('<a href="/view?id=1">公告</a><img src="/api/File/1">')).toBe(
+    `<a href="${server}/view?id=1" ${opened}>公告</a><img src="${server}/api/File/1">`
+  )
+})
+
+test('a tapped picture opens among the pictures of its record, and what is missing says so', async () => {
+  const page = await open('/files')
+  const card = page.locator('.card').first()
+  await card.getByText('已删除的方案').waitFor()
+  const names = await card.locator('.file .cut:first-child').allTextContents()
+  const pictures = names.filter(name => name.endsWith('.jpg'))
+  expect(names.findLastIndex(name => name.endsWith('.jpg'))).toBeGreaterThan(pictures.length - 1)
+
+  await card.getByText(pictures.at(-1) ?? '').tap()
+  const position = page.locator('.van-image-preview__index')
+  await expect.poll(() => position.textContent()).toBe(`${pictures.length} / ${pictures.length}`)
+  // It takes no swipe before it has opened wholly.
+  await page.locator('.van-image-preview:not([class*="-active"])').waitFor()
+  await expect.poll(() => page.locator('.van-image-preview .van-image__loading').count()).toBe(0)
+  await swipeLeft(page)
+  await expect.poll(() => position.textContent()).toBe(`1 / ${pictures.length}`)
+
+  await page.getByRole('button', { name: '关闭' }).tap()
+  await card.getByText('已删除的方案').tap()
+  await page.getByText('文件不存在或已被删除').waitFor()
+})
+
+async function swipeLeft(page: Page): Promise<void> {
+  const touch = await page.context().newCDPSession(page)
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x, y: 400 })) })
+  await send('touchStart', 340)
+  for (let x = 340; x > 40; x -= 30) await send('touchMove', x)
+  await send('touchEnd')
+}
+
+test('likes, comments and replies reach the server, and are shown as it answers', async () => {
+  const page = await open('/feed')
+  const post = (text: string) => page.locator('article.card').filter({ hasText: text })
+  const own = post('3号楼地下室顶板开始浇筑')
+  const other = post('第二道支撑拆除完成')
+  await own.getByText('删除').waitFor()
+  expect(await other.getByText('删除').count()).toBe(0)
+
+  const like = other.getByRole('button', { name: '点赞' })
+  await like.tap()
+  await other.getByText('陈思远,王建国').waitFor()
+  await like.tap()
+  await expect.poll(() => other.getByText('陈思远').textContent()).toMatch(/陈思远\s*$/)
+
+  await other.getByRole('button', { name: '评论' }).tap()
+  await other.getByRole('button', { name: '王建国:收到' }).waitFor()
+  await own.getByText('试块留了几组').tap()
+  await own.getByRole('button', { name: '王建国回复赵文博:好的' }).waitFor()
+  await page.reload()
+  await other.getByRole('button', { name: '王建国:收到' }).waitFor()
+})
