@@ -1,6 +1,6 @@
 /** Fills an empty database, so that a new user can log in and look around. */
 import { together } from '../rows'
-import { attendance, officeApprovals, projectApprovals, workflowTemplates } from './approvals'
+import { attendance, customForms, officeApprovals, projectApprovals, workflowTemplates } from './approvals'
 import { contractRecords } from './contracts'
 import { documentRecords } from './documents'
 import { storeFiles } from './files'
@@ -17,12 +17,14 @@ import { storeQrCodes } from './qrCodes'
 import { siteRecords } from './site'
 import { measurementTemplates } from './site/measurements'
 import { siteOf } from './site/site'
+import { storeTeams } from './teams'
 
 export const seed = (): void =>
   together(() => {
     storeFiles()
     storeOrganisations()
     storeProjects()
+    storeTeams()
     for (const { ID } of buildingProjects) storeProjectMenu(ID)
     storeHomeMenu(buildingProjects[1]?.ID ?? '', '现场动态', '巡视', '安全质量问题', '旁站', '项目资料', '会议纪要', '周报月报')
     const sites = buildingProjects.slice(0, 3).map(siteOf)
@@ -44,5 +46,6 @@ export const seed = (): void =>
     attendance()
     for (const site of sites) projectApprovals(site)
     officeApprovals()
+    customForms()
     storeMessages(sites)
   })

@@ -23,16 +23,17 @@ function* fieldsOf(value: unknown, name = ''): Generator<[name: string, value: u
   else yield [name, value]
 }
 
-/** IDs of what lies within a record, not in a table of its own. */
-const within = /^(ID|Parent_ID|.*(Nave|Step|Task|State|PerformanceVersion)_?(Parent_)?ID)$/
+/** Names under which a record, or a part of one, has its own ID. */
+const own = /^(ID|FileID|(SysProject)?Nave_ID|StateID|StepID|TaskID)$/
 
 test('links lead to records, and nothing has happened that lies ahead', () => {
-  const known = new Set(rows.map(({ id }) => id))
-  const wrong = rows.flatMap(({ entity, body }) =>
-    [...fieldsOf(JSON.parse(body))].flatMap(([name, value]) => {
-      const isLost = /IDs?$/.test(name) && !within.test(name) && /^[\da-f]{8}-/.test(String(value)) && !known.has(String(value))
-      return isLost || (name === 'CreatedTime' && String(value) > now()) ? [`${entity}: ${name} ${value}`] : []
-    })
+  const fields = rows.flatMap(({ entity, body }) =>
+    [...fieldsOf(JSON.parse(body))].map(([name, value]) => ({ entity, name, text: String(value) }))
   )
+  const known = new Set(fields.flatMap(({ name, text }) => (own.test(name) ? text : [])))
+  const wrong = fields.filter(({ name, text }) => {
+    const isLost = /IDs?$/.test(name) && /^[\da-f]{8}-/.test(text) && !known.has(text)
+    return isLost || (name === 'CreatedTime' && text > now())
+  })
   expect(wrong).toEqual([])
 })

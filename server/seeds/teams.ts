@@ -1,0 +1,64 @@
+/** Who works on which project, and for whom. */
+import { personText, users } from '../people'
+import { table } from '../rows'
+import { at, idOf } from './make'
+import { accounts, company, type Name, positions, who } from './people'
+import { buildingProjects, mainProject } from './projects'
+
+/** What a firm does here, what it lies below, and who works in it; the first leads it. */
+type Depart = [name: string, part: string, parent: string | undefined, members: Name[]]
+
+const departs: Depart[] = [
+  ['临溪新城建设投资有限公司', '建设单位', undefined, ['方国平', '袁莉', '邱振华']],
+  [company, '咨询单位', undefined, ['何志强', '石明远']],
+  ['监理项目部', '', company, ['王建国', '李慧敏', '冯雨晴']],
+  ['土建监理组', '', '监理项目部', ['赵文博', '丁卫东', '郑海涛']],
+  ['机电监理组', '', '监理项目部', ['吴振宇']],
+  ['安全监理组', '', '监理项目部', ['孙晓燕']],
+  ['造价咨询组', '', company, ['陈思远', '许静怡', '唐佳颖']],
+  ['招标代理组', '', company, ['林若溪', '罗子昂']],
+  ['临溪建工集团有限公司', '总承包单位', undefined, ['周立群', '马超群', '胡晓明', '田家兴', '江海波']],
+  ['云岭钢结构工程有限公司', '钢结构分包', '临溪建工集团有限公司', ['彭刚', '贺小龙']],
+  ['澄江幕墙装饰有限公司', '幕墙分包', '临溪建工集团有限公司', ['葛春来']],
+  ['望山建筑设计研究院', '设计单位', undefined, ['汪思齐', '傅雅琴']]
+]
+
+/** The smaller projects have no more people than they need. */
+const everywhere: Name[] = [...Object.values(accounts), '方国平', '周立群', '郑海涛', '胡晓明']
+
+function storeTeam(project: string, admin: Name): void {
+  const isHere = (name: Name) => project === mainProject || name === admin || everywhere.includes(name)
+  const CreatedBy = who('何志强')
+  const common = { ProjectInfo_ID: project, CreatedBy: CreatedBy.ID, CreatedUserInfo: personText(CreatedBy) }
+  const add = (entity: string, name: string, fields: object) =>
+    table(entity).insert(project, { ID: idOf(project, name), ...common, ...fields })
+
+  const here = departs.flatMap(([, , , members]) => members.filter(isHere))
+  for (const role of new Set(here.map(name => positions[name]))) add('ProjectRole', role, { Name: role })
+  for (const [turn, [name, part, parent, all]] of departs.entries()) {
+    const members = all.filter(isHere)
+    const [first] = members
+    if (!first) continue
+    const CreatedTime = at(60, `09:${10 + turn}`)
+    add('ProjectDepart', name, {
+      Name: name,
+      CompanyName: part,
+      Position: positions[first],
+      Supervisor: first,
+      Contact: users.find(who(first).ID)?.Phone,
+      Parent: parent ? { ID: idOf(project, parent), Name: parent } : null,
+      CreatedTime
+    })
+    for (const member of members)
+      add('ProjectMember', member, {
+        UserID: who(member).ID,
+        Projectepart_ID: idOf(project, name),
+        ProjectRole_ID: idOf(project, positions[member]),
+        CreatedTime
+      })
+  }
+}
+
+export function storeTeams(): void {
+  for (const { ID, admin } of buildingProjects) storeTeam(ID, admin)
+}
