@@ -24,7 +24,8 @@ in vec4 colour;
 #endif
 
 #ifdef SECTION
-  out vec3 world;
+  // Read within the face: the middle of a pixel at its edge may lie beyond it, and would be cut away.
+  centroid out vec3 world;
 #endif
 
 #ifdef CODES
@@ -95,7 +96,7 @@ export const fragmentShader = (images: number): string => /* glsl */ `
   uniform vec3 sectionLow;
   uniform vec3 sectionHigh;
   uniform bool sectionGrey;
-  in vec3 world;
+  centroid in vec3 world;
 #endif
 
 #ifdef CODES

@@ -12,7 +12,7 @@ declare module './commands' {
     StopMeasure(): void
     StartRectCheck(): void
     CloseRectCheck(): void
-    /** What a cut does to meshes that are built from now on: 0 takes parts away, 1 greys them. */
+    /** What a cut does, from the next one on: 0 takes parts away, 1 greys them. */
     SetClipMode(mode: 0 | 1): void
     StartClip(): void
     StopClip(): void

@@ -1,0 +1,100 @@
+import { extend } from '../commands'
+import type { Engine } from '../engine'
+import { viewPoint } from '../points'
+import { shadeSection } from '../shaders'
+import { type Cut, cutBox, planesOf } from './cut'
+import { createSectionBox } from './section-box'
+
+declare module '../commands' {
+  interface Commands {
+    /** Moves one side of the cut from share to share, in some milliseconds. */
+    ClipAnimation(type: string, start: number, end: number, time: number): void
+  }
+  interface State {
+    /** Whether a cut is in force. */
+    KV_bClip: boolean
+  }
+}
+
+const shares = {
+  'x-min': 'KV_xPercent',
+  'x-max': 'KV_xPercent1',
+  'y-min': 'KV_yPercent',
+  'y-max': 'KV_yPercent1',
+  'z-min': 'KV_zPercent',
+  'z-max': 'KV_zPercent1'
+} as const
+const sides = Object.keys(shares) as (keyof Cut)[]
+const isSide = (type: string): type is keyof Cut => type in shares
+/** Each side moves by itself. */
+const mover = (type: string): string => `clip ${type}`
+
+export function installSection(engine: Engine): void {
+  const { commands, state, rig, root, models, renderer, timeline, signal } = engine
+  const canvas = renderer.domElement
+  const box = createSectionBox()
+  root.add(box.node)
+
+  const kept = () => cutBox(rig.box, Object.fromEntries(sides.map(side => [side, state[shares[side]]])))
+
+  function apply(): void {
+    const inside = kept()
+    box.fit(inside)
+    renderer.clippingPlanes = state.KV_bClip ? planesOf(inside) : []
+    for (const { shading } of models.meshes()) shadeSection(shading, state.KV_bClip ? inside : undefined, state.KV_ClipMode === 1)
+    commands.ShowProcess()
+  }
+
+  extend(state, {
+    KV_bClip: false,
+    KV_ClipBoxMode: 0,
+    KV_xPercent: 0,
+    KV_yPercent: 0,
+    KV_zPercent: 0,
+    KV_xPercent1: 0,
+    KV_yPercent1: 0,
+    KV_zPercent1: 0
+  })
+  extend(commands, {
+    PlateClip(type, share) {
+      if (isSide(type)) state[shares[type]] = share
+      state.KV_bClip = true
+      apply()
+    },
+    ResetClip() {
+      for (const side of sides) {
+        timeline.clear(mover(side))
+        state[shares[side]] = 0
+      }
+      state.KV_bClip = false
+      apply()
+    },
+    ClipAnimation(type, start, end, time) {
+      timeline.play(mover(type), [{ duration: time, update: share => commands.PlateClip(type, start + (end - start) * share) }])
+    },
+    SetClipBoxVisible(visible) {
+      box.fit(kept())
+      box.node.visible = visible
+      if (!visible) state.KV_ClipBoxMode = 0
+      commands.SetClickMode(visible ? 8 : 3)
+    }
+  })
+
+  /** A press chooses the face that a drag then moves. Without the box drags turn the view again. */
+  function press({ isPrimary, clientX, clientY }: PointerEvent): void {
+    if (!isPrimary || !state.KV_needUpdate) return
+    state.KV_ClipBoxMode = state.KV_ClickMode === 8 ? commands.GetClipBoxIdByMouse(viewPoint(engine, clientX, clientY)) : 0
+    if (state.KV_ClipBoxMode) mark(state.KV_ClipBoxMode)
+  }
+  function mark(face: number): void {
+    box.mark(face)
+    commands.ShowProcess()
+  }
+  const release = (): void => {
+    if (state.KV_ClickMode === 8) mark(0)
+  }
+
+  canvas.addEventListener('pointerdown', press, { signal })
+  canvas.addEventListener('pointerup', release, { signal })
+  canvas.addEventListener('pointercancel', release, { signal })
+}
