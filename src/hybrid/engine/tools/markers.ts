@@ -1,0 +1,87 @@
+import { DoubleSide, MathUtils, Mesh, MeshBasicMaterial, type Object3D, PlaneGeometry } from 'three'
+import { CSS2DObject } from 'three/addons/renderers/CSS2DRenderer.js'
+import { extend } from '../commands'
+import type { Engine } from '../engine'
+import { readPoint } from '../points'
+import { erase } from './drawings'
+import { type Plate, showCamera, showPicture, showVideo } from './marker-pictures'
+
+type PictureMarker<Picture> = [
+  /** The middle of the lower edge, "x,y,z". */
+  position: string,
+  picture: Picture,
+  /** In metres. */
+  width: number,
+  height: number,
+  name: string,
+  /** Whether it shows through what stands before it. */
+  front?: boolean,
+  /** Degrees; without a turn it faces the front. */
+  rotation?: number
+]
+
+declare module '../commands' {
+  interface Commands {
+    /** Puts up the picture at an address. */
+    AddMarker(...marker: PictureMarker<string>): void
+    /** Shows a video of the page, which the page plays. */
+    AddVideoMarker(...marker: PictureMarker<HTMLVideoElement>): void
+    /** Shows what the camera on the user's side sees, by way of a video element of the page. */
+    AddCameraMarker(...marker: PictureMarker<HTMLVideoElement>): void
+    /** Keeps a part of the page over a point of the scene. Text is shown as it is, never read as markup. */
+    AddHtmlMarker(position: string, content: Node | string, name: string): boolean
+    RemoveMarker(name: string): void
+  }
+}
+
+export function installMarkers({ commands, state, root, frame, onDispose }: Engine): void {
+  function add(position: string, name: string, marker: Object3D): boolean {
+    const point = readPoint(position)
+    if (!point) return false
+    marker.position.add(point)
+    marker.name = `ACT_${name}`
+    root.add(marker)
+    state.KV_markerArray.push(marker.name)
+    commands.ShowProcess()
+    return true
+  }
+
+  /** Adds a plate, to which `show` gives its picture. */
+  function addPlate<Picture>(order: number, marker: PictureMarker<Picture>, show: (plate: Plate, picture: Picture) => void): void {
+    const [position, picture, metresWide, metresHigh, name, front = false, rotation = 0] = marker
+    const [width, height] = [(metresWide * 1000) / state.KV_Unit, (metresHigh * 1000) / state.KV_Unit]
+    const look = { transparent: true, alphaTest: 0.5, side: DoubleSide, depthTest: !front, depthWrite: !front }
+    const plate = new Mesh(new PlaneGeometry(width, height).rotateX(Math.PI / 2), new MeshBasicMaterial(look))
+    plate.position.z = height / 2
+    plate.rotation.z = MathUtils.degToRad(rotation)
+    if (front) plate.renderOrder = order
+    if (add(position, name, plate)) show(plate, picture)
+  }
+
+  extend(commands, {
+    AddMarker: (...marker) => addPlate(100, marker, (plate, address) => showPicture(plate, address, commands.ShowProcess)),
+    AddVideoMarker: (...marker) => addPlate(10, marker, (plate, video) => showVideo(plate, video, frame.request)),
+    AddCameraMarker: (...marker) =>
+      addPlate(10, marker, (plate, video) => {
+        showVideo(plate, video, frame.request)
+        showCamera(plate, video)
+      }),
+    AddHtmlMarker(position, content, name) {
+      const label = document.createElement('div')
+      label.append(content)
+      label.style.pointerEvents = 'auto'
+      return add(position, name, new CSS2DObject(label))
+    },
+    RemoveMarker(name) {
+      const node = `ACT_${name}`
+      erase(root, node)
+      const links = state.KV_LinkArray
+      const link = links.findIndex((value, n) => n % 5 === 0 && value === node)
+      if (link >= 0) links.splice(link, 5)
+      commands.ShowProcess()
+    }
+  })
+  onDispose(() => {
+    for (const marker of root.children.filter(({ name }) => name.startsWith('ACT_'))) marker.removeFromParent()
+  })
+}
