@@ -1,0 +1,93 @@
+import { type Box3, DoubleSide, FrontSide } from 'three'
+import { extend } from '../commands'
+import type { ElementMesh } from '../elements-mesh'
+import type { Engine } from '../engine'
+import { materialsOf, shadeSection } from '../shaders'
+import { type Cut, cutBox } from './cut'
+import { snapshot } from './snapshot'
+
+declare module '../commands' {
+  interface Commands {
+    /** Copies elements, as they now stand, into one hidden mesh and answers its name. Clicks do nothing until the simulation ends. */
+    GetSimulateObjectById(keys: string): string
+    /** Cuts one side of such a mesh away, by a share of its extent. */
+    SimulateObjectPlateClip(name: string, type: string, share: number): void
+    /** Shows such a mesh after a delay and moves its cut from share to share, in some milliseconds. From 1 to 0 it grows. */
+    SimulateObjectClipAnimation(name: string, type: string, start: number, end: number, time: number, delay?: number): void
+    RemoveSimulateObject(name: string): void
+  }
+  interface State {
+    KV_SimulateArray: { name: string; box: Box3; mesh: ElementMesh }[]
+  }
+}
+
+/** One mesh that grows or goes, on the clock that all of them share. */
+interface Growth {
+  start: number
+  end: number
+  update(share: number): void
+}
+
+export function installSimulation({ commands, state, models, root, timeline }: Engine): void {
+  let growths: Growth[] = []
+  let clock = 0
+
+  /** Runs all of them as one movement, so that they pause, go on and stop together. */
+  function play(): void {
+    const start = clock
+    const time = Math.max(...growths.map(({ end }) => end)) - start
+    const update = (share: number): void => {
+      clock = start + share * time
+      for (const growth of growths) if (clock >= growth.start) growth.update((clock - growth.start) / (growth.end - growth.start))
+      growths = growths.filter(({ end }) => end > clock)
+    }
+    timeline.play('simulation', [{ duration: time, update }])
+  }
+
+  function remove(wanted: (name: string) => boolean): void {
+    for (const { mesh } of state.KV_SimulateArray.filter(({ name }) => wanted(name))) mesh.dispose()
+    state.KV_SimulateArray = state.KV_SimulateArray.filter(({ name }) => !wanted(name))
+    commands.ShowProcess()
+  }
+
+  extend(state, { KV_SimulateArray: [] })
+  extend(commands, {
+    GetSimulateObjectById(keys) {
+      commands.SetClickMode(0)
+      const last = state.KV_SimulateArray.at(-1)?.name.split('_')[1] ?? -1
+      const name = `simulate_${Number(last) + 1}`
+      const { mesh, box } = snapshot(models.select(keys), name)
+      mesh.node.visible = false
+      root.add(mesh.node)
+      state.KV_SimulateArray.push({ name, box, mesh })
+      return name
+    },
+    SimulateObjectPlateClip(name, type, share) {
+      for (const { mesh, box } of state.KV_SimulateArray.filter(one => one.name === name)) {
+        shadeSection(mesh.shading, cutBox(box, { [type]: share } satisfies Cut))
+        // One looks into what is cut open. Whole, its edges are cleaner without the faces behind them.
+        for (const material of materialsOf(mesh.shading)) material.side = share ? DoubleSide : FrontSide
+      }
+      commands.ShowProcess()
+    },
+    SimulateObjectClipAnimation(name, type, start, end, time, delay = 0) {
+      growths.push({
+        start: clock + delay,
+        end: clock + delay + Math.max(time, 1),
+        update(share) {
+          const node = root.getObjectByName(name)
+          if (!node) return
+          node.visible = true
+          commands.SimulateObjectPlateClip(name, type, start + (end - start) * Math.min(share, 1))
+        }
+      })
+      play()
+    },
+    RemoveSimulateObject: name => remove(one => one === name),
+    ClearSimulateObjects() {
+      growths = []
+      timeline.clear('simulation')
+      remove(() => true)
+    }
+  })
+}
