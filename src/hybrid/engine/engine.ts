@@ -1,6 +1,7 @@
 import { type PerspectiveCamera, Raycaster } from 'three'
 import { installAppearance } from './appearance'
 import { installCameras } from './cameras'
+import { installClicks } from './clicks'
 import { type Commands, createCommands, type State } from './commands'
 import { installCube } from './cube'
 import { installExplode } from './explode'
@@ -19,6 +20,15 @@ import { installRender, moved } from './render'
 import { createRig, type Rig } from './rig'
 import { installSwitches } from './switches'
 import { createTimeline, type Timeline } from './timeline'
+import { installClash } from './tools/clash'
+import { installDrawings } from './tools/drawings'
+import { installGrids } from './tools/grids'
+import { installMarkers } from './tools/markers'
+import { installMeasure } from './tools/measure'
+import { installRectangle } from './tools/rectangle'
+import { installSection } from './tools/section'
+import { installSimulation } from './tools/simulation'
+import { installSnap } from './tools/snap'
 import { createViewer, draw, installViewer, type Viewer } from './viewer'
 import { installViews } from './views'
 import { createWalker, installWalker, type Walker } from './walker'
@@ -71,7 +81,17 @@ const modules: ((engine: Engine, options: EngineOptions) => void)[] = [
   installLoader,
   installPicker,
   installAppearance,
-  installExplode
+  installExplode,
+  installSection,
+  installRectangle,
+  installClicks,
+  installDrawings,
+  installSnap,
+  installMeasure,
+  installMarkers,
+  installGrids,
+  installSimulation,
+  installClash
 ]
 
 export function createEngine(container: HTMLElement, options: EngineOptions = {}): Engine {

@@ -1,0 +1,91 @@
+import type { Vector2, Vector3 } from 'three'
+import type { Engine } from './engine'
+import { pointText, viewPoint } from './points'
+import { meet } from './surface'
+import type { ClickMode } from './switches'
+import { measureElement, measurePoint } from './tools/measure'
+
+/** A pointer that has gone further than so many pixels has dragged, not clicked. */
+const SLOP = 20
+
+type Click = (engine: Engine, at: Vector2) => void
+
+const clicks: Partial<Record<ClickMode, Click>> = {
+  1: reportPoint,
+  2: select,
+  3: selectAndReport,
+  4: measurePoint,
+  5: measurePoint,
+  6: measureElement,
+  7: measureElement
+}
+
+/** Tells clicks and taps from drags and pinches, and does what the click mode says. */
+export function installClicks(engine: Engine): void {
+  const { state, renderer, signal } = engine
+  const canvas = renderer.domElement
+  let press: PointerEvent | undefined
+
+  const hasLeft = ({ clientX, clientY }: PointerEvent): boolean =>
+    !!press && Math.hypot(clientX - press.clientX, clientY - press.clientY) > SLOP
+
+  const down = (event: PointerEvent): void => {
+    // A second finger makes it a pinch.
+    press = event.isPrimary ? event : undefined
+  }
+  const move = (event: PointerEvent): void => {
+    if (hasLeft(event)) press = undefined
+  }
+  const up = (event: PointerEvent): void => {
+    const clicked = press?.pointerId === event.pointerId && event.button === 0 && !event.defaultPrevented && !hasLeft(event)
+    press = undefined
+    if (clicked) clicks[state.KV_ClickMode]?.(engine, viewPoint(engine, event.clientX, event.clientY))
+  }
+
+  canvas.addEventListener('pointerdown', down, { signal })
+  canvas.addEventListener('pointermove', move, { signal })
+  canvas.addEventListener('pointerup', up, { signal })
+}
+
+function reportPoint(engine: Engine, at: Vector2): void {
+  const key = engine.commands.GetIdByMouse(at)
+  if (key && !isMarker(key)) report(engine, meet(engine, key, at))
+  else engine.commands.OnClickBlank()
+}
+
+function select({ commands, state }: Engine, at: Vector2): void {
+  if (!state.KV_needUpdate) return
+  const key = commands.GetIdByMouse(at)
+  if (isMarker(key)) commands.OnMarkerClick(markerName(key))
+  else if (key) commands.OnElementSelected(key)
+  else commands.OnClickBlank()
+}
+
+function selectAndReport(engine: Engine, at: Vector2): void {
+  const { commands, state, raycaster, points } = engine
+  const key = commands.GetIdByMouse(at)
+  if (isMarker(key)) commands.OnMarkerClick(markerName(key))
+  else if (key) {
+    // Before the page hears of the element: it may move the camera.
+    const point = meet(engine, key, at)
+    const [crossing] = raycaster.intersectObjects(state.KV_CrossPoints.filter(({ visible }) => visible))
+    commands.OnElementSelected(key)
+    report(engine, point)
+    if (crossing) commands.OnGridIntersectionClick(crossing.object.name)
+  } else if (points.children.length) report(engine, scannedPoint(engine, at))
+  else commands.OnClickBlank()
+}
+
+function report({ commands }: Engine, point: Vector3 | undefined): void {
+  if (point) commands.OnClickPosition(pointText(point))
+}
+
+/** The point of a cloud near which the ray passes, as near as a finger can aim. */
+function scannedPoint({ raycaster, camera, points, rig }: Engine, at: Vector2): Vector3 | undefined {
+  raycaster.setFromCamera(at, camera)
+  raycaster.params.Points.threshold = camera.position.distanceTo(rig.pivot.position) / 100
+  return raycaster.intersectObjects(points.children, false)[0]?.point
+}
+
+const isMarker = (key: string): boolean => key.startsWith('ACT_')
+const markerName = (key: string): string => key.slice('ACT_'.length)

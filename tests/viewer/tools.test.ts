@@ -1,0 +1,462 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { slabs, writeFiles } from '../../scripts/models'
+import { packModel } from '../../scripts/models-pack'
+import { launch, phone } from '../browser'
+import { serveViewer } from './serve'
+
+declare global {
+  interface Window {
+    /** What the viewer has reported: name of the callback and its text. */
+    heard: [name: string, text?: string][]
+  }
+}
+
+let browser: Browser
+let served: Awaited<ReturnType<typeof serveViewer>>
+const models = mkdtempSync(join(tmpdir(), 'models-'))
+
+beforeAll(async () => {
+  writeFiles(models, packModel(slabs))
+  const launched = launch('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
+  ;[browser, served] = await Promise.all([launched, serveViewer(models)])
+})
+afterAll(async () => {
+  await browser?.close()
+  served?.close()
+  rmSync(models, { recursive: true })
+})
+
+const desk = { viewport: { width: 800, height: 600 } }
+
+async function open(options: BrowserContextOptions = desk): Promise<Page> {
+  const page = await browser.newPage(options)
+  await page.goto(`${served.url}?cube=0&model=/models/${slabs.stem}/${slabs.stem}.json`)
+  expect(await page.evaluate(() => window.loaded)).toEqual([])
+  await page.evaluate(() => {
+    window.heard = []
+    const { commands } = window.engine
+    // From so far that the whole model is in the picture, on a phone too.
+    commands.SetPrimitiveView(0, innerWidth < innerHeight ? 3 : 1.6)
+    commands.ResetViewPort()
+    const names = [
+      'OnElementSelected',
+      'OnClickPosition',
+      'OnClickBlank',
+      'OnMarkerClick',
+      'OnGridIntersectionClick',
+      'OnMeasureResult'
+    ] as const
+    for (const name of names) commands[name] = (...text: string[]) => window.heard.push([name, ...text] as [string, string])
+  })
+  return page
+}
+
+/** What has been reported since the last time, once the next frames are drawn. */
+const heard = (page: Page) =>
+  page.evaluate(async () => {
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
+    return window.heard.splice(0)
+  })
+
+type Place = [x: number, y: number]
+
+/** Where a point of the scene shows on the page. */
+const shownAt = (page: Page, point: string): Promise<Place> => page.evaluate(point => window.engine.commands.Get2dPosBy3dPos(point), point)
+
+const click = async (page: Page, point: string) => page.mouse.click(...(await shownAt(page, point)))
+
+/** A fingerprint of what the canvas shows. */
+const picture = (page: Page): Promise<string> =>
+  page.evaluate(async () => {
+    window.engine.frame.renderNow()
+    const pixels = new TextEncoder().encode(window.engine.renderer.domElement.toDataURL())
+    return new Uint8Array(await crypto.subtle.digest('SHA-1', pixels)).join()
+  })
+
+const colourAt = async (page: Page, point: string): Promise<number[]> =>
+  page.evaluate(
+    async ([x, y]) => {
+      const { frame, renderer } = window.engine
+      frame.renderNow()
+      const gl = renderer.getContext()
+      const pixel = new Uint8Array(4)
+      gl.readPixels(Math.round(x), gl.drawingBufferHeight - Math.round(y), 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel)
+      return [...pixel.subarray(0, 3)]
+    },
+    await shownAt(page, point)
+  )
+
+/** Places in the open on the roof, on the front edge of the slab below it, and on a column. */
+const roof = '9000,5000,8400'
+const edge = '10000,100,4250'
+const column = '12350,100,2000'
+const nowhere = '0,12100,13000'
+
+/** A point of the scene as text, a hand's breadth off at most. */
+const near = (point: string) =>
+  expect.toSatisfy((text: string) => {
+    const there = point.split(',').map(Number)
+    return text.split(',').every((number, axis) => Math.abs(Number(number) - (there[axis] ?? 0)) < 60)
+  })
+
+describe.each([1, 3])('at %i pixels a point', deviceScaleFactor => {
+  test('taps select what is under the finger, also after the phone has been turned; drags and pinches select nothing', async () => {
+    const page = await open({ ...phone, deviceScaleFactor })
+    const session = await page.context().newCDPSession(page)
+    const touch = async (...steps: Place[][]) => {
+      for (const [n, places] of [...steps, []].entries()) {
+        const touchPoints = places.map(([x, y], id) => ({ x, y, id }))
+        await session.send('Input.dispatchTouchEvent', { type: places.length ? (n ? 'touchMove' : 'touchStart') : 'touchEnd', touchPoints })
+      }
+    }
+    for (const [width, height] of [
+      [390, 844],
+      [844, 390]
+    ] as const) {
+      await page.setViewportSize({ width, height })
+      await page.evaluate(() => window.engine.commands.ResetViewPort())
+      for (const [point, key] of [
+        [roof, 'tag0_1002'],
+        [edge, 'tag0_1001'],
+        [column, 'tag0_70001']
+      ] as const) {
+        await page.touchscreen.tap(...(await shownAt(page, point)))
+        expect(await heard(page)).toEqual([
+          ['OnElementSelected', key],
+          ['OnClickPosition', near(point)]
+        ])
+      }
+      const [x, y] = await shownAt(page, roof)
+      await touch([[x, y]], [[x + 40, y]], [[x, y]])
+      await touch(
+        [[x, y]],
+        [
+          [x, y],
+          [x + 50, y]
+        ] as Place[],
+        [[x, y]]
+      )
+      expect(await heard(page)).toEqual([])
+    }
+    await page.close()
+  })
+})
+
+test('a click reports what its mode says', async () => {
+  const page = await open()
+  // Nearer, to where the pointer is.
+  await page.mouse.move(...(await shownAt(page, roof)))
+  await page.mouse.wheel(0, -50)
+  await heard(page)
+  for (const [mode, point, expected] of [
+    [0, roof, []],
+    [1, roof, [['OnClickPosition', near(roof)]]],
+    [1, nowhere, [['OnClickBlank']]],
+    [2, roof, [['OnElementSelected', 'tag0_1002']]],
+    [2, nowhere, [['OnClickBlank']]],
+    [3, nowhere, [['OnClickBlank']]]
+  ] as const) {
+    await page.evaluate(mode => window.engine.commands.SetClickMode(mode), mode)
+    await click(page, point)
+    expect(await heard(page)).toEqual(expected)
+  }
+  await page.close()
+})
+
+test('a press that moves 20 pixels is a click, 21 are a drag, and the right button never selects', async () => {
+  const page = await open()
+  const press = async (by: number, button: 'left' | 'right' = 'left') => {
+    await page.evaluate(() => window.engine.commands.ResetViewPort())
+    const [x, y] = await shownAt(page, roof)
+    await page.mouse.move(x, y)
+    await page.mouse.down({ button })
+    await page.mouse.move(x + by, y)
+    await page.mouse.up({ button })
+    return (await heard(page)).length
+  }
+  expect([await press(20), await press(21), await press(0, 'right')]).toEqual([2, 0, 0])
+  await page.close()
+})
+
+/** Just inside the corners of the roof: measuring goes to the corners themselves. */
+const [left, right, back] = ['130,130,8400', '20070,130,8400', '130,12070,8400'] as const
+
+test.each<[string, kind: number, points: string[], expected: string[]]>([
+  ['a distance from corner to corner', 0, [left, right], ['20.000,20.000,0.000,0.000']],
+  ['a third click begins anew', 0, [left, right, nowhere, left], ['20.000,20.000,0.000,0.000']],
+  ['an angle at the second point', 1, [right, left, back], ['90.000']],
+  ['no angle where two points are one', 1, [left, left, back], []],
+  ['the surface of an element', 2, [roof], ['499.20']],
+  ['the volume of its box', 3, [nowhere, roof], ['72.00']]
+])('measures %s', async (_, kind, points, expected) => {
+  const page = await open()
+  const before = await picture(page)
+  await page.evaluate(kind => window.engine.commands.StartMeasure(kind), kind)
+  for (const point of points) await click(page, point)
+  expect(await heard(page)).toEqual(expected.map(text => ['OnMeasureResult', text]))
+  expect(await picture(page)).not.toBe(before)
+  await page.evaluate(() => window.engine.commands.StopMeasure())
+  expect(await picture(page)).toBe(before)
+  await page.close()
+})
+
+test('the mouse shows where a click would measure', async () => {
+  const page = await open()
+  await page.evaluate(() => window.engine.commands.StartMeasure(0))
+  const hover = async (point: string) => {
+    await page.mouse.move(...(await shownAt(page, point)))
+    await heard(page)
+    return page.evaluate(() =>
+      ['measurePoint', 'measureRect'].flatMap(name => {
+        const cursor = window.engine.root.getObjectByName(name)
+        return cursor?.visible ? [name, cursor.position.toArray().join()] : []
+      })
+    )
+  }
+  expect(await hover(left)).toEqual(['measurePoint', '100,100,8400'])
+  expect(await hover(roof)).toEqual(['measureRect', near(roof)])
+  expect(await hover(nowhere)).toEqual([])
+  await page.close()
+})
+
+test('a finger moves the top of the section box down: what is cut away can neither be seen, picked nor measured', async () => {
+  const page = await open(phone)
+  const before = await picture(page)
+  await page.evaluate(() => window.engine.commands.StartClip())
+  const [x, y] = await shownAt(page, roof)
+  const session = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x, y })
+  await touch('touchMove', { x, y: y + 26 })
+  await heard(page)
+  await touch('touchEnd')
+  // Three times the finger's way, which counts in half widths.
+  expect(await page.evaluate(() => window.engine.state.KV_zPercent1)).toBeCloseTo((3 * 26) / 195, 5)
+
+  await page.evaluate(() => window.engine.commands.SetClickMode(3))
+  const below = '9000,5000,4400'
+  await page.touchscreen.tap(...(await shownAt(page, below)))
+  expect(await heard(page)).toEqual([
+    ['OnElementSelected', 'tag0_1001'],
+    ['OnClickPosition', near(below)]
+  ])
+
+  await page.evaluate(() => window.engine.commands.ClipAnimation('x-min', 0, 1, 60_000))
+  await page.evaluate(() => window.engine.commands.StopClip())
+  await heard(page)
+  expect(await picture(page)).toBe(before)
+  await page.close()
+})
+
+test('a click into a column that is cut open reports its inner side, not the air where it went on', async () => {
+  const page = await open()
+  await page.evaluate(() => {
+    const { commands } = window.engine
+    commands.SetElementVisible('1001#1002', false)
+    commands.PlateClip('z-max', 0.65)
+    commands.SetClickMode(1)
+  })
+  const inside = '12350,600,2900'
+  await click(page, inside)
+  expect(await heard(page)).toEqual([['OnClickPosition', near(inside)]])
+  await page.close()
+})
+
+test('an armed rectangle finds elements layer by layer, shows them all again, and is no click', async () => {
+  const page = await open()
+  const before = await picture(page)
+  const drag = async (from: Place, to: Place) => {
+    await page.mouse.move(...from)
+    await page.mouse.down()
+    await page.mouse.move(...to, { steps: 3 })
+    await page.mouse.up()
+    return heard(page)
+  }
+  const [x, y] = await shownAt(page, roof)
+  await page.evaluate(() => window.engine.commands.StartRectCheck())
+  expect(await drag([x + 5, y + 5], [x, y])).toEqual([['OnElementSelected', 'tag0_1002#tag0_1001#tag0_1000']])
+  expect(await drag([790, 590], [900, 590])).toEqual([['OnElementSelected', '']])
+  expect(await page.evaluate(() => window.engine.commands.RectCheck(0, 0, 800, 600)?.split('#').sort())).toEqual([
+    'tag0_1000',
+    'tag0_1001',
+    'tag0_1002',
+    'tag0_500',
+    'tag0_70000',
+    'tag0_70001'
+  ])
+  expect(await page.locator('.tempDiv').count()).toBe(0)
+  expect(await picture(page)).toBe(before)
+  await page.evaluate(() => window.engine.commands.CloseRectCheck())
+  expect(await drag([x, y], [x + 50, y])).toEqual([])
+  expect(await picture(page)).not.toBe(before)
+  await page.close()
+})
+
+test('pictures stand in the scene, labels over it, and both go without a trace', async () => {
+  const page = await open()
+  await page.evaluate(() => window.engine.commands.SetViewPort('front'))
+  const before = await picture(page)
+  await page.evaluate(async () => {
+    const { commands } = window.engine
+    const red = Object.assign(document.createElement('canvas'), { width: 8, height: 8 })
+    const pen = red.getContext('2d') as CanvasRenderingContext2D
+    pen.fillStyle = '#ff0000'
+    pen.fillRect(0, 0, 8, 8)
+    const address = red.toDataURL()
+    commands.AddMarker('10000,-500,1000', address, 2, 2, 'before')
+    commands.AddMarker('10000,6000,8000', address, 2, 2, 'behind the edge of the roof')
+    commands.AddMarker('15000,6000,8000', address, 2, 2, 'through it', true)
+    commands.AddHtmlMarker('10000,0,5000', '<img src=x onerror="window.loaded=0"> & 裂缝', 'label')
+    await new Promise(done => setTimeout(done, 200))
+  })
+  const red = [255, 0, 0]
+  expect(await colourAt(page, '10000,-500,2000')).toEqual(red)
+  expect(await colourAt(page, '10000,6000,8250')).not.toEqual(red)
+  expect(await colourAt(page, '15000,6000,8250')).toEqual(red)
+  // Markers are found through whatever stands before them.
+  for (const point of ['10000,-500,2000', '10000,6000,8250']) await click(page, point)
+  expect(await heard(page)).toEqual([
+    ['OnMarkerClick', 'before'],
+    ['OnMarkerClick', 'behind the edge of the roof']
+  ])
+
+  const label = page.getByText('<img src=x onerror="window.loaded=0"> & 裂缝')
+  const [x, y] = await shownAt(page, '10000,0,5000')
+  const box = await label.boundingBox()
+  expect([box && box.x + box.width / 2, box && box.y + box.height / 2]).toEqual([expect.closeTo(x, 0), expect.closeTo(y, 0)])
+
+  await page.evaluate(() => {
+    window.engine.commands.RemoveMarker('before')
+    window.engine.commands.ClearMarker()
+  })
+  expect(await label.count()).toBe(0)
+  expect(await picture(page)).toBe(before)
+  await page.close()
+})
+
+test('a camera is on and a video drawn only as long as a marker shows it', async () => {
+  const page = await open()
+  const frames = () =>
+    page.evaluate(async () => {
+      const { info } = window.engine.renderer
+      const before = info.render.frame
+      await new Promise(done => setTimeout(done, 400))
+      return info.render.frame - before
+    })
+  const start = () =>
+    page.evaluate(async () => {
+      const video = document.createElement('video')
+      const playing = new Promise(done => video.addEventListener('playing', done))
+      window.engine.commands.AddCameraMarker('10000,-2000,0', video, 4, 3, 'camera')
+      await playing
+      Object.assign(window, { track: (video.srcObject as MediaStream).getTracks()[0] })
+    })
+  const camera = () => page.evaluate(() => (Reflect.get(window, 'track') as MediaStreamTrack).readyState)
+
+  await start()
+  expect([await frames(), await camera()]).toEqual([expect.toSatisfy(count => count > 2), 'live'])
+  await page.evaluate(() => window.engine.commands.RemoveMarker('camera'))
+  await heard(page)
+  expect([await frames(), await camera()]).toEqual([0, 'ended'])
+
+  await start()
+  await page.evaluate(() => window.engine.dispose())
+  expect(await camera()).toBe('ended')
+  await page.close()
+})
+
+test('grids show by storey, report the crossing behind an element, and go with their model', async () => {
+  const page = await open()
+  const before = await picture(page)
+  expect(await page.evaluate(() => [window.engine.commands.GetGridList('tag0'), window.engine.commands.GetGridList('tag9')])).toEqual([
+    ['1F'],
+    []
+  ])
+  await page.evaluate(() => window.engine.commands.ShowGrid('tag0_1F', true))
+  await page.waitForFunction(() => window.engine.grids.getObjectByName('word'))
+  expect(await picture(page)).not.toBe(before)
+
+  await page.evaluate(() => window.engine.commands.SetViewPort('front'))
+  await click(page, '6000,100,130')
+  expect(await heard(page)).toEqual([
+    ['OnElementSelected', 'tag0_1000'],
+    ['OnClickPosition', expect.anything()],
+    ['OnGridIntersectionClick', 'A,1']
+  ])
+  await page.evaluate(() => {
+    window.engine.commands.ShowGrid('tag0_1F', false)
+    window.engine.commands.ResetViewPort()
+  })
+  expect(await picture(page)).toBe(before)
+  await page.evaluate(() => window.engine.commands.RemoveModel('tag0'))
+  expect(await page.evaluate(() => [window.engine.grids.children.length, window.engine.state.KV_CrossPoints.length])).toEqual([0, 0])
+  await page.close()
+})
+
+test('a simulation grows its elements one group after the other, waits when told, and leaves the model as it was', async () => {
+  const page = await open()
+  const before = await picture(page)
+  const colours = async () => [await colourAt(page, roof), await colourAt(page, edge), await colourAt(page, column)]
+  const own = await colours()
+  const advance = (time: number) =>
+    page.evaluate(time => {
+      window.engine.timeline.advance(time)
+      const { frame, state } = window.engine
+      frame.renderNow()
+      return state.KV_SimulateArray.map(({ name, mesh }) => [name, mesh.node.visible])
+    }, time)
+  // So long that the time between two calls doesn't show.
+  await page.evaluate(() => {
+    const { commands } = window.engine
+    commands.SetElementColor('tag0_1000', 255, 0, 0)
+    commands.SetElementVisible('tag0_1002', false)
+    commands.SimulateObjectClipAnimation(commands.GetSimulateObjectById('tag0_1000#tag0_1001#tag0_500'), 'z-max', 1, 0, 1e9)
+    commands.SimulateObjectClipAnimation(commands.GetSimulateObjectById('tag0_1002#tag0_70000#tag0_70001'), 'z-max', 1, 0, 1e9, 1e9)
+    commands.SetModelVisible('tag0', false)
+  })
+  expect(await advance(5e8)).toEqual([
+    ['simulate_0', true],
+    ['simulate_1', false]
+  ])
+  const half = await picture(page)
+  await page.evaluate(() => window.engine.commands.PauseSimulateAnimation())
+  await advance(5e8)
+  expect(await picture(page)).toBe(half)
+  await page.evaluate(() => window.engine.commands.ResumeSimulateAnimation())
+  expect(await advance(1.5e9)).toEqual([
+    ['simulate_0', true],
+    ['simulate_1', true]
+  ])
+  // Grown, they look as the model does in its own colours.
+  expect(await colours()).toEqual(own)
+
+  await click(page, roof)
+  expect(await heard(page)).toEqual([])
+  await page.evaluate(() => {
+    window.engine.commands.StopSimulate()
+    window.engine.commands.ResetAllElement()
+  })
+  expect(await picture(page)).toBe(before)
+  await click(page, roof)
+  expect(await heard(page)).toHaveLength(2)
+  await page.close()
+})
+
+test('elements clash where their boxes touch; copies and unknown keys take no part', async () => {
+  const page = await open()
+  const clashes = (first: string, second: string) =>
+    page.evaluate(([first, second]) => window.engine.commands.CollisionDetection(first, second), [first, second] as const)
+  // The column stands between two slabs.
+  expect(await clashes('tag0_500#tag0_70000#tag0_9', 'tag0_1002#tag0_1001#tag0_1000#')).toEqual([
+    ['tag0_500', 'tag0_1000'],
+    ['tag0_500', 'tag0_1001']
+  ])
+  expect(await clashes('tag0_1002', 'tag0_1002#tag0_1002')).toEqual([['tag0_1002', 'tag0_1002']])
+  expect(await clashes('', 'tag0_1002')).toEqual([])
+  await page.close()
+})
