@@ -1,4 +1,4 @@
-import type { Object3D, Vector2, Vector3 } from 'three'
+import type { Intersection, Object3D, Vector2, Vector3 } from 'three'
 import type { Engine } from './engine'
 import { release } from './viewer'
 
@@ -29,11 +29,17 @@ export function elementAt({ commands }: Engine, point: Vector2): string {
   return key.startsWith('ACT_') ? '' : key
 }
 
+/** Where the ray in force first meets a mesh. What a section has cut away is passed through, unless nothing else is there. */
+export function firstHit({ raycaster, renderer }: Engine, mesh: Object3D): Intersection | undefined {
+  const hits = raycaster.intersectObject(mesh)
+  return hits.find(({ point }) => renderer.clippingPlanes.every(plane => plane.distanceToPoint(point) >= 0)) ?? hits[0]
+}
+
 /** Where the ray through a point of the view meets an element. */
 export function meet(engine: Engine, key: string, point: Vector2): Vector3 | undefined {
   const { raycaster, camera } = engine
   raycaster.setFromCamera(point, camera)
-  return withElements(engine, key, mesh => raycaster.intersectObject(mesh)[0]?.point)
+  return withElements(engine, key, mesh => firstHit(engine, mesh)?.point)
 }
 
 /** The point of the model that shows at a point of the view. */

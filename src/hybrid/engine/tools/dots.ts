@@ -1,0 +1,44 @@
+import { BufferGeometry, GLSL3, Points, ShaderMaterial, type Vector3, type WebGLRenderer } from 'three'
+import { overAll } from './lines'
+
+/** A filled dot, or with a radius a ring around a small one. In pixels of the page. */
+interface Look {
+  size: number
+  ring?: number
+}
+
+/** Orange marks with a white rim, which keep their size however far away their points are. */
+export function createDots(points: Vector3[], { size, ring = 0 }: Look): Points<BufferGeometry, ShaderMaterial> {
+  const material = new ShaderMaterial({
+    ...overAll,
+    glslVersion: GLSL3,
+    uniforms: { size: { value: size }, ring: { value: ring }, ratio: { value: 1 } },
+    vertexShader: /* glsl */ `
+      uniform float size;
+      uniform float ratio;
+      void main() {
+        gl_PointSize = size * ratio;
+        gl_Position = projectionMatrix * modelViewMatrix * vec4(position, 1.);
+      }`,
+    fragmentShader: /* glsl */ `
+      uniform float size;
+      uniform float ring;
+      uniform float ratio;
+      out vec4 pixel;
+      void main() {
+        float away = length(gl_PointCoord - .5) * size;
+        float stroke = min(abs(away - ring), away);
+        float wide = ring > 0. ? 2. : size / 2. - 2.;
+        vec2 cover = clamp((vec2(wide, wide + 1.5) - stroke) * ratio + .5, 0., 1.);
+        pixel = vec4(mix(vec3(1.), vec3(1., .6, 0.), cover.x), cover.y);
+      }`
+  })
+  const dots = new Points(new BufferGeometry().setFromPoints(points), material)
+  dots.onBeforeRender = (renderer: WebGLRenderer) => {
+    material.uniforms.ratio = { value: renderer.getPixelRatio() }
+  }
+  // A mark reaches into the picture from points beside it.
+  dots.frustumCulled = false
+  dots.renderOrder = 10
+  return dots
+}

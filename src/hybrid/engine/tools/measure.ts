@@ -1,0 +1,103 @@
+import { Box3, type Vector2, Vector3 } from 'three'
+import { extend } from '../commands'
+import type { Engine } from '../engine'
+import { elementAt } from '../surface'
+import type { ClickMode } from '../switches'
+import { erase } from './drawings'
+import { showSnap, snapAt } from './snap'
+
+declare module '../commands' {
+  interface Commands {
+    /** 0 measures distances, 1 angles, 2 the surface of elements, 3 the volume of their boxes. Results go to `OnMeasureResult`. */
+    StartMeasure(kind: number): void
+    /** Whether the last of four points lies on the plane through the others. */
+    M_JudgePlane(a: Vector3, b: Vector3, c: Vector3, d: Vector3): boolean
+  }
+  interface State {
+    /** The points of the distance or angle that is being measured. */
+    KV_PointsArray: Vector3[]
+  }
+}
+
+const modes: readonly ClickMode[] = [4, 5, 6, 7]
+
+export function installMeasure(engine: Engine): void {
+  const { commands, state, root, renderer } = engine
+  extend(state, { KV_PointsArray: [] })
+  extend(commands, {
+    StartMeasure(kind) {
+      const mode = modes[kind]
+      if (mode) commands.SetClickMode(mode)
+      renderer.domElement.style.cursor = 'crosshair'
+    },
+    ClearMeasure() {
+      for (const name of ['mypoint', 'myline', 'mytrig', 'angle0']) erase(root, name)
+      state.KV_PointsArray = []
+      showSnap(engine)
+      commands.ShowProcess()
+    },
+    M_JudgePlane(a, b, c, d) {
+      const normal = b.clone().sub(a).cross(c.clone().sub(b)).normalize()
+      return Math.abs(d.dot(normal) - a.dot(normal)) < 0.01
+    }
+  })
+}
+
+/** A click while distances (mode 4) or angles (5) are measured. After a complete one it begins anew. */
+export function measurePoint(engine: Engine, at: Vector2): void {
+  const { commands, state } = engine
+  const distance = state.KV_ClickMode === 4
+  if (state.KV_PointsArray.length >= (distance ? 2 : 3)) commands.ClearMeasure()
+  const snap = snapAt(engine, at)
+  showSnap(engine, snap)
+  if (!snap) return
+  state.KV_PointsArray.push(snap.point)
+  commands.DrawPoints(state.KV_PointsArray)
+  const [a, b, c] = state.KV_PointsArray
+  if (distance && a && b) showDistance(engine, a, b)
+  if (a && b && c) showAngle(engine, a, b, c)
+}
+
+/** Also shows how far the points lie apart along each axis. */
+function showDistance({ commands }: Engine, a: Vector3, b: Vector3): void {
+  const alongX = new Vector3(a.x, b.y, b.z)
+  const alongY = new Vector3(a.x, a.y, b.z)
+  commands.DrawLineSegments([a, b])
+  commands.DrawDashLineSegments([b, alongX], '#ff0000', 'x')
+  commands.DrawDashLineSegments([alongX, alongY], '#00ff00', 'y')
+  commands.DrawDashLineSegments([alongY, a], '#0000ff', 'z')
+  const parts = a.clone().sub(b).toArray().map(Math.abs)
+  commands.OnMeasureResult([a.distanceTo(b), ...parts].map(length => (length / 1000).toFixed(3)).join(','))
+}
+
+function showAngle({ commands }: Engine, a: Vector3, b: Vector3, c: Vector3): void {
+  commands.DrawLineSegments1([a, b, c], 'angle0')
+  const angle = commands.M_GetAngle(a.toArray(), b.toArray(), c.toArray())
+  if (angle !== undefined) commands.OnMeasureResult(angle.toFixed(3))
+}
+
+/** A click while surfaces (mode 6) or volumes (7) are measured. */
+export function measureElement(engine: Engine, at: Vector2): void {
+  const { commands, state } = engine
+  const key = elementAt(engine, at)
+  if (!key) return
+  const corners = commands.GetMeshById(key)
+  const points = Array.from({ length: corners.length / 3 }, (_, n) => new Vector3().fromArray(corners, n * 3))
+  commands.DrawTrigs(points)
+  const size = state.KV_ClickMode === 6 ? surfaceOf(engine, points) / 1e6 : volumeOf(points) / 1e9
+  commands.OnMeasureResult(size.toFixed(2))
+}
+
+function surfaceOf({ commands }: Engine, points: Vector3[]): number {
+  let sum = 0
+  for (let n = 0; n < points.length; n += 3) {
+    const [a, b, c] = points.slice(n, n + 3)
+    if (a && b && c) sum += commands.M_GetArea(a.toArray(), b.toArray(), c.toArray())
+  }
+  return sum
+}
+
+function volumeOf(points: Vector3[]): number {
+  const { x, y, z } = new Box3().setFromPoints(points).getSize(new Vector3())
+  return x * y * z
+}

@@ -1,0 +1,121 @@
+import { MathUtils, type Mesh, Vector2, Vector3 } from 'three'
+import { extend } from '../commands'
+import type { Engine } from '../engine'
+import { pointText, viewPoint } from '../points'
+import { elementAt, firstHit, withElements } from '../surface'
+import { createDots } from './dots'
+import { createLines, overAll, through } from './lines'
+
+declare module '../commands' {
+  interface Commands {
+    /** Shows the ring that marks a corner. */
+    SetMeasurePoint(point: Vector3): void
+    /** Lays a square on a face, which its normal tells. */
+    SetMeasureRect(point: Vector3, normal: Vector3): void
+  }
+}
+
+/** A corner so near to the point that was hit takes its place. */
+const REACH = 50
+
+export interface Snap {
+  point: Vector3
+  /** Of the face that was hit, when no corner is near. */
+  normal?: Vector3
+}
+
+/** The corner or the place on a face that a measurement takes at a point of the view. */
+export function snapAt(engine: Engine, at: Vector2): Snap | undefined {
+  const key = elementAt(engine, at)
+  if (!key) return
+  engine.raycaster.setFromCamera(at, engine.camera)
+  return withElements(engine, key, mesh => {
+    const hit = firstHit(engine, mesh)
+    if (!hit) return
+    const corner = nearestCorner(mesh as Mesh, hit.point)
+    return corner.distanceTo(hit.point) < REACH ? { point: corner } : { point: hit.point, normal: hit.face?.normal }
+  })
+}
+
+function nearestCorner({ geometry }: Mesh, point: Vector3): Vector3 {
+  const { position } = geometry.attributes
+  const nearest = new Vector3(Infinity, Infinity, Infinity)
+  const corner = new Vector3()
+  for (let i = 0; position && i < position.count; i++) {
+    corner.fromBufferAttribute(position, i)
+    if (corner.distanceToSquared(point) < nearest.distanceToSquared(point)) nearest.copy(corner)
+  }
+  return nearest
+}
+
+export function installSnap(engine: Engine): void {
+  const { commands, state, root, frame, renderer, signal } = engine
+  const ring = createDots([new Vector3()], { size: 36, ring: 14 })
+  const square = createSquare()
+  ring.name = 'measurePoint'
+  square.name = 'measureRect'
+  for (const cursor of [ring, square]) {
+    cursor.visible = false
+    root.add(cursor)
+  }
+
+  extend(commands, {
+    SetMeasurePoint(point) {
+      ring.position.copy(point)
+      ring.visible = true
+    },
+    SetMeasureRect(point, { x, y, z }) {
+      const [nx, ny, nz] = [x, y, z].map(part => (Math.abs(part) < 0.0001 ? 0 : part)) as [number, number, number]
+      square.position.copy(point)
+      square.rotation.set(Math.acos(MathUtils.clamp(nz, -1, 1)), 0, Math.atan2(nx, -ny), 'ZXY')
+      square.scale.setScalar((commands.GetDistanceFromCamera(pointText(point)) ?? 0) / 20000)
+      square.visible = true
+    }
+  })
+
+  const at = new Vector2()
+  /** Looks once a frame, however often the mouse reports. */
+  const look = (): boolean => {
+    if (isSnapping(state.KV_ClickMode)) showSnap(engine, snapAt(engine, at))
+    return false
+  }
+  // A finger can't hover: its taps show where they have snapped.
+  renderer.domElement.addEventListener(
+    'pointermove',
+    ({ pointerType, buttons, clientX, clientY }) => {
+      if (!isSnapping(state.KV_ClickMode) || pointerType !== 'mouse' || buttons) return
+      at.copy(viewPoint(engine, clientX, clientY))
+      frame.run(look)
+    },
+    { signal }
+  )
+}
+
+/** Distances and angles go from point to point. */
+const isSnapping = (mode: number): boolean => mode === 4 || mode === 5
+
+/** Shows the ring on a corner, the square on a face, or neither. */
+export function showSnap({ commands, root }: Engine, snap?: Snap): void {
+  const shown = root.children.filter(({ name, visible }) => visible && (name === 'measurePoint' || name === 'measureRect'))
+  if (!snap && !shown.length) return
+  for (const cursor of shown) cursor.visible = false
+  if (snap?.normal) commands.SetMeasureRect(snap.point, snap.normal)
+  else if (snap) commands.SetMeasurePoint(snap.point)
+  commands.ShowProcess()
+}
+
+/** Orange with a white rim, as the ring: it must show on light walls and dark ones. */
+function createSquare() {
+  const corners = [
+    [-300, -300],
+    [300, -300],
+    [300, 300],
+    [-300, 300],
+    [-300, -300]
+  ].map(([x, y]) => new Vector3(x, y, 0))
+  const square = createLines(through(corners), 0xffffff, { ...overAll, linewidth: 4 })
+  const inner = createLines(through(corners), 0xff9900, overAll)
+  square.renderOrder = inner.renderOrder = 10
+  square.add(inner)
+  return square
+}
