@@ -1,6 +1,6 @@
 /** Fills an empty database, so that a new user can log in and look around. */
 import { together } from '../rows'
-import { attendance, customForms, officeApprovals, projectApprovals, workflowTemplates } from './approvals'
+import { attendance, customForms, officeApprovals, projectApprovals, punches, workflowTemplates } from './approvals'
 import { contractRecords } from './contracts'
 import { documentRecords } from './documents'
 import { storeFiles } from './files'
@@ -44,6 +44,7 @@ export const seed = (): void =>
 
     workflowTemplates()
     attendance()
+    punches()
     for (const site of sites) projectApprovals(site)
     officeApprovals()
     customForms()

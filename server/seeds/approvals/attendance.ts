@@ -62,3 +62,38 @@ export function attendance(): void {
     }).toReversed()
   )
 }
+
+/** When people came and went on each working day of the last weeks. */
+export function punches(): void {
+  const people: Name[] = ['王建国', '李慧敏', '赵文博', '许静怡', '罗子昂', '何志强']
+  const weekdays = ['日', '一', '二', '三', '四', '五', '六']
+  const days = list(35, daysAgo => ({ date: day(daysAgo), weekday: new Date(day(daysAgo)).getUTCDay() }))
+  store(
+    'OrzSchedulingPlan',
+    companyID,
+    days.flatMap(({ date, weekday }, turn) =>
+      people.map((by, place) => {
+        const isFree = weekday === 0 || weekday === 6
+        const time = (hour: string, minute: number) => (isFree ? '' : `${hour}:${String(minute + ((turn + place) % 9)).padStart(2, '0')}`)
+        return {
+          by,
+          at: `${date}T00:00:00`,
+          UserID: who(by).ID,
+          UserName: by,
+          Department: departOf(by),
+          WorkNo: `YF${String(1001 + place * 7)}`,
+          WorkDate: `${date}T00:00:00`,
+          HolidayName: isFree ? '周末' : '',
+          AttendanceInfo: {
+            Date: date,
+            Week: `星期${weekdays[weekday]}`,
+            MorningIn: time('08', 21),
+            MorningOut: time('12', 1),
+            AfternoonIn: time('13', 20),
+            AfternoonOut: time('17', 36)
+          }
+        }
+      })
+    )
+  )
+}

@@ -1,6 +1,6 @@
 /** Who approves what, and the approvals that records have gone into. */
 
-export { attendance } from './attendance'
+export { attendance, punches } from './attendance'
 export { customForms } from './forms'
 export { officeApprovals, projectApprovals } from './instances'
 export { workflowTemplates } from './templates'

@@ -71,5 +71,5 @@ export function investment(site: Site): void {
     })
   store('InvestmentItem', site.project, rows(items, null))
   // Above and below plan by so many thousandths before an amount is marked.
-  store('Setting', site.project, [{ ...common, Key: 'EarlyWarningRatio', Value: '[-50,50]' }])
+  store('ProjectSetting', site.project, [{ ...common, Key: 'EarlyWarningRatio', Value: '[-50,50]' }])
 }

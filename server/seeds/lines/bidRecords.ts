@@ -48,7 +48,7 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
     SecurityDepositSum: 7_200_000,
     ReceiptNumber: 'PJ-0318'
   })
-  write('Setting', { Key: 'BidRegistrationIsOpen', Value: 'true' })
+  write('ProjectSetting', { Key: 'BidRegistrationIsOpen', Value: 'true' })
   write('BidProjectContract', {
     ContractStatus: 3,
     ContractNature: '招标代理',

@@ -3,6 +3,7 @@ import { reportApprovals } from './approvals'
 import { buildingProgress } from './buildings'
 import { plans } from './plans'
 import { tasksToDo } from './tasks'
+import { processPlans } from './timeline'
 
 export { approvalTemplates } from './approvals'
-export const progressRecords = [plans, tasksToDo, reportApprovals, buildingProgress]
+export const progressRecords = [plans, tasksToDo, reportApprovals, buildingProgress, processPlans]

@@ -6,7 +6,7 @@ import type { Site } from '../site/site'
 import { store } from '../store'
 
 /** Begins so many days before today, below 0 after it, and lasts so long; late is how much later than planned it ended. */
-interface Item {
+export interface Item {
   name: string
   begin: number
   days: number
@@ -17,7 +17,7 @@ interface Item {
   parts?: Item[]
 }
 
-const schedule: Item[] = [
+export const schedule: Item[] = [
   {
     name: '施工准备',
     begin: 412,
