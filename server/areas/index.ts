@@ -4,6 +4,7 @@ import { calendar } from './calendar'
 import { customers } from './customers'
 import { documentAreas } from './documents'
 import { dynamics } from './dynamics'
+import { figures } from './figures'
 import { issueAreas } from './issues'
 import { members } from './members'
 import { currentUser } from './menus'
@@ -23,6 +24,7 @@ export const areas: Area[] = [
   ...customers,
   ...documentAreas,
   ...dynamics,
+  ...figures,
   ...issueAreas,
   ...members,
   ...orderedAreas,
