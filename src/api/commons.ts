@@ -2,7 +2,7 @@
 import type { FileRecord } from '@/entities/file'
 import type { OrzMember, ProjectMember } from '@/entities/user'
 import type { WorkflowTemplate } from '@/entities/workflow'
-import { as, type Figure, figures, get, named, paged, post, put, rows, settings } from './endpoint'
+import { as, type Figure, get, named, paged, post, put, rows, settings } from './endpoint'
 
 export const getProRole = get('/api/Pro/Gobal/{id}/Role', named)
 export const getOrzRole = get('/api/Orz/Gobal/{id}/Role', named)
@@ -26,7 +26,7 @@ export const GetSysOrganization = get('/api/SysOrganization', named)
 
 export const getProjectType = get.bare('/api/Enum/ProjectType', as<Record<string, string>>())
 /** `ProjectID` is here the short code. */
-export const getShortUrl = get.bare('/api/ShortUrl/{ProjectID}')
+export const getShortUrl = get.bare('/api/ShortUrl/{ProjectID}', as<{ LongUrl: string }>())
 export const GetTransferOrz = get('/api/CurrentUser/TransferOrz/{OrganizationsID}')
 export const ImageWaterMark = post('/api/File/ImageWaterMark', as<FileRecord[]>())
 
@@ -41,6 +41,23 @@ export const getProjectFiles = get('/api/Pro/{projectID}/ProjectFiles', rows)
 export const ProjectQSbyLevel = get('/api/{projectID}/Report/ProjectQSbyLevel', as<Figure[]>())
 export const ProjectQSbySubProject = get('/api/{projectID}/Report/ProjectQSbySubProject', as<Figure[]>())
 
-export const GetMilestone = post('/api/ProjectReportV2/GetMilestone', rows)
-export const getContractPayment = get('/api/ProjectReportV2/NewContractPayment', figures)
+type Time = string | null
+/** When something was to begin and end, and when it did. */
+export interface Milestone {
+  Name: string
+  PlanBeginDate?: Time
+  PlanEndDate?: Time
+  ActualStartDate?: Time
+  ActualEndDate?: Time
+}
+export const GetMilestone = post('/api/ProjectReportV2/GetMilestone', as<Milestone[]>())
+
+/** What a contract is worth, and what changes and agreements have added to it. */
+export interface ContractAmounts {
+  Name: string
+  ContractAmount?: number
+  AlterationAmount?: number
+  AgreementAmount?: number
+}
+export const getContractPayment = get('/api/ProjectReportV2/NewContractPayment', as<ContractAmounts[]>())
 export const getProjectDynamic = get('/api/{ProjectInfo_ID}/ProjectReport/ProjectDynamic', rows)

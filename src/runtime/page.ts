@@ -1,7 +1,7 @@
 /** What a page, or a component in it, uses of its own place on the stack. */
 import { type InjectionKey, inject, onBeforeMount, onBeforeUnmount, onMounted, onUnmounted, type Ref, ref, watch } from 'vue'
 import type { Received } from './address'
-import { currentPage, type Page, pages } from './stack'
+import { currentPage, type Operation, type Page, pages } from './stack'
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
@@ -61,7 +61,7 @@ export function useLayer(): Ref<boolean> {
 }
 
 /** Lets the pages above this one call an operation by its name. */
-export function offer(operations: Record<string, () => void>): void {
+export function offer(operations: Record<string, Operation>): void {
   const { offers } = usePage()
   for (const [name, operation] of Object.entries(operations)) offers.set(name, operation)
   onBeforeUnmount(() => {
@@ -70,4 +70,5 @@ export function offer(operations: Record<string, () => void>): void {
 }
 
 /** Calls an operation that the page some places below offers; nothing happens when it has none. */
-export const callBelow = (name: string, depth = 1): void => pages.at(-1 - depth)?.offers.get(name)?.()
+export const callBelow = (name: string, depth = 1, ...given: unknown[]): void =>
+  pages.at(-1 - depth)?.offers.get(name)?.(...(given as never[]))

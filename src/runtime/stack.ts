@@ -6,6 +6,9 @@
 import { type Component, markRaw, reactive, shallowReactive } from 'vue'
 import { pageAddress, type Query, type Received, readAddress, received } from './address'
 
+/** What it is given is between the page that offers it and those that call it. */
+export type Operation = (...given: never[]) => void
+
 export interface Page {
   readonly id: number
   readonly path: string
@@ -16,7 +19,7 @@ export interface Page {
   /** True while the page is in front. */
   shown: boolean
   /** What the page lets others do with it, by name. */
-  readonly offers: Map<string, () => void>
+  readonly offers: Map<string, Operation>
   readonly on: { show: Set<() => void>; hide: Set<() => void>; back: Set<() => boolean> }
   /** What lies over the page, top last: each closes itself. */
   readonly layers: (() => void)[]

@@ -1,0 +1,25 @@
+/** Reads QR codes with the phone's camera. On a computer without one the code can be typed. */
+import { native } from './native'
+
+async function hasCamera(): Promise<boolean> {
+  const devices = (await navigator.mediaDevices?.enumerateDevices()) ?? []
+  return devices.some(({ kind }) => kind === 'videoinput')
+}
+
+/** What the code says; nothing when the user leaves without one. */
+export async function scanCode(): Promise<string> {
+  if (!native && !(await hasCamera())) return prompt('请输入二维码内容') ?? ''
+  // Fetched when it is needed: its browser side is larger than most pages.
+  const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint, CapacitorBarcodeScannerAndroidScanningLibrary } = await import(
+    '@capacitor/barcode-scanner'
+  )
+  const options = {
+    hint: CapacitorBarcodeScannerTypeHint.QR_CODE,
+    // The other one needs services that many phones here don't have.
+    android: { scanningLibrary: CapacitorBarcodeScannerAndroidScanningLibrary.ZXING }
+  }
+  return CapacitorBarcodeScanner.scanBarcode(options).then(
+    ({ ScanResult }) => ScanResult,
+    () => ''
+  )
+}

@@ -1,0 +1,54 @@
+/**
+ * Web pages inside the app, and those that it hands to the phone's browser.
+ * The app's own pages, under hybrid/, ask it for the session, which therefore stands in no address. Others have no say here.
+ */
+import { native } from './native'
+
+/** An address that may be opened: a code or a record could also name a script or a file. */
+export function webAddress(text: string, base?: string): URL | undefined {
+  const url = URL.canParse(text, base) ? new URL(text, base) : undefined
+  return url && /^https?:$/.test(url.protocol) ? url : undefined
+}
+
+/** Shows a page in the phone's own browser. */
+export function openOutside({ href }: URL): void {
+  const opened = window.open(href)
+  if (native) return
+  if (opened) opened.opener = null
+  // The browser has held the new window back.
+  else location.assign(href)
+}
+
+export interface Session {
+  /** The address of the server. */
+  BaseUrl: string
+  token: string
+}
+type Question = 'session' | 'back'
+
+/** For the app: answers its page inside, until the function that comes back is called. */
+export function answerPage(page: () => Window | null | undefined, session: () => Session, leave: () => void): () => void {
+  function answer({ origin, source, data }: MessageEvent<Question>) {
+    if (origin !== location.origin || !source || source !== page()) return
+    if (data === 'session') page()?.postMessage({ session: session() }, location.origin)
+    else if (data === 'back') leave()
+  }
+  addEventListener('message', answer)
+  return () => removeEventListener('message', answer)
+}
+
+const tell = (question: Question) => parent.postMessage(question, location.origin)
+
+/** For a page inside: whose server it speaks with, and as whom. */
+export const askSession = (): Promise<Session> =>
+  new Promise(done => {
+    addEventListener('message', function answered({ origin, source, data }: MessageEvent<{ session?: Session }>) {
+      if (origin !== location.origin || source !== parent || !data.session) return
+      removeEventListener('message', answered)
+      done(data.session)
+    })
+    tell('session')
+  })
+
+/** For a page inside: closes it. */
+export const leaveApp = (): void => tell('back')
