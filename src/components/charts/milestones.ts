@@ -1,0 +1,31 @@
+import dayjs from 'dayjs'
+import type { Milestone } from '@/api/commons'
+
+export const legend = { 未开始: '#CCCCCC', 正常: '#27e4fa', 提前: '#00ee00', 延期: '#FF8140', 超期: '#FF2A2A' }
+
+type Time = Milestone['PlanEndDate']
+interface Side {
+  colour?: string
+  state?: string
+}
+const onTime: Side = { colour: '#27e4fa', state: '正常' }
+const early: Side = { colour: '#00ee00', state: '提前' }
+
+/** How what happened stands to what was planned; nothing where only one of them is known. */
+function compare(actual: Time, planned: Time, late: Side): Side {
+  if (!actual || !planned) return actual || planned ? {} : onTime
+  if (actual === planned) return onTime
+  return actual > planned ? late : early
+}
+
+function endOf({ PlanEndDate, ActualEndDate }: Milestone): Side {
+  if (!PlanEndDate || ActualEndDate) return compare(ActualEndDate, PlanEndDate, { colour: '#fd0505', state: '超期' })
+  return dayjs().isAfter(PlanEndDate) ? { colour: '#f99506', state: '延期' } : onTime
+}
+
+/** The colours of both ends of a milestone's bar, and its state in a word. */
+export function standing(milestone: Milestone) {
+  const end = endOf(milestone)
+  const from = compare(milestone.ActualStartDate, milestone.PlanBeginDate, { colour: '#f99506' }).colour
+  return { from, to: end.colour, state: end.state }
+}

@@ -1,0 +1,34 @@
+/** What the options of charts share. Whatever concerns colours and type stands in the theme. */
+import type { Figure } from '@/api/endpoint'
+
+const cut = (label: string): string => (label.length > 6 ? `${label.slice(0, 5)}...` : label)
+
+/** The categories below a chart, each with its label; long ones are cut where asked. */
+export const categoryAxis = (names: readonly string[], isCut = false) => ({
+  type: 'category',
+  data: names,
+  ...(isCut && { axisLabel: { formatter: cut } })
+})
+
+/** Counts have no steps between whole numbers. */
+export const countAxis = { type: 'value', minInterval: 1 }
+
+/** One box for the whole category under the finger. */
+export const axisTooltip = { trigger: 'axis', axisPointer: { type: 'shadow' } }
+
+/** The slider under so many categories: half of them are in view, never more than eight. */
+export const slider = (categories: number) => ({
+  grid: { outerBounds: { top: 0, right: 0, bottom: 20, left: 0 } },
+  dataZoom: { type: 'slider', startValue: 0, endValue: Math.min(Math.ceil(categories / 2), 8) - 1, filterMode: 'empty' }
+})
+
+/** As `slider`, where the categories are too many to stand side by side. */
+export const sliderIfMany = (categories: number) => (categories > 6 ? slider(categories) : {})
+
+/** A ring with the total in its centre. */
+export const ring = (figures: readonly Figure[]) => ({
+  title: { text: figures.reduce((sum, { Count }) => sum + Count, 0), subtext: '总和', top: '32%' },
+  tooltip: { trigger: 'item' },
+  legend: { top: 'bottom', left: 'center' },
+  series: [{ type: 'pie', data: figures.map(({ Key, Count }) => ({ name: Key || '未知', value: Count })) }]
+})

@@ -1,0 +1,66 @@
+/** The look of charts, read from tokens.css, so that they follow light and dark. */
+import { shallowRef } from 'vue'
+
+function read() {
+  const css = getComputedStyle(document.documentElement)
+  const v = (name: string) => css.getPropertyValue(name).trim()
+  const text = { color: v('--soft'), fontSize: 12, fontFamily: v('--font') }
+  const value = { axisLabel: text, splitLine: { lineStyle: { color: v('--line') } }, nameTextStyle: text }
+  return {
+    color: [1, 2, 3, 4, 5, 6].map(n => v(`--chart-${n}`)),
+    textStyle: text,
+    grid: { left: 0, right: 0, top: 48, bottom: 0 },
+    legend: { top: 0, left: 0, padding: 0, icon: 'circle', itemWidth: 8, itemHeight: 8, itemGap: 16, textStyle: { ...text, fontSize: 14 } },
+    tooltip: { confine: true, borderWidth: 0, backgroundColor: v('--card'), textStyle: { ...text, color: v('--ink'), fontSize: 14 } },
+    categoryAxis: { axisLine: { show: false }, axisTick: { show: false }, axisLabel: { ...text, interval: 0, rotate: 45 } },
+    dataZoom: {
+      top: 'bottom',
+      height: 8,
+      zoomLock: true,
+      showDetail: false,
+      showDataShadow: false,
+      brushSelect: false,
+      handleSize: 0,
+      moveHandleSize: 0,
+      borderColor: 'transparent',
+      borderRadius: 4,
+      backgroundColor: v('--well'),
+      fillerColor: v('--accent-soft')
+    },
+    valueAxis: value,
+    logAxis: value,
+    bar: { barMaxWidth: 16, itemStyle: { borderRadius: [4, 4, 0, 0] }, label: { ...text, color: v('--ink') } },
+    line: { smooth: true, symbol: 'circle', symbolSize: 8, lineStyle: { width: 3 } },
+    title: {
+      left: 'center',
+      itemGap: 2,
+      textStyle: { ...text, color: v('--ink'), fontSize: 28, fontWeight: 600 },
+      subtextStyle: { ...text, fontSize: 14 }
+    },
+    pie: {
+      center: ['50%', '42%'],
+      radius: ['56%', '76%'],
+      itemStyle: { borderColor: v('--card'), borderWidth: 3, borderRadius: 4 },
+      label: { show: false }
+    },
+    gauge: {
+      radius: '96%',
+      startAngle: 210,
+      endAngle: -30,
+      pointer: { show: false },
+      axisTick: { show: false },
+      splitLine: { show: false },
+      axisLabel: { show: false },
+      progress: { show: true, width: 10, roundCap: true },
+      axisLine: { roundCap: true, lineStyle: { width: 10, color: [[1, v('--well')]] } },
+      title: { ...text, fontSize: 14, offsetCenter: [0, '36%'] },
+      detail: { color: v('--ink'), fontSize: 22, fontWeight: 600, fontFamily: v('--font'), offsetCenter: [0, 0] }
+    }
+  }
+}
+
+export const chartTheme = shallowRef(read())
+
+new MutationObserver(() => {
+  chartTheme.value = read()
+}).observe(document.documentElement, { attributeFilter: ['data-theme'] })
