@@ -1,0 +1,37 @@
+/** The members of an organisation or a project, in the order of a phone book. */
+import { getOrzMember, getSysUserInfo } from '@/api/commons'
+import type { Person } from '@/entities/user'
+import type { Ordered } from './order.worker'
+
+interface Member extends Person {
+  Phone?: string | null
+}
+export interface Contact {
+  person: Member
+  /** The first letter of the name as it is spelled, or "#". */
+  letter: string
+}
+
+function order(names: string[]): Promise<Ordered[]> {
+  const worker = new Worker(new URL('./order.worker.ts', import.meta.url), { type: 'module' })
+  return new Promise<Ordered[]>((done, fail) => {
+    worker.onmessage = ({ data }) => done(data)
+    worker.onerror = fail
+    worker.postMessage(names)
+  }).finally(() => worker.terminate())
+}
+
+async function members(owner: string, apiType: string): Promise<Member[]> {
+  const quiet = { quiet: true }
+  if (apiType !== 'ProSysUser') return getOrzMember({ id: owner }, quiet)
+  return (await getSysUserInfo({ id: owner }, quiet)).map(({ SysUser }) => SysUser)
+}
+
+export async function loadContacts(owner: string, apiType: string): Promise<Contact[]> {
+  const people = await members(owner, apiType)
+  const ordered = await order(people.map(({ UserName }) => UserName ?? ''))
+  return ordered.flatMap(([place, letter]) => {
+    const person = people[place]
+    return person ? { person, letter } : []
+  })
+}

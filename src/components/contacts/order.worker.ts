@@ -1,0 +1,21 @@
+/** Puts names in the order of a phone book. Spelling thousands of them would hold up the page. */
+import { pinyin } from 'pinyin-pro'
+
+/** The place of a name among those given, and the letter under which it stands; "#" for none. */
+export type Ordered = [place: number, letter: string]
+
+const spell = (name: string): string => pinyin(name, { toneType: 'none', type: 'array', surname: 'head' }).join('')
+
+/** What begins with no letter stands behind all others. */
+const compare = (a: string, b: string): number => (a < b ? -1 : Number(a > b))
+const last = '{'
+
+addEventListener('message', ({ data }: MessageEvent<string[]>) => {
+  const names = data.map((name, place) => {
+    const spelled = spell(name)
+    const letter = /^[a-z]/i.exec(spelled)?.[0].toUpperCase()
+    return { place, letter, key: (letter ?? last) + spelled }
+  })
+  names.sort((a, b) => compare(a.key, b.key))
+  postMessage(names.map(({ place, letter = '#' }): Ordered => [place, letter]))
+})
