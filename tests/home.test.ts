@@ -1,0 +1,229 @@
+import { createServer, type IncomingMessage, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import type { Browser, Locator, Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { launch } from './browser'
+import { logIn, newPhone, seen, tap } from './login'
+
+const url = inject('url')
+/** A site that wants to know who its visitors are, and what they ask of it. */
+const asked: IncomingMessage[] = []
+let stranger: Server
+let strangerUrl: string
+let browser: Browser
+
+beforeAll(async () => {
+  const page = `<h1>外站</h1><script>
+    onmessage = ({ data }) => fetch('/told?' + JSON.stringify(data))
+    for (const question of ['session', 'back']) parent.postMessage(question, '*')
+    try { top.location = '/taken' } catch {}
+  </script>`
+  stranger = createServer((request, response) => {
+    asked.push(request)
+    response.setHeader('Content-Type', 'text/html; charset=utf-8').end(page)
+  })
+  await new Promise<void>(done => stranger.listen(0, '127.0.0.1', done))
+  strangerUrl = `http://localhost:${(stranger.address() as AddressInfo).port}`
+  browser = await launch()
+})
+afterAll(async () => {
+  await browser?.close()
+  stranger?.close()
+})
+
+const token = (page: Page) => page.evaluate<string>(() => JSON.parse(localStorage.getItem('storage_Token') ?? '""'))
+const projectOf = (page: Page) => page.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '{}').ID)
+
+async function openProject(page: Page): Promise<void> {
+  await logIn(page, 'site')
+  await tap(page, 'main .card')
+  await seen(page, '.menu button:has-text("旁站")').waitFor()
+}
+/** Adds a record to the open project, as another phone would. */
+async function add(page: Page, entity: string, record: object): Promise<void> {
+  const headers = { Authorization: `Bearer ${await token(page)}` }
+  const answer = await page.request.post(`${url}/api/Pro/${await projectOf(page)}/${entity}`, { headers, data: record })
+  expect(answer.status()).toBe(200)
+}
+async function reopenProject(page: Page): Promise<void> {
+  await page.goBack()
+  await tap(page, 'main .card')
+}
+const card = (page: Page, title: string): Locator => seen(page, `main .card:has(h2:text-is("${title}"))`)
+
+test('the home page draws what the records say, and a card that fails can be tried again', async () => {
+  const page = await newPhone(browser)
+  await page.route('**/GetMilestone', route => route.fulfill({ status: 500, json: {} }))
+  await openProject(page)
+  const titles = await seen(page, '.pane').locator('main .card h2').allTextContents()
+  expect(titles).toEqual(['合同支付', '里程碑', '安全质量问题', '现场动态'])
+  await page.unroute('**/GetMilestone')
+  await card(page, '里程碑').getByText('重新加载').tap()
+  await card(page, '里程碑').getByText('超期').first().waitFor()
+
+  await card(page, '安全质量问题').getByText('总和').waitFor()
+  expect(await card(page, '安全质量问题').textContent()).not.toContain('声学装饰')
+  await add(page, 'ProjectQS/CreateQSProblem', { Title: '吸声板翘曲', QSType: '质量', SubProject: '声学装饰' })
+  await reopenProject(page)
+  await card(page, '安全质量问题').getByText('声学装饰').waitFor()
+})
+
+test('markup in records is shown as it was typed, in the feed and in charts', async () => {
+  const page = await newPhone(browser)
+  await openProject(page)
+  const attack = '<img src=x onerror="ran=1">'
+  await add(page, 'ProjectDynamic', { DynamicCategory: '现场动态', Content: attack, Tag: attack })
+  await add(page, 'ProjectContract', { Name: attack, ContractSignedMoney: 9e9, DataType: 0 })
+  await reopenProject(page)
+  await card(page, '现场动态').getByText(attack).first().waitFor()
+  // The largest contract stands first; a tap tells its whole name.
+  const chart = card(page, '合同支付').locator('svg').first()
+  await chart.scrollIntoViewIfNeeded()
+  await chart.tap({ position: { x: 80, y: 150 } })
+  await card(page, '合同支付').getByText(attack).waitFor()
+  expect(await page.evaluate('typeof ran')).toBe('undefined')
+})
+
+test('contacts stand under the letters of their names, can be found, and those without a number say so', async () => {
+  const page = await newPhone(browser)
+  const names = ['章四', '3号岗', '张三', '单雄', '李四', '曾国', '', 'Tom']
+  const members = names.map((UserName, i) => ({ ID: `${i}`, UserID: `${i}`, UserName }))
+  await page.route('**/api/Orz/Gobal/*/Member*', route => route.fulfill({ json: members }))
+  await logIn(page, 'site')
+  await tap(page, '.van-tabbar-item:has-text("通讯录")')
+  const rows = seen(page, '.contacts').locator('.virtual .row')
+  // Family names are read as such: 单 is Shan, 曾 is Zeng.
+  const all = ['L', '李四', 'S', '单雄', 'T', 'Tom', 'Z', '曾国', '张三', '章四', '#', '', '3号岗']
+  const shown = () => rows.evaluateAll(list => list.map(row => row.querySelector('b')?.textContent ?? row.textContent))
+  await expect.poll(shown).toEqual(all)
+
+  await page.fill('.contacts input', '四')
+  await expect.poll(shown).toEqual(['L', '李四', 'Z', '章四'])
+  await page.fill('.contacts input', '')
+  await expect.poll(shown).toEqual(all)
+  await rows.getByText('张三').tap()
+  await page.getByText('手机号获取失败！').waitFor()
+})
+
+test('the menu search finds entries as one types, and offers those opened before', async () => {
+  const page = await newPhone(browser)
+  await openProject(page)
+  await tap(page, '.van-tabbar-item:has-text("工作菜单")')
+  await tap(page, '.van-search')
+  const found = () => seen(page, '.menu').locator('button').allTextContents()
+  const search = seen(page, '.bar input')
+  await search.fill('旁')
+  await expect.poll(found).toEqual(['旁站'])
+  await search.fill('整改通知')
+  await expect.poll(found).toEqual(['安全整改通知单', '质量整改通知单'])
+  await tap(page, '.menu button:has-text("质量整改")')
+  await page.goBack()
+  await seen(page, '.bar input').fill('')
+  expect(await seen(page, '.picks').textContent()).toContain('质量整改通知单')
+  await page.getByLabel('清除历史搜索').tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect.poll(() => page.locator('.picks').filter({ visible: true }).count()).toBe(0)
+})
+
+/** A computer without a camera asks for the code's text. */
+async function scan(page: Page, text: string): Promise<void> {
+  page.once('dialog', dialog => dialog.accept(text))
+  await page.getByLabel('扫一扫').tap()
+}
+const address = (page: Page) => page.evaluate(() => decodeURIComponent(location.hash))
+
+test('codes lead to their records; what is no address of the web leads nowhere', async () => {
+  const page = await newPhone(browser)
+  await openProject(page)
+  const project = await projectOf(page)
+  for (const [code, path] of [
+    ['100001', `/OnlineMeeting/Detail?ProjectID=${project}&ID=`],
+    ['https://any.test/?c=100002', `/Clarificaiton/Detail?ProjectID=${project}&ID=`],
+    ['100003', `/SafetyResponsibilityCheck/SafetyResponsibilityCheck?ID=${project}&AssessType=0`],
+    ['100004', `/ProjectWorker/ProjectWorker?ID=${project}`]
+  ] as const) {
+    await scan(page, code)
+    await expect.poll(() => address(page)).toContain(`/pages/WorkSpace${path}`)
+    await page.goBack()
+    await seen(page, '[aria-label="扫一扫"]').waitFor()
+  }
+  for (const [code, text] of [
+    ['404', '二维码无效'],
+    ['javascript:ran++', '无法识别的二维码'],
+    ['javascript:ran=1//ComponentID', '无法识别的二维码']
+  ] as const) {
+    await scan(page, code)
+    await page.getByText(text).waitFor()
+  }
+  expect(await page.evaluate('typeof ran')).toBe('undefined')
+})
+
+test("a building component's page opens inside, goes back inside first, and only if it is the server's own", async () => {
+  const page = await newPhone(browser)
+  await page.route('**/track/*', route => route.fulfill({ contentType: 'text/html', body: '<a href="/track/2?x">further</a>' }))
+  await openProject(page)
+  await scan(page, `${url}/track/1?ComponentID=c1&ModelID=m1&more=1`)
+  const inside = () => page.frames()[1]?.url()
+  await expect.poll(inside).toBe(`${url}/track/1?ComponentID=c1&ModelID=m1`)
+  await page.frames()[1]?.click('a')
+  await expect.poll(inside).toContain('/track/2')
+  await tap(page, '[aria-label="返回"]')
+  await expect.poll(inside).toContain('/track/1')
+  // Two quick taps would leave at once.
+  await page.waitForTimeout(600)
+  await tap(page, '[aria-label="返回"]')
+  await expect.poll(inside).toBeUndefined()
+  await seen(page, '[aria-label="扫一扫"]').waitFor()
+
+  const outside = page.waitForEvent('popup')
+  await scan(page, `${strangerUrl}/?ComponentID=c1`)
+  await (await outside).close()
+  expect(inside()).toBeUndefined()
+})
+
+/** Opens a page by an address that somebody may have sent. */
+async function openAt(page: Page, path: string, query: Record<string, string>): Promise<void> {
+  await page.evaluate(
+    to => {
+      location.hash = to
+    },
+    `${path}?${new URLSearchParams(query)}`
+  )
+}
+
+test('the token goes to pages of the app and of its server, whatever names and addresses say', async () => {
+  const page = await newPhone(browser)
+  // The app's own page asks for the session; the server's finds it in its address.
+  const own = `<script>onmessage = ({ data }) => document.title = JSON.stringify(data.session)
+    parent.postMessage('session', location.origin)</script>`
+  await page.route(/hybrid|DOZuziz/, route => route.fulfill({ contentType: 'text/html', body: own }))
+  await openProject(page)
+  const secret = await token(page)
+  const inside = () => page.frames()[1]?.url()
+  const trick = `梁&BaseUrl=${strangerUrl}&token=1`
+
+  const model = { title: '模型管理', Name: trick, Url: '/hybrid/html/DrawingModel/TKBIMModel.html', projectID: 'p', ids: 'a,b' }
+  await openAt(page, '/pages/Webview/TKBIMModel', { ...model, BaseUrl: strangerUrl })
+  await expect.poll(inside).toContain('TKBIMModel.html')
+  expect(Object.fromEntries(new URL(inside() ?? '').searchParams)).toEqual({ projectID: 'p', BaseUrl: url, ids: 'a,b', from: 'pc' })
+  await expect.poll(() => page.frames()[1]?.title()).toBe(JSON.stringify({ BaseUrl: url, token: secret }))
+
+  const drawing = { title: '图纸管理', Name: trick, CadName: trick, CadFileName: 'f', Url: '/DOZuziz/view/DrawingModel/CadRead.html' }
+  await openAt(page, '/pages/Webview/CustomKanBan', drawing)
+  await expect.poll(inside).toContain('CadRead.html')
+  expect(inside()).toContain(`&token%20=%20${secret}`)
+  expect(new URL(inside() ?? '').searchParams.get('CadName')).toBe(trick)
+  expect(await address(page)).not.toContain(secret)
+
+  asked.length = 0
+  await openAt(page, '/pages/Webview/CustomKanBan', { Name: '自定义二维码', Url: strangerUrl })
+  await page.getByText('无法打开该网页').waitFor()
+  expect(asked).toEqual([])
+  // Live cameras play on a server of their own.
+  await openAt(page, '/pages/Webview/CustomKanBan', { Name: '视频播放', Url: `${strangerUrl}/live?autoplay=1`, accessToken: 'camera' })
+  await page.frameLocator('iframe').getByText('外站').waitFor()
+  await page.waitForTimeout(300)
+  expect(asked.map(request => request.url)).toEqual(['/live?autoplay=1&accessToken=camera'])
+  expect(JSON.stringify(asked.map(({ headers }) => headers))).not.toContain(secret)
+  expect(page.url()).toContain(url)
+})
