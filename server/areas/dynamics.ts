@@ -1,5 +1,4 @@
 /** Posts from the site and about meetings: everyone in the project reads, likes and answers them, their authors change them. */
-
 import { files, people } from '@/entities/codecs'
 import { dynamic } from '@/entities/dynamic'
 import type { FileRecord } from '@/entities/file'

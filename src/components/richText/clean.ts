@@ -5,8 +5,8 @@
 import createPurifier from 'dompurify'
 import { baseUrl } from '@/store/keys'
 
-const tags = `a b blockquote br caption center code del dd div dl dt em figcaption figure font h1 h2 h3 h4 h5 h6 hr i img ins li mark
-  ol p pre s section small span strong sub sup table tbody td tfoot th thead tr u ul`
+const tags = `a b blockquote br caption center code del dd div dl dt em figcaption figure h1 h2 h3 h4 h5 h6 hr i img ins li mark
+  ol p pre s small span strong sub sup table tbody td tfoot th thead tr u ul`
 const attributes = 'align alt colspan href rowspan src start style title'
 const styles = ['text-align', 'font-weight', 'font-style', 'text-decoration']
 
