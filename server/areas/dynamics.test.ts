@@ -29,7 +29,11 @@ const publish = async (post: object, query = '') => (await author.call<{ ID: str
 const read = async (id: string) => readPost((await author.call('GET', `${feed}/${id}`)).data)
 
 test('everyone likes and answers a post, and each takes back only what is his own', async () => {
-  const { ID: id } = await publish({ Content: '顶板开始浇筑', tag: '主体结构，混凝土、夜间', LikeUserInfo: '[{"UserID":"x","UserName":"x"}]' })
+  const { ID: id } = await publish({
+    Content: '顶板开始浇筑',
+    tag: '主体结构，混凝土、夜间',
+    LikeUserInfo: '[{"UserID":"x","UserName":"x"}]'
+  })
   const post = `${feed}/${id}`
   expect(await read(id)).toMatchObject({ Tag: ['主体结构', '混凝土', '夜间'], LikeUserInfo: [], ProjectDynamicComments: [] })
 
