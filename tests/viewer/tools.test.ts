@@ -5,6 +5,7 @@ import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import { slabs, writeFiles } from '../../scripts/models'
 import { packModel } from '../../scripts/models-pack'
+import { packCloud } from '../../scripts/models-plain'
 import { launch, phone } from '../browser'
 import { serveViewer } from './serve'
 
@@ -20,7 +21,8 @@ let served: Awaited<ReturnType<typeof serveViewer>>
 const models = mkdtempSync(join(tmpdir(), 'models-'))
 
 beforeAll(async () => {
-  writeFiles(models, packModel(slabs))
+  // One scanned point, in metres, high above the model.
+  writeFiles(models, { ...packModel(slabs), ...packCloud('Scan', [[5, 6, 12]], [0, 0, 0]) })
   const launched = launch('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
   ;[browser, served] = await Promise.all([launched, serveViewer(models)])
 })
@@ -201,6 +203,24 @@ test.each<[string, kind: number, points: string[], expected: string[]]>([
   expect(await picture(page)).not.toBe(before)
   await page.evaluate(() => window.engine.commands.StopMeasure())
   expect(await picture(page)).toBe(before)
+  await page.close()
+})
+
+test('beside the model a click finds scanned points, as near as one can aim, and nothing else', async () => {
+  const page = await open()
+  await page.evaluate(async () => {
+    const { commands } = window.engine
+    const loaded = new Promise<void>(done => {
+      commands.OnModelLoaded = () => done()
+    })
+    commands.AddPointCloud('/models/Scan/Scan.json', 'scan')
+    await loaded
+    commands.SetViewPort('front')
+  })
+  const [x, y] = await shownAt(page, '5000,6000,12000')
+  await page.mouse.click(x + 2, y)
+  await page.mouse.click(x + 40, y)
+  expect(await heard(page)).toEqual([['OnClickPosition', '5000,6000,12000']])
   await page.close()
 })
 

@@ -1,4 +1,4 @@
-import type { Vector2, Vector3 } from 'three'
+import { type Points, type Vector2, Vector3 } from 'three'
 import type { Engine } from './engine'
 import { pointText, viewPoint } from './points'
 import { meet } from './surface'
@@ -84,7 +84,9 @@ function report({ commands }: Engine, point: Vector3 | undefined): void {
 function scannedPoint({ raycaster, camera, points, rig }: Engine, at: Vector2): Vector3 | undefined {
   raycaster.setFromCamera(at, camera)
   raycaster.params.Points.threshold = camera.position.distanceTo(rig.pivot.position) / 100
-  return raycaster.intersectObjects(points.children, false)[0]?.point
+  const [hit] = raycaster.intersectObjects<Points>(points.children, false)
+  const { position } = hit?.object.geometry.attributes ?? {}
+  if (hit && position) return new Vector3().fromBufferAttribute(position, hit.index ?? 0).applyMatrix4(hit.object.matrixWorld)
 }
 
 const isMarker = (key: string): boolean => key.startsWith('ACT_')
