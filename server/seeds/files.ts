@@ -19,6 +19,8 @@ const sources = {
   defect: ['pictures/defect.jpg', '墙根蜂窝麻面'],
   facade: ['pictures/facade.jpg', '外架防护'],
   hero: ['pictures/hero.jpg', '项目全景'],
+  model: ['pictures/model.jpg', '综合楼模型'],
+  modelNote: ['pictures/model-note.jpg', '综合楼模型批注'],
   pit: ['pictures/pit.jpg', '基坑支撑'],
   pour: ['pictures/pour.jpg', '混凝土浇筑现场'],
   props: ['pictures/props.jpg', '高支模架体'],

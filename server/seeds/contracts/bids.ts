@@ -1,3 +1,4 @@
+import { pin } from '../documents/pins'
 import { annex } from '../files'
 import { at, day, idOf, pick } from '../make'
 import { tokenOf } from '../projectMenu'
@@ -65,7 +66,8 @@ export function bids(site: Site): void {
         IsArchive: turn > 20,
         ProjectContractsInfo: hasContract ? [contract] : [],
         Remark: '',
-        AnnexFile: annex('contract')
+        AnnexFile: annex('contract'),
+        ...(/幕墙|施工总承包|钢结构/.test(name) && pin(site, turn))
       }
     ])
     if (BidStatus) tenderRecords(site, bidID, name, amount, partyB[0], BidStatus === 2, signedDaysAgo)

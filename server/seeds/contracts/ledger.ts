@@ -1,4 +1,5 @@
 import { contractCapitals } from '@/common/capitals'
+import { pin } from '../documents/pins'
 import { annex } from '../files'
 import { at, day, idOf, list, pick } from '../make'
 import { tokenOf } from '../projectMenu'
@@ -90,7 +91,8 @@ function additions(site: Site, signed: Signed[], menu: string, code: string, rea
       ProjectContract_ID: ID,
       ContractTotalAmout: contract.amount,
       PaidAmount: paid,
-      PaymentAmount: paid
+      PaymentAmount: paid,
+      ...(turn % 4 === 1 && pin(site, turn))
     }
   }).toReversed()
 }
@@ -140,7 +142,8 @@ export function contractLedger(site: Site): void {
         ...paymentsOf(payments),
         ChangeAmount,
         AgreeAmount,
-        TotalAmount: contract.amount + ChangeAmount + AgreeAmount
+        TotalAmount: contract.amount + ChangeAmount + AgreeAmount,
+        ...(turn % 5 === 0 && pin(site, turn))
       }
     ])
   }

@@ -62,6 +62,12 @@ const models = [
 
 export const modelID = (project: string, turn: number): string => idOf(project, 'model', turn)
 
+/** The model that is open when the viewer starts. */
+export const towerModel = ({ project }: Site): { ModelID: string; ModelName: string } => ({
+  ModelID: modelID(project, 0),
+  ModelName: pick(models, 0).name
+})
+
 export function buildingModels(site: Site): void {
   storeClasses(site, 'ProjectModelClass')
   store(

@@ -3,5 +3,7 @@ import { customPanels } from './boards'
 import { documents } from './documents'
 import { buildingModels, changedDrawings, drawings } from './drawings'
 import { reportFiles } from './reportFiles'
+import { clashReports, elementCodes, elementProperties, modelNotes, savedViews } from './viewer'
 
-export const documentRecords = [documents, reportFiles, drawings, changedDrawings, buildingModels, customPanels]
+const viewerRecords = [savedViews, modelNotes, clashReports, elementCodes, elementProperties]
+export const documentRecords = [documents, reportFiles, drawings, changedDrawings, buildingModels, customPanels, ...viewerRecords]

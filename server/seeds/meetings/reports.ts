@@ -1,3 +1,4 @@
+import { pin } from '../documents/pins'
 import { annex } from '../files'
 import { day, idOf, pick } from '../make'
 import { people } from '../people'
@@ -78,7 +79,7 @@ export const projectForms = (site: Site): void =>
       Recipient: recipients,
       IsRead: turn > 4,
       IsArchive: turn > 15,
-      HasRelationComponent: turn % 6 === 2,
+      ...(turn % 6 === 2 && pin(site, turn)),
       AnnexFile: turn % 2 ? annex('pourOrder') : '[]',
       AuditStatus: auditStatus(turn + 3),
       ProjectType: 0

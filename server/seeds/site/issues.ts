@@ -1,4 +1,5 @@
 import { personText } from '../../people'
+import { pin } from '../documents/pins'
 import { annex, type FileKey } from '../files'
 import { at, day, idOf, pick } from '../make'
 import { type Name, who } from '../people'
@@ -175,7 +176,8 @@ export function issues(site: Site): void {
       ProjectState: 0,
       AnnexFile: annex(...photos),
       UpdatedTime: created,
-      CreatedBy: who(by).ID
+      CreatedBy: who(by).ID,
+      ...(turn % 3 === 1 && pin(site, turn))
     }
   })
 }
