@@ -1,41 +1,38 @@
 /** Fields that open a picker. */
-import type { Kind } from '@/components/formList/kind'
+import { type Kind, later } from '@/components/formList/kind'
+import type { MemberSettings } from '../members'
+import type { OptionSettings } from '../options'
+import type { Place } from '../place'
+import type { ProjectSettings } from '../projects'
+import type { DepartSettings } from '../tree/departs'
+import type { FolderSettings } from '../tree/folders'
+
+export type { MemberSource } from '../members'
+export type { ValueOption } from '../options'
 
 export interface PickerKinds {
-  /** One text of a list, or one of linked columns. The value is the text. */
+  /** One text of a list, or with `isObj` one of linked records. The value is the text. */
   select: {
     list?: readonly (string | Column)[]
+    /** How many columns the records have. */
     level?: number
     isObj?: boolean
-    resh?: boolean
     search?: boolean
-    title?: string
-    type?: 'radio'
   }
   /** Options that the page knows. */
-  selectMultiple: { list?: ValueOption[]; type?: 'radio' | 'checkbox'; title?: string; avatorStatus?: boolean; addLabel?: boolean }
+  selectMultiple: OptionSettings
   /** People, or whatever else the server lists by name. */
-  OrzMemberList: {
-    type?: 'radio' | 'checkbox'
-    title?: string
-    apiType?: MemberSource
-    /** The user may type a name that isn't listed. */
-    EnableSelect?: boolean
-    ApplyUserID?: string
-    ProjectType?: string | number
-    project?: string | number
-    avatorStatus?: boolean
-    Alternativeuser?: { UserID: string; UserName: string }[] | string
-  }
-  selectTemplate: { list?: object[]; title?: string; avatorStatus?: boolean; editState?: boolean }
+  OrzMemberList: MemberSettings
+  /** A template for a safety assessment, with its scores. */
+  selectTemplate: Place & { title?: string; editState?: boolean }
   /** Files of the project, or with `ifRadio` one of their folders. */
-  selectTree: { list?: object[]; title?: string; ifRadio?: boolean; hasFile?: boolean }
-  /** Departments, or with a `list` the members in them. */
-  orz_depart_one: { list?: object[]; title?: string; type?: 'radio' | 'checkbox'; Notellipsis?: boolean }
-  select_project: { list?: object[]; title?: string; type?: 'radio' | 'checkbox' }
+  selectTree: FolderSettings
+  /** Departments, or with a `list` the members in them. `Notellipsis` shows whole names, with the department before each. */
+  orz_depart_one: DepartSettings & { Notellipsis?: boolean }
+  select_project: ProjectSettings
   /** Province, city and district. `mark` stands between them; `streetInput` adds a line for the street. */
   area: { level?: number; search?: boolean; streetInput?: boolean; mark?: string }
-  mapLocation: object
+  mapLocation: { title?: string }
 }
 
 export interface Column {
@@ -43,15 +40,15 @@ export interface Column {
   value: string | number
   children?: Column[]
 }
-export interface ValueOption {
-  valueCode: string
-  valueName: string
-  checked?: boolean
-  avatarUrl?: string
-  Avatar?: unknown
-  SysUser?: unknown
-}
-export type MemberSource =
-  'ProSysUser' | 'OrzSysUser' | 'Project' | 'depart' | 'unit' | 'contract' | 'MaterialName' | 'CommissionedUnit' | 'Department' | ''
 
-export const pickerKinds: Partial<Record<keyof PickerKinds, Kind>> = {}
+export const pickerKinds: Record<keyof PickerKinds, Kind> = {
+  select: { component: later(() => import('./SelectField.vue')), opens: true },
+  selectMultiple: { component: later(() => import('./SelectMultipleField.vue')), opens: true },
+  OrzMemberList: { component: later(() => import('./MemberListField.vue')), opens: true },
+  selectTemplate: { component: later(() => import('./TemplateField.vue')), opens: true },
+  selectTree: { component: later(() => import('./TreeField.vue')), opens: true },
+  orz_depart_one: { component: later(() => import('./DepartField.vue')), opens: true },
+  select_project: { component: later(() => import('./ProjectField.vue')), opens: true },
+  area: { component: later(() => import('./AreaField.vue')), opens: true },
+  mapLocation: { component: later(() => import('./LocationField.vue')), opens: true }
+}

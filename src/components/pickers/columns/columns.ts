@@ -1,0 +1,64 @@
+/** Columns to pick from, each of which may depend on the one before. */
+
+/** `label` and `value` may bear other names; see `Names`. */
+export type Entry = { [field: string]: unknown }
+export type Value = string | number
+export interface Names {
+  label: string
+  value: string
+  children: string
+}
+export const usual: Names = { label: 'label', value: 'value', children: 'children' }
+
+/** One value, entry and place for each column. */
+export interface QuibPick {
+  value: Value[] | Value | undefined
+  item: Entry[]
+  index: number[] | number | undefined
+  /** The column that moved last. */
+  change?: number
+  dataset: object
+}
+
+/** What a select field gives: the labels and the values, each joined by commas. */
+export interface SelectValue {
+  value: string
+  code: string
+  idStr: string
+}
+
+/** A plain text stands for itself. */
+export const entryOf = (given: Entry | string, { label, value }: Names): Entry =>
+  typeof given === 'string' ? { [label]: given, [value]: given } : given
+
+/** The entries of so many columns, of which each lists what lies under the choice in the one before. */
+export function linkedColumns(entries: readonly Entry[], chosen: readonly unknown[], level: number, names: Names): Entry[][] {
+  const columns: Entry[][] = []
+  let options = [...entries]
+  while (columns.length < level) {
+    const value = chosen[columns.length]
+    const entry = options.find(option => option[names.value] === value) ?? options[0]
+    columns.push(options)
+    options = [...((entry?.[names.children] ?? []) as Entry[])]
+  }
+  return columns
+}
+
+/** Where the columns stand for a stored text: as far as its parts are found, level by level. */
+export function valuesOf(entries: readonly Entry[], text: string, mark: string): Value[] {
+  const values: Value[] = []
+  let options = entries
+  for (const part of text.split(mark)) {
+    const entry = options.find(({ label }) => label === part)
+    if (!entry) break
+    values.push(entry.value as Value)
+    options = (entry.children ?? []) as Entry[]
+  }
+  return values
+}
+
+/** Labels and values of a pick as texts. A street was typed, and has no value. */
+export const joinPick = (item: readonly Entry[], mark: string) => ({
+  value: item.map(({ label }) => label).join(mark),
+  ids: item.map(({ value }) => value ?? '').join(mark)
+})

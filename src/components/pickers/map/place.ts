@@ -1,0 +1,27 @@
+import { changeJson } from '@/entities/json'
+
+/** A place as it is picked. */
+export interface LocationPick {
+  name: string
+  address: string
+  latitude: number
+  longitude: number
+  code?: string
+}
+/** A place as a record holds it, first of a list. */
+interface StoredPlace {
+  Pos: [longitude: number, latitude: number]
+  Title: string
+}
+
+/** The place of a field, as it was picked or as its record holds it. What is neither counts as none. */
+export function readPlace(value: unknown): LocationPick | undefined {
+  try {
+    const held = changeJson<LocationPick | StoredPlace[]>(value)
+    if (!Array.isArray(held)) return held?.address ? held : undefined
+    const [place] = held
+    return place && { name: place.Title, address: place.Title, longitude: place.Pos[0], latitude: place.Pos[1] }
+  } catch {
+    return
+  }
+}

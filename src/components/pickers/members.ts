@@ -1,0 +1,109 @@
+/** What the member picker lists: people, and everything else that the server gives with an identifier and a name. */
+import { getDepartment, getOrzDepart, getOrzMember, getOrzRole, getSysUserInfo } from '@/api/commons'
+import { getOrzCommissionedUnitName, getOrzRFQRecord, getProjectList } from '@/api/OrzContractIndex'
+import { GetCustomerUnit } from '@/api/organization'
+import { GetOrzBusinessContract } from '@/api/ReviewPro'
+import { changeJson, parseList } from '@/entities/json'
+import type { NamedID, OrzMember, Person } from '@/entities/user'
+import { mode } from '@/store/keys'
+import { where } from '@/utils/where'
+import { organisationOf, type Place, projectOf } from './place'
+
+/** People come with the fields of their member record. */
+export interface PickedMember extends Person {
+  [field: string]: unknown
+}
+
+export type MemberSource =
+  'ProSysUser' | 'OrzSysUser' | 'Project' | 'depart' | 'unit' | 'contract' | 'MaterialName' | 'CommissionedUnit' | 'Department' | ''
+
+export interface MemberSettings extends MemberQuestion {
+  type?: 'radio' | 'checkbox'
+  title?: string
+  /** Whether people are shown with their pictures. */
+  avatorStatus?: boolean
+  /** Lets the user add a name that isn't listed. */
+  EnableSelect?: boolean
+  /** The only people to choose from, in place of the project's members. */
+  Alternativeuser?: readonly Person[] | string
+}
+
+export interface MemberQuestion extends Place {
+  /** Without one of the known names the project's departments are listed. */
+  apiType?: MemberSource
+  /** With "Project": the type of the projects. */
+  project?: string | number
+  /** In OA mode it offers the leaders of the applicant beside the people. */
+  ProjectType?: string | number
+  ApplyUserID?: string
+}
+
+const quiet = { quiet: true }
+const byName = '(SysUser.UserName) asc'
+
+interface Role {
+  ID: string
+  OrganizationDepartHeads?: { DepartHeadType: number; UserName?: string }[]
+}
+
+/** Stand for whoever leads the applicant; the server finds out who that is. */
+const directLeader = '11111111-1111-1111-1111-111111111111'
+const departLeader = '22222222-2222-2222-2222-222222222222'
+
+export function leadersOf(applicant: OrzMember | undefined, roles: readonly Role[]): PickedMember[] {
+  const heads = roles.find(({ ID }) => ID === applicant?.DepartID)?.OrganizationDepartHeads
+  const head = parseList<{ DepartHeadType: number; UserName?: string }>(heads).find(({ DepartHeadType }) => DepartHeadType === 1)
+  const named = (title: string, name?: string) => (name ? `${title}(${name})` : title)
+  return [
+    { UserID: directLeader, UserName: named('直属领导', applicant?.DirectSuperior_UserName) },
+    { UserID: departLeader, UserName: named('分管领导', head?.UserName) }
+  ]
+}
+
+async function projectMembers(question: MemberQuestion): Promise<PickedMember[]> {
+  const members = await getSysUserInfo({ id: projectOf(question), order: byName }, quiet)
+  return members.map(({ SysUser: { UserID, UserName, Avatar } }) => ({ UserID, UserName, Avatar: changeJson(Avatar) ?? '' }))
+}
+
+async function organisationMembers(question: MemberQuestion): Promise<PickedMember[]> {
+  const id = organisationOf(question)
+  const [roles, members] = await Promise.all([
+    getOrzRole({ id, where: where`RoleType=${1}` }, quiet),
+    getOrzMember({ id, order: byName }, quiet)
+  ])
+  const people = members.map(member => ({ ...member, avatar: changeJson(member.Avatar) ?? '' }))
+  const withLeaders = mode.value === 'OA' && String(question.ProjectType ?? '') !== ''
+  return withLeaders
+    ? [
+        ...leadersOf(
+          people.find(({ UserID }) => UserID === question.ApplyUserID),
+          roles
+        ),
+        ...people
+      ]
+    : people
+}
+
+/** Records that are listed by their names alone. */
+const named: Partial<Record<MemberSource, (question: MemberQuestion) => Promise<readonly NamedID[]>>> = {
+  Project: async question =>
+    (await getProjectList({ Organization_ID: organisationOf(question), projectType: question.project }, quiet)).data,
+  depart: question => getOrzDepart({ id: organisationOf(question) }, quiet),
+  unit: question => GetCustomerUnit({ orgID: organisationOf(question) }, quiet),
+  contract: question =>
+    GetOrzBusinessContract(
+      { Orz_ID: organisationOf(question), where: where`AuditStatus=${3} And ContractCategory.Contains(${'1'})` },
+      quiet
+    ),
+  MaterialName: question => getOrzRFQRecord({ OrzID: organisationOf(question) }, quiet),
+  CommissionedUnit: question => getOrzCommissionedUnitName({ OrzID: organisationOf(question) }, quiet)
+}
+const departments = (question: MemberQuestion) => getDepartment({ projectID: projectOf(question), order: 'CreatedTime asc' }, quiet)
+
+export async function loadMembers(question: MemberQuestion): Promise<PickedMember[]> {
+  const { apiType = '' } = question
+  if (apiType === 'ProSysUser') return projectMembers(question)
+  if (apiType === 'OrzSysUser') return organisationMembers(question)
+  const records = await (named[apiType] ?? departments)(question)
+  return records.map(({ ID, Name }) => ({ UserID: ID, UserName: Name }))
+}

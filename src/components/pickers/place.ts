@@ -1,0 +1,14 @@
+/** Whose records a picker offers. */
+import { mode, projectInfo } from '@/store/keys'
+
+/** Whoever shows a record that may belong to another project than the open one names both. */
+export interface Place {
+  ProjectID?: string
+  Organization_ID?: string
+}
+
+export const projectOf = ({ ProjectID }: Place): string => ProjectID || (projectInfo.value?.ID ?? '')
+
+/** In OA mode the chosen organisation stands where a project stands otherwise. */
+export const organisationOf = ({ Organization_ID }: Place): string =>
+  Organization_ID || ((mode.value === 'OA' ? projectInfo.value?.ID : projectInfo.value?.Organization_ID) ?? '')

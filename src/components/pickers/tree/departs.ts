@@ -1,0 +1,69 @@
+/** The trees that the department picker offers. */
+import { getDepartment, getOrzSetting } from '@/api/commons'
+import { treeClassList } from '@/common/trees'
+import { parseList } from '@/entities/json'
+import type { NamedID, Person, ProjectMember } from '@/entities/user'
+import { useManagementLists } from '@/store/slots'
+import { organisationOf, type Place, projectOf } from '../place'
+
+/** The node above all others; it stands for no record of the server. */
+export const allID = '9527'
+
+/** A department, a member in one, or a type of project. */
+export interface DepartNode {
+  ID: string
+  Name: string
+  Parent?: { ID: string } | null
+  CompanyName?: string | null
+  children?: DepartNode[]
+  /** Of members: their account and their department. */
+  UserID?: string
+  SysUser?: Person
+  Projectepart?: NamedID | null
+  checkedFlag?: boolean
+  /** Of types of projects: the names from the top down, the unit in which such a project is measured, and its number. */
+  path?: string
+  Unit?: string
+  Sort?: number | string
+}
+
+export interface DepartSettings extends Place {
+  title?: string
+  /** The members to offer; without them the departments themselves are offered. */
+  list?: readonly ProjectMember[]
+  type?: 'radio' | 'checkbox'
+}
+
+const memberNode = (member: ProjectMember): DepartNode => ({
+  ...member,
+  ID: member.SysUser.UserID,
+  Name: member.SysUser.UserName,
+  Parent: member.Projectepart,
+  checkedFlag: true
+})
+
+export async function loadDeparts(place: Place, members: readonly ProjectMember[], rootName: string): Promise<DepartNode[]> {
+  const departs = await getDepartment({ projectID: projectOf(place), order: 'CreatedTime asc' }, { quiet: true })
+  const children = treeClassList([...(departs as DepartNode[]), ...members.map(memberNode)], 'ID', 'Parent_ID', 2)
+  const tree = [{ ID: allID, Name: rootName, children }]
+  useManagementLists().SET_ORZDEPARTLIST(tree)
+  return tree
+}
+
+interface TypeEntry {
+  Name: string
+  Sort: number
+  Unit?: string
+  Children?: TypeEntry[]
+}
+const typeNodes = (entries: readonly TypeEntry[], above = ''): DepartNode[] =>
+  entries.map(({ Children, ...entry }) => {
+    const path = above + entry.Name
+    return { ...entry, ID: String(entry.Sort), name: entry.Name, path, children: typeNodes(Children ?? [], `${path}/`) }
+  })
+
+/** An organisation keeps its types of projects among its settings. */
+export async function loadProjectTypes(place: Place): Promise<DepartNode[]> {
+  const settings = await getOrzSetting({ IsHide: false, projectID: organisationOf(place) }, { quiet: true })
+  return typeNodes(parseList<TypeEntry>(settings.find(({ Key }) => Key === 'ProjectTypeTree')?.Value))
+}

@@ -1,0 +1,48 @@
+/** A project's folders and files as a tree, and what a choice among them means. */
+import { getProjectFileClass, getProjectFiles } from '@/api/commons'
+import { buildMeun } from '@/common/trees'
+import type { FileRecord } from '@/entities/file'
+import { parseList } from '@/entities/json'
+import { where } from '@/utils/where'
+import { type Place, projectOf } from '../place'
+
+/** A folder, a document in one, or above all of them the root, which has no identifier. */
+export interface FileNode {
+  ID: string | null
+  Name?: string
+  AnnexFile?: unknown
+  children?: FileNode[]
+}
+/** The first file of a document names it. */
+export type PickedFile = FileRecord & { id?: string }
+
+export interface FolderSettings extends Place {
+  title?: string
+  /** One node is chosen, and given as it is; otherwise the files of all that are ticked. */
+  ifRadio?: boolean
+  hasFile?: boolean
+}
+
+export async function loadFolders(place: Place, withFiles: boolean): Promise<FileNode[]> {
+  const projectID = projectOf(place)
+  const [folders, files] = await Promise.all([
+    getProjectFileClass({ projectID }, { quiet: true }),
+    withFiles ? getProjectFiles({ projectID, where: where`Recycle=${false}` }, { quiet: true }) : []
+  ])
+  return [{ ID: null, Name: '全部', children: buildMeun(folders, files) as FileNode[] }]
+}
+
+/** Folders give none of their own. */
+export const filesOf = ({ ID, AnnexFile, children }: FileNode): PickedFile[] =>
+  children ? [] : parseList<FileRecord>(AnnexFile).map((file, i) => (i || !ID ? file : { ...file, id: ID }))
+
+/** The documents that a list of files came from; files of no document keep together. */
+export function byDocument(files: readonly PickedFile[]): FileNode[] {
+  const documents: { ID: string; AnnexFile: PickedFile[] }[] = []
+  for (const file of files) {
+    const last = documents.at(-1)
+    if (last && !file.id) last.AnnexFile.push(file)
+    else documents.push({ ID: file.id ?? '', AnnexFile: [file] })
+  }
+  return documents
+}

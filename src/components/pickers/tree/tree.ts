@@ -1,0 +1,144 @@
+/**
+ * A tree as one list from top to bottom, so that ten thousand nodes cost no more than the few in view.
+ * A node's descendants are those between it and its `end`.
+ */
+import { computed, shallowRef, triggerRef } from 'vue'
+
+export interface Node<T> {
+  readonly record: T
+  readonly key: string
+  readonly label: string
+  readonly level: number
+  /** Its own place in the list, and that of its parent; -1 for none. */
+  readonly at: number
+  readonly parent: number
+  /** The place after its last descendant. */
+  end: number
+}
+export type Tick = 'none' | 'part' | 'full'
+const tickNames: Tick[] = ['none', 'part', 'full']
+const part = 1
+const full = 2
+
+export interface TreeOptions<T> {
+  keyOf(record: T): string
+  labelOf(record: T): string
+  /** Whether a record can be chosen at all. */
+  tickable?(record: T, leaf: boolean): boolean
+  /** One node at most is chosen. */
+  single?: boolean
+  /** The keys chosen at first. */
+  ticked?: readonly string[]
+  open?: boolean
+}
+
+const childrenOf = <T extends object>(record: T): readonly T[] => (record as { children?: readonly T[] | null }).children ?? []
+const isLeaf = ({ at, end }: Node<unknown>): boolean => end === at + 1
+
+function flatten<T extends object>(roots: readonly T[], { keyOf, labelOf }: TreeOptions<T>): Node<T>[] {
+  const nodes: Node<T>[] = []
+  function add(records: readonly T[], parent: number, level: number) {
+    for (const record of records) {
+      const node = { record, key: keyOf(record), label: labelOf(record), level, at: nodes.length, parent, end: 0 }
+      nodes.push(node)
+      add(childrenOf(record), node.at, level + 1)
+      node.end = nodes.length
+    }
+  }
+  add(roots, -1, 1)
+  return nodes
+}
+
+export function growTree<T extends object>(roots: readonly T[], options: TreeOptions<T>) {
+  const { single = false, ticked = [], open = false, tickable = () => true } = options
+  const nodes = flatten(roots, options)
+  const upwards = [...nodes].reverse()
+  const free = Uint8Array.from(nodes, node => Number(tickable(node.record, isLeaf(node))))
+  const ticks = shallowRef(new Uint8Array(nodes.length))
+  const opened = shallowRef(new Uint8Array(nodes.length).fill(Number(open)))
+  /** The nodes that a search leaves. */
+  const kept = shallowRef(new Uint8Array(nodes.length).fill(1))
+
+  function openAbove({ parent }: Node<T>): void {
+    for (let node = nodes[parent]; node; node = nodes[node.parent]) opened.value[node.at] = kept.value[node.at] = 1
+  }
+
+  /** A node with choices under it follows them: chosen when all are, partly when some are. */
+  function settle(): void {
+    const choices = new Uint32Array(nodes.length + 1)
+    const chosen = new Uint32Array(nodes.length + 1)
+    for (const { at, parent } of upwards) {
+      const [all = 0, on = 0] = [choices[at], chosen[at]]
+      if (free[at] && all) ticks.value[at] = on === all ? full : on ? part : 0
+      const own = free[at] && !all ? 1 : 0
+      const above = parent < 0 ? nodes.length : parent
+      choices[above] = (choices[above] ?? 0) + all + own
+      chosen[above] = (chosen[above] ?? 0) + on + (own && ticks.value[at] ? 1 : 0)
+    }
+  }
+  function set({ at, end }: Node<T>, tick: number): void {
+    if (single) ticks.value.fill(0)
+    for (let i = at; i < (single ? at + 1 : end); i++) ticks.value[i] = free[i] ? tick : 0
+  }
+
+  // From the bottom up: a node that is named together with some of its descendants stands for these alone.
+  const wanted = new Set(ticked)
+  for (const node of upwards) {
+    if (!wanted.has(node.key) || !free[node.at] || ticks.value.subarray(node.at, node.end).some(Boolean)) continue
+    set(node, full)
+    openAbove(node)
+  }
+  if (!single) settle()
+
+  return {
+    /** From top to bottom, without what lies under a closed node or fails the search. */
+    rows: computed(() => {
+      const shown: Node<T>[] = []
+      for (let node = nodes[0]; node; ) {
+        const visible = kept.value[node.at]
+        if (visible) shown.push(node)
+        node = nodes[visible && opened.value[node.at] ? node.at + 1 : node.end]
+      }
+      return shown
+    }),
+    isLeaf,
+    isOpen: ({ at }: Node<T>): boolean => opened.value[at] === 1,
+    isFree: ({ at }: Node<T>): boolean => free[at] === 1,
+    tickOf: ({ at }: Node<T>): Tick => tickNames[ticks.value[at] ?? 0] ?? 'none',
+    find: (key: string) => nodes.find(node => node.key === key),
+    chosen: () => nodes.filter(({ at }) => ticks.value[at] === full),
+    allChosen: () => nodes.every(({ at }) => !free[at] || ticks.value[at] === full),
+
+    toggle({ at }: Node<T>, on = !opened.value[at]): void {
+      opened.value[at] = Number(on)
+      triggerRef(opened)
+    },
+    tick(node: Node<T>): void {
+      set(node, single || ticks.value[node.at] !== full ? full : 0)
+      if (!single) settle()
+      triggerRef(ticks)
+    },
+    tickAll(on: boolean): void {
+      ticks.value = free.map(can => (on && can ? full : 0))
+    },
+    /** Leaves the nodes whose label holds the text, with what lies above and under them. */
+    search(word: string): void {
+      const text = word.trim().toLowerCase()
+      kept.value.fill(text ? 0 : 1)
+      // A root that holds everything is a heading, and none of what is looked for.
+      const heading = nodes.length > 1 && nodes[0]?.end === nodes.length
+      let until = 0
+      for (const node of text ? nodes.slice(Number(heading)) : []) {
+        if (node.label.toLowerCase().includes(text)) {
+          until = Math.max(until, node.end)
+          openAbove(node)
+        }
+        if (node.at < until) kept.value[node.at] = 1
+      }
+      triggerRef(kept)
+      triggerRef(opened)
+    }
+  }
+}
+
+export type Tree<T extends object> = ReturnType<typeof growTree<T>>
