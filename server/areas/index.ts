@@ -1,7 +1,10 @@
 import type { Area } from '../area'
 import { actionLog } from './actionLog'
+import { attendance } from './attendance'
 import { calendar } from './calendar'
+import { contractAreas } from './contracts'
 import { customers } from './customers'
+import { customTables } from './customTable'
 import { documentAreas } from './documents'
 import { dynamics } from './dynamics'
 import { figures } from './figures'
@@ -10,27 +13,34 @@ import { members } from './members'
 import { currentUser } from './menus'
 import { systemNotice } from './notices'
 import { orderedAreas } from './ordered'
+import { paymentAreas } from './payments'
 import { plain } from './plain'
 import { projectAreas } from './projects'
 import { supervision } from './supervision'
 import { system } from './system'
 import { userRecord } from './users'
+import { workflow } from './workflow'
 
 export const areas: Area[] = [
   ...plain,
   actionLog,
+  ...attendance,
   calendar,
+  ...contractAreas,
   currentUser,
   ...customers,
+  ...customTables,
   ...documentAreas,
   ...dynamics,
   ...figures,
   ...issueAreas,
   ...members,
   ...orderedAreas,
+  ...paymentAreas,
   ...projectAreas,
   ...supervision,
   ...system,
   systemNotice,
-  userRecord
+  userRecord,
+  ...workflow
 ]

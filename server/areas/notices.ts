@@ -1,7 +1,7 @@
 import { type Call, service } from '../area'
 import { now } from '../clock'
 import { select } from '../generic'
-import { isInProject, personText, projects, type User } from '../people'
+import { isInProject, organisations, personText, projects, type User } from '../people'
 import { refuse } from '../refusal'
 import { newID, type Row, table } from '../rows'
 
@@ -33,16 +33,17 @@ const notices = table<Notice>('SystemNotice')
 
 type Told = Pick<Notice, 'Title' | 'RecordID' | 'MessageType' | 'Module' | 'ModuleInfo'>
 
-/** Sends a message about a record of the project. */
-export function notify(from: User, project: string, to: string[], about: Told): Notice {
+/** Sends a message about a record of a project, or of the organisation itself. */
+export function notify(from: User, place: string, to: string[], about: Told): Notice {
+  const project = projects.find(place)
   return notices.insert('', {
     ...about,
     ID: newID(),
     CreatedTime: now(),
     CreatedUserInfo: personText(from),
-    ProjectInfo_ID: project,
-    ProjectName: projects.find(project)?.Name,
-    ProjectType: projects.find(project)?.ProjectType,
+    ProjectInfo_ID: place,
+    ProjectName: (project ?? organisations.find(place))?.Name,
+    ProjectType: project?.ProjectType ?? 0,
     SystemNoticeReceivers: [...new Set(to)].map(UserID => ({ UserID, IsRead: false }))
   })
 }
@@ -58,7 +59,7 @@ function mine({ user, query }: Call): Notice[] {
   return notices
     .all()
     .filter(isTo(user, query('isRead')?.toLowerCase()))
-    .filter(({ ProjectInfo_ID = '' }) => !organisation || projects.scopeOf(ProjectInfo_ID) === organisation)
+    .filter(({ ProjectInfo_ID = '' }) => !organisation || (projects.scopeOf(ProjectInfo_ID) ?? ProjectInfo_ID) === organisation)
     .toReversed()
 }
 

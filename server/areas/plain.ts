@@ -1,6 +1,7 @@
 /** Areas without rules of their own. Whoever gives one its rules takes its name away here. */
 import { type Area, area, type Rules } from '../area'
 import { type Row, table } from '../rows'
+import { notUnderApproval } from '../workflow/records'
 
 const each = (names: string, rules: Rules<Row> = {}): Area[] =>
   names
@@ -14,7 +15,7 @@ export const plain: Area[] = [
   // A project's workspace
   ...each(`
     HazardSource ProjectActualMeasurement ProjectActualMeasurementItem ProjectActualMeasurementRecored ProjectBuildingProgress
-    ProjectContract ProjectContractPlan ProjectDeviceList ProjectDeviceSource ProjectForm ProjectInspectionPoint
+    ProjectContractPlan ProjectDeviceList ProjectDeviceSource ProjectForm ProjectInspectionPoint
     ProjectInspectionPointRecord ProjectMeetingSummary ProjectMonthly ProjectNews ProjectNotification ProjectOnlineMeeting
     ProjectOnlineMeetingSignIn ProjectOtherTaskReply ProjectReportFile ProjectSaveAssess
     ProjectSaveAssessVersion ProjectStampManage ProjectWorker RectificationNotice SafetyFundPlan TeamEducation`),
@@ -23,15 +24,16 @@ export const plain: Area[] = [
   ...each('ProjectCurrencyMeetingReadRecord', { isPublic: true, readOnly }),
   ...each(
     `MaterialTracking MaterialTrackingTemplate ProjectAwardedContract ProjectBidFile ProjectBidNotice ProjectBidOpen
-    ProjectBidRegistrationInfo ProjectCadDrawing ProjectCadDrawingClass ProjectCloudMeeting ProjectContractAgreement
-    ProjectContractPayRecord ProjectCustomPanel ProjectCustomizePhonePage ProjectDrawingFile ProjectDrawingFileClass
+    ProjectBidRegistrationInfo ProjectCadDrawing ProjectCadDrawingClass ProjectCloudMeeting
+    ProjectCustomPanel ProjectCustomizePhonePage ProjectDrawingFile ProjectDrawingFileClass
     ProjectMaterialTrackingRecord ProjectModel ProjectModelClass ProjectProcessPlanSchemes ProjectScenarioComparison
     ProjectSurveyInfo StageCost`,
     { readOnly }
   ),
 
   // The organisation's office
-  ...each(`OrzCustomerOpportunities OrzCustomerVisitRecord OrzMaterialPrice OrzOAApplyRecord OrzSupplier`),
+  ...each(`OrzCustomerVisitRecord OrzMaterialPrice OrzSupplier`),
+  ...each('OrzCustomerOpportunities', { guard: notUnderApproval }),
   ...each('OrzActualMeasurement OrzActualMeasurementVersion OrzProblemHandling OrzSchedulingPlan OrzSetting', { readOnly }),
 
   // Cost consulting

@@ -1,0 +1,78 @@
+/** Who decides on a step. */
+import type { Person } from '@/entities/user'
+import { stepTypes } from '@/entities/workflow'
+import type { Fields } from '../area'
+import { departs, isInOrganisation, isInProject, type Member, organisationMembers, organisations, type User, users } from '../people'
+import { refuse } from '../refusal'
+import { type Row, table } from '../rows'
+import type { Instance, Step, Task } from './model'
+
+/** These stand for the applicant's own: whom he reports to, and who leads his department. */
+const leaders = { superior: '11111111-1111-1111-1111-111111111111', head: '22222222-2222-2222-2222-222222222222' }
+/** Stands for nobody. */
+const none = '00000000-0000-0000-0000-000000000000'
+
+const places = table<Member & { DirectSuperior_ID?: string }>(organisationMembers.entity)
+const heads = table<Row & { OrganizationDepartHeads?: { DepartHeadType: number; UserID: string }[] }>(departs.entity)
+
+type Application = Pick<Instance, 'ApplyUserID' | 'Organization_ID' | 'ProjectInfo_ID'>
+
+/** Nobody is his own leader, but for whoever owns the organisation. */
+function leadersOf({ ApplyUserID, Organization_ID }: Application): Record<string, string> {
+  const owner = organisations.find(Organization_ID)?.CreatedBy ?? none
+  const place = places.all(Organization_ID).find(({ UserID }) => UserID === ApplyUserID)
+  const head = heads.find(place?.DepartID)?.OrganizationDepartHeads?.find(({ DepartHeadType }) => DepartHeadType === 1)?.UserID
+  const superior = [place?.DirectSuperior_ID, head].find(id => id && id !== ApplyUserID) ?? owner
+  return { [leaders.superior]: superior, [leaders.head]: head && head !== ApplyUserID ? head : superior }
+}
+
+/** People by their IDs, leaders as those for whom they stand. */
+export function people(ids: string[], application: Application): Person[] {
+  const leading = leadersOf(application)
+  return [...new Set(ids.map(id => leading[id] ?? id))].map(UserID => ({ UserID, UserName: users.find(UserID)?.UserName ?? '' }))
+}
+
+/** Nobody means everyone in a project, and the head of the department elsewhere. */
+export function approversOf({ StepID, Memberes }: Step, instance: Application & Pick<Instance, 'Chosen'>): Person[] {
+  const ids = instance.Chosen?.[StepID] ?? Memberes.map(({ UserID }) => UserID)
+  return people(ids.length || instance.ProjectInfo_ID ? ids : [leaders.head], instance)
+}
+
+export function mayDecide({ StepType, Members }: Task, { ProjectInfo_ID = '' }: Application, user: User): boolean {
+  if (StepType !== stepTypes.approval && StepType !== stepTypes.start) return false
+  return Members.length ? Members.some(({ UserID }) => UserID === user.ID) : isInProject(user, ProjectInfo_ID)
+}
+
+/** As pages show a step before it begins. */
+export const named = (step: Step, application: Application): Step => ({
+  ...step,
+  Memberes: people(
+    step.Memberes.map(({ UserID }) => UserID),
+    application
+  )
+})
+
+/** People who may see the approval; a request can name anyone. */
+export function colleagues(ids: unknown, { Organization_ID, ProjectInfo_ID }: Application): string[] {
+  const chosen = [ids].flat().filter(id => id && id !== none) as string[]
+  const isHere = (user: User) => isInOrganisation(user, Organization_ID) || isInProject(user, ProjectInfo_ID ?? '')
+  return chosen.map(id => {
+    const user = users.find(String(id))
+    return Object.values(leaders).includes(id) || (user && isHere(user)) ? id : refuse('所选人员不在该组织或项目中')
+  })
+}
+
+/** The approvers that a request chooses, by step: only where the way leaves the choice. */
+export function choices(Executor: unknown, steps: Step[], application: Application): Record<string, string[]> {
+  const sent = Array.isArray(Executor) ? (Executor as Fields[]) : []
+  return Object.fromEntries(
+    steps.flatMap(step => {
+      const chosen = colleagues(sent.find(({ StepID }) => StepID === step.StepID)?.Executor, application)
+      if (!chosen.length) return []
+      const fixed = approversOf(step, application).map(({ UserID }) => UserID)
+      const isFixed = people(chosen, application).every(({ UserID }) => fixed.includes(UserID))
+      if (!step.IsReplaceUser && !isFixed) refuse(`“${step.StepName}”的审批人由流程指定，不能更换`)
+      return [[step.StepID, chosen]]
+    })
+  )
+}

@@ -1,0 +1,45 @@
+/**
+ * Which task a decision is meant for. A request names the approval only: it means the task that its sender was shown last,
+ * so that one that comes again after a lost answer, or from a page that has grown old, decides nothing further on.
+ */
+import { taskStates } from '@/entities/workflow'
+import type { User } from '../people'
+import { refuse } from '../refusal'
+import { mayDecide } from './approvers'
+import { type Instance, instances, isOpen, isRunning, type Task } from './model'
+
+/** The start itself was no decision. */
+const tasksOf = (instance: Instance, user: User): Task[] =>
+  instance.WorkFlowInstanceTasks.slice(1).filter(task => mayDecide(task, instance, user))
+
+/** What waits for the user. */
+export const openTask = (instance: Instance, user: User): Task | undefined => tasksOf(instance, user).find(isOpen)
+
+/** Remembers what the user has before him. */
+export function show(instance: Instance, user: User, task = openTask(instance, user)): void {
+  if (task && instance.Shown?.[user.ID] !== task.TaskID)
+    instances.update(instance.ID, { Shown: { ...instance.Shown, [user.ID]: task.TaskID } })
+}
+
+/** Nothing where the caller has already decided so; refuses where he has nothing to decide. */
+export function claim(instance: Instance, user: User, outcome: number, TaskID?: string): Task | undefined {
+  const mine = tasksOf(instance, user)
+  const meant = TaskID ?? instance.Shown?.[user.ID]
+  const task = meant ? mine.find(other => other.TaskID === meant) : (mine.find(isOpen) ?? mine.at(-1))
+  if (task && isOpen(task)) {
+    show(instance, user, task)
+    return task
+  }
+  if (task?.EndUserID === user.ID && task.TaskStatus === outcome) return undefined
+  if (task?.EndUserID && task.EndUserID !== user.ID) refuse(`该节点已由${task.EndUserName}处理，请刷新后查看`)
+  if (!isRunning(instance.InstanceAuditStatus)) refuse('该审批已结束')
+  return openTask(instance, user) ? refuse('该审批已有变化，请刷新后再操作') : refuse('当前节点不由您审批', 403)
+}
+
+/** Marks what waits for the user as being worked on. */
+export function read(instance: Instance, user: User): Instance {
+  const task = openTask(instance, user)
+  if (!task) return instance
+  const tasks = instance.WorkFlowInstanceTasks.map(other => (other === task ? { ...task, TaskStatus: taskStates.working } : other))
+  return instances.update(instance.ID, { WorkFlowInstanceTasks: tasks })
+}

@@ -1,0 +1,85 @@
+/** What approvals are made of: the ways laid down for them, and how far each has come on its own. */
+import type { Person } from '@/entities/user'
+import { type TaskForm, taskStates, type WorkflowStep, type WorkflowTask } from '@/entities/workflow'
+import { type Row, table } from '../rows'
+
+export interface Step extends WorkflowStep {
+  StepType: number
+  Memberes: Person[]
+  /** Whether a stamp is chosen here. */
+  IsWhetherToStamp?: boolean
+  TaskForm?: TaskForm
+  /** The part of a designed form that is filled in here. */
+  SysCustomizeTable_ID?: string
+  /** Who is proposed to be told. */
+  CCUsers?: Person[]
+  /** The steps behind this one: the next in the list, unless told. */
+  Next?: string[]
+  /** 1: the approver chooses one of them. Otherwise all begin at once. */
+  BranchType?: number
+  /** Passed over, unless the record's summary meets this filter. */
+  Condition?: string
+}
+
+export interface Template extends Row {
+  TemplateName: string
+  TemplateType: string
+  /** The menu entry whose records go this way. */
+  NavToken: string | null
+  Enabled: boolean
+  Sort: number
+  WorkFlowType: number
+  SysCustomizeTable_ID?: string
+  FormUrl?: string
+  CreatedTime: string
+  Steps: Step[]
+}
+
+export type Task = WorkflowTask
+
+export interface Instance extends Row {
+  InstanceName: string
+  InstanceAuditStatus: number
+  WorkFlowType: number
+  WorkFlowTemplate_ID: string
+  /** The record: its table and ID. */
+  TableName: string
+  PrimaryKeyValue: string
+  /** JSON text of the record's summary. */
+  JsonData: string
+  NavToken: string
+  /** Comes back in messages. */
+  HideData: string
+  /** 0 in a project, 1 in the organisation. */
+  Level: number
+  ProjectType: number
+  Organization_ID: string
+  ProjectInfo_ID?: string
+  ApplyUserID: string
+  ApplyUserInfo?: string
+  CreatedUserInfo: string
+  CreatedTime: string
+  WorkFlowInstanceTasks: Task[]
+  /** Approvers chosen on the way, by step. */
+  Chosen?: Record<string, string[]>
+  /** The task that each person has been shown last. */
+  Shown?: Record<string, string>
+}
+
+/** Each lies under its organisation. */
+export const templates = table<Template>('SystemWorkFlowTemplate')
+export const instances = table<Instance>('SystemWorkFlowInstance')
+
+/** Of an approval and of its record. A record that was never sent into one stands at 0. */
+export const states = { unreviewed: 1, running: 2, agreed: 3, rejected: 4, revoked: 5 } as const
+
+export const isRunning = (state: unknown): boolean => state === states.unreviewed || state === states.running
+
+/** Whether a record may go into an approval: it never did, or came back. */
+export const isFree = (state: unknown): boolean => !isRunning(state) && state !== states.agreed
+
+export const isOpen = ({ TaskStatus }: Task): boolean => TaskStatus === taskStates.waiting || TaskStatus === taskStates.working
+
+/** The newest approval of a record. */
+export const approvalOf = (record: string): Instance | undefined =>
+  instances.all('').findLast(({ PrimaryKeyValue }) => PrimaryKeyValue === record)

@@ -1,0 +1,47 @@
+/** The project's stamps: who may use them, and the log of their use. */
+import { now } from '../clock'
+import { organisationMembers, personText, projectMembers, projects, type User } from '../people'
+import { refuse } from '../refusal'
+import { newID, type Row, table } from '../rows'
+import type { Instance } from './model'
+
+interface Stamp extends Row {
+  Name: string
+  /** JSON text of a list with its picture. */
+  AnnexFile: string
+  Members?: string[]
+  DepartIDs?: string[]
+}
+
+const stamps = table<Stamp>('ProjectStampManage')
+const log = table('ActionLog')
+
+/** They belong to people, and to departments of the project or the organisation. */
+export function stampsOf(user: User, project: string): Stamp[] {
+  const isMine = ({ UserID }: { UserID: string }) => UserID === user.ID
+  const departs = [
+    projectMembers.all(project).find(isMine)?.Projectepart_ID,
+    organisationMembers.all(projects.scopeOf(project)).find(isMine)?.DepartID
+  ]
+  return stamps
+    .all(project)
+    .filter(({ Members = [], DepartIDs = [] }) => Members.includes(user.ID) || DepartIDs.some(id => departs.includes(id)))
+}
+
+/** Uses a stamp for an approval, and answers its picture. */
+export function stamp(user: User, { InstanceName, ProjectInfo_ID = '' }: Instance, id: string): string {
+  const { ID, AnnexFile } = stampsOf(user, ProjectInfo_ID).find(({ ID }) => ID === id) ?? refuse('您不能使用该印章', 403)
+  log.insert('', {
+    ID: newID(),
+    LogType: 5,
+    TableName: 'ProjectStampManages',
+    PrimaryKeyValue: ID,
+    Text: InstanceName,
+    ProjectInfo_ID,
+    ProjectInfoName: projects.find(ProjectInfo_ID)?.Name,
+    CreatedTime: now(),
+    CreatedBy: user.ID,
+    CreatedUserInfo: personText(user)
+  })
+  return AnnexFile
+}

@@ -1,0 +1,71 @@
+/** Sends a record into an approval. */
+import { stepTypes, taskStates, workflowTypes } from '@/entities/workflow'
+import type { Fields } from '../area'
+import { now } from '../clock'
+import { departs, isInOrganisation, isInProject, organisationMembers, personText, projects, roles, type User } from '../people'
+import { refuse } from '../refusal'
+import { type AnyRow, newID } from '../rows'
+import { decided, goOn, taskOf, wayOfInstance } from './flow'
+import { approvalOf, type Instance, instances, isFree, isRunning, type Template, templates } from './model'
+import { findRecord, isPersonal } from './records'
+
+/** Designed forms and requests each have ways of their own. */
+function fits({ WorkFlowType, SysCustomizeTable_ID }: Template, TableName: string, record: AnyRow): boolean {
+  if (TableName === 'SysCustomizeTableRows') return record.SysCustomizeTable_ID === SysCustomizeTable_ID
+  return WorkFlowType === (TableName === 'OrzOAApplyRecords' ? workflowTypes.request : workflowTypes.record)
+}
+
+function applicantText(user: User, organisation: string): string {
+  const place = organisationMembers.all(organisation).find(({ UserID }) => UserID === user.ID)
+  const [depart, role] = [departs.find(place?.DepartID), roles.find(place?.RoleID)]
+  return JSON.stringify({ 发起人: user.UserName, 发起人部门: depart?.Name ?? '', 发起人角色: role?.Name ?? '' })
+}
+
+export function start(user: User, sent: Fields): Instance {
+  const text = (name: string): string => String(sent[name] ?? '')
+  const [TableName, PrimaryKeyValue] = [text('TableName'), text('PrimaryKeyValue')]
+  const { record, scope } = findRecord(TableName, PrimaryKeyValue) ?? refuse('该数据不存在或已被删除', 404)
+  if (!isInProject(user, scope) && !isInOrganisation(user, scope)) refuse('项目内不存在该用户', 403)
+  if (isPersonal({ TableName }) && record.CreatedBy !== user.ID) refuse('只能为自己的申请发起审批', 403)
+
+  const project = projects.scopeOf(scope) && scope
+  const Organization_ID = projects.scopeOf(scope) ?? scope
+  const template = templates.find(text('WorkFlowTemplate_ID'), Organization_ID)
+  if (!template?.Enabled || !fits(template, TableName, record)) return refuse('该审批流程不存在或已停用')
+
+  if (!isFree(record.AuditStatus)) {
+    // The answer to the first request may have been lost.
+    const before = approvalOf(PrimaryKeyValue)
+    const isSame = before?.ApplyUserID === user.ID && before.JsonData === sent.JsonData && before.WorkFlowTemplate_ID === template.ID
+    return isSame && isRunning(before.InstanceAuditStatus) ? before : refuse('该数据已发起审批！')
+  }
+
+  const ID = newID()
+  const begin = { StepID: template.ID, StepName: '发起审批', StepType: stepTypes.start }
+  const instance = instances.insert('', {
+    ID,
+    InstanceName: text('InstanceName') || template.TemplateName,
+    InstanceAuditStatus: 0,
+    WorkFlowType: template.WorkFlowType,
+    WorkFlowTemplate_ID: template.ID,
+    TableName,
+    PrimaryKeyValue,
+    JsonData: text('JsonData'),
+    NavToken: text('NavToken'),
+    HideData: text('HideData'),
+    Level: Number(sent.Level ?? 0),
+    ProjectType: Number(sent.ProjectType ?? 0),
+    Organization_ID,
+    ...(project && { ProjectInfo_ID: project }),
+    ApplyUserID: user.ID,
+    ...(template.WorkFlowType === workflowTypes.request && { ApplyUserInfo: applicantText(user, Organization_ID) }),
+    CreatedUserInfo: personText(user),
+    CreatedTime: now(),
+    WorkFlowInstanceTasks: [
+      { ...taskOf(begin, [{ UserID: user.ID, UserName: user.UserName }]), ...decided(user, taskStates.passed), SignPictures: '[]' }
+    ]
+  })
+  const way = wayOfInstance(instance)
+  if (!way.after(way.start).length) refuse('该模板没有开始节点！')
+  return goOn(user, instance, way.start, instance.WorkFlowInstanceTasks, sent)
+}

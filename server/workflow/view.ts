@@ -1,0 +1,107 @@
+/** Approvals as whoever asks sees them. */
+import type { ApprovalInstance, ApprovalRow, CurrentTask } from '@/entities/workflow'
+import { inboxTypes, stepTypes } from '@/entities/workflow'
+import type { Call } from '../area'
+import { select } from '../generic'
+import { isCreator, isInOrganisation, isInProject, projects, type User } from '../people'
+import { refuse } from '../refusal'
+import { mayDecide, named } from './approvers'
+import { current, mayRevoke } from './flow'
+import { type Instance, instances, isOpen, type Step, type Task, type Template, templates } from './model'
+import { isPersonal } from './records'
+
+const isAmong = ({ Members }: Task, { ID }: User): boolean => Members.some(({ UserID }) => UserID === ID)
+
+type Inbox = (instance: Instance, user: User) => boolean
+const inboxes: Record<number, Inbox> = {
+  [inboxTypes.waiting]: (instance, user) => instance.WorkFlowInstanceTasks.some(task => isOpen(task) && mayDecide(task, instance, user)),
+  [inboxTypes.started]: ({ ApplyUserID }, { ID }) => ApplyUserID === ID,
+  [inboxTypes.handled]: ({ WorkFlowInstanceTasks }, { ID }) =>
+    WorkFlowInstanceTasks.some(({ StepType, EndUserID }) => StepType === stepTypes.approval && EndUserID === ID),
+  [inboxTypes.history]: ({ Organization_ID }, user) => isCreator(user, Organization_ID),
+  [inboxTypes.copied]: ({ WorkFlowInstanceTasks }, user) =>
+    WorkFlowInstanceTasks.some(task => task.StepType === stepTypes.copy && isAmong(task, user))
+}
+
+/** Requests of people are for those who take part in them. */
+export function maySee(instance: Instance, user: User): boolean {
+  const { ApplyUserID, Organization_ID, ProjectInfo_ID, WorkFlowInstanceTasks } = instance
+  if (ApplyUserID === user.ID || isCreator(user, Organization_ID) || WorkFlowInstanceTasks.some(task => isAmong(task, user))) return true
+  return !isPersonal(instance) && (isInProject(user, ProjectInfo_ID ?? '') || isInOrganisation(user, Organization_ID))
+}
+
+/** Of a project or an organisation, the newest first. */
+export function listed(call: Call): { rows: ApprovalRow[]; count: number } {
+  const { user, query } = call
+  const [place = '', name = ''] = [query('opID')?.toLowerCase(), query('name')?.trim().toLowerCase()]
+  const inbox = inboxes[Number(query('type') ?? inboxTypes.waiting)] ?? refuse('审批列表类型有误')
+  const isHere = query('level') === '1' ? 'Organization_ID' : 'ProjectInfo_ID'
+  const mine = instances
+    .all('')
+    .filter(one => one[isHere] === place && (!name || one.InstanceName.toLowerCase().includes(name)) && inbox(one, user))
+  const { matching, shown } = select(mine, call, [], 'CreatedTime desc')
+  return { rows: shown.map(row), count: matching.length }
+}
+
+const common = (instance: Instance) => {
+  const { ID: InstanceID, InstanceName, InstanceAuditStatus, CreatedUserInfo, CreatedTime, ProjectType, PrimaryKeyValue } = instance
+  const project = projects.find(instance.ProjectInfo_ID)
+  return {
+    InstanceID,
+    InstanceName,
+    InstanceAuditStatus,
+    CreatedUserInfo,
+    CreatedTime,
+    ProjectType,
+    PrimaryKeyValue,
+    ...(project && { ProjectInfoData: JSON.stringify({ ID: project.ID, Name: project.Name, ProjectType: project.ProjectType }) })
+  }
+}
+
+function row(instance: Instance): ApprovalRow {
+  const tasks = instance.WorkFlowInstanceTasks
+  const open = tasks.filter(isOpen)
+  const current = open.length ? open : tasks.filter(({ StepType }) => StepType === stepTypes.approval).slice(-1)
+  return {
+    ...common(instance),
+    CurrentTasks: current.map(({ TaskName, EndUserName, Members }) => ({ TaskName, EndUserName, WorkFlowInstanceTaskMembers: Members }))
+  }
+}
+
+export const shownTemplate = ({ ID, Steps, ...template }: Template) => ({ ...template, ID, TemplateID: ID })
+
+export const shownStep = ({ StepID, StepName, StepType, IsReplaceUser = false, Alternativeuser = [], Memberes }: Step) => ({
+  StepID,
+  StepName,
+  StepType,
+  IsReplaceUser,
+  Alternativeuser,
+  Memberes
+})
+
+const currentTask = ({ TaskID, StepID }: Task, step: Step): CurrentTask => ({
+  StepID,
+  TaskID,
+  SysCustomizeTable_ID: step.SysCustomizeTable_ID ?? null,
+  CCUsers: JSON.stringify(step.CCUsers ?? []),
+  IsWhetherToStamp: step.IsWhetherToStamp ?? false
+})
+
+/** With what the caller may do, and what lies before him. */
+export function detail(instance: Instance, user: User): ApprovalInstance {
+  const { ID, Chosen, Shown, WorkFlowInstanceTasks, ...rest } = instance
+  const template = templates.find(instance.WorkFlowTemplate_ID)
+  const { task, step, next } = current(instance, user)
+  return {
+    ...rest,
+    ...common(instance),
+    WorkFlowTemplate: template ? shownTemplate(template) : null,
+    WorkFlowInstanceTasks: JSON.stringify(WorkFlowInstanceTasks),
+    ...(task && step && { CurrentTask: JSON.stringify(currentTask(task, step)) }),
+    nextStep: JSON.stringify(next.length ? next.map(follower => shownStep(named(follower, instance))) : null),
+    TaskForm: step?.TaskForm ?? null,
+    BranchType: step?.BranchType ?? 0,
+    CanAudit: Boolean(task),
+    CanCancel: mayRevoke(instance, user)
+  }
+}

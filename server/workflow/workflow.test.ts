@@ -1,0 +1,265 @@
+import { beforeAll, describe, expect, test } from 'vitest'
+import { type ApprovalInstance, inboxTypes, stepTypes, workflowTypes } from '@/entities/workflow'
+import { type Caller, start } from '../testing'
+
+const project = '11111111-2222-4333-8444-555555555555'
+const menu = 'a1111111-2222-4333-8444-555555555555'
+const stations = `/api/Pro/${project}/ProjectSideStation`
+const approvals = '/api/SystemWorkFlowInstance'
+
+let server: Awaited<ReturnType<typeof start>>
+let [admin, site, boss] = [] as Caller[] as [Caller, Caller, Caller]
+
+interface Answer extends ApprovalInstance {
+  Message?: string
+}
+interface Step {
+  StepID: string
+  [field: string]: unknown
+}
+
+beforeAll(async () => {
+  server = await start()
+  admin = await server.as('admin')
+  site = await server.as('site')
+  boss = await server.as('boss')
+  const { projects, projectMembers, organisationMembers } = server.people
+  projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+  for (const { UserID } of [site, boss]) projectMembers.insert(project, { ID: server.rows.newID(), UserID })
+  const place = organisationMembers.all(admin.OrzID).find(({ UserID }) => UserID === site.UserID)
+  organisationMembers.update(place?.ID ?? '', { DirectSuperior_ID: boss.UserID } as object)
+})
+
+const step = (StepID: string, people: Caller[], more: object = {}): Step => ({
+  StepID,
+  StepName: StepID,
+  StepType: stepTypes.approval,
+  Memberes: people.map(({ UserID }) => ({ UserID, UserName: '' })),
+  ...more
+})
+
+function template(Steps: Step[], more: object = {}): string {
+  const ID = server.rows.newID()
+  const fields = { TemplateName: '旁站审批', NavToken: menu, Enabled: true, Sort: 0, WorkFlowType: workflowTypes.record }
+  server.rows.table('SystemWorkFlowTemplate').insert(admin.OrzID, { ID, ...fields, Steps, CreatedTime: '', ...more })
+  return ID
+}
+
+/** Sends a new record of `site` into an approval. */
+async function launch(Steps: Step[], more: object = {}) {
+  const { data: record } = await site.call<{ ID: string }>('POST', stations, { Name: '一号楼' })
+  const request = {
+    TableName: 'ProjectSideStations',
+    PrimaryKeyValue: record.ID,
+    WorkFlowTemplate_ID: template(Steps),
+    InstanceName: '一号楼旁站',
+    JsonData: JSON.stringify({ 工程名称: '一号楼', 合同金额: '¥1,200,000.00', ID: record.ID }),
+    ProjectType: 0,
+    Level: 0,
+    NavToken: menu,
+    HideData: '{"href":"x"}',
+    ...more
+  }
+  const { data, status } = await site.call<Answer>('POST', approvals, request)
+  return { ...data, status, record: record.ID, request, path: `${approvals}/${data.InstanceID}` }
+}
+
+const open = (who: Caller, path: string) => who.get<Answer>(path)
+/** Decides as a page does: on what it has just shown. */
+async function decide(who: Caller, path: string, action: string, body: object = {}) {
+  await open(who, path)
+  const { data } = await who.call<Answer>('POST', `${path}/${action}`, body)
+  return data.Message ?? data.InstanceAuditStatus
+}
+const stateOf = async (record: string) => (await site.get<{ AuditStatus: number }>(`${stations}/${record}`)).AuditStatus
+const history = async (path: string) =>
+  (JSON.parse((await open(admin, path)).WorkFlowInstanceTasks) as { TaskName: string; TaskStatus: number }[]).map(
+    ({ TaskName, TaskStatus }) => `${TaskName}${TaskStatus}`
+  )
+const ids = async (who: Caller, type: number) =>
+  (await who.get<Answer[]>(approvals, { type: String(type), level: '0', opID: project, take: '100' })).map(({ InstanceID }) => InstanceID)
+
+test('a record goes from step to step, and shows the state of its approval', async () => {
+  const started = await launch([step('经理', [boss]), step('总经理', [admin]), step('抄送', [boss], { StepType: stepTypes.copy })])
+  const { path, record, InstanceID } = started
+  expect(started).toMatchObject({ InstanceAuditStatus: 2, CanAudit: false, CanCancel: true, nextStep: 'null' })
+  expect(started).not.toHaveProperty('CurrentTask')
+  expect(await stateOf(record)).toBe(2)
+  expect(await ids(boss, inboxTypes.waiting)).toContain(InstanceID)
+  expect(await ids(admin, inboxTypes.waiting)).not.toContain(InstanceID)
+
+  const seen = await open(boss, `${approvals}/Instance/${record}`)
+  expect(seen).toMatchObject({ InstanceID, CanAudit: true, CanCancel: false, BranchType: 0, TaskForm: null })
+  expect(JSON.parse(seen.nextStep)).toMatchObject([{ StepID: '总经理', Memberes: [{ UserID: admin.UserID, UserName: 'admin' }] }])
+
+  expect(await decide(boss, path, 'Next', { Opinion: '同意', CcPerson: [site.UserID] })).toBe(2)
+  expect(await decide(admin, path, 'Next')).toBe(3)
+  expect(await stateOf(record)).toBe(3)
+  expect(await history(path)).toEqual(['发起审批3', '经理3', '抄送3', '总经理3', '抄送3', '结束3'])
+  for (const [who, type] of [
+    [site, inboxTypes.started],
+    [boss, inboxTypes.handled],
+    [boss, inboxTypes.copied],
+    [site, inboxTypes.copied],
+    [admin, inboxTypes.history]
+  ] as const)
+    expect(await ids(who, type)).toContain(InstanceID)
+  expect(await ids(boss, inboxTypes.history)).toEqual([])
+
+  const notices = await site.get<{ Title: string; MessageType: number; ModuleInfo: string }[]>('/api/SystemNotice/GetListByUserID')
+  const [last] = notices
+  expect(last).toMatchObject({ Title: '「一号楼旁站」已审批通过', MessageType: 1 })
+  expect(JSON.parse(last?.ModuleInfo ?? '')).toEqual({ ID: record, InstanceID, HideData: '{"href":"x"}' })
+})
+
+test('only whom a task belongs to decides on it, and of several the first', async () => {
+  const { path } = await launch([step('会签', [boss, admin]), step('总经理', [admin])])
+  expect(await decide(site, path, 'Next')).toBe('当前节点不由您审批')
+  expect(await decide(site, path, 'Reject')).toBe('当前节点不由您审批')
+
+  await Promise.all([open(boss, path), open(admin, path)])
+  const answers = await Promise.all([boss.call<Answer>('POST', `${path}/Next`, {}), admin.call<Answer>('POST', `${path}/Reject`, {})])
+  expect(answers).toMatchObject([
+    { status: 200, data: { InstanceAuditStatus: 2 } },
+    { status: 400, data: { Message: '该节点已由boss处理，请刷新后查看' } }
+  ])
+  expect(await history(path)).toEqual(['发起审批3', '会签3', '总经理1'])
+})
+
+test('a request that comes again decides nothing more, even where the next step is the same person’s', async () => {
+  const started = await launch([step('一审', [boss]), step('二审', [boss])])
+  const { path, record, request, InstanceID } = started
+  expect((await site.call<Answer>('POST', approvals, request)).data.InstanceID).toBe(InstanceID)
+  expect((await site.call<Answer>('POST', approvals, { ...request, JsonData: '{}' })).data.Message).toBe('该数据已发起审批！')
+
+  const repeat = async (who: Caller, action: string) => {
+    const { data } = await who.call<Answer>('POST', `${path}/${action}`, {})
+    return data.Message ?? data.InstanceAuditStatus
+  }
+  expect([await repeat(boss, 'Next'), await repeat(boss, 'Next')]).toEqual([2, 2])
+  expect(await history(path)).toEqual(['发起审批3', '一审3', '二审1'])
+  expect(await repeat(boss, 'Reject')).toBe('该审批已有变化，请刷新后再操作')
+  expect(await decide(boss, path, 'Reject')).toBe(4)
+  expect(await repeat(boss, 'Reject')).toBe(4)
+  expect(await stateOf(record)).toBe(4)
+})
+
+describe('an approval that does not end in agreement', () => {
+  test('goes back to an earlier step, which decides again', async () => {
+    const { path } = await launch([step('经理', [boss]), step('总工', [admin]), step('总经理', [admin])])
+    await decide(boss, path, 'Next')
+    await decide(admin, path, 'Next')
+    const { TaskID } = JSON.parse((await open(admin, path)).CurrentTask ?? '')
+    const steps = await admin.get<Step[]>(`${path}/ReturnGet/${TaskID}`)
+    expect(steps.map(({ StepName }) => StepName)).toEqual(['发起审批', '经理', '总工'])
+    expect(await decide(site, path, `ReturnBy/${TaskID}`, { ToStepID: '经理' })).toBe('当前节点不由您审批')
+    expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '别处' })).toBe('请选择退回节点')
+    expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '经理', Opinion: '补充资料' })).toBe(2)
+    expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '经理' })).toBe(2)
+    expect(await history(path)).toEqual(['发起审批3', '经理6', '总工3', '总经理5', '经理1'])
+    for (const who of [boss, admin, admin]) await decide(who, path, 'Next')
+    expect((await open(site, path)).InstanceAuditStatus).toBe(3)
+  })
+
+  test('goes back to the applicant, who changes the record and starts again', async () => {
+    const first = await launch([step('经理', [boss])])
+    const { TaskID } = JSON.parse((await open(boss, first.path)).CurrentTask ?? '')
+    const [back] = await boss.get<Step[]>(`${first.path}/ReturnGet/${TaskID}`)
+    expect(await decide(boss, first.path, `ReturnBy/${TaskID}`, { ToStepID: back?.StepID })).toBe(4)
+    expect(await stateOf(first.record)).toBe(4)
+    const { data: again } = await site.call<Answer>('POST', approvals, first.request)
+    expect(again.InstanceID).not.toBe(first.InstanceID)
+    expect((await open(site, `${approvals}/Instance/${first.record}`)).InstanceID).toBe(again.InstanceID)
+    expect(await stateOf(first.record)).toBe(2)
+  })
+
+  test('is revoked by its applicant, or with a reason by the administrator', async () => {
+    const { path, record } = await launch([step('经理', [boss])])
+    expect(await decide(boss, path, 'Cancel')).toBe('只有发起人可以撤销该审批')
+    expect(await decide(admin, path, 'Cancel')).toBe('未填写撤回原因，无法撤销该审批！')
+    expect(await decide(site, path, 'Cancel')).toBe(5)
+    expect(await decide(site, path, 'Cancel')).toBe(5)
+    expect(await stateOf(record)).toBe(5)
+    expect(await decide(boss, path, 'Next')).toBe('该审批已结束')
+    expect(await history(path)).toEqual(['发起审批3', '结束7'])
+    expect(await ids(boss, inboxTypes.waiting)).not.toContain(path.split('/').at(-1))
+
+    const done = await launch([step('经理', [boss])])
+    await decide(boss, done.path, 'Next')
+    expect(await decide(site, done.path, 'Cancel')).toBe('该审批已结束，无法撤销')
+  })
+})
+
+describe('the way', () => {
+  const leader = { Memberes: [{ UserID: '11111111-1111-1111-1111-111111111111', UserName: '直属领导' }] }
+
+  test('depends on the record, and names the applicant’s own leader', async () => {
+    const ID = template([
+      step('经理', [], { ...leader, IsReplaceUser: true }),
+      step('大额', [admin], { Condition: '合同金额 >= 1000000' }),
+      step('小额', [admin], { Condition: '合同金额 < 1000000' })
+    ])
+    const { data } = await site.call<Step[]>('POST', `/api/SystemWorkFlowTemplate/TemplateStep/${ID}`, {
+      JsonData: JSON.stringify({ 合同金额: '¥1,200,000.00' })
+    })
+    expect(data.map(({ StepID }) => StepID)).toEqual(['经理', '大额'])
+    expect(data[0]).toMatchObject({ IsReplaceUser: true, Memberes: [{ UserID: boss.UserID, UserName: 'boss' }] })
+
+    const { path } = await launch([step('经理', [], leader), step('小额', [boss], { Condition: '合同金额 < 1000000' })])
+    expect(await decide(boss, path, 'Next')).toBe(3)
+  })
+
+  test('forks where the approver chooses, and joins again', async () => {
+    const fork = (BranchType: number) => [
+      step('经理', [boss], { Next: ['造价', '技术'], BranchType }),
+      step('造价', [admin], { Next: ['总经理'], IsReplaceUser: true }),
+      step('技术', [boss], { Next: ['总经理'] }),
+      step('总经理', [admin])
+    ]
+    const chosen = await launch(fork(1))
+    expect(await open(boss, chosen.path)).toMatchObject({ BranchType: 1 })
+    expect(await decide(boss, chosen.path, 'Next')).toBe('请选择下一步')
+    const picked = { NextStep_ID: '造价', Executor: [{ StepID: '造价', Executor: [site.UserID] }] }
+    expect(await decide(boss, chosen.path, 'Next', picked)).toBe(2)
+    expect(await decide(site, chosen.path, 'Next')).toBe(2)
+    expect(await history(chosen.path)).toEqual(['发起审批3', '经理3', '造价3', '总经理1'])
+
+    const both = await launch(fork(0))
+    await decide(boss, both.path, 'Next')
+    await decide(admin, both.path, 'Next')
+    expect(await history(both.path)).toEqual(['发起审批3', '经理3', '造价3', '技术1'])
+    await decide(boss, both.path, 'Next')
+    expect(await decide(admin, both.path, 'Next')).toBe(3)
+  })
+
+  test('takes the approvers that are chosen only where it leaves the choice', async () => {
+    const choose = (Executor: unknown, more = {}) => launch([step('经理', [boss], more)], { Executor: [{ StepID: '经理', Executor }] })
+    expect(await choose([site.UserID])).toMatchObject({ status: 400, Message: '“经理”的审批人由流程指定，不能更换' })
+    expect(await choose(boss.UserID)).toMatchObject({ status: 200 })
+    for (const nobody of [null, '00000000-0000-0000-0000-000000000000']) {
+      const { path } = await choose(nobody, { IsReplaceUser: true })
+      expect(await open(boss, path)).toMatchObject({ CanAudit: true })
+    }
+    const stranger = server.people.users.insert('', { ID: server.rows.newID(), UserName: '外人' })
+    expect(await choose([stranger.ID], { IsReplaceUser: true })).toMatchObject({ status: 400 })
+    const { path } = await choose([admin.UserID], { IsReplaceUser: true })
+    expect(await open(boss, path)).toMatchObject({ CanAudit: false })
+  })
+})
+
+describe('what may not be started', () => {
+  const foreign = '21111111-2222-4333-8444-555555555555'
+  test.each([
+    ['a record of a project of others', { PrimaryKeyValue: foreign }, 403],
+    ['a record that does not exist', { PrimaryKeyValue: menu }, 404],
+    ['a table that has no approvals', { TableName: 'Account', PrimaryKeyValue: 'boss' }, 404],
+    ['a way that is switched off', { Enabled: false }, 400]
+  ])('%s', async (_, { Enabled = true, ...more }: { Enabled?: boolean; [field: string]: unknown }, status) => {
+    const { newID, table } = server.rows
+    if (!table('ProjectSideStation').find(foreign)) table('ProjectSideStation').insert(newID(), { ID: foreign })
+    const WorkFlowTemplate_ID = template([step('经理', [boss])], { Enabled })
+    const { data: record } = await site.call<{ ID: string }>('POST', stations, {})
+    const request = { TableName: 'ProjectSideStations', PrimaryKeyValue: record.ID, WorkFlowTemplate_ID, JsonData: '{}', ...more }
+    expect((await site.call('POST', approvals, request)).status).toBe(status)
+  })
+})
