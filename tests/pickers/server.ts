@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core'
 
 const family = [...'王赵孙周李陈林何张刘黄吴徐朱马胡郭高罗郑']
 const given = ['建国', '文博', '晓燕', '立群', '慧敏', '思远', '若溪', '志强', '雨桐', '海峰', '秀兰', '子涵']
-const id = (kind: number, n: number) => `${kind}0000000-0000-4000-8000-${String(n).padStart(12, '0')}`
+export const id = (kind: number, n: number) => `${kind}0000000-0000-4000-8000-${String(n).padStart(12, '0')}`
 
 export const members = (count: number) =>
   Array.from({ length: count }, (_, n) => ({

@@ -1,0 +1,48 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { mode, projectInfo } from '@/store/keys'
+import { loadMembers, type MemberQuestion } from './members'
+
+const answers: Record<string, unknown> = {
+  '/api/Pro/Gobal/open/Member': [{ SysUser: { UserID: 'u3', UserName: '孙晓燕' } }],
+  '/api/Pro/Gobal/other/Member': [{ SysUser: { UserID: 'u1', UserName: '王建国' } }],
+  '/api/Orz/Gobal/firm/Member': [{ UserID: 'u1', UserName: '王建国', DepartID: 'd1', DirectSuperior_UserName: '赵文博' }],
+  '/api/Orz/Gobal/firm/Role': [{ ID: 'd1', OrganizationDepartHeads: [{ DepartHeadType: 2 }, { DepartHeadType: 1, UserName: '周立群' }] }],
+  '/api/Pro/Gobal/open/Depart': [{ ID: 'd1', Name: '监理部' }],
+  '/api/Orz/Gobal/firm/UnitList': [{ ID: 'c1', Name: '业主' }],
+  '/api/Orz/firm/ProjectInfo/ProjectList': { data: [{ ID: 'p1', Name: '三号地块' }], count: 1 }
+}
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', async (asked: Request | string) => {
+    const { pathname } = new URL(typeof asked === 'string' ? asked : asked.url, 'http://server')
+    return Response.json(answers[pathname] ?? {}, { status: pathname in answers ? 200 : 404 })
+  })
+  projectInfo.value = { ID: 'open', Name: '', Organization_ID: 'firm' }
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  projectInfo.remove()
+  mode.remove()
+})
+
+test.each<[MemberQuestion, string[]]>([
+  [{ apiType: 'ProSysUser' }, ['孙晓燕']],
+  [{ apiType: 'ProSysUser', ProjectID: 'other' }, ['王建国']],
+  [{ apiType: 'OrzSysUser', ProjectType: 20 }, ['王建国']],
+  [{ apiType: 'Department' }, ['监理部']],
+  [{ apiType: 'unit' }, ['业主']],
+  [{ apiType: 'Project', project: 1 }, ['三号地块']]
+])('%o lists those of the project or organisation that it names, or of the open one', async (question, names) => {
+  expect((await loadMembers(question)).map(({ UserName }) => UserName)).toEqual(names)
+})
+
+test.each([
+  ['u1', ['直属领导(赵文博)', '分管领导(周立群)', '王建国']],
+  ['stranger', ['直属领导', '分管领导', '王建国']]
+])('the office offers the leaders of the applicant %s first', async (ApplyUserID, names) => {
+  mode.value = 'OA'
+  projectInfo.value = { ID: 'firm', Name: '' }
+  const people = await loadMembers({ apiType: 'OrzSysUser', ProjectType: 20, ApplyUserID })
+  expect(people.map(({ UserName }) => UserName)).toEqual(names)
+  expect(people[0]?.UserID).toBe('11111111-1111-1111-1111-111111111111')
+})

@@ -1,0 +1,156 @@
+import type { Browser, Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { launch, phone } from './browser'
+import { serveForms } from './forms/serve'
+import { answer, id } from './pickers/server'
+
+let browser: Browser
+let server: Awaited<ReturnType<typeof serveForms>>
+beforeAll(async () => {
+  server = await serveForms()
+  browser = await launch()
+})
+afterAll(async () => {
+  await browser?.close()
+  server?.close()
+})
+
+async function open(held: Record<string, unknown> = {}, size?: { members: number; departs: number }): Promise<Page> {
+  const context = await browser.newContext(phone)
+  context.setDefaultTimeout(5000)
+  const page = await context.newPage()
+  await answer(page, size)
+  await page.goto(`${server.url}#/pickers?${new URLSearchParams({ held: JSON.stringify(held) })}`)
+  // Each kind of field is fetched on its own, and moves those under it.
+  await page.waitForLoadState('networkidle')
+  return page
+}
+const screen = (page: Page) => page.locator('.full-screen')
+const choose = (page: Page, name: string) => screen(page).getByText(name, { exact: true }).tap()
+async function confirm(page: Page): Promise<void> {
+  await screen(page).getByRole('button', { name: '确定' }).tap()
+  await screen(page).waitFor({ state: 'detached' })
+}
+const values = async (page: Page) => JSON.parse((await page.locator('output').textContent()) ?? '')
+
+test.each([
+  ['监理人员', '郑志强4999', '4999'],
+  ['部门', '设计单位4443', '4443']
+])('of thousands of rows only those in view are drawn: %s', async (field, last, word) => {
+  const page = await open({}, { members: 5000, departs: 10_000 })
+  await page.getByText(`请选择${field}`).tap()
+  const rows = screen(page).locator('.virtual > *')
+  await rows.nth(10).waitFor()
+  expect(await rows.count()).toBeLessThan(50)
+
+  await screen(page).evaluate(element => element.scrollTo(0, element.scrollHeight))
+  await screen(page).getByText(last, { exact: true }).waitFor()
+  expect(await rows.count()).toBeLessThan(50)
+
+  await page.getByPlaceholder('搜索您想要的').fill(word)
+  await expect.poll(() => rows.count()).toBeLessThan(8)
+  await choose(page, last)
+  await page.getByPlaceholder('搜索您想要的').fill('')
+  await confirm(page)
+  await page.getByRole('button', { name: `移除${last}` }).waitFor()
+})
+
+test('what was chosen stays until the user takes it out, though the server lists it no longer', async () => {
+  const gone = { UserID: 'gone', UserName: '退场人员' }
+  const depart = { ID: id(3, 0), Name: '监理项目部' }
+  const page = await open({ Supervisor: [gone], Departs: [depart] })
+  await page.getByText('退场人员', { exact: true }).waitFor()
+
+  await page.getByText('部门', { exact: true }).tap()
+  await screen(page).getByText('机电监理组', { exact: true }).first().waitFor()
+  await confirm(page)
+  expect((await values(page)).Departs).toMatchObject([depart])
+  expect((await values(page)).Departs).toHaveLength(1)
+
+  await page.getByText('监理人员', { exact: true }).tap()
+  await choose(page, '赵文博')
+  await confirm(page)
+  expect((await values(page)).Supervisor.map((one: { UserName: string }) => one.UserName)).toEqual(['退场人员', '赵文博'])
+
+  await page.getByText('监理人员', { exact: true }).tap()
+  await choose(page, '退场人员')
+  await confirm(page)
+  await page.getByText('退场人员', { exact: true }).waitFor({ state: 'detached' })
+})
+
+test('projects keep the type under which they were chosen, over searches and tabs', async () => {
+  const page = await open()
+  await page.getByText('请选择关联项目').tap()
+  await choose(page, '3号地块住宅项目')
+  await choose(page, '招标代理')
+  await choose(page, '4号地块住宅项目')
+  await page.getByPlaceholder('搜索您想要的').fill('50')
+  await choose(page, '搜索')
+  await choose(page, '50号地块住宅项目')
+  await confirm(page)
+  expect((await values(page)).Projects).toEqual([
+    { ID: '0-2', Name: '3号地块住宅项目', ProjectType: 0 },
+    { ID: '2-3', Name: '4号地块住宅项目', ProjectType: 2 },
+    { ID: '2-49', Name: '50号地块住宅项目', ProjectType: 2 }
+  ])
+})
+
+test('a document brings all its files, and brings them once', async () => {
+  const page = await open()
+  await page.getByText('请选择关联文档').tap()
+  await choose(page, '地下室方案')
+  await confirm(page)
+  const files = (await values(page)).Files
+  expect(files.map((file: { id?: string; Suffix: string }) => [file.Suffix, file.id])).toEqual([
+    ['.pdf', id(5, 1)],
+    ['.dwg', undefined]
+  ])
+
+  await page.getByText('关联文档', { exact: true }).tap()
+  await choose(page, '例会纪要')
+  await confirm(page)
+  expect((await values(page)).Files).toHaveLength(3)
+})
+
+test('scores stay within their weight, and outlast the way back', async () => {
+  const page = await open()
+  await page.getByText('请选择模板').tap()
+  const [first, second] = [0, 1].map(n => page.getByLabel('应得分数:').nth(n))
+  await first?.fill('120')
+  await second?.fill('-3')
+  await second?.blur()
+  await page.getByText('60%', { exact: true }).first().waitFor()
+  await page.evaluate(() => (window as unknown as { backKey(): void }).backKey())
+  await page.getByText('请选择模板').tap()
+  expect(await second?.inputValue()).toBe('0')
+  await confirm(page)
+  expect((await values(page)).Template.ProjectSaveAssessDetails).toMatchObject([
+    { CurrentScore: 60, ReduceScore: 0 },
+    { CurrentScore: 0, ReduceScore: 40 }
+  ])
+})
+
+test('a failed list says so and can be asked for again', async () => {
+  const page = await open()
+  const members = /\/api\/.*\/Member/
+  await page.route(members, route => route.fulfill({ status: 500, json: {} }))
+  await page.getByText('请选择监理人员').tap()
+  await screen(page).getByText('加载失败').waitFor()
+  await page.unroute(members)
+  await choose(page, '重新加载')
+  await screen(page).getByText('王建国', { exact: true }).waitFor()
+})
+
+test('a place is named by hand where the phone stands', async () => {
+  const page = await open({ PointCoordinates: JSON.stringify([{ Pos: [118.1, 24.5], Title: '会展中心' }]) })
+  await page.context().grantPermissions(['geolocation'])
+  await page.context().setGeolocation({ longitude: 116.404, latitude: 39.915 })
+  await page.getByText('会展中心', { exact: true }).tap()
+  const longitude = page.getByPlaceholder('如 118.089425')
+  expect(await longitude.inputValue()).toBe('118.1')
+  await page.getByText('使用当前位置').tap()
+  await expect.poll(() => longitude.inputValue()).toBe('116.410244')
+  await page.getByPlaceholder('请输入地址').fill('三号门')
+  await confirm(page)
+  expect((await values(page)).PointCoordinates).toMatchObject({ address: '三号门', longitude: 116.410244, latitude: 39.916404 })
+})
