@@ -11,6 +11,7 @@ import { figures } from './figures'
 import { issueAreas } from './issues'
 import { members } from './members'
 import { currentUser } from './menus'
+import { minutesArea } from './minutes'
 import { systemNotice } from './notices'
 import { orderedAreas } from './ordered'
 import { paymentAreas } from './payments'
@@ -35,6 +36,7 @@ export const areas: Area[] = [
   ...figures,
   ...issueAreas,
   ...members,
+  minutesArea,
   ...orderedAreas,
   ...paymentAreas,
   ...projectAreas,

@@ -29,7 +29,7 @@ export interface Notice extends Row {
   SystemNoticeReceivers: Receiver[]
 }
 
-const notices = table<Notice>('SystemNotice')
+export const notices = table<Notice>('SystemNotice')
 
 type Told = Pick<Notice, 'Title' | 'RecordID' | 'MessageType' | 'Module' | 'ModuleInfo'>
 

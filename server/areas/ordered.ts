@@ -1,7 +1,9 @@
 /** Records that stand in an order of the user's own. New ones come last; moving shares out the same numbers anew. */
-import { type Area, area, type Rules } from '../area'
+import { people } from '@/entities/codecs'
+import { type Area, area, type Call, type Rules } from '../area'
 import { refuse } from '../refusal'
 import { type Row, type Table, table } from '../rows'
+import { urge } from '../workflow/urge'
 
 interface Ordered extends Row {
   Sort: number
@@ -11,9 +13,15 @@ interface Ordered extends Row {
   NavToken?: string
 }
 
+/** A task, with the people who are responsible for it. */
+interface Work extends Ordered {
+  SysUserInfo?: string
+  IsReminded?: boolean
+}
+
 const plans = table<Ordered>('ProjectPlan')
 const newPlans = table<Ordered>('ProjectNewPlan')
-const works = table<Ordered>('ProjectOther')
+const works = table<Work>('ProjectOther')
 const approvals = table<Ordered>('ProjectReportApproval')
 const buildings = table<Ordered>('ProjectBuilding')
 
@@ -57,6 +65,16 @@ function lower(rows: Table<Ordered>, record: Ordered): Ordered {
   return put(rows, lowered, neighbours(rows, lowered).length)
 }
 
+/** Those who are responsible for the work. */
+function remind({ record, ...call }: Call & { record: Work }) {
+  works.update(record.ID, { IsReminded: true })
+  return urge(
+    call,
+    record,
+    people.read(record.SysUserInfo).map(({ UserID }) => UserID)
+  )
+}
+
 const ordered = (rows: Table<Ordered>): Rules<Ordered> => ({
   order: 'Sort',
   beforeSave: (_, { scope }, old) => (old ? undefined : { Sort: Math.max(0, ...rows.all(scope).map(({ Sort }) => Sort)) + 1 })
@@ -77,7 +95,11 @@ export const orderedAreas: Area[] = [
   tree(newPlans),
   area(works, {
     ...ordered(works),
-    actions: { 'POST {ID}/MoveUpDown/{num}': ({ record, num }) => move(works, record, num === '1') }
+    actions: {
+      'POST {ID}/MoveUpDown/{num}': ({ record, num }) => move(works, record, num === '1'),
+      'POST {ID}/Reminders': remind,
+      'POST {ID}/RemindersPrincipal': remind
+    }
   }),
   area(approvals, {
     ...ordered(approvals),

@@ -16,7 +16,7 @@ export const plain: Area[] = [
   ...each(`
     HazardSource ProjectActualMeasurement ProjectActualMeasurementItem ProjectActualMeasurementRecored ProjectBuildingProgress
     ProjectContractPlan ProjectDeviceList ProjectDeviceSource ProjectForm ProjectInspectionPoint
-    ProjectInspectionPointRecord ProjectMeetingSummary ProjectMonthly ProjectNews ProjectNotification ProjectOnlineMeeting
+    ProjectInspectionPointRecord ProjectMonthly ProjectNews ProjectNotification ProjectOnlineMeeting
     ProjectOnlineMeetingSignIn ProjectOtherTaskReply ProjectReportFile ProjectSaveAssess
     ProjectSaveAssessVersion ProjectStampManage ProjectWorker RectificationNotice SafetyFundPlan TeamEducation`),
   ...each('ProjectBid ProjectBidStart', { shape: 'List' }),

@@ -10,7 +10,7 @@ import { agree, giveBack, reject, returnSteps, revoke } from '../workflow/flow'
 import { approvalOf, type Instance, instances, type Template, templates } from '../workflow/model'
 import { stampsOf } from '../workflow/stamps'
 import { start } from '../workflow/start'
-import { detail, listed, maySee, shownStep, shownTemplate } from '../workflow/view'
+import { countOf, detail, listed, maySee, shownStep, shownTemplate } from '../workflow/view'
 import { wayOf } from '../workflow/way'
 
 const newestFirst = 'Sort desc,CreatedTime desc'
@@ -77,7 +77,7 @@ export const workflow = [
   }),
   service('SystemWorkFlowInstance', {
     GET: call => listed(call).rows,
-    'GET Count': call => listed(call).count,
+    'GET Count': countOf,
     'GET Instance/{about}': ofRecord,
     'GET {id}': ({ user, id }) => opened(instance(id, user), user),
     'GET {id}/TaskRead': ({ user, id }) => detail(read(instance(id, user), user), user),

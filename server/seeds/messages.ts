@@ -71,7 +71,7 @@ const ofApprovals = ({ project, name }: Site) =>
         table('ProjectMenu')
           .all(project)
           .find(({ Token }) => Token === instance.NavToken),
-        { ID: instance.PrimaryKeyValue, InstanceID: instance.InstanceID, HideData: instance.HideData },
+        { ID: instance.PrimaryKeyValue, InstanceID: instance.ID, HideData: instance.HideData },
         to([accounts.boss], instance)
       ),
       MessageType: 1,

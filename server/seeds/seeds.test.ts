@@ -2,6 +2,7 @@ import '../testing'
 import { beforeAll, expect, test } from 'vitest'
 import { now } from '../clock'
 import { db } from '../database'
+import { leaders } from '../workflow/approvers'
 import { seed } from '.'
 
 interface Stored {
@@ -30,7 +31,7 @@ test('links lead to records, and nothing has happened that lies ahead', () => {
   const fields = rows.flatMap(({ entity, body }) =>
     [...fieldsOf(JSON.parse(body))].map(([name, value]) => ({ entity, name, text: String(value) }))
   )
-  const known = new Set(fields.flatMap(({ name, text }) => (own.test(name) ? text : [])))
+  const known = new Set([...Object.values(leaders), ...fields.flatMap(({ name, text }) => (own.test(name) ? text : []))])
   const wrong = fields.filter(({ name, text }) => {
     const isLost = /IDs?$/.test(name) && /^[\da-f]{8}-/.test(text) && !known.has(text)
     return isLost || (name === 'CreatedTime' && text > now())

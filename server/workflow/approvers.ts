@@ -8,7 +8,7 @@ import { type Row, table } from '../rows'
 import type { Instance, Step, Task } from './model'
 
 /** These stand for the applicant's own: whom he reports to, and who leads his department. */
-const leaders = { superior: '11111111-1111-1111-1111-111111111111', head: '22222222-2222-2222-2222-222222222222' }
+export const leaders = { superior: '11111111-1111-1111-1111-111111111111', head: '22222222-2222-2222-2222-222222222222' }
 /** Stands for nobody. */
 const none = '00000000-0000-0000-0000-000000000000'
 

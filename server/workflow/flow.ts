@@ -58,7 +58,7 @@ const told = (Members: Person[], StepID: string, StepName = '抄送'): Task => (
   EndTime: now()
 })
 
-const end = (how: Partial<Task>): Task => ({ ...taskOf({ StepID: 'end', StepName: '结束', StepType: stepTypes.end }, []), ...how })
+export const end = (how: Partial<Task>): Task => ({ ...taskOf({ StepID: 'end', StepName: '结束', StepType: stepTypes.end }, []), ...how })
 
 /** Stores what has become of an approval, shows its state at the record and tells the people concerned. */
 function save(by: User, before: Instance, changes: Partial<Instance>): Instance {

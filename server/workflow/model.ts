@@ -59,6 +59,10 @@ export interface Instance extends Row {
   ApplyUserInfo?: string
   CreatedUserInfo: string
   CreatedTime: string
+  /** Of a project's own approval: whether it was put on record, and with which papers. */
+  IsArchive?: boolean
+  AnnexFile?: string
+  Remark?: string
   WorkFlowInstanceTasks: Task[]
   /** Approvers chosen on the way, by step. */
   Chosen?: Record<string, string[]>

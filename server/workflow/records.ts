@@ -17,6 +17,7 @@ const approvable: Record<string, string[]> = {
   ProjectContractPayRecords: ['ProjectContractPayRecord'],
   ProjectBidStarts: ['ProjectBidStart'],
   ProjectReportApprovals: ['ProjectReportApproval'],
+  ProjectReportFiles: ['ProjectReportFile'],
   ProjectForms: ['ProjectForm'],
   ProjectMeetingSummaries: ['ProjectMeetingSummary'],
   ProjectNews: ['ProjectNews'],

@@ -43,7 +43,8 @@ export function tell(by: User, instance: Instance, before: Instance): void {
     if (others.length)
       notify(by, place, others, {
         Title,
-        RecordID: ID,
+        // The record's own messages are listed as its reminders.
+        RecordID: InstanceID,
         MessageType: 1,
         Module: JSON.stringify(moduleOf(instance)),
         ModuleInfo: JSON.stringify({ ID, InstanceID, HideData })

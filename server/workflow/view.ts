@@ -2,6 +2,7 @@
 import type { ApprovalInstance, ApprovalRow, CurrentTask } from '@/entities/workflow'
 import { inboxTypes, stepTypes } from '@/entities/workflow'
 import type { Call } from '../area'
+import { condition } from '../filter'
 import { select } from '../generic'
 import { isCreator, isInOrganisation, isInProject, projects, type User } from '../people'
 import { refuse } from '../refusal'
@@ -30,16 +31,21 @@ export function maySee(instance: Instance, user: User): boolean {
   return !isPersonal(instance) && (isInProject(user, ProjectInfo_ID ?? '') || isInOrganisation(user, Organization_ID))
 }
 
-/** Of a project or an organisation, the newest first. */
-export function listed(call: Call): { rows: ApprovalRow[]; count: number } {
-  const { user, query } = call
+/** The caller's of a project or an organisation, in one of the lists. */
+function found({ user, query }: Call): Instance[] {
   const [place = '', name = ''] = [query('opID')?.toLowerCase(), query('name')?.trim().toLowerCase()]
   const inbox = inboxes[Number(query('type') ?? inboxTypes.waiting)] ?? refuse('审批列表类型有误')
   const isHere = query('level') === '1' ? 'Organization_ID' : 'ProjectInfo_ID'
-  const mine = instances
+  return instances
     .all('')
     .filter(one => one[isHere] === place && (!name || one.InstanceName.toLowerCase().includes(name)) && inbox(one, user))
-  const { matching, shown } = select(mine, call, [], 'CreatedTime desc')
+}
+
+export const countOf = (call: Call): number => found(call).filter(condition<Instance>(call.query('where') ?? '')).length
+
+/** A page of them, the newest first. */
+export function listed(call: Call): { rows: ApprovalRow[]; count: number } {
+  const { matching, shown } = select(found(call), call, [], 'CreatedTime desc')
   return { rows: shown.map(row), count: matching.length }
 }
 

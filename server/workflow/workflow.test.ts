@@ -1,57 +1,25 @@
 import { beforeAll, describe, expect, test } from 'vitest'
-import { type ApprovalInstance, inboxTypes, stepTypes, workflowTypes } from '@/entities/workflow'
-import { type Caller, start } from '../testing'
+import { inboxTypes, stepTypes } from '@/entities/workflow'
+import type { Caller } from '../testing'
+import { type Answer, approvals, decide, history, open, project, type Step, settle, step } from './testing'
 
-const project = '11111111-2222-4333-8444-555555555555'
 const menu = 'a1111111-2222-4333-8444-555555555555'
 const stations = `/api/Pro/${project}/ProjectSideStation`
-const approvals = '/api/SystemWorkFlowInstance'
 
-let server: Awaited<ReturnType<typeof start>>
+let here: Awaited<ReturnType<typeof settle>>
 let [admin, site, boss] = [] as Caller[] as [Caller, Caller, Caller]
-
-interface Answer extends ApprovalInstance {
-  Message?: string
-}
-interface Step {
-  StepID: string
-  [field: string]: unknown
-}
-
 beforeAll(async () => {
-  server = await start()
-  admin = await server.as('admin')
-  site = await server.as('site')
-  boss = await server.as('boss')
-  const { projects, projectMembers, organisationMembers } = server.people
-  projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
-  for (const { UserID } of [site, boss]) projectMembers.insert(project, { ID: server.rows.newID(), UserID })
-  const place = organisationMembers.all(admin.OrzID).find(({ UserID }) => UserID === site.UserID)
-  organisationMembers.update(place?.ID ?? '', { DirectSuperior_ID: boss.UserID } as object)
+  here = await settle()
+  ;({ admin, site, boss } = here)
 })
-
-const step = (StepID: string, people: Caller[], more: object = {}): Step => ({
-  StepID,
-  StepName: StepID,
-  StepType: stepTypes.approval,
-  Memberes: people.map(({ UserID }) => ({ UserID, UserName: '' })),
-  ...more
-})
-
-function template(Steps: Step[], more: object = {}): string {
-  const ID = server.rows.newID()
-  const fields = { TemplateName: '旁站审批', NavToken: menu, Enabled: true, Sort: 0, WorkFlowType: workflowTypes.record }
-  server.rows.table('SystemWorkFlowTemplate').insert(admin.OrzID, { ID, ...fields, Steps, CreatedTime: '', ...more })
-  return ID
-}
 
 /** Sends a new record of `site` into an approval. */
-async function launch(Steps: Step[], more: object = {}) {
+async function launch(steps: Step[], more: object = {}) {
   const { data: record } = await site.call<{ ID: string }>('POST', stations, { Name: '一号楼' })
   const request = {
     TableName: 'ProjectSideStations',
     PrimaryKeyValue: record.ID,
-    WorkFlowTemplate_ID: template(Steps),
+    WorkFlowTemplate_ID: here.template(steps),
     InstanceName: '一号楼旁站',
     JsonData: JSON.stringify({ 工程名称: '一号楼', 合同金额: '¥1,200,000.00', ID: record.ID }),
     ProjectType: 0,
@@ -64,18 +32,7 @@ async function launch(Steps: Step[], more: object = {}) {
   return { ...data, status, record: record.ID, request, path: `${approvals}/${data.InstanceID}` }
 }
 
-const open = (who: Caller, path: string) => who.get<Answer>(path)
-/** Decides as a page does: on what it has just shown. */
-async function decide(who: Caller, path: string, action: string, body: object = {}) {
-  await open(who, path)
-  const { data } = await who.call<Answer>('POST', `${path}/${action}`, body)
-  return data.Message ?? data.InstanceAuditStatus
-}
 const stateOf = async (record: string) => (await site.get<{ AuditStatus: number }>(`${stations}/${record}`)).AuditStatus
-const history = async (path: string) =>
-  (JSON.parse((await open(admin, path)).WorkFlowInstanceTasks) as { TaskName: string; TaskStatus: number }[]).map(
-    ({ TaskName, TaskStatus }) => `${TaskName}${TaskStatus}`
-  )
 const ids = async (who: Caller, type: number) =>
   (await who.get<Answer[]>(approvals, { type: String(type), level: '0', opID: project, take: '100' })).map(({ InstanceID }) => InstanceID)
 
@@ -95,7 +52,7 @@ test('a record goes from step to step, and shows the state of its approval', asy
   expect(await decide(boss, path, 'Next', { Opinion: '同意', CcPerson: [site.UserID] })).toBe(2)
   expect(await decide(admin, path, 'Next')).toBe(3)
   expect(await stateOf(record)).toBe(3)
-  expect(await history(path)).toEqual(['发起审批3', '经理3', '抄送3', '总经理3', '抄送3', '结束3'])
+  expect(await history(admin, path)).toEqual(['发起审批3', '经理3', '抄送3', '总经理3', '抄送3', '结束3'])
   for (const [who, type] of [
     [site, inboxTypes.started],
     [boss, inboxTypes.handled],
@@ -123,7 +80,7 @@ test('only whom a task belongs to decides on it, and of several the first', asyn
     { status: 200, data: { InstanceAuditStatus: 2 } },
     { status: 400, data: { Message: '该节点已由boss处理，请刷新后查看' } }
   ])
-  expect(await history(path)).toEqual(['发起审批3', '会签3', '总经理1'])
+  expect(await history(admin, path)).toEqual(['发起审批3', '会签3', '总经理1'])
 })
 
 test('a request that comes again decides nothing more, even where the next step is the same person’s', async () => {
@@ -137,7 +94,7 @@ test('a request that comes again decides nothing more, even where the next step 
     return data.Message ?? data.InstanceAuditStatus
   }
   expect([await repeat(boss, 'Next'), await repeat(boss, 'Next')]).toEqual([2, 2])
-  expect(await history(path)).toEqual(['发起审批3', '一审3', '二审1'])
+  expect(await history(admin, path)).toEqual(['发起审批3', '一审3', '二审1'])
   expect(await repeat(boss, 'Reject')).toBe('该审批已有变化，请刷新后再操作')
   expect(await decide(boss, path, 'Reject')).toBe(4)
   expect(await repeat(boss, 'Reject')).toBe(4)
@@ -156,7 +113,7 @@ describe('an approval that does not end in agreement', () => {
     expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '别处' })).toBe('请选择退回节点')
     expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '经理', Opinion: '补充资料' })).toBe(2)
     expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '经理' })).toBe(2)
-    expect(await history(path)).toEqual(['发起审批3', '经理6', '总工3', '总经理5', '经理1'])
+    expect(await history(admin, path)).toEqual(['发起审批3', '经理6', '总工3', '总经理5', '经理1'])
     for (const who of [boss, admin, admin]) await decide(who, path, 'Next')
     expect((await open(site, path)).InstanceAuditStatus).toBe(3)
   })
@@ -181,7 +138,7 @@ describe('an approval that does not end in agreement', () => {
     expect(await decide(site, path, 'Cancel')).toBe(5)
     expect(await stateOf(record)).toBe(5)
     expect(await decide(boss, path, 'Next')).toBe('该审批已结束')
-    expect(await history(path)).toEqual(['发起审批3', '结束7'])
+    expect(await history(admin, path)).toEqual(['发起审批3', '结束7'])
     expect(await ids(boss, inboxTypes.waiting)).not.toContain(path.split('/').at(-1))
 
     const done = await launch([step('经理', [boss])])
@@ -194,7 +151,7 @@ describe('the way', () => {
   const leader = { Memberes: [{ UserID: '11111111-1111-1111-1111-111111111111', UserName: '直属领导' }] }
 
   test('depends on the record, and names the applicant’s own leader', async () => {
-    const ID = template([
+    const ID = here.template([
       step('经理', [], { ...leader, IsReplaceUser: true }),
       step('大额', [admin], { Condition: '合同金额 >= 1000000' }),
       step('小额', [admin], { Condition: '合同金额 < 1000000' })
@@ -222,12 +179,12 @@ describe('the way', () => {
     const picked = { NextStep_ID: '造价', Executor: [{ StepID: '造价', Executor: [site.UserID] }] }
     expect(await decide(boss, chosen.path, 'Next', picked)).toBe(2)
     expect(await decide(site, chosen.path, 'Next')).toBe(2)
-    expect(await history(chosen.path)).toEqual(['发起审批3', '经理3', '造价3', '总经理1'])
+    expect(await history(admin, chosen.path)).toEqual(['发起审批3', '经理3', '造价3', '总经理1'])
 
     const both = await launch(fork(0))
     await decide(boss, both.path, 'Next')
     await decide(admin, both.path, 'Next')
-    expect(await history(both.path)).toEqual(['发起审批3', '经理3', '造价3', '技术1'])
+    expect(await history(admin, both.path)).toEqual(['发起审批3', '经理3', '造价3', '技术1'])
     await decide(boss, both.path, 'Next')
     expect(await decide(admin, both.path, 'Next')).toBe(3)
   })
@@ -240,7 +197,7 @@ describe('the way', () => {
       const { path } = await choose(nobody, { IsReplaceUser: true })
       expect(await open(boss, path)).toMatchObject({ CanAudit: true })
     }
-    const stranger = server.people.users.insert('', { ID: server.rows.newID(), UserName: '外人' })
+    const stranger = here.server.people.users.insert('', { ID: here.server.rows.newID(), UserName: '外人' })
     expect(await choose([stranger.ID], { IsReplaceUser: true })).toMatchObject({ status: 400 })
     const { path } = await choose([admin.UserID], { IsReplaceUser: true })
     expect(await open(boss, path)).toMatchObject({ CanAudit: false })
@@ -255,9 +212,9 @@ describe('what may not be started', () => {
     ['a table that has no approvals', { TableName: 'Account', PrimaryKeyValue: 'boss' }, 404],
     ['a way that is switched off', { Enabled: false }, 400]
   ])('%s', async (_, { Enabled = true, ...more }: { Enabled?: boolean; [field: string]: unknown }, status) => {
-    const { newID, table } = server.rows
+    const { newID, table } = here.server.rows
     if (!table('ProjectSideStation').find(foreign)) table('ProjectSideStation').insert(newID(), { ID: foreign })
-    const WorkFlowTemplate_ID = template([step('经理', [boss])], { Enabled })
+    const WorkFlowTemplate_ID = here.template([step('经理', [boss])], { Enabled })
     const { data: record } = await site.call<{ ID: string }>('POST', stations, {})
     const request = { TableName: 'ProjectSideStations', PrimaryKeyValue: record.ID, WorkFlowTemplate_ID, JsonData: '{}', ...more }
     expect((await site.call('POST', approvals, request)).status).toBe(status)

@@ -1,35 +1,44 @@
+import { leave, overtime } from '../../workflow/hours'
 import { at, day, idOf, list, pick } from '../make'
 import { companyID, type Name, positions, staff, who } from '../people'
 import { store } from '../store'
 
+/** Some have rules of their own by their place in this list. */
 const leaveTypes = ['事假', '病假', '年假', '调休', '产假', '婚假', '丧假', '陪产假', '工伤假', '探亲假', '公假', '哺乳假']
+/** Those of every year; the moving ones are entered as they are announced. */
+const holidays = ['01-01', '05-01', '05-02', '10-01', '10-02', '10-03']
+const settings = { 请假类型: leaveTypes, 年假天数: 10, 节假日: holidays }
+const areas = ['余杭区', '临平区', '西湖区', '滨江区', '市外']
 
-/** Leave, errands, trips, overtime and missed punches, in the order of their kinds. */
-const requests: [reason: string, place: string, hours: number][] = [
-  ['家中有事，需外出办理。', '', 8],
-  ['前往质监站递交资料。', '临溪市质监站', 4],
-  ['参加钢结构深化设计评审。', '绍兴市柯桥区', 16],
-  ['顶板夜间浇筑旁站。', '', 5],
-  ['早高峰地铁故障，未能按时打卡。', '', 0]
+/** Leave, errands, trips, overtime and missed punches, in the order of their kinds: from when until when, and so many days later. */
+const requests: [reason: string, place: string, from: string, until: string, days: number][] = [
+  ['家中有事，需外出办理。', '', '09:00', '18:00', 0],
+  ['前往质监站递交资料。', '临溪市质监站', '14:00', '18:00', 0],
+  ['参加钢结构深化设计评审。', '绍兴市柯桥区', '09:00', '18:00', 1],
+  ['顶板夜间浇筑旁站。', '', '18:30', '23:30', 0],
+  ['早高峰地铁故障，未能按时打卡。', '', '08:30', '08:30', 0]
 ]
 
 const departOf = (name: Name): string => Object.entries(staff).find(([, group]) => name in group)?.[0] ?? ''
 
 export function attendance(): void {
-  store('OrzAttendanceSetting', companyID, [{ by: '夏雨薇', at: at(300, '09:00'), Key: '请假类型', Value: JSON.stringify(leaveTypes) }])
+  const common = { by: '夏雨薇', at: at(300, '09:00') } as const
   store(
-    'OrzOutArea',
+    'OrzAttendanceSetting',
     companyID,
-    ['余杭区', '临平区', '西湖区', '滨江区', '市外'].map(Name => ({ by: '夏雨薇' as const, at: at(300, '09:00'), Name }))
+    Object.entries(settings).map(([Key, value]) => ({ ...common, Key, Value: JSON.stringify(value) }))
   )
+  store('OrzSetting', companyID, [{ ...common, Key: 'OrzOutArea', Value: JSON.stringify(areas) }])
   store(
     'OrzOAApplyRecord',
     companyID,
     list(30, turn => {
-      const by = pick<Name>(['王建国', '赵文博', '许静怡', '王建国', '罗子昂'], turn)
+      const by = pick<Name>(['王建国', '赵文博', '许静怡', '王建国', '罗子昂'], turn + Math.floor(turn / 5))
       const ApplyType = turn % 5
-      const [Reason, Address, TotalHours] = pick(requests, ApplyType)
+      const [Reason, Address, from, until, days] = pick(requests, ApplyType)
       const daysAgo = turn * 3 - 2
+      const BeginTime = `${day(daysAgo)}T${from}:00`
+      const EndTime = `${day(daysAgo - days)}T${until}:00`
       const depart = departOf(by)
       return {
         by,
@@ -43,12 +52,11 @@ export function attendance(): void {
         Department: depart,
         RoleID: idOf(companyID, positions[by]),
         RoleName: positions[by],
-        BeginTime: `${day(daysAgo)}T09:00:00`,
-        EndTime: `${day(daysAgo - Math.floor(TotalHours / 9))}T18:00:00`,
-        TotalDays: TotalHours / 8,
-        TotalHours,
+        BeginTime,
+        EndTime,
+        ...(ApplyType === 3 ? overtime(BeginTime, EndTime) : leave(BeginTime, EndTime, () => true)),
         Hierarchy: '普通员工',
-        LeaveType: ApplyType ? null : turn % 4,
+        LeaveType: ApplyType ? null : Math.floor(turn / 5) % 4,
         IsIncludeVacation: false,
         Reason,
         Address,
@@ -57,7 +65,7 @@ export function attendance(): void {
         OrzLeaveApplyRecordMembers: [],
         OrzTravelRecords: [],
         AnnexFile: null,
-        AuditStatus: pick([1, 2, 3, 3, 4, 3], turn)
+        AuditStatus: pick([1, 2, 3, 3, 4, 3, 5], turn)
       }
     }).toReversed()
   )

@@ -1,19 +1,18 @@
 import { files } from '@/entities/codecs'
+import { projectMenu } from '../../areas/menus'
+import { projectTypes } from '../../areas/system'
+import { type Project, projects } from '../../people'
 import { type AnyRow, table } from '../../rows'
+import { type Instance, instances, type Template } from '../../workflow/model'
+import { isPersonal } from '../../workflow/records'
+import { wayOf } from '../../workflow/way'
 import { annex } from '../files'
-import { idOf } from '../make'
-import { officeToken } from '../office/menu'
-import { companyID, type Name, people, who } from '../people'
-import { tokenOf } from '../projectMenu'
+import { idOf, pick } from '../make'
+import { companyID } from '../people'
 import type { Site } from '../site/site'
-import { type Kind, officeKinds, projectKinds, requestKinds } from './kinds'
-import { type Step, stepsOf, templateID } from './templates'
-
-/** Of a record's approval: waiting for the first step, for the second, refused and revoked. */
-const [waiting, underWay, refused, revoked] = [1, 2, 4, 5]
-const taskStates = { waiting: 1, passed: 3, refused: 5, revoked: 7 }
-
-const later = (moment: string, hours: number): string => new Date(Date.parse(`${moment}Z`) + hours * 3_600_000).toISOString().slice(0, 19)
+import { historyOf } from './history'
+import { type Kind, moneyKinds, officeKinds, projectKinds, requestKinds } from './kinds'
+import { templateOf } from './templates'
 
 /** Lists of people and words are named, times end with the minute. */
 function asText(value: unknown): unknown {
@@ -30,110 +29,77 @@ const summaryOf = ({ summary }: Kind, record: AnyRow): string =>
     ID: record.ID
   })
 
-function taskOf(instance: string, { StepID, StepName, StepType, members }: Step, start: string, TaskStatus: number) {
-  const [first = '李慧敏'] = members
-  const isDone = TaskStatus !== taskStates.waiting
-  return {
-    TaskID: idOf(instance, StepID),
-    StepID,
-    TaskName: StepName,
-    StepType,
-    TaskStatus,
-    Members: JSON.parse(people(...members)),
-    Remark: { 3: '同意。', 5: '资料不齐，请补充后重新提交。' }[TaskStatus] ?? '',
-    EndUserID: isDone ? who(first).ID : '',
-    EndUserName: isDone ? first : '',
-    EndTime: isDone ? start : null,
-    AnnexFile: '[]',
-    SignPictures: isDone && first === '李慧敏' ? annex('signLi') : '[]',
-    UseStamp: '[]'
+type About = Pick<Instance, 'InstanceName' | 'JsonData' | 'TableName'> & Partial<Instance>
+
+/** The approval that a record has gone into, as far as the record's state tells. */
+export function approvalOf(record: AnyRow, scope: string, template: Template, turn: number, about: About): Instance {
+  const project = projects.find(scope)
+  const instance = {
+    ID: idOf(record.ID, 'instance'),
+    InstanceAuditStatus: Number(record.AuditStatus),
+    WorkFlowType: template.WorkFlowType,
+    WorkFlowTemplate_ID: template.ID,
+    PrimaryKeyValue: record.ID,
+    NavToken: String(record.NavToken ?? template.NavToken ?? ''),
+    HideData: isPersonal(about) ? '{}' : JSON.stringify({ href: `#!/app/Home/${scope}`, token: template.NavToken }),
+    Level: project?.ProjectType === 0 ? 0 : 1,
+    ProjectType: isPersonal(about) ? 30 : (project?.ProjectType ?? 20),
+    Organization_ID: companyID,
+    ...(project && { ProjectInfo_ID: scope }),
+    ApplyUserID: String(record.CreatedBy),
+    CreatedUserInfo: String(record.CreatedUserInfo),
+    CreatedTime: String(record.CreatedTime),
+    ...about
   }
+  return { ...instance, WorkFlowInstanceTasks: historyOf(wayOf(template, about.JsonData), instance, turn) }
 }
 
-/** How far the approval has come, from its start on. */
-function tasksOf(instance: string, kind: Kind, applicant: Name, start: string, status: number) {
-  const [first, second, copies] = stepsOf(kind.menu) as [Step, Step, Step]
-  const begin = { ...first, StepID: idOf(kind.menu, '发起'), StepName: '发起审批', StepType: 0, members: [applicant] }
-  const task = (step: Step, hours: number, state: number) => taskOf(instance, step, later(start, hours), state)
-  const begun = { ...task(begin, 0, taskStates.passed), Remark: '' }
-  if (status === waiting) return [begun, task(first, 0, taskStates.waiting)]
-  if (status === refused) return [begun, task(first, 3, taskStates.refused)]
-  if (status === revoked)
-    return [
-      begun,
-      { ...task(begin, 2, taskStates.revoked), TaskID: idOf(instance, 'revoked'), TaskName: '结束', Remark: '填写有误，撤销后重新提交。' }
-    ]
-  if (status === underWay) return [begun, task(first, 2, taskStates.passed), task(second, 0, taskStates.waiting)]
-  return [
-    begun,
-    task(first, 2, taskStates.passed),
-    task(second, 5, taskStates.passed),
-    task(copies, 5, taskStates.passed),
-    end(instance, later(start, 5))
-  ]
-}
+const nameOf = ({ SampleName, Title, Name, InvoiceName, KeyPerson }: AnyRow) =>
+  String(SampleName ?? Title ?? Name ?? InvoiceName ?? KeyPerson)
 
-const end = (instance: string, EndTime: string) => ({
-  ...taskOf(instance, { StepID: 'end', StepName: '结束', StepType: 3, members: [] }, EndTime, taskStates.passed),
-  Remark: '',
-  EndUserID: '',
-  EndUserName: '',
-  SignPictures: '[]'
-})
-
-/** The approvals of all records that have gone into one. */
-function storeInstances(scope: string, kinds: Kind[], token: (menu: string) => string, about: (record: AnyRow) => object): void {
-  const instances = kinds.flatMap(kind =>
-    table(kind.entity)
-      .all(scope)
-      .filter(({ AuditStatus, ApplyType }) => AuditStatus && kind.applyType === ApplyType)
-      .slice(-14)
-      .map(record => {
-        const InstanceID = idOf(record.ID, 'instance')
-        const CreatedTime = String(record.CreatedTime)
-        const { UserName } = JSON.parse(String(record.CreatedUserInfo)) as { UserName: Name }
-        return {
-          ID: InstanceID,
-          InstanceID,
-          InstanceName: String(record.SampleName ?? record.Title ?? record.Name ?? record.KeyPerson),
-          InstanceAuditStatus: Number(record.AuditStatus),
-          WorkFlowType: 0,
-          WorkFlowTemplate_ID: templateID(kind.menu),
-          JsonData: summaryOf(kind, record),
-          TableName: kind.table,
-          PrimaryKeyValue: record.ID,
-          NavToken: token(kind.menu),
-          HideData: JSON.stringify({ href: `#!/app/Home/${scope}`, token: token(kind.menu) }),
-          ApplyUserID: who(UserName).ID,
-          CreatedBy: who(UserName).ID,
-          CreatedUserInfo: record.CreatedUserInfo,
-          CreatedTime,
-          Organization_ID: companyID,
-          WorkFlowInstanceTasks: tasksOf(InstanceID, kind, UserName, CreatedTime, Number(record.AuditStatus)),
-          ...about(record)
-        }
-      })
-  )
-  for (const instance of instances.toSorted((a, b) => (a.CreatedTime < b.CreatedTime ? -1 : 1)))
-    table('SystemWorkFlowInstance').insert('', instance)
-}
-
-export const projectApprovals = ({ project }: Site): void =>
-  storeInstances(project, projectKinds, tokenOf, () => ({ ProjectInfo_ID: project, ProjectType: 0, Level: 0 }))
-
-export function officeApprovals(): void {
-  storeInstances(companyID, officeKinds, officeToken, () => ({ ProjectType: 20, Level: 1 }))
-  storeInstances(
-    companyID,
-    requestKinds,
-    () => '',
-    ({ UserName, DepartName, RoleName }) => ({
-      ProjectType: 30,
-      Level: 1,
-      HideData: '{}',
-      WorkFlowType: 2,
-      InstanceName: `${UserName}-考勤申请`,
+function ofKind(kind: Kind, scope: string): Instance[] {
+  const sent = table(kind.entity)
+    .all(scope)
+    .filter(({ AuditStatus, ApplyType }) => AuditStatus && kind.applyType === ApplyType)
+  return sent.map((record, turn) => {
+    const about = { TableName: kind.table, JsonData: summaryOf(kind, record), InstanceName: nameOf(record) }
+    if (kind.applyType === undefined) return approvalOf(record, scope, templateOf(kind.menu), turn, about)
+    const { UserName, DepartName, RoleName } = record
+    return approvalOf(record, scope, templateOf(kind.menu), turn, {
+      ...about,
+      InstanceName: `${UserName}-${kind.menu}`,
       ApplyUserInfo: JSON.stringify({ 发起人: UserName, 发起人部门: DepartName, 发起人角色: RoleName })
     })
-  )
+  })
+}
+
+/** The office's projects are approved themselves before anybody works on them. */
+function ofProject(record: Project, turn: number): Instance {
+  const { ID, Name, ProjectType } = record
+  const page = projectMenu.all(ID).find(({ Url }) => Url.startsWith('/'))
+  const about = {
+    TableName: 'ProjectInfos',
+    JsonData: JSON.stringify({ 项目名称: Name, 业务类型: projectTypes[ProjectType], 附件: files.read(annex('contract')), ID }),
+    InstanceName: `${Name}立项`,
+    NavToken: page?.Token ?? '',
+    IsArchive: turn % 4 !== 3,
+    AnnexFile: annex('contract'),
+    Remark: '<p>已在主管部门<b>备案</b>，回执见附件。</p>'
+  }
+  return approvalOf({ ...record, AuditStatus: pick([3, 2, 3, 3, 1], turn) }, ID, templateOf('项目立项'), turn, about)
+}
+
+function storeAll(found: Instance[]): void {
+  for (const instance of found.toSorted((a, b) => (a.CreatedTime < b.CreatedTime ? -1 : 1))) instances.insert('', instance)
+}
+
+export const projectApprovals = ({ project }: Site): void => storeAll(projectKinds.flatMap(kind => ofKind(kind, project)))
+
+export function officeApprovals(): void {
+  const lines = projects.all(companyID).filter(({ ProjectType }) => ProjectType)
+  storeAll([
+    ...[...officeKinds, ...requestKinds].flatMap(kind => ofKind(kind, companyID)),
+    ...lines.map(ofProject),
+    ...lines.flatMap(({ ID }) => moneyKinds.flatMap(kind => ofKind(kind, ID)))
+  ])
 }

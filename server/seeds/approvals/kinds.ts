@@ -1,6 +1,9 @@
-/** Records that go through approvals: the menu entry and table that name them, and what approvers see of one. */
+/** Records that go through approvals: the menu entry and table that name them, their way, and what approvers see of one. */
+import type { Way } from './steps'
+
 export interface Kind {
   menu: string
+  way: Way
   entity: string
   table: string
   /** Captions with their fields, in the order in which they are shown. */
@@ -9,7 +12,13 @@ export interface Kind {
   applyType?: number
 }
 
-const kind = (menu: string, entity: string, table: string, summary: Record<string, string>): Kind => ({ menu, entity, table, summary })
+const kind = (menu: string, way: Way, entity: string, table: string, summary: Record<string, string>): Kind => ({
+  menu,
+  way,
+  entity,
+  table,
+  summary
+})
 
 const contract = {
   合同编号: 'NO',
@@ -25,8 +34,10 @@ const contract = {
   签订日期: 'SignDate'
 }
 
+const addition = { 合同编号: 'NO', 合同名称: 'Name', 合同金额: 'ContractTotalAmout', 结算金额: 'ContractSignedMoney' }
+
 export const projectKinds: Kind[] = [
-  kind('验收', 'ProjectAcceptance', 'ProjectAcceptances', {
+  kind('验收', 'joint', 'ProjectAcceptance', 'ProjectAcceptances', {
     工程名称: 'Name',
     验收部位: 'AcceptanceSite',
     验收内容: 'AcceptanceContent',
@@ -35,7 +46,7 @@ export const projectKinds: Kind[] = [
     监理单位: 'SupervisingUnit',
     日期: 'AcceptanceDate'
   }),
-  kind('旁站', 'ProjectSideStation', 'ProjectSideStations', {
+  kind('旁站', 'usual', 'ProjectSideStation', 'ProjectSideStations', {
     工程名称: 'Name',
     工程编号: 'Code',
     '旁站的关键部位、关键工序': 'SiteOperation',
@@ -47,7 +58,7 @@ export const projectKinds: Kind[] = [
     监理人员: 'Supervisor',
     标签: 'Label'
   }),
-  kind('平行检验', 'ProjectParallelTesting', 'ProjectParallelTestings', {
+  kind('平行检验', 'usual', 'ProjectParallelTesting', 'ProjectParallelTestings', {
     工程名称: 'Name',
     检查部位: 'CheckArea',
     检查人员: 'Inspector',
@@ -58,7 +69,7 @@ export const projectKinds: Kind[] = [
     是否符合设计和验收规范要求: 'WhetherItMeets',
     其他: 'Ohter'
   }),
-  kind('取样见证', 'ProjectSampleTestimony', 'ProjectSampleTestimonies', {
+  kind('取样见证', 'short', 'ProjectSampleTestimony', 'ProjectSampleTestimonies', {
     编号: 'Code',
     工程名称: 'Name',
     工程部位: 'EngineeringSite',
@@ -69,7 +80,7 @@ export const projectKinds: Kind[] = [
     见证人: 'SampleWitness',
     取样日期: 'SamplingDate'
   }),
-  kind('退场见证', 'ProjectExitWitness', 'ProjectExitWitnesses', {
+  kind('退场见证', 'short', 'ProjectExitWitness', 'ProjectExitWitnesses', {
     工程名称: 'Name',
     施工单位: 'ConstructionUnit',
     监理单位: 'SupervisingUnit',
@@ -81,15 +92,17 @@ export const projectKinds: Kind[] = [
     处理内容: 'WorkWithContent',
     时间: 'ProcessingDate'
   }),
-  kind('巡视', 'ProjectVisitsg', 'ProjectVisits', {
+  kind('巡视', 'short', 'ProjectVisitsg', 'ProjectVisits', {
     工程名称: 'Name',
     巡视的工程部位: 'TourEngineeringSite',
     施工单位: 'ConstructionUnit',
     巡视时间: 'TourTime',
     巡视的现场情况: 'SceneSituation'
   }),
-  kind('合同台账', 'ProjectContract', 'ProjectContracts', contract),
-  kind('招标规划', 'ProjectBidStart', 'ProjectBidStarts', {
+  kind('合同台账', 'contract', 'ProjectContract', 'ProjectContracts', contract),
+  kind('合同变更', 'contract', 'ProjectAlteration', 'ProjectContractBalances', addition),
+  kind('补充协议', 'contract', 'ProjectContractAgreement', 'ProjectContractBalances', addition),
+  kind('招标规划', 'usual', 'ProjectBidStart', 'ProjectBidStarts', {
     招标规划名称: 'Title',
     招标范围: 'BidRange',
     合约类型: 'ContractType',
@@ -98,42 +111,64 @@ export const projectKinds: Kind[] = [
     招标方式: 'BidMethod',
     实施进度情况: 'ImplementationProgress'
   }),
-  kind('支付管理', 'ProjectContractPayRecord', 'ProjectContractPayRecords', { '申请金额（元）': 'PaymentMoney', 进度款名称: 'Name' }),
-  kind('报批报建', 'ProjectReportApproval', 'ProjectReportApprovals', { 工作内容: 'Name' }),
-  kind('项目表单', 'ProjectForm', 'ProjectForms', { 表单名称: 'Name', 创建时间: 'CreatedTime' }),
-  kind('会议纪要', 'ProjectMeetingSummary', 'ProjectMeetingSummaries', {
+  kind('支付管理', 'payment', 'ProjectContractPayRecord', 'ProjectContractPayRecords', {
+    '申请金额（元）': 'PaymentMoney',
+    进度款名称: 'Name'
+  }),
+  kind('报批报建', 'usual', 'ProjectReportApproval', 'ProjectReportApprovals', { 工作内容: 'Name' }),
+  kind('项目表单', 'short', 'ProjectForm', 'ProjectForms', { 表单名称: 'Name', 创建时间: 'CreatedTime' }),
+  kind('会议纪要', 'usual', 'ProjectMeetingSummary', 'ProjectMeetingSummaries', {
     会议主题: 'Theme',
     会议地点: 'Address',
     会议类型: 'MeetingType',
     会议时间: 'MeetingDate'
   }),
-  kind('工程新闻', 'ProjectNews', 'ProjectNews', { 名称: 'Name', 创建时间: 'CreatedTime' }),
-  kind('工作任务', 'ProjectOther', 'ProjectOthers', {
+  kind('工程新闻', 'short', 'ProjectNews', 'ProjectNews', { 名称: 'Name', 创建时间: 'CreatedTime' }),
+  kind('工作任务', 'usual', 'ProjectOther', 'ProjectOthers', {
     工作内容: 'Title',
     计划开始时间: 'StartDateTime',
     计划结束时间: 'EndDateTime',
     负责人: 'SysUserInfo'
-  })
+  }),
+  kind('成果文件', 'usual', 'ProjectReportFile', 'ProjectReportFiles', { 文件名称: 'Name', 创建时间: 'CreatedTime' })
 ]
 
 export const officeKinds: Kind[] = [
-  kind('合同管理', 'OrzBusinessContract', 'OrzBusinessContracts', {
+  kind('合同管理', 'fork', 'OrzBusinessContract', 'OrzBusinessContracts', {
     合同名称: 'Name',
     合同编号: 'ContractCode',
     委托单位: 'CustomerUnitName',
     '合同金额(元)': 'ContractAmount',
     经办人: 'Operator'
   }),
-  kind('商机管理', 'OrzCustomerOpportunities', 'OrzCustomerOpportunities', {
+  kind('商机管理', 'usual', 'OrzCustomerOpportunities', 'OrzCustomerOpportunities', {
     关键人: 'KeyPerson',
     商机描述: 'OpportunityInfo',
     公关计划: 'PRPlan'
   })
 ]
 
+/** Of the office's own projects; they stand under no menu entry. */
+export const moneyKinds: Kind[] = [
+  kind('收款计划', 'usual', 'CostEditingProjectReceivablePlan', 'CostEditingProjectReceivablePlans', {
+    收款名称: 'Name',
+    合同名称: 'ContractName',
+    委托单位: 'CommissionedUnit',
+    '预计收款金额（元）': 'EstimatedAmount',
+    预计收款时间: 'EstimatedCollectionDate'
+  }),
+  kind('开票申请', 'usual', 'CostEditingProjectBilling', 'CostEditingProjectBillings', {
+    开票名称: 'InvoiceName',
+    收款名称: 'ReceivablePlanName',
+    委托单位: 'CommissionedUnit',
+    '开票金额（元）': 'InvoiceAmount',
+    申请日期: 'FiledDate'
+  })
+]
+
 /** What the staff ask for, in the order of its kinds. */
 export const requestKinds: Kind[] = ['请假申请', '外出申请', '出差申请', '加班申请', '补卡申请'].map((name, applyType) => ({
-  ...kind(name, 'OrzOAApplyRecord', 'OrzOAApplyRecords', {
+  ...kind(name, 'request', 'OrzOAApplyRecord', 'OrzOAApplyRecords', {
     申请人: 'UserName',
     部门: 'DepartName',
     开始时间: 'BeginTime',

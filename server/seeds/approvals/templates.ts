@@ -1,78 +1,60 @@
+import { workflowTypes } from '@/entities/workflow'
+import { type Template, templates } from '../../workflow/model'
 import { at, idOf } from '../make'
 import { officeToken } from '../office/menu'
-import { companyID, type Name, people } from '../people'
+import { companyID } from '../people'
 import { tokenOf } from '../projectMenu'
 import { store } from '../store'
-import { officeKinds, projectKinds } from './kinds'
+import { moneyKinds, officeKinds, projectKinds, requestKinds } from './kinds'
+import { stepsOf, type Way } from './steps'
 
-export interface Step {
-  StepID: string
-  StepName: string
-  /** 1 is an approval, 4 tells others of it. */
-  StepType: number
-  members: Name[]
-  IsWhetherToStamp?: boolean
-}
+const templateID = (name: string): string => idOf('workflow template', name)
+export const templateOf = (name: string): Template => templates.find(templateID(name)) as Template
 
-const step = (template: string, StepName: string, members: Name[], more: Partial<Step> = {}): Step => ({
-  StepID: idOf(template, StepName),
-  StepName,
-  StepType: 1,
-  members,
-  ...more
-})
-
-/** The steps of an approval by its template: first the department, then the management; contracts and payments are stamped. */
-export const stepsOf = (template: string): Step[] => [
-  step(template, '部门经理', ['李慧敏']),
-  /合同|支付/.test(template)
-    ? step(template, '造价负责人', ['陈思远', '李慧敏'], { IsWhetherToStamp: true })
-    : step(template, '公司领导', ['何志强', '石明远']),
-  step(template, '抄送', ['冯雨晴', '王建国'], { StepType: 4 })
+/** Several menu entries lead to records of the same kind. */
+const others: [menu: string, way: Way][] = [
+  ['变更登记', 'contract'],
+  ['协议登记', 'contract'],
+  ['合同查询', 'contract'],
+  ['招标台账', 'usual'],
+  ['通知公告', 'short'],
+  ['施工计划', 'usual']
 ]
+/** Payments are applied for where the contracts stand. */
+const contractMenus = ['合同台账', '合同查询', '合同变更', '补充协议', '变更登记', '协议登记']
 
-export const templateID = (name: string): string => idOf('workflow template', name)
-
-/** Ways that requests of the staff take; they belong to no menu entry. */
-const requests: [name: string, group: string, form: string][] = [
-  ['请假申请', '考勤', '请假'],
-  ['外出申请', '考勤', '外出'],
-  ['出差申请', '考勤', '出差'],
-  ['加班申请', '考勤', '加班'],
-  ['补卡申请', '考勤', '补卡']
-]
-
-export function workflowTemplates(): void {
-  const template = (name: string, turn: number, fields: object) => {
-    const TemplateID = templateID(name)
-    return {
-      by: '石明远' as const,
-      at: at(280 - turn, '09:00'),
-      ID: TemplateID,
-      TemplateID,
+export function storeTemplate(name: string, steps: Parameters<typeof stepsOf>[1], fields: Partial<Template>): void {
+  const Sort = templates.all(companyID).length
+  store(templates.entity, companyID, [
+    {
+      by: '石明远',
+      at: at(280 - Sort, '09:00'),
+      ID: templateID(name),
       TemplateName: `${name}审批`,
       TemplateType: '',
+      NavToken: null,
       Enabled: true,
-      Sort: turn,
-      WorkFlowType: 0,
-      Steps: stepsOf(name).map(({ members, ...rest }) => ({
-        ...rest,
-        IsReplaceUser: rest.StepType === 1,
-        Alternativeuser: JSON.parse(people(...members, '何志强')),
-        Memberes: JSON.parse(people(...members))
-      })),
+      Sort,
+      WorkFlowType: workflowTypes.record,
+      Steps: stepsOf(name, steps),
       ...fields
     }
-  }
-  const ofProjects = projectKinds.map(({ menu }) => ({ menu, NavToken: tokenOf(menu) }))
-  const ofOffice = officeKinds.map(({ menu }) => ({ menu, NavToken: officeToken(menu) }))
-  // Several menu entries lead to records of the same kind.
-  const others = ['合同变更', '补充协议', '变更登记', '协议登记', '合同查询', '招标台账', '通知公告', '施工计划', '成果文件']
-  const bound = [...ofProjects, ...ofOffice, ...others.map(menu => ({ menu, NavToken: tokenOf(menu) }))]
-  store('SystemWorkFlowTemplate', companyID, [
-    ...bound.map(({ menu, NavToken }, turn) => template(menu, turn, { NavToken })),
-    ...requests.map(([name, TemplateType, FormUrl], turn) =>
-      template(name, bound.length + turn, { NavToken: null, TemplateName: name, TemplateType, FormUrl, WorkFlowType: 2 })
-    )
   ])
+}
+
+export function workflowTemplates(): void {
+  for (const { menu, way } of projectKinds) storeTemplate(menu, way, { NavToken: tokenOf(menu) })
+  for (const [menu, way] of others) storeTemplate(menu, way, { NavToken: tokenOf(menu) })
+  for (const menu of contractMenus)
+    storeTemplate(`${menu}支付`, 'payment', { NavToken: tokenOf(menu), TemplateName: '合同支付审批', Sort: -1 })
+  for (const { menu, way } of officeKinds) storeTemplate(menu, way, { NavToken: officeToken(menu) })
+  for (const { menu, way } of moneyKinds) storeTemplate(menu, way, {})
+  storeTemplate('项目立项', 'usual', {})
+  for (const { menu, way } of requestKinds)
+    storeTemplate(menu, way, {
+      TemplateName: menu,
+      TemplateType: '考勤',
+      FormUrl: menu.slice(0, 2),
+      WorkFlowType: workflowTypes.request
+    })
 }

@@ -1,0 +1,80 @@
+/** The steps of the demo's approvals, from a single one to ways that fork. */
+import type { Person } from '@/entities/user'
+import { stepTypes } from '@/entities/workflow'
+import { leaders } from '../../workflow/approvers'
+import type { Step } from '../../workflow/model'
+import { idOf } from '../make'
+import { type Name, who } from '../people'
+
+export const persons = (...names: Name[]): Person[] => names.map(name => ({ UserID: who(name).ID, UserName: name }))
+
+/** Stand for whom the applicant reports to, and who leads his department. */
+const superior: Person = { UserID: leaders.superior, UserName: '直属领导' }
+const head: Person = { UserID: leaders.head, UserName: '分管领导' }
+
+type Draft = Omit<Step, 'StepID' | 'StepType' | 'Next'> & { StepType?: number; Next?: string[] }
+
+const approval = (StepName: string, members: (Name | Person)[], more: Partial<Draft> = {}): Draft => ({
+  StepName,
+  Memberes: members.flatMap(member => (typeof member === 'string' ? persons(member) : member)),
+  ...more
+})
+/** Whoever leads to the step may choose others for it. */
+const open = (...others: Name[]): Partial<Draft> => ({ IsReplaceUser: true, Alternativeuser: persons(...others) })
+const copy = (...names: Name[]): Draft => ({ StepName: '抄送', StepType: stepTypes.copy, Memberes: persons(...names) })
+/** The approver enters an amount on a page of its own first. */
+const amount = (Name: string): Partial<Draft> => ({ TaskForm: { Name, OperateUrl: '/WorkSpace/ConsultingAudit/ApprovalComments' } })
+
+const manager = approval('部门经理', ['李慧敏'], open('李慧敏', '何志强', '石明远'))
+const director = approval('公司领导', ['何志强', '石明远'])
+
+const ways = {
+  short: [manager],
+  usual: [manager, director, copy('冯雨晴', '王建国')],
+  /** Several look at it at once, and the last word waits for all of them. */
+  joint: [
+    approval('部门经理', ['李慧敏'], { Next: ['技术审核', '安全审核'] }),
+    approval('技术审核', ['石明远', '何志强'], { Next: ['公司领导'] }),
+    approval('安全审核', ['孙晓燕', '李慧敏'], { Next: ['公司领导'] }),
+    director,
+    copy('冯雨晴')
+  ],
+  /** Large ones go up to the management. */
+  contract: [
+    manager,
+    approval('造价负责人', ['陈思远', '李慧敏'], { IsWhetherToStamp: true, CCUsers: persons('许静怡') }),
+    approval('公司领导', ['何志强'], { Condition: '合同金额 >= 10000000' }),
+    copy('冯雨晴', '王建国', '李慧敏')
+  ],
+  payment: [
+    approval('监理审核', ['李慧敏'], amount('监理审核')),
+    approval('造价审核', ['陈思远', '李慧敏'], amount('造价审核')),
+    approval('支付审定', ['何志强', '李慧敏'], { ...amount('支付审定'), IsWhetherToStamp: true }),
+    copy('许静怡', '何志强')
+  ],
+  /** The manager chooses who looks at it next. */
+  fork: [
+    approval('部门经理', [superior], { Next: ['法务审核', '财务审核'], BranchType: 1 }),
+    approval('法务审核', ['夏雨薇', '李慧敏'], { Next: ['总经理'] }),
+    approval('财务审核', ['邓丽华'], { Next: ['总经理'], ...open('邓丽华', '曹志远') }),
+    approval('总经理', ['何志强'])
+  ],
+  request: [approval('直属领导', [superior]), approval('分管领导', [head]), copy('夏雨薇')]
+} satisfies Record<string, Draft[]>
+
+export type Way = keyof typeof ways
+
+/** Steps name each other within their template. */
+export const stepsOf = (template: string, drafts: Way | Draft[]): Step[] =>
+  (typeof drafts === 'string' ? ways[drafts] : drafts).map(({ Next, ...draft }: Draft) => ({
+    StepType: stepTypes.approval,
+    ...draft,
+    StepID: idOf(template, draft.StepName),
+    ...(Next && { Next: Next.map(name => idOf(template, name)) })
+  }))
+
+/** The request goes to the department, and the goods are taken in by whoever receives them. */
+export const purchaseSteps = (delivery: string): Draft[] => [
+  manager,
+  approval('到货验收', ['何志强', '夏雨薇'], { SysCustomizeTable_ID: delivery })
+]

@@ -1,0 +1,88 @@
+import { beforeAll, expect, test } from 'vitest'
+import { workflowTypes } from '@/entities/workflow'
+import { type Answer, approvals, decide, history, open, settle, step } from './testing'
+
+let here: Awaited<ReturnType<typeof settle>>
+let rows: string
+let [main, part, way] = ['', '', '']
+
+interface Row {
+  ID: string
+  SysCustomTableColumns: object[]
+  Message?: string
+}
+const column = (HeaderName: string, ShowValue: string) => [{ HeaderName, ShowValue, Value: ShowValue }]
+
+beforeAll(async () => {
+  here = await settle()
+  const { admin, boss, insert, template } = here
+  rows = `/api/Orz/${admin.OrzID}/OrzCustomizeTableRow`
+  part = insert('OrzCustomizeTable', admin.OrzID, { Name: '到货验收', Children: [], SysCustomizeHeaders: [] })
+  main = insert('OrzCustomizeTable', admin.OrzID, { Name: '采购申请', Children: [{ ID: part, Name: '到货验收' }], SysCustomizeHeaders: [] })
+  way = template([step('经理', [boss]), step('验收', [admin], { SysCustomizeTable_ID: part })], {
+    WorkFlowType: workflowTypes.form,
+    SysCustomizeTable_ID: main
+  })
+})
+
+async function send() {
+  const { site, admin } = here
+  const { data: row } = await site.call<Row>('POST', rows, { SysCustomizeTable_ID: main, SysCustomTableColumns: column('数量', '2') })
+  const request = {
+    TableName: 'SysCustomizeTableRows',
+    PrimaryKeyValue: row.ID,
+    WorkFlowTemplate_ID: way,
+    JsonData: '{}',
+    Level: 1,
+    ProjectType: 30
+  }
+  const { data } = await site.call<Answer>('POST', approvals, request)
+  expect(data).toMatchObject({ WorkFlowType: 1, Organization_ID: admin.OrzID })
+  return { row: row.ID, path: `${approvals}/${data.InstanceID}` }
+}
+
+test('a form is filled in by whom its approval has reached, each in his part', async () => {
+  const { site, boss, admin } = here
+  const { row, path } = await send()
+  const fill = async (who: typeof site) =>
+    (await who.call<Row>('POST', rows, { SysCustomizeTable_ID: part, Parent_ID: row, SysCustomTableColumns: column('说明', '齐全') }))
+      .status
+  const change = async (who: typeof site, id: string) =>
+    (await who.call<Row>('PUT', `${rows}/${id}`, { SysCustomTableColumns: column('数量', '9') })).status
+
+  expect([await change(site, row), await change(boss, row), await fill(admin)]).toEqual([403, 403, 403])
+  await decide(boss, path, 'Next')
+  expect(JSON.parse((await open(admin, path)).CurrentTask ?? '')).toMatchObject({ SysCustomizeTable_ID: part })
+  expect([await fill(boss), await fill(admin)]).toEqual([403, 200])
+  const where = { where: `Parent_ID=GUID("${row}")`, order: 'CreatedTime desc', take: '30', skip: '0' }
+  const [filled] = await site.get<Row[]>(`${rows}/${part}/GetRows`, where)
+  expect(filled).toMatchObject({ SysCustomTableColumns: column('说明', '齐全') })
+  expect(await change(admin, filled?.ID ?? '')).toBe(200)
+  expect(await decide(admin, path, 'Next')).toBe(3)
+  expect(await change(admin, filled?.ID ?? '')).toBe(403)
+})
+
+test('a form that comes back to its applicant is corrected where it stands', async () => {
+  const { site, boss } = here
+  const { row, path } = await send()
+  const { TaskID } = JSON.parse((await open(boss, path)).CurrentTask ?? '')
+  const [back] = await boss.get<{ StepID: string }[]>(`${path}/ReturnGet/${TaskID}`)
+  expect(await decide(boss, path, `ReturnBy/${TaskID}`, { ToStepID: back?.StepID })).toBe(2)
+
+  expect(JSON.parse((await open(site, path)).CurrentTask ?? '')).toMatchObject({ SysCustomizeTable_ID: main })
+  expect((await site.call('PUT', `${rows}/${row}`, { SysCustomTableColumns: column('数量', '1') })).status).toBe(200)
+  expect(await decide(site, path, 'Next')).toBe(2)
+  expect(await history(site, path)).toEqual(['发起审批6', '经理5', '发起审批3', '经理1'])
+})
+
+test('only roles that may send a form get its key, and can send it', async () => {
+  const { site, admin, insert } = here
+  const SysCustomizeTable_ID = insert('OrzCustomizeTable', admin.OrzID, { Name: '用印', Children: [], SysCustomizeHeaders: [], Roles: [] })
+  const keys = (who: typeof site, navToken: string) => who.get(`/api/Orz/${admin.OrzID}/OrzCustomizeTable/GetRoleModuleKey`, { navToken })
+  expect([await keys(site, SysCustomizeTable_ID), await keys(site, main), await keys(admin, SysCustomizeTable_ID)]).toMatchObject([
+    [],
+    [{ NavToken: main }],
+    [{}]
+  ])
+  expect(await site.call('POST', rows, { SysCustomizeTable_ID })).toEqual({ status: 403, data: { Message: '该角色没有发起审批权限' } })
+})

@@ -1,0 +1,57 @@
+/** For tests of approvals: a project with two members, ways that they lay down, and decisions made as pages make them. */
+import { type ApprovalInstance, stepTypes, workflowTypes } from '@/entities/workflow'
+import { type Caller, start } from '../testing'
+
+export const project = '11111111-2222-4333-8444-555555555555'
+export const approvals = '/api/SystemWorkFlowInstance'
+
+export interface Answer extends ApprovalInstance {
+  Message?: string
+}
+export interface Step {
+  StepID: string
+  StepName: string
+}
+
+export const step = (StepID: string, people: Caller[], more: object = {}): Step => ({
+  StepID,
+  StepName: StepID,
+  ...{ StepType: stepTypes.approval, Memberes: people.map(({ UserID }) => ({ UserID, UserName: '' })) },
+  ...more
+})
+
+export const open = (who: Caller, path: string) => who.get<Answer>(path)
+
+/** Decides on what the page has just shown; answers the new state, or why not. */
+export async function decide(who: Caller, path: string, action: string, body: object = {}): Promise<string | number> {
+  await open(who, path)
+  const { data } = await who.call<Answer>('POST', `${path}/${action}`, body)
+  return data.Message ?? data.InstanceAuditStatus
+}
+
+export const history = async (who: Caller, path: string): Promise<string[]> =>
+  (JSON.parse((await open(who, path)).WorkFlowInstanceTasks) as { TaskName: string; TaskStatus: number }[]).map(
+    ({ TaskName, TaskStatus }) => `${TaskName}${TaskStatus}`
+  )
+
+/** `site` reports to `boss`; `admin` owns the organisation. */
+export async function settle() {
+  const server = await start()
+  const [admin, site, boss] = [await server.as('admin'), await server.as('site'), await server.as('boss')]
+  const { projects, projectMembers, organisationMembers } = server.people
+  projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+  for (const { UserID } of [site, boss]) projectMembers.insert(project, { ID: server.rows.newID(), UserID })
+  const place = organisationMembers.all(admin.OrzID).find(({ UserID }) => UserID === site.UserID)
+  organisationMembers.update(place?.ID ?? '', { DirectSuperior_ID: boss.UserID } as object)
+
+  const insert = (entity: string, scope: string, row: object): string => {
+    const ID = server.rows.newID()
+    server.rows.table(entity).insert(scope, { ID, ...row })
+    return ID
+  }
+  const template = (Steps: Step[], more: object = {}): string => {
+    const usual = { TemplateName: '审批', NavToken: null, Enabled: true, Sort: 0, WorkFlowType: workflowTypes.record, CreatedTime: '' }
+    return insert('SystemWorkFlowTemplate', admin.OrzID, { ...usual, Steps, ...more })
+  }
+  return { server, admin, site, boss, insert, template }
+}

@@ -1,0 +1,33 @@
+/** Reminders to people who have still to read or do something. */
+import type { Call } from '../area'
+import { projectMenu } from '../areas/menus'
+import { type Notice, notices, notify } from '../areas/notices'
+import { moment, timeText } from '../clock'
+import { refuse } from '../refusal'
+import type { Row } from '../rows'
+import { colleagues } from './approvers'
+
+interface Urged extends Row {
+  Title?: string
+  NavToken?: string
+}
+
+const pause = 3 * 60_000
+
+/** Nobody is reminded of the same record twice within three minutes. */
+export function urge({ user, scope }: Call, record: Urged, to: string[]): Notice {
+  const people = colleagues(to, { ProjectInfo_ID: scope, Organization_ID: '', ApplyUserID: user.ID })
+  if (!people.length) refuse('没有可以催办的人员')
+  const since = timeText(Date.now() - pause)
+  const isRecent = ({ RecordID, CreatedTime, SystemNoticeReceivers }: Notice) =>
+    RecordID === record.ID && moment(CreatedTime) >= since && SystemNoticeReceivers.some(({ UserID }) => people.includes(UserID))
+  if (notices.all().some(isRecent)) refuse('催办间隔3分钟，请勿频繁催办！')
+  const menu = projectMenu.all(scope).find(({ Token }) => Token === record.NavToken)
+  return notify(user, scope, people, {
+    Title: `${user.UserName}催办：${record.Title ?? ''}`,
+    RecordID: record.ID,
+    MessageType: 0,
+    Module: menu && JSON.stringify(menu),
+    ModuleInfo: JSON.stringify({ ID: record.ID })
+  })
+}
