@@ -34,7 +34,18 @@ const outsideItself = (rows: Table<Folder>) => (folder: Folder) => {
 }
 
 const browser = (classes: Table<Folder>, files: Table<Document>) => [
-  area(classes, { relations: { Parent: classes }, beforeSave: outsideItself(classes), actions: toBin(classes) }),
+  area(classes, {
+    relations: { Parent: classes },
+    computed: {
+      Children: ({ ID: folder }, { scope }) =>
+        classes
+          .all(scope)
+          .filter(({ Parent_ID }) => Parent_ID === folder)
+          .map(({ ID }) => ({ ID }))
+    },
+    beforeSave: outsideItself(classes),
+    actions: toBin(classes)
+  }),
   area(files, { relations: { [classes.entity]: classes }, fields: { Length: number }, actions: toBin(files) })
 ]
 

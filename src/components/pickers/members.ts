@@ -3,7 +3,7 @@ import { getDepartment, getOrzDepart, getOrzMember, getOrzRole, getSysUserInfo }
 import { getOrzCommissionedUnitName, getOrzRFQRecord, getProjectList } from '@/api/OrzContractIndex'
 import { GetCustomerUnit } from '@/api/organization'
 import { GetOrzBusinessContract } from '@/api/ReviewPro'
-import { changeJson, parseList } from '@/entities/json'
+import { parseList } from '@/entities/json'
 import type { NamedID, OrzMember, Person } from '@/entities/user'
 import { mode } from '@/store/keys'
 import { where } from '@/utils/where'
@@ -60,9 +60,12 @@ export function leadersOf(applicant: OrzMember | undefined, roles: readonly Role
   ]
 }
 
+/** The file behind a person's picture; a text that is none spoils no list. */
+const pictureOf = (avatar: unknown) => parseList(typeof avatar === 'string' ? `[${avatar}]` : [avatar])[0] ?? ''
+
 async function projectMembers(question: MemberQuestion): Promise<PickedMember[]> {
   const members = await getSysUserInfo({ id: projectOf(question), order: byName }, quiet)
-  return members.map(({ SysUser: { UserID, UserName, Avatar } }) => ({ UserID, UserName, Avatar: changeJson(Avatar) ?? '' }))
+  return members.map(({ SysUser: { UserID, UserName, Avatar } }) => ({ UserID, UserName, Avatar: pictureOf(Avatar) }))
 }
 
 async function organisationMembers(question: MemberQuestion): Promise<PickedMember[]> {
@@ -71,7 +74,7 @@ async function organisationMembers(question: MemberQuestion): Promise<PickedMemb
     getOrzRole({ id, where: where`RoleType=${1}` }, quiet),
     getOrzMember({ id, order: byName }, quiet)
   ])
-  const people = members.map(member => ({ ...member, avatar: changeJson(member.Avatar) ?? '' }))
+  const people = members.map(member => ({ ...member, avatar: pictureOf(member.Avatar) }))
   const withLeaders = mode.value === 'OA' && String(question.ProjectType ?? '') !== ''
   return withLeaders
     ? [

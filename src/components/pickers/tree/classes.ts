@@ -19,5 +19,5 @@ const lists = [getProjectModelClass, getProjectCadDrawingClass, getProjectDrawin
 export async function loadClasses(place: Place, kind: number): Promise<ClassNode[]> {
   const list = lists[kind] ?? getProjectModelClass
   const classes = await list({ ProjectInfo_ID: projectOf(place) }, { quiet: true })
-  return [{ ID: allID, Name: '全部', children: treeClassList(classes as ClassNode[], 'ID', 'Parent_ID', 2) }]
+  return [{ ID: allID, Name: '全部', children: treeClassList(classes) }]
 }

@@ -29,7 +29,8 @@ export async function loadFolders(place: Place, withFiles: boolean): Promise<Fil
     getProjectFileClass({ projectID }, { quiet: true }),
     withFiles ? getProjectFiles({ projectID, where: where`Recycle=${false}` }, { quiet: true }) : []
   ])
-  return [{ ID: null, Name: '全部', children: buildMeun(folders, files) as FileNode[] }]
+  const inUse = folders.filter(({ Recycle }) => !Recycle)
+  return [{ ID: null, Name: '全部', children: buildMeun(inUse, files) as FileNode[] }]
 }
 
 /** Folders give none of their own. */
