@@ -20,7 +20,7 @@ declare global {
 
 const ELEMENTS = 100_000
 const CHANGED = 20_000
-const ROUNDS = 6
+const ROUNDS = 10
 
 /** Compares the viewer with three.js alone, on a model of 100,000 elements, and tells which limits are missed. */
 export async function benchViewer(): Promise<void> {

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import type { Browser, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { broken, gatehouse, slabs, writeFiles } from '../../scripts/models'
-import { type Plan, packList, packModel } from '../../scripts/models-pack'
+import { elementsOf, type Plan, packList, packModel } from '../../scripts/models-pack'
 import { corners } from '../../scripts/models-picture'
 import { packCloud, packGltf } from '../../scripts/models-plain'
 import { tower } from '../../scripts/models-tower'
@@ -119,6 +119,20 @@ test('a model gives back its memory when it goes, also when it is still on its w
   const { before, full } = steps
   expect(full[0]).toBeGreaterThan(before[0] as number)
   expect(steps).toMatchObject({ after: before, stopped: before, cleared: before, ends: ['first loaded', 'second failed', 'third loaded'] })
+  await page.close()
+})
+
+test('every element of a building can be found by its key, once', async () => {
+  const page = await open(tower.stem)
+  expect(await page.evaluate(() => window.loaded)).toEqual([])
+  const keys = elementsOf(tower).map(({ id }) => `tag0_${id}`)
+  const found = await page.evaluate(keys => {
+    const { packages } = window.engine.models
+    const all = packages.flatMap(({ tag, meshes }) => meshes.flatMap(mesh => Array.from(mesh?.source.ids ?? [], id => `${tag}_${id}`)))
+    const selected = [...window.engine.models.select(keys.join('#')).values()].flat().length
+    return { all: all.sort(), selected }
+  }, keys)
+  expect(found).toEqual({ all: keys.sort(), selected: keys.length })
   await page.close()
 })
 
