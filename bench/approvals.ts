@@ -14,7 +14,7 @@ const { newID, together } = await import('../server/rows')
 const { addAccount, logIn } = await import('../server/sessions')
 const { timeText } = await import('../server/clock')
 const { instances } = await import('../server/workflow/model')
-const { end, taskOf } = await import('../server/workflow/flow')
+const { end, taskOf } = await import('../server/workflow/tasks')
 const { inboxTypes, stepTypes, taskStates } = await import('../src/entities/workflow')
 
 const [organisation, project] = [newID(), newID()]

@@ -52,8 +52,7 @@ test('a planned payment is applied for once, worked out by each step, and paid',
   const [first] = contract.ProjectContractPayRecord
   const body = { ...first, ProjectContract_ID: contract.ID, PaymentMoney: '180', ActualPaymentAmount: 180 }
   const payment = await apply(body)
-  expect(payment).toMatchObject({ ID: first?.ID, PaymentMoney: 180, AuditStatus: 2, PlanAmount: 200 })
-  expect(payment).not.toHaveProperty('ActualPaymentAmount')
+  expect(payment).toMatchObject({ ID: first?.ID, PaymentMoney: 180, ActualPaymentAmount: 0, AuditStatus: 2, PlanAmount: 200 })
   expect((await apply(body)).Message).toBe('该期次已被选过，请重新输入')
   expect(await read(contract)).toMatchObject({ PaymentAmount: 180, PaidAmount: 0 })
 
@@ -122,4 +121,16 @@ test('progress is paid as often as it is counted, other stages once', async () =
     ['预付款', 5]
   ] as const)
     expect((await stage(kind, issue)).Message).toBe('该期次已被选过，请重新输入')
+})
+
+test('a ledger entry is what its menu registers; changes are deleted at the address of contracts', async () => {
+  const { site, insert } = here
+  const menu = { Token: 'changes', Url: '/WorkSpace/ContractNew/{"DataType":1}', Name: '变更登记', ModuleKey: '' }
+  insert('ProjectMenu', project, menu)
+  const add = async (navtoken: string) => (await site.call<Contract>('POST', `${api}/ProjectContract`, { navtoken })).data
+  expect([await add('changes'), await add('x')]).toMatchObject([{ DataType: 1 }, { DataType: 0 }])
+
+  const change = insert('ProjectAlteration', project, { Name: '净高调整' })
+  expect(await site.call('DELETE', `${api}/ProjectContract/${change}`)).toMatchObject({ status: 200, data: { Name: '净高调整' } })
+  expect(await site.get(`${api}/ProjectAlteration/GroubyInContractor`)).toEqual([])
 })

@@ -34,7 +34,9 @@ function apply(call: Call): AnyRow {
   const { PaymentProportion, OutputValue, Description, DueDate, PayToTime, AnnexFile, PayType } = body
   const Name = String(body.Name ?? contract.Name)
   const NavToken = String(body.navtoken ?? contract.NavToken ?? '')
-  const fields = { Name, PaymentMoney, PaymentProportion, OutputValue, Description, DueDate, PayToTime, AnnexFile, PayType, NavToken }
+  const asked = { Name, PaymentMoney, PaymentProportion, OutputValue, Description, DueDate, PayToTime, AnnexFile, PayType, NavToken }
+  // What an earlier, refused application came to doesn't count.
+  const fields = { ...asked, ActualPaymentAmount: 0, ProjectContractPayRecordItems: [] }
   const place = { ProjectContract_ID: contract.ID, Issue: Number(body.Issue ?? 1), Sort: others.length + 1 }
   const { ID } = body.ID
     ? payments.update(others.find(({ ID }) => ID === body.ID)?.ID ?? refuse('该期次不存在', 404), fields as Partial<Payment>)

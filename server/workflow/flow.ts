@@ -1,16 +1,15 @@
 /** How an approval goes on: each decision closes a task and opens those behind it, until nothing is left to decide. */
-import type { Person } from '@/entities/user'
-import { stepTypes, taskStates, workflowTypes } from '@/entities/workflow'
+import { stepTypes, taskStates } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { now } from '../clock'
-import { isCreator, type User } from '../people'
+import type { User } from '../people'
 import { refuse } from '../refusal'
-import { newID } from '../rows'
 import { approversOf, choices, colleagues, people } from './approvers'
 import { claim, openTask } from './claim'
-import { type Instance, instances, isOpen, isRunning, type Step, states, type Task, templates } from './model'
-import { isPersonal, showState } from './records'
+import { type Instance, instances, isOpen, type Step, states, type Task, templates } from './model'
+import { showState } from './records'
 import { stamp } from './stamps'
+import { decided, end, taskOf, told } from './tasks'
 import { tell } from './tell'
 import { type Way, wayOf } from './way'
 
@@ -25,43 +24,8 @@ export function current(instance: Instance, user: User): { task?: Task; step?: S
   return { task, step, next: way && step ? way.after(step) : [] }
 }
 
-export const taskOf = ({ StepID, StepName, StepType }: Pick<Step, 'StepID' | 'StepName' | 'StepType'>, Members: Person[]): Task => ({
-  TaskID: newID(),
-  StepID,
-  TaskName: StepName,
-  StepType,
-  TaskStatus: taskStates.waiting,
-  Members,
-  Remark: '',
-  EndUserID: '',
-  EndUserName: '',
-  EndTime: null,
-  AnnexFile: '[]',
-  SignPictures: '[]',
-  UseStamp: '[]'
-})
-
-/** What a decision leaves in the history. People sign with their own signature, whatever the request says. */
-export const decided = (user: User, TaskStatus: number, { Opinion, AnnexFile }: Fields = {}): Partial<Task> => ({
-  TaskStatus,
-  Remark: String(Opinion ?? ''),
-  EndUserID: user.ID,
-  EndUserName: user.UserName,
-  EndTime: now(),
-  AnnexFile: String(AnnexFile || '[]'),
-  SignPictures: user.SignPictures ?? '[]'
-})
-
-const told = (Members: Person[], StepID: string, StepName = '抄送'): Task => ({
-  ...taskOf({ StepID, StepName, StepType: stepTypes.copy }, Members),
-  TaskStatus: taskStates.passed,
-  EndTime: now()
-})
-
-export const end = (how: Partial<Task>): Task => ({ ...taskOf({ StepID: 'end', StepName: '结束', StepType: stepTypes.end }, []), ...how })
-
 /** Stores what has become of an approval, shows its state at the record and tells the people concerned. */
-function save(by: User, before: Instance, changes: Partial<Instance>): Instance {
+export function save(by: User, before: Instance, changes: Partial<Instance>): Instance {
   const instance = instances.update(before.ID, changes)
   if (instance.InstanceAuditStatus !== before.InstanceAuditStatus) showState(instance)
   tell(by, instance, before)
@@ -106,66 +70,4 @@ export function agree(instance: Instance, user: User, sent: Fields): Instance {
     other !== task ? other : copies.length ? [done, told(people(copies, instance), step.StepID)] : done
   )
   return goOn(user, instance, step, tasks, sent)
-}
-
-/** Closes a task by sending the record back; what others were still to decide lapses. */
-const sentFrom = ({ WorkFlowInstanceTasks }: Instance, task: Task, user: User, sent: Fields): Task[] =>
-  WorkFlowInstanceTasks.flatMap(other => {
-    if (other === task) return { ...task, ...decided(user, taskStates.returned, sent) }
-    return isOpen(other) ? [] : other
-  })
-
-export function reject(instance: Instance, user: User, sent: Fields): Instance {
-  const task = claim(instance, user, taskStates.returned)
-  if (!task) return instance
-  return save(user, instance, { WorkFlowInstanceTasks: sentFrom(instance, task, user, sent), InstanceAuditStatus: states.rejected })
-}
-
-const isPassed = ({ TaskStatus }: Task): boolean => TaskStatus === taskStates.passed
-
-/** Where the approval can go back to from a task: the applicant, and the steps passed on the way there. */
-export function returnSteps(instance: Instance, TaskID: string): Step[] {
-  const way = wayOfInstance(instance)
-  const task = instance.WorkFlowInstanceTasks.find(other => other.TaskID === TaskID && isOpen(other))
-  const from = task && way.find(task.StepID)
-  if (!from) return []
-  const passed = new Set(instance.WorkFlowInstanceTasks.filter(isPassed).map(({ StepID }) => StepID))
-  return [way.start, ...way.steps].filter(step => step.StepType !== stepTypes.copy && passed.has(step.StepID) && way.leads(step, from))
-}
-
-/**
- * An earlier step decides again. Back with the applicant, a designed form is corrected where it stands;
- * other records are changed on their own pages, and sent into an approval again with a new summary.
- */
-export function giveBack(instance: Instance, user: User, TaskID: string, sent: Fields): Instance {
-  const task = claim(instance, user, taskStates.returned, TaskID)
-  if (!task) return instance
-  const target = returnSteps(instance, TaskID).find(({ StepID }) => StepID === sent.ToStepID) ?? refuse('请选择退回节点')
-  const tasks = sentFrom(instance, task, user, sent)
-  const earlier = tasks.findLast(other => other.StepID === target.StepID && isPassed(other))
-  const isAgain = target.StepType !== stepTypes.start || instance.WorkFlowType === workflowTypes.form
-  const marked = tasks.map(other => (other === earlier ? { ...other, TaskStatus: taskStates.sentBack } : other))
-  return save(user, instance, {
-    WorkFlowInstanceTasks: isAgain ? [...marked, taskOf(target, earlier?.Members ?? [])] : marked,
-    InstanceAuditStatus: isAgain ? states.running : states.rejected
-  })
-}
-
-/** Nothing rests on what people have asked for themselves, so that it can be withdrawn even after its approval. */
-export function mayRevoke(instance: Instance, user: User): boolean {
-  const { InstanceAuditStatus, ApplyUserID, Organization_ID } = instance
-  const isLeft = isRunning(InstanceAuditStatus) || (InstanceAuditStatus === states.agreed && isPersonal(instance))
-  return isLeft && (ApplyUserID === user.ID || isCreator(user, Organization_ID))
-}
-
-export function revoke(instance: Instance, user: User, { RevokeReason }: Fields): Instance {
-  const { InstanceAuditStatus, ApplyUserID, WorkFlowInstanceTasks } = instance
-  if (InstanceAuditStatus === states.revoked && WorkFlowInstanceTasks.at(-1)?.EndUserID === user.ID) return instance
-  if (!mayRevoke(instance, user)) refuse(isRunning(InstanceAuditStatus) ? '只有发起人可以撤销该审批' : '该审批已结束，无法撤销', 403)
-  if (ApplyUserID !== user.ID && !RevokeReason) refuse('未填写撤回原因，无法撤销该审批！')
-  const left = WorkFlowInstanceTasks.filter(task => !isOpen(task))
-  return save(user, instance, {
-    WorkFlowInstanceTasks: [...left, end(decided(user, taskStates.revoked, { Opinion: RevokeReason }))],
-    InstanceAuditStatus: states.revoked
-  })
 }

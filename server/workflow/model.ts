@@ -22,6 +22,7 @@ export interface Step extends WorkflowStep {
 }
 
 export interface Template extends Row {
+  Organization_ID: string
   TemplateName: string
   TemplateType: string
   /** The menu entry whose records go this way. */

@@ -5,9 +5,10 @@ import { now } from '../clock'
 import { departs, isInOrganisation, isInProject, organisationMembers, personText, projects, roles, type User } from '../people'
 import { refuse } from '../refusal'
 import { type AnyRow, newID } from '../rows'
-import { decided, goOn, taskOf, wayOfInstance } from './flow'
+import { goOn, wayOfInstance } from './flow'
 import { approvalOf, type Instance, instances, isFree, isRunning, type Template, templates } from './model'
 import { findRecord, isPersonal } from './records'
+import { decided, taskOf } from './tasks'
 
 /** Designed forms and requests each have ways of their own. */
 function fits({ WorkFlowType, SysCustomizeTable_ID }: Template, TableName: string, record: AnyRow): boolean {

@@ -51,7 +51,7 @@ export async function settle() {
   }
   const template = (Steps: Step[], more: object = {}): string => {
     const usual = { TemplateName: '审批', NavToken: null, Enabled: true, Sort: 0, WorkFlowType: workflowTypes.record, CreatedTime: '' }
-    return insert('SystemWorkFlowTemplate', admin.OrzID, { ...usual, Steps, ...more })
+    return insert('SystemWorkFlowTemplate', admin.OrzID, { ...usual, Organization_ID: admin.OrzID, Steps, ...more })
   }
   return { server, admin, site, boss, insert, template }
 }

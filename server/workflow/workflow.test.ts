@@ -1,5 +1,5 @@
 import { beforeAll, describe, expect, test } from 'vitest'
-import { inboxTypes, stepTypes } from '@/entities/workflow'
+import { inboxTypes, stepTypes, workflowTypes } from '@/entities/workflow'
 import type { Caller } from '../testing'
 import { type Answer, approvals, decide, history, open, project, type Step, settle, step } from './testing'
 
@@ -104,7 +104,7 @@ test('a request that comes again decides nothing more, even where the next step 
 describe('an approval that does not end in agreement', () => {
   test('goes back to an earlier step, which decides again', async () => {
     const { path } = await launch([step('经理', [boss]), step('总工', [admin]), step('总经理', [admin])])
-    await decide(boss, path, 'Next')
+    await decide(boss, path, 'Next', { CcPerson: [site.UserID] })
     await decide(admin, path, 'Next')
     const { TaskID } = JSON.parse((await open(admin, path)).CurrentTask ?? '')
     const steps = await admin.get<Step[]>(`${path}/ReturnGet/${TaskID}`)
@@ -113,7 +113,7 @@ describe('an approval that does not end in agreement', () => {
     expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '别处' })).toBe('请选择退回节点')
     expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '经理', Opinion: '补充资料' })).toBe(2)
     expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '经理' })).toBe(2)
-    expect(await history(admin, path)).toEqual(['发起审批3', '经理6', '总工3', '总经理5', '经理1'])
+    expect(await history(admin, path)).toEqual(['发起审批3', '经理6', '抄送3', '总工3', '总经理5', '经理1'])
     for (const who of [boss, admin, admin]) await decide(who, path, 'Next')
     expect((await open(site, path)).InstanceAuditStatus).toBe(3)
   })
@@ -189,6 +189,20 @@ describe('the way', () => {
     expect(await decide(admin, both.path, 'Next')).toBe(3)
   })
 
+  test('keeps what others are still to decide when a branch goes back a step', async () => {
+    const { path } = await launch([
+      step('经理', [boss], { Next: ['造价', '技术'] }),
+      step('造价', [boss], { Next: ['复核'] }),
+      step('复核', [admin], { Next: [] }),
+      step('技术', [site], { Next: [] })
+    ])
+    for (const who of [boss, boss]) await decide(who, path, 'Next')
+    const { TaskID } = JSON.parse((await open(admin, path)).CurrentTask ?? '')
+    expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '造价' })).toBe(2)
+    for (const who of [boss, admin]) await decide(who, path, 'Next')
+    expect(await decide(site, path, 'Next')).toBe(3)
+  })
+
   test('takes the approvers that are chosen only where it leaves the choice', async () => {
     const choose = (Executor: unknown, more = {}) => launch([step('经理', [boss], more)], { Executor: [{ StepID: '经理', Executor }] })
     expect(await choose([site.UserID])).toMatchObject({ status: 400, Message: '“经理”的审批人由流程指定，不能更换' })
@@ -202,6 +216,38 @@ describe('the way', () => {
     const { path } = await choose([admin.UserID], { IsReplaceUser: true })
     expect(await open(boss, path)).toMatchObject({ CanAudit: false })
   })
+})
+
+test('a step is stamped with a stamp of the approver’s own, and the log tells for what', async () => {
+  const stamp = (Name: string, Members: string[]) =>
+    here.insert('ProjectStampManage', project, { Name, Members, AnnexFile: `[{"FileID":"${Name}"}]` })
+  const [own, other] = [stamp('监理章', [boss.UserID]), stamp('造价章', [site.UserID])]
+  const query = { departID: '', userID: site.UserID }
+  expect(await boss.get(`/api/Pro/Gobal/${project}/GetDepartStamp`, query)).toMatchObject([{ ID: own, Name: '监理章' }])
+
+  const { path } = await launch([step('经理', [boss], { IsWhetherToStamp: true })])
+  expect(await decide(boss, path, 'Next', { UseStampID: other })).toBe('您不能使用该印章')
+  expect(await decide(boss, path, 'Next', { UseStampID: own })).toBe(3)
+  expect(JSON.parse((await open(site, path)).WorkFlowInstanceTasks)[1]).toMatchObject({ UseStamp: '[{"FileID":"监理章"}]' })
+  const where = `ProjectInfo_ID=GUID("${project}") and LogType=5 and TableName="ProjectStampManages"`
+  expect(await site.get('/api/System/ActionLog/', { where })).toMatchObject([{ PrimaryKeyValue: own, Text: '一号楼旁站' }])
+})
+
+test('each menu entry offers its own ways, and records without one those that belong to none', async () => {
+  const names = async (address: string, query: object) =>
+    (await site.get<{ TemplateName: string }[]>(`/api/SystemWorkFlowTemplate/${address}`, { ...query })).map(
+      ({ TemplateName }) => TemplateName
+    )
+  const [NavToken, orzID] = [here.server.rows.newID(), admin.OrzID]
+  here.template([], { TemplateName: '新', Sort: 2, NavToken })
+  here.template([], { TemplateName: '旧', Sort: 1, NavToken })
+  here.template([], { TemplateName: '停用', NavToken, Enabled: false })
+  here.template([], { TemplateName: '请假', WorkFlowType: workflowTypes.request })
+  expect(await names(`${NavToken}/Get`, { ProjectID: project, where: 'Enabled=true' })).toEqual(['新', '旧'])
+  expect(await names(`${NavToken}/Get`, { orzID, where: 'Enabled=true' })).toEqual(['新', '旧'])
+  expect(await names('NotNavToken', { orzID })).not.toContain('请假')
+  expect(await names('', { where: `WorkFlowType=2 And Organization_ID=GUID("${orzID}")` })).toEqual(['请假'])
+  expect((await site.call('GET', `/api/SystemWorkFlowTemplate/${NavToken}/Get?orzID=${menu}`)).status).toBe(403)
 })
 
 describe('what may not be started', () => {

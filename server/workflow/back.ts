@@ -1,0 +1,74 @@
+/** Approvals that don't go on: refused, given back to an earlier step, or withdrawn. */
+import { stepTypes, taskStates, workflowTypes } from '@/entities/workflow'
+import type { Fields } from '../area'
+import { isCreator, type User } from '../people'
+import { refuse } from '../refusal'
+import { claim } from './claim'
+import { save, wayOfInstance } from './flow'
+import { type Instance, isOpen, isRunning, type Step, states, type Task } from './model'
+import { isPersonal } from './records'
+import { decided, end, taskOf } from './tasks'
+
+/** The history without what was still to be decided and is no longer asked. */
+const without = (tasks: Task[], lapses: (task: Task) => boolean): Task[] => tasks.filter(task => !isOpen(task) || !lapses(task))
+
+const sentBack = ({ WorkFlowInstanceTasks }: Instance, task: Task, user: User, sent: Fields): Task[] =>
+  WorkFlowInstanceTasks.map(other => (other === task ? { ...task, ...decided(user, taskStates.returned, sent) } : other))
+
+export function reject(instance: Instance, user: User, sent: Fields): Instance {
+  const task = claim(instance, user, taskStates.returned)
+  if (!task) return instance
+  const WorkFlowInstanceTasks = without(sentBack(instance, task, user, sent), () => true)
+  return save(user, instance, { WorkFlowInstanceTasks, InstanceAuditStatus: states.rejected })
+}
+
+const isPassed = ({ StepType, TaskStatus }: Task): boolean => StepType !== stepTypes.copy && TaskStatus === taskStates.passed
+
+/** Where the approval can go back to from a task: the applicant, and the steps passed on the way there. */
+export function returnSteps(instance: Instance, TaskID: string): Step[] {
+  const way = wayOfInstance(instance)
+  const task = instance.WorkFlowInstanceTasks.find(other => other.TaskID === TaskID && isOpen(other))
+  const from = task && way.find(task.StepID)
+  if (!from) return []
+  const passed = new Set(instance.WorkFlowInstanceTasks.filter(isPassed).map(({ StepID }) => StepID))
+  return [way.start, ...way.steps].filter(step => passed.has(step.StepID) && way.leads(step, from))
+}
+
+/**
+ * An earlier step decides again. Back with the applicant, a designed form is corrected where it stands;
+ * other records are changed on their own pages, and sent into an approval again with a new summary.
+ */
+export function giveBack(instance: Instance, user: User, TaskID: string, sent: Fields): Instance {
+  const task = claim(instance, user, taskStates.returned, TaskID)
+  if (!task) return instance
+  const target = returnSteps(instance, TaskID).find(({ StepID }) => StepID === sent.ToStepID) ?? refuse('请选择退回节点')
+  const way = wayOfInstance(instance)
+  const isBehind = ({ StepID }: Task) => way.leads(target, way.find(StepID) ?? target)
+  const tasks = without(sentBack(instance, task, user, sent), isBehind)
+  const earlier = tasks.findLast(other => other.StepID === target.StepID && isPassed(other))
+  const isAgain = target.StepType !== stepTypes.start || instance.WorkFlowType === workflowTypes.form
+  const marked = tasks.map(other => (other === earlier ? { ...other, TaskStatus: taskStates.sentBack } : other))
+  return save(user, instance, {
+    WorkFlowInstanceTasks: isAgain ? [...marked, taskOf(target, earlier?.Members ?? [])] : marked,
+    InstanceAuditStatus: isAgain ? states.running : states.rejected
+  })
+}
+
+/** Nothing rests on what people have asked for themselves, so that it can be withdrawn even after its approval. */
+export function mayRevoke(instance: Instance, user: User): boolean {
+  const { InstanceAuditStatus, ApplyUserID, Organization_ID } = instance
+  const isLeft = isRunning(InstanceAuditStatus) || (InstanceAuditStatus === states.agreed && isPersonal(instance))
+  return isLeft && (ApplyUserID === user.ID || isCreator(user, Organization_ID))
+}
+
+export function revoke(instance: Instance, user: User, { RevokeReason }: Fields): Instance {
+  const { InstanceAuditStatus, ApplyUserID, WorkFlowInstanceTasks } = instance
+  if (InstanceAuditStatus === states.revoked && WorkFlowInstanceTasks.at(-1)?.EndUserID === user.ID) return instance
+  if (!mayRevoke(instance, user)) refuse(isRunning(InstanceAuditStatus) ? '只有发起人可以撤销该审批' : '该审批已结束，无法撤销', 403)
+  if (ApplyUserID !== user.ID && !RevokeReason) refuse('未填写撤回原因，无法撤销该审批！')
+  const left = without(WorkFlowInstanceTasks, () => true)
+  return save(user, instance, {
+    WorkFlowInstanceTasks: [...left, end(decided(user, taskStates.revoked, { Opinion: RevokeReason }))],
+    InstanceAuditStatus: states.revoked
+  })
+}
