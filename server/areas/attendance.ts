@@ -66,7 +66,7 @@ function remaining({ user, scope, query }: Call): number {
   )
   const worked = mine.filter(({ ApplyType, AuditStatus }) => ApplyType === kinds.overtime && AuditStatus === states.agreed)
   const granted = isAnnual ? Number(settingsOf(scope).年假天数 ?? 0) : daysOf(sum(worked, 'TotalHours'))
-  return granted - sum(taken, 'TotalDays')
+  return Math.max(0, Math.round((granted - sum(taken, 'TotalDays')) * 10_000) / 10_000)
 }
 
 const isOwn = ({ UserID }: Request, user: User, organisation: string): boolean => UserID === user.ID || isCreator(user, organisation)

@@ -87,8 +87,8 @@ const only = (call: Call, ...names: string[]): Call => ({ ...call, query: name =
 function byContract(call: Call) {
   const { scope } = call
   const applied = payments.all(scope).filter(({ PaymentMoney }) => PaymentMoney)
-  const told: [string, (payment: Payment) => unknown] = ['ProjectContract', payment => contractOf(payment.ProjectContract_ID, scope)]
-  const { shown } = select(applied, only(call, 'where', 'order'), [told])
+  const contract: [string, (payment: Payment) => unknown] = ['ProjectContract', payment => contractOf(payment.ProjectContract_ID, scope)]
+  const { shown } = select(applied, only(call, 'where', 'order'), [contract])
   const ids = [...new Set(shown.map(({ ProjectContract_ID }) => ProjectContract_ID))]
   return select(
     ids.map(ID => ({ ID })),
@@ -99,12 +99,18 @@ function byContract(call: Call) {
   }))
 }
 
+/** How far its approval has come: each step may have come to an amount of its own. */
+function told(payment: string) {
+  const { ID: InstanceID, InstanceName, InstanceAuditStatus, WorkFlowInstanceTasks } = approvalOf(payment) ?? {}
+  return InstanceID ? { InstanceID, InstanceName, InstanceAuditStatus, WorkFlowInstanceTasks } : null
+}
+
 export const paymentAreas = [
   area(payments, {
     readOnly: true,
     computed: {
       ProjectContract: ({ ProjectContract_ID }, { scope }) => contractOf(ProjectContract_ID, scope) ?? null,
-      instance: ({ ID }) => approvalOf(ID) ?? null
+      instance: ({ ID }) => told(ID)
     },
     actions: {
       'POST PaymentRequest': apply,

@@ -16,7 +16,7 @@ const sentBack = ({ WorkFlowInstanceTasks }: Instance, task: Task, user: User, s
   WorkFlowInstanceTasks.map(other => (other === task ? { ...task, ...decided(user, taskStates.returned, sent) } : other))
 
 export function reject(instance: Instance, user: User, sent: Fields): Instance {
-  const task = claim(instance, user, taskStates.returned)
+  const task = claim(instance, user, taskStates.returned, sent.TaskID)
   if (!task) return instance
   const WorkFlowInstanceTasks = without(sentBack(instance, task, user, sent), () => true)
   return save(user, instance, { WorkFlowInstanceTasks, InstanceAuditStatus: states.rejected })

@@ -1,6 +1,6 @@
 /**
- * Which task a decision is meant for. A request names the approval only: it means the task that its sender was shown last,
- * so that one that comes again after a lost answer, or from a page that has grown old, decides nothing further on.
+ * Which task a decision is meant for. A request that names none means the task that its sender was shown last, so that
+ * one that comes again after a lost answer, or from a page that has grown old, decides nothing further on.
  */
 import { taskStates } from '@/entities/workflow'
 import type { User } from '../people'
@@ -22,9 +22,9 @@ export function show(instance: Instance, user: User, task = openTask(instance, u
 }
 
 /** Nothing where the caller has already decided so; refuses where he has nothing to decide. */
-export function claim(instance: Instance, user: User, outcome: number, TaskID?: string): Task | undefined {
+export function claim(instance: Instance, user: User, outcome: number, TaskID?: unknown): Task | undefined {
   const mine = tasksOf(instance, user)
-  const meant = TaskID ?? instance.Shown?.[user.ID]
+  const meant = TaskID || instance.Shown?.[user.ID]
   const task = meant ? mine.find(other => other.TaskID === meant) : (mine.find(isOpen) ?? mine.at(-1))
   if (task && isOpen(task)) {
     show(instance, user, task)

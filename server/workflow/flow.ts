@@ -60,7 +60,7 @@ export function goOn(by: User, before: Instance, passed: Step, tasks: Task[], { 
 }
 
 export function agree(instance: Instance, user: User, sent: Fields): Instance {
-  const task = claim(instance, user, taskStates.passed)
+  const task = claim(instance, user, taskStates.passed, sent.TaskID)
   if (!task) return instance
   const step = wayOfInstance(instance).find(task.StepID) ?? refuse('该审批流程已变更')
   const UseStamp = sent.UseStampID ? stamp(user, instance, String(sent.UseStampID)) : '[]'

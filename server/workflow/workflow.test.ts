@@ -96,6 +96,11 @@ test('a request that comes again decides nothing more, even where the next step 
   expect([await repeat(boss, 'Next'), await repeat(boss, 'Next')]).toEqual([2, 2])
   expect(await history(admin, path)).toEqual(['发起审批3', '一审3', '二审1'])
   expect(await repeat(boss, 'Reject')).toBe('该审批已有变化，请刷新后再操作')
+
+  // One that names its task is late even after the page was read again.
+  const [, { TaskID }] = JSON.parse((await open(boss, path)).WorkFlowInstanceTasks)
+  expect(await decide(boss, path, 'Next', { TaskID })).toBe(2)
+  expect(await history(admin, path)).toEqual(['发起审批3', '一审3', '二审1'])
   expect(await decide(boss, path, 'Reject')).toBe(4)
   expect(await repeat(boss, 'Reject')).toBe(4)
   expect(await stateOf(record)).toBe(4)
