@@ -255,6 +255,18 @@ test('each menu entry offers its own ways, and records without one those that be
   expect((await site.call('GET', `/api/SystemWorkFlowTemplate/${NavToken}/Get?orzID=${menu}`)).status).toBe(403)
 })
 
+test('an opportunity stays as it is while people decide on it', async () => {
+  const api = `/api/Orz/${admin.OrzID}/OrzCustomerOpportunities`
+  const { data: record } = await site.call<{ ID: string }>('POST', api, { KeyPerson: '方国平' })
+  const save = async () => (await site.call('PUT', `${api}/${record.ID}`, { KeyPerson: '袁莉', AuditStatus: 0 })).status
+  const WorkFlowTemplate_ID = here.template([step('经理', [boss])])
+  const request = { TableName: 'OrzCustomerOpportunities', PrimaryKeyValue: record.ID, WorkFlowTemplate_ID, JsonData: '{}', Level: 1 }
+  const { data } = await site.call<Answer>('POST', approvals, { ...request, ProjectType: 20 })
+  expect([await save(), (await site.call('DELETE', `${api}/${record.ID}`)).status]).toEqual([400, 400])
+  await decide(boss, `${approvals}/${data.InstanceID}`, 'Reject')
+  expect(await save()).toBe(200)
+})
+
 describe('what may not be started', () => {
   const foreign = '21111111-2222-4333-8444-555555555555'
   test.each([
