@@ -61,7 +61,7 @@ const imagePlaces = ({ size, image = 0, imageWidth }: Part): number[] =>
   })
 
 /** A mesh container. */
-export function packMesh(name: string, parts: Part[], textured = false): Uint8Array {
+function packMesh(name: string, parts: Part[], textured = false): Uint8Array {
   const position = new Float32Array(parts.length * 72)
   const index = new Uint32Array(parts.length * 36)
   const colour = new Uint8Array(parts.length * 144)

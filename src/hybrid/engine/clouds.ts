@@ -25,7 +25,7 @@ const material = (): ShaderMaterial =>
   })
 
 /** A scanned cloud. Its file is in metres. */
-export function createCloud(name: string, { position, colour }: CloudData): Points {
+function createCloud(name: string, { position, colour }: CloudData): Points {
   const geometry = new BufferGeometry()
   geometry.setAttribute('position', new BufferAttribute(position, 3))
   geometry.setAttribute('colour', new BufferAttribute(colour, 3, true))

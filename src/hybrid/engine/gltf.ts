@@ -30,7 +30,7 @@ export class KVLoader extends Loader<GLTF> {
 }
 
 /** Models of this kind are in units of 100 metres with y up. They carry no elements, and all look alike. */
-export function createGltfModel({ scene }: GLTF, name: string): Object3D {
+function createGltfModel({ scene }: GLTF, name: string): Object3D {
   const material = new MeshPhongMaterial({ color: 0xeeeeee, specular: 0xaaaaaa, shininess: 100, side: DoubleSide })
   scene.scale.setScalar(100000)
   scene.rotation.set(Math.PI / 2, Math.PI / 2, 0)

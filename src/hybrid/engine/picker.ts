@@ -11,7 +11,7 @@ export interface Area {
   height: number
 }
 
-export interface Picked {
+interface Picked {
   key: string
   mesh: ElementMesh
   ordinal: number

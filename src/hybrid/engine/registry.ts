@@ -89,7 +89,7 @@ export class Registry {
 }
 
 /** Keys are joined by "#". "tag0_125" is element 125 of the model "tag0", a bare "125" the one of every model. Ids by tag; '' for bare ones. */
-export function parseKeys(text: string): Map<string, Set<number>> {
+function parseKeys(text: string): Map<string, Set<number>> {
   const ids = new Map<string, Set<number>>()
   for (const key of text.split('#')) {
     const end = key.lastIndexOf('_')
