@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url'
-import type { Page } from 'playwright-core'
 import { launch, phone } from '../tests/browser'
 import { serveForms } from '../tests/forms/serve'
+import { drawn, meter } from './meter'
 
 const ROUNDS = 8
 const KEYS = 10
@@ -45,18 +45,5 @@ export async function benchForm(): Promise<void> {
     server.close()
   }
 }
-
-/** Reads the processor time that a page has spent on scripts, styles and layout, in milliseconds. */
-async function meter(page: Page): Promise<() => Promise<number>> {
-  const devtools = await page.context().newCDPSession(page)
-  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
-  const counted = ['ScriptDuration', 'RecalcStyleDuration', 'LayoutDuration']
-  return async () => {
-    const { metrics } = await devtools.send('Performance.getMetrics')
-    return metrics.reduce((sum, { name, value }) => (counted.includes(name) ? sum + value * 1000 : sum), 0)
-  }
-}
-
-const drawn = (page: Page) => page.evaluate(() => new Promise(done => requestAnimationFrame(() => setTimeout(done))))
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) await benchForm()

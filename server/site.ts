@@ -7,4 +7,4 @@ import { app, serves } from './app'
 export const site = new Hono()
   .use(compress())
   .use(async (c, next) => (serves(c.req.path) ? app.fetch(c.req.raw, c.env) : next()))
-  .use(serveStatic({ root: './dist' }))
+  .use(serveStatic({ root: process.env.DIST ?? './dist' }))

@@ -1,4 +1,5 @@
 /** The functions of a record's kind, called alike however the keys of their addresses are named. */
+import type { Where } from '@/utils/where'
 import type { AnyRecord, ListQuery } from './endpoint'
 
 export interface Crud {
@@ -6,6 +7,7 @@ export interface Crud {
   add(scope: string, record: object): Promise<AnyRecord>
   edit(scope: string, id: string, record: object): Promise<AnyRecord>
   remove(scope: string, id: string): Promise<unknown>
+  count?(scope: string, where: Where): Promise<number>
 }
 
 interface Endpoint<T> {
@@ -21,9 +23,16 @@ const place = ({ keys: [first = '', second = ''] }: { keys: readonly string[] },
 })
 const rowsOf = (answer: Listed) => ('List' in answer ? answer.List : 'data' in answer ? answer.data : answer)
 
-export const crud = (list: Endpoint<Listed>, add: Endpoint<AnyRecord>, edit: Endpoint<AnyRecord>, remove: Endpoint<unknown>): Crud => ({
+export const crud = (
+  list: Endpoint<Listed>,
+  add: Endpoint<AnyRecord>,
+  edit: Endpoint<AnyRecord>,
+  remove: Endpoint<unknown>,
+  count?: Endpoint<number>
+): Crud => ({
   list: async (scope, query) => rowsOf(await list({ ...query, ...place(list, scope) })),
   add: (scope, record) => add({ ...record, ...place(add, scope) }),
   edit: (scope, id, record) => edit({ ...record, ...place(edit, scope, id) }),
-  remove: (scope, id) => remove(place(remove, scope, id))
+  remove: (scope, id) => remove(place(remove, scope, id)),
+  ...(count && { count: (scope, where) => count({ where, ...place(count, scope) }) })
 })

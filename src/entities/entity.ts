@@ -44,7 +44,14 @@ export function entity<F extends Fields>(name: string, own: F): Entity<F> {
       const raw = (held ?? {}) as Record<string, unknown>
       return { ...raw, ...Object.fromEntries(Object.entries(fields).map(([key, { read }]) => [key, read(raw[key])])) } as RecordOf<F>
     },
-    write: record => Object.fromEntries(Object.entries(record).map(([key, value]) => [key, codec(key)?.write(value) ?? value])),
+    // Forms keep an untouched field as the empty text, whatever its kind: reading gives it its form.
+    write: record =>
+      Object.fromEntries(
+        Object.entries(record).map(([key, value]) => {
+          const kind = codec(key)
+          return [key, kind ? kind.write(kind.read(value)) : value]
+        })
+      ),
     show: (record, field) => codec(field)?.show(record[field]) ?? ''
   }
 }

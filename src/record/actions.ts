@@ -1,24 +1,33 @@
-/** What a detail offers for its record: what all areas have in common, and what is the area's own. */
+/** What a detail offers for its record in every area. */
 import { tellChange } from '@/common/changes'
 import { ask } from '@/runtime/dialogs'
 import { back, openPage } from '@/runtime/stack'
-import type { Action, Area } from './area'
-import type { Place } from './place'
+import type { Action, AnyRow, Area } from './area'
 
-export function actionsOf({ api, pages, actions = [] }: Area, at: Place): { text: string; danger?: boolean; run: Action['run'] }[] {
-  const edit: Action = {
+export interface StandardActions<R = AnyRow> {
+  edit: Action<R>
+  remove: Action<R>
+}
+
+const standard = ({ api, pages }: Area): StandardActions => ({
+  edit: {
     text: '编辑',
-    run: ({ ID }) => openPage(`${pages.folder}/${pages.form}`, { pageType: 'edit', proId: at.projectID, itemId: ID })
-  }
-  const remove: Action = {
+    run: ({ ID }, { projectID, NavToken }) =>
+      openPage(`${pages.folder}/${pages.form}`, { pageType: 'edit', proId: projectID, itemId: ID, NavToken })
+  },
+  remove: {
     text: '删除',
     danger: true,
-    async run({ ID }) {
+    async run({ ID }, { projectID }) {
       if (!(await ask({ title: '温馨提示！', text: '确定要删除吗?' }))) return
-      await api.remove(at.projectID, ID)
+      await api.remove(projectID, ID)
       tellChange({ kind: 'removed', id: ID })
       back()
     }
   }
-  return [edit, ...actions, remove]
+})
+
+export function actionsOf(area: Area): Action[] {
+  const all = standard(area)
+  return area.actions?.(all) ?? [...(area.form ? [all.edit] : []), all.remove]
 }

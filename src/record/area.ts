@@ -4,10 +4,11 @@
  */
 import { type Component, defineComponent, h } from 'vue'
 import type { Crud } from '@/api/crud'
-import type { FormField } from '@/components/formList/fields'
+import type { FormField, Values } from '@/components/formList/fields'
 import type { Entity, RecordOf } from '@/entities/entity'
 import type { SlotName } from '@/store/slots'
 import type { Where } from '@/utils/where'
+import type { StandardActions } from './actions'
 import type { Place } from './place'
 import RecordDetail from './RecordDetail.vue'
 import RecordForm from './RecordForm.vue'
@@ -22,47 +23,68 @@ export type Row<R = AnyRow> = [label: string, from: (keyof R & string) | ((recor
 export interface Action<R = AnyRow> {
   text: string
   danger?: boolean
-  /** Says why it can't be done now. */
-  refuse?(record: R): string | undefined
   run(record: R, at: Place): unknown
 }
 
-export interface Area<R = AnyRow> {
+export interface Tab {
+  text: string
+  where?: Where
+}
+
+/** What the fields of a form may depend on. A form is drawn anew when a value changes that its fields have read. */
+export interface Filling<R, L> extends Place {
+  values: Partial<R>
+  editing: boolean
+  /** What `load` has answered. */
+  loaded: L
+}
+
+export interface Area<R = AnyRow, L = unknown> {
   entity: Entity<object>
   /** What a record is called: "旁站". */
   name: string
   api: Crud
   slot: SlotName & `SET_${string}`
   /** The folder of its pages, and the names of those that differ. */
-  pages: { folder: string; form: string; detail?: string }
-  /** The field that names a record. */
-  heading?: Exclude<keyof R, symbol | number>
+  pages: { folder: string; form?: string; detail?: string }
+  /** The field that names a record; `Name` unless told. */
+  heading?: keyof R & string
   list: {
-    title?: string
-    /** Draws a record; takes it as `record`. */
+    title?: string | ((at: Place) => string)
+    /** Draws what stands on a record's card; takes it as `record`. */
     card: Component
     size?: number
     order?: string
     where?(at: Place): Where
+    /** Tabs over the list. Where the api counts, each shows how many records it holds. */
+    tabs?: Tab[]
+    /** Stands over the rows: a search, a month, totals. Takes the `rows`, and gives a further filter by `v-model`. */
+    head?: Component
   }
-  /** Fields of the form; what the server has to tell first may be awaited. */
-  form(at: Place): FormField[] | Promise<FormField[]>
+  /** Asked before the form is drawn. */
+  load?(at: Place): Promise<L>
+  form?(filling: Filling<R, L>): FormField[]
   /** Values of a new record. */
   initial?(at: Place): Partial<R>
+  /** Completes what is sent; throws nothing, since the form has been checked. */
+  complete?(values: Partial<R>, at: Place): Partial<R> & Values
   rows: Row<R>[]
+  /** Stands under the rows of a detail; takes `record` and `at`. */
+  more?: Component
   /** The record's table in the workflow, and what its approvers read first. */
   approval?: { table: string; rows: Row<R>[] }
   /** Whether its files can be put into the project's documents. */
   archive?: boolean
-  actions?: Action<R>[]
+  /** The detail's menu; all standard actions that the area has, unless told. */
+  actions?(standard: StandardActions<R>): Action<R>[]
 }
 
 /** A record's own name. */
 export const nameOf = ({ entity, heading }: Area, record: AnyRow): string => entity.show(record, (heading ?? 'Name') as 'ID')
 
-export function recordArea<F>(
+export function recordArea<F, L = undefined>(
   entity: Entity<F>,
-  described: Omit<Area<RecordOf<F>>, 'entity'>
+  described: Omit<Area<RecordOf<F>, L>, 'entity'>
 ): { list: Component; form: Component; detail: Component } {
   const area = { entity, ...described } as unknown as Area
   const page = (shape: Component) => defineComponent(() => () => h(shape, { area }))

@@ -1,6 +1,7 @@
 import { type Ref, ref } from 'vue'
 import { $tip } from '@/common/tip'
 import { back } from '@/runtime/stack'
+import { ApiError } from '@/utils/request'
 import type { Values } from './fields'
 
 /**
@@ -21,7 +22,9 @@ export function useSaving(form: Readonly<Ref<{ checkForm(): Promise<Values | fal
       await $tip.success(done)
       back()
     } catch (error) {
-      console.warn(error)
+      if (error instanceof ApiError) return
+      console.error(error)
+      $tip.error('提交失败，请重试')
     } finally {
       $tip.loaded()
       saving.value = false

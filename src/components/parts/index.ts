@@ -1,6 +1,7 @@
 /** The small parts that every page is made of; all pages may use them by tag. */
 import type { App } from 'vue'
 import Bar from './Bar.vue'
+import Bones from './Bones.vue'
 import Chips from './Chips.vue'
 import Face from './Face.vue'
 import Go from './Go.vue'
@@ -10,7 +11,7 @@ import Picks from './Picks.vue'
 import Waiting from './Waiting.vue'
 import Who from './Who.vue'
 
-const parts = { Bar, Chips, Face, Go, Icon, None, Picks, Waiting, Who }
+const parts = { Bar, Bones, Chips, Face, Go, Icon, None, Picks, Waiting, Who }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -19,6 +20,7 @@ export const useParts = (app: App): void => {
 declare module 'vue' {
   interface GlobalComponents {
     Bar: typeof Bar
+    Bones: typeof Bones
     Chips: typeof Chips
     Face: typeof Face
     Go: typeof Go

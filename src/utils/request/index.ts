@@ -39,7 +39,7 @@ addEventListener('unhandledrejection', event => {
   if (event.reason instanceof ApiError) event.preventDefault()
 })
 
-const client = axios.create({ timeout: 60_000 })
+const client = axios.create({ timeout: 60_000, adapter: 'fetch' })
 
 const pairs = (query: Record<string, unknown>) =>
   new URLSearchParams(Object.entries(query).flatMap(([key, value]) => (value === undefined ? [] : [[key, String(value ?? '')]]))).toString()

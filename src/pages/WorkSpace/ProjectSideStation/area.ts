@@ -16,7 +16,8 @@ export const area = recordArea(sideStation, {
   slot: 'SET_SIDESTATIONLIST',
   pages: { folder: '/pages/WorkSpace/ProjectSideStation', form: 'AddSideStation' },
   list: { card: SideStationCard },
-  form: async ({ projectID }) => [
+  load: async ({ projectID }) => labels.read(await getLabels({ projectID })),
+  form: ({ loaded }) => [
     { code: 'Name', label: '工程名称', required: false },
     { code: 'Code', label: '工程编号', required: false },
     {
@@ -47,7 +48,7 @@ export const area = recordArea(sideStation, {
       el: 'selectMultiple',
       title: '标签',
       addLabel: true,
-      list: labels.read(await getLabels({ projectID })),
+      list: loaded,
       placeholder: '请选择',
       required: false
     },

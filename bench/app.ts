@@ -1,0 +1,130 @@
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import type { Browser, Page } from 'playwright-core'
+import { build } from 'vite'
+import { launch, phone } from '../tests/browser'
+import { serveSite } from '../tests/site'
+import { drawn, judge, meter } from './meter'
+
+const ROUNDS = 10
+const DEEP = 30
+/** Opens the side stations, also while other pages lie over the menu. */
+const entry = '.menu button:nth-child(6)'
+
+/** Measures the first screen, a list page beside the same list in bare Vue and Vant, the way back, and turning the phone. */
+export async function benchApp(): Promise<void> {
+  const bare = mkdtempSync(join(tmpdir(), 'bare-'))
+  await build({
+    root: fileURLToPath(new URL('./bare', import.meta.url)),
+    configFile: false,
+    publicDir: false,
+    base: '/bare/',
+    logLevel: 'error',
+    plugins: [vue()],
+    build: { outDir: bare, rolldownOptions: { external: [/^\/static\//] } }
+  })
+  const { url, close } = await serveSite()
+  const browser = await launch()
+  try {
+    await firstScreen(browser, url)
+    await pages(browser, url, bare)
+  } finally {
+    await browser.close()
+    close()
+    rmSync(bare, { recursive: true })
+  }
+}
+
+async function firstScreen(browser: Browser, url: string): Promise<void> {
+  const page = await (await browser.newContext(phone)).newPage()
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Network.enable')
+  let bytes = 0
+  devtools.on('Network.loadingFinished', ({ encodedDataLength }) => {
+    bytes += encodedDataLength
+  })
+  await page.goto(url, { waitUntil: 'networkidle' })
+  console.log(`First screen over the wire: ${judge(bytes / 1000, 200, 'kB')}`)
+}
+
+async function pages(browser: Browser, url: string, bare: string): Promise<void> {
+  const context = await browser.newContext(phone)
+  await context.route('**/bare/**', (route, request) => {
+    const file = new URL(request.url()).pathname.slice('/bare/'.length) || 'index.html'
+    const types: Record<string, string> = { html: 'text/html', js: 'text/javascript', css: 'text/css' }
+    return route.fulfill({ body: readFileSync(join(bare, file)), contentType: types[file.split('.').at(-1) ?? ''] })
+  })
+
+  const ours = await context.newPage()
+  await ours.goto(url)
+  await ours.fill('[placeholder=请输入姓名]', 'site')
+  await ours.fill('[placeholder=请输入密码]', 'demo123')
+  await ours.getByRole('button', { name: '登 录' }).tap()
+  await ours.locator('main .card').first().tap()
+  const menu = ours.locator('.menu button:visible', { hasText: '旁站' })
+  const asked = ours.waitForRequest(/\/ProjectSideStation\?/)
+  await menu.tap()
+  const list = (await asked).url().replace(/&skip=\d+/, '')
+  await rows(ours)
+  await ours.goBack()
+
+  const twin = await context.newPage()
+  await twin.goto(`${url}/bare/?list=${encodeURIComponent(list)}`)
+
+  const spent = { ours: await meter(ours), bare: await meter(twin) }
+  const times = { ours: [] as number[], bare: [] as number[], back: [] as number[] }
+  for (let round = 0; round < ROUNDS; round++) {
+    const before = await spent.ours()
+    await click(ours, entry)
+    await rows(ours)
+    const opened = await spent.ours()
+    await ours.evaluate(() => history.back())
+    await menu.waitFor()
+    await settled(ours)
+    times.ours.push(opened - before)
+    times.back.push((await spent.ours()) - opened)
+
+    const start = await spent.bare()
+    await click(twin, '#open')
+    await rows(twin)
+    times.bare.push((await spent.bare()) - start)
+    await click(twin, '#open')
+    await settled(twin)
+  }
+  const [open, plain, back] = [times.ours, times.bare, times.back].map(values => Math.min(...values)) as [number, number, number]
+  console.log(`Opening a list: ${open.toFixed(1)} ms, in bare Vue and Vant ${plain.toFixed(1)} ms: ${judge(open / plain, 1.3, 'times')}`)
+  console.log(`Coming back from it: ${judge(back, 16, 'ms')}`)
+  console.log(`Turning the phone with ${DEEP} pages open: ${judge(await turning(ours, spent.ours), 16, 'ms')}`)
+}
+
+/** Opens pages upon pages, then turns the phone to and fro; the top page's own cost is part of it. */
+async function turning(page: Page, spent: () => Promise<number>): Promise<number> {
+  for (let n = 0; n < DEEP; n++) {
+    await click(page, entry)
+    await rows(page)
+  }
+  const times: number[] = []
+  for (let round = 0; round < ROUNDS; round++) {
+    const before = await spent()
+    await page.setViewportSize(round % 2 ? { width: 390, height: 844 } : { width: 844, height: 390 })
+    await settled(page)
+    times.push((await spent()) - before)
+  }
+  return Math.min(...times)
+}
+
+const click = (page: Page, selector: string) => page.evaluate(at => document.querySelector<HTMLElement>(at)?.click(), selector)
+async function settled(page: Page): Promise<void> {
+  await drawn(page)
+  await page.waitForTimeout(150)
+  await drawn(page)
+}
+async function rows(page: Page): Promise<void> {
+  await page.locator('.card h3:visible').first().waitFor()
+  await settled(page)
+}
+
+if (process.argv[1]?.endsWith('bench/app.ts')) await benchApp()

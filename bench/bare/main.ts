@@ -1,0 +1,9 @@
+/** The list of side stations as one would write it with nothing but Vue and Vant. */
+import 'vant/lib/index.css'
+import '../../src/look/tokens.css'
+import '../../src/look/patterns.css'
+import Vant from 'vant'
+import { createApp } from 'vue'
+import Bare from './Bare.vue'
+
+createApp(Bare).use(Vant).mount('#app')

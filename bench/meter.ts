@@ -1,0 +1,19 @@
+import type { Page } from 'playwright-core'
+
+/** Reads the processor time that a page has spent on scripts, styles and layout, in milliseconds. */
+export async function meter(page: Page): Promise<() => Promise<number>> {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const counted = ['ScriptDuration', 'RecalcStyleDuration', 'LayoutDuration']
+  return async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics')
+    return metrics.reduce((sum, { name, value }) => (counted.includes(name) ? sum + value * 1000 : sum), 0)
+  }
+}
+
+export const drawn = (page: Page): Promise<unknown> =>
+  page.evaluate(() => new Promise(done => requestAnimationFrame(() => setTimeout(done))))
+
+/** A measured value with its limit, and whether it is kept. */
+export const judge = (value: number, limit: number, unit: string): string =>
+  `${value.toFixed(value < 10 ? 1 : 0)} ${unit}${value > limit ? ` (too much: at most ${limit} wanted)` : ` (at most ${limit})`}`

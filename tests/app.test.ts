@@ -1,0 +1,100 @@
+import type { Browser, Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { launch } from './browser'
+import { logIn, newPhone, seen, tap } from './login'
+
+let browser: Browser
+beforeAll(async () => {
+  browser = await launch()
+})
+afterAll(() => browser?.close())
+
+const message = (page: Page) => seen(page, '.van-toast:not(.van-toast--loading)').textContent()
+const scrolled = (page: Page) => seen(page, '.pane').evaluate(pane => pane.scrollTop)
+
+test('a supervisor goes to a project, into its menu and back, and finds everything in its place', async () => {
+  const page = await newPhone(browser)
+  await logIn(page, 'site')
+
+  const projects = seen(page, '.pane').locator('main .card')
+  await expect.poll(() => projects.count()).toBe(10)
+  await projects.last().scrollIntoViewIfNeeded()
+  await expect.poll(() => projects.count()).toBeGreaterThan(10)
+  const place = await scrolled(page)
+
+  await projects.nth(9).tap()
+  await tap(page, '.van-tabbar-item:has-text("工作菜单")')
+  await tap(page, '.menu button:has-text("旁站")')
+  await seen(page, 'h1:text("旁站")').waitFor()
+  expect(await page.title()).toBe('旁站')
+
+  await page.goBack()
+  await seen(page, 'h1:text("工作菜单")').waitFor()
+  await page.goBack()
+  await seen(page, 'h1:text("项目")').waitFor()
+  expect(await scrolled(page)).toBe(place)
+  expect(await projects.count()).toBeGreaterThan(10)
+})
+
+test('the session outlives the app, and logging out leaves only what the next login needs', async () => {
+  const page = await newPhone(browser)
+  await logIn(page, 'boss', 'OA')
+  await seen(page, '.van-tabbar-item:has-text("日程")').waitFor()
+
+  const reopened = await page.context().newPage()
+  await reopened.goto(inject('url'))
+  await tap(reopened, '.van-tabbar-item:has-text("我的")')
+  await reopened.getByRole('button', { name: '退出' }).tap()
+  await reopened.getByRole('button', { name: '确定' }).tap()
+  await expect.poll(() => reopened.inputValue('[placeholder=请输入姓名]')).toBe('boss')
+  expect(await reopened.inputValue('[placeholder=请输入密码]')).toBe('')
+  const kept = await reopened.evaluate(() => Object.keys(localStorage))
+  expect(kept.sort()).toEqual(['APPVERSIONSMANAGE', 'account', 'storage_BaseUrl'])
+})
+
+test('what goes wrong at login is told once, and the form keeps what was typed', async () => {
+  const page = await newPhone(browser)
+  await logIn(page, 'site', '全咨', 'wrong')
+  expect(await message(page)).toBe('用户名或密码错误')
+
+  await page.getByText('设置端口号').tap()
+  for (const [address, text] of [
+    ['', '请输入端口号'],
+    ['127.0.0.1:9', '请检查网络设置!']
+  ] as const) {
+    await page.fill('[placeholder=请输入端口号]', address)
+    await page.getByRole('button', { name: '登 录' }).tap()
+    await expect.poll(() => message(page)).toBe(text)
+  }
+  expect(await page.inputValue('[placeholder=请输入密码]')).toBe('wrong')
+
+  // Without "http://" and with a slash at its end, as people type it.
+  await page.fill('[placeholder=请输入端口号]', `${inject('url').replace('http://', '')}/`)
+  await page.fill('[placeholder=请输入密码]', 'demo123')
+  await page.getByRole('button', { name: '登 录' }).tap()
+  await seen(page, '.van-tabbar').waitFor()
+})
+
+test('a session that ended leads back to the login after one question', async () => {
+  const page = await newPhone(browser)
+  await logIn(page, 'site')
+  await seen(page, 'main .card').waitFor()
+  await page.evaluate(() => localStorage.setItem('storage_Token', '"ended"'))
+  await page.reload()
+  await page.getByText('登录已失效，请重新登录').waitFor()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.locator('[placeholder=请输入姓名]').waitFor()
+  await page.waitForTimeout(500)
+  expect(await page.locator('.van-dialog:visible').count()).toBe(0)
+})
+
+test('a page that the server refuses says so and can be tried again', async () => {
+  const page = await newPhone(browser)
+  await page.route('**/GetQZProjectByUser*', route => route.fulfill({ status: 500, json: { Message: '数据库维护中' } }))
+  await logIn(page, 'site')
+  await page.getByText('加载失败').waitFor()
+  expect(await message(page)).toBe('数据库维护中')
+  await page.unroute('**/GetQZProjectByUser*')
+  await page.getByRole('button', { name: '重新加载' }).tap()
+  await seen(page, 'main .card').waitFor()
+})

@@ -1,0 +1,23 @@
+import type { Browser, Locator, Page } from 'playwright-core'
+import { inject } from 'vitest'
+import { phone } from './browser'
+
+/** A phone of its own: no other test shares its storage. */
+export async function newPhone(browser: Browser): Promise<Page> {
+  const context = await browser.newContext(phone)
+  context.setDefaultTimeout(10_000)
+  return context.newPage()
+}
+
+/** Fills in the login page and sends it. */
+export async function logIn(page: Page, name: string, mode: '全咨' | 'OA' = '全咨', password = 'demo123'): Promise<void> {
+  if (!page.url().startsWith(inject('url'))) await page.goto(inject('url'))
+  await page.locator('.picks').getByText(mode).tap()
+  await page.fill('[placeholder=请输入姓名]', name)
+  await page.fill('[placeholder=请输入密码]', password)
+  await page.getByRole('button', { name: '登 录' }).tap()
+}
+
+/** Of what lies on top of each other, the one that the user sees. */
+export const seen = (page: Page, selector: string): Locator => page.locator(selector).filter({ visible: true }).first()
+export const tap = (page: Page, selector: string): Promise<void> => seen(page, selector).tap()
