@@ -23,6 +23,14 @@ export interface Page {
   readonly on: { show: Set<() => void>; hide: Set<() => void>; back: Set<() => boolean> }
   /** What lies over the page, top last: each closes itself. */
   readonly layers: (() => void)[]
+  /** Dialogs that functions have opened in the page. */
+  readonly presented: Presented[]
+}
+export interface Presented {
+  readonly id: number
+  readonly component: Component
+  readonly props: Record<string, unknown>
+  answer(value?: unknown): void
 }
 
 export const pages: Page[] = shallowReactive([])
@@ -54,7 +62,8 @@ function make(path: string, query: Received): Page {
     shown: true,
     on: markRaw({ show: new Set<() => void>(), hide: new Set<() => void>(), back: new Set<() => boolean>() }),
     layers: markRaw([]),
-    offers: markRaw(new Map())
+    offers: markRaw(new Map()),
+    presented: shallowReactive([])
   })
   void loadPage(page)
   return page

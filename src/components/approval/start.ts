@@ -1,0 +1,46 @@
+/** Sends records into approvals. */
+import { $tip } from '@/common/tip'
+import { present } from '@/runtime/present'
+import { begin } from './start/begin'
+import type { Kind } from './start/kinds'
+
+/** A record that may be sent into an approval. */
+export interface StartRequest {
+  /** Its table in the workflow, such as "ProjectSideStations", and its ID there. */
+  TableName: string
+  PrimaryKeyValue: string
+  /** The title that the user is offered. */
+  InstanceName: string
+  /** What its approvers read: display texts by captions, in this order, with `附件` (its files) and `ID` at the end. */
+  JsonData: Record<string, unknown>
+  /** Its project; for an office record the organisation. */
+  ProjectID: string
+  /** The menu entry that it stands under, whose ways are offered. Records of process costs stand under none. */
+  NavToken?: string
+  /** "project" unless told otherwise. */
+  kind?: Kind
+}
+
+/** Asks for the way and the approvers, and starts. Answers whether the approval has begun; the user has been told. */
+export async function startApproval(request: StartRequest): Promise<boolean> {
+  try {
+    const { default: popup } = await import('./start/StartPopup.vue')
+    return (await present<boolean>(popup, { request })) ?? false
+  } catch (error) {
+    console.error(error)
+    $tip.toast('页面加载失败，请检查网络设置!')
+    return false
+  }
+}
+
+/** A form or request that its own page has stored, and whose way is settled. */
+export interface FormStart extends Pick<StartRequest, 'TableName' | 'PrimaryKeyValue' | 'InstanceName'> {
+  /** JSON text. */
+  JsonData: string
+  Organization_ID: string
+  WorkFlowTemplate_ID: string
+}
+
+/** Starts without asking. Answers whether the approval has begun; why not, the user has been told. */
+export const startForm = (form: FormStart): Promise<boolean> =>
+  begin({ ...form, HideData: '{}', Level: 1, NavToken: '', ProjectState: 0, ProjectType: 30 })

@@ -1,0 +1,21 @@
+import { SystemWorkFlowInstance } from '@/api/ApprovalFormList'
+import { tellChange } from '@/common/changes'
+import { $tip } from '@/common/tip'
+import { errorText } from '@/utils/request'
+import { hostLabel } from '../host'
+
+/** Starts an approval, and tells the user why it can't be. */
+export async function begin(approval: { PrimaryKeyValue: string; [field: string]: unknown }): Promise<boolean> {
+  $tip.loading('提交中...')
+  try {
+    const begun = await SystemWorkFlowInstance({ ...approval, Host: hostLabel() }, { quiet: true })
+    if (!begun) throw new Error('审批发起失败，请稍后重试！')
+    tellChange({ kind: 'stale', id: approval.PrimaryKeyValue })
+    return true
+  } catch (error) {
+    $tip.toast(errorText(error))
+    return false
+  } finally {
+    $tip.loaded()
+  }
+}
