@@ -15,9 +15,14 @@ import { loginPage, sessionCalls } from './session'
 import { mode, pushId } from './store/keys'
 import { versionConfig } from './store/tabs'
 import { useThemes } from './store/themes'
-import { useSession } from './utils/request'
+import { ApiError, useSession } from './utils/request'
 
 await Promise.all([loadStorage(), loadSecrets()])
+
+// A page may leave a failed call alone: the request layer has told the user.
+addEventListener('unhandledrejection', event => {
+  if (event.reason instanceof ApiError) event.preventDefault()
+})
 
 const app = createApp(App).use(createPinia())
 useVant(app)

@@ -34,12 +34,7 @@ export const useSession = (given: Session): void => {
   session = given
 }
 
-// The user has been told already, so a page may leave a failed call alone.
-addEventListener('unhandledrejection', event => {
-  if (event.reason instanceof ApiError) event.preventDefault()
-})
-
-const client = axios.create({ timeout: 60_000, adapter: 'fetch' })
+const client = axios.create({ timeout: 60_000 })
 
 const pairs = (query: Record<string, unknown>) =>
   new URLSearchParams(Object.entries(query).flatMap(([key, value]) => (value === undefined ? [] : [[key, String(value ?? '')]]))).toString()
