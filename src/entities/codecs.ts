@@ -83,9 +83,17 @@ export const lines: Codec<string[]> = codec(
   value => value.join(',')
 )
 
+interface Label {
+  valueCode: string
+  valueName: string
+}
+
 /** Words chosen from a list or typed, as the picker that offers them names them. */
-export const labels: Codec<{ valueCode: string; valueName: string }[]> = codec(
-  held => lines.read(held).map(word => ({ valueCode: word, valueName: word })),
+export const labels: Codec<Label[]> = codec(
+  held =>
+    lines
+      .read(list(held).map(one => (one instanceof Object ? (one as Label).valueName : one)))
+      .map(word => ({ valueCode: word, valueName: word })),
   value => json(value.map(({ valueName }) => valueName)),
   value => value.map(({ valueName }) => valueName).join(',')
 )
