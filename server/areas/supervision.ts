@@ -1,3 +1,4 @@
+import { lines } from '@/entities/codecs'
 import { sideStation } from '@/entities/sideStation'
 import { area } from '../area'
 import { table } from '../rows'
@@ -10,7 +11,7 @@ const sideStations = area(stations, {
   actions: {
     ...archiving(stations),
     /** The labels that the project has used so far. */
-    'GET GetLabels': ({ scope }) => [...new Set(stations.all(scope).flatMap(({ Label }) => sideStation.fields.Label.read(Label)))]
+    'GET GetLabels': ({ scope }) => [...new Set(stations.all(scope).flatMap(({ Label }) => lines.read(Label)))]
   }
 })
 
