@@ -1,5 +1,6 @@
 import type { Area } from '../area'
 import { actionLog } from './actionLog'
+import { assessmentAreas } from './assessments'
 import { attendance } from './attendance'
 import { calendar } from './calendar'
 import { contractAreas } from './contracts'
@@ -8,6 +9,8 @@ import { customTables } from './customTable'
 import { documentAreas } from './documents'
 import { dynamics } from './dynamics'
 import { figures } from './figures'
+import { hazardAreas } from './hazards'
+import { inspections } from './inspections'
 import { issueAreas } from './issues'
 import { members } from './members'
 import { currentUser } from './menus'
@@ -25,6 +28,7 @@ import { workflow } from './workflow'
 export const areas: Area[] = [
   ...plain,
   actionLog,
+  ...assessmentAreas,
   ...attendance,
   calendar,
   ...contractAreas,
@@ -34,6 +38,8 @@ export const areas: Area[] = [
   ...documentAreas,
   ...dynamics,
   ...figures,
+  ...hazardAreas,
+  inspections,
   ...issueAreas,
   ...members,
   minutesArea,

@@ -14,11 +14,11 @@ const readOnly = true
 export const plain: Area[] = [
   // A project's workspace
   ...each(`
-    HazardSource ProjectActualMeasurement ProjectActualMeasurementItem ProjectActualMeasurementRecored ProjectBuildingProgress
-    ProjectContractPlan ProjectDeviceList ProjectDeviceSource ProjectForm ProjectInspectionPoint
-    ProjectInspectionPointRecord ProjectMonthly ProjectNews ProjectNotification ProjectOnlineMeeting
-    ProjectOnlineMeetingSignIn ProjectOtherTaskReply ProjectReportFile ProjectSaveAssess
-    ProjectSaveAssessVersion ProjectStampManage ProjectWorker RectificationNotice SafetyFundPlan TeamEducation`),
+    ProjectActualMeasurement ProjectActualMeasurementItem ProjectActualMeasurementRecored ProjectBuildingProgress
+    ProjectContractPlan ProjectDeviceList ProjectDeviceSource ProjectForm 
+    ProjectMonthly ProjectNews ProjectNotification ProjectOnlineMeeting
+    ProjectOnlineMeetingSignIn ProjectOtherTaskReply ProjectReportFile 
+    ProjectStampManage ProjectWorker RectificationNotice SafetyFundPlan TeamEducation`),
   ...each('ProjectBid ProjectBidStart', { shape: 'List' }),
   ...each('ProjectCurrencyMeeting', { isPublic: true }),
   ...each('ProjectCurrencyMeetingReadRecord', { isPublic: true, readOnly }),

@@ -15,6 +15,7 @@ import { storeHomeMenu, storeProjectMenu } from './projectMenu'
 import { buildingProjects, mainProject, storeProjects } from './projects'
 import { storeQrCodes } from './qrCodes'
 import { siteRecords } from './site'
+import { assessmentTemplates } from './site/assessments'
 import { measurementTemplates } from './site/measurements'
 import { siteOf } from './site/site'
 import { storeTeams } from './teams'
@@ -36,6 +37,7 @@ export const seed = (): void =>
     approvalTemplates()
     formTemplates()
     measurementTemplates()
+    assessmentTemplates()
 
     systemSettings()
     for (const organisation of [companyID, subsidiaryID]) for (const write of officeBasics) write(organisation)

@@ -101,3 +101,25 @@ export const labels: Codec<Label[]> = codec(
 /** A number that stands for one of some texts. */
 export const codes = (texts: readonly string[]): Codec<number | undefined> =>
   codec(number.read, number.write, value => (value === undefined ? '' : (texts[value] ?? '')))
+
+/** The same, as the text itself: for forms that offer the texts. */
+export const choice = (texts: readonly string[]): Codec<string> =>
+  codec(
+    held => texts[number.read(held) ?? -1] ?? (texts.includes(plain(held)) ? plain(held) : ''),
+    value => (texts.includes(value) ? texts.indexOf(value) : null),
+    same
+  )
+
+/** Records that a record is linked to, as the picker that offers them names them. */
+export const links: Codec<Label[]> = codec(
+  held =>
+    [held].flat().flatMap(one => {
+      const { ID, Name, valueCode = ID, valueName = Name } = Object(one) as Record<string, unknown>
+      return valueCode ? [{ valueCode: plain(valueCode), valueName: plain(valueName) }] : []
+    }),
+  value => value.map(({ valueCode: ID, valueName: Name }) => ({ ID, Name })),
+  labels.show
+)
+
+/** Of such records one. */
+export const link: Codec<Label[]> = codec(links.read, value => [links.write(value)].flat()[0] ?? null, links.show)

@@ -1,4 +1,5 @@
-import { idOf, list, month, pick } from '../make'
+import { at, idOf, list, month, pick } from '../make'
+import { companyID } from '../people'
 import { store } from '../store'
 import { fill, type Site } from './site'
 
@@ -16,8 +17,23 @@ const people: [examinee: string, template: string, lost: number[]][] = [
   ['胡晓明', '质量员安全责任考核', [1, 3, 4, 5, 2]],
   ['江海波', '施工员安全责任考核', [5, 6, 9, 8, 5]],
   ['彭刚', '分包负责人安全责任考核', [3, 2, 6, 0, 4]],
-  ['葛春来', '分包负责人安全责任考核', [4, 8, 7, 5, 3]]
+  ['葛春来', '班组长安全责任考核', [4, 8, 7, 5, 3]]
 ]
+
+/** Of each role; those that no month has used yet are left for the user. */
+export const assessmentTemplates = (): void =>
+  store(
+    'ProjectSaveAssessTemplate',
+    companyID,
+    [...people.map(([, template]) => template), '技术负责人安全责任考核', '机械管理员安全责任考核'].map((Name, Sort) => ({
+      by: '石明远',
+      at: at(300, '09:00'),
+      Name,
+      Sort,
+      AssessType: 0,
+      ProjectSaveAssessDetails: items.map(([item, Scoring, TotalScore]) => ({ Name: item, Scoring, TotalScore }))
+    }))
+  )
 
 const versionID = (project: string, turn: number): string => idOf(project, 'assessment month', turn)
 
@@ -52,8 +68,7 @@ export function assessments(site: Site): void {
       AssessDate: dayOf(version),
       Examiner: by,
       Examinee,
-      AssessType: 0,
-      CurrentScore: 100 - lost.reduce((sum, points) => sum + points, 0)
+      AssessType: 0
     }
   })
 }

@@ -136,7 +136,6 @@ export const hazardSources = (site: Site): void =>
       IsControlled,
       ControlledTime: IsControlled ? `进场后第 ${1 + (daysAgo % 5)} 周` : '',
       HazardCategory: hazard.gravity,
-      UserName: pick(['田家兴', '马超群', '彭刚'], turn),
-      ProjectInspectionPointIDs: []
+      UserName: pick(['田家兴', '马超群', '彭刚'], turn)
     }
   })

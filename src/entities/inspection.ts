@@ -1,0 +1,45 @@
+import { choice, files, link, links, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+
+/** What is inspected at a point: its daily state, its hazards, or both. */
+export const pointTypeList = ['日常巡检点', '危险巡检点', '日常+危险巡检点'] as const
+export const inspectionTypes = ['日常巡检', '危险巡检'] as const
+
+interface IssueLink {
+  ProjectQSProblem?: { ID: string; Title: string }
+}
+
+/** The server links a point to its issues through a record of their own. */
+const issues: typeof links = {
+  ...links,
+  read: held =>
+    links.read(
+      [held].flat().map(one => {
+        const { ID, Title } = (one as IssueLink | undefined)?.ProjectQSProblem ?? {}
+        return ID ? { ID, Name: Title } : one
+      })
+    ),
+  write: value => value.map(({ valueCode }) => ({ ProjectQSProblem_ID: valueCode }))
+}
+
+/** A place that is inspected again and again. */
+export const inspectionPoint = entity('ProjectInspectionPoint', {
+  Name: text,
+  Remark: text,
+  Category: text,
+  PointType: choice(pointTypeList),
+  Documents: files,
+  ProjectInspectionPointQSProblems: issues,
+  ProjectHazardSources: links
+})
+export type InspectionPoint = RecordOf<typeof inspectionPoint.fields>
+
+/** What was seen at a point, once. */
+export const inspection = entity('ProjectInspectionPointRecord', {
+  ProjectInspectionPoint: link,
+  ProjectHazardSource: link,
+  InspectionType: choice(inspectionTypes),
+  Address: text,
+  Description: text
+})
+export type Inspection = RecordOf<typeof inspection.fields>
