@@ -27,6 +27,8 @@ export interface Entity<F> {
   readonly name: string
   readonly fields: F & Common
   read(held: unknown): RecordOf<F>
+  /** What a form holds, each value in the form of its kind: an untouched field holds the empty text there. */
+  take(values: Record<string, unknown>): Partial<RecordOf<F>>
   /** The fields of a record as the server holds them; what the server owns it ignores. */
   write(record: Partial<RecordOf<F>>): Record<string, unknown>
   show(record: RecordOf<F>, field: keyof F | keyof Common): string
@@ -37,6 +39,13 @@ export type RecordOf<F> = { [K in keyof (F & Common)]: ValueOf<(F & Common)[K]> 
 export function entity<F extends Fields>(name: string, own: F): Entity<F> {
   const fields = { ...common, ...own }
   const codec = (key: PropertyKey) => (fields as Record<PropertyKey, Codec<unknown>>)[key]
+  const each = (record: object, change: (value: unknown, kind: Codec<unknown>) => unknown) =>
+    Object.fromEntries(
+      Object.entries(record).map(([key, value]) => {
+        const kind = codec(key)
+        return [key, kind ? change(value, kind) : value]
+      })
+    )
   return {
     name,
     fields,
@@ -44,14 +53,8 @@ export function entity<F extends Fields>(name: string, own: F): Entity<F> {
       const raw = (held ?? {}) as Record<string, unknown>
       return { ...raw, ...Object.fromEntries(Object.entries(fields).map(([key, { read }]) => [key, read(raw[key])])) } as RecordOf<F>
     },
-    // Forms keep an untouched field as the empty text, whatever its kind: reading gives it its form.
-    write: record =>
-      Object.fromEntries(
-        Object.entries(record).map(([key, value]) => {
-          const kind = codec(key)
-          return [key, kind ? kind.write(kind.read(value)) : value]
-        })
-      ),
+    take: values => each(values, (value, kind) => kind.read(value)) as Partial<RecordOf<F>>,
+    write: record => each(record, (value, kind) => kind.write(kind.read(value))),
     show: (record, field) => codec(field)?.show(record[field]) ?? ''
   }
 }

@@ -6,9 +6,14 @@ import type { Values } from './fields'
 
 /**
  * Saves what a form holds, once at a time, and goes back when the server has it.
- * `send` answers what to tell the user. After a failure, which the request layer has told, the form still holds everything.
+ * `send` answers what to tell the user, or nothing when it has sent nothing. After a failure, which the request layer has told, the form still holds everything.
+ * `pages` tells how many pages are left.
  */
-export function useSaving(form: Readonly<Ref<{ checkForm(): Promise<Values | false> } | null>>, send: (values: Values) => Promise<string>) {
+export function useSaving(
+  form: Readonly<Ref<{ checkForm(): Promise<Values | false> } | null>>,
+  send: (values: Values) => Promise<string | undefined>,
+  pages = 1
+) {
   const saving = ref(false)
   async function save() {
     if (saving.value) return
@@ -19,8 +24,9 @@ export function useSaving(form: Readonly<Ref<{ checkForm(): Promise<Values | fal
       $tip.loading('提交中...')
       const done = await send(values)
       $tip.loaded()
+      if (!done) return
       await $tip.success(done)
-      back()
+      back(pages)
     } catch (error) {
       if (error instanceof ApiError) return
       console.error(error)
