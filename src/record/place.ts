@@ -25,4 +25,4 @@ export function usePlace(listed = false): Place {
   }
 }
 
-export const recordID = (query: Received): string => first(query, 'itemId', 'ID') ?? ''
+export const recordID = (query: Received): string => first(query, 'itemId', 'childrenID', 'ID') ?? ''
