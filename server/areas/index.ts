@@ -8,6 +8,7 @@ import { customers } from './customers'
 import { customTables } from './customTable'
 import { documentAreas } from './documents'
 import { dynamics } from './dynamics'
+import { education } from './education'
 import { figures } from './figures'
 import { hazardAreas } from './hazards'
 import { inspections } from './inspections'
@@ -20,6 +21,8 @@ import { orderedAreas } from './ordered'
 import { paymentAreas } from './payments'
 import { plain } from './plain'
 import { projectAreas } from './projects'
+import { rectifications } from './rectification'
+import { safetyFunds } from './safetyFunds'
 import { supervision } from './supervision'
 import { system } from './system'
 import { userRecord } from './users'
@@ -37,6 +40,7 @@ export const areas: Area[] = [
   ...customTables,
   ...documentAreas,
   ...dynamics,
+  education,
   ...figures,
   ...hazardAreas,
   inspections,
@@ -46,6 +50,8 @@ export const areas: Area[] = [
   ...orderedAreas,
   ...paymentAreas,
   ...projectAreas,
+  rectifications,
+  safetyFunds,
   ...supervision,
   ...system,
   systemNotice,

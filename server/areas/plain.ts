@@ -18,7 +18,7 @@ export const plain: Area[] = [
     ProjectContractPlan ProjectDeviceList ProjectDeviceSource ProjectForm 
     ProjectMonthly ProjectNews ProjectNotification ProjectOnlineMeeting
     ProjectOnlineMeetingSignIn ProjectOtherTaskReply ProjectReportFile 
-    ProjectStampManage ProjectWorker RectificationNotice SafetyFundPlan TeamEducation`),
+    ProjectStampManage ProjectWorker`),
   ...each('ProjectBid ProjectBidStart', { shape: 'List' }),
   ...each('ProjectCurrencyMeeting', { isPublic: true }),
   ...each('ProjectCurrencyMeetingReadRecord', { isPublic: true, readOnly }),

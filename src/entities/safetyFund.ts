@@ -1,0 +1,22 @@
+import { type Codec, number, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+
+const parent: Codec<string> = { ...text, write: id => id || null }
+
+/** What a project means to spend on safety, and has spent: items with their amounts, under main items that only have a name. */
+export const safetyFund = entity('SafetyFundPlan', {
+  /** The main item; empty in a main item itself. */
+  Parent_ID: parent,
+  /** The main item's name when this one was added. */
+  PName: text,
+  Name: text,
+  Unit: text,
+  PlanCount: number,
+  PlanPrice: number,
+  PlanSumPrice: number,
+  ActualCount: number,
+  ActualPrice: number,
+  ActualSumPrice: number,
+  Remark: text
+})
+export type SafetyFund = RecordOf<typeof safetyFund.fields>
