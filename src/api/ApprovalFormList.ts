@@ -1,14 +1,15 @@
 /** Approvals: their instances and steps, the forms that they carry, and requests for leave. */
 import type { WorkMenuItem } from '@/entities/menu'
+import type { ApprovalInstance, ApprovalRow, CustomRow, CustomTable } from '@/entities/workflow'
 import { as, count, del, get, post, put, rows } from './endpoint'
 
 const duration = as<{ TotalDays: number; TotalHours: number }>()
 
-export const GetSystemWorkFlowInstance = get('/api/SystemWorkFlowInstance', rows)
+export const GetSystemWorkFlowInstance = get('/api/SystemWorkFlowInstance', as<ApprovalRow[]>())
 /** The approval of a record, by the ID of the record. */
-export const GetDetailCommon = get.bare('/api/SystemWorkFlowInstance/Instance/{ID}')
+export const GetDetailCommon = get.bare('/api/SystemWorkFlowInstance/Instance/{ID}', as<ApprovalInstance | null>())
 /** An approval by its own ID. */
-export const GetDetail = get.bare('/api/SystemWorkFlowInstance/{ID}')
+export const GetDetail = get.bare('/api/SystemWorkFlowInstance/{ID}', as<ApprovalInstance>())
 export const noAgreePost = post('/api/SystemWorkFlowInstance/{ID}/Reject')
 export const agreePost = post('/api/SystemWorkFlowInstance/{ID}/Next')
 export const cancelPost = post('/api/SystemWorkFlowInstance/{ID}/Cancel')
@@ -22,14 +23,14 @@ export const ReturnGet = get.bare(
 export const PostReturn = post('/api/SystemWorkFlowInstance/{InstanceID}/ReturnBy/{TaskID}')
 export const TaskRead = get.bare('/api/SystemWorkFlowInstance/{ID}/TaskRead', as<unknown>())
 
-export const GetOrzCustomizeTable = get('/api/Orz/{ProjectID}/OrzCustomizeTable/GetTableByID/{ID}')
+export const GetOrzCustomizeTable = get('/api/Orz/{ProjectID}/OrzCustomizeTable/GetTableByID/{ID}', as<CustomTable>())
 export const GetRoleModuleKey = get('/api/Orz/{OrganizeInfoID}/OrzCustomizeTable/GetRoleModuleKey', rows)
 
-export const GetOrzCustomizeTableRow = get.bare('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{PrimaryKeyValue}')
-export const GetTableRow = get('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{ID}/GetRows', rows)
-export const OrzCustomizeTableRow = post('/api/Orz/{ProjectID}/OrzCustomizeTableRow')
+export const GetOrzCustomizeTableRow = get.bare('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{PrimaryKeyValue}', as<CustomRow>())
+export const GetTableRow = get('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{ID}/GetRows', as<CustomRow[]>())
+export const OrzCustomizeTableRow = post('/api/Orz/{ProjectID}/OrzCustomizeTableRow', as<CustomRow>())
 export const PostSubtabulation = OrzCustomizeTableRow
-export const EditCustomizeTableRow = put('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{PrimaryKeyValue}')
+export const EditCustomizeTableRow = put('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{PrimaryKeyValue}', as<CustomRow>())
 
 export const DeleteProjectContract = del('/api/Pro/{ProjectID}/ProjectContract/{ID}')
 

@@ -1,5 +1,6 @@
 /** Payments under audit. */
-import { get, rows } from './endpoint'
+import type { PayRecord } from '@/entities/payment'
+import { as, get, rows } from './endpoint'
 
 export const GetAllPayRecord = get('/api/Pro/{ProjectInfo_ID}/ProjectPaymentSummary/GetAllPayRecord', rows)
-export const GetContractPayRecord = get.bare('/api/Pro/{ProjectID}/ProjectContractPayRecord/{PrimaryKeyValue}')
+export const GetContractPayRecord = get.bare('/api/Pro/{ProjectID}/ProjectContractPayRecord/{PrimaryKeyValue}', as<PayRecord | null>())

@@ -49,6 +49,7 @@ interface Role {
 /** Stand for whoever leads the applicant; the server finds out who that is. */
 const directLeader = '11111111-1111-1111-1111-111111111111'
 const departLeader = '22222222-2222-2222-2222-222222222222'
+export const leaders: readonly string[] = [directLeader, departLeader]
 
 export function leadersOf(applicant: OrzMember | undefined, roles: readonly Role[]): PickedMember[] {
   const heads = roles.find(({ ID }) => ID === applicant?.DepartID)?.OrganizationDepartHeads

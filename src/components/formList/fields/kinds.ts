@@ -52,7 +52,8 @@ export interface SimpleKinds {
     color?: string
   }
   check_group: { list?: readonly { name: string; checked?: boolean }[] }
-  radio_group: { list?: readonly string[] }
+  /** One of some texts, or of entries whose `value` is kept. */
+  radio_group: { list?: readonly (string | { value: string; label: string })[] }
   priority: { typeList?: readonly string[] }
   /** One of some texts from a sheet. With `Pop` a number or a rule is asked for next. */
   selectPop: { typeList?: readonly { text: string }[]; Pop?: boolean }

@@ -1,0 +1,50 @@
+/** What people can do with an approval depends on where they open it: in a project, in its list of flows, or in the office. */
+import type { Approval } from './approval'
+
+export interface Abilities {
+  isOffice?: boolean
+  /** What refusing is called, and how it is asked. */
+  refusal: '驳回' | '不同意'
+  question: string
+  mayRevoke(approval: Approval): boolean
+  /** Whether revoking takes a reason. */
+  reason?: boolean
+  /** Whether the approval can go back to an earlier step. */
+  returns?: boolean
+  /** Whether a step can ask for a stamp. */
+  stamps?: boolean
+  /** Whether the user chooses which step follows, where the way forks. */
+  branches?: boolean
+  /** Where an amount is entered that a step asks for first. */
+  amounts?: 'here' | 'web'
+  /** One person is named for each step that follows, whatever the way says. */
+  single?: boolean
+  /** Whether a way leads to the record's own project. */
+  projects?: boolean
+}
+
+/** Refused and revoked. */
+const ended = [4, 5]
+const own = ({ isOwn, InstanceAuditStatus }: Approval): boolean => isOwn && !ended.includes(InstanceAuditStatus)
+
+export const project: Abilities = {
+  refusal: '驳回',
+  question: '确认要驳回?',
+  mayRevoke: ({ CanCancel }) => CanCancel,
+  reason: true,
+  returns: true,
+  stamps: true,
+  amounts: 'here'
+}
+export const flow: Abilities = { refusal: '不同意', question: '是否确定不同意?', mayRevoke: own, single: true }
+export const office: Abilities = {
+  isOffice: true,
+  refusal: '不同意',
+  question: '是否确定不同意?',
+  mayRevoke: own,
+  reason: true,
+  returns: true,
+  branches: true,
+  amounts: 'web',
+  projects: true
+}

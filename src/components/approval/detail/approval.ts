@@ -1,0 +1,56 @@
+/** An approval as its page works with it: the JSON texts read, and what the user has to do with it. */
+import { person } from '@/entities/codecs'
+import { changeJson, parseList } from '@/entities/json'
+import type { Person } from '@/entities/user'
+import { type ApprovalInstance, type CurrentTask, type WorkflowStep, type WorkflowTask, workflowTypes } from '@/entities/workflow'
+import { useUser } from '@/store/user'
+import type { WorkFlowFormOptions } from '../contract'
+
+export interface Approval extends ApprovalInstance {
+  /** What the user is to decide. */
+  task?: CurrentTask
+  /** Who is proposed to be told of it. */
+  told: Person[]
+  /** The steps behind it. */
+  next: WorkflowStep[]
+  history: WorkflowTask[]
+  /** Whether the user started it. */
+  isOwn: boolean
+  /** The designed form that is approved. */
+  form?: WorkFlowFormOptions
+}
+
+export function readApproval(held: ApprovalInstance): Approval {
+  const task = changeJson<CurrentTask>(held.CurrentTask)
+  return {
+    ...held,
+    task,
+    told: parseList(task?.CCUsers),
+    next: parseList(held.nextStep),
+    history: parseList(held.WorkFlowInstanceTasks),
+    isOwn: person.read(held.CreatedUserInfo).UserID === useUser().UserID,
+    form: held.WorkFlowType === workflowTypes.form ? formOf(held, task) : undefined
+  }
+}
+
+/** What stands above the record's own captions. Requests of the staff name their applicant. */
+export function headOf({ InstanceName, WorkFlowTemplate, WorkFlowType, ApplyUserInfo }: Approval): { label: string; code: unknown }[] {
+  const applicant = WorkFlowType === workflowTypes.request ? changeJson<Record<string, string>>(ApplyUserInfo) : undefined
+  return [
+    { label: '审批标题', code: InstanceName },
+    { label: '模板名称', code: WorkFlowTemplate?.TemplateName },
+    ...(applicant ? ['发起人', '发起人部门', '发起人角色'].map(label => ({ label, code: applicant[label] })) : [])
+  ]
+}
+
+function formOf({ WorkFlowTemplate, Organization_ID, PrimaryKeyValue }: ApprovalInstance, task?: CurrentTask): WorkFlowFormOptions {
+  return {
+    ID: WorkFlowTemplate?.SysCustomizeTable_ID ?? '',
+    ProjectID: Organization_ID,
+    SystemWorkFlowTemplate_ID: WorkFlowTemplate?.TemplateID ?? '',
+    title: WorkFlowTemplate?.TemplateName,
+    pageType: 'view',
+    PrimaryKeyValue,
+    SysCustomizeTable_ID: task?.SysCustomizeTable_ID
+  }
+}

@@ -1,0 +1,62 @@
+/** What an approval tells of its record, caption by caption, each value in the way that suits it. */
+import { changeThreeMoney } from '@/common/money'
+import type { FileRecord } from '@/entities/file'
+
+/** A table that the record's page has laid out for its approvers. */
+export interface Table {
+  Title?: string
+  Head?: { Name: string; Key: string }[]
+  Body?: Record<string, unknown>[]
+}
+export interface Fact {
+  label: string
+  lines?: string[]
+  files?: FileRecord[]
+  table?: Table
+}
+
+const internal = ['类型', 'ID']
+/** Papers of the office's requests, which are of no use in a project. */
+const officeOnly = ['表格', '行政出具的钉钉签到', '餐饮票据', '住宿票据', '关联出差审批', '查看表格']
+const amounts = ['申请金额', '申请金额（元）']
+
+type Fields = Record<string, unknown>
+const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null
+
+/** Lists and records may come as JSON text; any other text stands for itself. */
+function parsed(value: unknown): unknown {
+  if (typeof value !== 'string' || !/^[[{]/.test(value)) return value
+  try {
+    return JSON.parse(value)
+  } catch {
+    return value
+  }
+}
+
+function line(value: unknown): string {
+  if (!isFields(value)) return String(value ?? '')
+  const { Content, UserName, Name } = value
+  return String(Content ?? UserName ?? Name ?? Object.values(value).join(' '))
+}
+
+function shown(label: string, value: unknown, isOffice: boolean): Omit<Fact, 'label'> {
+  if (amounts.includes(label) && !isOffice) return { lines: [changeThreeMoney(value)] }
+  // The number of a document may stand in brackets.
+  const found = label.includes('编号') ? value : parsed(value)
+  if (!isFields(found)) return { lines: [line(found)] }
+  if (label.includes('查看表格')) return { table: found }
+  if (!Array.isArray(found)) return { lines: Object.entries(found).map(([name, part]) => `${name}: ${line(part)}`) }
+  return found.some(one => isFields(one) && one.FileID) ? { files: found } : { lines: found.map(line) }
+}
+
+const isNothing = (value: unknown): boolean => !value || value === 'null'
+
+/** In a project nothing is said of what is empty; the office's requests show each caption that has been asked for. */
+export function factsOf(JsonData: unknown, isOffice = false): Fact[] {
+  const fields = parsed(JsonData)
+  const hidden = isOffice ? internal : [...internal, ...officeOnly]
+  return Object.entries(isFields(fields) ? fields : {})
+    .filter(([label, value]) => !hidden.includes(label) && (isOffice || !isNothing(value)))
+    .map(([label, value]) => ({ label, ...shown(label, value, isOffice) }))
+    .filter(({ label, lines, files }) => (label.includes('附件') ? files?.length : lines?.length !== 0))
+}
