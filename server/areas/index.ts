@@ -14,7 +14,7 @@ import { hazardAreas } from './hazards'
 import { inspections } from './inspections'
 import { issueAreas } from './issues'
 import { members } from './members'
-import { currentUser } from './menus'
+import { currentUser, officeProjectMenu } from './menus'
 import { minutesArea } from './minutes'
 import { systemNotice } from './notices'
 import { orderedAreas } from './ordered'
@@ -47,6 +47,7 @@ export const areas: Area[] = [
   ...issueAreas,
   ...members,
   minutesArea,
+  officeProjectMenu,
   ...orderedAreas,
   ...paymentAreas,
   ...projectAreas,

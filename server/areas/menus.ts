@@ -45,3 +45,12 @@ export const currentUser = service('CurrentUser', {
     return { ...place, ...person(call.user.ID), Role: roles.find(place?.RoleID) ?? null }
   }
 })
+
+/** The menu of one of the office's projects, with the tokens that its approvals carry. */
+export const officeProjectMenu = service('CostProjectWorkNav', {
+  'GET GetUserWorksAndNaves': ({ scope }) =>
+    projectMenu
+      .all(scope)
+      .toSorted(bySort)
+      .map(entry => ({ ...entry, NavToken: entry.Token, ProjectInfo_ID: scope }))
+})
