@@ -1,11 +1,17 @@
 /** Quality and safety issues: published to those who are to mend them, answered by these, reviewed by the issue's creator. */
+import { answerStates, issueStates } from '@/entities/issue'
 import { area, type Call } from '../area'
 import { refuse } from '../refusal'
 import { type Row, table } from '../rows'
+import { projectMenu } from './menus'
+import { notify } from './notices'
 
 interface Issue extends Row {
+  Title?: string
+  QSType?: string
   AuditStatus: number
   CreatedBy: string
+  CreatedTime: string
   QSProblemMembers?: { UserID: string }[]
 }
 interface Answer extends Row {
@@ -14,19 +20,32 @@ interface Answer extends Row {
   CreatedBy: string
 }
 
-const issueStates = { draft: 0, published: 1, answered: 2, completed: 3 }
-const answerStates = { waiting: 0, passed: 3, rejected: 4 }
-
-const issues = table<Issue>('ProjectQS')
+export const issues = table<Issue>('ProjectQS')
 const answers = table<Answer>('QSFeedback')
 
 const onlyDraft = ({ AuditStatus }: Issue, message: string) => AuditStatus === issueStates.draft || refuse(message)
 
-function publish({ record, body, shown }: Call & { record: Issue }) {
+/** A message leads to the page of the issue, by the menu entry under which it was published. */
+function tellMembers({ user, scope, body }: Call, { ID, Title, QSProblemMembers = [] }: Issue): void {
+  const entry = projectMenu.all(scope).find(({ Token }) => Token === body.navtoken)
+  const others = QSProblemMembers.map(({ UserID }) => UserID).filter(id => id !== user.ID)
+  if (!entry || !others.length) return
+  notify(user, scope, others, {
+    Title: `${user.UserName}发布了问题「${Title}」，请按期限整改`,
+    RecordID: ID,
+    Module: JSON.stringify(entry),
+    ModuleInfo: JSON.stringify({ ID })
+  })
+}
+
+function publish({ record, ...call }: Call & { record: Issue }) {
+  const { body, shown } = call
   onlyDraft(record, '该问题已经发布，无需重复发布')
   const { Deadline = null, QSProblemMembers } = body as { Deadline?: string; QSProblemMembers?: Issue['QSProblemMembers'] }
   if (!QSProblemMembers?.length) refuse('请选择责任人')
-  return shown(issues.update(record.ID, { Deadline, QSProblemMembers, AuditStatus: issueStates.published } as Partial<Issue>))
+  const published = issues.update(record.ID, { Deadline, QSProblemMembers, AuditStatus: issueStates.published } as Partial<Issue>)
+  tellMembers(call, published)
+  return shown(published)
 }
 
 function complete({ record, shown }: Call & { record: Issue }) {

@@ -1,0 +1,42 @@
+/** Quality and safety issues, and what the people who are to mend them answer. */
+import { type Codec, codes, day, minute, people, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+import type { NamedID, Person } from './user'
+
+export const issueStates = { draft: 0, published: 1, answered: 2, completed: 3 } as const
+export const answerStates = { waiting: 0, passed: 3, rejected: 4 } as const
+
+/** Filters ask for what nobody has said by `null`. */
+const optional: Codec<string> = { ...text, write: value => value || null }
+/** Unlike other people these travel as a list. */
+const members: Codec<Person[]> = { ...people, write: list => list }
+const linked: Codec<NamedID | undefined> = {
+  read: held => (held ?? undefined) as NamedID | undefined,
+  write: record => record ?? null,
+  show: record => record?.Name ?? ''
+}
+
+export const issue = entity('ProjectQS', {
+  Title: text,
+  SubProject: text,
+  /** "安全" or "质量". */
+  QSType: text,
+  Description: text,
+  ProjectHazardSource_ID: optional,
+  ProjectHazardSource: linked,
+  /** Who has raised it: "监理", which is also meant where it is empty, or "施工". */
+  Sponsor: optional,
+  Deadline: day,
+  QSProblemMembers: members,
+  CreatedBy: text
+})
+export type Issue = RecordOf<typeof issue.fields>
+
+export const answer = entity('QSFeedback', {
+  ProjectQSProblem_ID: text,
+  Description: text,
+  AuditStatus: codes(['待检验', '', '', '已通过', '不通过']),
+  UpdatedTime: minute,
+  CreatedBy: text
+})
+export type Answer = RecordOf<typeof answer.fields>
