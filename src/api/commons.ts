@@ -34,7 +34,7 @@ export const ImageWaterMark = post('/api/File/ImageWaterMark', as<FileRecord[]>(
 export const AutoArchive = put.apart('/api/Pro/{ProjectID}/{Url}/{ID}/AutoArchive')
 export const HandleArchive = post('/api/Pro/{ProjectID}/{Url}/{ID}/File/{selectID}')
 
-export const getHazardSource = get.bare('/api/Pro/{projectID}/HazardSource/', rows)
+export const getHazardSource = get.bare('/api/Pro/{projectID}/HazardSource/', named)
 export const getProjectFileClass = get.bare('/api/Pro/{projectID}/ProjectFileClass', named)
 export const getProjectFiles = get('/api/Pro/{projectID}/ProjectFiles', rows)
 
