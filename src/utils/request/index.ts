@@ -34,7 +34,7 @@ export const useSession = (given: Session): void => {
   session = given
 }
 
-const client = axios.create({ timeout: 60_000 })
+const client = axios.create({ timeout: 60_000, adapter: 'fetch' })
 
 const pairs = (query: Record<string, unknown>) =>
   new URLSearchParams(Object.entries(query).flatMap(([key, value]) => (value === undefined ? [] : [[key, String(value ?? '')]]))).toString()
@@ -81,7 +81,8 @@ export async function request<T>({
       headers: { Authorization: `Bearer ${sent}` },
       signal,
       timeout,
-      ...(adapter && { adapter }),
+      // Only the older way tells how far an upload has come.
+      ...((adapter || onProgress) && { adapter: adapter ?? ['xhr', 'http'] }),
       onUploadProgress: onProgress && (({ loaded, total }) => onProgress(total ? loaded / total : 0))
     })
     return data
