@@ -14,6 +14,7 @@ const sources = {
   aerial: ['pictures/aerial.jpg', '现场航拍'],
   bars: ['pictures/bars.jpg', '钢筋进场'],
   brick: ['pictures/brick.jpg', '二次结构砌筑'],
+  certificate: ['pictures/certificate.jpg', '特种作业操作证'],
   cubes: ['pictures/cubes.jpg', '混凝土试块'],
   deck: ['pictures/deck.jpg', '顶板钢筋绑扎'],
   defect: ['pictures/defect.jpg', '墙根蜂窝麻面'],

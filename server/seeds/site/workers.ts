@@ -41,7 +41,7 @@ export const certifiedWorkers = (site: Site): void =>
       HasContract: WorkStatus === '未登记' ? '无' : '有',
       Photo: '[]',
       IDCardPhoto: '[]',
-      DocumentsPhoto: annex('testReport'),
+      DocumentsPhoto: annex('certificate'),
       SafetyEducationPhoto: WorkStatus === '未登记' ? '[]' : annex('props'),
       ContractPhoto: '[]',
       AnnexFile: '[]',
