@@ -8,6 +8,8 @@ export interface Crud {
   edit(scope: string, id: string, record: object): Promise<AnyRecord>
   remove(scope: string, id: string): Promise<unknown>
   count?(scope: string, where: Where): Promise<number>
+  /** Where the list doesn't tell all of a record. */
+  one?(scope: string, id: string): Promise<AnyRecord>
 }
 
 interface Endpoint<T> {
@@ -19,7 +21,8 @@ type Listed = readonly AnyRecord[] | { List: readonly AnyRecord[] } | { data: re
 
 const place = ({ keys: [first = '', second = ''] }: { keys: readonly string[] }, scope: string, id?: string) => ({
   [first]: scope,
-  ...(second && { [second]: id })
+  // "ProjectHazardSource.ID" is part of what is sent.
+  ...(second && !second.includes('.') && { [second]: id })
 })
 const rowsOf = (answer: Listed) => ('List' in answer ? answer.List : 'data' in answer ? answer.data : answer)
 
@@ -36,3 +39,16 @@ export const crud = (
   remove: (scope, id) => remove(place(remove, scope, id)),
   ...(count && { count: (scope, where) => count({ where, ...place(count, scope) }) })
 })
+
+/** For records that travel in a wrapper, with some of their fields beside it once more. */
+export function wrapped(api: Crud, name: string, ...beside: string[]): Crud {
+  const wrap = (record: object) => ({
+    [name]: record,
+    ...Object.fromEntries(Object.entries(record).filter(([key]) => beside.includes(key)))
+  })
+  return {
+    ...api,
+    add: (scope, record) => api.add(scope, wrap(record)),
+    edit: (scope, id, record) => api.edit(scope, id, wrap(record))
+  }
+}

@@ -41,11 +41,13 @@ export function openMenuEntry(entry: MenuEntry, root: Root = 'pages', query = of
   }
 }
 
-/** The way to the entry opened last, as the archive names its folders. */
-export function GetPath(): string {
+/** The way to an entry, the one opened last unless told, as the archive names its folders. */
+export function GetPath(token = menuDetail.value?.Token): string {
   const opened = menuDetail.value
   for (const group of workMenu.value ?? []) {
-    const entry = group.NavType === opened?.NavType && group.children?.find(({ Token }) => Token === opened?.Token)
+    // Groups may share an entry; the user came through the one of its kind.
+    const isMeant = token !== opened?.Token || group.NavType === opened?.NavType
+    const entry = isMeant && group.children?.find(({ Token }) => Token === token)
     if (entry) return [group.ParentName, group.Name, entry.ParentName, entry.Name].join('/')
   }
   return ''

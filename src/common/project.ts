@@ -1,4 +1,5 @@
 import type { ProjectItem } from '@/entities/project'
+import { projectInfo } from '@/store/keys'
 import { filePhotoList } from './files'
 
 /** A project's first picture in the size shown, or the app's own. */
@@ -6,3 +7,6 @@ export function projectPicture(project: ProjectItem | undefined, width: number, 
   const [first] = filePhotoList(project?.Picture)
   return first ? `${first.url}?width=${width}&height=${height}` : '/static/img/projectImg.jpg'
 }
+
+/** The name of the chosen project. Of another one only the server knows it. */
+export const projectName = (ID: string): string => (projectInfo.value?.ID === ID ? projectInfo.value.Name : '')

@@ -2,32 +2,40 @@
 import { tellChange } from '@/common/changes'
 import { ask } from '@/runtime/dialogs'
 import { back, openPage } from '@/runtime/stack'
+import { approvalActions } from './approval'
+import { archiveActions } from './archive'
 import type { Action, AnyRow, Area } from './area'
 
 export interface StandardActions<R = AnyRow> {
   edit: Action<R>
   remove: Action<R>
+  /** 发起审批 and 查看审批, where the area's records can be approved. */
+  approve: Action<R>[]
+  /** 自动归档 and 手动归档, where its files can be put into the project's documents. */
+  archive: Action<R>[]
 }
 
-const standard = ({ api, pages }: Area): StandardActions => ({
+const standard = (area: Area): StandardActions => ({
   edit: {
     text: '编辑',
     run: ({ ID }, { projectID, NavToken }) =>
-      openPage(`${pages.folder}/${pages.form}`, { pageType: 'edit', proId: projectID, itemId: ID, NavToken })
+      openPage(`${area.pages.folder}/${area.pages.form}`, { pageType: 'edit', proId: projectID, itemId: ID, NavToken })
   },
   remove: {
     text: '删除',
     danger: true,
     async run({ ID }, { projectID }) {
       if (!(await ask({ title: '温馨提示！', text: '确定要删除吗?' }))) return
-      await api.remove(projectID, ID)
+      await area.api.remove(projectID, ID)
       tellChange({ kind: 'removed', id: ID })
       back()
     }
-  }
+  },
+  approve: approvalActions(area),
+  archive: archiveActions(area)
 })
 
 export function actionsOf(area: Area): Action[] {
   const all = standard(area)
-  return area.actions?.(all) ?? [...(area.form ? [all.edit] : []), all.remove]
+  return area.actions?.(all) ?? [...(area.form ? [all.edit] : []), ...all.approve, ...all.archive, all.remove]
 }

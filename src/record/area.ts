@@ -4,6 +4,7 @@
  */
 import { type Component, defineComponent, h } from 'vue'
 import type { Crud } from '@/api/crud'
+import type { Kind } from '@/components/approval/start/kinds'
 import type { FormField, Values } from '@/components/formList/fields'
 import type { Entity, RecordOf } from '@/entities/entity'
 import type { SlotName } from '@/store/slots'
@@ -17,7 +18,13 @@ import RecordList from './RecordList.vue'
 export type AnyRow = RecordOf<object>
 
 /** A label and what stands beside it: a field, shown as its kind says, or a text made of the record. */
-export type Row<R = AnyRow> = [label: string, from: (keyof R & string) | ((record: R) => string), options?: { below?: boolean }]
+export type Row<R = AnyRow> = [label: string, from: (keyof R & string) | ((record: R) => string), options?: RowOptions]
+interface RowOptions {
+  /** The value is long, and stands under its label. */
+  below?: boolean
+  /** Draws the value where text isn't enough; takes `record`. */
+  as?: Component
+}
 
 /** An entry of a detail's menu. */
 export interface Action<R = AnyRow> {
@@ -56,6 +63,8 @@ export interface Area<R = AnyRow, L = unknown> {
     size?: number
     order?: string
     where?(at: Place): Where
+    /** What the server is told besides the filter and the page. */
+    query?(): Record<string, string>
     /** Tabs over the list. Where the api counts, each shows how many records it holds. */
     tabs?: Tab[]
     /** Stands over the rows: a search, a month, totals. Takes the `rows`, and gives a further filter by `v-model`. */
@@ -63,16 +72,37 @@ export interface Area<R = AnyRow, L = unknown> {
   }
   /** Asked before the form is drawn. */
   load?(at: Place): Promise<L>
-  form?(filling: Filling<R, L>): FormField[]
+  /** Its fields; what doesn't apply to the values is left out. */
+  form?(filling: Filling<R, L>): (FormField | false | undefined)[]
+  /** What the form's button says, where it isn't 添加 or 修改. */
+  button?: string | ((editing: boolean) => string)
+  /** Whether its form takes photos that bear the watermark. They are kept behind the attachments. */
+  photos?: boolean
   /** Values of a new record. */
   initial?(at: Place): Partial<R>
+  /** What the form of a record begins with, where that isn't the record as it is. */
+  fill?(record: R, loaded: L): Partial<R> & Values
+  /** What else changes when the user changes a value, by its code. */
+  follow?: { [Code in keyof R]?: (values: Partial<R>) => void }
   /** Completes what is sent; throws nothing, since the form has been checked. */
-  complete?(values: Partial<R>, at: Place): Partial<R> & Values
+  complete?(values: Partial<R> & Values, at: Place): Partial<R> & Values
+  /** Said after a change, where the record's name isn't part of it. */
+  edited?: string
+  /** The title of a detail, where the record's kind isn't part of it. */
+  detailTitle?: string
+  /** What a detail shows of its record. One that names it here has no heading. */
   rows: Row<R>[]
   /** Stands under the rows of a detail; takes `record` and `at`. */
   more?: Component
   /** The record's table in the workflow, and what its approvers read first. */
-  approval?: { table: string; rows: Row<R>[] }
+  approval?: {
+    table: string
+    rows: Row<R>[]
+    /** A tender is begun by naming one approver. */
+    kind?: Kind
+    /** Said of a record that hasn't been sent into one. */
+    unsent?: string
+  }
   /** Whether its files can be put into the project's documents. */
   archive?: boolean
   /** The detail's menu; all standard actions that the area has, unless told. */
@@ -85,8 +115,8 @@ export const nameOf = ({ entity, heading }: Area, record: AnyRow): string => ent
 export function recordArea<F, L = undefined>(
   entity: Entity<F>,
   described: Omit<Area<RecordOf<F>, L>, 'entity'>
-): { list: Component; form: Component; detail: Component } {
+): { area: Area; list: Component; form: Component; detail: Component } {
   const area = { entity, ...described } as unknown as Area
   const page = (shape: Component) => defineComponent(() => () => h(shape, { area }))
-  return { list: page(RecordList), form: page(RecordForm), detail: page(RecordDetail) }
+  return { area, list: page(RecordList), form: page(RecordForm), detail: page(RecordDetail) }
 }

@@ -5,21 +5,23 @@ import { guid, where } from '@/utils/where'
 import type { AnyRow, Area } from './area'
 import type { Place } from './place'
 
-interface Current {
-  record: ShallowRef<AnyRow | undefined>
+interface Current<R> {
+  record: ShallowRef<R | undefined>
   state: ShallowRef<'loading' | 'ready' | 'failed' | 'missing'>
   load(): Promise<void>
 }
 
 /** The record that a page is about: from the list below it, or from the server when it was opened from elsewhere. */
-export function useCurrent({ slot, api, entity }: Area, id: string, { projectID }: Place): Current {
-  const record = shallowRef(listSlot<AnyRow>(slot).rows.find(row => row.ID === id))
+export function useCurrent<R extends AnyRow = AnyRow>({ slot, api, entity }: Area, id: string, { projectID }: Place): Current<R> {
+  const record: ShallowRef<R | undefined> = shallowRef(api.one ? undefined : listSlot<R>(slot).rows.find(row => row.ID === id))
   const state = shallowRef<'loading' | 'ready' | 'failed' | 'missing'>(record.value ? 'ready' : 'loading')
 
   async function load() {
     try {
-      const [held] = await api.list(projectID, { where: where`ID=${guid(id)}` })
-      record.value = held && entity.read(held)
+      const answer = api.one ? [await api.one(projectID, id)] : await api.list(projectID, { where: where`ID=${guid(id)}` })
+      // Some lists always come whole.
+      const held = answer.find(({ ID }) => ID.toLowerCase() === id.toLowerCase())
+      record.value = held && (entity.read(held) as R)
       state.value = held ? 'ready' : 'missing'
     } catch {
       if (!record.value) state.value = 'failed'
@@ -29,7 +31,7 @@ export function useCurrent({ slot, api, entity }: Area, id: string, { projectID 
 
   onChange(change => {
     if (change.kind === 'stale' && change.id === id) void load()
-    else if (change.kind === 'edited' && change.record.ID === id) record.value = change.record as AnyRow
+    else if (change.kind === 'edited' && change.record.ID === id) record.value = change.record as R
   })
   return { record, state, load }
 }

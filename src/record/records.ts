@@ -7,20 +7,24 @@ import { all, guid, type Where, where } from '@/utils/where'
 import type { AnyRow, Area } from './area'
 import type { Place } from './place'
 
+/** What a list needs to know of its area. A page that draws its own list tells no more. */
+export type Listed = Pick<Area, 'entity' | 'api' | 'slot'> & { list: Pick<Area['list'], 'size' | 'order' | 'where' | 'query'> }
+
 /** The records of an area, page by page, as they are after every change that a page above has made. */
-export function useRecords(
-  { entity, api, slot, list: settings }: Area,
+export function useRecords<R extends AnyRow = AnyRow>(
+  { entity, api, slot, list: settings }: Listed,
   at: Place,
-  filters: () => (Where | undefined)[]
-): PagedList<AnyRow> {
-  const ask = async (query: object) => (await api.list(at.projectID, query)).map(entity.read)
-  const list = usePagedList<AnyRow>(
-    page => ask({ where: all(settings.where?.(at), ...filters()), order: settings.order ?? 'CreatedTime desc', ...page }),
+  filters: () => (Where | undefined)[] = () => []
+): PagedList<R> {
+  const ask = async (query: object) => (await api.list(at.projectID, query)).map(entity.read) as R[]
+  const list = usePagedList<R>(
+    page =>
+      ask({ ...settings.query?.(), where: all(settings.where?.(at), ...filters()), order: settings.order ?? 'CreatedTime desc', ...page }),
     settings.size
   )
 
   // The details and forms that this list opens find their record here, whatever other list was shown meanwhile.
-  const published = listSlot<AnyRow>(slot)
+  const published = listSlot<R>(slot)
   const publish = () => {
     published.rows = list.rows
   }
@@ -34,7 +38,7 @@ export function useRecords(
       const [row] = await ask({ where: where`ID=${guid(change.id)}` })
       if (row) list.replace(row)
     } else if (change.entity === entity.name) {
-      if (change.kind === 'edited') list.replace(change.record as AnyRow)
+      if (change.kind === 'edited') list.replace(change.record as R)
       else await list.reload()
     }
   })

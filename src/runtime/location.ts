@@ -63,6 +63,14 @@ export async function addressAt({ longitude, latitude }: Position): Promise<Addr
   return { address: text(regeocode.formatted_address), city: text(city) || text(province), district: text(district), code: text(adcode) }
 }
 
+/** The weather now, as "多云27℃". Without a district it is that of the town in which the phone is connected. */
+export async function weatherIn(district?: string): Promise<string> {
+  const city = district || text((await askMap('/v3/ip', {})).adcode)
+  const { lives } = await askMap<{ lives: Answer[] }>('/v3/weather/weatherInfo', { city })
+  const [now] = lives
+  return now ? `${text(now.weather)}${text(now.temperature)}℃` : ''
+}
+
 export async function findPlaces(word: string): Promise<FoundPlace[]> {
   const { pois } = await askMap<{ pois: Answer[] }>('/v3/place/text', { keywords: word, offset: '20' })
   return pois.map(({ name, location, ...place }) => {

@@ -3,6 +3,7 @@ import { addSideStation, deleteSideStation, editSideStation, getLabels, getSideS
 import { labels } from '@/entities/codecs'
 import { sideStation } from '@/entities/sideStation'
 import { recordArea } from '@/record/area'
+import { attachments, line, moment, paragraph, people, units } from '@/record/fields'
 import { states } from '@/record/states'
 import SideStationCard from './parts/SideStationCard.vue'
 
@@ -18,30 +19,12 @@ export const area = recordArea(sideStation, {
   list: { card: SideStationCard },
   load: async ({ projectID }) => labels.read(await getLabels({ projectID })),
   form: ({ loaded }) => [
-    { code: 'Name', label: '工程名称', required: false },
-    { code: 'Code', label: '工程编号', required: false },
-    {
-      code: 'ConstructionUnit',
-      label: '施工单位',
-      el: 'OrzMemberList',
-      apiType: 'Department',
-      title: '选择施工单位',
-      EnableSelect: true,
-      placeholder: '可选择，输入施工单位',
-      required: false
-    },
-    { code: 'StartTime', label: '开始时间', el: 'date', timeType: 'datetime', required: false },
-    { code: 'EndTime', label: '结束时间', el: 'date', timeType: 'datetime', required: false },
-    {
-      code: 'Supervisor',
-      label: '监理人员',
-      el: 'OrzMemberList',
-      apiType: 'ProSysUser',
-      title: '选择监理人员',
-      EnableSelect: true,
-      placeholder: '可选择，输入监理人员',
-      required: false
-    },
+    line('Name', '工程名称'),
+    line('Code', '工程编号'),
+    units('ConstructionUnit', '施工单位'),
+    moment('StartTime', '开始时间'),
+    moment('EndTime', '结束时间'),
+    people('Supervisor', '监理人员'),
     {
       code: 'Label',
       label: '标签',
@@ -52,11 +35,12 @@ export const area = recordArea(sideStation, {
       placeholder: '请选择',
       required: false
     },
-    { code: 'SiteOperation', label: work, el: 'textArea', required: false },
-    { code: 'SiteOperationSituation', label: situation, el: 'textArea', required: false },
-    { code: 'ProblemAndHandling', label: problems, el: 'textArea', required: false },
-    { code: 'AnnexFile', label: '附件', el: 'uploadFile', required: false }
+    paragraph('SiteOperation', work),
+    paragraph('SiteOperationSituation', situation),
+    paragraph('ProblemAndHandling', problems),
+    attachments
   ],
+  photos: true,
   rows: [
     ['工程编号', 'Code'],
     ['施工单位', 'ConstructionUnit'],

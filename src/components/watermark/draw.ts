@@ -1,0 +1,51 @@
+/**
+ * Draws an element of the page as it stands there, from what panels are made of: plain grounds, pictures and text.
+ * Rejects when a picture can't be had.
+ */
+export async function drawElement(element: HTMLElement, scale: number): Promise<File> {
+  await Promise.all([...element.querySelectorAll('img')].map(image => image.decode()))
+  const { left, top, width, height } = element.getBoundingClientRect()
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.round(width * scale)
+  canvas.height = Math.round(height * scale)
+  const context = canvas.getContext('2d')
+  if (!context) throw new Error('This web view has no canvas')
+  context.scale(scale, scale)
+  context.translate(-left, -top)
+
+  const nodes = document.createTreeWalker(element)
+  for (let node: Node | null = element; node; node = nodes.nextNode()) {
+    if (node instanceof HTMLElement) drawBox(context, node)
+    else if (node instanceof Text) drawText(context, node)
+  }
+  const blob = await new Promise<Blob | null>(done => canvas.toBlob(done, 'image/jpeg', 1))
+  if (!blob) throw new Error('The canvas gives no picture')
+  return new File([blob], 'water.jpg', { type: blob.type })
+}
+
+function drawBox(context: CanvasRenderingContext2D, element: HTMLElement): void {
+  const { left, top, width, height } = element.getBoundingClientRect()
+  const { backgroundColor, borderRadius } = getComputedStyle(element)
+  context.fillStyle = backgroundColor
+  context.beginPath()
+  context.roundRect(left, top, width, height, Number.parseFloat(borderRadius) || 0)
+  context.fill()
+  if (element instanceof HTMLImageElement) context.drawImage(element, left, top, width, height)
+}
+
+/** Each character where the page has put it, so that lines break alike. */
+function drawText(context: CanvasRenderingContext2D, text: Text): void {
+  if (!text.parentElement) return
+  const { color, fontWeight, fontSize, fontFamily } = getComputedStyle(text.parentElement)
+  context.fillStyle = color
+  context.font = `${fontWeight} ${fontSize} ${fontFamily}`
+  const range = document.createRange()
+  let end = 0
+  for (const character of text.data) {
+    range.setStart(text, end)
+    end += character.length
+    range.setEnd(text, end)
+    const { left, top } = range.getBoundingClientRect()
+    context.fillText(character, left, top + context.measureText(character).fontBoundingBoxAscent)
+  }
+}

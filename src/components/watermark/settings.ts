@@ -1,0 +1,81 @@
+/** The watermark of site photos: the lines that its user composes, and what pages and server are told of it. */
+import dayjs from 'dayjs'
+import type { FileRecord } from '@/entities/file'
+import { stored } from '@/runtime/storage'
+
+export interface Line {
+  name: string
+  value: string
+  /** Whether the panel shows it. */
+  show: boolean
+  type: 'select' | 'input'
+  isSwitch: boolean
+}
+
+export interface Watermark {
+  /** 0 lays the panel over the photo; 1 puts it below, where it hides nothing. */
+  waterType: 0 | 1
+  logoStatus: boolean
+  location: string
+  /** The panel as a picture. */
+  Watermarking: FileRecord[]
+  /** JSON text of a list: the name and the value of each line that has one. */
+  WatermarkContent: string
+}
+
+const heldLines = stored<Line[] | undefined>('allWaterSettingList', undefined, 'project')
+const held = stored<Watermark | undefined>('_paramsAllWaterSetting', undefined, 'project')
+/** Whose name stands on the panel. */
+const project = stored('waterSettingProject', '', 'project')
+
+const copy = (lines: readonly Line[]): Line[] => lines.map(line => ({ ...line }))
+
+/** What was composed for the project. That of another one would put the wrong name on its photos. */
+export const watermarkOf = (projectID: string): Watermark | undefined => (project.value === projectID ? held.value : undefined)
+export const linesOf = (projectID: string): Line[] | undefined =>
+  project.value === projectID && heldLines.value ? copy(heldLines.value) : undefined
+
+export function keepLines(projectID: string, lines: readonly Line[]): void {
+  if (project.value !== projectID) held.remove()
+  project.value = projectID
+  heldLines.value = copy(lines)
+}
+export const keepWatermark = (watermark: Watermark): void => {
+  held.value = watermark
+}
+export function forgetWatermark(): void {
+  heldLines.remove()
+  held.remove()
+}
+
+const line = (name: string, value = '', isSwitch = true): Line => ({
+  name,
+  value,
+  show: true,
+  type: isSwitch ? 'input' : 'select',
+  isSwitch
+})
+
+export const placements = ['遮挡', '无遮挡'] as const
+
+export const newLines = (projectName: string): Line[] => [
+  line('水印类型', placements[0], false),
+  line('logo'),
+  line('项目名称', projectName),
+  line('施工区域'),
+  line('施工内容'),
+  line('拍摄时间', dayjs().format('YYYY-MM-DD HH:mm')),
+  line('天气'),
+  line('地点')
+]
+
+export const lineOf = (lines: readonly Line[], name: string): Line | undefined => lines.find(line => line.name === name)
+export const isBelow = (lines: readonly Line[]): boolean => lineOf(lines, '水印类型')?.value === placements[1]
+
+export const summary = (lines: readonly Line[], picture: FileRecord): Watermark => ({
+  waterType: isBelow(lines) ? 1 : 0,
+  logoStatus: lineOf(lines, 'logo')?.show ?? false,
+  location: lineOf(lines, '地点')?.value ?? '',
+  Watermarking: [picture],
+  WatermarkContent: JSON.stringify(lines.flatMap(({ name, value }) => (value ? [name, value] : [])))
+})

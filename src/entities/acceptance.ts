@@ -1,0 +1,14 @@
+import { minute, people, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+
+/** A part of the works that supervisors accept. */
+export const acceptance = entity('ProjectAcceptance', {
+  Name: text,
+  AcceptanceSite: text,
+  AcceptanceContent: text,
+  IsQualified: text,
+  ConstructionUnit: people,
+  SupervisingUnit: people,
+  AcceptanceDate: minute
+})
+export type Acceptance = RecordOf<typeof acceptance.fields>

@@ -1,0 +1,16 @@
+import { day, people, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+
+/** A check that a supervisor makes beside the contractor's own. */
+export const parallelTesting = entity('ProjectParallelTesting', {
+  Name: text,
+  CheckArea: text,
+  CheckTime: day,
+  Inspector: people,
+  CheckBasis: text,
+  CheckRecord: text,
+  CheckConclusions: text,
+  WhetherItMeets: text,
+  Ohter: text
+})
+export type ParallelTesting = RecordOf<typeof parallelTesting.fields>

@@ -1,0 +1,51 @@
+import { crud } from '@/api/crud'
+import { addAcceptance, deleteAcceptance, editAcceptance, getAcceptanceList } from '@/api/siteSupervision'
+import { type Acceptance, acceptance } from '@/entities/acceptance'
+import { recordArea } from '@/record/area'
+import { attachments, line, moment, paragraph, units } from '@/record/fields'
+import { states } from '@/record/states'
+import AcceptanceCard from './parts/AcceptanceCard.vue'
+
+/** Entered to the minute; only the day is shown. */
+const day = ({ AcceptanceDate }: Acceptance) => AcceptanceDate.slice(0, 10)
+
+export const area = recordArea(acceptance, {
+  name: '验收',
+  api: crud(getAcceptanceList, addAcceptance, editAcceptance, deleteAcceptance),
+  slot: 'SET_ACCEOTANCELIST',
+  pages: { folder: '/pages/WorkSpace/ProjectAcceptance', form: 'AddAcceptance' },
+  list: { card: AcceptanceCard },
+  form: () => [
+    line('Name', '工程名称'),
+    line('AcceptanceSite', '验收部位'),
+    paragraph('AcceptanceContent', '验收内容'),
+    line('IsQualified', '是否合格'),
+    units('ConstructionUnit', '施工单位'),
+    units('SupervisingUnit', '监理单位'),
+    moment('AcceptanceDate', '日期'),
+    attachments
+  ],
+  photos: true,
+  rows: [
+    ['验收部位', 'AcceptanceSite'],
+    ['是否合格', 'IsQualified'],
+    ['施工单位', 'ConstructionUnit'],
+    ['监理单位', 'SupervisingUnit'],
+    ['日期', day],
+    ['验收内容', 'AcceptanceContent', { below: true }],
+    ...states
+  ],
+  approval: {
+    table: 'ProjectAcceptances',
+    rows: [
+      ['工程名称', 'Name'],
+      ['验收部位', 'AcceptanceSite'],
+      ['验收内容', 'AcceptanceContent'],
+      ['是否合格', 'IsQualified'],
+      ['施工单位', 'ConstructionUnit'],
+      ['监理单位', 'SupervisingUnit'],
+      ['日期', day]
+    ]
+  },
+  archive: true
+})

@@ -1,0 +1,62 @@
+import { crud } from '@/api/crud'
+import { addExitWitnes, deleteExitWitness, editExitWitnes, getExitWitnessList } from '@/api/siteSupervision'
+import { projectName } from '@/common/project'
+import { exitWitness } from '@/entities/exitWitness'
+import { recordArea } from '@/record/area'
+import { attachments, moment, units } from '@/record/fields'
+import { states } from '@/record/states'
+import ExitWitnessCard from './parts/ExitWitnessCard.vue'
+
+const classes = ['材料', '机械', '构配件', '人员']
+
+export const area = recordArea(exitWitness, {
+  name: '退场见证',
+  api: crud(getExitWitnessList, addExitWitnes, editExitWitnes, deleteExitWitness),
+  slot: 'SET_EXITWITNESSLIST',
+  pages: { folder: '/pages/WorkSpace/ProjectExitWitness', form: 'AddExitWitness' },
+  list: { card: ExitWitnessCard },
+  initial: ({ projectID }) => ({ Name: projectName(projectID), ExitWitnessClass: '材料' }),
+  form: () => [
+    { code: 'Name', label: '工程名称' },
+    units('ConstructionUnit', '施工单位'),
+    units('SupervisingUnit', '监理单位'),
+    units('Construction', '建设单位'),
+    { code: 'MaterialName', label: '名称', required: false },
+    { code: 'ExitWitnessClass', label: '分类', el: 'select', list: classes, required: false },
+    { code: 'Specifications', label: '规格', required: false },
+    { code: 'Number', label: '数量', required: false },
+    moment('ProcessingDate', '日期'),
+    { code: 'WorkWithContent', label: '处理内容', el: 'textArea', required: false },
+    attachments
+  ],
+  photos: true,
+  detailTitle: '详情',
+  rows: [
+    ['施工单位', 'ConstructionUnit'],
+    ['监理单位', 'SupervisingUnit'],
+    ['建设单位', 'Construction'],
+    ['名称', 'MaterialName'],
+    ['分类', 'ExitWitnessClass'],
+    ['规格', 'Specifications'],
+    ['数量', 'Number'],
+    ['日期', 'ProcessingDate'],
+    ['处理内容', 'WorkWithContent', { below: true }],
+    ...states
+  ],
+  approval: {
+    table: 'ProjectExitWitnesses',
+    rows: [
+      ['工程名称', 'Name'],
+      ['施工单位', 'ConstructionUnit'],
+      ['监理单位', 'SupervisingUnit'],
+      ['建设单位', 'Construction'],
+      ['名称', 'MaterialName'],
+      ['分类', 'ExitWitnessClass'],
+      ['规格', 'Specifications'],
+      ['数量', 'Number'],
+      ['处理内容', 'WorkWithContent'],
+      ['时间', 'ProcessingDate']
+    ]
+  },
+  archive: true
+})

@@ -1,0 +1,56 @@
+import { crud } from '@/api/crud'
+import { addParallelTesting, deleteParallelTesting, editParallelTesting, getParallelTestingList } from '@/api/siteSupervision'
+import { parallelTesting } from '@/entities/parallelTesting'
+import { recordArea } from '@/record/area'
+import { attachments, day, line, paragraph, people } from '@/record/fields'
+import { states } from '@/record/states'
+import ParallelTestingCard from './parts/ParallelTestingCard.vue'
+
+const meets = '是否符合设计和验收规范要求'
+
+export const area = recordArea(parallelTesting, {
+  name: '平行检验',
+  api: crud(getParallelTestingList, addParallelTesting, editParallelTesting, deleteParallelTesting),
+  slot: 'SET_PARALLELTESTINGLIST',
+  pages: { folder: '/pages/WorkSpace/ProjectParallelTesting', form: 'AddParallelTesting' },
+  list: { card: ParallelTestingCard },
+  form: () => [
+    line('Name', '工程名称'),
+    line('CheckArea', '检查部位'),
+    day('CheckTime', '日期'),
+    people('Inspector', '检查人员'),
+    paragraph('CheckBasis', '检查依据'),
+    paragraph('CheckRecord', '检查记录'),
+    paragraph('CheckConclusions', '检查结论'),
+    paragraph('WhetherItMeets', meets),
+    paragraph('Ohter', '其它'),
+    attachments
+  ],
+  photos: true,
+  rows: [
+    ['检查部位', 'CheckArea'],
+    ['检查人员', 'Inspector'],
+    ['检查时间', 'CheckTime'],
+    ['检查依据', 'CheckBasis', { below: true }],
+    ['检查结论', 'CheckConclusions', { below: true }],
+    ['检查记录', 'CheckRecord', { below: true }],
+    ...states,
+    [meets, 'WhetherItMeets', { below: true }],
+    ['其它', 'Ohter', { below: true }]
+  ],
+  approval: {
+    table: 'ProjectParallelTestings',
+    rows: [
+      ['工程名称', 'Name'],
+      ['检查部位', 'CheckArea'],
+      ['检查人员', 'Inspector'],
+      ['日期', 'CheckTime'],
+      ['检查依据', 'CheckBasis'],
+      ['检查记录', 'CheckRecord'],
+      ['检查结论', 'CheckConclusions'],
+      [meets, 'WhetherItMeets'],
+      ['其他', 'Ohter']
+    ]
+  },
+  archive: true
+})

@@ -1,0 +1,67 @@
+import { crud } from '@/api/crud'
+import { addSample, deleteSample, getSampleList, setSample } from '@/api/sampling'
+import { projectName } from '@/common/project'
+import { sample } from '@/entities/sample'
+import { recordArea } from '@/record/area'
+import { attachments, day, people, units } from '@/record/fields'
+import { states } from '@/record/states'
+import { taken } from './parts/rows'
+import SampleCard from './parts/SampleCard.vue'
+import SentSample from './parts/SentSample.vue'
+import { sendSample } from './parts/sendSample'
+
+const required = false
+
+export const area = recordArea(sample, {
+  name: '取样见证',
+  api: crud(getSampleList, addSample, setSample, deleteSample),
+  slot: 'SET_SAMPLELIST',
+  heading: 'Code',
+  pages: { folder: '/pages/WorkSpace/ProjectSampleTestimony', form: 'Add' },
+  list: { card: SampleCard },
+  initial: ({ projectID }) => ({ Name: projectName(projectID) }),
+  form: () => [
+    { code: 'Code', label: '编号', placeholder: '请输入编号，限20字' },
+    { code: 'Name', label: '名称', required },
+    { code: 'SampleName', label: '样品名称', placeholder: '请输入名称，限20字', required },
+    { code: 'EngineeringSite', label: '工程部位', required },
+    { code: 'SampleNumber', label: '取样数量', required },
+    { code: 'SamplingLocation', label: '取样地点', required },
+    people('Sampler', '取样人', '取样人员'),
+    people('SampleWitness', '见证人', '见证人员'),
+    day('SamplingDate', '取样日期'),
+    units('ConstructionUnit', '施工单位'),
+    units('SupervisingUnit', '监理单位'),
+    attachments,
+    { code: 'SamplingRecord', label: '见证取样记录', el: 'addFlow', required }
+  ],
+  button: editing => (editing ? '完成' : '添加'),
+  photos: true,
+  detailTitle: '详情',
+  rows: [...taken, ...states],
+  more: SentSample,
+  approval: {
+    table: 'ProjectSampleTestimonies',
+    rows: [
+      ['编号', 'Code'],
+      ['工程名称', 'Name'],
+      ['工程部位', 'EngineeringSite'],
+      ['样品名称', 'SampleName'],
+      ['取样数量', 'SampleNumber'],
+      ['取样地点', 'SamplingLocation'],
+      ['取样人', 'Sampler'],
+      ['见证人', 'SampleWitness'],
+      ['取样日期', 'SamplingDate'],
+      ['施工单位', 'ConstructionUnit'],
+      ['监理单位', 'SupervisingUnit']
+    ]
+  },
+  archive: true,
+  actions: ({ edit, approve, archive, remove }) => [
+    sendSample,
+    { ...edit, text: '编辑取样' },
+    ...approve,
+    ...archive,
+    { ...remove, text: '删除取样' }
+  ]
+})

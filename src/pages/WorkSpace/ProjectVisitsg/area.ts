@@ -1,0 +1,60 @@
+import { crud } from '@/api/crud'
+import { addVisitsg, deleteVisitsg, getVisitsgList, setVisitsg } from '@/api/ProjectVisitsg'
+import { projectName } from '@/common/project'
+import { type Visit, visit } from '@/entities/visit'
+import { recordArea } from '@/record/area'
+import { attachments, line, moment, paragraph, units } from '@/record/fields'
+import { states } from '@/record/states'
+import VisitAnswers from './parts/VisitAnswers.vue'
+import VisitCard from './parts/VisitCard.vue'
+
+const questions = [
+  '1.施工单位是否按工程设计文件、工程建设标准和批准的施工组织设计、（专项）施工方案施工。',
+  '2.使用的工程材料、构配件和设备是否合格。',
+  '3.施工现场管理人员，特别是施工质量管理人员是否到位。',
+  '4.特种作业人员是否持证上岗。'
+].map(Content => ({ Content, type: '' }))
+
+/** Entered to the minute; only the day is shown. */
+const day = ({ TourTime }: Visit) => TourTime.slice(0, 10)
+
+export const area = recordArea(visit, {
+  name: '巡视',
+  api: crud(getVisitsgList, addVisitsg, setVisitsg, deleteVisitsg),
+  slot: 'SET_VISITSGLIST',
+  pages: { folder: '/pages/WorkSpace/ProjectVisitsg', form: 'AddVisitsg' },
+  list: { card: VisitCard },
+  initial: ({ projectID }) => ({ Name: projectName(projectID), TourContent: questions }),
+  fill: ({ TourContent }) => (TourContent.length ? {} : { TourContent: questions }),
+  form: () => [
+    { code: 'Name', label: '工程名称', placeholder: '请输入' },
+    line('TourEngineeringSite', '巡视的工程部位'),
+    units('ConstructionUnit', '施工单位'),
+    moment('TourTime', '巡视时间'),
+    { code: 'TourContent', label: '巡视内容', el: 'yesNo', required: false },
+    paragraph('SceneSituation', '巡视的现场情况'),
+    attachments
+  ],
+  photos: true,
+  detailTitle: '详情',
+  rows: [
+    ['巡视的工程部位', 'TourEngineeringSite'],
+    ['施工单位', 'ConstructionUnit'],
+    ['巡视时间', day],
+    ['巡视内容', 'TourContent', { below: true, as: VisitAnswers }],
+    ['巡视的现场情况', 'SceneSituation', { below: true }],
+    ...states
+  ],
+  approval: {
+    table: 'ProjectVisits',
+    rows: [
+      ['工程名称', 'Name'],
+      ['巡视的工程部位', 'TourEngineeringSite'],
+      ['施工单位', 'ConstructionUnit'],
+      ['巡视时间', day],
+      ['巡视的现场情况', 'SceneSituation'],
+      ['巡视的内容', 'TourContent']
+    ]
+  },
+  archive: true
+})

@@ -1,0 +1,56 @@
+/** Puts the attachments of a record into the project's documents, once. */
+import { AutoArchive, HandleArchive } from '@/api/commons'
+import { tellChange } from '@/common/changes'
+import { GetPath } from '@/common/menu'
+import { $tip } from '@/common/tip'
+import { ask } from '@/runtime/dialogs'
+import { present } from '@/runtime/present'
+import { back } from '@/runtime/stack'
+import { ApiError } from '@/utils/request'
+import ArchiveFolder from './ArchiveFolder.vue'
+import { type Action, type AnyRow, type Area, nameOf } from './area'
+
+export function archiveActions(area: Area): Action[] {
+  if (!area.archive) return []
+  const Url = area.entity.name
+  const called = (record: AnyRow) => nameOf({ ...area, heading: undefined }, record)
+
+  function mayArchive(record: AnyRow): boolean {
+    const refusal = !record.AnnexFile.length ? '没有需要归档的文件!' : record.IsArchive ? '已归档,不需要重复归档操作！' : ''
+    if (refusal) $tip.toast(called(record) + refusal)
+    return !refusal
+  }
+
+  async function file(record: AnyRow, send: () => Promise<unknown>) {
+    $tip.loading()
+    try {
+      await send()
+    } catch (error) {
+      if (error instanceof ApiError) return
+      throw error
+    } finally {
+      $tip.loaded()
+    }
+    tellChange({ kind: 'stale', id: record.ID })
+    $tip.toast(`${called(record)}归档成功！`)
+    back()
+  }
+
+  const along: Action = {
+    text: '自动归档',
+    async run(record, { projectID: ProjectID, NavToken }) {
+      const path = GetPath(NavToken)
+      const isSure = await ask({ title: '确定自动归档？', text: `确定后在《项目资料》中自动生成文件夹：${path}` })
+      if (isSure && mayArchive(record)) await file(record, () => AutoArchive({ path }, { ProjectID, Url, ID: record.ID }))
+    }
+  }
+  const into: Action = {
+    text: '手动归档',
+    async run(record, { projectID: ProjectID }) {
+      if (!mayArchive(record)) return
+      const selectID = await present<string>(ArchiveFolder, { ProjectID })
+      if (selectID) await file(record, () => HandleArchive({ ProjectID, Url, ID: record.ID, selectID }))
+    }
+  }
+  return [along, into]
+}
