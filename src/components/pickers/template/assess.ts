@@ -1,21 +1,8 @@
 /** Templates by which a project's safety is assessed, and the scores given to their items. */
 import { getTemplate } from '@/api/QRmobile'
+import type { AssessItem, AssessTemplate } from '@/entities/assessment'
 
-export interface AssessItem {
-  Name: string
-  /** The standard, with markup. */
-  Scoring?: string
-  /** The full score, which is also the item's weight in percent. */
-  TotalScore: number | string
-  CurrentScore: number | string
-  /** What is missing to the full score. */
-  ReduceScore?: number
-}
-export interface AssessTemplate {
-  Name: string
-  Sort?: number
-  ProjectSaveAssessDetails: AssessItem[]
-}
+export type { AssessItem, AssessTemplate }
 
 const number = (value: number | string): number => Number(value) || 0
 
