@@ -63,7 +63,11 @@ export function start(user: User, sent: Fields): Instance {
     CreatedUserInfo: personText(user),
     CreatedTime: now(),
     WorkFlowInstanceTasks: [
-      { ...taskOf(begin, [{ UserID: user.ID, UserName: user.UserName }]), ...decided(user, taskStates.passed), SignPictures: '[]' }
+      {
+        ...taskOf(begin, [{ UserID: user.ID, UserName: user.UserName }]),
+        ...decided(user, taskStates.passed, { Opinion: sent.Remark }),
+        SignPictures: '[]'
+      }
     ]
   })
   const way = wayOfInstance(instance)

@@ -24,6 +24,8 @@ export const projectInfo = stored<ProjectItem | undefined>('projectInfo', undefi
 export const checkOrganization = stored<NamedID | undefined>('checkOrganization', undefined)
 /** Whether the user created the chosen organisation, and may see all of it. */
 export const orzAdminStatus = stored('OrzAdminStatus', false)
+/** The user's menu in the organisation. Records of the office find there the entry that they stand under. */
+export const userMenuKeys = stored<{ IsCreater: boolean; WorkNavList: MenuEntry[] } | undefined>('UserMenuKeys', undefined)
 /** The user's own record in the organisation. */
 export const orzCurrentUser = stored<{ ID: string; [field: string]: unknown } | undefined>('OrzCurrentUser', undefined)
 export const projectTypeList = stored<NamedID[]>('ProjectTypeList', [])

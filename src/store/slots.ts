@@ -74,11 +74,14 @@ export const usePersonLists = slots('PersonMid', {
   SET_QUANTITYWORKTASKLIST: 'QuantityWorkTaskList'
 })
 
+export const useOfficeLists = slots('WebOA', { SET_APPROVALFORMLIST: 'ApprovalFormList' })
+
 export type SlotName =
   | keyof ReturnType<typeof useProjectLists>
   | keyof ReturnType<typeof useMobileLists>
   | keyof ReturnType<typeof useManagementLists>
   | keyof ReturnType<typeof usePersonLists>
+  | keyof ReturnType<typeof useOfficeLists>
 
 /** The list that a mutation replaces, for whoever serves many areas. */
 export function listSlot<T extends Row>(mutation: SlotName & `SET_${string}`): { rows: readonly T[] } {

@@ -1,2 +1,66 @@
-/** Where a record belongs: a project, a tender in it, the office, or the process costs of one of the office's projects. */
+/** What approvals of different records have of their own. */
+import { getSystemWorkFlowTemplate as getOfficeTemplates } from '@/api/OrzContractIndex'
+import { getSystemWorkFlowTemplate } from '@/api/OtherUp'
+import { GetNotNavToken } from '@/api/ReviewPro'
+import type { WorkflowTemplate } from '@/entities/workflow'
+import { menuDetail, projectInfo, userMenuKeys, workMenu } from '@/store/keys'
+import { where } from '@/utils/where'
+import type { StartRequest } from '../start'
+
+/** Where a record belongs: a project, a tender in one, the office, or the process costs of one of the office's projects. */
 export type Kind = 'project' | 'tender' | 'office' | 'cost'
+
+interface Settings {
+  /** The ways that it can take. */
+  templates(request: StartRequest): Promise<WorkflowTemplate[]>
+  /** What else the approval says of it. */
+  place(request: StartRequest): Record<string, unknown>
+}
+
+const token = ({ NavToken }: StartRequest) => NavToken ?? menuDetail.value?.Token ?? ''
+
+/** Comes back in messages, and leads the desktop to the record's page. */
+function menuPage(request: StartRequest): string {
+  const groups = workMenu.value ?? []
+  const entries = [...groups.flatMap(({ children = [] }) => children), ...(userMenuKeys.value?.WorkNavList ?? [])]
+  const entry = entries.find(({ Token, NavToken }) => (Token || NavToken) === token(request))
+  return JSON.stringify({ href: `#!/app/Home/${request.ProjectID}/${entry?.Url ?? ''}`, token: token(request) })
+}
+
+const project: Settings = {
+  templates: request => getSystemWorkFlowTemplate({ id: token(request), ProjectID: request.ProjectID, where: where`Enabled=true` }),
+  place: request => ({
+    HideData: menuPage(request),
+    Level: 0,
+    NavToken: token(request),
+    Organization_ID: projectInfo.value?.Organization_ID,
+    ProjectInfo_ID: request.ProjectID,
+    ProjectType: 0
+  })
+}
+
+const office: Settings = {
+  templates: request => getOfficeTemplates({ id: token(request), ProjectID: request.ProjectID }),
+  place: request => ({
+    HideData: menuPage(request),
+    Level: 1,
+    NavToken: token(request),
+    Organization_ID: request.ProjectID,
+    ProjectType: 20
+  })
+}
+
+/** In the office the chosen organisation stands where a project stands otherwise. */
+const organisation = () => projectInfo.value?.ID ?? ''
+const cost: Settings = {
+  templates: () => GetNotNavToken({ OrzID: organisation() }),
+  place: ({ ProjectID }) => ({
+    HideData: JSON.stringify({ href: `#!/app/desktop/${organisation()}/ProcessCost/${ProjectID}/ProjectPayment` }),
+    Level: 1,
+    NavToken: organisation(),
+    Organization_ID: organisation(),
+    ProjectType: 20
+  })
+}
+
+export const kinds: Record<Kind, Settings> = { project, tender: project, office, cost }

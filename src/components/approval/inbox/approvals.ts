@@ -1,0 +1,52 @@
+/** The approvals that a list shows, as they are after every decision that a page above has made. */
+import { type Ref, watch } from 'vue'
+import { GetSystemWorkFlowInstance } from '@/api/ApprovalFormList'
+import { onChange } from '@/common/changes'
+import { type PagedList, usePagedList } from '@/components/list/pagedList'
+import type { ApprovalRow } from '@/entities/workflow'
+import { onShow } from '@/runtime/page'
+import { listSlot, type SlotName } from '@/store/slots'
+import { all, type Where, where } from '@/utils/where'
+
+export type InboxRow = ApprovalRow & { ID: string }
+
+export interface InboxQuestion {
+  /** One of `inboxTypes`. */
+  type: number
+  /** 0: of a project. 1: of an organisation. */
+  level: 0 | 1
+  opID: string
+  where: Where
+  /** A part of the title. */
+  name: string
+}
+
+export function useApprovals(question: Readonly<Ref<InboxQuestion>>, slot: SlotName & `SET_${string}`): PagedList<InboxRow> {
+  const ask = async (more: object, quiet = false): Promise<InboxRow[]> =>
+    (await GetSystemWorkFlowInstance({ ...question.value, ...more }, { quiet })).map(row => ({ ...row, ID: row.InstanceID }))
+  const list = usePagedList(page => ask(page), 15)
+  watch(question, () => list.reload(), { immediate: true })
+
+  const published = listSlot<InboxRow>(slot)
+  const publish = () => {
+    published.rows = list.rows
+  }
+  onShow(publish)
+  watch(() => list.rows, publish)
+
+  /** A decision takes an approval out of one list and into another; the rest of the list stays where the user has scrolled to. */
+  onChange(async change => {
+    if (change.kind !== 'stale' && change.kind !== 'removed') return
+    const asked = question.value
+    const now = await ask({ where: all(asked.where, where`PrimaryKeyValue=${change.id}`) }, true)
+    if (asked !== question.value) return
+    const held = list.rows.filter(({ PrimaryKeyValue }) => PrimaryKeyValue === change.id)
+    for (const { ID } of held) {
+      const row = now.find(row => row.ID === ID)
+      if (row) list.replace(row)
+      else list.remove(ID)
+    }
+    if (now.some(row => !held.some(({ ID }) => ID === row.ID))) await list.reload(true)
+  })
+  return list
+}
