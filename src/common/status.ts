@@ -15,7 +15,7 @@ export const BidProjectStatus = ['未到账', '已到账']
 
 /** Quality and safety issues. */
 export const AuditStatusList = ['未发布', '已发布', '已反馈', '已完成']
-export const pointTypeList = ['日常巡检点', '危险巡检点', '日常+危险巡检点']
+export { pointTypeList } from '@/entities/inspection'
 
 export const BidStatus = ['未启动', '启动', '结束']
 export const BidMethod = ['公开招标', '邀请招标', '竞争性谈判', '竞争性磋商', '单一来源', '询价']

@@ -31,11 +31,3 @@ export const assessment = entity('ProjectSaveAssess', {
   ProjectSaveAssessDetails: { read: parseList<AssessItem>, write: (items: AssessItem[]) => items, show: () => '' }
 })
 export type Assessment = RecordOf<typeof assessment.fields>
-
-/** The assessments of a month hang together. */
-export interface AssessMonth {
-  ID: string
-  Name: string
-  AssessDate?: string
-  AssessType: number
-}

@@ -3,6 +3,7 @@ import { entity, type RecordOf } from './entity'
 
 /** What is inspected at a point: its daily state, its hazards, or both. */
 export const pointTypeList = ['日常巡检点', '危险巡检点', '日常+危险巡检点'] as const
+export const watchesHazards = (PointType: string | undefined): boolean => PointType === pointTypeList[1] || PointType === pointTypeList[2]
 export const inspectionTypes = ['日常巡检', '危险巡检'] as const
 
 interface IssueLink {
@@ -37,7 +38,9 @@ export type InspectionPoint = RecordOf<typeof inspectionPoint.fields>
 /** What was seen at a point, once. */
 export const inspection = entity('ProjectInspectionPointRecord', {
   ProjectInspectionPoint: link,
+  ProjectInspectionPoint_ID: text,
   ProjectHazardSource: link,
+  ProjectHazardSource_ID: text,
   InspectionType: choice(inspectionTypes),
   Address: text,
   Description: text

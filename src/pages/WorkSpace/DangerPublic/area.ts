@@ -1,0 +1,64 @@
+import { crud, wrapped } from '@/api/crud'
+import { addHazardSource, deleteHazardSource, GetInspectionPoint, getHazardSource, setHazardSource } from '@/api/DangerPublic'
+import { links } from '@/entities/codecs'
+import { hazardCategories, hazardSource } from '@/entities/hazardSource'
+import { inspectionPoint, watchesHazards } from '@/entities/inspection'
+import { recordArea } from '@/record/area'
+import HazardCard from './parts/HazardCard.vue'
+
+const placeholder = '请输入'
+const required = false
+
+export const area = recordArea(hazardSource, {
+  name: '危险源',
+  api: wrapped(
+    crud(getHazardSource, addHazardSource, setHazardSource, deleteHazardSource),
+    'ProjectHazardSource',
+    'ProjectInspectionPointIDs'
+  ),
+  slot: 'SET_HAZARDSOURCE',
+  pages: { folder: '/pages/WorkSpace/DangerPublic', form: 'addAndMod' },
+  button: '确定',
+  list: { title: '危险源管理', card: HazardCard },
+  /** The points where hazards are watched. */
+  async load({ projectID }) {
+    const points = (await GetInspectionPoint({ ProjectInfo_ID: projectID })).map(inspectionPoint.read)
+    return links.read(points.filter(({ PointType }) => watchesHazards(PointType)))
+  },
+  form: ({ values, loaded }) => [
+    { code: 'Name', label: '危险源', placeholder },
+    { code: 'PartProject', label: '分部分项工程', placeholder, required },
+    { code: 'HiddenTrouble', label: '可能导致的事故', placeholder, required },
+    { code: 'ControlMeasures', label: '控制措施', placeholder, required },
+    { code: 'IsControlled', label: '是否受控', el: 's', required },
+    // Out of sight while the switch is off; what was typed before stays.
+    { code: 'ControlledTime', label: '受控时间', el: values.IsControlled ? 'input' : 'system', placeholder, required },
+    { code: 'HazardCategory', label: '危险源类别', el: 'select', list: hazardCategories, placeholder },
+    { code: 'UserName', label: '负责人', placeholder, required },
+    {
+      code: 'ProjectInspectionPoints',
+      label: '关联巡检点',
+      el: 'selectMultiple',
+      title: '选择关联巡检点',
+      list: loaded,
+      placeholder: '请选择',
+      required
+    }
+  ],
+  complete: ({ ProjectInspectionPoints = [], ...values }) => ({
+    ...values,
+    ProjectInspectionPoints,
+    ProjectInspectionPointIDs: ProjectInspectionPoints.map(({ valueCode }) => valueCode)
+  }),
+  rows: [
+    ['危险源', 'Name'],
+    ['分部分项功能', 'PartProject'],
+    ['可能导致的事故', 'HiddenTrouble'],
+    ['是否受控', 'IsControlled'],
+    ['控制措施', 'ControlMeasures'],
+    ['受控时间', 'ControlledTime'],
+    ['危险源类别', 'HazardCategory'],
+    ['负责人', 'UserName'],
+    ['关联巡检点', 'ProjectInspectionPoints']
+  ]
+})

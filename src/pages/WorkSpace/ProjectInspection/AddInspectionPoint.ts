@@ -1,0 +1,3 @@
+import { area } from './parts/pointArea'
+
+export default area.form

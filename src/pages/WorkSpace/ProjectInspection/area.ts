@@ -1,0 +1,94 @@
+import { crud } from '@/api/crud'
+import {
+  addProjectInspectionPointRecord,
+  delProjectInspectionPointRecord,
+  editProjectInspectionPointRecord,
+  getProjectInspection,
+  getProjectInspectionPoint
+} from '@/api/siteSupervision'
+import { links } from '@/entities/codecs'
+import { inspection, inspectionPoint, inspectionTypes, pointTypeList, watchesHazards } from '@/entities/inspection'
+import { recordArea } from '@/record/area'
+import { all } from '@/utils/where'
+import InspectionCard from './parts/InspectionCard.vue'
+import WatchedHazard from './parts/WatchedHazard.vue'
+
+const [, , mixedPoint] = pointTypeList
+const [daily, hazardous] = inspectionTypes
+
+export const area = recordArea(inspection, {
+  name: '巡检',
+  api: crud(getProjectInspection, addProjectInspectionPointRecord, editProjectInspectionPointRecord, delProjectInspectionPointRecord),
+  // Shared with the inspection points: each list publishes its rows when it is shown.
+  slot: 'SET_INSPECTIONLIST',
+  pages: { folder: '/pages/WorkSpace/ProjectInspection', form: 'AddProjectInspection', detail: 'ProjectInspectionDetail' },
+  heading: 'Address',
+  edited: '修改成功',
+  list: { card: InspectionCard },
+  async load({ projectID }) {
+    const points = await getProjectInspectionPoint({ projectID, where: all(), order: 'CreatedTime desc' })
+    return points.map(inspectionPoint.read)
+  },
+  // A hazard that is no longer watched at the point has to be chosen anew.
+  fill: ({ ProjectInspectionPoint: [at], ProjectHazardSource_ID: id }, points) => ({
+    ProjectHazardSource: points.find(({ ID }) => ID === at?.valueCode)?.ProjectHazardSources.filter(hazard => hazard.valueCode === id)
+  }),
+  follow: {
+    ProjectInspectionPoint(values) {
+      values.ProjectHazardSource = []
+      values.InspectionType = ''
+    }
+  },
+  form({ values, loaded: points }) {
+    const point = points.find(({ ID }) => ID === values.ProjectInspectionPoint?.[0]?.valueCode)
+    const { PointType, ProjectHazardSources } = point ?? {}
+    return [
+      {
+        code: 'ProjectInspectionPoint',
+        label: '巡检点',
+        el: 'selectMultiple',
+        type: 'radio',
+        title: '巡检点',
+        list: links.read(points),
+        placeholder: '请选择',
+        required: false
+      },
+      { code: 'Address', label: '地址', el: 'textArea', placeholder: '请输入', required: false },
+      { code: 'Description', label: '描述', el: 'textArea', placeholder: '请输入', required: false },
+      watchesHazards(PointType) && {
+        code: 'ProjectHazardSource',
+        label: '关联危险源',
+        el: 'selectMultiple',
+        type: 'radio',
+        title: '选择危险源',
+        list: ProjectHazardSources,
+        placeholder: '请选择'
+      },
+      PointType === mixedPoint && {
+        code: 'InspectionType',
+        label: '巡检记录类型',
+        el: 'selectPop',
+        typeList: inspectionTypes.map(text => ({ text }))
+      }
+    ]
+  },
+  complete({ ProjectInspectionPoint, ProjectHazardSource, InspectionType, ...seen }) {
+    const [point, hazard] = [ProjectInspectionPoint?.[0], ProjectHazardSource?.[0]]
+    return {
+      ...seen,
+      InspectionType: InspectionType || (hazard ? hazardous : daily),
+      ProjectInspectionPoint,
+      ProjectInspectionPoint_ID: point?.valueCode ?? '',
+      ProjectHazardSource,
+      ProjectHazardSource_ID: hazard?.valueCode ?? ''
+    }
+  },
+  rows: [
+    ['地点', 'Address'],
+    ['巡检点', 'ProjectInspectionPoint'],
+    ['描述', 'Description'],
+    ['创建人', 'CreatedUserInfo'],
+    ['创建时间', 'CreatedTime']
+  ],
+  more: WatchedHazard
+})

@@ -1,0 +1,79 @@
+import { getHazardSource } from '@/api/commons'
+import { crud, wrapped } from '@/api/crud'
+import {
+  addInspectionPoint,
+  deleteInspectionPoint,
+  editInspectionPoint,
+  getProjectInspectionPoint,
+  getProjectQS
+} from '@/api/siteSupervision'
+import { photoField } from '@/components/watermark/photos'
+import { links } from '@/entities/codecs'
+import { inspectionPoint, pointTypeList, watchesHazards } from '@/entities/inspection'
+import { recordArea } from '@/record/area'
+import { all } from '@/utils/where'
+import PointCard from './PointCard.vue'
+import PointDocuments from './PointDocuments.vue'
+
+export const area = recordArea(inspectionPoint, {
+  name: '巡检点',
+  api: wrapped(
+    crud(getProjectInspectionPoint, addInspectionPoint, editInspectionPoint, deleteInspectionPoint),
+    'ProjectInspectionPoint',
+    'ProjectHazardSourceIDs'
+  ),
+  slot: 'SET_INSPECTIONLIST',
+  pages: { folder: '/pages/WorkSpace/ProjectInspection', form: 'AddInspectionPoint', detail: 'InspectionPointDetail' },
+  edited: '修改成功',
+  list: { title: '巡检点管理', card: PointCard },
+  async load({ projectID }) {
+    const [hazards, issues] = await Promise.all([getHazardSource({ projectID }), getProjectQS({ projectID, where: all() })])
+    return { hazards: links.read(hazards), issues: links.read(issues.map(({ ID, Title }) => ({ ID, Name: Title }))) }
+  },
+  follow: {
+    PointType(values) {
+      if (!watchesHazards(values.PointType)) values.ProjectHazardSources = []
+    }
+  },
+  form: ({ projectID, values, loaded }) => [
+    { code: 'Name', label: '名称', placeholder: '请输入' },
+    { code: 'Remark', label: '备注', el: 'textArea', placeholder: '请输入', required: false },
+    {
+      code: 'ProjectInspectionPointQSProblems',
+      label: '关联安全质量问题',
+      el: 'selectMultiple',
+      title: '安全质量问题',
+      list: loaded.issues,
+      placeholder: '请选择',
+      required: false
+    },
+    { code: 'Documents', label: '关联材料', el: 'selectTree', title: '关联材料', placeholder: '请选择', required: false },
+    { code: 'PointType', label: '巡检点类别', el: 'selectPop', typeList: pointTypeList.map(text => ({ text })) },
+    { code: 'AnnexFile', label: '附件', el: 'uploadFile', required: false },
+    photoField(projectID),
+    watchesHazards(values.PointType) && {
+      code: 'ProjectHazardSources',
+      label: '关联危险源',
+      el: 'selectMultiple',
+      title: '选择危险源',
+      list: loaded.hazards,
+      placeholder: '请选择'
+    }
+  ],
+  complete: ({ ProjectHazardSources = [], ProjectInspectionPointQSProblems = [], ...values }) => ({
+    ...values,
+    Category: '质量',
+    ProjectState: 0,
+    ProjectHazardSourceIDs: ProjectHazardSources.map(({ valueCode }) => valueCode),
+    ProjectInspectionPointQSProblems,
+    ProjectInspectionPointQSProblems_ID: ProjectInspectionPointQSProblems.map(({ valueCode }) => valueCode)
+  }),
+  rows: [
+    ['类型', 'Category'],
+    ['巡检点类别', 'PointType'],
+    ['关联安全质量问题', 'ProjectInspectionPointQSProblems'],
+    ['关联危险源', 'ProjectHazardSources'],
+    ['备注', 'Remark', { below: true }]
+  ],
+  more: PointDocuments
+})

@@ -1,0 +1,59 @@
+import { crud } from '@/api/crud'
+import {
+  addProjectSaveAssess,
+  delProjectSaveAssess,
+  editProjectSaveAssess,
+  getProjectSaveAssess,
+  getProjectSaveAssessDetail
+} from '@/api/QRmobile'
+import { type AssessTemplate, assessment } from '@/entities/assessment'
+import { recordArea } from '@/record/area'
+import AssessmentCard from './parts/AssessmentCard.vue'
+import Items from './parts/Items.vue'
+
+export const area = recordArea(assessment, {
+  name: '考核',
+  api: {
+    ...crud(getProjectSaveAssess, addProjectSaveAssess, editProjectSaveAssess, delProjectSaveAssess),
+    one: (projectID, ID) => getProjectSaveAssessDetail({ projectID, ID })
+  },
+  slot: 'SET_PROJECTSAVEASSESSLIST',
+  pages: { folder: '/pages/WorkSpace/SafetyResponsibilityCheck', form: 'AddSafety' },
+  // A whole month at once: the picker refuses the templates that it has used.
+  list: { card: AssessmentCard, size: 500 },
+  fill: ({ Name, ProjectSaveAssessDetails }) => ({ Template: { Name, ProjectSaveAssessDetails } }),
+  form: ({ projectID, editing }) => [
+    {
+      code: 'Template',
+      label: '模板',
+      el: 'selectTemplate',
+      title: '选择模板',
+      placeholder: '请选择',
+      ProjectID: projectID,
+      editState: editing
+    },
+    { code: 'AssessDate', label: '考核日期', el: 'date' },
+    { code: 'Examiner', label: '考核人', placeholder: '请输入', required: false },
+    { code: 'Examinee', label: '被考核人', placeholder: '请输入', required: false }
+  ],
+  complete({ Template, ...values }, { query: { pageType, assessVersion_ID } }) {
+    const { Name, ProjectSaveAssessDetails } = Template as AssessTemplate
+    return {
+      ...values,
+      Name,
+      ProjectSaveAssessDetailsID: Name,
+      ProjectSaveAssessDetails,
+      ...(pageType === 'edit' ? { ModelHeader: '修改' } : { ModelHeader: '添加', ProjectSaveAssessVersion_ID: assessVersion_ID }),
+      AssessType: 0,
+      Onlyshow: false,
+      TemplateOnlyshow: false
+    }
+  },
+  rows: [
+    ['考核人', 'Examiner'],
+    ['被考核人', 'Examinee'],
+    ['考核日期', 'AssessDate'],
+    ['指标', ({ CurrentScore = 0 }) => `${CurrentScore}%`]
+  ],
+  more: Items
+})

@@ -1,0 +1,172 @@
+import type { Browser, Locator, Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { launch } from './browser'
+import { logIn, newPhone, seen, tap } from './login'
+
+let browser: Browser
+beforeAll(async () => {
+  browser = await launch()
+})
+afterAll(() => browser?.close())
+
+/** Logs in and opens an entry of the main project's menu. */
+async function enter(entry: string, name = 'site'): Promise<Page> {
+  const page = await newPhone(browser)
+  await logIn(page, name)
+  await tap(page, '.card:has-text("临溪新城文化艺术中心")')
+  await tap(page, '.van-tabbar-item:has-text("工作菜单")')
+  await tap(page, `.menu button:has-text("${entry}")`)
+  return page
+}
+
+const field = (page: Page, label: string): Locator =>
+  page
+    .locator('.van-field', { has: page.getByText(label, { exact: true }) })
+    .filter({ visible: true })
+    .first()
+const type = (page: Page, label: string, text: string) => field(page, label).locator('input, textarea').fill(text)
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true }).first().tap()
+const row = (page: Page, name: string) => page.locator('main').getByText(name, { exact: true }).filter({ visible: true }).first()
+
+/** Opens a field's sheet or picker, and takes an entry of it. */
+async function pick(page: Page, label: string, name: string, done?: string): Promise<void> {
+  await field(page, label).tap()
+  await page.getByText(name, { exact: true }).filter({ visible: true }).last().tap()
+  if (done) await tap(page, `.bar button:has-text("${done}")`)
+}
+const title = (page: Page, text: string) => seen(page, `h1:text-is("${text}")`).waitFor()
+/** The button at the bottom of a form. */
+const save = (page: Page) => tap(page, '.dock button')
+
+async function act(page: Page, name: string): Promise<void> {
+  await press(page, '更多')
+  await press(page, name)
+}
+
+test('a hazard is watched at a new point, and an inspection there has to name it', async () => {
+  const page = await enter('巡检')
+  await tap(page, 'a:has-text("巡检点管理")')
+  await title(page, '巡检点管理')
+  await tap(page, 'a[aria-label=添加]')
+
+  await type(page, '名称', '雨污水顶管工作井')
+  await pick(page, '巡检点类别', '日常+危险巡检点')
+  await save(page)
+  await seen(page, '.van-toast:has-text("关联危险源没有填写")').waitFor()
+  await pick(page, '关联危险源', '集水井有限空间作业', '确定')
+  await save(page)
+  await title(page, '巡检点管理')
+  await row(page, '雨污水顶管工作井').waitFor()
+  await press(page, '返回')
+
+  await tap(page, 'a[aria-label=添加]')
+  await type(page, '描述', '井内气体检测合格')
+  await pick(page, '巡检点', '雨污水顶管工作井', '确定')
+  await pick(page, '关联危险源', '集水井有限空间作业', '确定')
+  await pick(page, '巡检记录类型', '日常巡检')
+
+  // What was chosen for one point doesn't hold for the next.
+  await pick(page, '巡检点', '1 号塔机基础', '确定')
+  expect(await field(page, '关联危险源').textContent()).not.toContain('集水井')
+  await pick(page, '巡检点', '雨污水顶管工作井', '确定')
+  await pick(page, '关联危险源', '集水井有限空间作业', '确定')
+  await pick(page, '巡检记录类型', '危险巡检')
+  await save(page)
+
+  await title(page, '巡检')
+  await row(page, '井内气体检测合格').tap()
+  await row(page, '集水井有限空间作业').waitFor()
+  await row(page, '危险巡检').waitFor()
+
+  // Whoever follows a message finds the same record.
+  const query = new URLSearchParams(page.url().split('?')[1])
+  const other = await newPhone(browser)
+  await logIn(other, 'admin')
+  await title(other, '项目')
+  await other.goto(
+    `${inject('url')}/#/pages/WorkSpace/ProjectInspection/ProjectInspectionDetail?ID=${query.get('itemId')}&ProjectID=${query.get('proId')}`
+  )
+  await row(other, '集水井有限空间作业').waitFor()
+
+  // The list beneath names the point as it is called now.
+  await press(page, '返回')
+  await tap(page, 'a:has-text("巡检点管理")')
+  await row(page, '雨污水顶管工作井').tap()
+  await act(page, '编辑')
+  await type(page, '名称', '三号工作井')
+  await save(page)
+  await title(page, '巡检点详情')
+  await row(page, '三号工作井').waitFor()
+  await press(page, '返回')
+  await press(page, '返回')
+  await title(page, '巡检')
+  await row(page, '三号工作井').waitFor()
+})
+
+test('a hazard is saved once, a refused change leaves no trace, and a deletion skips no row', async () => {
+  const page = await enter('危险源管理')
+  const names = () => seen(page, '.list').locator('h3').allTextContents()
+  await row(page, '大剧院舞台上空高支模坍塌').waitFor()
+  await tap(page, 'a[aria-label=添加]')
+  await type(page, '危险源', '钢栈桥超载')
+  await field(page, '是否受控').locator('.van-switch').tap()
+  await type(page, '受控时间', '限载牌设置后')
+  await field(page, '是否受控').locator('.van-switch').tap()
+  await field(page, '受控时间').waitFor({ state: 'hidden' })
+  await pick(page, '危险源类别', '较大危险源')
+  await tap(page, '.van-picker__confirm')
+  await seen(page, '.dock button').dblclick()
+  await title(page, '危险源管理')
+  await row(page, '钢栈桥超载').waitFor()
+  expect((await names()).filter(name => name === '钢栈桥超载')).toHaveLength(1)
+
+  await row(page, '钢栈桥超载').tap()
+  await row(page, '限载牌设置后').waitFor()
+  await act(page, '编辑')
+  await type(page, '危险源', '钢栈桥超载、冲撞')
+  await page.route('**/HazardSource/*', route => route.fulfill({ status: 400, json: { Message: '该数据正在审批' } }), { times: 1 })
+  await save(page)
+  await seen(page, '.van-toast:has-text("该数据正在审批")').waitFor()
+  expect(await field(page, '危险源').locator('input').inputValue()).toBe('钢栈桥超载、冲撞')
+  await press(page, '返回')
+  await row(page, '钢栈桥超载').waitFor()
+
+  await act(page, '删除')
+  await press(page, '确定')
+  await title(page, '危险源管理')
+  await row(page, '钢栈桥超载').waitFor({ state: 'hidden' })
+  for (let shown = 0; shown < (await names()).length; ) {
+    shown = (await names()).length
+    await seen(page, '.list').locator('.end').scrollIntoViewIfNeeded()
+    await page.waitForTimeout(300)
+  }
+  await seen(page, '.list').getByText('没有更多了').waitFor()
+  expect(new Set(await names()).size).toBe(26)
+})
+
+test('a month takes each template once, and its scores decide the class', async () => {
+  const page = await enter('考核')
+  await press(page, '添加版本')
+  await type(page, '月份名称', '竣工前专项')
+  await press(page, '确定')
+  await seen(page, '.months:has-text("竣工前专项")').waitFor()
+
+  const assess = async () => {
+    await press(page, '添加')
+    await field(page, '模板').tap()
+  }
+  await assess()
+  await page.getByLabel('应得分数:').first().fill('99')
+  await page.getByLabel('应得分数:').nth(1).fill('8')
+  await page.getByLabel('应得分数:').first().focus()
+  await page.getByText('实得分数：88%').waitFor()
+  await tap(page, '.bar button:has-text("确定")')
+  await pick(page, '考核日期', '确认')
+  await type(page, '被考核人', '贺小龙')
+  await save(page)
+  await seen(page, '.card:has-text("贺小龙"):has-text("合格")').waitFor()
+
+  await assess()
+  await tap(page, '.bar button:has-text("确定")')
+  await seen(page, '.van-toast:has-text("相同考核每月只能一次！")').waitFor()
+})
