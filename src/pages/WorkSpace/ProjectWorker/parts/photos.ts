@@ -1,0 +1,8 @@
+/** The pictures that prove who a worker is and what he may do. */
+export const photos = [
+  { code: 'Photo', label: '人员照片' },
+  { code: 'IDCardPhoto', label: '身份证照片' },
+  { code: 'DocumentsPhoto', label: '有效上岗证件照片' },
+  { code: 'SafetyEducationPhoto', label: '安全教育' },
+  { code: 'ContractPhoto', label: '合同照片' }
+] as const

@@ -1,0 +1,3 @@
+import { items } from './area'
+
+export default items.detail

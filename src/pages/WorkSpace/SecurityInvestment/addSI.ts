@@ -1,0 +1,3 @@
+import { mainItems } from './area'
+
+export default mainItems.form

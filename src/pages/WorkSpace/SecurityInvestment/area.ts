@@ -1,0 +1,65 @@
+import { crud } from '@/api/crud'
+import { addSafetyFund, deleteSafetyFund, getSafetyFundList, setSafetyFund } from '@/api/SecurityInvestment'
+import { safetyFund } from '@/entities/safetyFund'
+import { recordArea } from '@/record/area'
+import { paragraph } from '@/record/fields'
+import { openPage } from '@/runtime/stack'
+import FundCard from './parts/FundCard.vue'
+
+export const folder = '/pages/WorkSpace/SecurityInvestment'
+
+/** Main items and those under them are records of one kind, and come in one list. */
+const plan = {
+  api: crud(getSafetyFundList, addSafetyFund, setSafetyFund, deleteSafetyFund),
+  slot: 'SET_SAFETYFUNDLIST',
+  list: { card: FundCard },
+  button: '确定'
+} as const
+
+export const mainItems = recordArea(safetyFund, {
+  ...plan,
+  name: '总项目',
+  pages: { folder, form: 'addSI' },
+  form: () => [{ code: 'Name', label: '总项目名称' }],
+  rows: []
+})
+
+const money = (amount = 0) => (amount ? amount.toFixed(2) : '')
+
+export const items = recordArea(safetyFund, {
+  ...plan,
+  name: '安全资金投入',
+  pages: { folder, form: 'addSIson', detail: 'SIdetail' },
+  form: () => [
+    { code: 'Name', label: '项目名称' },
+    { code: 'Unit', label: '单位' },
+    { code: 'PlanCount', label: '计划数量', type: 'number' },
+    { code: 'PlanPrice', label: '计划单价(元)', type: 'number' },
+    paragraph('Remark', '备注')
+  ],
+  complete: (values, { query: { parentID, PName } }) => ({
+    ...values,
+    PlanSumPrice: (values.PlanCount ?? 0) * (values.PlanPrice ?? 0),
+    // Those that exist already stay where they are.
+    ...(parentID && { Parent_ID: parentID, PName })
+  }),
+  rows: [
+    ['项目', 'Name'],
+    ['单位', 'Unit'],
+    ['计划数量', 'PlanCount'],
+    ['计划单价', ({ PlanPrice }) => money(PlanPrice)],
+    ['计划总价', ({ PlanSumPrice }) => money(PlanSumPrice)],
+    ['实际数量', 'ActualCount'],
+    ['实际单价', ({ ActualPrice }) => money(ActualPrice)],
+    ['实际总价', ({ ActualSumPrice }) => money(ActualSumPrice)],
+    ['备注', 'Remark', { below: true }]
+  ],
+  actions: ({ edit, remove }) => [
+    edit,
+    {
+      text: '添加明细',
+      run: ({ ID }, { projectID }) => openPage(`${folder}/AddDetails`, { proId: projectID, itemId: ID })
+    },
+    remove
+  ]
+})

@@ -1,0 +1,30 @@
+import { crud } from '@/api/crud'
+import { addTeamEducation, deleteTeamEducation, getTeamEducationList, setTeamEducation } from '@/api/TeamEducation'
+import { teamEducation } from '@/entities/teamEducation'
+import { recordArea } from '@/record/area'
+import { day, paragraph } from '@/record/fields'
+import EducationCard from './parts/EducationCard.vue'
+
+export const area = recordArea(teamEducation, {
+  name: '班前教育',
+  heading: 'Title',
+  api: crud(getTeamEducationList, addTeamEducation, setTeamEducation, deleteTeamEducation),
+  slot: 'SET_TEAMEDUCATIONLIST',
+  pages: { folder: '/pages/WorkSpace/TeamEducation', form: 'AddTeamEducation' },
+  list: { card: EducationCard },
+  form: () => [
+    { code: 'Title', label: '安全教育标题' },
+    { code: 'Team', label: '受教育班组' },
+    { code: 'Number', label: '受教育人数', type: 'digit', required: false },
+    day('TrainDate', '安全教育时间'),
+    paragraph('Remark', '备注'),
+    { code: 'AnnexFile', label: '照片', el: 'uploadImg', required: false }
+  ],
+  complete: values => ({ ...values, Number: values.Number ?? 0 }),
+  rows: [
+    ['受教育班组', 'Team'],
+    ['受教育人数', 'Number'],
+    ['安全教育时间', 'TrainDate'],
+    ['备注', 'Remark', { below: true }]
+  ]
+})

@@ -1,0 +1,142 @@
+import type { Browser, Locator, Page } from 'playwright-core'
+import sharp from 'sharp'
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { launch } from './browser'
+import { logIn, newPhone, seen, tap } from './login'
+import { act, choose, enter, field, press, save, says, title, type } from './records'
+
+let browser: Browser
+beforeAll(async () => {
+  browser = await launch()
+})
+afterAll(() => browser?.close())
+
+const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
+
+async function photograph(page: Page, label: string): Promise<void> {
+  const buffer = await sharp({ create: { width: 40, height: 30, channels: 3, background: 'teal' } })
+    .jpeg()
+    .toBuffer()
+  const chosen = page.waitForEvent('filechooser')
+  await field(page, label).getByRole('button', { name: '添加' }).tap()
+  await page.getByText('从手机相册选择').tap()
+  await (await chosen).setFiles({ name: '现场.jpg', mimeType: 'image/jpeg', buffer })
+}
+
+test('a briefing is saved once with its photo, stays as it was when a change is refused, and marks its day', async () => {
+  const page = await enter(browser, '班前教育')
+  await tap(page, 'a[aria-label=添加]')
+  await type(page, '安全教育标题', '夜间浇筑交底')
+  await type(page, '受教育班组', '夜班混凝土组')
+  await field(page, '安全教育时间').tap()
+  await press(page, '确认')
+  await photograph(page, '照片')
+  await seen(page, '.dock button').dblclick()
+  await title(page, '班前教育')
+  expect(await cards(page, '夜间浇筑交底').count()).toBe(1)
+
+  await cards(page, '夜间浇筑交底').tap()
+  await seen(page, '.file:has-text("现场")').waitFor()
+  await act(page, '编辑')
+  await type(page, '安全教育标题', '夜间浇筑与照明交底')
+  await page.route('**/TeamEducation/*', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
+  await save(page)
+  await says(page, '服务器忙')
+  await page.unroute('**/TeamEducation/*')
+  await page.goBack()
+  await seen(page, 'h3:text-is("夜间浇筑交底")').waitFor()
+
+  await act(page, '编辑')
+  await type(page, '安全教育标题', '夜间浇筑与照明交底')
+  await save(page)
+  await seen(page, 'h3:text-is("夜间浇筑与照明交底")').waitFor()
+  await page.goBack()
+  await cards(page, '夜间浇筑与照明交底').waitFor()
+
+  const boss = await enter(browser, '班前教育汇总', 'boss')
+  await cards(boss, '夜班混凝土组').waitFor()
+  expect(await seen(boss, '.today').getAttribute('class')).toContain('checked')
+
+  await cards(page, '夜间浇筑与照明交底').tap()
+  await act(page, '删除')
+  await press(page, '确定')
+  await title(page, '班前教育')
+  expect(await cards(page, '夜间浇筑').count()).toBe(0)
+  await press(boss, '刷新')
+  await cards(boss, '夜班混凝土组').waitFor({ state: 'detached' })
+})
+
+test('what is planned and spent under a main item adds up, and goes with it', async () => {
+  const page = await enter(browser, '安全资金投入')
+  const totals = () => cards(page, '合计').locator('dd').allTextContents()
+  const group = cards(page, '有限空间作业')
+  const amounts = () => group.locator('dd').allTextContents()
+  await expect.poll(totals).toEqual(['128.65万', '96.86万'])
+
+  await tap(page, 'a[aria-label=添加]')
+  await type(page, '总项目名称', '有限空间作业')
+  await save(page)
+  await group.getByText('该项目没有子项目').waitFor()
+  await group.getByText('添加子项').tap()
+  await type(page, '项目名称', '气体检测仪')
+  await type(page, '单位', '台')
+  await type(page, '计划数量', '4')
+  await type(page, '计划单价(元)', '2500.5')
+  await save(page)
+  await expect.poll(amounts).toEqual(['1.00万', '--'])
+
+  await group.getByText('气体检测仪').tap()
+  await act(page, '添加明细')
+  await type(page, '实际数量', '3')
+  await type(page, '实际单价(元)', '1200')
+  await save(page)
+  await title(page, '安全资金投入')
+  await expect.poll(amounts).toEqual(['1.00万', '3.60千'])
+  await expect.poll(totals).toEqual(['129.65万', '97.22万'])
+
+  await group.getByText('删除').tap()
+  await page.getByText('确定要删除大项目有限空间作业吗?').waitFor()
+  await press(page, '确定')
+  await expect.poll(totals).toEqual(['128.65万', '96.86万'])
+})
+
+test('a code leads to the workers of its own project, whatever project is open', async () => {
+  const site = await enter(browser, '持证上岗')
+  await cards(site, '牛大壮').waitFor()
+  const project = await site.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '').ID)
+
+  const boss = await newPhone(browser)
+  await logIn(boss, 'boss')
+  await tap(boss, 'main .card:not(:has-text("临溪新城文化艺术中心"))')
+  await seen(boss, '.van-tabbar-item:has-text("工作菜单")').waitFor()
+  const open = (page: string, query: Record<string, string>) =>
+    boss.goto(`${inject('url')}/#/pages/WorkSpace/ProjectWorker/${page}?${new URLSearchParams(query)}`)
+  await open('ProjectWorker', { ID: project })
+  await tap(boss, 'a[aria-label=添加]')
+  await title(boss, '添加')
+  await save(boss)
+  await says(boss, '姓名没有填写')
+  await type(boss, '姓名', '钟小川')
+  await type(boss, '身份证号码', '330110196801150002')
+  await save(boss)
+  await says(boss, '身份证号码格式不对')
+  await type(boss, '身份证号码', '330110196801150001')
+  await photograph(boss, '有效上岗证件照片')
+  await save(boss)
+  await title(boss, '持证上岗')
+  await cards(boss, '钟小川').waitFor()
+
+  await site.goBack()
+  await choose(site, '持证上岗')
+  await cards(site, '钟小川').tap()
+  await cards(site, '有效上岗证件照片').getByRole('button').waitFor()
+  const worker = new URLSearchParams(site.url().split('?')[1]).get('itemId') ?? ''
+
+  // As a message names it.
+  await open('Detail', { ID: worker, ProjectID: project })
+  await boss.getByText('330110196801150001').waitFor()
+  await act(boss, '删除')
+  await press(boss, '确定')
+  await site.reload()
+  await site.getByText('暂无数据').waitFor()
+})

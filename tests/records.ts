@@ -1,0 +1,30 @@
+/** What the tests of record areas do again and again. */
+import type { Browser, Locator, Page } from 'playwright-core'
+import { logIn, newPhone, seen, tap } from './login'
+
+/** Logs in and opens an entry of the main project's menu. */
+export async function enter(browser: Browser, entry: string, name = 'site'): Promise<Page> {
+  const page = await newPhone(browser)
+  await logIn(page, name)
+  await tap(page, '.card:has-text("临溪新城文化艺术中心")')
+  await tap(page, '.van-tabbar-item:has-text("工作菜单")')
+  await choose(page, entry)
+  return page
+}
+export const choose = (page: Page, entry: string): Promise<void> => tap(page, `.menu button:has-text("${entry}")`)
+
+export const title = (page: Page, text: string): Promise<void> => seen(page, `h1:text-is("${text}")`).waitFor()
+export const says = (page: Page, text: string): Promise<void> => seen(page, `.van-toast:has-text("${text}")`).waitFor()
+export const press = (page: Page, name: string): Promise<void> =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().tap()
+
+export const field = (page: Page, label: string): Locator => seen(page, `.van-field:has(:text-is("${label}"))`)
+export const type = (page: Page, label: string, text: string): Promise<void> => field(page, label).locator('input, textarea').fill(text)
+/** The button at the bottom of a form. */
+export const save = (page: Page): Promise<void> => tap(page, '.dock button')
+
+/** An entry of a detail's menu. */
+export async function act(page: Page, name: string): Promise<void> {
+  await press(page, '更多')
+  await press(page, name)
+}
