@@ -20,6 +20,8 @@ const plain = (held: unknown): string => (held === null || held === undefined ? 
 const same = <T>(value: T): T => value
 
 export const text: Codec<string> = codec(plain, same, same)
+/** A text or an ID that is `null` where there is none: so filters ask for it. */
+export const optional: Codec<string> = codec(plain, value => value || null, same)
 
 /** A number that may be missing. */
 export const number: Codec<number | undefined> = codec(

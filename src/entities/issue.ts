@@ -1,13 +1,11 @@
 /** Quality and safety issues, and what the people who are to mend them answer. */
-import { type Codec, codes, day, minute, people, text } from './codecs'
+import { type Codec, codes, day, minute, optional, people, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 import type { NamedID, Person } from './user'
 
 export const issueStates = { draft: 0, published: 1, answered: 2, completed: 3 } as const
 export const answerStates = { waiting: 0, passed: 3, rejected: 4 } as const
 
-/** Filters ask for what nobody has said by `null`. */
-const optional: Codec<string> = { ...text, write: value => value || null }
 /** Unlike other people these travel as a list. */
 const members: Codec<Person[]> = { ...people, write: list => list }
 const linked: Codec<NamedID | undefined> = {

@@ -1,12 +1,10 @@
-import { type Codec, number, text } from './codecs'
+import { number, optional, text } from './codecs'
 import { entity, type RecordOf } from './entity'
-
-const parent: Codec<string> = { ...text, write: id => id || null }
 
 /** What a project means to spend on safety, and has spent: items with their amounts, under main items that only have a name. */
 export const safetyFund = entity('SafetyFundPlan', {
   /** The main item; empty in a main item itself. */
-  Parent_ID: parent,
+  Parent_ID: optional,
   /** The main item's name when this one was added. */
   PName: text,
   Name: text,
