@@ -1,6 +1,7 @@
 /** The history of an approval as people read it: who did what at each step, or is still to do it. */
 import dayjs from 'dayjs'
 import { workFlowTasksStatus } from '@/common/status'
+import { parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
 import { stepTypes, taskStates, type WorkflowTask } from '@/entities/workflow'
 
@@ -24,8 +25,8 @@ function inOrder(tasks: readonly WorkflowTask[]): WorkflowTask[] {
 
 function actor({ StepType, EndUserID, EndUserName, Members }: WorkflowTask, ProjectType: number): Partial<Person> {
   if (EndUserName && EndUserName !== '[]') return { UserID: EndUserID, UserName: EndUserName }
-  const named = Members.filter(({ UserID }) => UserID)
-  if (named.length === 1) return named[0] as Person
+  const named = parseList<Person>(Members).filter(({ UserID }) => UserID)
+  if (named.length === 1) return named[0] ?? {}
   if (named.length) return { UserName: named.map(({ UserName }) => UserName).join('、') }
   if (StepType === stepTypes.end || StepType === stepTypes.copy) return { UserName: '--' }
   return { UserName: ProjectType === 0 ? '所有人员' : '部门主管' }

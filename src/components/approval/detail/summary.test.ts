@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { factsOf } from './summary'
+
+const file = { FileID: 'f1', FileName: '收据.jpg', Suffix: '.jpg' }
+const table = { Title: '人员', Head: [{ Name: '姓名', Key: 'n' }], Body: [{ n: '李慧敏' }] }
+const text = (...lines: string[]) => ({ lines })
+
+test.each<[label: string, value: unknown, project: object | undefined, office?: object]>([
+  ['ID', 'x', undefined],
+  ['附件', JSON.stringify([file]), { files: [file] }],
+  ['附件', '[]', undefined],
+  ['申请金额（元）', 1234.5, text('¥1,234.50'), text('1234.5')],
+  ['合同金额', 0, undefined, text('0')],
+  ['备注', '', undefined, text('')],
+  ['餐饮票据', JSON.stringify([file]), undefined, { files: [file] }],
+  ['查看表格', JSON.stringify(table), undefined, { table }],
+  ['评审意见', [{ Content: '资质齐全' }, { Content: '报价合理' }], text('资质齐全', '报价合理')],
+  ['行程', { 出发: '临溪', 到达: '望山' }, text('出发: 临溪', '到达: 望山')],
+  ['标签', '["夜间","主体"]', text('夜间', '主体')],
+  ['工程编号', '[2026]', text('[2026]')],
+  ['说明', '[重要] 先报后建', text('[重要] 先报后建')]
+])('%s %j is shown as what it holds', (label, value, project, office = project) => {
+  const shown = (isOffice: boolean) => factsOf(JSON.stringify({ [label]: value }), isOffice)
+  expect(shown(false)).toEqual(project ? [{ label, ...project }] : [])
+  expect(shown(true)).toEqual(office ? [{ label, ...office }] : [])
+})
+
+test.each([undefined, '', 'null', '{broken', '"text"'])('a record without a summary has none: %s', held => {
+  expect(factsOf(held)).toEqual([])
+})

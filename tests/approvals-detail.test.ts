@@ -1,0 +1,210 @@
+import type { Browser, Locator, Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import type { ApprovalInstance, ApprovalRow, WorkflowStep, WorkflowTask, WorkflowTemplate } from '@/entities/workflow'
+import { launch } from './browser'
+import { logIn, newPhone, seen, tap } from './login'
+
+const url = inject('url')
+const approvals = '/api/SystemWorkFlowInstance'
+
+/** Someone at the server, as from another phone. */
+async function as(name: string) {
+  const login = await fetch(`${url}/api/Home/Login?name=${name}&password=demo123&loginType=1`, { method: 'POST' })
+  const { Token = '', UserID = '', OrzID = '' } = (await login.json()) as Record<string, string>
+  async function call<T>(path: string, body?: object): Promise<T> {
+    const headers = { Authorization: `Bearer ${Token}`, 'Content-Type': 'application/json' }
+    const answer = await fetch(url + path, { method: body ? 'POST' : 'GET', headers, body: JSON.stringify(body) })
+    return (await answer.json()) as T
+  }
+  return { UserID, OrzID, call }
+}
+const [site, boss, admin] = await Promise.all([as('site'), as('boss'), as('admin')])
+const everywhere = '00000000-0000-0000-0000-000000000000'
+const { List } = await site.call<{ List: { ID: string }[] }>(
+  `/api/Orz/${everywhere}/ProjectInfo/GetQZProjectByUser?where=1=1&take=1&skip=0`
+)
+const project = List[0]?.ID
+
+let browser: Browser
+beforeAll(async () => {
+  browser = await launch()
+})
+afterAll(() => browser?.close())
+
+interface Started {
+  InstanceID: string
+  record: string
+}
+/** `site` adds a record and sends it into its approval; `approvers` decide first. */
+async function start(
+  entity: string,
+  table: string,
+  way: string,
+  fields: { Name: string; [field: string]: unknown },
+  approvers = [boss]
+): Promise<Started> {
+  const { call, OrzID } = site
+  const isOffice = entity.startsWith('Orz')
+  const { ID: record } = await call<{ ID: string }>(`/api/${isOffice ? `Orz/${OrzID}` : `Pro/${project}`}/${entity}`, fields)
+  const [template] = await call<WorkflowTemplate[]>(`/api/SystemWorkFlowTemplate?where=${encodeURIComponent(`TemplateName="${way}"`)}`)
+  const asked = { WorkFlowTemplate_ID: template?.TemplateID, TableName: table, PrimaryKeyValue: record, JsonData: JSON.stringify(fields) }
+  const [first] = await call<WorkflowStep[]>(`/api/SystemWorkFlowTemplate/TemplateStep/${template?.TemplateID}`, asked)
+  const Executor = first?.IsReplaceUser ? [{ StepID: first.StepID, Executor: approvers.map(({ UserID }) => UserID) }] : []
+  const { InstanceID } = await call<ApprovalInstance>(approvals, { ...asked, InstanceName: fields.Name, Executor, Level: Number(isOffice) })
+  return { InstanceID, record }
+}
+
+async function historyOf({ InstanceID }: Started): Promise<string[]> {
+  const { WorkFlowInstanceTasks } = await site.call<ApprovalInstance>(`${approvals}/${InstanceID}`)
+  return (JSON.parse(WorkFlowInstanceTasks) as WorkflowTask[]).map(({ TaskName, TaskStatus }) => `${TaskName}${TaskStatus}`)
+}
+
+/** A phone that shows an approval. */
+async function open(name: string, { InstanceID }: Started, mode: '全咨' | 'OA' = '全咨'): Promise<Page> {
+  const page = await newPhone(browser)
+  await logIn(page, name, mode)
+  await seen(page, '.van-tabbar').waitFor()
+  const [path, apiType] =
+    mode === 'OA' ? ['/pagesOA/WebOA/ApprovalFormList', 'OrzSysUser'] : ['/pages/WorkSpace/ConsultingAudit', 'ProSysUser']
+  await page.goto('about:blank')
+  await page.goto(`${url}/#${path}/Detail?ID=${InstanceID}&ProjectID=${project}&apiType=${apiType}&pageType=qzFlowOfWorkYWL`)
+  return page
+}
+
+const button = (page: Page, name: string): Locator => page.getByRole('button', { name, exact: true }).filter({ visible: true }).last()
+async function press(page: Page, ...names: string[]): Promise<void> {
+  for (const name of names) await button(page, name).tap()
+}
+const told = (page: Page, text: string) => seen(page, `.van-toast:has-text("${text}")`).waitFor()
+const state = (page: Page, text: string) => seen(page, `.steps li:has-text("${text}")`).waitFor()
+
+test('a contract is agreed step by step, the last with a stamp, and leaves the list of what waits', async () => {
+  const Name = '幕墙专业分包合同'
+  const contract = await start('ProjectContract', 'ProjectContracts', '合同台账审批', { Name, 合同金额: 860_000 })
+  const page = await newPhone(browser)
+  await logIn(page, 'boss')
+  await tap(page, 'main .card')
+  await tap(page, '.van-tabbar-item:has-text("审批")')
+  await tap(page, `.card:has-text("${Name}")`)
+
+  await page.getByPlaceholder('请输入内容').fill('价格与清单相符')
+  await press(page, '同意', '确定')
+  await state(page, '部门经理:通过')
+  await state(page, '造价负责人:待审核')
+  expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('')
+
+  await press(page, '同意')
+  await told(page, '当前节点为用章节点，请选择使用的章!')
+  await press(page, '选择盖章', '确定')
+  await press(page, '同意', '确定')
+  await state(page, '造价负责人:通过')
+  await page.goBack()
+  await seen(page, 'h1:text-is("审批")').waitFor()
+  await expect.poll(() => page.locator('.card', { hasText: Name }).filter({ visible: true }).count()).toBe(0)
+
+  const { WorkFlowInstanceTasks, InstanceAuditStatus } = await site.call<ApprovalInstance>(`${approvals}/${contract.InstanceID}`)
+  const [, first, second] = JSON.parse(WorkFlowInstanceTasks) as WorkflowTask[]
+  expect([InstanceAuditStatus, first?.Remark, JSON.parse(second?.UseStamp ?? '')]).toMatchObject([3, '价格与清单相符', [{}]])
+})
+
+test('of two people who decide at the same moment one wins, and the other is told', async () => {
+  const started = await start('ProjectSideStation', 'ProjectSideStations', '旁站审批', { Name: '塔楼夜间浇筑' }, [boss, admin])
+  const [first, second] = await Promise.all([open('boss', started), open('admin', started)])
+  await press(first, '同意')
+  await press(second, '驳回')
+  await press(first, '确定')
+  await state(first, '部门经理:通过')
+  await press(second, '确定')
+  await told(second, '该节点已由李慧敏处理')
+  await state(second, '公司领导:待审核')
+  expect(await historyOf(started)).toEqual(['发起审批3', '部门经理3', '公司领导1'])
+})
+
+test('a decision whose answer is lost can be sent again, and counts once', async () => {
+  const started = await start('ProjectContract', 'ProjectContracts', '合同台账审批', { Name: '检测合同', 合同金额: 60_000 })
+  const page = await open('boss', started)
+  let isLost = false
+  await page.route('**/Next', async route => {
+    if (isLost) return route.continue()
+    isLost = true
+    await route.fetch()
+    await route.abort()
+  })
+  await press(page, '同意', '确定')
+  await told(page, '请检查网络设置')
+  await press(page, '确定')
+  // Both steps are his; only one has been decided.
+  await state(page, '造价负责人:待审核')
+  expect(await historyOf(started)).toEqual(['发起审批3', '部门经理3', '造价负责人1'])
+})
+
+test('what is sent back starts again from its record, and can be revoked there', async () => {
+  const Name = '裙楼屋面防水卷材'
+  const started = await start('ProjectSideStation', 'ProjectSideStations', '旁站审批', { Name })
+  const approver = await open('boss', started)
+  await approver.getByPlaceholder('请输入内容').fill('缺试块照片')
+  await press(approver, '退回', '确定')
+  await state(approver, '缺试块照片')
+
+  const page = await newPhone(browser)
+  await logIn(page, 'site')
+  await tap(page, 'main .card')
+  await tap(page, '.van-tabbar-item:has-text("工作菜单")')
+  await tap(page, '.menu button:has-text("旁站")')
+  await tap(page, `.card:has-text("${Name}")`)
+  await press(page, '更多', '查看审批')
+  await state(page, '部门经理:退回')
+  expect(await button(page, '撤销').count()).toBe(0)
+  await page.goBack()
+
+  await press(page, '更多', '发起审批')
+  await seen(page, '.van-dialog:has-text("部门经理审批人")').waitFor()
+  await press(page, '确定')
+  await tap(page, `.card:has-text("${Name}")`)
+  await press(page, '更多', '查看审批')
+  await press(page, '撤销', '确认')
+  await told(page, '撤销成功')
+  // Back at the list, past the record's detail.
+  await seen(page, 'a[aria-label=添加]').waitFor()
+  const { AuditStatus } = await site.call<{ AuditStatus: number }>(`/api/Pro/${project}/ProjectSideStation/${started.record}`)
+  expect(AuditStatus).toBe(5)
+})
+
+test('the amount that a step asks for is entered before it is decided', async () => {
+  const waiting = await boss.call<ApprovalRow[]>(`${approvals}?type=0&level=0&opID=${project}&name=进度款&take=50&skip=0`)
+  const held = await Promise.all(waiting.map(({ InstanceID }) => boss.call<ApprovalInstance>(`${approvals}/${InstanceID}`)))
+  const payment = held.find(({ TaskForm }) => TaskForm?.Name === '监理审核')
+  const page = await open('boss', { InstanceID: payment?.InstanceID ?? '', record: '' })
+  await page.getByPlaceholder('请输入内容').fill('按实际完成量核减')
+  expect(await button(page, '同意').isDisabled()).toBe(true)
+
+  await press(page, '监理审核')
+  const amount = page.getByPlaceholder('请输入金额')
+  await amount.fill('99999999')
+  await page.getByText('(金额已超付！)').waitFor()
+  await amount.fill('120000.5')
+  await press(page, '确定')
+  await seen(page, 'h1:text-is("流程审核")').waitFor()
+  expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('按实际完成量核减')
+  await press(page, '同意', '确定')
+  await state(page, '监理审核:通过')
+  const record = await site.call(`/api/Pro/${project}/ProjectContractPayRecord/${payment?.PrimaryKeyValue}`)
+  expect(JSON.stringify(record)).toContain('"Amount":120000.5')
+})
+
+test('in the office the approver chooses the branch and who decides there', async () => {
+  const Name = '年度咨询框架协议'
+  const started = await start('OrzCustomerOpportunities', 'OrzCustomerOpportunities', '合同管理审批', { Name })
+  const page = await open('boss', started, 'OA')
+  await press(page, '财务审核', '选择财务审核审批人')
+  for (const name of ['直属领导', '曹志远']) await page.getByText(name).filter({ visible: true }).last().tap()
+  await tap(page, '.bar button:has-text("确定")')
+  await press(page, '确定')
+  await told(page, '领导只能选其一，且不能选其他人员')
+  await press(page, '选择财务审核审批人')
+  await page.getByText('直属领导').filter({ visible: true }).last().tap()
+  await tap(page, '.bar button:has-text("确定")')
+  await press(page, '确定')
+  await state(page, '曹志远')
+  expect(await historyOf(started)).toEqual(['发起审批3', '部门经理3', '财务审核1'])
+})
