@@ -28,12 +28,14 @@ const type = (page: Page, label: string, text: string) => field(page, label).loc
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true }).first().tap()
 const row = (page: Page, name: string) => page.locator('main').getByText(name, { exact: true }).filter({ visible: true }).first()
 
-/** Opens a field's sheet or picker, and takes an entry of it. */
-async function pick(page: Page, label: string, name: string, done?: string): Promise<void> {
+/** Takes an entry of a field's sheet. */
+async function pick(page: Page, label: string, name: string): Promise<void> {
   await field(page, label).tap()
   await page.getByText(name, { exact: true }).filter({ visible: true }).last().tap()
-  if (done) await tap(page, `.bar button:has-text("${done}")`)
 }
+const done = (page: Page) => tap(page, '.bar button:has-text("确定")')
+/** Takes an entry of a field's picker, and leaves it. */
+const choose = (page: Page, label: string, name: string) => pick(page, label, name).then(() => done(page))
 const title = (page: Page, text: string) => seen(page, `h1:text-is("${text}")`).waitFor()
 /** The button at the bottom of a form. */
 const save = (page: Page) => tap(page, '.dock button')
@@ -53,7 +55,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
   await pick(page, '巡检点类别', '日常+危险巡检点')
   await save(page)
   await seen(page, '.van-toast:has-text("关联危险源没有填写")').waitFor()
-  await pick(page, '关联危险源', '集水井有限空间作业', '确定')
+  await choose(page, '关联危险源', '集水井有限空间作业')
   await save(page)
   await title(page, '巡检点管理')
   await row(page, '雨污水顶管工作井').waitFor()
@@ -61,15 +63,15 @@ test('a hazard is watched at a new point, and an inspection there has to name it
 
   await tap(page, 'a[aria-label=添加]')
   await type(page, '描述', '井内气体检测合格')
-  await pick(page, '巡检点', '雨污水顶管工作井', '确定')
-  await pick(page, '关联危险源', '集水井有限空间作业', '确定')
+  await choose(page, '巡检点', '雨污水顶管工作井')
+  await choose(page, '关联危险源', '集水井有限空间作业')
   await pick(page, '巡检记录类型', '日常巡检')
 
   // What was chosen for one point doesn't hold for the next.
-  await pick(page, '巡检点', '1 号塔机基础', '确定')
+  await choose(page, '巡检点', '1 号塔机基础')
   expect(await field(page, '关联危险源').textContent()).not.toContain('集水井')
-  await pick(page, '巡检点', '雨污水顶管工作井', '确定')
-  await pick(page, '关联危险源', '集水井有限空间作业', '确定')
+  await choose(page, '巡检点', '雨污水顶管工作井')
+  await choose(page, '关联危险源', '集水井有限空间作业')
   await pick(page, '巡检记录类型', '危险巡检')
   await save(page)
 
@@ -160,13 +162,13 @@ test('a month takes each template once, and its scores decide the class', async 
   await page.getByLabel('应得分数:').nth(1).fill('8')
   await page.getByLabel('应得分数:').first().focus()
   await page.getByText('实得分数：88%').waitFor()
-  await tap(page, '.bar button:has-text("确定")')
+  await done(page)
   await pick(page, '考核日期', '确认')
   await type(page, '被考核人', '贺小龙')
   await save(page)
   await seen(page, '.card:has-text("贺小龙"):has-text("合格")').waitFor()
 
   await assess()
-  await tap(page, '.bar button:has-text("确定")')
+  await done(page)
   await seen(page, '.van-toast:has-text("相同考核每月只能一次！")').waitFor()
 })

@@ -1,6 +1,7 @@
 import { type ShallowRef, shallowRef } from 'vue'
 import { onChange } from '@/common/changes'
 import { listSlot } from '@/store/slots'
+import { ApiError } from '@/utils/request'
 import { guid, where } from '@/utils/where'
 import type { AnyRow, Area } from './area'
 import type { Place } from './place'
@@ -23,8 +24,8 @@ export function useCurrent<R extends AnyRow = AnyRow>({ slot, api, entity }: Are
       const held = answer.find(({ ID }) => ID.toLowerCase() === id.toLowerCase())
       record.value = held && (entity.read(held) as R)
       state.value = held ? 'ready' : 'missing'
-    } catch {
-      if (!record.value) state.value = 'failed'
+    } catch (error) {
+      if (!record.value) state.value = error instanceof ApiError && error.status === 404 ? 'missing' : 'failed'
     }
   }
   if (!record.value) void load()

@@ -72,17 +72,14 @@ export const area = recordArea(inspection, {
       }
     ]
   },
-  complete({ ProjectInspectionPoint, ProjectHazardSource, InspectionType, ...seen }) {
-    const [point, hazard] = [ProjectInspectionPoint?.[0], ProjectHazardSource?.[0]]
-    return {
-      ...seen,
-      InspectionType: InspectionType || (hazard ? hazardous : daily),
-      ProjectInspectionPoint,
-      ProjectInspectionPoint_ID: point?.valueCode ?? '',
-      ProjectHazardSource,
-      ProjectHazardSource_ID: hazard?.valueCode ?? ''
-    }
-  },
+  complete: ({ ProjectInspectionPoint = [], ProjectHazardSource = [], InspectionType, ...values }) => ({
+    ...values,
+    InspectionType: InspectionType || (ProjectHazardSource.length ? hazardous : daily),
+    ProjectInspectionPoint,
+    ProjectInspectionPoint_ID: ProjectInspectionPoint[0]?.valueCode ?? '',
+    ProjectHazardSource,
+    ProjectHazardSource_ID: ProjectHazardSource[0]?.valueCode ?? ''
+  }),
   rows: [
     ['地点', 'Address'],
     ['巡检点', 'ProjectInspectionPoint'],

@@ -47,7 +47,15 @@ export const area = recordArea(inspectionPoint, {
       placeholder: '请选择',
       required: false
     },
-    { code: 'Documents', label: '关联材料', el: 'selectTree', title: '关联材料', placeholder: '请选择', required: false },
+    {
+      code: 'Documents',
+      label: '关联材料',
+      el: 'selectTree',
+      title: '关联材料',
+      ProjectID: projectID,
+      placeholder: '请选择',
+      required: false
+    },
     { code: 'PointType', label: '巡检点类别', el: 'selectPop', typeList: pointTypeList.map(text => ({ text })) },
     { code: 'AnnexFile', label: '附件', el: 'uploadFile', required: false },
     photoField(projectID),
