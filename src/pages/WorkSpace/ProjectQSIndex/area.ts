@@ -1,0 +1,35 @@
+/** Which issues a menu entry lists, and how its tabs part them. */
+import { crud } from '@/api/crud'
+import { CreateQSProblem, deleteIssue, EditQSProblem, getIssueList, getIssueListCount } from '@/api/ProjectQSIndex'
+import { issue, issueStates } from '@/entities/issue'
+import type { Tab } from '@/record/area'
+import type { Listed } from '@/record/records'
+import { all, day, where } from '@/utils/where'
+
+const { published, answered, completed } = issueStates
+const types = ['安全', '质量']
+
+/** The types of issue that a menu entry holds. */
+export const typesOf = (QSType = ''): string[] => (types.includes(QSType) ? [QSType] : types)
+
+export const issues: Listed = {
+  entity: issue,
+  api: crud(getIssueList, CreateQSProblem, EditQSProblem, deleteIssue, getIssueListCount),
+  slot: 'SET_QSISSUESLIST',
+  list: {
+    size: 8,
+    where: ({ query: { QSType = '', Sponsor } }) =>
+      all(
+        types.includes(QSType) && where`QSType=${QSType}`,
+        Sponsor === '监理' && where`Sponsor=null Or Sponsor=${Sponsor}`,
+        Sponsor === '施工' && where`Sponsor=${Sponsor}`
+      )
+  }
+}
+
+export const tabsOfToday = (): Tab[] => [
+  { text: '全部' },
+  { text: '处理中', where: where`AuditStatus=${published} Or AuditStatus=${answered}` },
+  { text: '已延期', where: where`Deadline<=${day(new Date())} And AuditStatus=${published}` },
+  { text: '已完成', where: where`AuditStatus=${completed}` }
+]

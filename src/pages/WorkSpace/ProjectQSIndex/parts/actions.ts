@@ -1,0 +1,53 @@
+/** What the menu of an issue offers. */
+import { deleteIssue, PassQSProblem } from '@/api/ProjectQSIndex'
+import { tellChange } from '@/common/changes'
+import { $tip } from '@/common/tip'
+import { type Issue, issue, issueStates } from '@/entities/issue'
+import type { Action } from '@/record/area'
+import { ask } from '@/runtime/dialogs'
+import { back, openPage } from '@/runtime/stack'
+import { publish } from './publish'
+
+const { draft, completed } = issueStates
+const title = '温馨提示！'
+
+export const actions: Action<Issue>[] = [
+  {
+    text: '发布问题',
+    async run(held, at) {
+      if (held.AuditStatus !== draft) return $tip.toast('该问题已经发布，无需重复发布')
+      if (!(await publish(at, async () => held))) return
+      $tip.toast('发布成功')
+      back()
+    }
+  },
+  {
+    text: '编辑问题',
+    run({ ID, AuditStatus }, { projectID, NavToken, query: { QSType, Sponsor } }) {
+      if (AuditStatus !== draft) return $tip.toast('仅未发布的问题可以修改！')
+      const query = { ID, pageType: 'edit', QSType, Sponsor, ProjectID: projectID, navtoken: NavToken }
+      openPage('/pages/WorkSpace/ProjectQSIndex/init-question/init-question', query)
+    }
+  },
+  {
+    text: '完成问题',
+    async run({ ID, AuditStatus }, { projectID, NavToken }) {
+      if (AuditStatus === completed) return $tip.toast('该问题已经完成，无需重复完成!')
+      if (!(await ask({ title, text: '完成后将结束本问题，并无法修改!' }))) return
+      const answer = await PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken })
+      tellChange({ kind: 'edited', entity: issue.name, record: issue.read(answer) })
+      $tip.toast('提交成功')
+      back()
+    }
+  },
+  {
+    text: '删除',
+    danger: true,
+    async run({ ID }, { projectID }) {
+      if (!(await ask({ title, text: '确定要删除吗?' }))) return
+      await deleteIssue({ projectID, id: ID })
+      tellChange({ kind: 'removed', id: ID })
+      back()
+    }
+  }
+]

@@ -1,0 +1,39 @@
+/** What is asked about an issue, and how an issue follows from it. */
+import type { NamedRecord } from '@/api/endpoint'
+import type { FormField, Values } from '@/components/formList/fields'
+import type { ValueOption } from '@/components/pickers/options'
+import { type Issue, issue } from '@/entities/issue'
+import { attachments, paragraph } from '@/record/fields'
+
+const hazardField = (hazards: NamedRecord[]): FormField => ({
+  code: 'HazardSource',
+  label: '关联危险源',
+  el: 'selectMultiple',
+  type: 'radio',
+  title: '选择问题专业',
+  placeholder: '请选择',
+  list: hazards.map(({ ID, Name }) => ({ valueCode: ID, valueName: Name })),
+  ShowCondition: 'x.QSType == "安全"'
+})
+
+/** A menu entry for one type of issue leaves no choice of it. A project without hazards can't ask for one. */
+export const fieldsOf = (types: string[], hazards: NamedRecord[]): FormField[] => [
+  { code: 'Title', label: '问题名称', placeholder: '请输入标题，限20字', maxlength: 20 },
+  { code: 'SubProject', label: '分项工程', placeholder: '请输入分项工程，限20字', maxlength: 20, required: false },
+  types.length === 1
+    ? { code: 'QSType', label: '类型', el: 'span' }
+    : { code: 'QSType', label: '类型', el: 'selectPop', typeList: [{ text: '质量' }, { text: '安全' }] },
+  ...(types.length > 1 && hazards.length ? [hazardField(hazards)] : []),
+  paragraph('Description', '描述'),
+  attachments
+]
+
+export function valuesOf({ Title, SubProject, QSType, Description, AnnexFile, ProjectHazardSource }: Issue): Values {
+  const HazardSource = ProjectHazardSource ? [{ valueCode: ProjectHazardSource.ID, valueName: ProjectHazardSource.Name }] : []
+  return { Title, SubProject, QSType, Description, AnnexFile: [...AnnexFile], HazardSource }
+}
+
+export function issueOf({ HazardSource, fileList: _, ...own }: Values): Partial<Issue> {
+  const [hazard] = (HazardSource || []) as ValueOption[]
+  return { ...issue.take(own), ProjectHazardSource_ID: hazard?.valueCode ?? '' }
+}

@@ -1,0 +1,43 @@
+import { PostQSProblem } from '@/api/ProjectQSIndex'
+import { tellChange } from '@/common/changes'
+import { askForm } from '@/components/formList/askForm'
+import type { PickedMember } from '@/components/pickers/members'
+import { type Issue, issue } from '@/entities/issue'
+import type { Place } from '@/record/place'
+
+/** Asks who is to mend an issue, and until when, and publishes it. `stored` answers the issue, which may first have to be saved. */
+export const publish = ({ projectID, NavToken }: Place, stored: () => Promise<Issue | undefined>): Promise<boolean> =>
+  askForm({
+    title: '发布问题',
+    confirmText: '发布',
+    fields: [
+      { code: 'Deadline', label: '整改期限', el: 'date', required: false },
+      {
+        code: 'QSProblemMembers',
+        label: '责任人',
+        el: 'OrzMemberList',
+        apiType: 'ProSysUser',
+        ProjectID: projectID,
+        type: 'checkbox',
+        title: '选择人员',
+        placeholder: '请选择'
+      }
+    ],
+    async save({ Deadline, QSProblemMembers }) {
+      const held = await stored()
+      if (!held) return false
+      const answer = await PostQSProblem({
+        projectID,
+        id: held.ID,
+        navtoken: NavToken,
+        Sponsor: held.Sponsor || undefined,
+        Deadline: Deadline || null,
+        QSProblemMembers: (QSProblemMembers as PickedMember[]).map(({ UserID, UserName, Avatar }) => ({
+          UserID,
+          UserName,
+          Avatar: JSON.stringify(Avatar)
+        }))
+      })
+      tellChange({ kind: 'edited', entity: issue.name, record: issue.read(answer) })
+    }
+  })

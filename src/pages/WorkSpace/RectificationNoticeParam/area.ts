@@ -1,0 +1,70 @@
+import { crud } from '@/api/crud'
+import { addNotice, deleteNotice, getNoticeList, setNotice } from '@/api/RectificationNotice'
+import { parseList } from '@/entities/json'
+import { rectification } from '@/entities/rectification'
+import { recordArea } from '@/record/area'
+import { attachments, day } from '@/record/fields'
+import { all, where } from '@/utils/where'
+import { withIssues } from './parts/document'
+import NoticeCard from './parts/NoticeCard.vue'
+import { reply } from './parts/reply'
+
+const api = crud(getNoticeList, addNotice, setNotice, deleteNotice)
+
+export const area = recordArea(rectification, {
+  // Each menu entry has a kind of notice of its own.
+  name: '',
+  api: {
+    ...api,
+    /** The server finds the issues that the day of the check has brought up. */
+    add: (ProjectInfo_ID, notice) =>
+      addNotice({
+        BeginEndDate: [(notice as { CheckDate?: string }).CheckDate],
+        RectificationNotice: { ConstructionUnit: '', ...notice, ProjectInfo_ID },
+        ProjectState: 0,
+        navtoken: ''
+      }),
+    edit: (project, id, notice) => {
+      const { Description, QSProblems } = notice as { Description?: string; QSProblems?: unknown }
+      return api.edit(project, id, { ...notice, Description: withIssues(Description ?? '', parseList(QSProblems)) })
+    }
+  },
+  slot: 'SET_RECTIFICATIONLIST',
+  pages: { folder: '/pages/WorkSpace/RectificationNoticeParam', form: 'AddNotice' },
+  list: {
+    title: ({ name }) => name,
+    card: NoticeCard,
+    size: 8,
+    where: ({ query: { QSType = '', DateType = '', Sponsor } }) =>
+      all(where`QSType=${QSType}`, where`DateType=${DateType}`, Sponsor && where`Sponsor=${Sponsor}`)
+  },
+  form: ({ projectID }) => [
+    { code: 'Name', label: '名称', placeholder: '请输入' },
+    { code: 'CheckDate', label: '检查日期', el: 'date' },
+    day('ReplyDeadline', '整改回复日期'),
+    {
+      code: 'CheckUsers',
+      label: '检查人员',
+      el: 'OrzMemberList',
+      apiType: 'ProSysUser',
+      ProjectID: projectID,
+      type: 'radio',
+      title: '选择人员',
+      placeholder: '请选择',
+      required: false
+    },
+    attachments
+  ],
+  // A changed notice stays of its kind; only a new one is opened with one.
+  complete: (values, { query: { QSType, DateType, Sponsor } }) => ({ ...values, ...(QSType && { QSType, DateType, Sponsor }) }),
+  rows: [
+    ['检查时间', 'CheckDate'],
+    ['整改回复期限', 'ReplyDeadline'],
+    ['检察人员', 'CheckUsers'],
+    ['回复内容', 'ReplyContent'],
+    ['回复时间', 'ReplyDateTime'],
+    ['回复状态', ({ IsReply }) => (IsReply ? '已回复' : '未回复')],
+    ['归档状态', ({ IsArchive }) => (IsArchive ? '已归档' : '未归档')]
+  ],
+  actions: ({ edit, remove }) => [edit, reply, remove]
+})

@@ -1,0 +1,25 @@
+import { addReply } from '@/api/RectificationNotice'
+import { tellChange } from '@/common/changes'
+import { $tip } from '@/common/tip'
+import { askForm } from '@/components/formList/askForm'
+import { type Rectification, rectification } from '@/entities/rectification'
+import type { Action } from '@/record/area'
+import { ask } from '@/runtime/dialogs'
+
+/** A notice is answered once. */
+export const reply: Action<Rectification> = {
+  text: '回复',
+  async run({ ID, IsReply }, { projectID }) {
+    if (IsReply) return $tip.toast('当前数据已经回复！')
+    const replied = await askForm({
+      title: '回复',
+      fields: [{ code: 'ReplyContent', el: 'textArea', height: '96px', placeholder: '请输入', required: false }],
+      async save({ ReplyContent }) {
+        if (!(await ask({ title: '温馨提示！', text: '回复后将无法修改！' }))) return false
+        const answer = await addReply({ projectID, id: ID, ReplyContent })
+        tellChange({ kind: 'edited', entity: rectification.name, record: rectification.read(answer) })
+      }
+    })
+    if (replied) $tip.toast('回复成功')
+  }
+}

@@ -1,0 +1,197 @@
+import type { Browser, Locator, Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { launch } from './browser'
+import { logIn, newPhone, seen, tap } from './login'
+
+let browser: Browser
+beforeAll(async () => {
+  browser = await launch()
+})
+afterAll(() => browser?.close())
+
+/** Logs in and opens an entry of the main project's menu. */
+async function enter(entry: string, name = 'site'): Promise<Page> {
+  const page = await newPhone(browser)
+  await logIn(page, name)
+  await tap(page, '.card:has-text("临溪新城文化艺术中心")')
+  await tap(page, '.van-tabbar-item:has-text("工作菜单")')
+  await tap(page, `.menu button:has-text("${entry}")`)
+  return page
+}
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().tap()
+const title = (page: Page, text: string) => seen(page, `h1:text-is("${text}")`).waitFor()
+const field = (page: Page, label: string) => seen(page, `.van-field:has(:text-is("${label}"))`)
+const card = (page: Page, text: string): Locator => seen(page, `main .card:has-text("${text}")`)
+const cards = (page: Page, text: string) => page.locator('main .card').filter({ visible: true, hasText: text }).count()
+const says = (page: Page, text: string) => seen(page, `.van-toast:has-text("${text}")`).waitFor()
+
+async function pick(page: Page, label: string, name: string): Promise<void> {
+  await field(page, label).tap()
+  await page.getByText(name, { exact: true }).filter({ visible: true }).last().tap()
+}
+async function act(page: Page, name: string): Promise<void> {
+  await press(page, '更多')
+  await press(page, name)
+}
+
+/** Opens a page by its address, as messages and codes do. */
+const go = (page: Page, path: string, query: Record<string, string>) =>
+  page.evaluate(
+    address => {
+      location.hash = address
+    },
+    `/pages/WorkSpace/${path}?${new URLSearchParams(query)}`
+  )
+
+/** What the newest message of a user says, and the way to its record. */
+async function newestMessage(page: Page) {
+  const token = await page.evaluate<string>(() => JSON.parse(localStorage.getItem('storage_Token') ?? '""'))
+  const headers = { Authorization: `Bearer ${token}` }
+  const answer = await page.request.get(`${inject('url')}/api/SystemNotice/GetListByUserID?isRead=false&take=1`, { headers })
+  const [{ Title, ProjectInfo_ID: ProjectID, Module, ModuleInfo }] = await answer.json()
+  const { Name, Token: NavToken } = JSON.parse(Module)
+  return { Title, query: { ProjectID, ID: JSON.parse(ModuleInfo).ID, Name, NavToken } }
+}
+
+test('an issue is raised, answered by the person responsible, refused, answered again, accepted and closed', async () => {
+  const site = await enter('安全质量问题')
+  await tap(site, 'a[aria-label=添加]')
+  await title(site, '发起问题')
+  await site.getByPlaceholder('请输入标题，限20字').fill('消防通道被占用')
+  await pick(site, '类型', '质量')
+  await press(site, '发布任务')
+  await press(site, '发布')
+  await says(site, '责任人没有填写')
+  await pick(site, '责任人', '李慧敏')
+  await press(site, '确定(1)')
+
+  // The issue is there when publishing fails: trying again raises no second one.
+  await site.route('**/PostQSProblem', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
+  await press(site, '发布')
+  await says(site, '服务器忙')
+  await site.unroute('**/PostQSProblem')
+  await press(site, '发布')
+  await title(site, '安全质量问题')
+  const listed = (state: string) => card(site, '消防通道被占用').getByText(state).waitFor()
+  await listed('已发布')
+  expect(await card(site, '消防通道被占用').textContent()).toContain('责任人:李慧敏')
+  expect(await cards(site, '消防通道被占用')).toBe(1)
+
+  // A message leads there, whatever project is open.
+  const boss = await newPhone(browser)
+  await logIn(boss, 'boss')
+  await tap(boss, '.card:not(:has-text("临溪新城文化艺术中心"))')
+  const { Title, query } = await newestMessage(boss)
+  expect(Title).toContain('消防通道被占用')
+  await go(boss, 'ProjectQSIndex/Detail', query)
+  const answer = async (text: string) => {
+    await press(boss, '反 馈')
+    await field(boss, '描述').locator('textarea').fill(text)
+    await seen(boss, '.dock button').dblclick()
+    await title(boss, '问题详情')
+    await boss.getByText(text).waitFor()
+  }
+  await answer('正在清理')
+  expect(await boss.getByText('正在清理').count()).toBe(1)
+  expect(await boss.getByText('反 馈').count()).toBe(0)
+
+  await card(site, '消防通道被占用').tap()
+  await press(site, '不通过')
+  await card(site, '正在清理').getByText('不通过').waitFor()
+  await site.goBack()
+  await listed('已反馈')
+
+  await boss.reload()
+  await answer('已清理，立牌警示')
+  await press(boss, '修改')
+  await field(boss, '描述').locator('textarea').fill('已清理，并立牌警示')
+  await press(boss, '发送')
+  await boss.getByText('已清理，并立牌警示').waitFor()
+
+  await card(site, '消防通道被占用').tap()
+  await press(site, '通过')
+  await card(site, '已清理，并立牌警示').getByText('已通过').waitFor()
+  await act(site, '完成问题')
+  await press(site, '确定')
+  await listed('已完成')
+  await go(boss, 'ProjectQSIndex/ProjectQSIndex', { ID: query.ProjectID })
+  await card(boss, '消防通道被占用').getByText('已完成').waitFor()
+}, 60_000)
+
+test('a draft is changed where it stands; the list keeps its tab and filter meanwhile', async () => {
+  const page = await enter('安全质量问题')
+  await tap(page, 'a[aria-label=添加]')
+  await page.getByPlaceholder('请输入标题，限20字').fill('洞口盖板松动')
+  await pick(page, '类型', '安全')
+  await pick(page, '关联危险源', '地下室照明临时用电')
+  await press(page, '确定')
+  await press(page, '添加')
+  await card(page, '洞口盖板松动').getByText('地下室照明临时用电').waitFor()
+
+  await press(page, '我发布的')
+  await press(page, '筛选')
+  await press(page, '安全')
+  await press(page, '地下室照明临时用电')
+  await press(page, '确定')
+  await expect.poll(() => cards(page, '')).toBe(1)
+  await card(page, '洞口盖板松动').tap()
+  await act(page, '编辑问题')
+  const name = seen(page, 'input[placeholder="请输入标题，限20字"]')
+  await name.fill('洞口无盖板')
+
+  await page.route('**/EditQSProblem', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
+  await press(page, '确定')
+  await says(page, '服务器忙')
+  expect(await name.inputValue()).toBe('洞口无盖板')
+  await page.goBack()
+  await card(page, '洞口盖板松动').waitFor()
+  await page.unroute('**/EditQSProblem')
+  await act(page, '编辑问题')
+  await name.fill('洞口无盖板')
+  await press(page, '确定')
+  await card(page, '洞口无盖板').waitFor()
+  await page.goBack()
+  await card(page, '洞口无盖板').getByText('地下室照明临时用电').waitFor()
+  expect(await cards(page, '')).toBe(1)
+
+  // Nobody has said who raised it: that counts as the supervisors.
+  const ID = await page.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '').ID)
+  await go(page, 'ProjectQSIndex/ProjectQSIndex', { ID, Name: '施工问题', Sponsor: '施工' })
+  await title(page, '施工问题')
+  await card(page, '').waitFor()
+  expect(await cards(page, '洞口无盖板')).toBe(0)
+  await go(page, 'ProjectQSIndex/ProjectQSIndex', { ID, Name: '监理问题', Sponsor: '监理' })
+  await card(page, '洞口无盖板').tap()
+  await act(page, '删除')
+  await press(page, '确定')
+  await title(page, '监理问题')
+  await expect.poll(() => cards(page, '洞口无盖板')).toBe(0)
+}, 60_000)
+
+test('a rectification notice is made for its kind, and answered once', async () => {
+  const page = await enter('质量整改通知单')
+  await tap(page, 'a[aria-label=添加]')
+  await field(page, '名称').locator('input').fill('幕墙预埋件检查')
+  await pick(page, '检查日期', '确认')
+  await pick(page, '检查人员', '赵文博')
+  await press(page, '确定')
+  await press(page, '添加')
+  await card(page, '幕墙预埋件检查').tap()
+  await act(page, '回复')
+  await seen(page, '.van-dialog textarea').fill('已按图复核')
+  await press(page, '确认')
+  await press(page, '取消')
+  await press(page, '确认')
+  await press(page, '确定')
+  await card(page, '已按图复核').getByText('已回复').waitFor()
+  expect(await card(page, '已按图复核').textContent()).toContain('赵文博')
+  await act(page, '回复')
+  await says(page, '当前数据已经回复！')
+  await page.goBack()
+  await card(page, '幕墙预埋件检查').waitFor()
+  await page.goBack()
+  await tap(page, '.menu button:has-text("安全整改通知单")')
+  await card(page, '').waitFor()
+  expect(await cards(page, '幕墙预埋件检查')).toBe(0)
+})
