@@ -71,7 +71,8 @@ test('what is planned and spent under a main item adds up, and goes with it', as
   const totals = () => cards(page, '合计').locator('dd').allTextContents()
   const group = cards(page, '有限空间作业')
   const amounts = () => group.locator('dd').allTextContents()
-  await expect.poll(totals).toEqual(['128.65万', '96.86万'])
+  await cards(page, '灭火器').waitFor()
+  expect(await totals()).toEqual(['128.65万', '96.86万'])
 
   await tap(page, 'a[aria-label=添加]')
   await type(page, '总项目名称', '有限空间作业')
@@ -83,7 +84,8 @@ test('what is planned and spent under a main item adds up, and goes with it', as
   await type(page, '计划数量', '4')
   await type(page, '计划单价(元)', '2500.5')
   await save(page)
-  await expect.poll(amounts).toEqual(['1.00万', '--'])
+  await group.getByText('气体检测仪').waitFor()
+  expect(await amounts()).toEqual(['1.00万', '--'])
 
   await group.getByText('气体检测仪').tap()
   await act(page, '添加明细')
@@ -91,13 +93,14 @@ test('what is planned and spent under a main item adds up, and goes with it', as
   await type(page, '实际单价(元)', '1200')
   await save(page)
   await title(page, '安全资金投入')
-  await expect.poll(amounts).toEqual(['1.00万', '3.60千'])
-  await expect.poll(totals).toEqual(['129.65万', '97.22万'])
+  expect(await amounts()).toEqual(['1.00万', '3.60千'])
+  expect(await totals()).toEqual(['129.65万', '97.22万'])
 
   await group.getByText('删除').tap()
   await page.getByText('确定要删除大项目有限空间作业吗?').waitFor()
   await press(page, '确定')
-  await expect.poll(totals).toEqual(['128.65万', '96.86万'])
+  await group.waitFor({ state: 'detached' })
+  expect(await totals()).toEqual(['128.65万', '96.86万'])
 })
 
 test('a code leads to the workers of its own project, whatever project is open', async () => {
