@@ -1,6 +1,6 @@
-import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { dirname, join, normalize } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { serve } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
@@ -9,7 +9,7 @@ import { build } from 'vite'
 
 /**
  * Builds the viewer's test page and serves it on a free port, with the packages of a folder under `/models/`.
- * `npx tsx tests/viewer/serve.ts FOLDER` does the same by hand and says where each package opens.
+ * `npx tsx tests/viewer/serve.ts FOLDER` does the same by hand, and says where each package opens and where any other does.
  */
 export async function serveViewer(models: string): Promise<{ url: string; close: () => void }> {
   const out = mkdtempSync(join(tmpdir(), 'viewer-'))
@@ -18,10 +18,24 @@ export async function serveViewer(models: string): Promise<{ url: string; close:
     configFile: false,
     root,
     logLevel: 'warn',
-    build: { outDir: out, emptyOutDir: true, target: 'es2022', chunkSizeWarningLimit: 1500 }
+    build: {
+      outDir: out,
+      emptyOutDir: true,
+      target: 'es2022',
+      chunkSizeWarningLimit: 1500,
+      rolldownOptions: { input: ['index.html', 'open.html'].map(name => join(root, name)) }
+    }
   })
 
+  // Packages that the page for developers sends lie apart from the folder's own.
+  const sent = join(out, 'models')
   const app = new Hono()
+    .put('/models/*', async c => {
+      const file = join(sent, normalize(`/${decodeURI(c.req.path.slice('/models'.length))}`))
+      mkdirSync(dirname(file), { recursive: true })
+      writeFileSync(file, new Uint8Array(await c.req.arrayBuffer()))
+      return c.body(null, 204)
+    })
     .use('/models/*', serveStatic({ root: models, rewriteRequestPath: path => path.slice('/models'.length) }))
     .use('/hybrid/*', serveStatic({ root: fileURLToPath(new URL('../../public', import.meta.url)) }))
     .use(serveStatic({ root: out }))
@@ -42,6 +56,6 @@ export async function serveViewer(models: string): Promise<{ url: string; close:
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const models = process.argv[2] ?? '.'
   const { url } = await serveViewer(models)
-  console.log(url)
+  console.log(`${url}open.html`)
   for (const name of readdirSync(models)) console.log(`${url}?model=/models/${name}/${name}.json`)
 }

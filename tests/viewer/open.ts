@@ -1,0 +1,17 @@
+/** Opens a package by its address, or from a folder, whose files go to the server first. */
+const view = (model: string): void => {
+  location.href = `./?${new URLSearchParams({ model })}`
+}
+const form = (id: string, submit: () => unknown): void =>
+  document.getElementById(id)?.addEventListener('submit', event => {
+    event.preventDefault()
+    submit()
+  })
+
+form('address', () => view((document.getElementById('model') as HTMLInputElement).value))
+form('files', async () => {
+  const files = [...((document.getElementById('folder') as HTMLInputElement).files ?? [])]
+  await Promise.all(files.map(file => fetch(`/models/${file.webkitRelativePath}`, { method: 'PUT', body: file })))
+  const name = files[0]?.webkitRelativePath.split('/')[0]
+  view(`/models/${name}/${name}.json`)
+})
