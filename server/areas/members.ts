@@ -1,4 +1,5 @@
 import { area, type Call } from '../area'
+import { select } from '../generic'
 import { departs, type Member, organisationMembers, organisations, projectMembers, roles, type User, users } from '../people'
 import { refuse } from '../refusal'
 import { table } from '../rows'
@@ -42,7 +43,14 @@ export const members = [
     }
   }),
   area(projectMembers, { ...inProject, address: 'Pro/Member', readOnly: true }),
-  area(projectDeparts, { address: 'Pro/Depart', readOnly: true }),
+  area(projectDeparts, {
+    address: 'Pro/Depart',
+    readOnly: true,
+    actions: {
+      /** In the office, the organisation stands where a project does otherwise. */
+      GET: call => (organisations.find(call.scope) ? select(departs.all(call.scope), call).shown : call.list())
+    }
+  }),
   area(projectRoles, { address: 'Pro/Role', readOnly: true }),
   area(organisationMembers, {
     address: 'Orz/Member',

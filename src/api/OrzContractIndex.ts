@@ -1,4 +1,5 @@
 /** The organisation's business: contracts, customers, suppliers, collections. */
+import type { WorkDay } from '@/entities/attendance'
 import type { WorkflowTemplate } from '@/entities/workflow'
 import { guid, where } from '@/utils/where'
 import {
@@ -74,7 +75,7 @@ export const putOrzRFQRecord = put('/api/Orz/{Organization_ID}/OrzMaterialPrice/
 export const deleteOrzRFQRecord = del('/api/Orz/{OrzID}/OrzMaterialPrice/{ID}')
 
 export const getProjectList = get('/api/Orz/{Organization_ID}/ProjectInfo/ProjectList', paged)
-export const OrzSchedulingPlan = get('/api/Orz/{OrzID}/OrzSchedulingPlan', rows)
+export const OrzSchedulingPlan = get('/api/Orz/{OrzID}/OrzSchedulingPlan', as<WorkDay[]>())
 const problems = get('/api/Orz/{OrzID}/OrzProblemHandling?problemContent=', rows)
 export const getOrzProblemHandling = (
   { ProjectInfo_ID, ...rest }: { OrzID: string; ProjectInfo_ID: string } & ListQuery,

@@ -1,5 +1,5 @@
 /** Whose records a picker offers. */
-import { mode, projectInfo } from '@/store/keys'
+import { loginUser, mode, projectInfo } from '@/store/keys'
 
 /** Whoever shows a record that may belong to another project than the open one names both. */
 export interface Place {
@@ -9,6 +9,7 @@ export interface Place {
 
 export const projectOf = ({ ProjectID }: Place): string => ProjectID || (projectInfo.value?.ID ?? '')
 
-/** In OA mode the chosen organisation stands where a project stands otherwise. */
+/** In OA mode the chosen organisation stands where a project stands otherwise. Until one is chosen, it is the user's own. */
 export const organisationOf = ({ Organization_ID }: Place): string =>
-  Organization_ID || ((mode.value === 'OA' ? projectInfo.value?.ID : projectInfo.value?.Organization_ID) ?? '')
+  Organization_ID ||
+  ((mode.value === 'OA' ? projectInfo.value?.ID : projectInfo.value?.Organization_ID) ?? loginUser.value?.OrganizationsID ?? '')

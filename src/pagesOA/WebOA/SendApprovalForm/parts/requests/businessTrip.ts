@@ -1,0 +1,30 @@
+import { GetSummaryApplyDuration } from '@/api/ApprovalFormList'
+import { useDuration } from './counting'
+import { applicant, counted, hierarchy, moment, note } from './fields'
+import type { Request } from './request'
+
+export const businessTrip: Request = {
+  applyType: 2,
+  name: '出差申请',
+  use: (values, organisation) => ({
+    settle: useDuration(
+      values,
+      () => ({ isIncludeVacation: true }),
+      times => GetSummaryApplyDuration({ OrganizeInfoID: organisation, ...times })
+    ),
+    fields: [
+      ...applicant('申请人', '职位'),
+      hierarchy,
+      moment('BeginTime', '出行开始日期'),
+      moment('EndTime', '出行结束日期'),
+      ...counted,
+      note('Address', '出差地点'),
+      note('Reason', '出差事由')
+    ],
+    summary: () => ({
+      ...{ 申请人: values.UserName, 部门: values.DepartName, 职位: values.RoleName },
+      ...{ 天数: Number(values.TotalDays), 时数: Number(values.TotalHours), 层级: values.Hierarchy },
+      ...{ 出行开始日期: values.BeginTime, 出行结束日期: values.EndTime, 出差地点: values.Address, 出差事由: values.Reason }
+    })
+  })
+}

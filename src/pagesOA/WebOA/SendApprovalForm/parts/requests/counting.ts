@@ -1,0 +1,62 @@
+/** Values of a request that the server works out from the others. */
+import { watch } from 'vue'
+import { $tip } from '@/common/tip'
+import type { RequestValues } from './request'
+
+type Values = Partial<RequestValues>
+
+/**
+ * Asks whenever the question changes. Until its answer is there the values stand empty:
+ * an old result never stays beside what it doesn't belong to.
+ */
+export function useCounted<Q extends object>(
+  values: Values,
+  empty: Values,
+  question: () => Q | undefined,
+  ask: (question: Q) => Promise<Values>
+): () => Promise<void> {
+  let answer: Promise<void> = Promise.resolve()
+
+  function count(): void {
+    Object.assign(values, empty)
+    const asked = question()
+    const mine: Promise<void> = asked
+      ? ask(asked).then(counted => {
+          if (mine === answer) Object.assign(values, counted)
+        })
+      : Promise.resolve()
+    answer = mine
+  }
+  watch(() => JSON.stringify(question()), count)
+
+  return async function settle() {
+    await answer.catch(count)
+    await answer
+  }
+}
+
+export interface Times {
+  BeginTime: string
+  EndTime: string
+}
+
+/** `more` is what else the answer depends on. */
+export function useDuration<M extends object>(
+  values: Values,
+  more: () => M,
+  ask: (times: Times & M) => Promise<{ TotalDays: number; TotalHours: number }>
+): () => Promise<void> {
+  watch([() => values.BeginTime, () => values.EndTime], ([from, until]) => {
+    if (!from || !until || from < until) return
+    values.EndTime = ''
+    $tip.toast('结束时间小于或等于开始时间，请重新选择！')
+  })
+  const question = () => {
+    const { BeginTime, EndTime } = values
+    return BeginTime && EndTime && BeginTime < EndTime ? { BeginTime, EndTime, ...more() } : undefined
+  }
+  return useCounted(values, { TotalDays: '', TotalHours: '' }, question, async times => {
+    const { TotalDays, TotalHours } = await ask(times)
+    return { TotalDays: TotalDays.toFixed(2), TotalHours: TotalHours.toFixed(1) }
+  })
+}

@@ -1,0 +1,81 @@
+import { computed, watch } from 'vue'
+import { GetDirectives, GetOrzAttendanceSetting, GetRemainingDuration, GetSummaryApplyDuration } from '@/api/ApprovalFormList'
+import { $tip } from '@/common/tip'
+import { useLoad } from '@/components/load'
+import { parseList } from '@/entities/json'
+import type { Person } from '@/entities/user'
+import { useDuration } from './counting'
+import { annex, applicant, counted, hierarchy, moment, note } from './fields'
+import type { Request } from './request'
+
+/** Kinds of leave with rules of their own, by their places in the organisation's list. */
+const [annual, compensatory, nursing] = [2, 3, 11]
+/** Of these, holidays and weekends count as well. */
+const unbroken = [4, 5, 6, 9]
+
+export const leave: Request = {
+  applyType: 0,
+  name: '请假申请',
+  use(values, organisation) {
+    const { value: settings } = useLoad(() => GetOrzAttendanceSetting({ orgID: organisation }))
+    const { value: directives } = useLoad(() => GetDirectives())
+    const types = computed(() => parseList<string>(settings.value?.请假类型))
+    const place = computed(() => types.value.indexOf(values.LeaveType ?? ''))
+    const isIncludeVacation = computed(() => unbroken.includes(place.value))
+
+    const settle = useDuration(
+      values,
+      () => ({ isIncludeVacation: isIncludeVacation.value }),
+      times => GetSummaryApplyDuration({ OrganizeInfoID: organisation, ...times })
+    )
+
+    watch(place, async chosen => {
+      if (chosen !== annual && chosen !== compensatory) return
+      const days = await GetRemainingDuration({ orgID: organisation, type: chosen === annual ? 0 : 1 })
+      if (chosen === place.value) $tip.toast(`剩余${chosen === annual ? '年假' : '调休'}天数${days.toFixed(1)}`)
+    })
+
+    return {
+      settle,
+      fields: computed(() => [
+        ...applicant('申请人', '职位'),
+        hierarchy,
+        { code: 'LeaveType', label: '假别', el: 'select', list: types.value, placeholder: '请选择' },
+        moment('BeginTime', '请假开始日期'),
+        moment('EndTime', '请假结束日期'),
+        ...counted,
+        note('Reason', '请假事由'),
+        {
+          ...{ code: 'RecordMembers', label: '工作代理人', required: false, placeholder: '请选择', title: '选择人员' },
+          ...{ el: 'OrzMemberList', type: 'radio', apiType: 'OrzSysUser', Organization_ID: organisation }
+        },
+        note('WorkAgencyMatters', '工作代理事项', false),
+        annex
+      ]),
+      help: computed(() => {
+        const text = directives.value?.[place.value]
+        return text ? { title: `${values.LeaveType}说明`, lines: [text] } : undefined
+      }),
+      complaint() {
+        const hours = Number(values.TotalHours)
+        if (!hours) return '请假时数不能为空!'
+        if (place.value === nursing) return hours === 0.5 || hours === 1 ? undefined : '哺乳假时数只能为0.5小时或1小时!'
+        return hours < 1 ? '请假时长必须大等于1小时!' : undefined
+      },
+      record() {
+        const [agent] = parseList<Person>(values.RecordMembers)
+        return {
+          LeaveType: place.value,
+          IsIncludeVacation: isIncludeVacation.value,
+          RecordMembers: agent ? { UserID: agent.UserID } : {},
+          OrzLeaveApplyRecordMembers: []
+        }
+      },
+      summary: () => ({
+        ...{ 申请人: values.UserName, 部门: values.DepartName, 职位: values.RoleName, 层级: values.Hierarchy, 假别: values.LeaveType },
+        ...{ 请假开始时间: values.BeginTime, 请假结束时间: values.EndTime },
+        ...{ 天数: Number(values.TotalDays), 时数: Number(values.TotalHours), 请假事由: values.Reason }
+      })
+    }
+  }
+}
