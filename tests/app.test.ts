@@ -98,3 +98,25 @@ test('a page that the server refuses says so and can be tried again', async () =
   await page.getByRole('button', { name: '重新加载' }).tap()
   await seen(page, 'main .card').waitFor()
 })
+
+test('the back key closes what lies over a page first, and two quick presses leave two pages', async () => {
+  const page = await newPhone(browser)
+  await logIn(page, 'site')
+  await tap(page, 'main .card')
+  await tap(page, '.menu button:has-text("旁站")')
+  await tap(page, 'main .card')
+  await tap(page, '[aria-label=更多]')
+  await seen(page, '.van-action-sheet').waitFor()
+  await page.goBack()
+  await expect.poll(() => page.locator('.van-action-sheet:visible').count()).toBe(0)
+  expect(await seen(page, 'h1').textContent()).toBe('旁站详情')
+
+  await page.evaluate(() => {
+    history.back()
+    setTimeout(() => history.back(), 30)
+  })
+  await seen(page, '.menu').waitFor()
+  await expect.poll(() => page.evaluate(() => location.hash)).toBe('#/pages/project/tab/tab')
+  await tap(page, '.menu button:has-text("旁站")')
+  await seen(page, 'h1:text("旁站")').waitFor()
+})

@@ -149,12 +149,15 @@ export function back(by = 1): void {
   if (home.path !== currentPage()?.path) relaunch(home.path, home.query)
 }
 
-/** The back key: the top layer first, then the page's own wish, then the way back. */
-export function backKey(): void {
-  const page = currentPage()
+/** Whether the page keeps the back key to itself: for what lies over it, or by its own wish. */
+function keepsBackKey(page: Page | undefined): boolean {
   const closeLayer = page?.layers.at(-1)
-  if (closeLayer) closeLayer()
-  else if (!page || ![...page.on.back].some(hook => hook())) back()
+  closeLayer?.()
+  return !!closeLayer || [...(page?.on.back ?? [])].some(hook => hook())
+}
+
+export function backKey(): void {
+  if (!keepsBackKey(currentPage())) back()
 }
 
 /** The page that the browser's address names, as after a reload. */
@@ -177,9 +180,9 @@ function follow({ state }: PopStateEvent): void {
   if (arrived) {
     arrived()
   } else if (place === top() - 1 && pages.length > 1) {
-    // The browser has gone already: undo it, and let the page decide.
-    travel(1)
-    backKey()
+    // The browser has gone already, so that a page which stays must be returned to.
+    if (keepsBackKey(currentPage())) travel(1)
+    else put(pages.length - 1)
   } else if (place !== undefined && place >= bottom && place <= top()) {
     put(place - bottom + 1)
   } else {
