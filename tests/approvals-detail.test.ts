@@ -75,6 +75,14 @@ const button = (page: Page, name: string): Locator => page.getByRole('button', {
 async function press(page: Page, ...names: string[]): Promise<void> {
   for (const name of names) await button(page, name).tap()
 }
+/** Ticks people in a field's picker, or takes their ticks away. */
+async function turn(page: Page, field: string, ...names: string[]): Promise<void> {
+  await press(page, `选择${field}`)
+  const picker = page.locator('.full-screen')
+  for (const name of names) await picker.getByText(name).tap()
+  await picker.getByRole('button', { name: '确定' }).tap()
+  await picker.waitFor({ state: 'hidden' })
+}
 const told = (page: Page, text: string) => seen(page, `.van-toast:has-text("${text}")`).waitFor()
 const state = (page: Page, text: string) => seen(page, `.steps li:has-text("${text}")`).waitFor()
 
@@ -196,14 +204,11 @@ test('in the office the approver chooses the branch and who decides there', asyn
   const Name = '年度咨询框架协议'
   const started = await start('OrzCustomerOpportunities', 'OrzCustomerOpportunities', '合同管理审批', { Name })
   const page = await open('boss', started, 'OA')
-  await press(page, '财务审核', '选择财务审核审批人')
-  for (const name of ['直属领导', '曹志远']) await page.getByText(name).filter({ visible: true }).last().tap()
-  await tap(page, '.bar button:has-text("确定")')
+  await press(page, '财务审核')
+  await turn(page, '财务审核审批人', '直属领导', '曹志远')
   await press(page, '确定')
   await told(page, '领导只能选其一，且不能选其他人员')
-  await press(page, '选择财务审核审批人')
-  await page.getByText('直属领导').filter({ visible: true }).last().tap()
-  await tap(page, '.bar button:has-text("确定")')
+  await turn(page, '财务审核审批人', '直属领导')
   await press(page, '确定')
   await state(page, '曹志远')
   expect(await historyOf(started)).toEqual(['发起审批3', '部门经理3', '财务审核1'])
