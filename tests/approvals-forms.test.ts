@@ -1,0 +1,151 @@
+import type { Browser, Page, Route } from 'playwright-core'
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { launch } from './browser'
+import { logIn, newPhone, seen, tap } from './login'
+import { field, press, save, says, title, type } from './records'
+
+let browser: Browser
+beforeAll(async () => {
+  browser = await launch()
+})
+afterAll(() => browser?.close())
+
+/** A page of the office, as its menu opens it. */
+async function office(name: string, path: string, now?: string): Promise<Page> {
+  const page = await newPhone(browser)
+  if (now) await page.clock.setFixedTime(now)
+  await logIn(page, name, 'OA')
+  await seen(page, '.van-tabbar').waitFor()
+  await page.evaluate(() => {
+    const { Organizations } = JSON.parse(localStorage.LoginUserInfo_stor)
+    localStorage.projectInfo = JSON.stringify(Organizations[0])
+  })
+  await page.goto('about:blank')
+  await page.goto(`${inject('url')}/#/pagesOA/${path}`)
+  return page
+}
+async function fillIn(name: string, now?: string): Promise<Page> {
+  const page = await office('site', 'WebOA/SendApprovalForm/SendApprovalForm', now)
+  await tap(page, `.rows button:has-text("${name}")`)
+  return page
+}
+/** Turns the last wheel of a field past these texts; of a moment, the one for the day. */
+async function turn(page: Page, label: string, ...texts: string[]): Promise<void> {
+  await field(page, label).tap()
+  for (const text of texts) await seen(page, '.van-popup .van-picker').locator(`li :text-is("${text}")`).last().tap()
+  await tap(page, '.van-popup .van-picker__confirm')
+}
+/** A moment has its time of day behind the date. */
+async function turnTo(page: Page, label: string, ...days: string[]): Promise<void> {
+  await turn(page, label, ...days)
+  await tap(page, '.van-popup .van-picker__confirm')
+}
+const textOf = (page: Page, label: string) => field(page, label).locator('.van-field__body').textContent()
+
+/** Notes each write to the server, in the order of their arrival. */
+async function watchWrites(page: Page): Promise<string[]> {
+  const writes: string[] = []
+  page.on('request', request => {
+    const [, entity = ''] =
+      /\/(OrzCustomizeTableRow|OrzOAApplyRecord|SystemWorkFlowInstance|Next)(?:\/[^/]{36})?$/.exec(request.url()) ?? []
+    if (entity && request.method() !== 'GET') writes.push(`${request.method()} ${entity}`)
+  })
+  return writes
+}
+const lost = (times: number) => async (route: Route) => {
+  if (times-- <= 0) return route.continue()
+  await route.fetch()
+  await route.abort()
+}
+
+test('a form that the organisation has designed goes into one approval, whose second step fills in its part first', async () => {
+  const page = await fillIn('采购申请')
+  const writes = await watchWrites(page)
+  await save(page)
+  await says(page, '采购事由没有填写')
+  const reason = '深基坑监测点加密，需增配水准仪'
+  await type(page, '采购事由', reason)
+  await turn(page, '采购类别', '检测仪器')
+  await type(page, '数量', '3')
+  await type(page, '单价', '1200.5')
+  await expect.poll(() => textOf(page, '金额')).toBe('3601.5')
+  await turn(page, '需要日期')
+  await field(page, '是否加急').locator(':text-is("否")').tap()
+
+  await page.route('**/api/SystemWorkFlowInstance', lost(1))
+  await save(page)
+  await says(page, '请检查网络设置!')
+  await seen(page, '.dock button').dblclick()
+  await says(page, '审批发起成功')
+  expect(writes).toEqual(['POST OrzCustomizeTableRow', 'POST SystemWorkFlowInstance', 'POST SystemWorkFlowInstance'])
+  await title(page, '发起审批列表')
+
+  const open = async (name: string) => {
+    const approver = await office(name, 'WebOA/ApprovalFormList/ApprovalFormList')
+    await tap(approver, 'a.card:has-text("王建国-采购申请")')
+    await seen(approver, '.van-tab--active').waitFor()
+    return approver
+  }
+  const manager = await open('boss')
+  expect(await field(manager, '采购事由').locator('textarea').inputValue()).toBe(reason)
+  await press(manager, '同意')
+  await press(manager, '确定')
+  await seen(manager, '.steps li:has-text("部门经理:通过")').waitFor()
+
+  const receiver = await open('admin')
+  const done = await watchWrites(receiver)
+  expect(await seen(receiver, '.van-tab--active').textContent()).toBe('到货验收')
+  await tap(receiver, '.van-tab:has-text("采购申请")')
+  await press(receiver, '同意')
+  await says(receiver, '验收情况没有填写')
+  await field(receiver, '验收情况').locator(':text-is("数量相符")').tap()
+  await receiver.route('**/OrzCustomizeTableRow', lost(1))
+  await press(receiver, '同意')
+  await says(receiver, '请检查网络设置!')
+  await press(receiver, '同意')
+  await press(receiver, '确定')
+  await seen(receiver, '.steps li:has-text("到货验收:通过")').waitFor()
+  expect(done).toEqual(['POST OrzCustomizeTableRow', 'PUT OrzCustomizeTableRow', 'POST Next'])
+  await tap(receiver, '.van-tab:has-text("到货验收")')
+  await expect.poll(() => textOf(receiver, '验收情况')).toBe('数量相符')
+})
+
+test('leave over a weekend counts its working days, and never keeps the hours of other times', async () => {
+  const page = await fillIn('请假申请', '2026-03-06T09:00:00+08:00')
+  const counted = async () => [await textOf(page, '天数'), await textOf(page, '时数')]
+  const duration = '**/SummaryApplyDuration?**'
+  await turn(page, '层级', '普通员工')
+  await turn(page, '假别', '事假')
+  await turnTo(page, '请假开始日期')
+  await turnTo(page, '请假结束日期')
+  await says(page, '结束时间小于或等于开始时间，请重新选择！')
+  expect(await counted()).toEqual(['--', '--'])
+  await turnTo(page, '请假结束日期', '08', '09')
+  await expect.poll(counted).toEqual(['1.00', '7.0'])
+
+  // Maternity leave counts every day. Its answer comes late, after that to the kind chosen next.
+  let answer = () => {}
+  await page.route(`${duration}isIncludeVacation=true*`, async route => {
+    await new Promise<void>(done => {
+      answer = done
+    })
+    await route.continue()
+  })
+  await turn(page, '假别', '病假', '调休', '产假')
+  await expect.poll(counted).toEqual(['--', '--'])
+  await turn(page, '假别', '年假')
+  await says(page, '剩余年假天数')
+  await expect.poll(counted).toEqual(['1.00', '7.0'])
+  answer()
+  await type(page, '请假事由', '探望父母')
+
+  await page.unroute(`${duration}isIncludeVacation=true*`)
+  await page.route(duration, lost(1))
+  await turnTo(page, '请假结束日期', '10')
+  await says(page, '请检查网络设置!')
+  expect(await counted()).toEqual(['--', '--'])
+  const sent = page.waitForRequest('**/OrzOAApplyRecord')
+  await save(page)
+  expect((await sent).postDataJSON()).toMatchObject({ LeaveType: 2, TotalDays: 2, TotalHours: 14, EndTime: '2026-03-10 09:00' })
+  await says(page, '审批发起成功')
+})
