@@ -149,3 +149,37 @@ test('leave over a weekend counts its working days, and never keeps the hours of
   expect((await sent).postDataJSON()).toMatchObject({ LeaveType: 2, TotalDays: 2, TotalHours: 14, EndTime: '2026-03-10 09:00' })
   await says(page, '审批发起成功')
 })
+
+test('who may not send a form learns it, whichever way he came', async () => {
+  const page = await office('site', 'WebOA/SendApprovalForm/SendApprovalForm')
+  await page.route('**/GetRoleModuleKey?**', route => route.fulfill({ json: [] }))
+  await tap(page, '.rows button:has-text("用车申请")')
+  await says(page, '该角色没有发起审批权限')
+  await title(page, '发起审批列表')
+
+  for (const [query, text] of [
+    ['ID=1&title=用车申请', '该角色没有发起审批权限'],
+    ['WorkFlowType=2&FormUrl=', '该流程尚未设置表单！'],
+    ['WorkFlowType=2&FormUrl=探亲', '没有查到相关的表单！']
+  ]) {
+    await page.goto(`${inject('url')}/#/pagesOA/WebOA/SendApprovalForm/Add?${query}`)
+    await seen(page, `.none:has-text("${text}")`).waitFor()
+  }
+})
+
+test('attendance is listed by month, of the user alone or of everybody', async () => {
+  const page = await office('site', 'AttendanceDetail/AttendanceDetail?Type=user')
+  const listed = async (pattern: RegExp) => {
+    const cards = await page.locator('.card dl').filter({ visible: true }).allTextContents()
+    return new Set(cards.map(text => pattern.exec(text)?.[1]))
+  }
+  await title(page, '考勤明细(个人)')
+  await press(page, '上个月')
+  const [, year, month = ''] = /(\d+)年(\d+)月/.exec((await seen(page, '.month').textContent()) ?? '') ?? []
+  await expect.poll(() => listed(/姓名王建国工号\w+日期(\d+-\d+)/)).toEqual(new Set([`${year}-${month.padStart(2, '0')}`]))
+
+  await page.goto(`${inject('url')}/#/pagesOA/AttendanceDetail/AttendanceDetail?Type=All`)
+  await title(page, '考勤明细')
+  await press(page, '上个月')
+  await expect.poll(async () => (await listed(/姓名(.+)工号/)).size).toBe(6)
+})
