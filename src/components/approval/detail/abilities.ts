@@ -13,8 +13,6 @@ export interface Abilities {
   returns?: boolean
   /** Whether a step can ask for a stamp. */
   stamps?: boolean
-  /** Whether the user chooses which step follows, where the way forks. */
-  branches?: boolean
   /** Where an amount is entered that a step asks for first. */
   amounts?: 'here' | 'web'
   /** One person is named for each step that follows, whatever the way says. */
@@ -44,7 +42,6 @@ export const office: Abilities = {
   mayRevoke: own,
   reason: true,
   returns: true,
-  branches: true,
   amounts: 'web',
   projects: true
 }
