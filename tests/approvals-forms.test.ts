@@ -92,6 +92,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   await press(manager, '确定')
   await seen(manager, '.steps li:has-text("部门经理:通过")').waitFor()
 
+  const late = await open('admin')
   const receiver = await open('admin')
   const done = await watchWrites(receiver)
   expect(await seen(receiver, '.van-tab--active').textContent()).toBe('到货验收')
@@ -108,6 +109,11 @@ test('a form that the organisation has designed goes into one approval, whose se
   expect(done).toEqual(['POST OrzCustomizeTableRow', 'PUT OrzCustomizeTableRow', 'POST Next'])
   await tap(receiver, '.van-tab:has-text("到货验收")')
   await expect.poll(() => textOf(receiver, '验收情况')).toBe('数量相符')
+
+  await field(late, '验收情况').locator(':text-is("资料齐全")').tap()
+  await press(late, '同意')
+  await says(late, '当前节点不能修改该表单')
+  await seen(late, '.steps li:has-text("到货验收:通过")').waitFor()
 })
 
 test('leave over a weekend counts its working days, and never keeps the hours of other times', async () => {
