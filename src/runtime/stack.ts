@@ -99,17 +99,19 @@ const top = () => bottom + pages.length - 1
 
 // History steps are taken one after the other: going back takes a while, and a new entry must wait for it.
 let steps: Promise<void> = Promise.resolve()
-let arrived: (() => void) | undefined
+/** Where the history is being led, and what to do when it is there. */
+let journey: { to: number; arrived(): void } | undefined
 
 function travel(by: number): void {
+  const to = top()
   const arrival = () =>
-    new Promise<void>(done => {
-      arrived = done
-      setTimeout(done, 1000)
+    new Promise<void>(arrived => {
+      journey = { to, arrived }
+      setTimeout(arrived, 1000)
       history.go(by)
     })
   steps = steps.then(arrival).then(() => {
-    arrived = undefined
+    journey = undefined
   })
 }
 function write(how: 'pushState' | 'replaceState', page: Page): void {
@@ -134,8 +136,8 @@ export function relaunch(path: string, query: Query = {}): void {
   const page = make(path, received(query))
   const depth = top()
   put(0, page)
-  if (depth > 0) travel(-depth)
   bottom = 0
+  if (depth > 0) travel(-depth)
   write('replaceState', page)
 }
 
@@ -177,8 +179,10 @@ export function startPages(address: string): void {
 /** The browser's own back and forward, and an address typed by hand. */
 function follow({ state }: PopStateEvent): void {
   const place: number | undefined = state?.place
-  if (arrived) {
-    arrived()
+  if (journey) {
+    // A press of the back key on the way would leave the address behind: it is taken back.
+    if (place === undefined || place === journey.to) journey.arrived()
+    else history.go(journey.to - place)
   } else if (place === top() - 1 && pages.length > 1) {
     // The browser has gone already, so that a page which stays must be returned to.
     if (keepsBackKey(currentPage())) travel(1)
