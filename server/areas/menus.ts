@@ -42,7 +42,8 @@ export const currentUser = service('CurrentUser', {
   'GET TransferOrz/{organisation}': call => {
     const organisation = member(call.user, call.organisation)
     const place = organisationMembers.all(organisation).find(({ UserID }) => UserID === call.user.ID)
-    return { ...place, ...person(call.user.ID), Role: roles.find(place?.RoleID) ?? null }
+    const role = roles.find(place?.RoleID)
+    return { ...place, ...person(call.user.ID), Role: role ? { ...role, RoleID: role.ID } : null }
   }
 })
 
