@@ -1,0 +1,152 @@
+import type { Browser, Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { launch } from './browser'
+import { logIn, newPhone, seen, tap } from './login'
+import { act, choose, enter, field, press, save, says, title, type } from './records'
+
+let browser: Browser
+beforeAll(async () => {
+  browser = await launch()
+})
+afterAll(() => browser?.close())
+
+const cards = (page: Page) => page.locator('a.card').filter({ visible: true })
+const titles = (page: Page) => cards(page).locator('h3').allTextContents()
+const turnTo = (page: Page, tab: string) => tap(page, `.van-tab:has-text("${tab}")`)
+const approvals = '**/api/SystemWorkFlowInstance?**'
+
+/** Goes on and on to the end of the list, as an impatient finger does. */
+const holdAtEnd = (page: Page, rows: number) =>
+  expect
+    .poll(
+      async () => {
+        await seen(page, '.pane').evaluate(pane => pane.scrollTo(0, pane.scrollHeight))
+        return cards(page).count()
+      },
+      { interval: 10 }
+    )
+    .toBeGreaterThanOrEqual(rows)
+
+async function inbox(name: string): Promise<Page> {
+  const page = await newPhone(browser)
+  await logIn(page, name)
+  await tap(page, '.card:has-text("临溪新城文化艺术中心")')
+  await tap(page, '.van-tabbar-item:has-text("审批")')
+  await cards(page).first().waitFor()
+  return page
+}
+
+test('a record goes into one approval, though the answer was lost and the button tapped again', async () => {
+  const page = await enter(browser, '旁站')
+  const name = '裙楼屋面梁浇筑'
+  await tap(page, '[aria-label=添加]')
+  await type(page, '工程名称', name)
+  await save(page)
+  await tap(page, `a.card:has-text("${name}")`)
+  await act(page, '查看审批')
+  await says(page, '该条数据未提交审批！')
+
+  await act(page, '发起审批')
+  await field(page, '部门经理审批人').waitFor()
+  await type(page, '备注', '请于今日审完')
+  let starts = 0
+  await page.route('**/api/SystemWorkFlowInstance', async route => {
+    if (starts++) return route.continue()
+    await route.fetch()
+    await route.abort()
+  })
+  await press(page, '确定')
+  await says(page, '请检查网络设置!')
+  expect(await field(page, '备注').locator('input').inputValue()).toBe('请于今日审完')
+  await seen(page, '.van-dialog__confirm').dblclick()
+  await says(page, '审批发起成功')
+  expect(starts).toBe(2)
+
+  await title(page, '旁站')
+  await tap(page, `a.card:has-text("${name}")`)
+  await seen(page, '.tag:text("审核中")').waitFor()
+  await act(page, '发起审批')
+  await says(page, '该数据已发起审批！')
+  await act(page, '查看审批')
+  await seen(page, '.steps li:has-text("请于今日审完")').waitFor()
+
+  for (const above of ['流程审核', '旁站详情', '旁站']) {
+    await title(page, above)
+    await press(page, '返回')
+  }
+  await choose(page, '项目审批')
+  await turnTo(page, '我发起的')
+  await page.fill('.van-search input >> visible=true', name)
+  await press(page, '搜索')
+  await expect.poll(() => titles(page)).toEqual([name])
+})
+
+test('a decision takes its approval out of the list and the count, and leaves the user where he was', async () => {
+  const page = await inbox('boss')
+  const waiting = async () => Number(await seen(page, '.van-tabbar-item:has-text("审批") .van-badge').textContent())
+  const before = await waiting()
+  await holdAtEnd(page, 60)
+  await cards(page).nth(20).scrollIntoViewIfNeeded()
+  const shown = await titles(page)
+  const place = await seen(page, '.pane').evaluate(pane => pane.scrollTop)
+
+  await cards(page).nth(20).tap()
+  await press(page, '驳回')
+  await press(page, '确定')
+  await says(page, '成功')
+  await page.goBack()
+  await expect.poll(() => titles(page)).toEqual(shown.toSpliced(20, 1))
+  expect(await seen(page, '.pane').evaluate(pane => pane.scrollTop)).toBe(place)
+  await expect.poll(waiting).toBe(before - 1)
+})
+
+test('each list shows its own approvals, however late the answers of another come', async () => {
+  const page = await inbox('boss')
+  await page.route(approvals, async route => {
+    const type = new URL(route.request().url()).searchParams.get('type')
+    if (type === '1') await new Promise(done => setTimeout(done, 600))
+    const row = {
+      InstanceName: `列表${type}`,
+      InstanceAuditStatus: 2,
+      ProjectType: 0,
+      CreatedUserInfo: '',
+      CreatedTime: '',
+      CurrentTasks: []
+    }
+    await route.fulfill({ json: [{ ...row, InstanceID: `i${type}`, PrimaryKeyValue: `r${type}` }] })
+  })
+  await turnTo(page, '我发起的')
+  await turnTo(page, '抄送我的')
+  await expect.poll(() => titles(page)).toEqual(['列表4'])
+  await turnTo(page, '我的审批')
+  await press(page, '我已处理')
+  await page.waitForTimeout(700)
+  expect(await titles(page)).toEqual(['列表2'])
+
+  await page.route(approvals, route => route.fulfill({ status: 500, json: {} }))
+  await turnTo(page, '抄送我的')
+  await seen(page, '.none:has-text("加载失败")').waitFor()
+  await page.unroute(approvals)
+  await press(page, '重新加载')
+  await expect.poll(() => cards(page).count()).toBeGreaterThan(1)
+})
+
+test('in the office one kind of approval can be looked at, and started from there', async () => {
+  const page = await newPhone(browser)
+  await logIn(page, 'boss', 'OA')
+  await seen(page, '.van-tabbar').waitFor()
+  await page.evaluate(() => {
+    const { OrganizationsID, Organizations } = JSON.parse(localStorage.getItem('LoginUserInfo_stor') ?? '{}')
+    localStorage.setItem('projectInfo', JSON.stringify({ ID: OrganizationsID, Name: Organizations[0].Name }))
+  })
+  await page.goto('about:blank')
+  await page.goto(`${inject('url')}/#/pagesOA/WebOA/ApprovalFormList/ApprovalFormList`)
+  await cards(page).first().waitFor()
+  expect(await seen(page, '.bar').getByText('发起审批').count()).toBe(0)
+
+  await press(page, '全部')
+  await press(page, '请假申请')
+  await expect.poll(async () => (await titles(page)).every(text => text.endsWith('-请假申请'))).toBe(true)
+  await press(page, '发起审批')
+  await seen(page, 'h1:text("请假申请")').waitFor()
+})
