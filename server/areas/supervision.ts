@@ -1,5 +1,10 @@
+import { acceptance } from '@/entities/acceptance'
 import { lines } from '@/entities/codecs'
+import { exitWitness } from '@/entities/exitWitness'
+import { parallelTesting } from '@/entities/parallelTesting'
+import { sample } from '@/entities/sample'
 import { sideStation } from '@/entities/sideStation'
+import { visit } from '@/entities/visit'
 import { area } from '../area'
 import { table } from '../rows'
 import { archiving } from './archive'
@@ -15,7 +20,9 @@ const sideStations = area(stations, {
   }
 })
 
-const others = ['ProjectParallelTesting', 'ProjectAcceptance', 'ProjectSampleTestimony', 'ProjectVisitsg', 'ProjectExitWitness']
+const others = [parallelTesting, acceptance, sample, visit, exitWitness].map(({ name, fields }) =>
+  area(table(name), { fields, actions: archiving(table(name)) })
+)
 
 /** What supervisors record on site. */
-export const supervision = [sideStations, ...others.map(name => area(table(name), { actions: archiving(table(name)) }))]
+export const supervision = [sideStations, ...others]

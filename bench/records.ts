@@ -1,0 +1,72 @@
+import type { Page } from 'playwright-core'
+import { launch, phone } from '../tests/browser'
+import { serveSite } from '../tests/site'
+import { drawn, judge, meter } from './meter'
+
+const ROUNDS = 10
+const FEW = 100
+const MANY = 5000
+
+/** Measures what a further page of rows costs a list of records, early on and after thousands of rows. */
+export async function benchRecords(): Promise<void> {
+  const { url, close } = await serveSite()
+  const browser = await launch()
+  try {
+    const page = await (await browser.newContext(phone)).newPage()
+    const loaded = await endless(page)
+    await page.goto(url)
+    await page.fill('[placeholder=请输入姓名]', 'site')
+    await page.fill('[placeholder=请输入密码]', 'demo123')
+    await page.getByRole('button', { name: '登 录' }).tap()
+    await page.locator('main .card').first().tap()
+    await page.locator('.menu button:visible', { hasText: '旁站' }).tap()
+    await page.locator('.list h3').first().waitFor()
+
+    const early = await further(page, loaded, FEW)
+    const late = await further(page, loaded, MANY)
+    const costs = `after ${FEW} rows ${early.toFixed(1)} ms, after ${MANY} ${late.toFixed(1)} ms`
+    console.log(`A further page of records: ${costs}: ${judge(late / early, 1.5, 'times')}`)
+  } finally {
+    await browser.close()
+    close()
+  }
+}
+
+/** Makes the list go on for ever with the rows of its first page. Tells how many have been given. */
+async function endless(page: Page): Promise<() => number> {
+  let rows: object[] = []
+  let given = 0
+  await page.route(/\/ProjectSideStation\?/, async route => {
+    if (!given) rows = await (await route.fetch()).json()
+    await route.fulfill({ json: rows.map(row => ({ ...row, ID: `row ${given++}` })) })
+  })
+  return () => given
+}
+
+/** Scrolls until there are so many rows, and then measures the pages that follow. */
+async function further(page: Page, loaded: () => number, rows: number): Promise<number> {
+  const next = async () => {
+    const before = loaded()
+    // Rows that come into view for the first time may turn out higher, and move the end.
+    while (loaded() === before) {
+      await page.evaluate(() => document.querySelector('.page:not(.under)')?.scrollBy(0, 1e6))
+      await drawn(page)
+    }
+    await drawn(page)
+  }
+  while (loaded() < rows) await next()
+
+  const spent = await meter(page)
+  const times: number[] = []
+  for (let round = 0; round < ROUNDS; round++) {
+    await page.waitForTimeout(150)
+    const before = await spent()
+    await next()
+    await page.waitForTimeout(150)
+    await drawn(page)
+    times.push((await spent()) - before)
+  }
+  return Math.min(...times)
+}
+
+if (process.argv[1]?.endsWith('bench/records.ts')) await benchRecords()
