@@ -1,7 +1,7 @@
 import { SystemWorkFlowInstance } from '@/api/ApprovalFormList'
 import { tellChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
-import { errorText } from '@/utils/request'
+import { ApiError, errorText } from '@/utils/request'
 import { hostLabel } from '../host'
 
 /** Starts an approval, and tells the user why it can't be. */
@@ -13,7 +13,8 @@ export async function begin(approval: { PrimaryKeyValue: string; [field: string]
     tellChange({ kind: 'stale', id: approval.PrimaryKeyValue })
     return true
   } catch (error) {
-    $tip.toast(errorText(error))
+    // Whose session is over is asked to log in again.
+    if (!(error instanceof ApiError && error.status === 401)) $tip.toast(errorText(error))
     return false
   } finally {
     $tip.loaded()
