@@ -27,10 +27,10 @@ const holdAtEnd = (page: Page, rows: number) =>
     )
     .toBeGreaterThanOrEqual(rows)
 
-async function inbox(name: string): Promise<Page> {
+async function inbox(name: string, project = '临溪新城文化艺术中心'): Promise<Page> {
   const page = await newPhone(browser)
   await logIn(page, name)
-  await tap(page, '.card:has-text("临溪新城文化艺术中心")')
+  await tap(page, `.card:has-text("${project}")`)
   await tap(page, '.van-tabbar-item:has-text("审批")')
   await cards(page).first().waitFor()
   return page
@@ -82,20 +82,21 @@ test('a record goes into one approval, though the answer was lost and the button
 })
 
 test('a decision takes its approval out of the list and the count, and leaves the user where he was', async () => {
-  const page = await inbox('boss')
+  // No other test decides anything here.
+  const page = await inbox('boss', '北苑人才公寓')
   const waiting = async () => Number(await seen(page, '.van-tabbar-item:has-text("审批") .van-badge').textContent())
   const before = await waiting()
-  await holdAtEnd(page, 60)
-  await cards(page).nth(20).scrollIntoViewIfNeeded()
+  await holdAtEnd(page, 20)
+  await cards(page).nth(13).scrollIntoViewIfNeeded()
   const shown = await titles(page)
   const place = await seen(page, '.pane').evaluate(pane => pane.scrollTop)
 
-  await cards(page).nth(20).tap()
+  await cards(page).nth(13).tap()
   await press(page, '驳回')
   await press(page, '确定')
   await says(page, '成功')
   await page.goBack()
-  await expect.poll(() => titles(page)).toEqual(shown.toSpliced(20, 1))
+  await expect.poll(() => titles(page)).toEqual(shown.toSpliced(13, 1))
   expect(await seen(page, '.pane').evaluate(pane => pane.scrollTop)).toBe(place)
   await expect.poll(waiting).toBe(before - 1)
 })
