@@ -1,19 +1,12 @@
-import type { Browser, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, inject, test } from 'vitest'
-import { launch } from './browser'
+import type { Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, seen, tap } from './login'
-
-let browser: Browser
-beforeAll(async () => {
-  browser = await launch()
-})
-afterAll(() => browser?.close())
 
 const message = (page: Page) => seen(page, '.van-toast:not(.van-toast--loading)').textContent()
 const scrolled = (page: Page) => seen(page, '.pane').evaluate(pane => pane.scrollTop)
 
 test('a supervisor goes to a project, into its menu and back, and finds everything in its place', async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await logIn(page, 'site')
 
   const projects = seen(page, '.pane').locator('main .card')
@@ -37,7 +30,7 @@ test('a supervisor goes to a project, into its menu and back, and finds everythi
 })
 
 test('the session outlives the app, and logging out leaves only what the next login needs', async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await logIn(page, 'boss', 'OA')
   await seen(page, '.van-tabbar-item:has-text("日程")').waitFor()
 
@@ -53,7 +46,7 @@ test('the session outlives the app, and logging out leaves only what the next lo
 })
 
 test('what goes wrong at login is told once, and the form keeps what was typed', async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await logIn(page, 'site', '全咨', 'wrong')
   expect(await message(page)).toBe('用户名或密码错误')
 
@@ -76,7 +69,7 @@ test('what goes wrong at login is told once, and the form keeps what was typed',
 })
 
 test('a session that ended leads back to the login after one question', async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await logIn(page, 'site')
   await seen(page, 'main .card').waitFor()
   await page.evaluate(() => localStorage.setItem('storage_Token', '"ended"'))
@@ -89,7 +82,7 @@ test('a session that ended leads back to the login after one question', async ()
 })
 
 test('a page that the server refuses says so and can be tried again', async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await page.route('**/GetQZProjectByUser*', route => route.fulfill({ status: 500, json: { Message: '数据库维护中' } }))
   await logIn(page, 'site')
   await page.getByText('加载失败').waitFor()
@@ -100,7 +93,7 @@ test('a page that the server refuses says so and can be tried again', async () =
 })
 
 test('the back key closes what lies over a page first, and two quick presses leave two pages', async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await logIn(page, 'site')
   await tap(page, 'main .card')
   await tap(page, '.menu button:has-text("旁站")')

@@ -1,7 +1,6 @@
-import type { Browser, Locator, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import type { Locator, Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
 import type { ApprovalInstance, ApprovalRow, WorkflowStep, WorkflowTask, WorkflowTemplate } from '@/entities/workflow'
-import { launch } from './browser'
 import { logIn, newPhone, seen, tap } from './login'
 
 const url = inject('url')
@@ -24,12 +23,6 @@ const { List } = await site.call<{ List: { ID: string }[] }>(
   `/api/Orz/${everywhere}/ProjectInfo/GetQZProjectByUser?where=1=1&take=1&skip=0`
 )
 const project = List[0]?.ID
-
-let browser: Browser
-beforeAll(async () => {
-  browser = await launch()
-})
-afterAll(() => browser?.close())
 
 interface Started {
   InstanceID: string
@@ -61,7 +54,7 @@ async function historyOf({ InstanceID }: Started): Promise<string[]> {
 
 /** A phone that shows an approval. */
 async function open(name: string, { InstanceID }: Started, mode: '全咨' | 'OA' = '全咨'): Promise<Page> {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await logIn(page, name, mode)
   await seen(page, '.van-tabbar').waitFor()
   const [path, apiType] =
@@ -89,7 +82,7 @@ const state = (page: Page, text: string) => seen(page, `.steps li:has-text("${te
 test('a contract is agreed step by step, the last with a stamp, and leaves the list of what waits', async () => {
   const Name = '幕墙专业分包合同'
   const contract = await start('ProjectContract', 'ProjectContracts', '合同台账审批', { Name, 合同金额: 860_000 })
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await logIn(page, 'boss')
   await tap(page, 'main .card')
   await tap(page, '.van-tabbar-item:has-text("审批")')
@@ -154,7 +147,7 @@ test('what is sent back starts again from its record, and can be revoked there',
   await press(approver, '退回', '确定')
   await state(approver, '缺试块照片')
 
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await logIn(page, 'site')
   await tap(page, 'main .card')
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')

@@ -1,18 +1,11 @@
-import type { Browser, Page, Route } from 'playwright-core'
-import { afterAll, beforeAll, expect, inject, test } from 'vitest'
-import { launch } from './browser'
+import type { Page, Route } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, seen, tap } from './login'
 import { field, press, save, says, title, type } from './records'
 
-let browser: Browser
-beforeAll(async () => {
-  browser = await launch()
-})
-afterAll(() => browser?.close())
-
 /** A page of the office, as its menu opens it. */
 async function office(name: string, path: string, now?: string): Promise<Page> {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   if (now) await page.clock.setFixedTime(now)
   await logIn(page, name, 'OA')
   await seen(page, '.van-tabbar').waitFor()

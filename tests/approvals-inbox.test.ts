@@ -1,14 +1,7 @@
-import type { Browser, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, inject, test } from 'vitest'
-import { launch } from './browser'
+import type { Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, seen, tap } from './login'
 import { act, choose, enter, field, press, save, says, title, type } from './records'
-
-let browser: Browser
-beforeAll(async () => {
-  browser = await launch()
-})
-afterAll(() => browser?.close())
 
 const cards = (page: Page) => page.locator('a.card').filter({ visible: true })
 const titles = (page: Page) => cards(page).locator('h3').allTextContents()
@@ -28,7 +21,7 @@ const holdAtEnd = (page: Page, rows: number) =>
     .toBeGreaterThanOrEqual(rows)
 
 async function inbox(name: string, project = '临溪新城文化艺术中心'): Promise<Page> {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await logIn(page, name)
   await tap(page, `.card:has-text("${project}")`)
   await tap(page, '.van-tabbar-item:has-text("审批")')
@@ -37,7 +30,7 @@ async function inbox(name: string, project = '临溪新城文化艺术中心'): 
 }
 
 test('a record goes into one approval, though the answer was lost and the button tapped again', async () => {
-  const page = await enter(browser, '旁站')
+  const page = await enter('旁站')
   const name = '裙楼屋面梁浇筑'
   await tap(page, '[aria-label=添加]')
   await type(page, '工程名称', name)
@@ -133,7 +126,7 @@ test('each list shows its own approvals, however late the answers of another com
 })
 
 test('in the office one kind of approval can be looked at, and started from there', async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await logIn(page, 'boss', 'OA')
   await seen(page, '.van-tabbar').waitFor()
   await page.evaluate(() => {

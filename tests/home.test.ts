@@ -1,8 +1,7 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import type { Browser, Locator, Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
-import { launch } from './browser'
 import { logIn, newPhone, seen, tap } from './login'
 
 const url = inject('url')
@@ -10,7 +9,6 @@ const url = inject('url')
 const asked: IncomingMessage[] = []
 let stranger: Server
 let strangerUrl: string
-let browser: Browser
 
 beforeAll(async () => {
   const page = `<h1>外站</h1><script>
@@ -24,12 +22,8 @@ beforeAll(async () => {
   })
   await new Promise<void>(done => stranger.listen(0, '127.0.0.1', done))
   strangerUrl = `http://localhost:${(stranger.address() as AddressInfo).port}`
-  browser = await launch()
 })
-afterAll(async () => {
-  await browser?.close()
-  stranger?.close()
-})
+afterAll(() => stranger?.close())
 
 const token = (page: Page) => page.evaluate<string>(() => JSON.parse(localStorage.getItem('storage_Token') ?? '""'))
 const projectOf = (page: Page) => page.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '{}').ID)
@@ -52,7 +46,7 @@ async function reopenProject(page: Page): Promise<void> {
 const card = (page: Page, title: string): Locator => seen(page, `main .card:has(h2:text-is("${title}"))`)
 
 test('the home page draws what the records say, and a card that fails can be tried again', async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await page.route('**/GetMilestone', route => route.fulfill({ status: 500, json: {} }))
   await openProject(page)
   const titles = await seen(page, '.pane').locator('main .card h2').allTextContents()
@@ -69,7 +63,7 @@ test('the home page draws what the records say, and a card that fails can be tri
 })
 
 test('markup in records is shown as it was typed, in the feed and in charts', async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await openProject(page)
   const attack = '<img src=x onerror="ran=1">'
   await add(page, 'ProjectDynamic', { DynamicCategory: '现场动态', Content: attack, Tag: attack })
@@ -85,7 +79,7 @@ test('markup in records is shown as it was typed, in the feed and in charts', as
 })
 
 test('contacts stand under the letters of their names, can be found, and those without a number say so', async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   const names = ['章四', '3号岗', '张三', '单雄', '李四', '曾国', '', 'Tom']
   const members = names.map((UserName, i) => ({ ID: `${i}`, UserID: `${i}`, UserName }))
   await page.route('**/api/Orz/Gobal/*/Member*', route => route.fulfill({ json: members }))
@@ -106,7 +100,7 @@ test('contacts stand under the letters of their names, can be found, and those w
 })
 
 test('the menu search finds entries as one types, and offers those opened before', async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await openProject(page)
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
   await tap(page, '.van-search')
@@ -133,7 +127,7 @@ async function scan(page: Page, text: string): Promise<void> {
 const address = (page: Page) => page.evaluate(() => decodeURIComponent(location.hash))
 
 test('codes lead to their records; what is no address of the web leads nowhere', async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await openProject(page)
   const project = await projectOf(page)
   for (const [code, path] of [
@@ -159,7 +153,7 @@ test('codes lead to their records; what is no address of the web leads nowhere',
 })
 
 test("a building component's page opens inside, goes back inside first, and only if it is the server's own", async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   await page.route('**/track/*', route => route.fulfill({ contentType: 'text/html', body: '<a href="/track/2?x">further</a>' }))
   await openProject(page)
   await scan(page, `${url}/track/1?ComponentID=c1&ModelID=m1&more=1`)
@@ -192,7 +186,7 @@ async function openAt(page: Page, path: string, query: Record<string, string>): 
 }
 
 test('the token goes to pages of the app and of its server, whatever names and addresses say', async () => {
-  const page = await newPhone(browser)
+  const page = await newPhone()
   // The app's own page asks for the session; the server's finds it in its address.
   const own = `<script>onmessage = ({ data }) => document.title = JSON.stringify(data.session)
     parent.postMessage('session', location.origin)</script>`

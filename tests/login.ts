@@ -1,9 +1,15 @@
 import type { Browser, Locator, Page } from 'playwright-core'
-import { inject } from 'vitest'
-import { phone } from './browser'
+import { afterAll, beforeAll, inject } from 'vitest'
+import { launch, phone } from './browser'
+
+let browser: Browser
+beforeAll(async () => {
+  browser = await launch()
+})
+afterAll(() => browser?.close())
 
 /** A phone of its own: no other test shares its storage. */
-export async function newPhone(browser: Browser): Promise<Page> {
+export async function newPhone(): Promise<Page> {
   const context = await browser.newContext(phone)
   context.setDefaultTimeout(10_000)
   return context.newPage()

@@ -1,49 +1,13 @@
-import type { Browser, Locator, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, inject, test } from 'vitest'
-import { launch } from './browser'
+import type { Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, seen, tap } from './login'
+import { act, enter, field, pick, press, save, title, type } from './records'
 
-let browser: Browser
-beforeAll(async () => {
-  browser = await launch()
-})
-afterAll(() => browser?.close())
-
-/** Logs in and opens an entry of the main project's menu. */
-async function enter(entry: string, name = 'site'): Promise<Page> {
-  const page = await newPhone(browser)
-  await logIn(page, name)
-  await tap(page, '.card:has-text("临溪新城文化艺术中心")')
-  await tap(page, '.van-tabbar-item:has-text("工作菜单")')
-  await tap(page, `.menu button:has-text("${entry}")`)
-  return page
-}
-
-const field = (page: Page, label: string): Locator =>
-  page
-    .locator('.van-field', { has: page.getByText(label, { exact: true }) })
-    .filter({ visible: true })
-    .first()
-const type = (page: Page, label: string, text: string) => field(page, label).locator('input, textarea').fill(text)
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true }).first().tap()
 const row = (page: Page, name: string) => page.locator('main').getByText(name, { exact: true }).filter({ visible: true }).first()
 
-/** Takes an entry of a field's sheet. */
-async function pick(page: Page, label: string, name: string): Promise<void> {
-  await field(page, label).tap()
-  await page.getByText(name, { exact: true }).filter({ visible: true }).last().tap()
-}
 const done = (page: Page) => tap(page, '.bar button:has-text("确定")')
 /** Takes an entry of a field's picker, and leaves it. */
 const choose = (page: Page, label: string, name: string) => pick(page, label, name).then(() => done(page))
-const title = (page: Page, text: string) => seen(page, `h1:text-is("${text}")`).waitFor()
-/** The button at the bottom of a form. */
-const save = (page: Page) => tap(page, '.dock button')
-
-async function act(page: Page, name: string): Promise<void> {
-  await press(page, '更多')
-  await press(page, name)
-}
 
 test('a hazard is watched at a new point, and an inspection there has to name it', async () => {
   const page = await enter('巡检')
@@ -82,7 +46,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
 
   // Whoever follows a message finds the same record.
   const query = new URLSearchParams(page.url().split('?')[1])
-  const other = await newPhone(browser)
+  const other = await newPhone()
   await logIn(other, 'admin')
   await title(other, '项目')
   await other.goto(

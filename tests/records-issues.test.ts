@@ -1,39 +1,10 @@
-import type { Browser, Locator, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, inject, test } from 'vitest'
-import { launch } from './browser'
+import type { Locator, Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, seen, tap } from './login'
+import { act, enter, field, pick, press, says, title } from './records'
 
-let browser: Browser
-beforeAll(async () => {
-  browser = await launch()
-})
-afterAll(() => browser?.close())
-
-/** Logs in and opens an entry of the main project's menu. */
-async function enter(entry: string, name = 'site'): Promise<Page> {
-  const page = await newPhone(browser)
-  await logIn(page, name)
-  await tap(page, '.card:has-text("临溪新城文化艺术中心")')
-  await tap(page, '.van-tabbar-item:has-text("工作菜单")')
-  await tap(page, `.menu button:has-text("${entry}")`)
-  return page
-}
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().tap()
-const title = (page: Page, text: string) => seen(page, `h1:text-is("${text}")`).waitFor()
-const field = (page: Page, label: string) => seen(page, `.van-field:has(:text-is("${label}"))`)
 const card = (page: Page, text: string): Locator => seen(page, `main .card:has-text("${text}")`)
 const cards = (page: Page, text: string) => page.locator('main .card').filter({ visible: true, hasText: text }).count()
-const says = (page: Page, text: string) => seen(page, `.van-toast:has-text("${text}")`).waitFor()
-
-async function pick(page: Page, label: string, name: string): Promise<void> {
-  await field(page, label).tap()
-  await page.getByText(name, { exact: true }).filter({ visible: true }).last().tap()
-}
-async function act(page: Page, name: string): Promise<void> {
-  await press(page, '更多')
-  await press(page, name)
-}
 
 /** Opens a page by its address, as messages and codes do. */
 const go = (page: Page, path: string, query: Record<string, string>) =>
@@ -44,14 +15,16 @@ const go = (page: Page, path: string, query: Record<string, string>) =>
     `/pages/WorkSpace/${path}?${new URLSearchParams(query)}`
   )
 
-/** What the newest message of a user says, and the way to its record. */
-async function newestMessage(page: Page) {
+/** The way from a user's message to the record that it is about. */
+async function messageAbout(page: Page, about: string) {
   const token = await page.evaluate<string>(() => JSON.parse(localStorage.getItem('storage_Token') ?? '""'))
   const headers = { Authorization: `Bearer ${token}` }
-  const answer = await page.request.get(`${inject('url')}/api/SystemNotice/GetListByUserID?isRead=false&take=1`, { headers })
-  const [{ Title, ProjectInfo_ID: ProjectID, Module, ModuleInfo }] = await answer.json()
-  const { Name, Token: NavToken } = JSON.parse(Module)
-  return { Title, query: { ProjectID, ID: JSON.parse(ModuleInfo).ID, Name, NavToken } }
+  const answer = await page.request.get(`${inject('url')}/api/SystemNotice/GetListByUserID?isRead=false&take=50`, { headers })
+  const messages: Record<'Title' | 'ProjectInfo_ID' | 'Module' | 'ModuleInfo', string>[] = await answer.json()
+  const found = messages.find(({ Title }) => Title.includes(about))
+  if (!found) throw new Error(`No message about ${about}`)
+  const { Name, Token: NavToken } = JSON.parse(found.Module)
+  return { ProjectID: found.ProjectInfo_ID, ID: JSON.parse(found.ModuleInfo).ID, Name, NavToken }
 }
 
 test('an issue is raised, answered by the person responsible, refused, answered again, accepted and closed', async () => {
@@ -79,12 +52,10 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   expect(await cards(site, '消防通道被占用')).toBe(1)
 
   // A message leads there, whatever project is open.
-  const boss = await newPhone(browser)
+  const boss = await newPhone()
   await logIn(boss, 'boss')
   await tap(boss, '.card:not(:has-text("临溪新城文化艺术中心"))')
-  const { Title, query } = await newestMessage(boss)
-  expect(Title).toContain('消防通道被占用')
-  await go(boss, 'ProjectQSIndex/Detail', query)
+  await go(boss, 'ProjectQSIndex/Detail', await messageAbout(boss, '消防通道被占用'))
   const answer = async (text: string) => {
     await press(boss, '反 馈')
     await field(boss, '描述').locator('textarea').fill(text)

@@ -1,15 +1,8 @@
-import type { Browser, Locator, Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
-import { afterAll, beforeAll, expect, inject, test } from 'vitest'
-import { launch } from './browser'
+import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, seen, tap } from './login'
 import { act, choose, enter, field, press, save, says, title, type } from './records'
-
-let browser: Browser
-beforeAll(async () => {
-  browser = await launch()
-})
-afterAll(() => browser?.close())
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
@@ -24,7 +17,7 @@ async function photograph(page: Page, label: string): Promise<void> {
 }
 
 test('a briefing is saved once with its photo, stays as it was when a change is refused, and marks its day', async () => {
-  const page = await enter(browser, '班前教育')
+  const page = await enter('班前教育')
   await tap(page, 'a[aria-label=添加]')
   await type(page, '安全教育标题', '夜间浇筑交底')
   await type(page, '受教育班组', '夜班混凝土组')
@@ -53,7 +46,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   await page.goBack()
   await cards(page, '夜间浇筑与照明交底').waitFor()
 
-  const boss = await enter(browser, '班前教育汇总', 'boss')
+  const boss = await enter('班前教育汇总', 'boss')
   await cards(boss, '夜班混凝土组').waitFor()
   expect(await seen(boss, '.today').getAttribute('class')).toContain('checked')
 
@@ -67,7 +60,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
 })
 
 test('what is planned and spent under a main item adds up, and goes with it', async () => {
-  const page = await enter(browser, '安全资金投入')
+  const page = await enter('安全资金投入')
   const totals = () => cards(page, '合计').locator('dd').allTextContents()
   const group = cards(page, '有限空间作业')
   const amounts = () => group.locator('dd').allTextContents()
@@ -104,11 +97,11 @@ test('what is planned and spent under a main item adds up, and goes with it', as
 })
 
 test('a code leads to the workers of its own project, whatever project is open', async () => {
-  const site = await enter(browser, '持证上岗')
+  const site = await enter('持证上岗')
   await cards(site, '牛大壮').waitFor()
   const project = await site.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '').ID)
 
-  const boss = await newPhone(browser)
+  const boss = await newPhone()
   await logIn(boss, 'boss')
   await tap(boss, 'main .card:not(:has-text("临溪新城文化艺术中心"))')
   await seen(boss, '.van-tabbar-item:has-text("工作菜单")').waitFor()

@@ -1,10 +1,10 @@
 /** What the tests of record areas do again and again. */
-import type { Browser, Locator, Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { logIn, newPhone, seen, tap } from './login'
 
 /** Logs in and opens an entry of the main project's menu. */
-export async function enter(browser: Browser, entry: string, name = 'site'): Promise<Page> {
-  const page = await newPhone(browser)
+export async function enter(entry: string, name = 'site'): Promise<Page> {
+  const page = await newPhone()
   await logIn(page, name)
   await tap(page, '.card:has-text("临溪新城文化艺术中心")')
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
@@ -20,6 +20,11 @@ export const press = (page: Page, name: string): Promise<void> =>
 
 export const field = (page: Page, label: string): Locator => seen(page, `.van-field:has(:text-is("${label}"))`)
 export const type = (page: Page, label: string, text: string): Promise<void> => field(page, label).locator('input, textarea').fill(text)
+/** Takes an entry of the sheet or picker that a field opens. */
+export async function pick(page: Page, label: string, name: string): Promise<void> {
+  await field(page, label).tap()
+  await page.getByText(name, { exact: true }).filter({ visible: true }).last().tap()
+}
 /** The button at the bottom of a form. */
 export const save = (page: Page): Promise<void> => tap(page, '.dock button')
 

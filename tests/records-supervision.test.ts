@@ -1,0 +1,118 @@
+import type { Locator, Page } from 'playwright-core'
+import sharp from 'sharp'
+import { expect, inject, test } from 'vitest'
+import { logIn, newPhone, seen, tap } from './login'
+import { act, choose, enter, field, press, save, says, title, type } from './records'
+
+const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
+
+async function photograph(page: Page): Promise<void> {
+  const buffer = await sharp({ create: { width: 400, height: 300, channels: 3, background: 'orange' } })
+    .jpeg()
+    .toBuffer()
+  const chosen = page.waitForEvent('filechooser')
+  await field(page, '添加水印图片').getByRole('button', { name: '添加' }).tap()
+  await page.getByText('从手机相册选择').tap()
+  await (await chosen).setFiles({ name: '现场.jpg', mimeType: 'image/jpeg', buffer })
+  await seen(page, '[aria-label=水印模板]').waitFor()
+}
+const template = (page: Page) => seen(page, '[aria-label=水印模板] img').getAttribute('src')
+
+test('photos bear the watermark that was composed for their project', async () => {
+  const page = await enter('平行检验')
+  await tap(page, 'a[aria-label=添加]')
+  await type(page, '工程名称', '后浇带止水钢板')
+  await photograph(page)
+  await save(page)
+  await says(page, '请选择水印模板')
+
+  await tap(page, '[aria-label=水印模板]')
+  await type(page, '施工内容', '止水钢板焊缝')
+  await field(page, '项目名称').locator('.van-switch').tap()
+  await press(page, '确定')
+  await title(page, '添加平行检验')
+  await expect.poll(() => template(page)).toContain('/api/File/')
+
+  await page.route('**/ImageWaterMark', route => route.fulfill({ status: 500, json: { Message: '水印服务忙' } }), { times: 1 })
+  await save(page)
+  await says(page, '水印服务忙')
+  await seen(page, '.dock button').dblclick()
+  await title(page, '平行检验')
+  expect(await cards(page, '后浇带止水钢板').count()).toBe(1)
+
+  await cards(page, '后浇带止水钢板').tap()
+  const picture = (await seen(page, '.file img').getAttribute('src')) ?? ''
+  const photo = sharp(await (await page.request.get(picture.replace(/\?.*/, ''))).body())
+  const [red = 0] = await photo.extract({ left: 4, top: 290, width: 1, height: 1 }).raw().toBuffer()
+  expect(red, 'the dark panel covers a corner of the orange photo').toBeLessThan(100)
+
+  // Another project has another name.
+  for (let pages = 0; pages < 3; pages++) await page.goBack()
+  await tap(page, 'main .card:not(:has-text("临溪新城文化艺术中心"))')
+  await tap(page, '.van-tabbar-item:has-text("工作菜单")')
+  await choose(page, '验收')
+  await tap(page, 'a[aria-label=添加]')
+  await photograph(page)
+  expect(await template(page)).toContain('water_model')
+})
+
+test('a sample is sent for testing line by line, and its files are archived once', async () => {
+  const page = await enter('取样见证')
+  await cards(page, 'QY-231').tap()
+  expect(await cards(page, '送样人').count()).toBe(0)
+
+  const lines = field(page, '见证送检记录')
+  await act(page, '送检取样')
+  await lines.tap()
+  await seen(page, '.rows').getByText('样品平卷立放，避免粘连').tap()
+  await press(page, '确定(1)')
+  await press(page, '确认')
+  await says(page, '送检成功')
+  await cards(page, '送样人').getByText('1. 样品平卷立放，避免粘连').waitFor()
+
+  await act(page, '送检取样')
+  await lines.getByRole('button', { name: '选择' }).tap()
+  await seen(page, '.rows').getByText('外观无孔洞').tap()
+  await press(page, '确定(2)')
+  await press(page, '确认')
+  await cards(page, '送样人').getByText('2. 样品平卷立放，避免粘连').waitFor()
+
+  await act(page, '自动归档')
+  await page.getByText('施工现场管理/取样见证').waitFor()
+  await press(page, '确定')
+  await title(page, '取样见证')
+  await cards(page, 'QY-231').tap()
+  await page.getByText('已归档').waitFor()
+  await act(page, '手动归档')
+  await says(page, '已归档,不需要重复归档操作！')
+})
+
+test('a patrol is found where the list was left, and by a message from another project', async () => {
+  const page = await enter('巡视')
+  // The second of them comes with the second page.
+  const patrol = cards(page, '塔式起重机').nth(1)
+  await cards(page, '').nth(11).scrollIntoViewIfNeeded()
+  await patrol.scrollIntoViewIfNeeded()
+  const place = await patrol.boundingBox()
+  await patrol.tap()
+  await page.getByText('否4.特种作业人员是否持证上岗。').waitFor()
+  const { searchParams } = new URL(page.url().replace('#/', ''))
+
+  await act(page, '编辑')
+  await field(page, '巡视内容').locator('li').last().getByText('否', { exact: true }).tap()
+  await save(page)
+  await title(page, '详情')
+  await page.getByText('否4.特种作业人员是否持证上岗。').waitFor({ state: 'detached' })
+  await page.goBack()
+  await title(page, '巡视')
+  expect(await patrol.boundingBox()).toEqual(place)
+
+  const boss = await newPhone()
+  await logIn(boss, 'boss')
+  await tap(boss, 'main .card:not(:has-text("临溪新城文化艺术中心"))')
+  await seen(boss, '.van-tabbar-item').waitFor()
+  const query = new URLSearchParams({ ID: searchParams.get('itemId') ?? '', ProjectID: searchParams.get('proId') ?? '' })
+  await boss.goto(`${inject('url')}/#/pages/WorkSpace/ProjectVisitsg/Detail?${query}`)
+  await seen(boss, 'h3:text-is("塔式起重机")').waitFor()
+  expect(await seen(boss, '.facts').textContent()).toContain('4.特种作业人员是否持证上岗。')
+})
