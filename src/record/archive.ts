@@ -3,7 +3,7 @@ import { AutoArchive, HandleArchive } from '@/api/commons'
 import { tellChange } from '@/common/changes'
 import { GetPath } from '@/common/menu'
 import { $tip } from '@/common/tip'
-import { ask } from '@/runtime/dialogs'
+import { ask, showMessage } from '@/runtime/dialogs'
 import { present } from '@/runtime/present'
 import { back } from '@/runtime/stack'
 import { ApiError } from '@/utils/request'
@@ -17,7 +17,7 @@ export function archiveActions(area: Area): Action[] {
 
   function mayArchive(record: AnyRow): boolean {
     const refusal = !record.AnnexFile.length ? '没有需要归档的文件!' : record.IsArchive ? '已归档,不需要重复归档操作！' : ''
-    if (refusal) $tip.toast(called(record) + refusal)
+    if (refusal) showMessage({ text: called(record) + refusal })
     return !refusal
   }
 
@@ -32,7 +32,7 @@ export function archiveActions(area: Area): Action[] {
       $tip.loaded()
     }
     tellChange({ kind: 'stale', id: record.ID })
-    $tip.toast(`${called(record)}归档成功！`)
+    showMessage({ text: `${called(record)}归档成功！` })
     back()
   }
 

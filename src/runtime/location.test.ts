@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { addressAt, findPlaces, onMap } from './location'
+import { addressAt, findPlaces, onMap, weatherIn } from './location'
 
 afterEach(() => {
   vi.unstubAllGlobals()
@@ -42,6 +42,9 @@ test('the map service is read, with its empty lists for what it does not know, a
     pois: [{ name: '三号门', pname: '北京市', cityname: '北京市', adname: '东城区', address: [], location: '116.4,39.9' }]
   })
   expect(await findPlaces('三号')).toEqual([{ name: '三号门', address: '北京市东城区', longitude: 116.4, latitude: 39.9 }])
+
+  answer({ status: '1', adcode: '110101', lives: [{ weather: '多云', temperature: '27' }] })
+  expect(await weatherIn()).toBe('多云27℃')
 
   answer({ status: '0', info: 'INVALID_USER_KEY' })
   await expect(findPlaces('三号')).rejects.toThrow('INVALID_USER_KEY')

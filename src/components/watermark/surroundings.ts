@@ -9,25 +9,20 @@ async function here() {
   return position && addressAt(position).catch(() => undefined)
 }
 
-/** Fills in what can be found out: the project's name, the place and the weather. What the user has typed meanwhile stays. */
+/** Fills in what can be found out: the project's name, the place and the weather. What the user types meanwhile stays. */
 export async function lookAround(lines: Line[], ProjectInfo_ID: string): Promise<void> {
-  const fill = (name: string, value: unknown) => {
+  async function fill(name: string, found: Promise<unknown>) {
+    const value = await found.catch(() => undefined)
     const line = lineOf(lines, name)
     if (line && !line.value) line.value = String(value ?? '')
   }
-  const found = (name: string, value: Promise<unknown>) =>
-    value.then(
-      known => fill(name, known),
-      () => {}
-    )
-
-  if (!lineOf(lines, '项目名称')?.value)
-    void found(
+  if (!lineOf(lines, '项目名称')?.value) {
+    void fill(
       '项目名称',
       getProjectInfo({ ProjectInfo_ID }, { quiet: true }).then(({ Name }) => Name)
     )
+  }
   if (!hasMapService) return
   const address = await here()
-  if (address) fill('地点', address.city + address.district)
-  void found('天气', weatherIn(address?.code))
+  await Promise.all([fill('地点', Promise.resolve(address && address.city + address.district)), fill('天气', weatherIn(address?.code))])
 }

@@ -40,6 +40,7 @@ export const area = recordArea(sideStation, {
     paragraph('ProblemAndHandling', problems),
     attachments
   ],
+  complete: values => ({ ...values, SupervisorID: '' }),
   photos: true,
   rows: [
     ['工程编号', 'Code'],

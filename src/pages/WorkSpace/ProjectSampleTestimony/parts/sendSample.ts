@@ -1,11 +1,11 @@
 import { setSample } from '@/api/sampling'
 import { tellChange } from '@/common/changes'
-import { $tip } from '@/common/tip'
 import { askForm } from '@/components/formList/askForm'
 import { parseList } from '@/entities/json'
 import { type Sample, sample } from '@/entities/sample'
 import type { Action } from '@/record/area'
 import { day, people } from '@/record/fields'
+import { showMessage } from '@/runtime/dialogs'
 
 /** Notes who sent a sample for testing, and which lines of its record went with it. */
 export const sendSample: Action<Sample> = {
@@ -30,7 +30,7 @@ export const sendSample: Action<Sample> = {
         const sent = sample.write({ ...record, ...sample.take({ ...values, InspectionRecord: lines }) })
         const answer = await setSample({ ...sent, ProjectInfo_ID: record.ProjectInfo_ID, ID: record.ID, checked: true })
         tellChange({ kind: 'edited', entity: sample.name, record: sample.read(answer) })
-        $tip.toast('送检成功')
+        showMessage({ text: '送检成功' })
       }
     })
   }

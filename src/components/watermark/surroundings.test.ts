@@ -1,0 +1,34 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { shown } from '@/runtime/dialogs'
+import * as location from '@/runtime/location'
+import { lineOf, newLines } from './settings'
+import { lookAround } from './surroundings'
+
+vi.mock('@/runtime/location', () => ({
+  hasMapService: true,
+  devicePosition: vi.fn(async () => ({ longitude: 116.4, latitude: 39.9 })),
+  addressAt: async () => ({ city: '临溪市', district: '新城区', code: '110101' }),
+  weatherIn: async (code = '') => (code ? '多云27℃' : '晴31℃')
+}))
+afterEach(() => vi.useRealTimers())
+
+const told = (lines: ReturnType<typeof newLines>) => ['地点', '天气'].map(name => lineOf(lines, name)?.value)
+
+test('place and weather are filled in, but never over what the user has typed', async () => {
+  const lines = newLines('临溪新城文化艺术中心')
+  const looking = lookAround(lines, 'P1')
+  const place = lineOf(lines, '地点')
+  if (place) place.value = '3号楼屋面'
+  await looking
+  expect(told(lines)).toEqual(['3号楼屋面', '多云27℃'])
+})
+
+test('who refuses his position is told so, and still has the weather', async () => {
+  vi.useFakeTimers()
+  vi.mocked(location.devicePosition).mockRejectedValueOnce(new Error('访问位置被拒绝'))
+  const lines = newLines('临溪新城文化艺术中心')
+  await lookAround(lines, 'P1')
+  expect(told(lines)).toEqual(['', '晴31℃'])
+  vi.advanceTimersByTime(500)
+  expect(shown.message?.text).toBe('访问位置被拒绝')
+})
