@@ -55,7 +55,8 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   const boss = await newPhone()
   await logIn(boss, 'boss')
   await tap(boss, '.card:not(:has-text("临溪新城文化艺术中心"))')
-  await go(boss, 'ProjectQSIndex/Detail', await messageAbout(boss, '消防通道被占用'))
+  const query = await messageAbout(boss, '消防通道被占用')
+  await go(boss, 'ProjectQSIndex/Detail', query)
   const answer = async (text: string) => {
     await press(boss, '反 馈')
     await field(boss, '描述').locator('textarea').fill(text)
