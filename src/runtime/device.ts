@@ -4,6 +4,7 @@ import { Clipboard } from '@capacitor/clipboard'
 import { Haptics } from '@capacitor/haptics'
 import { Network } from '@capacitor/network'
 import { SplashScreen } from '@capacitor/splash-screen'
+import { StatusBar, Style } from '@capacitor/status-bar'
 import { ref } from 'vue'
 import { native, platform } from './native'
 import { backKey } from './stack'
@@ -31,6 +32,11 @@ export function statusBarHeight(): number {
   const height = Number.parseFloat(getComputedStyle(probe).paddingTop) || 0
   probe.remove()
   return height
+}
+
+/** Lets the phone's own clock and signs stand out from the page below them. */
+export const setStatusBar = (dark: boolean): void => {
+  if (native) void StatusBar.setStyle({ style: dark ? Style.Dark : Style.Light })
 }
 
 /** The version of the installed app; a browser shows the one it was built from. */

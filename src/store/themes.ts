@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { ref, watchEffect } from 'vue'
+import { setStatusBar } from '@/runtime/device'
 import * as keys from './keys'
 
 /** The look: '' is light, 'dark' is dark. */
@@ -7,6 +8,7 @@ export const useThemes = defineStore('themes', () => {
   const theme = ref(keys.theme.value)
   watchEffect(() => {
     document.documentElement.dataset.theme = theme.value
+    setStatusBar(theme.value === 'dark')
   })
   function switchTheme(name: keys.Theme): void {
     theme.value = name

@@ -34,9 +34,6 @@ declare module './commands' {
 // Models carry the colours that the screen is to show, so nothing is converted on the way.
 ColorManagement.enabled = false
 
-/** Meshes that can be picked lie on this layer too; a pick camera sees nothing else. */
-export const PICKABLE = 1
-
 export interface Viewer {
   readonly container: HTMLElement
   /** Tools listen to pointer events on its canvas; the camera hears them after the tools, and leaves alone what a tool has `preventDefault`ed. */

@@ -140,5 +140,3 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
     }
   }
 }
-
-export type Tree<T extends object> = ReturnType<typeof growTree<T>>
