@@ -138,6 +138,34 @@ describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
   })
 })
 
+test('fingers that spread go to the point that was tapped, never through it', async () => {
+  const page = await open(phone, 'model=/models/Hall/Hall.json')
+  const tapped = '5000,4000,0'
+  const shown = () => page.evaluate(point => window.engine.commands.Get2dPosBy3dPos(point), tapped)
+  const place = await shown()
+  await page.evaluate(point => window.engine.commands.SetPivot(point), tapped)
+  let distance = Number.POSITIVE_INFINITY
+  for (let n = 0; n < 4; n++) {
+    await touch(
+      page,
+      [
+        [100, 200],
+        [200, 200]
+      ],
+      [
+        [50, 200],
+        [250, 200]
+      ]
+    )
+    const next = -((await viewOf(page))[1] ?? 0)
+    expect(next).toBeGreaterThan(0)
+    expect(next).toBeLessThan(distance * 0.9)
+    distance = next
+    expect(await shown()).toEqual(place.map(at => expect.closeTo(at, 1)))
+  }
+  await page.close()
+})
+
 test('a drag keeps the grabbed point under the mouse, and the wheel goes to what is under it', async () => {
   const page = await open({ viewport: { width: 800, height: 600 } }, 'model=/models/Hall/Hall.json')
   const pivot = () => page.evaluate(() => window.engine.rig.pivot.position.toArray())
@@ -191,6 +219,27 @@ test('a walker stands on the floor, stops at the wall and ignores what is typed 
 
   await page.evaluate(() => document.body.appendChild(document.createElement('input')).focus())
   expect(await stand(2, '10000,5000,0,0,0', 'w', 'ArrowLeft')).toEqual([10000, 5000, 0, 0, 0])
+  await page.close()
+})
+
+test('the figure starts in the first model, whatever follows it, and two fingers walk it over the floor', async () => {
+  const page = await browser.newPage(phone)
+  await page.goto(`${served.url}?cube=0&model=/models/Hall/Hall.json&model=/models/Missing/Missing.json`)
+  await page.waitForFunction(() => window.engine.rig.figure?.parent)
+  await page.evaluate(() => {
+    window.engine.commands.SetCameraMode(2)
+    window.engine.commands.ApplyGravity(true)
+  })
+  expect(await viewOf(page)).toEqual(closeTo([10000, 5000, 0, 0, 0]))
+
+  const fingers = (y: number): Place[] => [
+    [150, y],
+    [240, y]
+  ]
+  await touch(page, fingers(500), fingers(400))
+  const [x, y, z] = await viewOf(page)
+  expect([x, z]).toEqual(closeTo([10000, 0]))
+  expect(y).toBeGreaterThan(5300)
   await page.close()
 })
 

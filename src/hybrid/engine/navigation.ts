@@ -29,7 +29,8 @@ export interface Gesture {
 }
 
 const TOUCH_SPEED = 5
-const PINCH_SPEED = 0.26
+/** The most that a pinch moves the camera, as a share of the scene's size. */
+const PINCH_REACH = 0.26
 
 /** Moves the camera as the gesture asks. Answers whether it goes on moving by itself. */
 export function navigate(engine: Engine, gesture: Gesture): boolean {
@@ -63,7 +64,9 @@ function pinch(engine: Engine, { pinch }: Gesture): void {
   if (!worthwhile(factor)) return
   pinch.from = pinch.to
   const { position } = rig.arm
-  position.y = -Math.abs(position.y + PINCH_SPEED * (1 - factor) * diagonal(rig.box))
+  // Near the pivot the view grows as the fingers spread, so that the camera never passes it.
+  const share = Math.min(1, (PINCH_REACH * diagonal(rig.box)) / (position.length() || 1))
+  position.multiplyScalar(1 - share * (1 - factor))
   placeOrbit(rig)
   moved(engine)
 }

@@ -1,4 +1,4 @@
-import { type AnimationClip, AnimationMixer, type Object3D } from 'three'
+import { type AnimationClip, AnimationMixer, type Box3, type Object3D } from 'three'
 import { extend, link } from './commands'
 import type { Engine } from './engine'
 import type { Frame } from './frame'
@@ -7,7 +7,7 @@ import { diagonal, follow } from './rig'
 
 declare module './commands' {
   interface Commands {
-    /** Loads the walking figure, once. It steps into the scene as soon as a model is there. */
+    /** Loads the walking figure, once. It steps into the first model; asked for before there is one, it waits for it. */
     LoadPersonModel(address: string): void
   }
   interface State {
@@ -57,15 +57,15 @@ export function createWalker(frame: Frame, moved: () => void): Walker {
 
 export function installWalker({ commands, state, rig, root, walker, signal }: Engine): void {
   let loading = false
-  let placed = false
+  /** What was there when the figure was first asked for: further models, which may arrive before it, don't move its start. */
+  let start: Box3 | undefined
 
   /** Five metres inside the front of the scene, halfway up: gravity brings it down from there. */
-  function place(figure: Object3D): void {
-    if (placed || !diagonal(rig.box)) return
-    placed = true
-    rig.box.getCenter(rig.walk.feet).y = rig.box.min.y + 5000
+  function place(): void {
+    if (!start || !rig.figure || rig.figure.parent) return
+    start.getCenter(rig.walk.feet).y = start.min.y + 5000
     follow(rig)
-    root.add(figure)
+    root.add(rig.figure)
     commands.ShowProcess()
     if (state.KV_bGravity) commands.CalcGravity()
   }
@@ -74,7 +74,8 @@ export function installWalker({ commands, state, rig, root, walker, signal }: En
   extend(state, { jsPath: `${import.meta.env.BASE_URL}hybrid/` })
   extend(commands, {
     async LoadPersonModel(address) {
-      if (rig.figure) return place(rig.figure)
+      if (diagonal(rig.box)) start ??= rig.box.clone()
+      if (rig.figure) return place()
       if (loading) return
       loading = true
       try {
@@ -87,8 +88,7 @@ export function installWalker({ commands, state, rig, root, walker, signal }: En
         figure.rotation.x = Math.PI / 2
         figure.visible = rig.mode === 2
         rig.figure = figure
-        // While a package loads the scene's size isn't known yet; its end asks for the figure again.
-        if (state.KV_needUpdate) place(figure)
+        place()
       } catch {
         // Without its figure the viewer still shows the model, and the next package asks again.
       } finally {

@@ -65,6 +65,16 @@ export function turnHead({ mode, look, walk }: Rig, yaw: number, pitch: number):
   if (Math.abs(head.pitch + pitch) <= (mode === 1 ? FIRST_LIMIT : THIRD_LIMIT)) head.pitch += pitch
 }
 
+/** Moves a walker sideways and up. On gravity's ground there is no up: there the same drag goes ahead. */
+function drift({ state, commands }: Engine, position: Vector3, yaw: number, right: number, up: number): void {
+  position.addScaledVector(rightOf(yaw), right)
+  if (!state.KV_bGravity) position.z += up
+  else {
+    position.addScaledVector(ahead(yaw), up)
+    commands.CalcGravity()
+  }
+}
+
 function firstPerson(engine: Engine): Walk {
   const { rig, frame } = engine
   const { position } = rig.first
@@ -75,8 +85,7 @@ function firstPerson(engine: Engine): Walk {
       moved(engine)
     },
     shift(x, y) {
-      position.addScaledVector(rightOf(rig.look.yaw), -5000 * x)
-      position.z += 5000 * y
+      drift(engine, position, rig.look.yaw, -5000 * x, 5000 * y)
       placeFirst(rig)
       frame.request()
     },
@@ -87,7 +96,8 @@ function firstPerson(engine: Engine): Walk {
   }
 }
 
-function thirdPerson({ rig, commands, walker }: Engine): Walk {
+function thirdPerson(engine: Engine): Walk {
+  const { rig, commands, walker } = engine
   const { feet, yaw, distance } = rig.walk
   const step = (): void => {
     follow(rig)
@@ -96,8 +106,7 @@ function thirdPerson({ rig, commands, walker }: Engine): Walk {
   return {
     zoom: factor => commands.SetTpsDistance(distance - 100 * (1 - factor)),
     shift(x, y) {
-      feet.addScaledVector(rightOf(yaw), 0.05 * rig.size * x)
-      feet.z -= 0.05 * rig.size * y
+      drift(engine, feet, yaw, 0.05 * rig.size * x, -0.05 * rig.size * y)
       step()
     },
     turned: step
