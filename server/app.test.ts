@@ -84,6 +84,15 @@ describe('records', () => {
     expect(await site.call('GET', `${stations()}/${made.ID}`)).toEqual({ status: 404, data: { Message: '该数据不存在或已被删除' } })
   })
 
+  test('a form that is sent again after a lost answer makes no second record', async () => {
+    const send = async (who: Caller, Name: string) => (await who.call<Station>('POST', stations(), { Name, ClientKey: 'k1' })).data
+    const { ID } = await send(site, '屋面')
+    expect(await send(site, '屋面防水')).toMatchObject({ ID, Name: '屋面防水' })
+    const { ID: other } = await send(admin, '屋面')
+    expect(other).not.toBe(ID)
+    for (const id of [ID, other]) await site.call('DELETE', `${stations()}/${id}`)
+  })
+
   test('lists page through what the filter selects, and counts agree with them', async () => {
     const where = '1=1 and AuditStatus=3'
     const all = await site.get<Station[]>(stations(), { where, order: 'CreatedTime desc' })

@@ -142,7 +142,13 @@ export function born(call: Call) {
   }
 }
 
+/** A form gives its record a key of its own: when the answer was lost and the form is sent again, the record is there already. */
+const sentBefore = ({ rows }: Stored, { user, scope, body: { ClientKey } }: Call): AnyRow | undefined =>
+  ClientKey ? rows.all(scope).findLast(row => row.ClientKey === ClientKey && row.CreatedBy === user.ID) : undefined
+
 export function create(area: Stored, call: Call): AnyRow {
+  const before = sentBefore(area, call)
+  if (before) return change(area, call, before)
   const record: AnyRow = { ...changes(area, call), ...born(call) }
   return shown(area, call, area.rows.insert(call.scope, { ...record, ...area.rules.beforeSave?.(record, call) }))
 }

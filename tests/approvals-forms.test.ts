@@ -65,12 +65,14 @@ test('a form that the organisation has designed goes into one approval, whose se
   await turn(page, '需要日期')
   await field(page, '是否加急').locator(':text-is("否")').tap()
 
-  await page.route('**/api/SystemWorkFlowInstance', lost(1))
-  await save(page)
-  await says(page, '请检查网络设置!')
+  for (const request of ['**/OrzCustomizeTableRow', '**/api/SystemWorkFlowInstance']) {
+    await page.route(request, lost(1))
+    await save(page)
+    await says(page, '请检查网络设置!')
+  }
   await seen(page, '.dock button').dblclick()
   await says(page, '审批发起成功')
-  expect(writes).toEqual(['POST OrzCustomizeTableRow', 'POST SystemWorkFlowInstance', 'POST SystemWorkFlowInstance'])
+  expect(writes).toEqual([...Array(2).fill('POST OrzCustomizeTableRow'), ...Array(2).fill('POST SystemWorkFlowInstance')])
   await title(page, '发起审批列表')
 
   const open = async (name: string) => {
@@ -100,7 +102,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   await press(receiver, '同意')
   await press(receiver, '确定')
   await seen(receiver, '.steps li:has-text("到货验收:通过")').waitFor()
-  expect(done).toEqual(['POST OrzCustomizeTableRow', 'PUT OrzCustomizeTableRow', 'POST Next'])
+  expect(done).toEqual(['POST OrzCustomizeTableRow', 'POST OrzCustomizeTableRow', 'POST Next'])
   await tap(receiver, '.van-tab:has-text("到货验收")')
   await expect.poll(() => textOf(receiver, '验收情况')).toBe('数量相符')
 

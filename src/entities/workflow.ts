@@ -159,6 +159,10 @@ export interface CustomColumn {
   ShowValue: string
 }
 
+/** JSON text of what approvers read of a filled form, by its captions. */
+export const formSummary = (columns: readonly CustomColumn[]): string =>
+  JSON.stringify(Object.fromEntries(columns.map(({ HeaderName, ShowValue }) => [HeaderName, ShowValue])))
+
 export interface CustomRow {
   ID: string
   SysCustomizeTable_ID: string

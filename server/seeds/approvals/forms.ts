@@ -1,5 +1,5 @@
 /** Forms that the organisation has designed itself. */
-import { type CustomColumn, type CustomHeader, workflowTypes } from '@/entities/workflow'
+import { type CustomColumn, type CustomHeader, formSummary, workflowTypes } from '@/entities/workflow'
 import { table } from '../../rows'
 import { instances } from '../../workflow/model'
 import { at, idOf } from '../make'
@@ -100,8 +100,7 @@ function storeRequest(name: string, fields: Field[], by: Name, daysAgo: number, 
     { by, at: at(daysAgo, '10:20'), ID, SysCustomizeTable_ID, Parent_ID: null, SysCustomTableColumns, AuditStatus }
   ])
   const row = table('OrzCustomizeTableRow').find(ID)
-  const JsonData = JSON.stringify(Object.fromEntries(SysCustomTableColumns.map(({ HeaderName, ShowValue }) => [HeaderName, ShowValue])))
-  const about = { TableName: 'SysCustomizeTableRows', JsonData, InstanceName: `${by}-${name}` }
+  const about = { TableName: 'SysCustomizeTableRows', JsonData: formSummary(SysCustomTableColumns), InstanceName: `${by}-${name}` }
   if (row) instances.insert('', approvalOf(row, companyID, templateOf(name), daysAgo, about))
   return ID
 }

@@ -4,6 +4,9 @@ import { back } from '@/runtime/stack'
 import { ApiError } from '@/utils/request'
 import type { Values } from './fields'
 
+/** Sent as `ClientKey` with a new record: the server knows it again when its answer was lost and the form is sent once more. */
+export const newKey = (): string => `${Date.now()}${Math.random()}`
+
 /**
  * Saves what a form holds, once at a time, and goes back when the server has it.
  * `send` answers what to tell the user, or nothing when it has sent nothing. After a failure, which the request layer has told, the form still holds everything.

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import type { CustomHeader, CustomRow } from '@/entities/workflow'
-import { columnsOf, fieldsOf, summaryOf, valuesOf } from './columns'
+import { type CustomHeader, type CustomRow, formSummary } from '@/entities/workflow'
+import { columnsOf, fieldsOf, valuesOf } from './columns'
 import { initialValues } from './defaults'
 
 const header = (Name: string, EnterType: string, more: Partial<CustomHeader> = {}): CustomHeader => ({
@@ -42,7 +42,7 @@ test('an empty list arrives as text from the form; headings above others are no 
     header('提交人', 'system', { FieldName: 'CreatedUserInfo', FormSort: 1 })
   ]
   const columns = columnsOf(headers, { 验收: '[]', 合计: 'x' })
-  expect(summaryOf(columns)).toBe('{"验收":"","提交人":""}')
+  expect(formSummary(columns)).toBe('{"验收":"","提交人":""}')
   expect(valuesOf(rowOf(columns))).toEqual({ 验收: [], 提交人: '王建国' })
   expect(fieldsOf(headers, '', false).map(({ code, required }) => [code, required])).toEqual([
     ['提交人', false],

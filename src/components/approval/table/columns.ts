@@ -43,7 +43,3 @@ export const columnsOf = (headers: readonly CustomHeader[], values: Values): Cus
     const { ID: HeaderID, Name: HeaderName, EnterType, FieldName } = header
     return { HeaderName, HeaderID, EnterType, FieldName, ...kindOf(header).write(values[HeaderName]) }
   })
-
-/** What approvers read of it. */
-export const summaryOf = (columns: readonly CustomColumn[]): string =>
-  JSON.stringify(Object.fromEntries(columns.map(({ HeaderName, ShowValue }) => [HeaderName, ShowValue])))

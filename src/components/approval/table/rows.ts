@@ -8,13 +8,14 @@ import {
   OrzCustomizeTableRow
 } from '@/api/ApprovalFormList'
 import type { Values } from '@/components/formList/fields'
+import { newKey } from '@/components/formList/saving'
 import { useLoad } from '@/components/load'
-import type { CustomRow, CustomTable } from '@/entities/workflow'
+import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
 import { useUser } from '@/store/user'
 import { guid, where } from '@/utils/where'
 import type { WorkFlowFormOptions } from '../contract'
 import { hostLabel } from '../host'
-import { columnsOf, fieldsOf, summaryOf, valuesOf } from './columns'
+import { columnsOf, fieldsOf, valuesOf } from './columns'
 import { initialValues } from './defaults'
 
 /** The parts of a form come without their headers. */
@@ -47,27 +48,24 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     return { headers: given, fields: fieldsOf(given, ProjectID, !editable), values: reactive(values) }
   })
 
+  const ClientKey = newKey()
   let stored = ''
-  /** The answer to the last request never came: the row may be there. */
-  let unsure = false
 
   /** Stores what has changed since the last time; answers the row and what approvers read of it. */
   async function store(values: Values): Promise<{ ID: string; summary: string }> {
     const SysCustomTableColumns = columnsOf(loaded.value.value?.headers ?? [], values)
-    const summary = summaryOf(SysCustomTableColumns)
     const text = JSON.stringify(SysCustomTableColumns)
-    if (!row.value && unsure) row.value = await find()
     if (!row.value || text !== stored) {
       const sent = {
         ...{ ProjectID, SysCustomTableColumns, SysCustomizeTable_ID: table.ID, Host: hostLabel() },
         ...(isPart && { Parent_ID: PrimaryKeyValue })
       }
-      unsure = true
-      row.value = await (row.value ? EditCustomizeTableRow({ ...sent, PrimaryKeyValue: row.value.ID }) : OrzCustomizeTableRow(sent))
-      unsure = false
+      row.value = await (row.value
+        ? EditCustomizeTableRow({ ...sent, PrimaryKeyValue: row.value.ID })
+        : OrzCustomizeTableRow({ ...sent, ClientKey }))
       stored = text
     }
-    return { ID: row.value.ID, summary }
+    return { ID: row.value.ID, summary: formSummary(SysCustomTableColumns) }
   }
 
   return { ...loaded, isNew: computed(() => !row.value), store }
