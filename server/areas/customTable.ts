@@ -1,12 +1,12 @@
 /** Forms that the organisation has designed, and what people have filled in. A form may have parts for later steps of its approval. */
-import type { CustomRow, CustomTable } from '@/entities/workflow'
+import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
 import { area, type Call, service } from '../area'
 import { select } from '../generic'
 import { isCreator, organisationMembers, type User } from '../people'
 import { refuse } from '../refusal'
 import { table } from '../rows'
 import { current } from '../workflow/flow'
-import { approvalOf, isFree } from '../workflow/model'
+import { approvalOf, instances, isFree } from '../workflow/model'
 
 interface Form extends CustomTable {
   /** The roles that may send it: all, unless told. */
@@ -42,6 +42,13 @@ function begin({ SysCustomizeTable_ID, Parent_ID }: Filled, call: Call): undefin
   if (!Parent_ID && !maySend(asked, call.user, call.scope)) refuse('该角色没有发起审批权限', 403)
 }
 
+/** The further way of its approval depends on what the form says now. */
+function correct({ SysCustomTableColumns }: Filled, { ID, SysCustomizeTable_ID, Parent_ID }: Filled): Partial<Filled> {
+  const approval = approvalOf(ID)
+  if (approval) instances.update(approval.ID, { JsonData: formSummary(SysCustomTableColumns) })
+  return { SysCustomizeTable_ID, Parent_ID }
+}
+
 /** Outside an approval a form is its author's. */
 function guard({ ID, SysCustomizeTable_ID, Parent_ID, CreatedBy, AuditStatus }: Filled, call: Call): void {
   const isOwn = !Parent_ID && CreatedBy === call.user.ID && isFree(AuditStatus)
@@ -58,7 +65,7 @@ export const customTables = [
     }
   }),
   area(filled, {
-    beforeSave: (row, call, old) => (old ? { SysCustomizeTable_ID: old.SysCustomizeTable_ID, Parent_ID: old.Parent_ID } : begin(row, call)),
+    beforeSave: (row, call, old) => (old ? correct(row, old) : begin(row, call)),
     guard,
     actions: {
       'GET {form}/GetRows': call => {

@@ -19,7 +19,12 @@ beforeAll(async () => {
   rows = `/api/Orz/${admin.OrzID}/OrzCustomizeTableRow`
   part = insert('OrzCustomizeTable', admin.OrzID, { Name: '到货验收', Children: [], SysCustomizeHeaders: [] })
   main = insert('OrzCustomizeTable', admin.OrzID, { Name: '采购申请', Children: [{ ID: part, Name: '到货验收' }], SysCustomizeHeaders: [] })
-  way = template([step('经理', [boss]), step('验收', [admin], { SysCustomizeTable_ID: part })], {
+  const steps = [
+    step('经理', [boss]),
+    step('大宗', [admin], { Condition: '数量 >= 10' }),
+    step('验收', [admin], { SysCustomizeTable_ID: part })
+  ]
+  way = template(steps, {
     WorkFlowType: workflowTypes.form,
     SysCustomizeTable_ID: main
   })
@@ -62,7 +67,7 @@ test('a form is filled in by whom its approval has reached, each in his part', a
   expect(await change(admin, filled?.ID ?? '')).toBe(403)
 })
 
-test('a form that comes back to its applicant is corrected where it stands', async () => {
+test('a form that comes back to its applicant is corrected where it stands, and goes the way of what it says now', async () => {
   const { site, boss } = here
   const { row, path } = await send()
   const { TaskID } = JSON.parse((await open(boss, path)).CurrentTask ?? '')
@@ -70,9 +75,10 @@ test('a form that comes back to its applicant is corrected where it stands', asy
   expect(await decide(boss, path, `ReturnBy/${TaskID}`, { ToStepID: back?.StepID })).toBe(2)
 
   expect(JSON.parse((await open(site, path)).CurrentTask ?? '')).toMatchObject({ SysCustomizeTable_ID: main })
-  expect((await site.call('PUT', `${rows}/${row}`, { SysCustomTableColumns: column('数量', '1') })).status).toBe(200)
+  expect((await site.call('PUT', `${rows}/${row}`, { SysCustomTableColumns: column('数量', '12') })).status).toBe(200)
   expect(await decide(site, path, 'Next')).toBe(2)
-  expect(await history(site, path)).toEqual(['发起审批6', '经理5', '发起审批3', '经理1'])
+  expect(await decide(boss, path, 'Next')).toBe(2)
+  expect(await history(site, path)).toEqual(['发起审批6', '经理5', '发起审批3', '经理3', '大宗1'])
 })
 
 test('only roles that may send a form get its key, and can send it', async () => {

@@ -2,7 +2,14 @@
 import { person } from '@/entities/codecs'
 import { changeJson, parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
-import { type ApprovalInstance, type CurrentTask, type WorkflowStep, type WorkflowTask, workflowTypes } from '@/entities/workflow'
+import {
+  type ApprovalInstance,
+  type CurrentTask,
+  stepTypes,
+  type WorkflowStep,
+  type WorkflowTask,
+  workflowTypes
+} from '@/entities/workflow'
 import { useUser } from '@/store/user'
 import type { WorkFlowFormOptions } from '../contract'
 
@@ -16,19 +23,24 @@ export interface Approval extends ApprovalInstance {
   history: WorkflowTask[]
   /** Whether the user started it. */
   isOwn: boolean
+  /** Whether it has come back to the user, who corrects what he started. */
+  isBack: boolean
   /** The designed form that is approved. */
   form?: WorkFlowFormOptions
 }
 
 export function readApproval(held: ApprovalInstance): Approval {
   const task = changeJson<CurrentTask>(held.CurrentTask)
+  const history = parseList<WorkflowTask>(held.WorkFlowInstanceTasks)
+  const isOwn = person.read(held.CreatedUserInfo).UserID === useUser().UserID
   return {
     ...held,
     task,
     told: parseList(task?.CCUsers),
     next: parseList(held.nextStep),
-    history: parseList(held.WorkFlowInstanceTasks),
-    isOwn: person.read(held.CreatedUserInfo).UserID === useUser().UserID,
+    history,
+    isOwn,
+    isBack: isOwn && history.some(({ TaskID, StepType }) => TaskID === task?.TaskID && StepType === stepTypes.start),
     form: held.WorkFlowType === workflowTypes.form ? formOf(held, task) : undefined
   }
 }
