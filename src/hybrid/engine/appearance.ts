@@ -3,7 +3,7 @@ import { extend } from './commands'
 import { rgba, WHITE } from './elements'
 import type { ElementMesh } from './elements-mesh'
 import type { Engine } from './engine'
-import { release } from './viewer'
+import { discard } from './viewer'
 
 declare module './commands' {
   /** Elements are named by their keys, joined by "#". `others` takes all elements but these. Colours are 0 to 255, opacity 0 to 1. */
@@ -104,10 +104,7 @@ export function installAppearance({ commands, models, root, highlights }: Engine
       commands.ShowProcess()
     },
     ClearHighLight() {
-      for (const copy of [...highlights.children]) {
-        copy.removeFromParent()
-        release(copy)
-      }
+      for (const copy of [...highlights.children]) discard(copy)
       commands.ShowProcess()
     }
   })

@@ -1,9 +1,22 @@
 import { type Points, type Vector2, Vector3 } from 'three'
+import { extend } from './commands'
 import type { Engine } from './engine'
 import { pointText, viewPoint } from './points'
 import { meet } from './surface'
-import type { ClickMode } from './switches'
 import { measureElement, measurePoint } from './tools/measure'
+
+/** What a click does: nothing, report the point, select, both, measure a distance, an angle, an area, a volume, choose a face to cut. */
+export type ClickMode = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8
+
+declare module './commands' {
+  interface Commands {
+    /** Also takes away what has been measured. */
+    SetClickMode(mode: ClickMode): void
+  }
+  interface State {
+    KV_ClickMode: ClickMode
+  }
+}
 
 /** A pointer that has gone further than so many pixels has dragged, not clicked. */
 const SLOP = 20
@@ -22,7 +35,7 @@ const clicks: Partial<Record<ClickMode, Click>> = {
 
 /** Tells clicks and taps from drags and pinches, and does what the click mode says. */
 export function installClicks(engine: Engine): void {
-  const { state, renderer, signal } = engine
+  const { commands, state, renderer, signal } = engine
   const canvas = renderer.domElement
   let press: PointerEvent | undefined
 
@@ -45,6 +58,14 @@ export function installClicks(engine: Engine): void {
   canvas.addEventListener('pointerdown', down, { signal })
   canvas.addEventListener('pointermove', move, { signal })
   canvas.addEventListener('pointerup', up, { signal })
+
+  extend(state, { KV_ClickMode: 3 })
+  extend(commands, {
+    SetClickMode(mode) {
+      state.KV_ClickMode = mode
+      commands.ClearMeasure()
+    }
+  })
 }
 
 function reportPoint(engine: Engine, at: Vector2): void {

@@ -3,7 +3,7 @@ import type { Engine } from './engine'
 import type { Load } from './loader'
 import { addressIn } from './package'
 import type { CloudData } from './package-cloud'
-import { release } from './viewer'
+import { discard } from './viewer'
 
 /** Points keep the size of one pixel at every distance. */
 const material = (): ShaderMaterial =>
@@ -46,10 +46,7 @@ export async function loadClouds({ points }: Engine, { tag, address, folder, ste
       arrived(number, new Box3().setFromObject(cloud))
     }
   } catch (error) {
-    for (const cloud of clouds) {
-      cloud.removeFromParent()
-      release(cloud)
-    }
+    clouds.forEach(discard)
     throw error
   }
 }

@@ -34,7 +34,6 @@ const faces = [
 
 /** A cube in the corner that turns with the view. Its faces set the views from the sides, the button beside it the home view. */
 export function installCube(engine: Engine, options: EngineOptions): void {
-  if (options.cube === false) return
   const { container, commands, state, rig, frame, timeline, onDispose } = engine
 
   const window = document.createElement('div')
@@ -53,7 +52,8 @@ export function installCube(engine: Engine, options: EngineOptions): void {
   })
   cube.append(...sides)
   window.append(cube, home)
-  container.append(window)
+  // Without a place on the page its commands still do no harm.
+  if (options.cube !== false) container.append(window)
   onDispose(() => window.remove())
 
   function button(text: string, label: string, press: () => void): HTMLButtonElement {

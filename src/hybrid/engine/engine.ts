@@ -18,7 +18,6 @@ import { Registry } from './registry'
 import { installRegistry } from './registry-state'
 import { installRender, moved } from './render'
 import { createRig, type Rig } from './rig'
-import { installSwitches } from './switches'
 import { createTimeline, type Timeline } from './timeline'
 import { installClash } from './tools/clash'
 import { installDrawings } from './tools/drawings'
@@ -76,7 +75,6 @@ const modules: ((engine: Engine, options: EngineOptions) => void)[] = [
   installKeys,
   installCube,
   installMaths,
-  installSwitches,
   installRegistry,
   installLoader,
   installPicker,

@@ -5,7 +5,7 @@ import type { Load } from './loader'
 import { addressIn, fetchFile, splitAddress, unpack } from './package'
 import type { Package } from './registry'
 import { diagonal } from './rig'
-import { release } from './viewer'
+import { discard } from './viewer'
 
 /** Loads a glTF asset out of its archive. The entry bears the file's name, of whose extension only two letters count. */
 export class KVLoader extends Loader<GLTF> {
@@ -59,8 +59,7 @@ export async function loadGltf(
     const uncover = models.cover(node)
     owner.undo.push(() => {
       uncover()
-      node.removeFromParent()
-      node.traverse(release)
+      discard(node)
     })
     arrived(number, diagonal(rig.box) ? null : new Box3().setFromObject(node))
     if (!number) commands.ResetViewPort()

@@ -1,7 +1,8 @@
 import { Vector2 } from 'three'
 import { extend } from './commands'
 import type { Engine } from './engine'
-import { type Gesture, navigate } from './navigation'
+import { createGesture } from './gesture'
+import { navigate } from './navigation'
 import { viewPoint } from './points'
 import { surfaceAt } from './surface'
 
@@ -19,8 +20,6 @@ declare module './commands' {
     /** Whether that was the right button, which never selects. */
     YQ_RithtKey: boolean
     YQ_StartMouse: { x: number; y: number } | undefined
-    /** Rectangle selection is armed: the mouse draws rectangles and leaves the camera alone. */
-    KV_bRect: boolean
   }
 }
 
@@ -37,17 +36,7 @@ const SLOP = 6
 export function installInput(engine: Engine): void {
   const { commands, state, rig, container, renderer, frame, signal } = engine
   const canvas = renderer.domElement
-  const gesture: Gesture = {
-    at: new Vector2(),
-    turn: new Vector2(),
-    touch: false,
-    grabbed: undefined,
-    pan: { from: new Vector2(), to: new Vector2() },
-    pinch: { from: 0, to: 0 },
-    zoom: 0,
-    zoomSpeed: 1,
-    rotateSpeed: 1
-  }
+  const gesture = createGesture()
   const update = (): boolean => navigate(engine, gesture)
 
   /** Where each finger is, or the mouse while a button is down, in pixels of the window. */
@@ -124,7 +113,7 @@ export function installInput(engine: Engine): void {
   canvas.addEventListener('wheel', wheel, { signal, passive: false })
   canvas.addEventListener('contextmenu', event => event.preventDefault(), { signal })
 
-  extend(state, { KV_MouseMode: 0, KV_cPoint: undefined, YQ_RithtKey: false, YQ_StartMouse: undefined, KV_bRect: false })
+  extend(state, { KV_MouseMode: 0, KV_cPoint: undefined, YQ_RithtKey: false, YQ_StartMouse: undefined })
   extend(commands, {
     SetZoomSpeed(speed) {
       gesture.zoomSpeed = speed

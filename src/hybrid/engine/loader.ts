@@ -7,7 +7,7 @@ import { loadElements } from './loader-elements'
 import { splitAddress } from './package'
 import { createReaders, type Reader } from './package-reader'
 import { diagonal } from './rig'
-import { release } from './viewer'
+import { discard } from './viewer'
 
 declare module './commands' {
   interface Commands {
@@ -15,6 +15,8 @@ declare module './commands' {
     AddModel(url: string, tag: string, camera?: boolean): void
     /** Loads a package of point clouds, with the same reports. */
     AddPointCloud(url: string, tag: string): void
+    /** Takes out the point clouds, which `ClearScene` leaves. */
+    RemovePointCloud(): void
     /** Takes a model out, also one that is still on its way. */
     RemoveModel(tag: string): void
     /** Takes out all models and markers. */
@@ -45,7 +47,7 @@ interface Order {
 }
 
 export function installLoader(engine: Engine): void {
-  const { commands, models, rig, root, state } = engine
+  const { commands, models, rig, root, points, state } = engine
   const reader = createReaders(engine.signal)
   const running = new Map<string, AbortController>()
   let last: Promise<unknown> = Promise.resolve()
@@ -121,6 +123,11 @@ export function installLoader(engine: Engine): void {
       if (url) enqueue({ url, tag, camera: true, build: load => loadClouds(engine, load) })
     },
 
+    RemovePointCloud() {
+      for (const cloud of [...points.children]) discard(cloud)
+      commands.ShowProcess()
+    },
+
     RemoveModel(tag) {
       running.get(tag)?.abort()
       const owner = models.find(tag)
@@ -132,10 +139,7 @@ export function installLoader(engine: Engine): void {
     ClearScene() {
       stopAll()
       models.clear()
-      for (const marker of root.children.filter(({ name }) => name.includes('ACT_'))) {
-        marker.removeFromParent()
-        marker.traverse(release)
-      }
+      for (const marker of root.children.filter(({ name }) => name.includes('ACT_'))) discard(marker)
       rig.box.min.setScalar(0)
       rig.box.max.setScalar(0)
       commands.ResetViewPort()

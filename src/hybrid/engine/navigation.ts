@@ -1,32 +1,13 @@
-import type { Vector2, Vector3 } from 'three'
+import type { Vector3 } from 'three'
 import { floorAt } from './cameras'
-import { dragFace } from './clip-drag'
 import type { Engine } from './engine'
+import { type Gesture, worthwhile } from './gesture'
 import { pointText } from './points'
 import { moved } from './render'
 import { diagonal, placeOrbit } from './rig'
 import { surfaceAt } from './surface'
+import { dragFace } from './tools/section-drag'
 import { walk } from './walking'
-
-/** What the pointers have asked for and the camera has not done yet. */
-export interface Gesture {
-  /** Where in the view the last press or turn of the wheel was. */
-  at: Vector2
-  /** The point of the model that a mouse drag holds on to. */
-  grabbed: Vector3 | undefined
-  /** Fingers turn the view faster than the mouse. */
-  touch: boolean
-  /** In half widths of the view, upwards positive. */
-  turn: Vector2
-  /** Pixels of the window. */
-  pan: { from: Vector2; to: Vector2 }
-  /** Distances between two fingers. */
-  pinch: { from: number; to: number }
-  /** Wheel and zoom drag, as a share of the view's height; positive moves away. */
-  zoom: number
-  zoomSpeed: number
-  rotateSpeed: number
-}
 
 const TOUCH_SPEED = 5
 /** The most that a pinch moves the camera, as a share of the scene's size. */
@@ -41,9 +22,6 @@ export function navigate(engine: Engine, gesture: Gesture): boolean {
   turn(engine, gesture)
   return false
 }
-
-/** Factor of a distance, once it is worth a move; until then small steps add up. */
-export const worthwhile = (factor: number): boolean => Math.abs(factor - 1) > 0.001
 
 function zoom(engine: Engine, gesture: Gesture): void {
   const { rig } = engine

@@ -20,7 +20,7 @@ export interface Template {
   copies: Copy[]
 }
 
-/** Axis grid of a storey, as the package gives it. */
+/** Axis grid of a storey, in the names that the package gives it. */
 export interface Grid {
   /** Name. */
   n: string
@@ -99,7 +99,7 @@ export function readList(archive: Uint8Array, stem: string): PackageList {
   return {
     entries,
     templates: gltf ? [] : items(list.instance).map(readTemplate),
-    grids: gltf ? [] : (items(list.grid) as unknown as Grid[])
+    grids: gltf ? [] : items(list.grid).map(readGrid)
   }
 }
 
@@ -128,10 +128,19 @@ const readEntry = ({ model, type, textures }: Json): Entry => ({
   ...(textures ? { textures: (Array.isArray(textures) ? textures : []).map(String) } : {})
 })
 
-/** Numbers may come as text. A copy without a place can't be shown and is left out. */
+/** Numbers may come as text, and with their unit. */
+const decimal = (value: unknown): number => Number.parseFloat(String(value))
+
+/** A copy without a place can't be shown and is left out. */
 const readTemplate = ({ MainId, Ids }: Json): Template => ({
-  id: Number(MainId),
+  id: decimal(MainId),
   copies: items(Ids)
-    .map(({ Id, OffsetX, OffsetY, OffsetZ }): Copy => ({ id: Number(Id), offset: [Number(OffsetX), Number(OffsetY), Number(OffsetZ)] }))
+    .map(({ Id, OffsetX, OffsetY, OffsetZ }): Copy => ({ id: decimal(Id), offset: [decimal(OffsetX), decimal(OffsetY), decimal(OffsetZ)] }))
     .filter(({ id, offset }) => [id, ...offset].every(Number.isFinite))
+})
+
+const readGrid = ({ n, h, p }: Json): Grid => ({
+  n: String(n),
+  h: decimal(h),
+  p: items(p).map(({ n, sx, sy, ex, ey }) => ({ n: String(n), sx: decimal(sx), sy: decimal(sy), ex: decimal(ex), ey: decimal(ey) }))
 })

@@ -4,6 +4,10 @@ import type { Engine } from './engine'
 
 declare module './commands' {
   interface Commands {
+    /** Key of the element in front at a point of the view, the node name of a marker, or nothing. */
+    GetIdByMouse(point: { x: number; y: number }): string
+    /** Adds a mesh of the listed elements, joined by "#", under the root and answers its name. Whoever asks removes it. */
+    GetTempObjectById(keys: string): string
     /** Triangle corners of the listed elements, nine numbers a triangle. */
     GetMeshById(keys: string): number[]
     /** The face of the section box at a point of the view, 1 to 6; 0 beside it. */

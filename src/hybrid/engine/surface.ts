@@ -1,15 +1,6 @@
 import type { Intersection, Object3D, Vector2, Vector3 } from 'three'
 import type { Engine } from './engine'
-import { release } from './viewer'
-
-declare module './commands' {
-  interface Commands {
-    /** Key of the element in front at a point of the view, the node name of a marker, or nothing. */
-    GetIdByMouse(point: { x: number; y: number }): string
-    /** Adds a mesh of the listed elements, joined by "#", under the root and answers its name. Whoever asks removes it. */
-    GetTempObjectById(keys: string): string
-  }
-}
+import { discard } from './viewer'
 
 /** Looks at the exact surface of elements, whose mesh exists only that long. */
 export function withElements<Result>({ commands, root }: Engine, keys: string, look: (mesh: Object3D) => Result): Result | undefined {
@@ -18,8 +9,7 @@ export function withElements<Result>({ commands, root }: Engine, keys: string, l
   try {
     return look(mesh)
   } finally {
-    mesh.removeFromParent()
-    release(mesh)
+    discard(mesh)
   }
 }
 

@@ -16,6 +16,11 @@ import { extend } from './commands'
 import type { Engine } from './engine'
 
 declare module './commands' {
+  interface Commands {
+    GetVersion(): string
+    /** Pages tell a number here that nothing uses. */
+    SetShowNum(number: number): void
+  }
   interface State {
     readonly KV_ContainerId: string
     readonly KV_container: HTMLElement
@@ -28,6 +33,7 @@ declare module './commands' {
     readonly KV_renderer2d: CSS2DRenderer
     /** False during a pick or while a package loads: labels stay where they are, and clicks select nothing. */
     KV_needUpdate: boolean
+    KV_ShowNum: number
   }
 }
 
@@ -98,7 +104,7 @@ function lights() {
 }
 
 export function installViewer(engine: Engine): void {
-  const { container, renderer, overlay, rig, state, signal } = engine
+  const { container, renderer, overlay, rig, commands, state, signal } = engine
   extend(state, {
     KV_ContainerId: container.id,
     KV_container: container,
@@ -109,7 +115,14 @@ export function installViewer(engine: Engine): void {
     KV_AxisHelper: engine.axes,
     KV_renderer: renderer,
     KV_renderer2d: overlay,
-    KV_needUpdate: true
+    KV_needUpdate: true,
+    KV_ShowNum: 1
+  })
+  extend(commands, {
+    GetVersion: () => '2.0',
+    SetShowNum(number) {
+      state.KV_ShowNum = number
+    }
   })
 
   /** Follows the container, so also a phone that is turned. */
@@ -140,10 +153,16 @@ export function installViewer(engine: Engine): void {
 }
 
 /** Gives back what a node holds on the graphics chip. */
-export function release(node: Object3D): void {
+function release(node: Object3D): void {
   const { geometry, material } = node as Partial<Mesh>
   geometry?.dispose()
   for (const one of [material ?? []].flat()) one.dispose()
+}
+
+/** Takes a node out of the scene for good, with all that is below it. */
+export function discard(node: Object3D | undefined): void {
+  node?.removeFromParent()
+  node?.traverse(release)
 }
 
 /** One picture of the scene, with its labels. */

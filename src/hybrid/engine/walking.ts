@@ -1,6 +1,6 @@
 import { Vector3 } from 'three'
 import type { Engine } from './engine'
-import { type Gesture, worthwhile } from './navigation'
+import { type Gesture, worthwhile } from './gesture'
 import { moved } from './render'
 import { diagonal, follow, placeFirst, type Rig } from './rig'
 

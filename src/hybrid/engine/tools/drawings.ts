@@ -1,7 +1,7 @@
 import { BufferGeometry, type ColorRepresentation, DoubleSide, Mesh, MeshBasicMaterial, type Object3D, Vector3 } from 'three'
 import { extend } from '../commands'
 import type { Engine } from '../engine'
-import { release } from '../viewer'
+import { discard } from '../viewer'
 import { createDots } from './dots'
 import { createLines, overAll, through } from './lines'
 
@@ -41,7 +41,7 @@ export function dashes(from: number, to: number): [number, number][] {
 
 export function installDrawings({ commands, root }: Engine): void {
   function put(name: string, drawing: Object3D, order = 10): void {
-    if (name) erase(root, name)
+    if (name) discard(root.getObjectByName(name))
     drawing.name = name
     drawing.renderOrder = order
     root.add(drawing)
@@ -71,10 +71,4 @@ export function installDrawings({ commands, root }: Engine): void {
       put('', triangles(points, new MeshBasicMaterial({ color: 0x0000ff, ...overAll })))
     }
   })
-}
-
-export function erase(root: Object3D, name: string): void {
-  const drawing = root.getObjectByName(name)
-  drawing?.removeFromParent()
-  drawing?.traverse(release)
 }

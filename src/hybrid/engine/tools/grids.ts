@@ -3,7 +3,7 @@ import { type Font, FontLoader } from 'three/addons/loaders/FontLoader.js'
 import { extend } from '../commands'
 import type { Engine } from '../engine'
 import type { Grid } from '../package'
-import { release } from '../viewer'
+import { discard } from '../viewer'
 import { createLines, through } from './lines'
 
 declare module '../commands' {
@@ -14,6 +14,12 @@ declare module '../commands' {
     AddGridLine(start: Vector3, end: Vector3, name: string, parent: Object3D): void
     /** Draws the grids of a model and answers their names. */
     GetGridList(tag: string): string[]
+    /** Shows or hides a grid ("tag0_1F") and all points where axes cross. */
+    ShowGrid(name: string, visible: boolean): void
+  }
+  interface State {
+    /** Where axes cross. */
+    KV_CrossPoints: Object3D[]
   }
 }
 
@@ -36,7 +42,7 @@ export function installGrids({ commands, state, grids, models, signal }: Engine)
     )
     word.name = 'word'
     word.position.copy(at)
-    if (signal.aborted) return release(word)
+    if (signal.aborted) return discard(word)
     parent.add(word)
     commands.ShowProcess()
   }
@@ -45,9 +51,8 @@ export function installGrids({ commands, state, grids, models, signal }: Engine)
     const level = new Group()
     level.name = `${tag}_${n}`
     level.visible = false
-    const height = Number(h)
     const axes = p.map(({ n: name, sx, sy, ex, ey }) => {
-      const axis = { name, start: new Vector3(Number(sx), Number(sy), height), end: new Vector3(Number(ex), Number(ey), height) }
+      const axis = { name, start: new Vector3(sx, sy, h), end: new Vector3(ex, ey, h) }
       const node = new Group()
       node.name = `${n}_${name}`
       commands.AddGridLine(axis.end, axis.start, name, node)
@@ -57,6 +62,7 @@ export function installGrids({ commands, state, grids, models, signal }: Engine)
     return [level, ...crossings(axes)]
   }
 
+  extend(state, { KV_CrossPoints: [] })
   extend(commands, {
     AddGridLine(start, end, name, parent) {
       const add = (node: Object3D, called: string): void => {
@@ -82,10 +88,7 @@ export function installGrids({ commands, state, grids, models, signal }: Engine)
       state.KV_CrossPoints.push(...points)
       owner.undo.push(() => {
         state.KV_CrossPoints = state.KV_CrossPoints.filter(point => !nodes.includes(point))
-        for (const node of nodes) {
-          node.removeFromParent()
-          node.traverse(release)
-        }
+        nodes.forEach(discard)
       })
       commands.ShowProcess()
     },
@@ -93,6 +96,11 @@ export function installGrids({ commands, state, grids, models, signal }: Engine)
     GetGridList(tag) {
       commands.DrawGridLine(tag)
       return models.packages.filter(one => one.tag === tag).flatMap(one => one.grids.map(({ n }) => n))
+    },
+
+    ShowGrid(name, visible) {
+      for (const node of [grids.getObjectByName(name), ...state.KV_CrossPoints]) if (node) node.visible = visible
+      commands.ShowProcess()
     }
   })
 }

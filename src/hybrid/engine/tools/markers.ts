@@ -3,7 +3,7 @@ import { CSS2DObject } from 'three/addons/renderers/CSS2DRenderer.js'
 import { extend } from '../commands'
 import type { Engine } from '../engine'
 import { readPoint } from '../points'
-import { erase } from './drawings'
+import { discard } from '../viewer'
 import { type Plate, showCamera, showPicture, showVideo } from './marker-pictures'
 
 type PictureMarker<Picture> = [
@@ -31,6 +31,16 @@ declare module '../commands' {
     /** Keeps a part of the page over a point of the scene. Text is shown as it is, never read as markup. */
     AddHtmlMarker(position: string, content: Node | string, name: string): boolean
     RemoveMarker(name: string): void
+    ClearMarker(): void
+    ShowMarker(name: string, visible: boolean): void
+    ShowAllMarker(visible: boolean): void
+    SetUnit(unit: number): void
+  }
+  interface State {
+    /** Node names of the markers, each "ACT_" and the marker's own name. */
+    KV_markerArray: string[]
+    /** Pictures are 1000 / unit times as large as they say. */
+    KV_Unit: number
   }
 }
 
@@ -58,6 +68,7 @@ export function installMarkers({ commands, state, root, frame, onDispose }: Engi
     if (add(position, name, plate)) show(plate, picture)
   }
 
+  extend(state, { KV_markerArray: [], KV_Unit: 1 })
   extend(commands, {
     AddMarker: (...marker) => addPlate(100, marker, (plate, address) => showPicture(plate, address, commands.ShowProcess)),
     AddVideoMarker: (...marker) => addPlate(10, marker, (plate, video) => showVideo(plate, video, frame.request)),
@@ -74,11 +85,27 @@ export function installMarkers({ commands, state, root, frame, onDispose }: Engi
     },
     RemoveMarker(name) {
       const node = `ACT_${name}`
-      erase(root, node)
+      discard(root.getObjectByName(node))
       const links = state.KV_LinkArray
       const link = links.findIndex((value, n) => n % 5 === 0 && value === node)
       if (link >= 0) links.splice(link, 5)
       commands.ShowProcess()
+    },
+    ClearMarker() {
+      for (const name of state.KV_markerArray.splice(0)) discard(root.getObjectByName(name))
+      commands.ShowProcess()
+    },
+    ShowMarker(name, visible) {
+      const marker = root.getObjectByName(`ACT_${name}`)
+      if (marker) marker.visible = visible
+      commands.ShowProcess()
+    },
+    ShowAllMarker(visible) {
+      for (const node of root.children) if (node.name.includes('ACT_')) node.visible = visible
+      commands.ShowProcess()
+    },
+    SetUnit(unit) {
+      state.KV_Unit = unit
     }
   })
   onDispose(() => {

@@ -2,14 +2,15 @@ import { Box3, type Vector2, Vector3 } from 'three'
 import { extend } from '../commands'
 import type { Engine } from '../engine'
 import { elementAt } from '../surface'
-import type { ClickMode } from '../switches'
-import { erase } from './drawings'
+import { discard } from '../viewer'
 import { showSnap, snapAt } from './snap'
 
 declare module '../commands' {
   interface Commands {
     /** 0 measures distances, 1 angles, 2 the surface of elements, 3 the volume of their boxes. Results go to `OnMeasureResult`. */
     StartMeasure(kind: number): void
+    StopMeasure(): void
+    ClearMeasure(): void
     /** Whether the last of four points lies on the plane through the others. */
     M_JudgePlane(a: Vector3, b: Vector3, c: Vector3, d: Vector3): boolean
   }
@@ -19,7 +20,7 @@ declare module '../commands' {
   }
 }
 
-const modes: readonly ClickMode[] = [4, 5, 6, 7]
+const modes = [4, 5, 6, 7] as const
 
 export function installMeasure(engine: Engine): void {
   const { commands, state, root, renderer } = engine
@@ -30,8 +31,12 @@ export function installMeasure(engine: Engine): void {
       if (mode) commands.SetClickMode(mode)
       renderer.domElement.style.cursor = 'crosshair'
     },
+    StopMeasure() {
+      commands.SetClickMode(3)
+      renderer.domElement.style.cursor = ''
+    },
     ClearMeasure() {
-      for (const name of ['mypoint', 'myline', 'mytrig', 'angle0']) erase(root, name)
+      for (const name of ['mypoint', 'myline', 'mytrig', 'angle0']) discard(root.getObjectByName(name))
       state.KV_PointsArray = []
       showSnap(engine)
       commands.ShowProcess()

@@ -5,13 +5,20 @@ declare module '../commands' {
   interface Commands {
     /** Keys of the elements that show in a part of the window, joined by "#"; nothing at all while a package loads. */
     RectCheck(left: number, top: number, width: number, height: number): string | undefined
+    /** From now on the mouse draws rectangles and leaves the camera alone, and `OnElementSelected` hears what is in each. */
+    StartRectCheck(): void
+    CloseRectCheck(): void
+  }
+  interface State {
+    KV_bRect: boolean
+    /** A rectangle is being drawn. */
+    KV_bRecting: boolean
   }
 }
 
 /** Elements behind so many others, less one, are still found by a drag. */
 const LAYERS = 5
 
-/** While it is armed (`StartRectCheck`), the mouse draws rectangles, and `OnElementSelected` hears what is in each. */
 export function installRectangle({ commands, state, container, renderer, picker, signal }: Engine): void {
   const canvas = renderer.domElement
   const outline = createOutline()
@@ -74,7 +81,17 @@ export function installRectangle({ commands, state, container, renderer, picker,
   canvas.addEventListener('pointercancel', end, { signal })
   signal.addEventListener('abort', end)
 
-  extend(commands, { RectCheck: (left, top, width, height) => find(new DOMRect(left, top, width, height), 1) })
+  extend(state, { KV_bRect: false, KV_bRecting: false })
+  extend(commands, {
+    RectCheck: (left, top, width, height) => find(new DOMRect(left, top, width, height), 1),
+    StartRectCheck() {
+      state.KV_bRect = true
+    },
+    CloseRectCheck() {
+      state.KV_bRect = false
+      state.KV_bRecting = false
+    }
+  })
 }
 
 function createOutline(): HTMLElement {

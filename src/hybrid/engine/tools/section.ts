@@ -7,16 +7,31 @@ import { createSectionBox } from './section-box'
 
 declare module '../commands' {
   interface Commands {
+    /** Shows the section box, whose faces can then be dragged. */
+    StartClip(): void
+    /** Hides the box and takes the cut back. */
+    StopClip(): void
+    SetClipBoxVisible(visible: boolean): void
+    /** Cuts one side of the scene ("x-min", "x-max" and so on) away, by a share of its extent. */
+    PlateClip(type: string, share: number): void
+    ResetClip(): void
+    /** What a cut does, from the next one on: 0 takes parts away, 1 greys them. */
+    SetClipMode(mode: 0 | 1): void
     /** Moves one side of the cut from share to share, in some milliseconds. */
     ClipAnimation(type: string, start: number, end: number, time: number): void
   }
-  interface State {
+  /** How far each side is cut in. */
+  interface State extends Record<(typeof shares)[keyof Cut], number> {
     /** Whether a cut is in force. */
     KV_bClip: boolean
+    KV_ClipMode: 0 | 1
+    /** The face of the section box that drags move, 1 to 6; 0 lets them turn the view. */
+    KV_ClipBoxMode: number
   }
 }
 
-const shares = {
+/** The values that hold the shares of a cut. */
+export const shares = {
   'x-min': 'KV_xPercent',
   'x-max': 'KV_xPercent1',
   'y-min': 'KV_yPercent',
@@ -47,6 +62,7 @@ export function installSection(engine: Engine): void {
 
   extend(state, {
     KV_bClip: false,
+    KV_ClipMode: 0,
     KV_ClipBoxMode: 0,
     KV_xPercent: 0,
     KV_yPercent: 0,
@@ -56,6 +72,14 @@ export function installSection(engine: Engine): void {
     KV_zPercent1: 0
   })
   extend(commands, {
+    StartClip: () => commands.SetClipBoxVisible(true),
+    StopClip() {
+      commands.SetClipBoxVisible(false)
+      commands.ResetClip()
+    },
+    SetClipMode(mode) {
+      state.KV_ClipMode = mode
+    },
     PlateClip(type, share) {
       if (isSide(type)) state[shares[type]] = share
       state.KV_bClip = true

@@ -15,6 +15,11 @@ declare module '../commands' {
     /** Shows such a mesh after a delay and moves its cut from share to share, in some milliseconds. From 1 to 0 it grows. */
     SimulateObjectClipAnimation(name: string, type: string, start: number, end: number, time: number, delay?: number): void
     RemoveSimulateObject(name: string): void
+    ClearSimulateObjects(): void
+    PauseSimulateAnimation(): void
+    ResumeSimulateAnimation(): void
+    /** Ends the simulation: clicks select again. */
+    StopSimulate(): void
   }
   interface State {
     KV_SimulateArray: { name: string; box: Box3; mesh: ElementMesh }[]
@@ -88,6 +93,12 @@ export function installSimulation({ commands, state, models, root, timeline }: E
       growths = []
       timeline.clear('simulation')
       remove(() => true)
+    },
+    PauseSimulateAnimation: () => timeline.pause('simulation'),
+    ResumeSimulateAnimation: () => timeline.resume('simulation'),
+    StopSimulate() {
+      commands.SetClickMode(3)
+      commands.ClearSimulateObjects()
     }
   })
 }
