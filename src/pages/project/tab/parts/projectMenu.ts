@@ -1,4 +1,5 @@
 /** The chosen project's menu: fetched once, then kept on the phone until another project is chosen. */
+import { ref } from 'vue'
 import { GetMenuValue } from '@/api/HomeMenu'
 import { projectInfo as getProjectMenu } from '@/api/menu'
 import { homeMenuOf, type MenuAnswer, shapeMenu } from '@/common/menuTree'
@@ -14,9 +15,16 @@ async function ask<T>(answer: (projectID: string) => Promise<T>): Promise<T | un
   return projectInfo.value?.ID === asked ? given : undefined
 }
 
+/** Whether the work menu could not be had when it was last asked for. */
+export const menuFailed = ref(false)
+
 /** Asks for the work menu, and keeps it. */
 export async function refreshWorkMenu(): Promise<MenuAnswer | undefined> {
-  const answer = await ask(projectID => getProjectMenu({ type: 0, projectID }))
+  menuFailed.value = false
+  const answer = await ask(projectID => getProjectMenu({ type: 0, projectID })).catch(error => {
+    menuFailed.value = true
+    throw error
+  })
   if (!answer) return
   const menu = shapeMenu(answer)
   workMenu.value = menu.workMenu
