@@ -118,7 +118,7 @@ test('of two people who decide at the same moment one wins, and the other is tol
   await press(second, '确定')
   await told(second, '该节点已由李慧敏处理')
   await state(second, '公司领导:待审核')
-  expect(await historyOf(started)).toEqual(['发起审批3', '部门经理3', '公司领导1'])
+  expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '公司领导1'])
 })
 
 test('a decision whose answer is lost can be sent again, and counts once', async () => {
@@ -136,7 +136,7 @@ test('a decision whose answer is lost can be sent again, and counts once', async
   await press(page, '确定')
   // Both steps are his; only one has been decided.
   await state(page, '造价负责人:待审核')
-  expect(await historyOf(started)).toEqual(['发起审批3', '部门经理3', '造价负责人1'])
+  expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '造价负责人1'])
 })
 
 test('what is sent back starts again from its record, and can be revoked there', async () => {
@@ -204,5 +204,5 @@ test('in the office the approver chooses the branch and who decides there', asyn
   await turn(page, '财务审核审批人', '直属领导')
   await press(page, '确定')
   await state(page, '曹志远')
-  expect(await historyOf(started)).toEqual(['发起审批3', '部门经理3', '财务审核1'])
+  expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '财务审核1'])
 })

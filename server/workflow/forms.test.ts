@@ -78,7 +78,7 @@ test('a form that comes back to its applicant is corrected where it stands, and 
   expect((await site.call('PUT', `${rows}/${row}`, { SysCustomTableColumns: column('数量', '12') })).status).toBe(200)
   expect(await decide(site, path, 'Next')).toBe(2)
   expect(await decide(boss, path, 'Next')).toBe(2)
-  expect(await history(site, path)).toEqual(['发起审批6', '经理5', '发起审批3', '经理3', '大宗1'])
+  expect(await history(site, path)).toEqual(['发起人6', '经理5', '发起人3', '经理3', '大宗1'])
 })
 
 test('only roles that may send a form get its key, and can send it', async () => {

@@ -1,14 +1,15 @@
 /** Sends a record into an approval. */
-import { stepTypes, taskStates, workflowTypes } from '@/entities/workflow'
+import { taskStates, workflowTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { now } from '../clock'
 import { departs, isInOrganisation, isInProject, organisationMembers, personText, projects, roles, type User } from '../people'
 import { refuse } from '../refusal'
 import { type AnyRow, newID } from '../rows'
-import { goOn, wayOfInstance } from './flow'
+import { goOn } from './flow'
 import { approvalOf, type Instance, instances, isFree, isRunning, type Template, templates } from './model'
 import { findRecord, isPersonal } from './records'
 import { decided, taskOf } from './tasks'
+import { wayOf } from './way'
 
 /** Designed forms and requests each have ways of their own. */
 function fits({ WorkFlowType, SysCustomizeTable_ID }: Template, TableName: string, record: AnyRow): boolean {
@@ -41,10 +42,10 @@ export function start(user: User, sent: Fields): Instance {
     return isSame && isRunning(before.InstanceAuditStatus) ? before : refuse('该数据已发起审批！')
   }
 
-  const ID = newID()
-  const begin = { StepID: template.ID, StepName: '发起审批', StepType: stepTypes.start }
+  const way = wayOf(template, text('JsonData'))
+  if (!way.after(way.start).length) refuse('该模板没有开始节点！')
   const instance = instances.insert('', {
-    ID,
+    ID: newID(),
     InstanceName: text('InstanceName') || template.TemplateName,
     InstanceAuditStatus: 0,
     WorkFlowType: template.WorkFlowType,
@@ -64,13 +65,11 @@ export function start(user: User, sent: Fields): Instance {
     CreatedTime: now(),
     WorkFlowInstanceTasks: [
       {
-        ...taskOf(begin, [{ UserID: user.ID, UserName: user.UserName }]),
+        ...taskOf(way.start, [{ UserID: user.ID, UserName: user.UserName }]),
         ...decided(user, taskStates.passed, { Opinion: sent.Remark }),
         SignPictures: '[]'
       }
     ]
   })
-  const way = wayOfInstance(instance)
-  if (!way.after(way.start).length) refuse('该模板没有开始节点！')
   return goOn(user, instance, way.start, instance.WorkFlowInstanceTasks, sent)
 }

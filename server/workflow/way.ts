@@ -34,7 +34,7 @@ export interface Way {
 
 export function wayOf({ ID, Steps, SysCustomizeTable_ID }: Template, JsonData: string): Way {
   const summary = summaryOf(JsonData)
-  const start: Step = { StepID: ID, StepName: '发起审批', StepType: stepTypes.start, Memberes: [], SysCustomizeTable_ID }
+  const start: Step = { StepID: ID, StepName: '发起人', StepType: stepTypes.start, Memberes: [], SysCustomizeTable_ID }
   const all = [start, ...Steps]
   const applies = ({ Condition }: Step) => !Condition || condition<Fields>(Condition)(summary)
 

@@ -52,7 +52,7 @@ test('a record goes from step to step, and shows the state of its approval', asy
   expect(await decide(boss, path, 'Next', { Opinion: '同意', CcPerson: [site.UserID] })).toBe(2)
   expect(await decide(admin, path, 'Next')).toBe(3)
   expect(await stateOf(record)).toBe(3)
-  expect(await history(admin, path)).toEqual(['发起审批3', '经理3', '抄送3', '总经理3', '抄送3', '结束3'])
+  expect(await history(admin, path)).toEqual(['发起人3', '经理3', '抄送3', '总经理3', '抄送3', '结束3'])
   for (const [who, type] of [
     [site, inboxTypes.started],
     [boss, inboxTypes.handled],
@@ -80,7 +80,7 @@ test('only whom a task belongs to decides on it, and of several the first', asyn
     { status: 200, data: { InstanceAuditStatus: 2 } },
     { status: 400, data: { Message: '该节点已由boss处理，请刷新后查看' } }
   ])
-  expect(await history(admin, path)).toEqual(['发起审批3', '会签3', '总经理1'])
+  expect(await history(admin, path)).toEqual(['发起人3', '会签3', '总经理1'])
 })
 
 test('a request that comes again decides nothing more, even where the next step is the same person’s', async () => {
@@ -94,13 +94,13 @@ test('a request that comes again decides nothing more, even where the next step 
     return data.Message ?? data.InstanceAuditStatus
   }
   expect([await repeat(boss, 'Next'), await repeat(boss, 'Next')]).toEqual([2, 2])
-  expect(await history(admin, path)).toEqual(['发起审批3', '一审3', '二审1'])
+  expect(await history(admin, path)).toEqual(['发起人3', '一审3', '二审1'])
   expect(await repeat(boss, 'Reject')).toBe('该审批已有变化，请刷新后再操作')
 
   // One that names its task is late even after the page was read again.
   const [, { TaskID }] = JSON.parse((await open(boss, path)).WorkFlowInstanceTasks)
   expect(await decide(boss, path, 'Next', { TaskID })).toBe(2)
-  expect(await history(admin, path)).toEqual(['发起审批3', '一审3', '二审1'])
+  expect(await history(admin, path)).toEqual(['发起人3', '一审3', '二审1'])
   expect(await decide(boss, path, 'Reject')).toBe(4)
   expect(await repeat(boss, 'Reject')).toBe(4)
   expect(await stateOf(record)).toBe(4)
@@ -113,12 +113,12 @@ describe('an approval that does not end in agreement', () => {
     await decide(admin, path, 'Next')
     const { TaskID } = JSON.parse((await open(admin, path)).CurrentTask ?? '')
     const steps = await admin.get<Step[]>(`${path}/ReturnGet/${TaskID}`)
-    expect(steps.map(({ StepName }) => StepName)).toEqual(['发起审批', '经理', '总工'])
+    expect(steps.map(({ StepName }) => StepName)).toEqual(['发起人', '经理', '总工'])
     expect(await decide(site, path, `ReturnBy/${TaskID}`, { ToStepID: '经理' })).toBe('当前节点不由您审批')
     expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '别处' })).toBe('请选择退回节点')
     expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '经理', Opinion: '补充资料' })).toBe(2)
     expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '经理' })).toBe(2)
-    expect(await history(admin, path)).toEqual(['发起审批3', '经理6', '抄送3', '总工3', '总经理5', '经理1'])
+    expect(await history(admin, path)).toEqual(['发起人3', '经理6', '抄送3', '总工3', '总经理5', '经理1'])
     for (const who of [boss, admin, admin]) await decide(who, path, 'Next')
     expect((await open(site, path)).InstanceAuditStatus).toBe(3)
   })
@@ -143,7 +143,7 @@ describe('an approval that does not end in agreement', () => {
     expect(await decide(site, path, 'Cancel')).toBe(5)
     expect(await stateOf(record)).toBe(5)
     expect(await decide(boss, path, 'Next')).toBe('该审批已结束')
-    expect(await history(admin, path)).toEqual(['发起审批3', '结束7'])
+    expect(await history(admin, path)).toEqual(['发起人3', '结束7'])
     expect(await ids(boss, inboxTypes.waiting)).not.toContain(path.split('/').at(-1))
 
     const done = await launch([step('经理', [boss])])
@@ -184,12 +184,12 @@ describe('the way', () => {
     const picked = { NextStep_ID: '造价', Executor: [{ StepID: '造价', Executor: [site.UserID] }] }
     expect(await decide(boss, chosen.path, 'Next', picked)).toBe(2)
     expect(await decide(site, chosen.path, 'Next')).toBe(2)
-    expect(await history(admin, chosen.path)).toEqual(['发起审批3', '经理3', '造价3', '总经理1'])
+    expect(await history(admin, chosen.path)).toEqual(['发起人3', '经理3', '造价3', '总经理1'])
 
     const both = await launch(fork(0))
     await decide(boss, both.path, 'Next')
     await decide(admin, both.path, 'Next')
-    expect(await history(admin, both.path)).toEqual(['发起审批3', '经理3', '造价3', '技术1'])
+    expect(await history(admin, both.path)).toEqual(['发起人3', '经理3', '造价3', '技术1'])
     await decide(boss, both.path, 'Next')
     expect(await decide(admin, both.path, 'Next')).toBe(3)
   })

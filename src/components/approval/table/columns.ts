@@ -1,6 +1,6 @@
 /** A designed form as the form engine takes it, and what is filled in as the server keeps it. */
 import type { FormField, Values } from '@/components/formList/fields'
-import { person } from '@/entities/codecs'
+import { minute, person } from '@/entities/codecs'
 import type { CustomColumn, CustomHeader, CustomRow } from '@/entities/workflow'
 import { kindOf } from './kinds'
 
@@ -25,7 +25,7 @@ export const groupsOf = (fields: readonly FormField[]): string[] => [...new Set(
 
 /** What the system knows of a row. */
 function told({ FieldName }: CustomColumn, row: CustomRow): string {
-  if (FieldName === 'CreatedTime') return row.CreatedTime
+  if (FieldName === 'CreatedTime') return minute.read(row.CreatedTime) ?? ''
   return FieldName === 'CreatedUserInfo' ? person.read(row.CreatedUserInfo).UserName || '--' : ''
 }
 
