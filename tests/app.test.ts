@@ -113,3 +113,37 @@ test('the back key closes what lies over a page first, and two quick presses lea
   await tap(page, '.menu button:has-text("旁站")')
   await seen(page, 'h1:text("旁站")').waitFor()
 })
+
+test('the back key closes what lies over the first page too, and never leaves it unasked', async () => {
+  const page = await newPhone()
+  await logIn(page, 'site')
+  await tap(page, '.van-tabbar-item:has-text("通讯录")')
+  await tap(page, '.bar .name')
+  await seen(page, '.van-picker').waitFor()
+  await page.goBack()
+  await expect.poll(() => page.locator('.van-picker:visible').count()).toBe(0)
+
+  const question = page.getByText('是否退出全过程咨询？')
+  await page.goBack()
+  await question.waitFor()
+  await page.goBack()
+  await question.waitFor({ state: 'hidden' })
+  await page.goBack()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.waitForURL('about:blank')
+})
+
+test('whoever logs in finds nothing that another user left behind', async () => {
+  const page = await newPhone()
+  await logIn(page, 'site')
+  await tap(page, 'main .card')
+  await seen(page, '.menu button').waitFor()
+  const project = () => page.evaluate(() => localStorage.getItem('projectInfo'))
+  expect(await project()).toBeTruthy()
+  // The phone lost the session without a logout.
+  await page.evaluate(() => localStorage.removeItem('storage_Token'))
+  await page.reload()
+  await logIn(page, 'boss')
+  await seen(page, 'main .card').waitFor()
+  expect(await project()).toBeNull()
+})

@@ -54,7 +54,8 @@ export const callPhone = (number: string): void => {
   location.href = `tel:${number.replace(/[^\d+*#]/g, '')}`
 }
 
-/** Leaves the app. Only Android lets an app do so; elsewhere nothing happens. */
-export const quitApp = (): void => {
+/** Closes the app, and tells whether that is possible: only Android lets an app do so. */
+export function quitApp(): boolean {
   if (platform === 'android') void App.exitApp()
+  return platform === 'android'
 }

@@ -13,6 +13,8 @@ export interface Page {
   readonly id: number
   readonly path: string
   readonly query: Received
+  /** What the window is called when the page's bar doesn't say. */
+  readonly title?: string
   /** Absent while the page's code is on its way. */
   component?: Component
   failed: boolean
@@ -165,13 +167,21 @@ export function backKey(): void {
 /** The page that the browser's address names, as after a reload. */
 export const addressedPage = (): string => location.hash.slice(1)
 
+/** Lies before the first page, so that the back key there asks the app before it leaves. */
+const entrance = -1
+
+/** Leaves the app for what the browser showed before. */
+export const leaveSite = (): void => history.go(entrance - 1 - top())
+
 /** Opens the first page, by its address. */
 export function startPages(address: string): void {
   const { path, query } = readAddress(address)
   const page = make(path, query)
-  bottom = history.state?.place ?? 0
+  const place: number | undefined = history.state?.place
+  if (place === undefined) history.replaceState({ place: entrance }, '')
+  bottom = place ?? 0
   put(0, page)
-  write('replaceState', page)
+  write(place === undefined ? 'pushState' : 'replaceState', page)
   addEventListener('popstate', follow)
   document.addEventListener('visibilitychange', () => setShown(currentPage(), !document.hidden))
 }
@@ -183,10 +193,13 @@ function follow({ state }: PopStateEvent): void {
     // A press of the back key on the way would leave the address behind: it is taken back.
     if (place === undefined || place === journey.to) journey.arrived()
     else history.go(journey.to - place)
-  } else if (place === top() - 1 && pages.length > 1) {
+  } else if (place === top() - 1 && keepsBackKey(currentPage())) {
     // The browser has gone already, so that a page which stays must be returned to.
-    if (keepsBackKey(currentPage())) travel(1)
-    else put(pages.length - 1)
+    travel(1)
+  } else if (place === entrance) {
+    // In a new tab nothing lies before the app: then it goes on from here.
+    bottom = entrance + 1 - pages.length
+    history.back()
   } else if (place !== undefined && place >= bottom && place <= top()) {
     put(place - bottom + 1)
   } else {

@@ -4,7 +4,7 @@ import type { LoginUserInfo } from '@/entities/user'
 import { hideLoading, showLoading } from '@/runtime/dialogs'
 import { password as keptPassword, token } from '@/runtime/secrets'
 import { relaunch } from '@/runtime/stack'
-import { account, mode, pushId } from '@/store/keys'
+import { account, loginUser, mode, pushId } from '@/store/keys'
 import { versionConfig } from '@/store/tabs'
 import { useUser } from '@/store/user'
 
@@ -17,6 +17,8 @@ export async function enter(name: string, password: string, loginType: number): 
   showLoading('登录中')
   try {
     const { Token, ...user } = await login({ name, password, deviceToken: pushId.value, loginType })
+    // Nobody finds what another user has left on the phone.
+    if (loginUser.value?.UserID !== user.UserID) useUser().LogOut()
     account.value = { name }
     keptPassword.set(password)
     token.set(Token)
