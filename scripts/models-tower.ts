@@ -1,6 +1,4 @@
-import type { Part, Plan } from './models-pack'
-
-type Triple = Part['at']
+import type { Part, Plan, Triple } from './models-pack'
 
 const stem = 'DemoOfficeTower01'
 const HEIGHT = 3600

@@ -81,9 +81,15 @@ export function createViewer(container: HTMLElement): Viewer {
   })
 
   const overlay = new CSS2DRenderer()
-  Object.assign(overlay.domElement.style, { position: 'absolute', top: '0', left: '0', pointerEvents: 'none' })
-  // Labels lie among themselves, under whatever the page puts over the viewer.
-  overlay.domElement.style.zIndex = '0'
+  // Labels lie among themselves, under whatever the page puts over the viewer. A finger that lands on one doesn't scroll the page either.
+  Object.assign(overlay.domElement.style, {
+    position: 'absolute',
+    top: '0',
+    left: '0',
+    zIndex: '0',
+    pointerEvents: 'none',
+    touchAction: 'none'
+  })
   if (getComputedStyle(container).position === 'static') container.style.position = 'relative'
   container.append(renderer.domElement, overlay.domElement)
 
