@@ -125,6 +125,10 @@ describe('records', () => {
     expect((await site.call('DELETE', `${stations()}/${ID}`)).status).toBe(404)
   })
 
+  test.each(['', '00000000-0000-0000-0000-000000000000'])('a record of no project (%o) is refused, not lost', async none => {
+    expect((await site.call('POST', `/api/Pro/${none}/ProjectSideStation`, { Name: 'x' })).status).toBe(400)
+  })
+
   test('what is not built answers 501, never an empty success', async () => {
     const { status, data } = await site.call<{ Message: string }>('GET', `/api/Pro/${project}/NoSuchEntity`)
     expect([status, data.Message]).toEqual([501, expect.stringContaining('NoSuchEntity')])

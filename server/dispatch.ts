@@ -88,7 +88,7 @@ function usual(area: Stored, call: Call, method: string, [id, ...more]: string[]
   if (!id) {
     return {
       GET: () => answerList(area, call),
-      POST: () => create(area, call),
+      POST: call.create,
       PUT: shape === 'record' ? () => changeOnly(area, call) : undefined
     }[method]
   }
@@ -112,7 +112,8 @@ function callOf(area: Area, { user, query, sent }: Asked, scope: string): Call {
     body: unwrap(sent, area.rows?.entity),
     shown: row => shown(area, call, row),
     list: () => list(stored(), call),
-    create: () => create(stored(), call),
+    // A record of no project would never be found again.
+    create: () => (call.scope && call.scope !== all ? create(stored(), call) : refuse('请先选择项目')),
     change: record => change(stored(), call, record as AnyRow)
   }
   return call
