@@ -34,6 +34,8 @@ export interface Payment extends Row {
   PaymentMoney?: number
   ActualPaymentAmount?: number
   ProjectContractPayRecordItems?: Item[]
+  /** Given by the form that applied for it. */
+  ClientKey?: unknown
   AuditStatus: number
 }
 

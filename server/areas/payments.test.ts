@@ -51,8 +51,9 @@ test('a planned payment is applied for once, worked out by each step, and paid',
   const contract = await sign()
   const [first] = contract.ProjectContractPayRecord
   const body = { ...first, ProjectContract_ID: contract.ID, PaymentMoney: '180', ActualPaymentAmount: 180 }
-  const payment = await apply(body)
+  const payment = await apply({ ...body, ClientKey: 'k1' })
   expect(payment).toMatchObject({ ID: first?.ID, PaymentMoney: 180, ActualPaymentAmount: 0, AuditStatus: 2, PlanAmount: 200 })
+  expect(await apply({ ...body, ClientKey: 'k1' })).toEqual(payment)
   expect((await apply(body)).Message).toBe('该期次已被选过，请重新输入')
   expect(await read(contract)).toMatchObject({ PaymentAmount: 180, PaidAmount: 0 })
 

@@ -30,11 +30,28 @@ function check({ scope, body }: Call): { contract: Contract; others: Payment[]; 
 /** Applies for a planned payment or a new one, and sends it into its approval at once: nobody else can apply for it then. */
 function apply(call: Call): AnyRow {
   const { user, scope, body, query } = call
+  const { ClientKey } = body
+  // The answer to the first request may have been lost.
+  const before = payments.all(scope).find(payment => ClientKey && payment.ClientKey === ClientKey && !isFree(payment.AuditStatus))
+  if (before) return call.shown(before)
+
   const { contract, others, PaymentMoney } = check(call)
   const { PaymentProportion, OutputValue, Description, DueDate, PayToTime, AnnexFile, PayType } = body
   const Name = String(body.Name ?? contract.Name)
   const NavToken = String(body.navtoken ?? contract.NavToken ?? '')
-  const asked = { Name, PaymentMoney, PaymentProportion, OutputValue, Description, DueDate, PayToTime, AnnexFile, PayType, NavToken }
+  const asked = {
+    Name,
+    PaymentMoney,
+    PaymentProportion,
+    OutputValue,
+    Description,
+    DueDate,
+    PayToTime,
+    AnnexFile,
+    PayType,
+    NavToken,
+    ClientKey
+  }
   // What an earlier, refused application came to doesn't count.
   const fields = { ...asked, ActualPaymentAmount: 0, ProjectContractPayRecordItems: [] }
   const place = { ProjectContract_ID: contract.ID, Issue: Number(body.Issue ?? 1), Sort: others.length + 1 }
