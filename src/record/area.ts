@@ -72,12 +72,10 @@ export interface Area<R = AnyRow, L = unknown> {
   }
   /** Asked before the form is drawn. */
   load?(at: Place): Promise<L>
-  /** Its fields; what doesn't apply to the values is left out. */
+  /** Its fields; what doesn't apply to the values is left out. Photos of a `photoField` are kept behind the attachments. */
   form?(filling: Filling<R, L>): (FormField | false | undefined)[]
   /** What the form's button says, where it isn't 添加 or 修改. */
   button?: string | ((editing: boolean) => string)
-  /** Whether its form takes photos that bear the watermark. They are kept behind the attachments. */
-  photos?: boolean
   /** Values of a new record. */
   initial?(at: Place): Partial<R>
   /** What the form of a record begins with, where that isn't the record as it is. */

@@ -1,5 +1,6 @@
 import { crud } from '@/api/crud'
 import { addAcceptance, deleteAcceptance, editAcceptance, getAcceptanceList } from '@/api/siteSupervision'
+import { photoField } from '@/components/watermark/photos'
 import { type Acceptance, acceptance } from '@/entities/acceptance'
 import { recordArea } from '@/record/area'
 import { attachments, line, moment, paragraph, units } from '@/record/fields'
@@ -15,7 +16,7 @@ export const area = recordArea(acceptance, {
   slot: 'SET_ACCEOTANCELIST',
   pages: { folder: '/pages/WorkSpace/ProjectAcceptance', form: 'AddAcceptance' },
   list: { card: AcceptanceCard },
-  form: () => [
+  form: ({ projectID }) => [
     line('Name', '工程名称'),
     line('AcceptanceSite', '验收部位'),
     paragraph('AcceptanceContent', '验收内容'),
@@ -23,9 +24,9 @@ export const area = recordArea(acceptance, {
     units('ConstructionUnit', '施工单位'),
     units('SupervisingUnit', '监理单位'),
     moment('AcceptanceDate', '日期'),
-    attachments
+    attachments,
+    photoField(projectID)
   ],
-  photos: true,
   rows: [
     ['验收部位', 'AcceptanceSite'],
     ['是否合格', 'IsQualified'],

@@ -1,6 +1,7 @@
 import { crud } from '@/api/crud'
 import { addExitWitnes, deleteExitWitness, editExitWitnes, getExitWitnessList } from '@/api/siteSupervision'
 import { projectName } from '@/common/project'
+import { photoField } from '@/components/watermark/photos'
 import { exitWitness } from '@/entities/exitWitness'
 import { recordArea } from '@/record/area'
 import { attachments, moment, units } from '@/record/fields'
@@ -16,7 +17,7 @@ export const area = recordArea(exitWitness, {
   pages: { folder: '/pages/WorkSpace/ProjectExitWitness', form: 'AddExitWitness' },
   list: { card: ExitWitnessCard },
   initial: ({ projectID }) => ({ Name: projectName(projectID), ExitWitnessClass: '材料' }),
-  form: () => [
+  form: ({ projectID }) => [
     { code: 'Name', label: '工程名称' },
     units('ConstructionUnit', '施工单位'),
     units('SupervisingUnit', '监理单位'),
@@ -27,9 +28,9 @@ export const area = recordArea(exitWitness, {
     { code: 'Number', label: '数量', required: false },
     moment('ProcessingDate', '日期'),
     { code: 'WorkWithContent', label: '处理内容', el: 'textArea', required: false },
-    attachments
+    attachments,
+    photoField(projectID)
   ],
-  photos: true,
   detailTitle: '详情',
   rows: [
     ['施工单位', 'ConstructionUnit'],

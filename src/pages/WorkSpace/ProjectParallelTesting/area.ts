@@ -1,5 +1,6 @@
 import { crud } from '@/api/crud'
 import { addParallelTesting, deleteParallelTesting, editParallelTesting, getParallelTestingList } from '@/api/siteSupervision'
+import { photoField } from '@/components/watermark/photos'
 import { parallelTesting } from '@/entities/parallelTesting'
 import { recordArea } from '@/record/area'
 import { attachments, day, line, paragraph, people } from '@/record/fields'
@@ -14,7 +15,7 @@ export const area = recordArea(parallelTesting, {
   slot: 'SET_PARALLELTESTINGLIST',
   pages: { folder: '/pages/WorkSpace/ProjectParallelTesting', form: 'AddParallelTesting' },
   list: { card: ParallelTestingCard },
-  form: () => [
+  form: ({ projectID }) => [
     line('Name', '工程名称'),
     line('CheckArea', '检查部位'),
     day('CheckTime', '日期'),
@@ -24,9 +25,9 @@ export const area = recordArea(parallelTesting, {
     paragraph('CheckConclusions', '检查结论'),
     paragraph('WhetherItMeets', meets),
     paragraph('Ohter', '其它'),
-    attachments
+    attachments,
+    photoField(projectID)
   ],
-  photos: true,
   rows: [
     ['检查部位', 'CheckArea'],
     ['检查人员', 'Inspector'],

@@ -1,6 +1,7 @@
 import { crud } from '@/api/crud'
 import { addSample, deleteSample, getSampleList, setSample } from '@/api/sampling'
 import { projectName } from '@/common/project'
+import { photoField } from '@/components/watermark/photos'
 import { sample } from '@/entities/sample'
 import { recordArea } from '@/record/area'
 import { attachments, day, people, units } from '@/record/fields'
@@ -20,7 +21,7 @@ export const area = recordArea(sample, {
   pages: { folder: '/pages/WorkSpace/ProjectSampleTestimony', form: 'Add' },
   list: { card: SampleCard },
   initial: ({ projectID }) => ({ Name: projectName(projectID) }),
-  form: () => [
+  form: ({ projectID }) => [
     { code: 'Code', label: '编号', placeholder: '请输入编号，限20字' },
     { code: 'Name', label: '名称', required },
     { code: 'SampleName', label: '样品名称', placeholder: '请输入名称，限20字', required },
@@ -33,10 +34,10 @@ export const area = recordArea(sample, {
     units('ConstructionUnit', '施工单位'),
     units('SupervisingUnit', '监理单位'),
     attachments,
-    { code: 'SamplingRecord', label: '见证取样记录', el: 'addFlow', required }
+    { code: 'SamplingRecord', label: '见证取样记录', el: 'addFlow', required },
+    photoField(projectID)
   ],
   button: editing => (editing ? '完成' : '添加'),
-  photos: true,
   detailTitle: '详情',
   rows: [...taken, ...states],
   more: SentSample,

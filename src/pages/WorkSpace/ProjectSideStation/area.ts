@@ -1,5 +1,6 @@
 import { crud } from '@/api/crud'
 import { addSideStation, deleteSideStation, editSideStation, getLabels, getSideStationList } from '@/api/siteSupervision'
+import { photoField } from '@/components/watermark/photos'
 import { labels } from '@/entities/codecs'
 import { sideStation } from '@/entities/sideStation'
 import { recordArea } from '@/record/area'
@@ -18,7 +19,7 @@ export const area = recordArea(sideStation, {
   pages: { folder: '/pages/WorkSpace/ProjectSideStation', form: 'AddSideStation' },
   list: { card: SideStationCard },
   load: async ({ projectID }) => labels.read(await getLabels({ projectID })),
-  form: ({ loaded }) => [
+  form: ({ projectID, loaded }) => [
     line('Name', '工程名称'),
     line('Code', '工程编号'),
     units('ConstructionUnit', '施工单位'),
@@ -38,10 +39,10 @@ export const area = recordArea(sideStation, {
     paragraph('SiteOperation', work),
     paragraph('SiteOperationSituation', situation),
     paragraph('ProblemAndHandling', problems),
-    attachments
+    attachments,
+    photoField(projectID)
   ],
   complete: values => ({ ...values, SupervisorID: '' }),
-  photos: true,
   rows: [
     ['工程编号', 'Code'],
     ['施工单位', 'ConstructionUnit'],

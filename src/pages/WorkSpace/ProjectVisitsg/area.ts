@@ -1,6 +1,7 @@
 import { crud } from '@/api/crud'
 import { addVisitsg, deleteVisitsg, getVisitsgList, setVisitsg } from '@/api/ProjectVisitsg'
 import { projectName } from '@/common/project'
+import { photoField } from '@/components/watermark/photos'
 import { type Visit, visit } from '@/entities/visit'
 import { recordArea } from '@/record/area'
 import { attachments, line, moment, paragraph, units } from '@/record/fields'
@@ -26,16 +27,16 @@ export const area = recordArea(visit, {
   list: { card: VisitCard },
   initial: ({ projectID }) => ({ Name: projectName(projectID), TourContent: questions }),
   fill: ({ TourContent }) => (TourContent.length ? {} : { TourContent: questions }),
-  form: () => [
+  form: ({ projectID }) => [
     { code: 'Name', label: '工程名称', placeholder: '请输入' },
     line('TourEngineeringSite', '巡视的工程部位'),
     units('ConstructionUnit', '施工单位'),
     moment('TourTime', '巡视时间'),
     { code: 'TourContent', label: '巡视内容', el: 'yesNo', required: false },
     paragraph('SceneSituation', '巡视的现场情况'),
-    attachments
+    attachments,
+    photoField(projectID)
   ],
-  photos: true,
   detailTitle: '详情',
   rows: [
     ['巡视的工程部位', 'TourEngineeringSite'],
