@@ -107,6 +107,19 @@ test('a patrol is found where the list was left, and by a message from another p
   await title(page, '巡视')
   expect(await patrol.boundingBox()).toEqual(place)
 
+  // Who goes back before the server has answered isn't sent further back by the answer.
+  await patrol.tap()
+  await act(page, '编辑')
+  await page.route('**/ProjectVisitsg/*', async route => {
+    await page.goBack()
+    await title(page, '详情')
+    await route.continue()
+  })
+  await save(page)
+  await says(page, '修改成功')
+  await seen(page, '.van-toast').waitFor({ state: 'hidden' })
+  await title(page, '详情')
+
   const boss = await newPhone()
   await logIn(boss, 'boss')
   await tap(boss, 'main .card:not(:has-text("临溪新城文化艺术中心"))')

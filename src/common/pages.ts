@@ -2,13 +2,21 @@
 import { vibrate } from '@/runtime/device'
 import { showMessage } from '@/runtime/dialogs'
 import { callBelow } from '@/runtime/page'
-import { back, type Page, pages } from '@/runtime/stack'
+import { back, currentPage, type Page, pages } from '@/runtime/stack'
 
 /** 0 is the current page, -1 the one below it. */
 export const getPage = (offset = 0): Page | undefined => pages[pages.length - 1 + offset]
 export const getPath = (offset = 0): string | null => getPage(offset)?.path ?? null
 
 export const goBack = (count = 1): void => back(count || 1)
+
+/** The way back from the present page, for when a task is done. It leads nowhere once the user has gone back himself. */
+export function wayBack(): (count?: number) => void {
+  const page = currentPage()
+  return count => {
+    if (currentPage() === page) back(count)
+  }
+}
 
 /** Lets a page below reload what the current one has changed; nothing happens when it has no such operation. */
 export const beforePageFun = callBelow

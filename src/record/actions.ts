@@ -1,7 +1,8 @@
 /** What a detail offers for its record in every area. */
 import { tellChange } from '@/common/changes'
+import { wayBack } from '@/common/pages'
 import { ask } from '@/runtime/dialogs'
-import { back, openPage } from '@/runtime/stack'
+import { openPage } from '@/runtime/stack'
 import { approvalActions } from './approval'
 import { archiveActions } from './archive'
 import type { Action, AnyRow, Area } from './area'
@@ -26,9 +27,10 @@ const standard = (area: Area): StandardActions => ({
     danger: true,
     async run({ ID }, { projectID }) {
       if (!(await ask({ title: '温馨提示！', text: '确定要删除吗?' }))) return
+      const leave = wayBack()
       await area.api.remove(projectID, ID)
       tellChange({ kind: 'removed', id: ID })
-      back()
+      leave()
     }
   },
   approve: approvalActions(area),

@@ -1,7 +1,8 @@
 /** How a record of an area goes into an approval, and how the user follows it there. */
+import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { startApproval } from '@/components/approval/start'
-import { back, openPage } from '@/runtime/stack'
+import { openPage } from '@/runtime/stack'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
 
 /** Never sent, refused or revoked. */
@@ -19,6 +20,7 @@ export function approvalActions(area: Area): Action[] {
     text: '发起审批',
     async run(record, { projectID, NavToken }) {
       if (!free.includes(record.AuditStatus ?? 0)) return $tip.toast('该数据已发起审批！')
+      const leave = wayBack()
       const started = await startApproval({
         kind: approval.kind,
         TableName: approval.table,
@@ -28,7 +30,7 @@ export function approvalActions(area: Area): Action[] {
         ProjectID: projectID,
         NavToken
       })
-      if (started) back()
+      if (started) leave()
     }
   }
   const follow: Action = {

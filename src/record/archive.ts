@@ -2,10 +2,10 @@
 import { AutoArchive, HandleArchive } from '@/api/commons'
 import { tellChange } from '@/common/changes'
 import { GetPath } from '@/common/menu'
+import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { ask, showMessage } from '@/runtime/dialogs'
 import { present } from '@/runtime/present'
-import { back } from '@/runtime/stack'
 import { ApiError } from '@/utils/request'
 import ArchiveFolder from './ArchiveFolder.vue'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
@@ -22,6 +22,7 @@ export function archiveActions(area: Area): Action[] {
   }
 
   async function file(record: AnyRow, send: () => Promise<unknown>) {
+    const leave = wayBack()
     $tip.loading()
     try {
       await send()
@@ -33,7 +34,7 @@ export function archiveActions(area: Area): Action[] {
     }
     tellChange({ kind: 'stale', id: record.ID })
     showMessage({ text: `${called(record)}归档成功！` })
-    back()
+    leave()
   }
 
   const along: Action = {

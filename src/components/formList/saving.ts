@@ -1,6 +1,6 @@
 import { type Ref, ref } from 'vue'
+import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
-import { back } from '@/runtime/stack'
 import { ApiError } from '@/utils/request'
 import type { Values } from './fields'
 
@@ -21,6 +21,7 @@ export function useSaving(
   async function save() {
     if (saving.value) return
     saving.value = true
+    const leave = wayBack()
     try {
       const values = await form.value?.checkForm()
       if (!values) return
@@ -29,7 +30,7 @@ export function useSaving(
       $tip.loaded()
       if (!done) return
       await $tip.success(done)
-      back(pages)
+      leave(pages)
     } catch (error) {
       if (error instanceof ApiError) return
       console.error(error)

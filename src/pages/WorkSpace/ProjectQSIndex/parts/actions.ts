@@ -1,11 +1,12 @@
 /** What the menu of an issue offers. */
 import { deleteIssue, PassQSProblem } from '@/api/ProjectQSIndex'
 import { tellChange } from '@/common/changes'
+import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type Issue, issue, issueStates } from '@/entities/issue'
 import type { Action } from '@/record/area'
 import { ask } from '@/runtime/dialogs'
-import { back, openPage } from '@/runtime/stack'
+import { openPage } from '@/runtime/stack'
 import { publish } from './publish'
 
 const { draft, completed } = issueStates
@@ -16,9 +17,10 @@ export const actions: Action<Issue>[] = [
     text: '发布问题',
     async run(held, at) {
       if (held.AuditStatus !== draft) return $tip.toast('该问题已经发布，无需重复发布')
+      const leave = wayBack()
       if (!(await publish(at, async () => held))) return
       $tip.toast('发布成功')
-      back()
+      leave()
     }
   },
   {
@@ -34,10 +36,11 @@ export const actions: Action<Issue>[] = [
     async run({ ID, AuditStatus }, { projectID, NavToken }) {
       if (AuditStatus === completed) return $tip.toast('该问题已经完成，无需重复完成!')
       if (!(await ask({ title, text: '完成后将结束本问题，并无法修改!' }))) return
+      const leave = wayBack()
       const answer = await PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken })
       tellChange({ kind: 'edited', entity: issue.name, record: issue.read(answer) })
       $tip.toast('提交成功')
-      back()
+      leave()
     }
   },
   {
@@ -45,9 +48,10 @@ export const actions: Action<Issue>[] = [
     danger: true,
     async run({ ID }, { projectID }) {
       if (!(await ask({ title, text: '确定要删除吗?' }))) return
+      const leave = wayBack()
       await deleteIssue({ projectID, id: ID })
       tellChange({ kind: 'removed', id: ID })
-      back()
+      leave()
     }
   }
 ]
