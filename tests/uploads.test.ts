@@ -112,6 +112,56 @@ describe('photos', () => {
     await page.context().setOffline(false)
     await expect.poll(async () => names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
   })
+
+  test('that are sent again while the form waits for others are waited for, too', async () => {
+    const answers: (() => unknown)[] = []
+    let connected = false
+    const page = await open(route =>
+      sent(route.request()).name === '1.jpg' || connected ? answers.push(() => store(route)) : route.abort()
+    )
+    await photograph(page, '1.png', '2.png')
+    await field(page, '添加水印图片').getByRole('button', { name: '上传失败' }).waitFor()
+    await save(page)
+    await page.getByText('上传中...').waitFor()
+
+    connected = true
+    for (const name of ['offline', 'online']) await page.evaluate(type => dispatchEvent(new Event(type)), name)
+    await expect.poll(() => answers.length).toBe(2)
+    await answers[0]?.()
+    await expect.poll(async () => names((await saved(page, 'fileList')) || [])).toEqual(['1.jpg'])
+    expect(await page.getByText('可以提交').count()).toBe(0)
+    await answers[1]?.()
+    await page.getByText('可以提交').waitFor()
+    expect(names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
+  })
+
+  test('are nothing else: another file is refused, and the pictures beside it are taken', async () => {
+    const page = await open(store)
+    const chosen = page.waitForEvent('filechooser')
+    await field(page, '添加水印图片').getByRole('button', { name: '添加' }).tap()
+    await page.getByText('从手机相册选择').tap()
+    await (await chosen).setFiles([{ name: '方案.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }, await picture('1.png')])
+    await page.getByText('可能是文件格式不支持，再试试其他的').waitFor()
+    await expect.poll(async () => names((await saved(page, 'fileList')) || [])).toEqual(['1.jpg'])
+  })
+})
+
+test('a signature is saved though nobody has confirmed it, and an empty pad is none', async () => {
+  const page = await open(store)
+  await save(page)
+  await page.getByText('可以提交').waitFor()
+  expect(await saved(page, 'Sign')).toBe('')
+  const pad = page.locator('canvas')
+  await pad.evaluate(element => element.scrollIntoView({ block: 'center' }))
+  const { x = 0, y = 0 } = (await pad.boundingBox()) ?? {}
+  const cdp = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    cdp.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x: x + 40, y: y + 40 })
+  for (const far of [60, 120]) await touch('touchMove', { x: x + 40 + far, y: y + 40 + far / 2 })
+  await touch('touchEnd')
+  await save(page)
+  await expect.poll(() => saved(page, 'Sign')).toMatch(/^data:image\/png/)
 })
 
 test('a voice note lasts as long as its button is held, and is sent once it is confirmed', async () => {

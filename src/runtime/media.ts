@@ -99,12 +99,16 @@ async function fromBrowser({ count = 1, ...wanted }: Input, quality?: number): P
   const input = document.createElement('input')
   Object.assign(input, wanted, { type: 'file', multiple: count > 1, hidden: true })
   document.body.append(input)
-  const chosen = await new Promise<File[]>(done => {
+  const given = await new Promise<File[]>(done => {
     input.onchange = () => done([...(input.files ?? [])].slice(0, count))
     input.oncancel = () => done([])
     input.click()
   })
   input.remove()
+  // To the file browser `accept` is no more than a hint.
+  const kind = wanted.accept?.replace('*', '') ?? ''
+  const chosen = given.filter(({ type }) => type.startsWith(kind))
+  if (chosen.length < given.length) showMessage({ text: '可能是文件格式不支持，再试试其他的' })
   if (!quality || !chosen.length) return chosen
 
   showLoading('压缩中...')

@@ -131,14 +131,17 @@ export function useUploads(
   const start = (upload: Sending) => {
     upload.sent = send(upload)
   }
-  const failed = () => list.value.filter(isSending).filter(({ state }) => state === 'failed')
+  const those = (...states: Upload['state'][]) => list.value.filter(isSending).filter(({ state }) => states.includes(state))
+  const underWay = () => those('waiting', 'sending')
+  const failed = () => those('failed')
 
   watch(online, connected => {
     if (connected) for (const upload of failed()) if (upload.unanswered) start(upload)
   })
 
   beforeCheck(async () => {
-    await Promise.all(list.value.filter(isSending).map(({ sent }) => sent))
+    // What had failed may be on its way again before the others are stored.
+    while (underWay().length) await Promise.all(underWay().map(({ sent }) => sent))
     return failed().length ? `${failed().length}个文件上传失败，请重试或删除` : undefined
   })
 
