@@ -1,17 +1,19 @@
 import { expect, test } from 'vitest'
 import { areaData } from './areas'
-import { linkedColumns, usual, valuesOf } from './columns'
+import { linkedColumns, streetOf, usual, valuesOf } from './columns'
 
 const xiamen = [350_000, 350_200, 350_203]
 
-test.each<[string, string, number[]]>([
-  ['福建省,厦门市,思明区', ',', xiamen],
-  ['福建省-厦门市-思明区-软件园二期', '-', xiamen],
-  ['福建省,厦门市,已撤销的区', ',', xiamen.slice(0, 2)],
-  ['福建省,厦门市', '-', []],
-  ['', ',', []]
-])('the wheels stand where a stored area says, as far as it is known: %s', (text, mark, values) => {
+test.each<[string | null, string, number[], string]>([
+  ['福建省,厦门市,思明区', ',', xiamen, ''],
+  ['福建省-厦门市-思明区-软件园二期12-3号', '-', xiamen, '软件园二期12-3号'],
+  ['福建省,厦门市,已撤销的区', ',', xiamen.slice(0, 2), ''],
+  ['福建省,厦门市', '-', [], ''],
+  ['', ',', [], ''],
+  [null, ',', [], '']
+])('the wheels stand where a stored area says, as far as it is known, and the street stays: %s', (text, mark, values, street) => {
   expect(valuesOf(areaData, text, mark)).toEqual(values)
+  expect(streetOf(text, mark, 3)).toBe(street)
 })
 
 test('each column lists what lies under the choice before it, and none when there is nothing', () => {

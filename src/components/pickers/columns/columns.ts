@@ -44,11 +44,11 @@ export function linkedColumns(entries: readonly Entry[], chosen: readonly unknow
   return columns
 }
 
-/** Where the columns stand for a stored text: as far as its parts are found, level by level. */
-export function valuesOf(entries: readonly Entry[], text: string, mark: string): Value[] {
+/** Where the columns stand for a stored text, if there is one: as far as its parts are found, level by level. */
+export function valuesOf(entries: readonly Entry[], text: unknown, mark: string): Value[] {
   const values: Value[] = []
   let options = entries
-  for (const part of text.split(mark)) {
+  for (const part of String(text ?? '').split(mark)) {
     const entry = options.find(({ label }) => label === part)
     if (!entry) break
     values.push(entry.value as Value)
@@ -56,6 +56,13 @@ export function valuesOf(entries: readonly Entry[], text: string, mark: string):
   }
   return values
 }
+
+/** What a stored text says beyond its columns. */
+export const streetOf = (text: unknown, mark: string, level: number): string =>
+  String(text ?? '')
+    .split(mark)
+    .slice(level)
+    .join(mark)
 
 /** Labels and values of a pick as texts. A street was typed, and has no value. */
 export const joinPick = (item: readonly Entry[], mark: string) => ({

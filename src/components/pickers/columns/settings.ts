@@ -12,6 +12,8 @@ export interface WheelSettings {
   searchShow?: boolean
   /** Adds a typed text to the pick. */
   streetShow?: boolean
+  /** What was typed before. */
+  street?: string
   /** Handed back with every pick. */
   dataset?: object
   loading?: boolean
