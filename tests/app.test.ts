@@ -133,6 +133,21 @@ test('the back key closes what lies over the first page too, and never leaves it
   await page.waitForURL('about:blank')
 })
 
+test('after a reload the way back is still known', async () => {
+  const page = await newPhone()
+  await logIn(page, 'site')
+  await tap(page, 'main .card')
+  await tap(page, '.menu button:has-text("旁站")')
+  await tap(page, 'main .card')
+  await page.reload()
+  for (const below of ['h1:text-is("旁站")', '.menu']) {
+    await tap(page, '[aria-label=返回]')
+    await seen(page, below).waitFor()
+  }
+  await page.goBack()
+  await seen(page, 'h1:text("项目")').waitFor()
+})
+
 test('whoever logs in finds nothing that another user left behind', async () => {
   const page = await newPhone()
   await logIn(page, 'site')

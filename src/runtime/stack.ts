@@ -143,14 +143,33 @@ export function relaunch(path: string, query: Query = {}): void {
   write('replaceState', page)
 }
 
+/** Makes the page that the browser's address names. */
+function addressed(): Page {
+  const { path, query } = readAddress(addressedPage())
+  return make(path, query)
+}
+/** Opens it at its place in the history, with no other below it. */
+function reopen(place: number): Page {
+  const page = addressed()
+  bottom = place
+  put(0, page)
+  return page
+}
+
 export function back(by = 1): void {
+  const place = top() - by
   if (pages.length > by) {
     put(pages.length - by)
     travel(-by)
-    return
+  } else if (place >= 0) {
+    // After a reload only the browser knows what lay below.
+    bottom = place + 1 - pages.length
+    travel(-by)
+    steps = steps.then(() => void reopen(place))
+  } else {
+    const home = readAddress(source.home())
+    if (home.path !== currentPage()?.path) relaunch(home.path, home.query)
   }
-  const home = readAddress(source.home())
-  if (home.path !== currentPage()?.path) relaunch(home.path, home.query)
 }
 
 /** Whether the page keeps the back key to itself: for what lies over it, or by its own wish. */
@@ -202,12 +221,10 @@ function follow({ state }: PopStateEvent): void {
     history.back()
   } else if (place !== undefined && place >= bottom && place <= top()) {
     put(place - bottom + 1)
+  } else if (place === top() + 1) {
+    put(pages.length, addressed())
   } else {
-    const { path, query } = readAddress(addressedPage())
-    const page = make(path, query)
-    const forward = place === top() + 1
-    if (!forward) bottom = place ?? 0
-    put(forward ? pages.length : 0, page)
+    const page = reopen(place ?? 0)
     if (place === undefined) write('replaceState', page)
   }
 }
