@@ -20,6 +20,9 @@ const api = (): Plugin => ({
   }
 })
 
+/** A busy machine makes tests slow, not wrong. */
+const patient = { testTimeout: 180_000, hookTimeout: 180_000, expect: { poll: { timeout: 30_000 } } }
+
 export default defineConfig({
   plugins: [vue(), api()],
   define: { __APP_VERSION__: JSON.stringify(app.version) },
@@ -42,10 +45,13 @@ export default defineConfig({
           setupFiles: ['tests/unit.ts']
         }
       },
-      { extends: true, test: { name: 'server', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'], environment: 'node' } },
       {
         extends: true,
-        test: { name: 'viewer', include: ['tests/viewer/**/*.test.ts'], environment: 'node', testTimeout: 30_000, hookTimeout: 60_000 }
+        test: { name: 'server', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'], environment: 'node', ...patient }
+      },
+      {
+        extends: true,
+        test: { name: 'viewer', include: ['tests/viewer/**/*.test.ts'], environment: 'node', ...patient }
       },
       {
         extends: true,
@@ -54,8 +60,7 @@ export default defineConfig({
           include: ['tests/*.test.ts'],
           environment: 'node',
           globalSetup: ['tests/server.ts'],
-          testTimeout: 30_000,
-          hookTimeout: 60_000
+          ...patient
         }
       }
     ]

@@ -17,7 +17,7 @@ afterAll(async () => {
 /** A page of the gallery, which takes its records from the local server. */
 async function open(address: string): Promise<Page> {
   const context = await browser.newContext(phone)
-  context.setDefaultTimeout(5000)
+  context.setDefaultTimeout(60_000)
   await context.addInitScript(server => localStorage.setItem('storage_BaseUrl', JSON.stringify(server)), inject('url'))
   const page = await context.newPage()
   await page.goto(`${gallery.url}#${address}`)

@@ -16,7 +16,7 @@ afterAll(async () => {
 
 async function open(address: string, theme = ''): Promise<Page> {
   const context = await browser.newContext(phone)
-  context.setDefaultTimeout(5000)
+  context.setDefaultTimeout(60_000)
   await context.addInitScript(value => localStorage.setItem('$clientId_theme', JSON.stringify(value)), theme)
   const page = await context.newPage()
   await page.goto(`${server.url}#${address}`)

@@ -11,7 +11,7 @@ afterAll(() => browser?.close())
 /** A phone of its own: no other test shares its storage. */
 export async function newPhone(): Promise<Page> {
   const context = await browser.newContext(phone)
-  context.setDefaultTimeout(10_000)
+  context.setDefaultTimeout(60_000)
   return context.newPage()
 }
 

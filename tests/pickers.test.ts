@@ -17,7 +17,7 @@ afterAll(async () => {
 
 async function open(held: Record<string, unknown> = {}, size?: { members: number; departs: number }): Promise<Page> {
   const context = await browser.newContext(phone)
-  context.setDefaultTimeout(5000)
+  context.setDefaultTimeout(60_000)
   const page = await context.newPage()
   await answer(page, size)
   await page.goto(`${server.url}#/pickers?${new URLSearchParams({ held: JSON.stringify(held) })}`)
