@@ -104,9 +104,8 @@ test('the back key closes what lies over a page first, and two quick presses lea
   await expect.poll(() => page.locator('.van-action-sheet:visible').count()).toBe(0)
   expect(await seen(page, 'h1').textContent()).toBe('旁站详情')
 
-  await tap(page, '[aria-label=更多]')
   await page.evaluate(() => {
-    for (const after of [0, 2, 300, 330]) setTimeout(() => history.back(), after)
+    for (const after of [0, 30]) setTimeout(() => history.back(), after)
   })
   await seen(page, '.menu').waitFor()
   await expect.poll(() => page.evaluate(() => location.hash)).toBe('#/pages/project/tab/tab')

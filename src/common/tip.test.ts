@@ -14,7 +14,7 @@ test('a message waits until the page has settled, then goes by itself', () => {
   $tip.toast('切勿重复添加！', next, 'none', 500)
   expect(shown.message).toBeUndefined()
   vi.advanceTimersByTime(300)
-  expect(shown.message).toMatchObject({ text: '切勿重复添加！', masked: true })
+  expect(shown.message).toMatchObject({ text: '切勿重复添加！' })
   expect(next).not.toHaveBeenCalled()
   vi.advanceTimersByTime(200)
   expect(next).toHaveBeenCalledOnce()

@@ -4,7 +4,7 @@ import { ask, hideLoading, type Message, showLoading, showMessage } from '@/runt
 const settled = 300
 const answered = 500
 
-const show = (text: string, icon: Message['icon'], duration = 1500) => showMessage({ text, icon, duration, masked: true })
+const show = (text: string, icon: Message['icon'], duration = 1500) => showMessage({ text, icon, duration })
 
 /** True while the mask stands that `loading` opened. Pages that load several things at once show one mask, and the first `loaded` hides it. */
 let isLoading = false

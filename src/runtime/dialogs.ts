@@ -7,8 +7,6 @@ export interface Message {
   icon?: 'none' | 'success' | 'error' | 'alert'
   duration?: number
   position?: 'middle' | 'bottom'
-  /** Whether taps on the page wait until the message has gone. */
-  masked?: boolean
 }
 export interface Question {
   title?: string

@@ -93,7 +93,7 @@ export async function request<T>({
       // Calls that were under way when the user logged in again speak of the old session.
       if (sent === token()) expired(error.message)
     } else if (!quiet && !forCaller(error)) {
-      showMessage({ text: error.message, masked: true })
+      showMessage({ text: error.message })
     }
     throw error
   }
