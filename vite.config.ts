@@ -42,7 +42,8 @@ export default defineConfig({
           environment: 'happy-dom',
           pool: 'threads',
           isolate: false,
-          setupFiles: ['tests/unit.ts']
+          setupFiles: ['tests/unit.ts'],
+          ...patient
         }
       },
       {

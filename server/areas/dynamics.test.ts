@@ -1,5 +1,5 @@
 import sharp from 'sharp'
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
 import { type DynamicComment, readPost } from '@/entities/dynamic'
 import type { FileRecord } from '@/entities/file'
 import { type Caller, start } from '../testing'
@@ -81,9 +81,7 @@ test('photos are seen at once, and bear the watermark as soon as it is made', as
     '?logo=true&location=1&watermark=true&num=1'
   )
   expect(readPost(post).AnnexFile).toEqual([photo])
-  await vi.waitFor(async () => {
-    const [shown] = (await read(post.ID)).AnnexFile
-    expect(shown?.FileID).not.toBe(photo.FileID)
-    expect(shown?.FileName).toBe('red')
-  })
+  const shown = async () => (await read(post.ID)).AnnexFile[0]
+  await expect.poll(async () => (await shown())?.FileID).not.toBe(photo.FileID)
+  expect((await shown())?.FileName).toBe('red')
 })

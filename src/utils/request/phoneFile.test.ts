@@ -32,7 +32,7 @@ test('what the user takes out is not waited for', async () => {
   phone.uploadFile.mockReturnValue(new Promise(() => {}))
   const abort = new AbortController()
   const sent = send(abort.signal)
-  await vi.waitFor(() => expect(phone.uploadFile).toHaveBeenCalled())
+  await expect.poll(() => phone.uploadFile).toHaveBeenCalled()
   abort.abort()
   await expect(sent).rejects.toMatchObject({ name: 'CanceledError' })
 })

@@ -153,7 +153,7 @@ test.each<[Kind, Partial<StartRequest>, templates: string, body: object]>([
 
 test('of two ways with one name the chosen one is taken, with its own first step', async () => {
   const { text, choose, confirm } = await open()
-  await vi.waitFor(() => expect(text()).toContain('部门经理审批人李慧敏、何志强'))
+  await expect.poll(text).toContain('部门经理审批人李慧敏、何志强')
   await choose('w2')
   expect(text()).not.toContain('审批人')
   expect(await confirm()).toMatchObject({ WorkFlowTemplate_ID: 'w2', Executor: [{ Executor: null, StepID: 's2' }] })
