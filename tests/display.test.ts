@@ -1,28 +1,10 @@
-import type { Browser, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, inject, test } from 'vitest'
-import { launch, phone } from './browser'
-import { serveForms } from './forms/serve'
-
-let browser: Browser
-let gallery: Awaited<ReturnType<typeof serveForms>>
-beforeAll(async () => {
-  gallery = await serveForms()
-  browser = await launch()
-})
-afterAll(async () => {
-  await browser?.close()
-  gallery?.close()
-})
+import type { Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
+import { galleryAddress, openGallery } from './gallery'
 
 /** A page of the gallery, which takes its records from the local server. */
-async function open(address: string): Promise<Page> {
-  const context = await browser.newContext(phone)
-  context.setDefaultTimeout(60_000)
-  await context.addInitScript(server => localStorage.setItem('storage_BaseUrl', JSON.stringify(server)), inject('url'))
-  const page = await context.newPage()
-  await page.goto(`${gallery.url}#${address}`)
-  return page
-}
+const open = (address: string): Promise<Page> =>
+  openGallery(address, page => page.addInitScript(url => localStorage.setItem('storage_BaseUrl', JSON.stringify(url)), server))
 
 const server = inject('url')
 const attacks = [
@@ -52,7 +34,7 @@ test('markup from records runs nothing, asks strangers for nothing, and keeps wh
   const asked: string[] = []
   page.on('request', request => asked.push(new URL(request.url()).host))
   const shown = async (html: string) => {
-    await page.goto(`${gallery.url}#/rich?${new URLSearchParams({ html })}`)
+    await page.goto(galleryAddress(`/rich?${new URLSearchParams({ html })}`))
     await page.waitForTimeout(100)
     return page.locator('.rich').evaluate(box => box.getHTML())
   }

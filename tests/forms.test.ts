@@ -1,27 +1,9 @@
-import type { Browser, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { launch, phone } from './browser'
-import { serveForms } from './forms/serve'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openGallery } from './gallery'
 
-let browser: Browser
-let server: Awaited<ReturnType<typeof serveForms>>
-beforeAll(async () => {
-  server = await serveForms()
-  browser = await launch()
-})
-afterAll(async () => {
-  await browser?.close()
-  server?.close()
-})
-
-async function open(address: string, theme = ''): Promise<Page> {
-  const context = await browser.newContext(phone)
-  context.setDefaultTimeout(60_000)
-  await context.addInitScript(value => localStorage.setItem('$clientId_theme', JSON.stringify(value)), theme)
-  const page = await context.newPage()
-  await page.goto(`${server.url}#${address}`)
-  return page
-}
+const open = (address: string, theme = ''): Promise<Page> =>
+  openGallery(address, page => page.addInitScript(value => localStorage.setItem('$clientId_theme', JSON.stringify(value)), theme))
 const pressBack = (page: Page) => page.evaluate(() => (window as unknown as { backKey(): void }).backKey())
 
 test('the form leads its user to what is missing, and takes it', async () => {

@@ -1,26 +1,10 @@
-import type { Browser, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { launch, phone } from './browser'
-import { serveForms } from './forms/serve'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openGallery } from './gallery'
 import { answer, id } from './pickers/server'
 
-let browser: Browser
-let server: Awaited<ReturnType<typeof serveForms>>
-beforeAll(async () => {
-  server = await serveForms()
-  browser = await launch()
-})
-afterAll(async () => {
-  await browser?.close()
-  server?.close()
-})
-
 async function open(held: Record<string, unknown> = {}, size?: { members: number; departs: number }): Promise<Page> {
-  const context = await browser.newContext(phone)
-  context.setDefaultTimeout(60_000)
-  const page = await context.newPage()
-  await answer(page, size)
-  await page.goto(`${server.url}#/pickers?${new URLSearchParams({ held: JSON.stringify(held) })}`)
+  const page = await openGallery(`/pickers?${new URLSearchParams({ held: JSON.stringify(held) })}`, page => answer(page, size))
   // Each kind of field is fetched on its own, and moves those under it.
   await page.waitForLoadState('networkidle')
   return page

@@ -1,26 +1,13 @@
-import type { Browser } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { launch, phone } from './browser'
-import { serveForms } from './forms/serve'
-
-let browser: Browser
-let forms: Awaited<ReturnType<typeof serveForms>>
-beforeAll(async () => {
-  forms = await serveForms()
-  browser = await launch()
-})
-afterAll(async () => {
-  await browser?.close()
-  forms?.close()
-})
+import { expect, test } from 'vitest'
+import { openGallery } from './gallery'
 
 async function open(state: 'add' | 'edit') {
-  const page = await browser.newPage(phone)
-  await page.route(
-    url => url.pathname.startsWith('/api/'),
-    route => route.fulfill({ status: 404 })
+  const page = await openGallery(`/rows?state=${state}`, page =>
+    page.route(
+      url => url.pathname.startsWith('/api/'),
+      route => route.fulfill({ status: 404 })
+    )
   )
-  await page.goto(`${forms.url}#/rows?state=${state}`)
   return {
     page,
     field: (label: string) => page.locator('.van-field', { has: page.getByText(label, { exact: true }) }).first(),

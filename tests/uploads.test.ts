@@ -1,19 +1,7 @@
-import type { Browser, Page, Request, Route } from 'playwright-core'
+import type { Page, Request, Route } from 'playwright-core'
 import sharp from 'sharp'
-import { afterAll, beforeAll, describe, expect, test } from 'vitest'
-import { launch, phone } from './browser'
-import { serveForms } from './forms/serve'
-
-let browser: Browser
-let forms: Awaited<ReturnType<typeof serveForms>>
-beforeAll(async () => {
-  forms = await serveForms()
-  browser = await launch('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
-})
-afterAll(async () => {
-  await browser?.close()
-  forms?.close()
-})
+import { describe, expect, test } from 'vitest'
+import { openGallery } from './gallery'
 
 const picture = (name: string, color = 'teal') =>
   sharp({ create: { width: 400, height: 200, channels: 3, background: color } })
@@ -32,15 +20,13 @@ function sent(request: Request) {
 const record = (name: string) => ({ FileID: `id-${name}`, FileName: name, Suffix: '.jpg', Length: 1 })
 const store = (route: Route) => route.fulfill({ json: record(sent(route.request()).name) })
 
-async function open(upload: (route: Route) => unknown) {
-  const page = await browser.newPage(phone)
-  await page.route(
-    url => url.pathname.startsWith('/api/'),
-    route => (route.request().method() === 'POST' ? upload(route) : route.fulfill({ status: 404 }))
+const open = (upload: (route: Route) => unknown): Promise<Page> =>
+  openGallery('/uploads', page =>
+    page.route(
+      url => url.pathname.startsWith('/api/'),
+      route => (route.request().method() === 'POST' ? upload(route) : route.fulfill({ status: 404 }))
+    )
   )
-  await page.goto(`${forms.url}#/uploads`)
-  return page
-}
 const field = (page: Page, label: string) => page.locator('.van-field', { has: page.getByText(label, { exact: true }) })
 async function photograph(page: Page, ...names: string[]) {
   const chosen = page.waitForEvent('filechooser')

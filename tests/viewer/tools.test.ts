@@ -23,8 +23,7 @@ const models = mkdtempSync(join(tmpdir(), 'models-'))
 beforeAll(async () => {
   // One scanned point, in metres, high above the model.
   writeFiles(models, { ...packModel(slabs), ...packCloud('Scan', [[5, 6, 12]], [0, 0, 0]) })
-  const launched = launch('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
-  ;[browser, served] = await Promise.all([launched, serveViewer(models)])
+  ;[browser, served] = await Promise.all([launch(), serveViewer(models)])
 })
 afterAll(async () => {
   await browser?.close()
