@@ -1,4 +1,4 @@
-import { type Browser, type BrowserContextOptions, chromium } from 'playwright-core'
+import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
 import { findChromium } from '../scripts/chromium.ts'
 
 /** A phone in portrait, as most of the app's users hold it. */
@@ -11,17 +11,15 @@ export const phone: BrowserContextOptions = {
   timezoneId: 'Asia/Shanghai'
 }
 
-export const launch = (): Promise<Browser> =>
+export const launch = (...args: string[]): Promise<Browser> =>
   chromium.launch({
     executablePath: findChromium(),
-    args: [
-      '--disable-quic',
-      '--no-first-run',
-      '--disable-background-networking',
-      '--disable-component-update',
-      '--disable-sync',
-      // A microphone and a camera that need no permission.
-      '--use-fake-device-for-media-stream',
-      '--use-fake-ui-for-media-stream'
-    ]
+    args: ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update', '--disable-sync', ...args]
   })
+
+/** A phone of its own: no other test shares its storage. */
+export async function takePhone(browser: Browser): Promise<Page> {
+  const context = await browser.newContext(phone)
+  context.setDefaultTimeout(60_000)
+  return context.newPage()
+}

@@ -1,17 +1,23 @@
-import type { Page } from 'playwright-core'
+import type { Browser, Page } from 'playwright-core'
 import { afterAll, beforeAll } from 'vitest'
+import { launch, takePhone } from './browser'
 import { serveForms } from './forms/serve'
-import { newPhone } from './login'
 
+let browser: Browser
 let gallery: Awaited<ReturnType<typeof serveForms>>
 beforeAll(async () => {
   gallery = await serveForms()
+  // Voice notes are spoken into a microphone that needs no permission.
+  browser = await launch('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
 })
-afterAll(() => gallery?.close())
+afterAll(async () => {
+  await browser?.close()
+  gallery?.close()
+})
 
 /** Opens a page that shows components by themselves; what it will ask for is set up before. */
 export async function openGallery(address: string, prepare?: (page: Page) => unknown): Promise<Page> {
-  const page = await newPhone()
+  const page = await takePhone(browser)
   await prepare?.(page)
   await page.goto(galleryAddress(address))
   return page

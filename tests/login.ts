@@ -1,6 +1,6 @@
 import type { Browser, Locator, Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
-import { launch, phone } from './browser'
+import { launch, takePhone } from './browser'
 
 let browser: Browser
 beforeAll(async () => {
@@ -8,12 +8,7 @@ beforeAll(async () => {
 })
 afterAll(() => browser?.close())
 
-/** A phone of its own: no other test shares its storage. */
-export async function newPhone(): Promise<Page> {
-  const context = await browser.newContext(phone)
-  context.setDefaultTimeout(60_000)
-  return context.newPage()
-}
+export const newPhone = (): Promise<Page> => takePhone(browser)
 
 /** Fills in the login page and sends it. */
 export async function logIn(page: Page, name: string, mode: '全咨' | 'OA' = '全咨', password = 'demo123'): Promise<void> {

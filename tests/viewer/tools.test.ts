@@ -23,7 +23,8 @@ const models = mkdtempSync(join(tmpdir(), 'models-'))
 beforeAll(async () => {
   // One scanned point, in metres, high above the model.
   writeFiles(models, { ...packModel(slabs), ...packCloud('Scan', [[5, 6, 12]], [0, 0, 0]) })
-  ;[browser, served] = await Promise.all([launch(), serveViewer(models)])
+  const launched = launch('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
+  ;[browser, served] = await Promise.all([launched, serveViewer(models)])
 })
 afterAll(async () => {
   await browser?.close()
