@@ -1,4 +1,4 @@
-import type { FormField } from '@/components/formList/fields'
+import type { FormField } from '@/forms/formList/fields'
 
 /** One field of every kind that is filled in on the form itself. */
 export const fields: FormField[] = [

@@ -1,4 +1,4 @@
-import { project } from '@/components/approval/detail/abilities'
-import { approvalPage } from '@/components/approval/detail/page'
+import { project } from '@/approval/detail/abilities'
+import { approvalPage } from '@/approval/detail/page'
 
 export default approvalPage({ abilities: project, of: 'record', overDetail: true })

@@ -3,7 +3,7 @@ import { addHazardSource, deleteHazardSource, GetInspectionPoint, getHazardSourc
 import { links } from '@/entities/codecs'
 import { hazardCategories, hazardSource } from '@/entities/hazardSource'
 import { inspectionPoint, watchesHazards } from '@/entities/inspection'
-import { recordArea } from '@/record/area'
+import { recordArea } from '@/shapes/area/area'
 import HazardCard from './parts/HazardCard.vue'
 
 const placeholder = '请输入'

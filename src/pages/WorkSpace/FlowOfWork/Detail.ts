@@ -1,4 +1,4 @@
-import { flow } from '@/components/approval/detail/abilities'
-import { approvalPage } from '@/components/approval/detail/page'
+import { flow } from '@/approval/detail/abilities'
+import { approvalPage } from '@/approval/detail/page'
 
 export default approvalPage({ abilities: flow, of: 'approval' })

@@ -1,10 +1,10 @@
 import { crud } from '@/api/crud'
 import { addAcceptance, deleteAcceptance, editAcceptance, getAcceptanceList } from '@/api/siteSupervision'
-import { photoField } from '@/components/watermark/photos'
 import { type Acceptance, acceptance } from '@/entities/acceptance'
-import { recordArea } from '@/record/area'
-import { attachments, line, moment, paragraph, units } from '@/record/fields'
-import { states } from '@/record/states'
+import { photoField } from '@/forms/watermark/photos'
+import { recordArea } from '@/shapes/area/area'
+import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
+import { states } from '@/shapes/area/states'
 import AcceptanceCard from './parts/AcceptanceCard.vue'
 
 /** Entered to the minute; only the day is shown. */

@@ -1,11 +1,11 @@
 import { crud } from '@/api/crud'
 import { addExitWitnes, deleteExitWitness, editExitWitnes, getExitWitnessList } from '@/api/siteSupervision'
 import { projectName } from '@/common/project'
-import { photoField } from '@/components/watermark/photos'
 import { exitWitness } from '@/entities/exitWitness'
-import { recordArea } from '@/record/area'
-import { attachments, moment, units } from '@/record/fields'
-import { states } from '@/record/states'
+import { photoField } from '@/forms/watermark/photos'
+import { recordArea } from '@/shapes/area/area'
+import { attachments, moment, units } from '@/shapes/area/fields'
+import { states } from '@/shapes/area/states'
 import ExitWitnessCard from './parts/ExitWitnessCard.vue'
 
 const classes = ['材料', '机械', '构配件', '人员']

@@ -8,7 +8,7 @@ import {
 } from '@/api/siteSupervision'
 import { links } from '@/entities/codecs'
 import { inspection, inspectionPoint, inspectionTypes, pointTypeList, watchesHazards } from '@/entities/inspection'
-import { recordArea } from '@/record/area'
+import { recordArea } from '@/shapes/area/area'
 import { all } from '@/utils/where'
 import InspectionCard from './parts/InspectionCard.vue'
 import WatchedHazard from './parts/WatchedHazard.vue'

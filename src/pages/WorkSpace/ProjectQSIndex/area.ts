@@ -2,8 +2,8 @@
 import { crud } from '@/api/crud'
 import { CreateQSProblem, deleteIssue, EditQSProblem, getIssueList, getIssueListCount } from '@/api/ProjectQSIndex'
 import { issue, issueStates } from '@/entities/issue'
-import type { Tab } from '@/record/area'
-import type { Listed } from '@/record/records'
+import type { Tab } from '@/shapes/area/area'
+import type { Listed } from '@/shapes/area/records'
 import { all, day, where } from '@/utils/where'
 
 const { published, answered, completed } = issueStates

@@ -7,7 +7,7 @@ import {
   getProjectSaveAssessDetail
 } from '@/api/QRmobile'
 import { type AssessTemplate, assessment } from '@/entities/assessment'
-import { recordArea } from '@/record/area'
+import { recordArea } from '@/shapes/area/area'
 import AssessmentCard from './parts/AssessmentCard.vue'
 import Items from './parts/Items.vue'
 

@@ -1,9 +1,9 @@
 import { crud } from '@/api/crud'
 import { addSafetyFund, deleteSafetyFund, getSafetyFundList, setSafetyFund } from '@/api/SecurityInvestment'
 import { safetyFund } from '@/entities/safetyFund'
-import { recordArea } from '@/record/area'
-import { paragraph } from '@/record/fields'
 import { openPage } from '@/runtime/stack'
+import { recordArea } from '@/shapes/area/area'
+import { paragraph } from '@/shapes/area/fields'
 import FundCard from './parts/FundCard.vue'
 
 export const folder = '/pages/WorkSpace/SecurityInvestment'

@@ -1,8 +1,8 @@
 import { crud } from '@/api/crud'
 import { addTeamEducation, deleteTeamEducation, getTeamEducationList, setTeamEducation } from '@/api/TeamEducation'
 import { teamEducation } from '@/entities/teamEducation'
-import { recordArea } from '@/record/area'
-import { day, paragraph } from '@/record/fields'
+import { recordArea } from '@/shapes/area/area'
+import { day, paragraph } from '@/shapes/area/fields'
 import EducationCard from './parts/EducationCard.vue'
 
 export const area = recordArea(teamEducation, {

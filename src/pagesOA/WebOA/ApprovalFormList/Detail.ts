@@ -1,4 +1,4 @@
-import { office } from '@/components/approval/detail/abilities'
-import { approvalPage } from '@/components/approval/detail/page'
+import { office } from '@/approval/detail/abilities'
+import { approvalPage } from '@/approval/detail/page'
 
 export default approvalPage({ abilities: office, of: 'approval' })

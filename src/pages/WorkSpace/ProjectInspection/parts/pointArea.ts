@@ -7,10 +7,10 @@ import {
   getProjectInspectionPoint,
   getProjectQS
 } from '@/api/siteSupervision'
-import { photoField } from '@/components/watermark/photos'
 import { links } from '@/entities/codecs'
 import { inspectionPoint, pointTypeList, watchesHazards } from '@/entities/inspection'
-import { recordArea } from '@/record/area'
+import { photoField } from '@/forms/watermark/photos'
+import { recordArea } from '@/shapes/area/area'
 import { all } from '@/utils/where'
 import PointCard from './PointCard.vue'
 import PointDocuments from './PointDocuments.vue'

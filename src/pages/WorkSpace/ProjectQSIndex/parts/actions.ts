@@ -4,9 +4,9 @@ import { tellChange } from '@/common/changes'
 import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type Issue, issue, issueStates } from '@/entities/issue'
-import type { Action } from '@/record/area'
 import { ask } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
+import type { Action } from '@/shapes/area/area'
 import { publish } from './publish'
 
 const { draft, completed } = issueStates

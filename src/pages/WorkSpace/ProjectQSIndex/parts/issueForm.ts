@@ -1,9 +1,9 @@
 /** What is asked about an issue, and how an issue follows from it. */
 import type { NamedRecord } from '@/api/endpoint'
-import type { FormField, Values } from '@/components/formList/fields'
-import type { ValueOption } from '@/components/pickers/options'
 import { type Issue, issue } from '@/entities/issue'
-import { attachments, paragraph } from '@/record/fields'
+import type { FormField, Values } from '@/forms/formList/fields'
+import type { ValueOption } from '@/forms/pickers/options'
+import { attachments, paragraph } from '@/shapes/area/fields'
 
 const hazardField = (hazards: NamedRecord[]): FormField => ({
   code: 'HazardSource',

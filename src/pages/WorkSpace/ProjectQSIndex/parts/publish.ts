@@ -1,9 +1,9 @@
 import { PostQSProblem } from '@/api/ProjectQSIndex'
 import { tellChange } from '@/common/changes'
-import { askForm } from '@/components/formList/askForm'
-import type { PickedMember } from '@/components/pickers/members'
 import { type Issue, issue } from '@/entities/issue'
-import type { Place } from '@/record/place'
+import { askForm } from '@/forms/formList/askForm'
+import type { PickedMember } from '@/forms/pickers/members'
+import type { Place } from '@/shapes/area/place'
 
 /** Asks who is to mend an issue, and until when, and publishes it. `stored` answers the issue, which may first have to be saved. */
 export const publish = ({ projectID, NavToken }: Place, stored: () => Promise<Issue | undefined>): Promise<boolean> =>

@@ -1,6 +1,6 @@
 /** What a detail says of both stages of a sample. */
 import { type Sample, sample } from '@/entities/sample'
-import type { Row } from '@/record/area'
+import type { Row } from '@/shapes/area/area'
 
 const told = (label: string, field: keyof Sample & string): Row<Sample> => [label, record => sample.show(record, field) || '--']
 const numbered = (label: string, field: 'SamplingRecord' | 'InspectionRecord'): Row<Sample> => [

@@ -1,11 +1,11 @@
 import { setSample } from '@/api/sampling'
 import { tellChange } from '@/common/changes'
-import { askForm } from '@/components/formList/askForm'
 import { parseList } from '@/entities/json'
 import { type Sample, sample } from '@/entities/sample'
-import type { Action } from '@/record/area'
-import { day, people } from '@/record/fields'
+import { askForm } from '@/forms/formList/askForm'
 import { showMessage } from '@/runtime/dialogs'
+import type { Action } from '@/shapes/area/area'
+import { day, people } from '@/shapes/area/fields'
 
 /** Notes who sent a sample for testing, and which lines of its record went with it. */
 export const sendSample: Action<Sample> = {

@@ -1,10 +1,10 @@
 import { addReply } from '@/api/RectificationNotice'
 import { tellChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
-import { askForm } from '@/components/formList/askForm'
 import { type Rectification, rectification } from '@/entities/rectification'
-import type { Action } from '@/record/area'
+import { askForm } from '@/forms/formList/askForm'
 import { ask } from '@/runtime/dialogs'
+import type { Action } from '@/shapes/area/area'
 
 /** A notice is answered once. */
 export const reply: Action<Rectification> = {

@@ -1,8 +1,8 @@
 /** What the staff ask for has much in common; each kind of request says here what is its own. */
 import type { Ref } from 'vue'
-import type { FormField } from '@/components/formList/fields'
 import type { FileRecord } from '@/entities/file'
 import type { Person } from '@/entities/user'
+import type { FormField } from '@/forms/formList/fields'
 
 /** What is filled in, of all kinds together. */
 export interface RequestValues {

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { stepTypes, type WorkflowStep } from '@/entities/workflow'
+import { leaders } from '@/forms/pickers/members'
+import { executors, isMixed, openSteps, peopleFields } from './approvers'
+
+const step = (StepID: string, more: Partial<WorkflowStep> = {}): WorkflowStep => ({
+  ...{ StepID, StepName: StepID, StepType: stepTypes.approval, IsReplaceUser: true },
+  ...more
+})
+const people = (...ids: string[]) => ids.map(UserID => ({ UserID, UserName: UserID }))
+
+test('each step that is left open takes its own people, and no other step any', () => {
+  const steps = openSteps([step('甲'), step('定', { IsReplaceUser: false }), step('乙'), step('抄送', { StepType: stepTypes.copy })])
+  expect(peopleFields(steps, { ProjectID: '' }).map(({ label }) => label)).toEqual(['乙审批人', '甲审批人', '抄送人'])
+  expect(executors(steps, { 甲: people('li', 'he'), 乙: '[]' })).toEqual([
+    { StepID: '甲', Executor: ['li', 'he'] },
+    { StepID: '乙', Executor: null }
+  ])
+})
+
+test('where one person is named, steps without one are left to the way', () => {
+  const steps = openSteps([step('甲', { IsReplaceUser: false }), step('乙')], true)
+  expect(executors(steps, { 甲: people('li') }, true)).toEqual([{ StepID: '甲', Executor: 'li' }])
+})
+
+test('a leader decides alone', () => {
+  const mixed = (...ids: string[]) => isMixed([step('甲')], { 甲: people(...ids) })
+  expect([mixed(...leaders), mixed(leaders[0] ?? '', 'li'), mixed(leaders[1] ?? ''), mixed('li', 'he')]).toEqual([true, true, false, false])
+})

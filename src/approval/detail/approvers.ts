@@ -1,0 +1,50 @@
+/** Who decides next, as far as that is left to the user, and who is told. */
+
+import { parseList } from '@/entities/json'
+import type { Person } from '@/entities/user'
+import type { WorkflowStep } from '@/entities/workflow'
+import type { FormField, Values } from '@/forms/formList/fields'
+import { leaders, type MemberSettings } from '@/forms/pickers/members'
+
+/** People decide at steps of these types. */
+const deciding = [1, 2]
+
+/** The steps whose approvers the user may choose. */
+export const openSteps = (steps: readonly WorkflowStep[], single?: boolean): WorkflowStep[] =>
+  steps.filter(({ StepType = 0, IsReplaceUser }) => deciding.includes(StepType) && (single || IsReplaceUser))
+
+const people = { el: 'OrzMemberList', type: 'checkbox', title: '选择人员', placeholder: '请选择', required: false } as const
+
+/** Whose people are offered; in the office the applicant's leaders stand before them. */
+export type Source = Pick<MemberSettings, 'apiType' | 'Organization_ID' | 'ProjectType' | 'ApplyUserID'> & { ProjectID: string }
+
+export function peopleFields(steps: readonly WorkflowStep[], source: Source, single?: boolean): FormField[] {
+  const { ProjectType, ApplyUserID, ...place } = source
+  const approvers = steps.map(({ StepID, StepName, Memberes = [], Alternativeuser }) => ({
+    ...people,
+    ...source,
+    code: StepID,
+    label: `${StepName}审批人`,
+    ...(single
+      ? { type: 'radio' as const, title: '部门主管' }
+      : { Alternativeuser, placeholder: Memberes.map(({ UserName }) => UserName).join('、') || people.placeholder })
+  }))
+  return [...approvers.toReversed(), { ...people, ...place, code: 'CcPerson', label: '抄送人' }]
+}
+
+export const idsOf = (picked: unknown): string[] => parseList<Person>(picked).map(({ UserID }) => UserID)
+
+/** The chosen approvers by step, as the workflow takes them. */
+export const executors = (steps: readonly WorkflowStep[], picked: Values, single?: boolean) =>
+  steps.flatMap(({ StepID }) => {
+    const ids = idsOf(picked[StepID])
+    if (single) return ids.length ? { StepID, Executor: ids[0] } : []
+    return { StepID, Executor: ids.length ? ids : null }
+  })
+
+/** A leader decides alone. */
+export const isMixed = (steps: readonly WorkflowStep[], picked: Values): boolean =>
+  steps.some(({ StepID }) => {
+    const ids = idsOf(picked[StepID])
+    return ids.length > 1 && ids.some(id => leaders.includes(id))
+  })

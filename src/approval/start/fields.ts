@@ -1,0 +1,51 @@
+import { parseList } from '@/entities/json'
+import type { Person } from '@/entities/user'
+import type { WorkflowStep, WorkflowTemplate } from '@/entities/workflow'
+import type { FormField } from '@/forms/formList/fields'
+import type { Kind } from './kinds'
+
+export interface Entered {
+  Title: string
+  /** The name of the way. Only a field of this code tells which entry was chosen. */
+  BidMethod: string
+  CreatedUserInfo: Person[] | string
+  Remark: string
+}
+type Field = FormField<keyof Entered>
+
+const names = (people: readonly Person[] = []) => people.map(({ UserName }) => UserName).join('、')
+
+/** Who decides first: whoever starts a tender always names one person; elsewhere the way may leave it open. */
+function approvers(kind: Kind, step: WorkflowStep | undefined): Field[] {
+  const isTender = kind === 'tender'
+  if (!isTender && !step?.IsReplaceUser) return []
+  const candidates = isTender || kind === 'cost' ? [] : parseList<Person>(step?.Alternativeuser)
+  const isOffice = kind === 'office' || kind === 'cost'
+  return [
+    {
+      code: 'CreatedUserInfo',
+      label: `${step?.StepName ?? ''}审批人`,
+      el: 'OrzMemberList',
+      type: isTender ? 'radio' : 'checkbox',
+      // The picker keeps to given people only where it would list those of a project.
+      apiType: isOffice && !candidates.length ? 'OrzSysUser' : 'ProSysUser',
+      Alternativeuser: candidates,
+      title: '选择人员',
+      placeholder: (!isTender && step?.Memberes?.[0]?.UserName && names(step.Memberes)) || '所有人员',
+      required: false
+    }
+  ]
+}
+
+export const fieldsOf = (kind: Kind, templates: readonly WorkflowTemplate[], first: WorkflowStep | undefined): Field[] => [
+  { code: 'Title', label: '审批标题', required: kind === 'tender' },
+  {
+    code: 'BidMethod',
+    label: '审批流程',
+    el: 'select',
+    isObj: true,
+    list: templates.map(({ TemplateID, TemplateName }) => ({ value: TemplateID, label: TemplateName }))
+  },
+  ...approvers(kind, first),
+  { code: 'Remark', label: '备注', required: false }
+]

@@ -1,0 +1,176 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import Vant from 'vant'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Component } from 'vue'
+import { useParts } from '@/components/parts'
+import FormList from '@/forms/formList/formList.vue'
+import { shown as dialogs } from '@/runtime/dialogs'
+import { pageKey } from '@/runtime/page'
+import { baseUrl, menuDetail, projectInfo, userMenuKeys, workMenu } from '@/store/keys'
+import { useSession } from '@/utils/request'
+import type { StartRequest } from '../start'
+import type { Kind } from './kinds'
+import StartPopup from './StartPopup.vue'
+
+const [li, he] = [
+  { UserID: 'li', UserName: '李慧敏' },
+  { UserID: 'he', UserName: '何志强' }
+]
+const manager = { StepID: 's1', StepName: '部门经理', IsReplaceUser: true, Alternativeuser: [li, he], Memberes: [li, he] }
+const fixed = { StepID: 's2', StepName: '总监', IsReplaceUser: false, Memberes: [] }
+const twins = [
+  { TemplateID: 'w1', TemplateName: '旁站审批' },
+  { TemplateID: 'w2', TemplateName: '旁站审批' }
+]
+
+/** What the server answers to the end of an address; without an answer it fails. */
+let answers: Record<string, unknown>
+/** What it was asked: the address, or with a body what was sent. */
+let asked: string[]
+let sent: Record<string, unknown>[]
+beforeEach(() => {
+  answers = {
+    '/Get': twins,
+    '/NotNavToken': twins,
+    '/w1': [manager, fixed],
+    '/w2': [fixed],
+    '/SystemWorkFlowInstance': { InstanceID: 'i1' }
+  }
+  asked = []
+  sent = []
+  useSession({ baseUrl: () => baseUrl.value, token: () => '', expired: () => {} })
+  vi.stubGlobal('fetch', async (request: Request) => {
+    const { pathname, search } = new URL(request.url)
+    asked.push(pathname + decodeURIComponent(search))
+    if (request.method === 'POST') sent.push(await request.json())
+    const answer = Object.entries(answers).find(([end]) => pathname.endsWith(end))?.[1]
+    return Response.json(answer ?? { Message: '服务器错误' }, { status: answer ? 200 : 500 })
+  })
+  baseUrl.value = 'https://site.example.com:8080'
+  projectInfo.value = { ID: 'p1', Name: '', Organization_ID: 'firm' }
+  menuDetail.value = { Url: '/WorkSpace/Other', Token: 'other' }
+  workMenu.value = [
+    {
+      ID: '',
+      Name: '',
+      Url: '#',
+      Token: '',
+      ModuleKey: '',
+      children: [{ ID: '', Name: '', ModuleKey: '', Url: '/WorkSpace/ProjectSideStation', Token: 'menu' }]
+    }
+  ]
+  userMenuKeys.value = { IsCreater: false, WorkNavList: [{ Url: '/OrzContractIndex/CollectionContract', NavToken: 'contracts' }] }
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  for (const key of [baseUrl, projectInfo, menuDetail, workMenu, userMenuKeys]) key.remove()
+  dialogs.message = undefined
+})
+
+async function open(more: Partial<StartRequest> = {}) {
+  const request = {
+    TableName: 'ProjectSideStations',
+    PrimaryKeyValue: 'r1',
+    InstanceName: '一号楼',
+    JsonData: { 部位: '顶板', ID: 'r1' },
+    ProjectID: 'p1',
+    NavToken: 'menu'
+  }
+  const page = { shown: true, query: {}, layers: [], on: { show: new Set(), hide: new Set(), back: new Set() } }
+  const popup = mount(StartPopup as Component, {
+    props: { request: { ...request, ...more } },
+    global: { plugins: [Vant, { install: useParts }], provide: { [pageKey as symbol]: page } }
+  })
+  await flushPromises()
+  return {
+    popup,
+    text: () => popup.text(),
+    async choose(idStr: string) {
+      popup.getComponent(FormList as Component).vm.$emit('SelectBidMethod', { value: '旁站审批', code: 'BidMethod', idStr })
+      await flushPromises()
+    },
+    async confirm() {
+      await popup.get('.van-dialog__confirm').trigger('click')
+      await flushPromises()
+      return sent.find(body => 'PrimaryKeyValue' in body)
+    }
+  }
+}
+
+const home = (place: string, url: string, token: string) => JSON.stringify({ href: `#!/app/Home/${place}/${url}`, token })
+const cost = JSON.stringify({ href: '#!/app/desktop/p1/ProcessCost/c1/ProjectPayment' })
+test.each<[Kind, Partial<StartRequest>, templates: string, body: object]>([
+  [
+    'project',
+    {},
+    '/api/SystemWorkFlowTemplate/menu/Get?id=menu&ProjectID=p1&where=Enabled=true',
+    {
+      Level: 0,
+      ProjectType: 0,
+      NavToken: 'menu',
+      ProjectInfo_ID: 'p1',
+      Organization_ID: 'firm',
+      HideData: home('p1', '/WorkSpace/ProjectSideStation', 'menu'),
+      Executor: [{ Executor: null, StepID: 's1' }]
+    }
+  ],
+  [
+    'tender',
+    {},
+    '/api/SystemWorkFlowTemplate/menu/Get?id=menu&ProjectID=p1&where=Enabled=true',
+    { Level: 0, Executor: [{ Executor: 'li', StepID: 's1' }] }
+  ],
+  [
+    'office',
+    { ProjectID: 'firm', NavToken: 'contracts' },
+    '/api/SystemWorkFlowTemplate/contracts/Get?orzID=firm&where=Enabled=true',
+    {
+      Level: 1,
+      ProjectType: 20,
+      NavToken: 'contracts',
+      Organization_ID: 'firm',
+      HideData: home('firm', '/OrzContractIndex/CollectionContract', 'contracts')
+    }
+  ],
+  [
+    'cost',
+    { ProjectID: 'c1' },
+    '/api/SystemWorkFlowTemplate/NotNavToken?orzID=p1',
+    { Level: 1, ProjectType: 20, NavToken: 'p1', Organization_ID: 'p1', HideData: cost }
+  ]
+])('a record of kind %s takes the ways of its place, and tells the server where it belongs', async (kind, more, templates, body) => {
+  const { confirm } = await open({ kind, ...more })
+  expect(asked[0]).toBe(templates)
+  const common = {
+    Host: 'site',
+    InstanceName: '一号楼',
+    JsonData: '{"部位":"顶板","ID":"r1"}',
+    WorkFlowTemplate_ID: 'w1',
+    TableName: 'ProjectSideStations'
+  }
+  expect(await confirm()).toMatchObject({ ...common, ...body })
+})
+
+test('of two ways with one name the chosen one is taken, with its own first step', async () => {
+  const { text, choose, confirm } = await open()
+  await expect.poll(text).toContain('部门经理审批人李慧敏、何志强')
+  await choose('w2')
+  expect(text()).not.toContain('审批人')
+  expect(await confirm()).toMatchObject({ WorkFlowTemplate_ID: 'w2', Executor: [{ Executor: null, StepID: 's2' }] })
+})
+
+test('a dialog that could not begin keeps what was entered, and can be tried again', async () => {
+  const { '/w1': steps, '/SystemWorkFlowInstance': begun, ...others } = answers
+  answers = others
+  const { popup, confirm } = await open()
+  await popup.get('input').setValue('顶板浇筑')
+  expect(await confirm()).toBeUndefined()
+
+  answers = { ...others, '/w1': steps }
+  expect(await confirm()).toMatchObject({ InstanceName: '顶板浇筑' })
+  expect(popup.emitted('answer')).toBeUndefined()
+
+  answers = { ...others, '/w1': steps, '/SystemWorkFlowInstance': begun }
+  await confirm()
+  expect(popup.emitted('answer')).toEqual([[true]])
+})

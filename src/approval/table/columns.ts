@@ -1,0 +1,46 @@
+/** A designed form as the form engine takes it, and what is filled in as the server keeps it. */
+
+import { minute, person } from '@/entities/codecs'
+import type { CustomColumn, CustomHeader, CustomRow } from '@/entities/workflow'
+import type { FormField, Values } from '@/forms/formList/fields'
+import { kindOf } from './kinds'
+
+/** Headers that only hold others are no fields. */
+export const isField = ({ Children }: CustomHeader) => Children?.length === 0
+
+/** In the order of the form. `organisation` is the one that has designed it. */
+export const fieldsOf = (headers: readonly CustomHeader[], organisation: string, disabled: boolean): FormField[] =>
+  headers
+    .filter(isField)
+    .sort((a, b) => a.FormSort - b.FormSort)
+    .map(header => {
+      const { Name, IsRequired, GroupName, ShowCondition, Placeholder } = header
+      return {
+        ...{ code: Name, label: Name, title: Name, required: IsRequired, disabled },
+        ...{ GroupName: GroupName ?? '', ShowCondition, placeholder: Placeholder || undefined },
+        ...kindOf(header).control(header, organisation)
+      }
+    })
+
+export const groupsOf = (fields: readonly FormField[]): string[] => [...new Set(fields.map(({ GroupName }) => GroupName ?? ''))]
+
+/** What the system knows of a row. */
+function told({ FieldName }: CustomColumn, row: CustomRow): string {
+  if (FieldName === 'CreatedTime') return minute.read(row.CreatedTime) ?? ''
+  return FieldName === 'CreatedUserInfo' ? person.read(row.CreatedUserInfo).UserName || '--' : ''
+}
+
+export const valuesOf = (row: CustomRow): Values =>
+  Object.fromEntries(
+    row.SysCustomTableColumns.map(column => {
+      if (column.EnterType === 'system') return [column.HeaderName, told(column, row)]
+      const Value = column.Value && String(column.Value)
+      return [column.HeaderName, kindOf(column).read({ Value, ShowValue: String(column.ShowValue ?? '') || Value || '' })]
+    })
+  )
+
+export const columnsOf = (headers: readonly CustomHeader[], values: Values): CustomColumn[] =>
+  headers.filter(isField).map(header => {
+    const { ID: HeaderID, Name: HeaderName, EnterType, FieldName } = header
+    return { HeaderName, HeaderID, EnterType, FieldName, ...kindOf(header).write(values[HeaderName]) }
+  })

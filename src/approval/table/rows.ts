@@ -1,0 +1,72 @@
+/** What has been filled in of one table of a designed form: the form itself, or a part that a later step of its approval fills in. */
+import { computed, reactive, shallowRef } from 'vue'
+import {
+  EditCustomizeTableRow,
+  GetOrzCustomizeTable,
+  GetOrzCustomizeTableRow,
+  GetTableRow,
+  OrzCustomizeTableRow
+} from '@/api/ApprovalFormList'
+import { useLoad } from '@/components/load'
+import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
+import type { Values } from '@/forms/formList/fields'
+import { newKey } from '@/forms/formList/saving'
+import { useUser } from '@/store/user'
+import { guid, where } from '@/utils/where'
+import type { WorkFlowFormOptions } from '../contract'
+import { hostLabel } from '../host'
+import { columnsOf, fieldsOf, valuesOf } from './columns'
+import { initialValues } from './defaults'
+
+/** The parts of a form come without their headers. */
+export type Table = Pick<CustomTable, 'ID' | 'Name'> & Partial<CustomTable>
+
+export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFormOptions, table: Table, editable: boolean) {
+  const isPart = table.ID !== ID
+  const row = shallowRef<CustomRow>()
+
+  const headers = async () =>
+    table.SysCustomizeHeaders ?? (await GetOrzCustomizeTable({ ProjectID, ID: table.ID, type: 30 })).SysCustomizeHeaders
+
+  /** Of a part the newest. */
+  async function find(): Promise<CustomRow | undefined> {
+    if (!PrimaryKeyValue) return
+    if (!isPart) return GetOrzCustomizeTableRow({ ProjectID, PrimaryKeyValue })
+    const below = { where: where`Parent_ID=${guid(PrimaryKeyValue)}`, order: 'CreatedTime desc', take: 30, skip: 0 }
+    const [newest] = await GetTableRow({ ProjectID, ID: table.ID, ...below })
+    return newest
+  }
+
+  /** What nobody has filled in yet doesn't begin with whoever looks at it. */
+  const initial = async (given: CustomTable['SysCustomizeHeaders']): Promise<Values> =>
+    editable || !pageType ? initialValues(given, useUser().LoginUserInfo, ProjectID) : {}
+
+  const loaded = useLoad(async () => {
+    const [given, held] = await Promise.all([headers(), find()])
+    row.value = held
+    const values = held ? valuesOf(held) : await initial(given)
+    return { headers: given, fields: fieldsOf(given, ProjectID, !editable), values: reactive(values) }
+  })
+
+  const ClientKey = newKey()
+  let stored = ''
+
+  /** Stores what has changed since the last time; answers the row and what approvers read of it. */
+  async function store(values: Values): Promise<{ ID: string; summary: string }> {
+    const SysCustomTableColumns = columnsOf(loaded.value.value?.headers ?? [], values)
+    const text = JSON.stringify(SysCustomTableColumns)
+    if (!row.value || text !== stored) {
+      const sent = {
+        ...{ ProjectID, SysCustomTableColumns, SysCustomizeTable_ID: table.ID, Host: hostLabel() },
+        ...(isPart && { Parent_ID: PrimaryKeyValue })
+      }
+      row.value = await (row.value
+        ? EditCustomizeTableRow({ ...sent, PrimaryKeyValue: row.value.ID })
+        : OrzCustomizeTableRow({ ...sent, ClientKey }))
+      stored = text
+    }
+    return { ID: row.value.ID, summary: formSummary(SysCustomTableColumns) }
+  }
+
+  return { ...loaded, isNew: computed(() => !row.value), store }
+}

@@ -1,0 +1,52 @@
+/** From a scanned QR code to its page. The server prints short codes on its records, and tells where each leads. */
+import { getShortUrl } from '@/api/commons'
+import { toast } from '@/common/pages'
+import type { Query } from '@/runtime/address'
+import { scanCode } from '@/runtime/scanner'
+import { openPage } from '@/runtime/stack'
+import { openOutside, webAddress } from '@/runtime/webview'
+import { baseUrl } from '@/store/keys'
+
+/** Codes of all other kinds belong to the phone's browser, which only gets addresses of the web. */
+function handleJumpUrl(text: string): void {
+  const address = webAddress(text)
+  if (address) openOutside(address)
+  else toast('无法识别的二维码')
+}
+
+/** The code is a number by itself, or stands behind the first "=" of an address. */
+const shortCode = (text: string): string | undefined => (/^\d+$/.test(text) ? text : text.split('=')[1])
+
+/** Where a long address leads: its first folder names the kind of record, what follows the record. */
+function recordPage(LongUrl: string): [page: string, query: Query] | undefined {
+  const [, , , kind, first, second] = LongUrl.split('/')
+  switch (kind) {
+    case 'ORCodeApp': {
+      const [, ProjectID, ID] = /=([^=&]+)&ID=([^=&]+)/.exec(LongUrl) ?? []
+      return ['OnlineMeeting/Detail', { ProjectID, ID }]
+    }
+    case 'clarificaiton':
+      return ['Clarificaiton/Detail', { ProjectID: first, ID: second }]
+    case 'ProjectAssessment':
+      return ['SafetyResponsibilityCheck/SafetyResponsibilityCheck', { ID: first, AssessType: second }]
+    case 'ProjectWorker':
+      return ['ProjectWorker/ProjectWorker', { ID: first }]
+  }
+}
+
+export async function scan(): Promise<void> {
+  const text = (await scanCode()).trim()
+  if (!text) return
+
+  if (text.includes('ComponentID')) {
+    const isOurs = webAddress(text)?.origin === webAddress(baseUrl.value)?.origin
+    return isOurs ? openPage('/pages/Webview/CustomKanBan', { Name: '材料跟踪', Url: text }) : handleJumpUrl(text)
+  }
+
+  const code = shortCode(text)
+  const target = code && recordPage((await getShortUrl({ ProjectID: code })).LongUrl)
+  if (!target) return handleJumpUrl(text)
+  const [page, query] = target
+  if (Object.values(query).every(Boolean)) openPage(`/pages/WorkSpace/${page}`, query)
+  else toast('二维码内容不完整')
+}

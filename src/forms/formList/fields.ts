@@ -1,0 +1,55 @@
+/**
+ * A form is a list of fields. Each has a kind (`el`), and settings that depend on it: a wrong one doesn't compile.
+ * The settings of a kind stand beside its control, in the file `kinds.ts` of its folder.
+ */
+import type { PickerKinds } from '@/forms/pickers/fields/kinds'
+import type { RowKinds } from '@/forms/rows/fields/kinds'
+import type { UploadKinds } from '@/forms/uploads/fields/kinds'
+import type { SimpleKinds } from './fields/kinds'
+
+/** The values of a form by the codes of its fields. */
+export type Values = Record<string, unknown>
+
+/** What a field of any kind may say. */
+export interface AnyField<Code extends string = string> {
+  /** Names the field's value; a note or a line has none. */
+  code?: Code
+  label?: string
+  /** A field must be filled in unless this says otherwise. */
+  required?: boolean | 0 | '0' | ''
+  /** Shown, but not to be changed. */
+  disabled?: boolean
+  placeholder?: string
+  /** Said when the field is required and empty, in place of "… 没有填写". */
+  errTip?: string
+  /** Said whatever is wrong with the value. */
+  errTips?: string
+  /** A pattern by name. */
+  rexType?: RexType
+  rexStr?: RegExp
+  minlength?: number
+  maxlength?: number
+  /** The value must equal that of another field. */
+  sameCode?: Code
+  /** The group under whose heading the field stands. */
+  GroupName?: string
+  /** The field is shown, and then required, while this holds for the values `x`, as in `x.QSType == "安全"`. */
+  ShowCondition?: string
+  /** A button at the end of the field, as text with markup. */
+  rightClick?: string
+  rightClickStyle?: Style
+  /** Of the label. */
+  customStyle?: Style
+}
+export type RexType = 'zh' | 'number' | 'password' | 'phone' | 'email' | 'idCard'
+export type Style = string | Record<string, string | number>
+
+export interface FieldKinds extends SimpleKinds, PickerKinds, UploadKinds, RowKinds {}
+export type FieldKind = keyof FieldKinds
+
+/** The descriptor of a field of one kind, as its control receives it. */
+export type FieldOf<K extends FieldKind, Code extends string = string> = AnyField<Code> & FieldKinds[K] & { el: K }
+
+/** The descriptor of a field as a page writes it; without `el` it is a line of text. */
+export type FormField<Code extends string = string> =
+  { [K in FieldKind]: FieldOf<K, Code> }[FieldKind] | (AnyField<Code> & FieldKinds['input'] & { el?: undefined })

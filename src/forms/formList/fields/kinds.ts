@@ -1,0 +1,94 @@
+/** Fields that are filled in on the form itself. */
+
+import type { Style } from '../fields'
+import { type Kind, later } from '../kind'
+import CheckBoxField from './CheckBoxField.vue'
+import CheckGroupField from './CheckGroupField.vue'
+import DateField from './DateField.vue'
+import ImgField from './ImgField.vue'
+import InputField from './InputField.vue'
+import LineField from './LineField.vue'
+import MultilineField from './MultilineField.vue'
+import ParseTextField from './ParseTextField.vue'
+import PriorityField from './PriorityField.vue'
+import RadioGroupField from './RadioGroupField.vue'
+import RateField from './RateField.vue'
+import SelectPopField from './SelectPopField.vue'
+import SpanField from './SpanField.vue'
+import SwitchField from './SwitchField.vue'
+import TextAreaField from './TextAreaField.vue'
+import TipField from './TipField.vue'
+import YesNoField from './YesNoField.vue'
+
+export interface SimpleKinds {
+  input: { type?: 'text' | 'number' | 'digit' | 'idcard' | 'password' }
+  /** `height` is the least, as a length. */
+  textArea: { height?: string }
+  /** An amount of money, with its capitals under it. */
+  Multiline: object
+  /** Text to read. */
+  span: object
+  /** Text with markup. */
+  parseText: object
+  /** Computed from the other values, as in `x.数量 * x.单价`. */
+  input_formula: { Formula?: string }
+  /** A note, while `showtexttip` is set. */
+  text_tip: { showtexttip?: boolean; color?: string }
+  /** What the system fills in; shown where the form is only read. */
+  system: object
+  line: { content?: string; style?: Style; styleIn?: Style }
+  /** A picture, round unless `sq` is set. */
+  img: { sq?: boolean }
+  /** A day, or with `timeType` a moment. */
+  date: { timeType?: 'date' | 'datetime' | 'datetime-all'; startYear?: number | string; endYear?: number | string }
+  /** A switch. */
+  s: { color?: string; showIcon?: boolean }
+  rate: { count?: number }
+  /** Any of some texts, or of entries whose `value` is kept. */
+  checkBox: {
+    list?: readonly (string | { value: string | number; label: string })[]
+    /** A second tap takes a choice back. */
+    multi?: boolean
+    activeColor?: string
+    color?: string
+  }
+  check_group: { list?: readonly { name: string; checked?: boolean }[] }
+  /** One of some texts, or of entries whose `value` is kept. */
+  radio_group: { list?: readonly (string | { value: string; label: string })[] }
+  priority: { typeList?: readonly string[] }
+  /** One of some texts from a sheet. With `Pop` a number or a rule is asked for next. */
+  selectPop: { typeList?: readonly { text: string }[]; Pop?: boolean }
+  yesNo: object
+  update: object
+  editor: object
+  /** A code that is sent to the number or address in another field. */
+  yzm: { relatCode?: string; button?: string; after?: string; unit?: string; time?: number; storage?: boolean; clear?: boolean }
+}
+
+/** Holds a value and shows nothing. */
+const Nothing = () => null
+
+export const simpleKinds: Record<keyof SimpleKinds, Kind> = {
+  input: { component: InputField, typed: true },
+  textArea: { component: TextAreaField, typed: true },
+  Multiline: { component: MultilineField, typed: true },
+  span: { component: SpanField },
+  parseText: { component: ParseTextField },
+  input_formula: { component: SpanField },
+  text_tip: { component: TipField, bare: true },
+  system: { component: SpanField, onlyInView: true },
+  line: { component: LineField, bare: true },
+  img: { component: ImgField },
+  date: { component: DateField, opens: true },
+  s: { component: SwitchField },
+  rate: { component: RateField },
+  checkBox: { component: CheckBoxField, list: true },
+  check_group: { component: CheckGroupField },
+  radio_group: { component: RadioGroupField },
+  priority: { component: PriorityField },
+  selectPop: { component: SelectPopField, opens: true },
+  yesNo: { component: YesNoField },
+  update: { component: Nothing, list: true },
+  editor: { component: Nothing },
+  yzm: { component: later(() => import('./YzmField.vue')), typed: true }
+}

@@ -1,0 +1,54 @@
+/** Fields that open a picker. */
+import { type Kind, later } from '@/forms/formList/kind'
+import type { MemberSettings } from '../members'
+import type { OptionSettings } from '../options'
+import type { Place } from '../place'
+import type { ProjectSettings } from '../projects'
+import type { DepartSettings } from '../tree/departs'
+import type { FolderSettings } from '../tree/folders'
+
+export type { MemberSource } from '../members'
+export type { ValueOption } from '../options'
+
+export interface PickerKinds {
+  /** One text of a list, or with `isObj` one of linked records. The value is the text. */
+  select: {
+    list?: readonly (string | Column)[]
+    /** How many columns the records have. */
+    level?: number
+    isObj?: boolean
+    search?: boolean
+  }
+  /** Options that the page knows. */
+  selectMultiple: OptionSettings
+  /** People, or whatever else the server lists by name. */
+  OrzMemberList: MemberSettings
+  /** A template for a safety assessment, with its scores. */
+  selectTemplate: Place & { title?: string; editState?: boolean }
+  /** Files of the project, or with `ifRadio` one of their folders. */
+  selectTree: FolderSettings
+  /** Departments, or with a `list` the members in them. `Notellipsis` shows whole names, with the department before each. */
+  orz_depart_one: DepartSettings & { Notellipsis?: boolean }
+  select_project: ProjectSettings
+  /** Province, city and district. `mark` stands between them; `streetInput` adds a line for the street. */
+  area: { level?: number; search?: boolean; streetInput?: boolean; mark?: string }
+  mapLocation: { title?: string }
+}
+
+export interface Column {
+  label: string
+  value: string | number
+  children?: Column[]
+}
+
+export const pickerKinds: Record<keyof PickerKinds, Kind> = {
+  select: { component: later(() => import('./SelectField.vue')), opens: true },
+  selectMultiple: { component: later(() => import('./SelectMultipleField.vue')), opens: true },
+  OrzMemberList: { component: later(() => import('./MemberListField.vue')), opens: true },
+  selectTemplate: { component: later(() => import('./TemplateField.vue')), opens: true },
+  selectTree: { component: later(() => import('./TreeField.vue')), opens: true },
+  orz_depart_one: { component: later(() => import('./DepartField.vue')), opens: true },
+  select_project: { component: later(() => import('./ProjectField.vue')), opens: true },
+  area: { component: later(() => import('./AreaField.vue')), opens: true },
+  mapLocation: { component: later(() => import('./LocationField.vue')), opens: true }
+}

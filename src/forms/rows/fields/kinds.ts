@@ -1,0 +1,34 @@
+/** Fields that hold rows, edited in place. */
+import { type Kind, later } from '@/forms/formList/kind'
+
+export interface RowKinds {
+  /** Lines of text. */
+  addFlow: { line?: boolean }
+  /** The agenda of a meeting. */
+  addFlow2: object
+  /** Video channels. */
+  addFlow3: object
+  /** Materials of a contract. */
+  addFlow4: object
+  /** Work items of a plan. */
+  addWorkSpace: { list?: object[] }
+  /** Construction scales; with `sum` their totals, which can't be changed. */
+  addProjectBasic: { sum?: boolean }
+  /** Rows keyed by the captions in `list`. */
+  form_table: { list?: string[]; type?: string; IsReport?: boolean }
+  /** The payment plan of a contract. */
+  payType: { list?: string[]; type?: string }
+}
+
+const typed: Kind = { component: later(() => import('./TypedRows.vue')) }
+
+export const rowKinds: Record<keyof RowKinds, Kind> = {
+  addFlow: { ...typed, list: true },
+  addFlow2: { ...typed, list: true },
+  addFlow3: typed,
+  addFlow4: typed,
+  addWorkSpace: { component: later(() => import('./WorkItems.vue')) },
+  addProjectBasic: { component: later(() => import('./Scales.vue')) },
+  form_table: { component: later(() => import('./Table.vue')), list: true },
+  payType: { component: later(() => import('./PaymentPlan.vue')) }
+}

@@ -1,0 +1,75 @@
+/** Rows that are filled in on a screen of their own: with fields named by the page, or as the works of a report for approval. */
+
+import type { FileRecord } from '@/entities/file'
+import { parseList } from '@/entities/json'
+import type { NamedID } from '@/entities/user'
+import type { FormField, Values } from '@/forms/formList/fields'
+import type { Row } from './rows'
+
+export interface Table {
+  cells(row: Row): { label: string; text: string }[]
+  fields(row: Row): FormField[]
+  /** The row as its form takes it, and what the row becomes by it. */
+  read(row: Row): Values
+  write(values: Values): Row
+}
+
+const cell = (label: string, value: unknown) => {
+  const files = parseList<FileRecord>(value)
+  return {
+    label,
+    text: (files.length ? files.map(({ FileName }) => FileName).join('，') : value === '[]' ? '' : String(value ?? '')) || '--'
+  }
+}
+
+/** What a text under these captions must look like, where there is one. */
+const formats: Record<string, RegExp> = {
+  手机号码: /^$|^1[3-9]\d{9}$/,
+  固定电话: /^$|^\+?[\d\s()-]{7,20}$/,
+  邮箱: /^$|^[^\s@]+@[^\s@]+\.[^\s@]+$/
+}
+
+/** Rows keyed by their captions. */
+export const plainTable = (captions: readonly string[]): Table => ({
+  cells: row => captions.map(caption => cell(caption, row[caption])),
+  fields: () =>
+    captions.map(label => ({
+      code: label,
+      label,
+      required: false,
+      ...(formats[label] && { rexStr: formats[label], errTips: `请输入正确的${label}` })
+    })),
+  read: row => ({ ...row }),
+  write: values => values
+})
+
+const prerequisite = ({ ReportApproval_ID, ReportApproval }: Row) =>
+  ReportApproval ? [{ valueCode: String(ReportApproval_ID ?? ''), valueName: String(ReportApproval) }] : []
+
+/** A work may wait for another report, which is kept by its identifier: names repeat, and its list may not be loaded. */
+export const reportTable = (captions: readonly string[], reports: readonly NamedID[]): Table => {
+  const [name = '名称', before = '前置事项', files = '附件', remark = '备注'] = captions
+  return {
+    cells: row => [cell(name, row.Name), cell(before, row.ReportApproval), cell(files, row.AnnexFile), cell(remark, row.Remark)],
+    fields(row) {
+      const known = reports.map(({ ID, Name }) => ({ valueCode: ID, valueName: Name }))
+      const others = prerequisite(row).filter(({ valueCode }) => !reports.some(({ ID }) => ID === valueCode))
+      return [
+        { code: 'Name', label: name, required: false },
+        { code: 'ReportApproval', label: before, required: false, el: 'selectMultiple', type: 'radio', list: [...others, ...known] },
+        { code: 'AnnexFile', label: files, required: false, el: 'uploadFile' },
+        { code: 'Remark', label: remark, required: false, el: 'textArea' }
+      ]
+    },
+    read: row => ({ ...row, ReportApproval: prerequisite(row), AnnexFile: parseList(row.AnnexFile) }),
+    write(values) {
+      const [chosen] = parseList<{ valueCode: string; valueName: string }>(values.ReportApproval)
+      return {
+        ...values,
+        ReportApproval: chosen?.valueName ?? '',
+        ReportApproval_ID: chosen?.valueCode ?? '',
+        AnnexFile: JSON.stringify(parseList(values.AnnexFile))
+      }
+    }
+  }
+}

@@ -1,0 +1,78 @@
+/** One take after the other from the microphone, and listening to the last one. Times are in whole seconds. */
+import { computed, onBeforeUnmount, ref, shallowRef, watch } from 'vue'
+import { usePlayer } from '@/components/files/player'
+import { showMessage } from '@/runtime/dialogs'
+import type { Microphone } from '@/runtime/microphone'
+
+interface Take {
+  file: File
+  url: string
+  length: number
+}
+
+export function useRecorder(microphone: () => Microphone | undefined, limits: () => { minTime: number; maxTime: number }) {
+  const seconds = ref(0)
+  const recording = ref(false)
+  const take = shallowRef<Take>()
+  const player = usePlayer()
+  const playing = computed(() => !!take.value && player.playing.value === take.value.url)
+
+  let ticks: ReturnType<typeof setInterval> | undefined
+  /** Shows the time that has passed, or is left. */
+  function run(length: number, show: (passed: number) => number, done?: () => void) {
+    clearInterval(ticks)
+    const start = Date.now()
+    ticks = setInterval(() => {
+      const passed = Math.min(length, Math.floor((Date.now() - start) / 1000))
+      seconds.value = show(passed)
+      if (passed < length) return
+      clearInterval(ticks)
+      done?.()
+    }, 100)
+  }
+
+  function forget() {
+    clearInterval(ticks)
+    player.stop()
+    if (take.value) URL.revokeObjectURL(take.value.url)
+    take.value = undefined
+    recording.value = false
+    seconds.value = 0
+  }
+  onBeforeUnmount(forget)
+
+  let started: Promise<void> | undefined
+  function start() {
+    forget()
+    recording.value = true
+    started = microphone()?.start()
+    run(limits().maxTime, passed => passed, stop)
+  }
+
+  async function stop() {
+    if (!recording.value) return
+    recording.value = false
+    clearInterval(ticks)
+    const length = seconds.value
+    await started
+    const file = await microphone()?.stop()
+    // A new take may have begun meanwhile.
+    if (!file || recording.value) return
+    if (length >= limits().minTime) take.value = { file, url: URL.createObjectURL(file), length }
+    else if (length > 0) showMessage({ text: `不能小于${limits().minTime}秒,请重新录制` })
+  }
+
+  function listen() {
+    if (!take.value) return
+    const { url, length } = take.value
+    player.toggle(url)
+    if (playing.value) run(length, passed => length - passed)
+  }
+  watch(playing, now => {
+    if (now || !take.value) return
+    clearInterval(ticks)
+    seconds.value = take.value.length
+  })
+
+  return { seconds, recording, take, playing, start, stop, listen, forget }
+}

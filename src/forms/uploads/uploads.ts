@@ -1,0 +1,172 @@
+/**
+ * The files of a field on their way to the server. Each has one entry from the moment it is chosen, so that what stands on
+ * the screen, what is removed and what is saved are always the same file.
+ */
+import { onBeforeUnmount, type ShallowRef, shallowReactive, shallowRef, watch } from 'vue'
+import { uploadFile } from '@/api/upload'
+import { AlIconPic, setFileUrl } from '@/common/files'
+import type { FileRecord } from '@/entities/file'
+import { parseList } from '@/entities/json'
+import { beforeCheck } from '@/forms/formList/context'
+import { online } from '@/runtime/device'
+import { ApiError } from '@/utils/request'
+
+export interface Upload {
+  readonly key: number
+  readonly name: string
+  /** The icon of its kind; "pic.png" for a picture. */
+  readonly icon: string
+  /** Where it can be seen or heard: on this phone if it comes from here. */
+  readonly url: string
+  state: 'waiting' | 'sending' | 'stored' | 'failed'
+  /** How much of it has been sent, from 0 to 1. */
+  share: number
+  record?: FileRecord
+}
+interface Sending extends Upload {
+  readonly file: File
+  readonly abort: AbortController
+  /** There was no answer: worth another try as soon as the phone is connected again. */
+  unanswered?: boolean
+  /** Settles when the file is stored or has failed. */
+  sent?: Promise<void>
+}
+
+/** Some ways of sending don't tell how far they are. */
+export const progressOf = ({ share }: Upload): string => (share ? `${Math.round(share * 100)}%` : '上传中')
+
+let count = 0
+const iconOf = (suffix: string, type = '') => (type.startsWith('image/') ? 'pic.png' : (AlIconPic(suffix) ?? 'file.png'))
+
+const stored = (record: FileRecord): Upload => ({
+  key: ++count,
+  name: record.FileName,
+  icon: iconOf(record.Suffix, record.ContentType),
+  url: setFileUrl(record.FileID),
+  state: 'stored',
+  share: 1,
+  record
+})
+const chosen = (file: File): Sending =>
+  shallowReactive({
+    key: ++count,
+    name: file.name,
+    icon: iconOf(/\.\w+$/.exec(file.name)?.[0] ?? '', file.type),
+    url: URL.createObjectURL(file),
+    state: 'waiting',
+    share: 0,
+    file,
+    abort: new AbortController()
+  })
+const isSending = (upload: Upload): upload is Sending => 'file' in upload
+
+/** Three at a time fill the line; more would only make each of them slower. */
+let free = 3
+const waiting: (() => void)[] = []
+async function inTurn<T>(task: () => Promise<T>): Promise<T> {
+  if (free > 0) free--
+  else await new Promise<void>(next => waiting.push(next))
+  try {
+    return await task()
+  } finally {
+    const next = waiting.shift()
+    if (next) next()
+    else free++
+  }
+}
+
+export interface Uploads {
+  readonly list: Readonly<ShallowRef<readonly Upload[]>>
+  add(files: File[]): void
+  retry(upload: Upload): void
+  /** Takes a file out, and stops sending it. */
+  remove(upload: Upload): void
+}
+
+/**
+ * Sends files, and hands over the records of those that are stored, in the order in which they were chosen.
+ * A form around it is saved only when all of them are. Where only one file has room, the next one takes its place once it is stored.
+ */
+export function useUploads(
+  held: () => unknown,
+  change: (records: FileRecord[], added?: FileRecord) => void,
+  single: () => boolean = () => false
+): Uploads {
+  const list = shallowRef<readonly Upload[]>([])
+  const records = () => list.value.flatMap(({ record }) => record ?? [])
+  const ids = (files: FileRecord[]) => files.map(({ FileID }) => FileID).join()
+
+  // The page may load another record into the form; what is still on its way stays.
+  watch(
+    () => parseList<FileRecord>(held()),
+    given => {
+      if (ids(given) !== ids(records())) list.value = [...given.map(stored), ...list.value.filter(({ record }) => !record)]
+    },
+    { immediate: true }
+  )
+
+  async function send(upload: Sending): Promise<void> {
+    const { file, abort } = upload
+    Object.assign(upload, { state: 'waiting', share: 0 })
+    try {
+      const record = await inTurn(() => {
+        abort.signal.throwIfAborted()
+        upload.state = 'sending'
+        return uploadFile(file, {
+          signal: abort.signal,
+          onProgress: share => {
+            upload.share = share
+          }
+        })
+      })
+      abort.signal.throwIfAborted()
+      Object.assign(upload, { state: 'stored', record })
+      if (single()) list.value = [upload]
+      change(records(), record)
+    } catch (error) {
+      upload.state = 'failed'
+      upload.unanswered = !(error instanceof ApiError && error.status)
+    }
+  }
+  const start = (upload: Sending) => {
+    upload.sent = send(upload)
+  }
+  const those = (...states: Upload['state'][]) => list.value.filter(isSending).filter(({ state }) => states.includes(state))
+  const underWay = () => those('waiting', 'sending')
+  const failed = () => those('failed')
+
+  watch(online, connected => {
+    if (connected) for (const upload of failed()) if (upload.unanswered) start(upload)
+  })
+
+  beforeCheck(async () => {
+    // What had failed may be on its way again before the others are stored.
+    while (underWay().length) await Promise.all(underWay().map(({ sent }) => sent))
+    return failed().length ? `${failed().length}个文件上传失败，请重试或删除` : undefined
+  })
+
+  onBeforeUnmount(() => {
+    for (const { abort, url } of list.value.filter(isSending)) {
+      abort.abort()
+      URL.revokeObjectURL(url)
+    }
+  })
+
+  return {
+    list,
+    add(files) {
+      const uploads = files.map(chosen)
+      const others = single() ? list.value.filter(({ state }) => state !== 'failed') : list.value
+      list.value = [...others, ...uploads]
+      uploads.forEach(start)
+    },
+    retry: upload => {
+      if (isSending(upload)) start(upload)
+    },
+    remove(upload) {
+      list.value = list.value.filter(other => other !== upload)
+      if (isSending(upload)) upload.abort.abort()
+      if (upload.record) change(records())
+    }
+  }
+}

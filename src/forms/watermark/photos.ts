@@ -1,0 +1,30 @@
+/** Photos of a form that bear the watermark once they are saved. */
+import { ImageWaterMark } from '@/api/commons'
+import { setFileUrl } from '@/common/files'
+import { $tip } from '@/common/tip'
+import type { FileRecord } from '@/entities/file'
+import { parseList } from '@/entities/json'
+import type { FormField } from '@/forms/formList/fields'
+import { watermarkOf } from './settings'
+
+/** The panel that was composed for the project, or a sample of one. */
+export function panelOf(projectID: string): string {
+  const [picture] = watermarkOf(projectID)?.Watermarking ?? []
+  return picture ? `${setFileUrl(picture.FileID)}?width=300&height=300` : '/static/img/water_model.png'
+}
+
+/** Their field, which shows them as they will look. */
+export function photoField(projectID: string): FormField {
+  const { waterType, logoStatus } = watermarkOf(projectID) ?? {}
+  const waterObj = { waterImg: panelOf(projectID), num: waterType, logoStatus }
+  return { code: 'fileList', label: '添加水印图片', el: 'IAndV', Only: true, required: false, waterObj }
+}
+
+/** Copies that bear the watermark. Where none has been composed the user is told so, and there are none. */
+export async function stamped(photos: unknown, projectID: string): Promise<FileRecord[] | undefined> {
+  const Original = parseList<FileRecord>(photos)
+  if (!Original.length) return []
+  const watermark = watermarkOf(projectID)
+  if (watermark) return ImageWaterMark({ Watermarking: watermark.Watermarking, Original, num: watermark.waterType })
+  $tip.toast('请选择水印模板')
+}

@@ -1,0 +1,30 @@
+/** Fields that many forms share. None has to be filled in. */
+import type { FormField } from '@/forms/formList/fields'
+import type { MemberSource } from '@/forms/pickers/fields/kinds'
+
+type Make = (code: string, label: string) => FormField
+
+const required = false
+
+export const line: Make = (code, label) => ({ code, label, placeholder: '请输入', required })
+export const paragraph: Make = (code, label) => ({ code, label, el: 'textArea', placeholder: '请输入', required })
+export const day: Make = (code, label) => ({ code, label, el: 'date', required })
+export const moment: Make = (code, label) => ({ code, label, el: 'date', timeType: 'datetime', required })
+
+/** Several of a project's members or units, or names that are typed. `what` is asked for, where it isn't the label. */
+const several =
+  (apiType: MemberSource) =>
+  (code: string, label: string, what = label): FormField => ({
+    code,
+    label,
+    el: 'OrzMemberList',
+    apiType,
+    title: `选择${what}`,
+    placeholder: `可选择，输入${what}`,
+    EnableSelect: true,
+    required
+  })
+export const people = several('ProSysUser')
+export const units = several('Department')
+
+export const attachments: FormField = { code: 'AnnexFile', label: '附件', el: 'uploadFile', required }
