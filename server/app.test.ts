@@ -184,7 +184,7 @@ describe('people', () => {
 })
 
 test('notices reach their receivers, and are read by each alone', async () => {
-  const { notify } = await import('./areas/notices')
+  const { notify } = await import('./areas/core/notices')
   const sender = server.people.users.find(admin.UserID)
   if (!sender) throw new Error('Nobody to send')
   const boss = await server.as('boss')

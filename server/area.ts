@@ -9,7 +9,7 @@
  */
 import type { Codec } from '@/entities/codecs'
 import type { User } from './people'
-import type { AnyRow, Row, Table } from './rows'
+import { type AnyRow, type Row, type Table, table } from './rows'
 
 export type Fields = Record<string, unknown>
 
@@ -92,3 +92,10 @@ export const area = <T extends Row, const A extends string = never>(
 /** Addresses that answer in their own ways: "GET UserMenuKeys" below "CurrentUser". */
 export const service = <const A extends string>(address: string, actions: Actions<never, A>): Area =>
   ({ address, rules: {}, actions }) as unknown as Area
+
+/** Areas without rules of their own, by the names of their records; "InvestPro/ProjectInfo" where families share one. */
+export const plain = (names: string, rules: Rules<AnyRow> = {}): Area[] =>
+  names
+    .trim()
+    .split(/\s+/)
+    .map(name => area(table(name), name.includes('/') ? { address: name, ...rules } : rules))

@@ -23,12 +23,24 @@ const plain = ['New', 'NewGet', 'V2', 'GetAll']
 const isID = (text = ''): boolean => /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(text)
 const same = (a: string, b = ''): boolean => a.toLowerCase() === b.toLowerCase()
 
+/** Services add endpoints to what else answers at their address; records have one home. */
+function joined(one: Area, other: Area): Area {
+  const twice = Object.keys(one.actions).find(action => Object.hasOwn(other.actions, action))
+  if ((one.rows && other.rows) || twice) throw new Error(`Two areas answer at ${one.address}: ${twice ?? 'both hold records'}`)
+  return { ...(one.rows ? one : other), actions: { ...one.actions, ...other.actions } }
+}
+
+/** "GET Count" comes before "GET {name}". */
+const freedom = (action: string): number => action.split('{').length
+
 const byAddress = new Map<string, Area>()
 for (const area of areas) {
   const address = area.address.toLowerCase()
-  if (byAddress.has(address)) throw new Error(`Two areas answer at ${area.address}`)
-  byAddress.set(address, area)
+  const other = byAddress.get(address)
+  byAddress.set(address, other ? joined(other, area) : area)
 }
+for (const area of byAddress.values())
+  area.actions = Object.fromEntries(Object.entries(area.actions).toSorted(([one], [other]) => freedom(one) - freedom(other)))
 
 function decoded(part: string): string {
   try {

@@ -1,61 +1,42 @@
+/**
+ * What the server answers, in a file for each package of pages. A file is found by lying in one of these folders; what
+ * it exports as its default answers at /api:
+ *
+ *   core/    people, projects, menus, messages, approvals
+ *   site/    a project's workspace
+ *   office/  the organisation's office
+ *   lines/   the business lines that are run from the office
+ *
+ *   // Site diaries
+ *   export default [
+ *     // Lists, single records, saving, filters and rights come by themselves:
+ *     ...plain('ProjectDiary ProjectDiaryClass'),
+ *     // Only read by the app, one for each project:
+ *     ...plain('ProjectDiaryInfo', { readOnly: true, shape: 'record' }),
+ *     // With rules, or endpoints of its own. `Rules` in ../area.ts tells what else an area can say:
+ *     area(diaries, {
+ *       fields: diary.fields,
+ *       beforeSave: ({ Date }) => (Date ? undefined : refuse('请选择日期')),
+ *       actions: { 'POST {ID}/Close': ({ record }) => diaries.update(record.ID, { Closed: true }) }
+ *     }),
+ *     // A figure, worked out from the records. Several files may answer below one address:
+ *     service('ProjectReportV2', { 'GET DiaryCount': ({ scope }) => diaries.all(scope).length })
+ *   ]
+ *
+ * Demo data has a file in ../seeds/site, office or lines; ../seeds/index.ts tells how.
+ * `npm run endpoints` lists what the app asks for and nothing answers yet.
+ */
 import type { Area } from '../area'
-import { actionLog } from './actionLog'
-import { assessmentAreas } from './assessments'
-import { attendance } from './attendance'
-import { calendar } from './calendar'
-import { contractAreas } from './contracts'
-import { customers } from './customers'
-import { customTables } from './customTable'
-import { documentAreas } from './documents'
-import { dynamics } from './dynamics'
-import { education } from './education'
-import { figures } from './figures'
-import { hazardAreas } from './hazards'
-import { inspections } from './inspections'
-import { issueAreas } from './issues'
-import { members } from './members'
-import { currentUser, officeProjectMenu } from './menus'
-import { minutesArea } from './minutes'
-import { systemNotice } from './notices'
-import { orderedAreas } from './ordered'
-import { paymentAreas } from './payments'
-import { plain } from './plain'
-import { projectAreas } from './projects'
-import { rectifications } from './rectification'
-import { safetyFunds } from './safetyFunds'
-import { supervision } from './supervision'
-import { system } from './system'
-import { userRecord } from './users'
-import { workflow } from './workflow'
+import { modulesIn } from '../modules'
 
-export const areas: Area[] = [
-  ...plain,
-  actionLog,
-  ...assessmentAreas,
-  ...attendance,
-  calendar,
-  ...contractAreas,
-  currentUser,
-  ...customers,
-  ...customTables,
-  ...documentAreas,
-  ...dynamics,
-  education,
-  ...figures,
-  ...hazardAreas,
-  inspections,
-  ...issueAreas,
-  ...members,
-  minutesArea,
-  officeProjectMenu,
-  ...orderedAreas,
-  ...paymentAreas,
-  ...projectAreas,
-  rectifications,
-  safetyFunds,
-  ...supervision,
-  ...system,
-  systemNotice,
-  userRecord,
-  ...workflow
-]
+const folders = ['core', 'site', 'office', 'lines']
+
+async function areasOf(folder: string, file: string): Promise<Area[]> {
+  const { default: own } = (await import(`./${folder}/${file}.ts`)) as { default?: Area | Area[] }
+  if (!own) throw new Error(`server/areas/${folder}/${file}.ts has no default export`)
+  return [own].flat()
+}
+
+export const areas: Area[] = (
+  await Promise.all(folders.flatMap(folder => modulesIn(new URL(folder, import.meta.url)).map(file => areasOf(folder, file))))
+).flat()

@@ -1,24 +1,44 @@
-/** Fills an empty database, so that a new user can log in and look around. */
+/**
+ * Fills an empty database, so that a new user can log in and look around.
+ *
+ * Each package of pages has its demo data in a file that is found by lying in one of these folders, and exports as its
+ * default what writes its records, or a list of that:
+ *
+ *   site/    (site: Site) => void           for each of three building sites; `fill` in fill.ts does most of it
+ *   office/  (organisation: string) => void
+ *   lines/   () => void                     for a business line, with its projects; see line.ts
+ *
+ * What these files share lies in the folder `parts` beside them. Records that stand in an approval get theirs from
+ * approvals/kinds.ts. An ID comes from `idOf`, so that others can name the record.
+ */
+import { modulesIn } from '../modules'
 import { together } from '../rows'
 import { attendance, customForms, officeApprovals, projectApprovals, punches, workflowTemplates } from './approvals'
-import { contractRecords } from './contracts'
-import { documentRecords } from './documents'
 import { storeFiles } from './files'
-import { businessLines } from './lines'
-import { formTemplates, meetingRecords } from './meetings'
+import { type Site, siteOf } from './fill'
 import { storeMessages } from './messages'
-import { officeBasics, officeRecords, systemSettings } from './office'
+import { officeMenus } from './officeMenu'
+import { officeSettings, systemSettings } from './officeSettings'
 import { storeOrganisations } from './organisations'
 import { companyID, subsidiaryID } from './people'
-import { approvalTemplates, progressRecords } from './progress'
 import { storeHomeMenu, storeProjectMenu } from './projectMenu'
 import { buildingProjects, mainProject, storeProjects } from './projects'
 import { storeQrCodes } from './qrCodes'
-import { siteRecords } from './site'
-import { assessmentTemplates } from './site/assessments'
-import { measurementTemplates } from './site/measurements'
-import { siteOf } from './site/site'
 import { storeTeams } from './teams'
+
+type Write<T extends unknown[]> = (...about: T) => void
+
+async function writers<T extends unknown[]>(folder: string): Promise<Write<T>[]> {
+  const modules = modulesIn(new URL(folder, import.meta.url)).map(async file => {
+    const { default: write } = (await import(`./${folder}/${file}.ts`)) as { default?: Write<T> | Write<T>[] }
+    return write ?? Promise.reject(new Error(`server/seeds/${folder}/${file}.ts has no default export`))
+  })
+  return (await Promise.all(modules)).flat()
+}
+
+const siteRecords = await writers<[Site]>('site')
+const officeRecords = await writers<[string]>('office')
+const businessLines = await writers<[]>('lines')
 
 export const seed = (): void =>
   together(() => {
@@ -29,18 +49,14 @@ export const seed = (): void =>
     for (const { ID } of buildingProjects) storeProjectMenu(ID)
     storeHomeMenu(buildingProjects[1]?.ID ?? '', '现场动态', '巡视', '安全质量问题', '旁站', '项目资料', '会议纪要', '周报月报')
     const sites = buildingProjects.slice(0, 3).map(siteOf)
-    for (const site of sites) {
-      for (const write of [...siteRecords, ...progressRecords, ...meetingRecords, ...documentRecords]) write(site)
-      for (const write of contractRecords) write(site)
-    }
+    for (const site of sites) for (const write of siteRecords) write(site)
     storeQrCodes(mainProject)
-    approvalTemplates()
-    formTemplates()
-    measurementTemplates()
-    assessmentTemplates()
 
     systemSettings()
-    for (const organisation of [companyID, subsidiaryID]) for (const write of officeBasics) write(organisation)
+    for (const organisation of [companyID, subsidiaryID]) {
+      officeMenus(organisation)
+      officeSettings(organisation)
+    }
     for (const write of officeRecords) write(companyID)
     for (const write of businessLines) write()
 

@@ -1,9 +1,9 @@
 /** What the people who log in have been told: of new records, approvals that wait for them, and stages of the office's projects. */
 import { type AnyRow, table } from '../rows'
+import type { Site } from './fill'
 import { at, idOf } from './make'
 import { accounts, type Name, who } from './people'
 import { menuEntry } from './projectMenu'
-import type { Site } from './site/site'
 
 /** Where the records lie, and what a message says of one. */
 const told: [menu: string, entity: string, say: (name: string) => string][] = [

@@ -1,6 +1,6 @@
 /** The menu that every building project has, and what somebody has put on the home page of one. */
 import type { WorkMenuItem } from '@/entities/menu'
-import { projectMenu } from '../areas/menus'
+import { projectMenu } from '../areas/core/menus'
 import { table } from '../rows'
 import { idOf } from './make'
 import { type Entry, groups } from './menuGroups'

@@ -1,5 +1,5 @@
 /** The short codes of QR codes that hang on site, and where they lead. */
-import { shortUrls } from '../areas/system'
+import { shortUrls } from '../areas/core/system'
 import { idOf } from './make'
 
 const host = 'https://yanfan.example'

@@ -1,7 +1,7 @@
 /** Messages to the people whom a change of an approval concerns. */
 import { stepTypes } from '@/entities/workflow'
-import { officeMenu, projectMenu } from '../areas/menus'
-import { notify } from '../areas/notices'
+import { officeMenu, projectMenu } from '../areas/core/menus'
+import { notify } from '../areas/core/notices'
 import { projectMembers, type User, users } from '../people'
 import { type Instance, isOpen, states, type Task } from './model'
 

@@ -1,7 +1,7 @@
 /** Reminders to people who have still to read or do something. */
 import type { Call } from '../area'
-import { projectMenu } from '../areas/menus'
-import { type Notice, notices, notify } from '../areas/notices'
+import { projectMenu } from '../areas/core/menus'
+import { type Notice, notices, notify } from '../areas/core/notices'
 import { moment, timeText } from '../clock'
 import { refuse } from '../refusal'
 import type { Row } from '../rows'

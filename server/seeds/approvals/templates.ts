@@ -1,7 +1,7 @@
 import { workflowTypes } from '@/entities/workflow'
 import { type Template, templates } from '../../workflow/model'
 import { at, idOf } from '../make'
-import { officeToken } from '../office/menu'
+import { officeToken } from '../officeMenu'
 import { companyID } from '../people'
 import { tokenOf } from '../projectMenu'
 import { store } from '../store'

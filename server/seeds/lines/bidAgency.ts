@@ -1,9 +1,10 @@
 /** Tenders that the organisation runs for clients. */
+
+import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject } from '../line'
 import { day } from '../make'
-import { storeTenderRecords } from './bidRecords'
-import { storeDocuments } from './documents'
-import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject } from './line'
-import { storeReceivables } from './money'
+import { storeTenderRecords } from './parts/bidRecords'
+import { storeDocuments } from './parts/documents'
+import { storeReceivables } from './parts/money'
 
 const line: Line = { type: 2, code: 'ZB', group: '招标代理' }
 
@@ -38,7 +39,7 @@ const projects: LineProject[] = [
   { name: '档案馆新馆设计招标', unit: '临溪市档案馆', leader: '罗子昂', category: '设计招标', begun: 75, done: 4 }
 ]
 
-export function bidAgency(): void {
+export default function bidAgency(): void {
   for (const [turn, project] of projects.entries()) {
     const { name, unit, leader, begun } = project
     const price = 268_400_000 / (1 + turn * 30)

@@ -1,9 +1,10 @@
 /** Cost consulting: budgets drawn up and settlements audited for clients. */
+
+import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject } from '../line'
 import { pick } from '../make'
 import type { Name } from '../people'
-import { settledProblems, storeReceipt, storeRecords } from './costRecords'
-import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject } from './line'
-import { storeReceivables } from './money'
+import { settledProblems, storeReceipt, storeRecords } from './parts/costRecords'
+import { storeReceivables } from './parts/money'
 
 export const costLine: Line = { type: 1, code: 'ZJ', group: '造价管理' }
 
@@ -80,7 +81,7 @@ export const costProjects: LineProject[] = [
   ])
 ]
 
-export function costConsulting(): void {
+export default function costConsulting(): void {
   for (const [turn, each] of costProjects.entries()) {
     const own = turn === 0 ? stages : usual
     const sent = 8_600_000 + turn * 1_370_000

@@ -1,7 +1,7 @@
 /** Feasibility studies and reviews. */
 import { annex } from '../files'
+import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, list, pick } from '../make'
-import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from './line'
 
 const line: Line = { type: 4, code: 'TZ', group: '投资咨询' }
 
@@ -26,7 +26,7 @@ const experts = [
   ['宁远舟', '注册咨询工程师', '明衡施工图审查有限公司', '结构']
 ] as const
 
-export function investmentConsulting(): void {
+export default function investmentConsulting(): void {
   for (const [turn, project] of projects.entries()) {
     const { name, unit, leader, category, begun } = project
     const ID = storeLineProject(line, project, turn, stages)

@@ -1,11 +1,11 @@
 /** Cost control from design to settlement, the line whose records the phone edits too. */
 import { annex } from '../files'
+import { type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, idOf, list, pick } from '../make'
 import { companyID, people, who } from '../people'
 import { costLine, costProjects } from './cost'
-import { storeDocuments } from './documents'
-import { type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from './line'
-import { storeReceivables } from './money'
+import { storeDocuments } from './parts/documents'
+import { storeReceivables } from './parts/money'
 
 const line: Line = { type: 7, code: 'QG' }
 
@@ -37,7 +37,7 @@ const points = [
   '暂估价材料须在招标后 15 日内完成认价。'
 ]
 
-export function processCost(): void {
+export default function processCost(): void {
   for (const [turn, project] of projects.entries()) {
     const { name, unit, leader, category, begun } = project
     const fee = 1_860_000 - turn * 420_000

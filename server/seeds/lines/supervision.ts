@@ -1,9 +1,9 @@
 /** Supervision contracts as the office keeps them. */
 import { annex } from '../files'
+import { type Entry, type Line, type LineProject, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, idOf, list, pick } from '../make'
 import { who } from '../people'
-import { storeDocuments } from './documents'
-import { type Entry, type Line, type LineProject, storeLineMenu, storeLineProject, writer } from './line'
+import { storeDocuments } from './parts/documents'
 
 const line: Line = { type: 8, code: 'JL' }
 
@@ -30,7 +30,7 @@ const files: Record<string, string[]> = {
   保修阶段: ['保修期回访记录', '缺陷处理确认单']
 }
 
-export function supervisionContracts(): void {
+export default function supervisionContracts(): void {
   for (const [turn, project] of projects.entries()) {
     const { name, unit, leader, begun } = project
     const ID = storeLineProject(line, project, turn, [], { CostStatus: 0 })

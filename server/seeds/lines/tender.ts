@@ -1,7 +1,7 @@
 /** Tenders in which the organisation itself takes part. */
 import { annex } from '../files'
+import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
 import { day } from '../make'
-import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from './line'
 
 const line: Line = { type: 3, code: 'TB', group: '投标项目' }
 
@@ -25,7 +25,7 @@ const projects: LineProject[] = [
   { name: '石桥水厂全过程咨询投标', unit: '石桥水务有限公司', leader: '林若溪', category: '全过程咨询', begun: 48, done: 3 }
 ]
 
-export function tender(): void {
+export default function tender(): void {
   for (const [turn, project] of projects.entries()) {
     const { name, unit, leader, category, begun } = project
     const price = 6_280_000 - turn * 1_400_000

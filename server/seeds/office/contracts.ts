@@ -1,9 +1,9 @@
 import { annex } from '../files'
 import { at, day, idOf, list, pick } from '../make'
+import { choices } from '../officeSettings'
 import { type Name, who } from '../people'
 import { store } from '../store'
 import { customer } from './customers'
-import { choices } from './settings'
 
 /** The service, the kind of project that it belongs to, who leads it there, and its fee. */
 const services: [service: string, line: number, operator: Name, depart: string, category: string, fee: number][] = [
@@ -16,7 +16,7 @@ const services: [service: string, line: number, operator: Name, depart: string, 
   ['全过程造价控制', 7, '陈思远', '造价咨询部', '造价咨询', 1_860_000]
 ]
 
-export function businessContracts(organisation: string): void {
+export default function businessContracts(organisation: string): void {
   const contractID = (turn: number): string => idOf(organisation, 'business contract', turn)
   const contract = (
     turn: number,

@@ -64,7 +64,7 @@ export const customer = (organisation: string, turn: number) => {
 
 const empty = { PostalCode: '311100', IsAvailable: true, IsBlackList: false, Remark: '', TaxNumber: '', AreaID: '' }
 
-export function customerUnits(organisation: string): void {
+function customerUnits(organisation: string): void {
   const common = { by: '夏雨薇', at: at(260, '10:00') } as const
   const add = (name: string, fields: object) =>
     store('OrzCommissionedUnit', organisation, [
@@ -144,7 +144,7 @@ const visits: [purpose: string, follow: string][] = [
   ['邀请参加样板工地观摩', '确认参加人数']
 ]
 
-export function customerRelations(organisation: string): void {
+function customerRelations(organisation: string): void {
   const authors: Name[] = ['林若溪', '潘书航', '陈思远', '李慧敏']
   store(
     'OrzCustomerOpportunities',
@@ -183,3 +183,5 @@ export function customerRelations(organisation: string): void {
     }).toReversed()
   )
 }
+
+export default [customerUnits, customerRelations]

@@ -12,7 +12,7 @@ const notices: [title: string, content: string][] = [
   ['信息化平台升级公告', '<p>周六 22:00 至次日 2:00 暂停服务，请提前保存资料。</p>']
 ]
 
-export const officeNotices = (organisation: string): void =>
+const officeNotices = (organisation: string): void =>
   store(
     'OrzProjectNotification',
     organisation,
@@ -41,7 +41,7 @@ const reminders: [text: string, from: string, to: string][] = [
 ]
 
 /** What each of the people who log in has in his calendar, some of it still ahead. */
-export function calendars(organisation: string): void {
+function calendars(organisation: string): void {
   for (const [place, name] of Object.values(accounts).entries()) {
     const { ID: UserID } = who(name)
     store(
@@ -67,3 +67,5 @@ export function calendars(organisation: string): void {
     )
   }
 }
+
+export default [officeNotices, calendars]

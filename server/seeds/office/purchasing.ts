@@ -29,7 +29,7 @@ const materials: [name: string, size: string, unit: string, price: number][] = [
   ['干粉灭火器', '4 kg', '具', 62]
 ]
 
-export function purchasing(organisation: string): void {
+export default function purchasing(organisation: string): void {
   store(
     'OrzSupplier',
     organisation,

@@ -1,7 +1,7 @@
 import { annex, type FileKey } from '../files'
+import { auditStatus, fill, type Site } from '../fill'
 import { pick } from '../make'
 import { units } from '../people'
-import { auditStatus, fill, type Site } from './site'
 
 interface Acceptance {
   name: string
@@ -77,7 +77,7 @@ const acceptances: Acceptance[] = [
   }
 ]
 
-export const siteAcceptances = (site: Site): void =>
+export default (site: Site): void =>
   fill(site, 'ProjectAcceptance', '验收', 27, ({ turn, at, place }) => {
     const acceptance = pick(acceptances, turn)
     return {

@@ -1,7 +1,7 @@
+import { fill, type Site } from '../fill'
 import { at, idOf, list, month, pick } from '../make'
 import { companyID } from '../people'
 import { store } from '../store'
-import { fill, type Site } from './site'
 
 const items: [name: string, scoring: string, weight: number][] = [
   ['安全责任制', '<p>未签订责任书扣 5 分；责任人不清楚职责扣 2 分。</p>', 15],
@@ -40,7 +40,7 @@ const versionID = (project: string, turn: number): string => idOf(project, 'asse
 /** Each of the last months was assessed near its end. */
 const dayOf = (turn: number): string => `${month(turn + 1)}-25`
 
-export function assessments(site: Site): void {
+export default function assessments(site: Site): void {
   store(
     'ProjectSaveAssessVersion',
     site.project,

@@ -1,11 +1,11 @@
+import { fill, type Site } from '../fill'
 import { at, idOf, pick } from '../make'
 import { store } from '../store'
-import { fill, type Site } from './site'
 
 const places = ['东门出入口', '1 号塔机', '基坑东侧', '钢筋加工场', '2号楼升降机', '材料堆场', '大剧院屋盖', '生活区广场', '北门洗车台']
 
 /** Cameras, from a list typed by hand and from a camera cloud. */
-export function cameras(site: Site): void {
+export default function cameras(site: Site): void {
   const sources = [
     { Name: '现场监控', SourceType: 2 },
     { Name: '塔机可视化', SourceType: 0 }

@@ -1,8 +1,8 @@
 import { personText } from '../../people'
 import { annex, type FileKey } from '../files'
+import { fill, type Site } from '../fill'
 import { at, idOf, pick } from '../make'
 import { type Name, people, who } from '../people'
-import { fill, type Site } from './site'
 
 interface Post {
   text: (spot: string) => string
@@ -114,7 +114,7 @@ const posts: Post[] = [
 
 const likers: Name[][] = [['赵文博', '李慧敏', '王建国'], ['陈思远'], [], ['周立群', '方国平'], ['李慧敏', '孙晓燕', '袁莉', '胡晓明']]
 
-export const dynamics = (site: Site): void =>
+export default (site: Site): void =>
   fill(site, 'ProjectDynamic', '现场动态', posts.length * 2, ({ turn, daysAgo, place }) => {
     const { text, spots, tags, photos, comments = [] } = pick(posts, turn)
     const isFromAbove = turn % 9 === 8

@@ -1,6 +1,6 @@
 import { annex } from '../files'
+import { fill, type Site } from '../fill'
 import { day, pick } from '../make'
-import { fill, type Site } from './site'
 
 const briefings: [title: string, team: string, people: number, remark: string][] = [
   ['顶板浇筑班前安全教育', '混凝土班组', 24, '强调泵管区域禁止站人，夜间照明不足处不作业。'],
@@ -13,7 +13,7 @@ const briefings: [title: string, team: string, people: number, remark: string][]
   ['夏季高温防暑教育', '木工班组', 27, '调整作息，11:00 至 15:00 停止露天作业。']
 ]
 
-export const teamEducation = (site: Site): void =>
+export default (site: Site): void =>
   fill(site, 'TeamEducation', '班前教育', 32, ({ turn, daysAgo }) => {
     const [Title, Team, taught, Remark] = pick(briefings, turn)
     return {

@@ -1,7 +1,7 @@
 import { annex, type FileKey } from '../files'
+import { auditStatus, fill, type Site } from '../fill'
 import { pick } from '../make'
 import { units } from '../people'
-import { auditStatus, fill, type Site } from './site'
 
 type Kind = '材料' | '机械' | '构配件' | '人员'
 
@@ -18,7 +18,7 @@ const exits: [name: string, kind: Kind, specification: string, amount: string, w
   ['盘扣式脚手架', '构配件', '立杆 2 m', '860 根', '高支模拆除完毕，分类打包退租。', ['props']]
 ]
 
-export const exitWitnesses = (site: Site): void =>
+export default (site: Site): void =>
   fill(site, 'ProjectExitWitness', '退场见证', 26, ({ turn, at }) => {
     const [MaterialName, ExitWitnessClass, Specifications, amount, WorkWithContent, photos] = pick(exits, turn)
     return {

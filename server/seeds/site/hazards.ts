@@ -1,5 +1,5 @@
+import { fill, has, type Site } from '../fill'
 import { idOf, pick } from '../make'
-import { fill, has, type Site } from './site'
 
 type Gravity = '一般危险源' | '较大危险源' | '重大危险源'
 
@@ -123,7 +123,7 @@ const hazards: Hazard[] = [
 export const hazardID = (site: Site, turn: number | undefined): string | null =>
   turn !== undefined && has(site, turn) ? idOf(site.project, 'hazard', turn) : null
 
-export const hazardSources = (site: Site): void =>
+export default (site: Site): void =>
   fill(site, 'HazardSource', '危险源管理', hazards.length * 2, ({ turn, daysAgo, place }) => {
     const hazard = pick(hazards, turn)
     const IsControlled = turn % 4 !== 1

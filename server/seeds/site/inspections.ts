@@ -1,7 +1,7 @@
 import { annex, type FileKey } from '../files'
+import { fill, type Site } from '../fill'
 import { idOf, pick } from '../make'
 import { hazardID } from './hazards'
-import { fill, type Site } from './site'
 
 /** 0 is for daily rounds, 1 for hazards, 2 for both. */
 type PointType = 0 | 1 | 2
@@ -75,7 +75,7 @@ const points: Point[] = [
 
 const pointID = (project: string, turn: number): string => idOf(project, 'inspection point', turn)
 
-export function inspectionPoints(site: Site): void {
+export default function inspectionPoints(site: Site): void {
   fill(site, 'ProjectInspectionPoint', '巡检', points.length * 2, ({ turn, place }) => {
     const point = pick(points, turn)
     const isSecond = turn >= points.length

@@ -1,11 +1,11 @@
 import { personText } from '../../people'
-import { pin } from '../documents/pins'
 import { annex, type FileKey } from '../files'
+import { fill, type Site } from '../fill'
 import { at, day, idOf, pick } from '../make'
 import { type Name, who } from '../people'
 import { store } from '../store'
 import { hazardID } from './hazards'
-import { fill, type Site } from './site'
+import { pin } from './parts/pins'
 
 interface Finding {
   title: string
@@ -155,7 +155,7 @@ const builders: Name[][] = [['周立群'], ['胡晓明', '周立群'], ['田家�
 
 const member = (name: Name) => ({ ...JSON.parse(personText(who(name))), Avatar: null })
 
-export function issues(site: Site): void {
+export default function issues(site: Site): void {
   fill(site, 'ProjectQS', '安全质量问题', findings.length * 2, ({ turn, by, daysAgo, at: created, place }) => {
     const { title, spots, part, text, photos, hazard, reply } = pick(findings, turn)
     const ID = idOf(site.project, 'issue', turn)

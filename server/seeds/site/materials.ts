@@ -1,8 +1,8 @@
 import { tower } from '../../../scripts/models-tower'
-import { modelID } from '../documents/drawings'
+import { fill, type Site } from '../fill'
 import { at, idOf, pick } from '../make'
 import { store } from '../store'
-import { fill, type Site } from './site'
+import { modelID } from './drawings'
 
 /** The states that an element passes, in their order, with their colours. */
 const templates: Record<string, [state: string, colour: string][]> = {
@@ -27,7 +27,7 @@ const stateID = (site: Site, name: string, state: string): string => idOf(site.p
 const fronts = tower.meshes.flatMap(({ parts }) => parts).filter(({ kind }) => kind === '幕墙' || kind === '剪力墙')
 
 /** Elements of the demo model on their way to the site. */
-export function trackedMaterials(site: Site): void {
+export default function trackedMaterials(site: Site): void {
   if (!site.isMain) return
   store(
     'MaterialTrackingTemplate',

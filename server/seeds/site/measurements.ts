@@ -1,7 +1,7 @@
+import { fill, type Site } from '../fill'
 import { at, day, idOf, list, pick } from '../make'
 import { company, companyID } from '../people'
 import { store } from '../store'
-import { fill, type Site } from './site'
 
 /** Allowed deviation and design value in mm; without them an item is only right or wrong. */
 interface Template {
@@ -95,7 +95,7 @@ function storeReadings(site: Site, ProjectActualMeasurementItem_ID: string, { al
   return readings.filter(({ IsQualified }) => IsQualified).length / readings.length
 }
 
-export const measurements = (site: Site): void =>
+export default (site: Site): void =>
   fill(site, 'ProjectActualMeasurement', '实测实量', 26, ({ turn, by, daysAgo, at: created }) => {
     const ID = idOf(site.project, 'measurement', turn)
     const items = [templates[turn % templates.length], templates[(turn + 3) % templates.length], templates[(turn + 5) % templates.length]]

@@ -1,8 +1,8 @@
 import { personText } from '../../people'
 import { annex, type FileKey } from '../files'
+import { fill, has, type Site } from '../fill'
 import { at, day, idOf, pick } from '../make'
 import { who } from '../people'
-import { fill, has, type Site } from './site'
 
 const safety: [name: string, text: string, reply: string, photos: FileKey[]][] = [
   [
@@ -47,5 +47,7 @@ const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safe
     }
   })
 
-export const safetyNotices = noticesOf('安全', '安全整改通知单', safety)
-export const qualityNotices = noticesOf('质量', '质量整改通知单', quality)
+const safetyNotices = noticesOf('安全', '安全整改通知单', safety)
+const qualityNotices = noticesOf('质量', '质量整改通知单', quality)
+
+export default [safetyNotices, qualityNotices]

@@ -1,7 +1,7 @@
 import { annex, type FileKey } from '../files'
+import { auditStatus, fill, type Site } from '../fill'
 import { day, pick } from '../make'
 import { people } from '../people'
-import { auditStatus, fill, type Site } from './site'
 
 interface Check {
   name: string
@@ -97,7 +97,7 @@ const checks: Check[] = [
   }
 ]
 
-export const parallelTesting = (site: Site): void =>
+export default (site: Site): void =>
   fill(site, 'ProjectParallelTesting', '平行检验', 27, ({ turn, by, daysAgo, place }) => {
     const check = pick(checks, turn)
     return {

@@ -1,7 +1,7 @@
 import { annex, type FileKey } from '../files'
+import { auditStatus, fill, type Site } from '../fill'
 import { pick } from '../make'
 import { units } from '../people'
-import { auditStatus, fill, type Site } from './site'
 
 const questions = [
   '1.施工单位是否按工程设计文件、工程建设标准和批准的施工组织设计、（专项）施工方案施工。',
@@ -23,7 +23,7 @@ const visits: [work: string, site: string, seen: string, refused: number[], phot
   ['塔式起重机', '1 号、2 号塔式起重机', '附着与限位正常，司机交接班记录完整，一名信号工证件过期，暂停作业。', [3], ['aerial', 'siteWalk']]
 ]
 
-export const patrols = (site: Site): void =>
+export default (site: Site): void =>
   fill(site, 'ProjectVisitsg', '巡视', 26, ({ turn, at, place }) => {
     const [work, where, seen, refused, photos] = pick(visits, turn)
     return {

@@ -1,6 +1,6 @@
+import type { Site } from '../fill'
 import { at, idOf } from '../make'
 import { store } from '../store'
-import type { Site } from './site'
 
 /** Planned and actual quantity and price of each thing that the contractor buys for safety. */
 type Item = [name: string, unit: string, plan: [count: number, price: number], actual?: [count: number, price: number], remark?: string]
@@ -40,7 +40,7 @@ const funds: Record<string, Item[]> = {
   ]
 }
 
-export function safetyFunds(site: Site): void {
+export default function safetyFunds(site: Site): void {
   const seeds = Object.entries(funds)
     .slice(0, site.isMain ? undefined : 2)
     .flatMap(([name, items], group) => {

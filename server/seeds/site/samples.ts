@@ -1,7 +1,7 @@
 import { annex, type FileKey } from '../files'
+import { auditStatus, fill, type Site } from '../fill'
 import { day, pick } from '../make'
 import { people, units } from '../people'
-import { auditStatus, fill, type Site } from './site'
 
 interface Sample {
   name: string
@@ -87,7 +87,7 @@ const samples: Sample[] = [
   }
 ]
 
-export const samplings = (site: Site): void =>
+export default (site: Site): void =>
   fill(site, 'ProjectSampleTestimony', '取样见证', 27, ({ turn, daysAgo, place }) => {
     const sample = pick(samples, turn)
     const witness = people(...(site.isMain && turn % 2 ? (['赵文博'] as const) : (['王建国'] as const)))

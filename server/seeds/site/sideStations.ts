@@ -1,7 +1,7 @@
 import { annex, type FileKey } from '../files'
+import { auditStatus, fill, type Site } from '../fill'
 import { at, pick } from '../make'
 import { people, units } from '../people'
-import { auditStatus, fill, type Site } from './site'
 
 interface Work {
   name: string
@@ -97,7 +97,7 @@ const works: Work[] = [
   }
 ]
 
-export const sideStations = (site: Site): void =>
+export default (site: Site): void =>
   fill(site, 'ProjectSideStation', '旁站', 27, ({ turn, daysAgo, at: EndTime, place }) => {
     const work = pick(works, turn)
     return {

@@ -1,8 +1,8 @@
 import { annex, type FileKey } from '../files'
+import { fill, type Site } from '../fill'
 import { at, idOf, list, pick } from '../make'
 import { type Name, who } from '../people'
 import { store } from '../store'
-import { fill, type Site } from './site'
 
 const stamps: [name: string, picture: FileKey, depart: string, members: Name[]][] = [
   ['监理项目部章', 'sealSite', '监理项目部', ['王建国', '李慧敏']],
@@ -13,7 +13,7 @@ const stamps: [name: string, picture: FileKey, depart: string, members: Name[]][
 ]
 const matters = ['第 9 期进度款支付申请', '高支模专项方案审批', '隐蔽工程验收单', '工程联系单', '监理通知回复单', '材料进场报审']
 
-export function projectStamps(site: Site): void {
+function projectStamps(site: Site): void {
   fill(site, 'ProjectStampManage', '印章管理', 25, ({ turn }) => {
     const [Name, picture, owner, members] = pick(stamps, turn)
     // Smaller sites have no cost engineers of their own.
@@ -47,10 +47,12 @@ export function projectStamps(site: Site): void {
   )
 }
 
-export const qrPages = (site: Site): void =>
+const qrPages = (site: Site): void =>
   fill(site, 'ProjectCustomizePhonePage', '自定义二维码', 8, ({ turn }) => ({
     Name: pick(
       ['大型机械公示牌', '危大工程公示', '配电箱巡检码', '样板区导览', '班组实名榜', '应急联系卡', '材料标识牌', '消防设施台账'],
       turn
     )
   }))
+
+export default [projectStamps, qrPages]

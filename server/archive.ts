@@ -1,0 +1,47 @@
+import type { FileRecord } from '@/entities/file'
+import { parseList } from '@/entities/json'
+import type { Call } from './area'
+import { documents, folders } from './areas/site/documents'
+import { born } from './generic'
+import { refuse } from './refusal'
+import type { Row, Table } from './rows'
+
+interface Archived extends Row {
+  Name?: string
+  AnnexFile?: string
+  IsArchive?: boolean
+}
+
+/** The folder at the end of a path like "监理/质量/旁站"; those that are missing are made. */
+function folderAt(path: string, call: Call): string | null {
+  return path
+    .split('/')
+    .map(name => name.trim())
+    .filter(Boolean)
+    .reduce<string | null>((Parent_ID, Name) => {
+      const found = folders
+        .all(call.scope)
+        .find(folder => !folder.Recycle && folder.Name === Name && (folder.Parent_ID ?? null) === Parent_ID)
+      return (found ?? folders.insert(call.scope, { ...born(call), Name, Parent_ID })).ID
+    }, null)
+}
+
+function archive(rows: Table<Archived>, record: Archived, folder: string | null, call: Call): Archived {
+  const files = parseList<FileRecord>(record.AnnexFile)
+  if (!files.length) refuse(`${record.Name ?? ''}没有需要归档的文件!`)
+  if (record.IsArchive) refuse(`${record.Name ?? ''}已归档,不需要重复归档操作！`)
+  for (const file of files) {
+    const document = { Name: file.FileName, AnnexFile: JSON.stringify([file]), Length: file.Length, ProjectFileClass_ID: folder }
+    documents.insert(call.scope, { ...born(call), ...document })
+  }
+  return rows.update(record.ID, { IsArchive: true })
+}
+
+type Of<P> = Call & { record: Archived } & P
+
+/** Files the attachments of a record into the project's documents, once: along a path, or into a chosen folder. */
+export const archiving = (rows: Table<Archived>) => ({
+  'PUT {ID}/AutoArchive': ({ record, ...call }: Of<unknown>) => archive(rows, record, folderAt(String(call.body.path ?? ''), call), call),
+  'POST {ID}/File/{folder}': ({ record, folder, ...call }: Of<{ folder: string }>) =>
+    archive(rows, record, folders.find(folder, call.scope)?.ID ?? refuse('请选择文件夹'), call)
+})

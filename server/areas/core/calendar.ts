@@ -1,0 +1,5 @@
+import { area } from '../../area'
+import { table } from '../../rows'
+
+/** Everyone's own reminders. */
+export default area(table('Calendar'), { ownedBy: 'user' })

@@ -1,0 +1,68 @@
+import { area, type Call } from '../../area'
+import { select } from '../../generic'
+import { departs, type Member, organisationMembers, organisations, projectMembers, roles, type User, users } from '../../people'
+import { refuse } from '../../refusal'
+import { table } from '../../rows'
+
+const projectDeparts = table('ProjectDepart')
+const projectRoles = table('ProjectRole')
+
+/** What others may see of a person. */
+export function person(id: string): Partial<User> & { UserID: string } {
+  const { UserName, Phone, Email, Avatar, Position } = users.find(id) ?? ({} as Partial<User>)
+  return { UserID: id, UserName, Phone, Email, Avatar, Position }
+}
+
+/** The person, department and role that the form sends as records. */
+function chosen(member: Member, { scope, body }: Call, old?: Member): Partial<Member> {
+  const { SysUser, CreatedTime } = body as { SysUser?: { UserID?: string }; CreatedTime?: string }
+  const UserID = SysUser?.UserID ?? member.UserID
+  if (!users.find(UserID)) refuse('请选择成员！')
+  if (projectMembers.all(scope).some(other => other.UserID === UserID && other.ID !== member.ID)) refuse('该成员已在项目中')
+  return { UserID, ...(old && CreatedTime && { CreatedTime }) }
+}
+
+const inProject = {
+  /** A department of the project, or the organisation that sent the person. */
+  relations: { ProjectRole: projectRoles, Projectepart: [projectDeparts, organisations] },
+  computed: { SysUser: ({ UserID }: Member) => person(UserID) }
+}
+
+const ofUser = (field: 'UserName' | 'Phone' | 'Email' | 'Avatar' | 'Position') => (member: Member) => users.find(member.UserID)?.[field]
+
+export default [
+  area(projectMembers, {
+    ...inProject,
+    beforeSave: chosen,
+    actions: {
+      'GET {depart}/Depart': ({ scope, depart, shown }) =>
+        projectMembers
+          .all(scope)
+          .filter(({ Projectepart_ID }) => Projectepart_ID === depart)
+          .map(shown)
+    }
+  }),
+  area(projectMembers, { ...inProject, address: 'Pro/Member', readOnly: true }),
+  area(projectDeparts, {
+    address: 'Pro/Depart',
+    readOnly: true,
+    actions: {
+      /** In the office, the organisation stands where a project does otherwise. */
+      GET: call => (organisations.find(call.scope) ? select(departs.all(call.scope), call).shown : call.list())
+    }
+  }),
+  area(projectRoles, { address: 'Pro/Role', readOnly: true }),
+  area(organisationMembers, {
+    address: 'Orz/Member',
+    readOnly: true,
+    computed: {
+      UserName: ofUser('UserName'),
+      Phone: ofUser('Phone'),
+      Email: ofUser('Email'),
+      Avatar: ofUser('Avatar'),
+      Position: ofUser('Position')
+    }
+  }),
+  area(departs, { address: 'Orz/Depart', readOnly: true }),
+  area(roles, { address: 'Orz/Role', readOnly: true })
+]

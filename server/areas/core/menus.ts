@@ -1,0 +1,59 @@
+import type { MenuEntry, WorkMenuItem } from '@/entities/menu'
+import { type Call, service } from '../../area'
+import { ordering } from '../../order'
+import { isCreator, isInOrganisation, isInProject, organisationMembers, roles, type User } from '../../people'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+import { person } from './members'
+
+interface OfficeMenuItem extends MenuEntry, Row {
+  Name: string
+  Sort: number
+  NavToken: string
+}
+
+/** Each lies under its project. */
+export const projectMenu = table<WorkMenuItem>('ProjectMenu')
+/** Each lies under its organisation. */
+export const officeMenu = table<OfficeMenuItem>('OfficeMenu')
+
+const bySort = ordering<{ Sort?: number }>('Sort')
+
+function menuOf({ user, query }: Call) {
+  const project = query('projectID')?.toLowerCase() ?? ''
+  if (!isInProject(user, project)) refuse('项目内不存在该用户', 403)
+  const entries = projectMenu.all(project).toSorted(bySort)
+  return { navList: entries.filter(({ IsWorkMenu }) => !IsWorkMenu), workList: entries.filter(({ IsWorkMenu }) => IsWorkMenu) }
+}
+
+function member(user: User, organisation = ''): string {
+  const id = organisation.toLowerCase()
+  return isInOrganisation(user, id) ? id : refuse('组织内不存在该用户', 403)
+}
+
+const currentUser = service('CurrentUser', {
+  'GET GetProjectMenuInfo': menuOf,
+  'GET UserMenuKeys': ({ user, query }) => {
+    if (!query('orzID')) return { IsCreater: false, WorkNavList: [] }
+    const organisation = member(user, query('orzID'))
+    return { IsCreater: isCreator(user, organisation), WorkNavList: officeMenu.all(organisation).toSorted(bySort) }
+  },
+  /** The user's place in an organisation. */
+  'GET TransferOrz/{organisation}': call => {
+    const organisation = member(call.user, call.organisation)
+    const place = organisationMembers.all(organisation).find(({ UserID }) => UserID === call.user.ID)
+    const role = roles.find(place?.RoleID)
+    return { ...place, ...person(call.user.ID), Role: role ? { ...role, RoleID: role.ID } : null }
+  }
+})
+
+/** The menu of one of the office's projects, with the tokens that its approvals carry. */
+const officeProjectMenu = service('CostProjectWorkNav', {
+  'GET GetUserWorksAndNaves': ({ scope }) =>
+    projectMenu
+      .all(scope)
+      .toSorted(bySort)
+      .map(entry => ({ ...entry, NavToken: entry.Token, ProjectInfo_ID: scope }))
+})
+
+export default [currentUser, officeProjectMenu]

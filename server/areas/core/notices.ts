@@ -1,0 +1,84 @@
+import { type Call, service } from '../../area'
+import { now } from '../../clock'
+import { select } from '../../generic'
+import { isInProject, organisations, personText, projects, type User } from '../../people'
+import { refuse } from '../../refusal'
+import { newID, type Row, table } from '../../rows'
+
+interface Receiver {
+  UserID: string
+  IsRead: boolean
+}
+
+/** A message to some users, which leads to the record that it is about. */
+export interface Notice extends Row {
+  Title: string
+  RecordID?: string
+  CreatedTime: string
+  CreatedUserInfo: string
+  ProjectInfo_ID?: string
+  ProjectName?: string
+  /** The business line of its project. */
+  ProjectType?: number
+  /** 1 tells of an approval. */
+  MessageType?: number
+  /** JSON text of the menu entry of its area. */
+  Module?: string
+  /** JSON text of the record and its approval. */
+  ModuleInfo?: string
+  SystemNoticeReceivers: Receiver[]
+}
+
+export const notices = table<Notice>('SystemNotice')
+
+type Told = Pick<Notice, 'Title' | 'RecordID' | 'MessageType' | 'Module' | 'ModuleInfo'>
+
+/** Sends a message about a record of a project, or of the organisation itself. */
+export function notify(from: User, place: string, to: string[], about: Told): Notice {
+  const project = projects.find(place)
+  return notices.insert('', {
+    ...about,
+    ID: newID(),
+    CreatedTime: now(),
+    CreatedUserInfo: personText(from),
+    ProjectInfo_ID: place,
+    ProjectName: (project ?? organisations.find(place))?.Name,
+    ProjectType: project?.ProjectType ?? 0,
+    SystemNoticeReceivers: [...new Set(to)].map(UserID => ({ UserID, IsRead: false }))
+  })
+}
+
+const isTo =
+  ({ ID }: User, read?: string) =>
+  (notice: Notice) =>
+    notice.SystemNoticeReceivers.some(({ UserID, IsRead }) => UserID === ID && (read === undefined || String(IsRead) === read))
+
+/** The caller's own, those of one organisation where it is named, newest first. */
+function mine({ user, query }: Call): Notice[] {
+  const organisation = query('WorkNav_ID')
+  return notices
+    .all()
+    .filter(isTo(user, query('isRead')?.toLowerCase()))
+    .filter(({ ProjectInfo_ID = '' }) => !organisation || (projects.scopeOf(ProjectInfo_ID) ?? ProjectInfo_ID) === organisation)
+    .toReversed()
+}
+
+const markRead = (notice: Notice, { ID }: User) =>
+  notices.update(notice.ID, {
+    SystemNoticeReceivers: notice.SystemNoticeReceivers.map(receiver => (receiver.UserID === ID ? { ...receiver, IsRead: true } : receiver))
+  })
+
+export default service('SystemNotice', {
+  'GET GetListByUserID': call => select(mine(call), call).shown,
+  'GET GetCountByUserID': call => select(mine(call), call).matching.length,
+  'GET RecordID/{about}': ({ user, about }) =>
+    notices.all().filter(({ RecordID, ProjectInfo_ID = '' }) => RecordID === about && isInProject(user, ProjectInfo_ID)),
+  'PUT AllRead': ({ user }) => {
+    for (const notice of notices.all().filter(isTo(user, 'false'))) markRead(notice, user)
+    return '已全部设为已读'
+  },
+  'PUT {notice}': ({ user, notice }) => {
+    const found = notices.find(notice)
+    return found && isTo(user)(found) ? markRead(found, user) : refuse('该消息不存在', 404)
+  }
+})

@@ -1,0 +1,64 @@
+import { area, type Call, service } from '../../area'
+import { select } from '../../generic'
+import { isInProject, type Project, projects, type User } from '../../people'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+
+/** The business line of full-process consulting. */
+const wholeProcess = 0
+const all = '00000000-0000-0000-0000-000000000000'
+
+const mine = (user: User, organisation?: string): Project[] =>
+  projects.all(organisation === all ? undefined : organisation).filter(({ ID }) => isInProject(user, ID))
+
+interface Setting extends Row {
+  Key: string
+  Value: string
+}
+/** Each lies under its project. */
+export const projectSettings = table<Setting>('ProjectSetting')
+
+function named({ user }: Call, id: string): Project {
+  const project = projects.find(id)
+  return project && isInProject(user, id) ? project : refuse('项目内不存在该用户', 403)
+}
+
+export default [
+  area(projects, {
+    address: 'Pro/ProjectInfo',
+    readOnly: true,
+    // Its profile doesn't move a project to another organisation or business line.
+    beforeSave: (_, __, old) => old && { Organization_ID: old.Organization_ID, ProjectType: old.ProjectType },
+    actions: {
+      'GET Member': call => select(mine(call.user), call).shown,
+      'GET {project}': call => named(call, call.project),
+      'PUT {project}': call => call.change(named(call, call.project))
+    }
+  }),
+  service('Orz/ProjectInfo', {
+    'GET GetQZProjectByUser': call => {
+      const found = select(
+        mine(call.user, call.scope).filter(({ ProjectType }) => ProjectType === wholeProcess),
+        call
+      )
+      return { List: found.shown, Count: found.matching.length }
+    },
+    'GET ProjectList': call => {
+      const line = call.query('projectType')
+      const found = select(
+        mine(call.user, call.scope).filter(({ ProjectType }) => !line || line === '-1' || String(ProjectType) === line),
+        call
+      )
+      return { data: found.shown, count: found.matching.length }
+    }
+  }),
+  area(projectSettings, {
+    address: 'Pro/Setting',
+    readOnly: true,
+    actions: {
+      /** All of them, or the one of the key. */
+      GET: ({ scope, query, list }) => (query('key') ? projectSettings.all(scope).find(({ Key }) => Key === query('key')) : list())
+    }
+  }),
+  area(table('ProjectModel'), { address: 'Pro/Model', readOnly: true })
+]

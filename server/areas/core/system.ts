@@ -1,0 +1,58 @@
+import { service } from '../../area'
+import { isInOrganisation, isInProject, organisationsOf, type User } from '../../people'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+
+interface Setting extends Row {
+  Key: string
+  Value: string
+}
+/** Where a short code of a printed QR code leads. */
+interface ShortUrl extends Row {
+  LongUrl: string
+}
+interface Kept extends Row {
+  value: string
+}
+
+export const settings = table<Setting>('SysSetting')
+export const shortUrls = table<ShortUrl>('ShortUrl')
+const kept = table<Kept>('KeyValue')
+
+/** The business lines. */
+export const projectTypes: Record<number, string> = {
+  0: '全过程咨询管理',
+  1: '造价咨询',
+  2: '招标代理',
+  3: '投标管理',
+  4: '投资咨询',
+  6: '其他',
+  7: '全过程造价编审',
+  8: '监理咨询'
+}
+
+/** Keys begin with the project or organisation that they belong to. */
+function own(user: User, key = ''): string {
+  const owner = key.slice(0, 36).toLowerCase()
+  return isInProject(user, owner) || isInOrganisation(user, owner) ? key : refuse('无权访问该数据', 403)
+}
+
+export default [
+  service('SysSetting', { GET: () => settings.all() }),
+  service('SysOrganization', { GET: ({ user }) => organisationsOf(user) }),
+  service('Enum', { 'GET ProjectType': () => projectTypes }),
+  service('ShortUrl', { 'GET {code}': ({ code }) => shortUrls.find(code) ?? refuse('二维码无效', 404) }),
+  service('RedisManage', {
+    /** A text that holds an object, as the store keeps it. */
+    'GET GetValue': ({ user, query }) => {
+      const found = kept.find(own(user, query('key')))
+      return JSON.stringify(found ? { value: found.value } : {})
+    },
+    'POST SetValue': ({ user, query, body }) => {
+      const ID = own(user, query('key'))
+      if (typeof body.value !== 'string') refuse('缺少要保存的内容')
+      const { value } = body
+      return kept.find(ID) ? kept.update(ID, { value }) : kept.insert('', { ID, value })
+    }
+  })
+]

@@ -1,0 +1,101 @@
+/** Approvals: the ways that records can take, and what people do with those that wait for them. */
+import { workflowTypes } from '@/entities/workflow'
+import { type Call, service } from '../../area'
+import { select } from '../../generic'
+import { isInOrganisation, isInProject, organisationsOf, projects, type User } from '../../people'
+import { refuse } from '../../refusal'
+import { named } from '../../workflow/approvers'
+import { giveBack, reject, returnSteps, revoke } from '../../workflow/back'
+import { read, show } from '../../workflow/claim'
+import { agree } from '../../workflow/flow'
+import { approvalOf, type Instance, instances, type Template, templates } from '../../workflow/model'
+import { stampsOf } from '../../workflow/stamps'
+import { start } from '../../workflow/start'
+import { countOf, detail, listed, maySee, shownStep, shownTemplate } from '../../workflow/view'
+import { wayOf } from '../../workflow/way'
+
+const newestFirst = 'Sort desc,CreatedTime desc'
+
+const shownTemplates = (rows: Template[], call: Call) => select(rows, call, [], newestFirst).shown.map(shownTemplate)
+
+/** Of the organisation that the request names, or of that of its project. */
+function templatesHere({ user, query }: Call): Template[] {
+  const place = (query('ProjectID') || query('orzID') || '').toLowerCase()
+  if (!isInProject(user, place) && !isInOrganisation(user, place)) refuse('项目内不存在该用户', 403)
+  return templates.all(projects.scopeOf(place) ?? place)
+}
+
+/** The steps that a record would go through, with their approvers. */
+function stepsFor({ user, body, template }: Call & { template: string }) {
+  const found = templates.find(template)
+  const Organization_ID = templates.scopeOf(template) ?? ''
+  if (!found) return refuse('该审批流程不存在', 404)
+  return wayOf(found, String(body.JsonData ?? '')).steps.map(step => shownStep(named(step, { ApplyUserID: user.ID, Organization_ID })))
+}
+
+function instance(id: string, user: User): Instance {
+  const found = instances.find(id)
+  return found && maySee(found, user) ? found : refuse('该审批不存在', 404)
+}
+
+/** The approval as it is answered. Whoever opens it has before him what he is to decide. */
+function opened(found: Instance, user: User) {
+  show(found, user)
+  return detail(found, user)
+}
+
+/** By its record, or the newest of a project. Records that never went into an approval have none. */
+function ofRecord({ user, about }: Call & { about: string }) {
+  const found = approvalOf(about) ?? instances.all('').findLast(({ ProjectInfo_ID }) => ProjectInfo_ID === about)
+  return found && maySee(found, user) ? opened(found, user) : null
+}
+
+type Decision = (found: Instance, user: User, sent: Call['body']) => Instance
+const deciding =
+  (decide: Decision) =>
+  ({ user, body, id }: Call & { id: string }) =>
+    detail(decide(instance(id, user), user, body), user)
+
+export default [
+  service('SystemWorkFlowTemplate', {
+    GET: call =>
+      shownTemplates(
+        organisationsOf(call.user).flatMap(({ ID }) => templates.all(ID)),
+        call
+      ),
+    /** For records that stand under no menu entry. */
+    'GET NotNavToken': call =>
+      shownTemplates(
+        templatesHere(call).filter(({ NavToken, Enabled, WorkFlowType }) => !NavToken && Enabled && WorkFlowType === workflowTypes.record),
+        call
+      ),
+    'GET {menu}/Get': call =>
+      shownTemplates(
+        templatesHere(call).filter(({ NavToken }) => NavToken === call.menu),
+        call
+      ),
+    'POST TemplateStep/{template}': stepsFor
+  }),
+  service('SystemWorkFlowInstance', {
+    GET: call => listed(call).rows,
+    'GET Count': countOf,
+    'GET Instance/{about}': ofRecord,
+    'GET {id}': ({ user, id }) => opened(instance(id, user), user),
+    'GET {id}/TaskRead': ({ user, id }) => detail(read(instance(id, user), user), user),
+    'GET {id}/ReturnGet/{task}': ({ user, id, task }) =>
+      returnSteps(instance(id, user), task).map(({ StepID, StepName }) => ({ StepID, StepName })),
+    POST: ({ user, body }) => detail(start(user, body), user),
+    'POST {id}/Next': deciding(agree),
+    'POST {id}/Reject': deciding(reject),
+    'POST {id}/Cancel': deciding(revoke),
+    'POST {id}/ReturnBy/{task}': ({ user, body, id, task }) => detail(giveBack(instance(id, user), user, task, body), user)
+  }),
+  /** One page of a list together with the number of all. */
+  service('UserCenter', {
+    'GET Instance': call => {
+      const { rows: Data, count: Count } = listed(call)
+      return { Data, Count }
+    }
+  }),
+  service('GetDepartStamp', { GET: ({ user, scope }) => stampsOf(user, scope) })
+]

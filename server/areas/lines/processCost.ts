@@ -1,0 +1,8 @@
+/** Process cost. */
+import { plain } from '../../area'
+
+export default [
+  ...plain('CostEditingProjectNews CostEditingProjectStage'),
+  ...plain('CostEditingProjectFile CostEditingProjectFileClass', { readOnly: true }),
+  ...plain('CostEditingProject', { shape: 'record' })
+]

@@ -1,0 +1,68 @@
+import { beforeAll, expect, test, vi } from 'vitest'
+import { workflowTypes } from '@/entities/workflow'
+import { type Answer, approvals, decide, settle, step } from '../../workflow/testing'
+
+let here: Awaited<ReturnType<typeof settle>>
+let orz: string
+beforeAll(async () => {
+  here = await settle()
+  const { admin, insert } = here
+  orz = `/api/Orz/${admin.OrzID}`
+  insert('OrzAttendanceSetting', admin.OrzID, { Key: '年假天数', Value: '10' })
+  insert('OrzAttendanceSetting', admin.OrzID, { Key: '节假日', Value: '["05-01"]' })
+})
+
+// 2026-03-02 is a Monday.
+test.each([
+  ['03-02 09:00', '03-02 18:00', 1, 7],
+  ['03-02 08:30', '03-02 12:30', 0.5, 3],
+  ['03-02 13:00', '03-02 18:00', 0.5, 4],
+  ['03-02 09:00', '03-02 17:00', 0.8571, 6],
+  ['03-02 13:00', '03-02 16:00', 0.2857, 2],
+  ['03-02 12:30', '03-02 13:30', 0, 0],
+  ['03-02 09:00', '03-02 09:30', 0, 0.5],
+  ['03-02 14:00', '03-04 12:00', 2, 14],
+  ['03-02 16:00', '03-03 10:00', 0.4286, 3],
+  ['03-06 09:00', '03-13 18:00', 6, 42],
+  ['03-07 09:00', '03-08 18:00', 0, 0],
+  ['04-30 09:00', '05-04 18:00', 2, 14]
+])('leave from %s to %s', async (from, to, TotalDays, TotalHours) => {
+  const period = { BeginTime: `2026-${from}`, EndTime: `2026-${to}` }
+  expect(await here.site.get(`${orz}/OrzOAApplyRecord/SummaryApplyDuration`, period)).toEqual({ TotalDays, TotalHours })
+})
+
+test('some kinds of leave count every day, and overtime every hour', async () => {
+  const ask = (action: string, BeginTime: string, EndTime: string) =>
+    here.site.get(`${orz}/OrzOAApplyRecord/${action}`, { BeginTime, EndTime, isIncludeVacation: 'true', overtimeType: '0' })
+  expect(await ask('SummaryApplyDuration', '2026-03-06 09:00', '2026-03-13 18:00')).toEqual({ TotalDays: 8, TotalHours: 56 })
+  expect(await ask('SummaryOvertimeDuration', '2026-03-06 18:30', '2026-03-07 00:30')).toMatchObject({ TotalHours: 6 })
+})
+
+test('what is left of the leave goes down with each request, and comes back with one that is withdrawn', async () => {
+  vi.setSystemTime('2026-03-02T01:00:00Z')
+  const { site, boss, template } = here
+  const left = (type: string) => site.get<number>(`${orz}/OrzUserVacationSituation/GetRemainingDuration`, { type })
+  const way = template([step('经理', [boss])], { WorkFlowType: workflowTypes.request })
+  const ask = async (record: object) => {
+    const { data } = await site.call<{ ID: string; UserID: string }>('POST', `${orz}/OrzOAApplyRecord`, { UserID: boss.UserID, ...record })
+    expect(data.UserID).toBe(site.UserID)
+    const request = { TableName: 'OrzOAApplyRecords', PrimaryKeyValue: data.ID, WorkFlowTemplate_ID: way, JsonData: '{}' }
+    const { data: approval } = await site.call<Answer>('POST', approvals, request)
+    expect(JSON.parse(approval.ApplyUserInfo ?? '')).toMatchObject({ 发起人: 'site' })
+    const path = `${approvals}/${approval.InstanceID}`
+    expect(await decide(boss, path, 'Next')).toBe(3)
+    return path
+  }
+  expect(await left('0')).toBe(10)
+  const leave = await ask({ ApplyType: 0, LeaveType: 2, BeginTime: '2026-03-05T09:00:00', TotalDays: 1.5 })
+  expect(await left('0')).toBe(8.5)
+  expect(await decide(site, leave, 'Cancel')).toBe(5)
+  expect(await left('0')).toBe(10)
+  await ask({ ApplyType: 3, BeginTime: '2026-02-07T09:00:00', TotalHours: 14 })
+  expect(await left('1')).toBe(2)
+
+  const punches = `ApplyType=3 and UserID=Guid("${site.UserID}") and (AuditStatus=2 or AuditStatus=3) and BeginTime.Value.Year=2026 and beginTime.Value.Month=02`
+  expect(await site.get(`${orz}/OrzOAApplyRecord/Count`, { where: punches })).toBe(1)
+  expect(await boss.get(`${orz}/OrzOAApplyRecord`)).toEqual([])
+  vi.useRealTimers()
+})

@@ -1,0 +1,89 @@
+/** What the staff ask for: leave, errands, trips, overtime and missed punches, in the order of their kinds. */
+import { changeJson } from '@/entities/json'
+import { area, type Call, service } from '../../area'
+import { now, timeText } from '../../clock'
+import { isCreator, type User } from '../../people'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+import { daysOf, leave, overtime } from '../../workflow/hours'
+import { isFree, states } from '../../workflow/model'
+
+interface Request extends Row {
+  ApplyType: number
+  UserID: string
+  BeginTime: string
+  EndTime?: string
+  TotalDays?: number
+  TotalHours?: number
+  /** Place of the leave among the organisation's kinds of leave. */
+  LeaveType?: number
+  AuditStatus: number
+}
+interface Setting extends Row {
+  Key: string
+  Value: string
+}
+
+const requests = table<Request>('OrzOAApplyRecord')
+const settings = table<Setting>('OrzAttendanceSetting')
+
+const kinds = { leave: 0, overtime: 3 }
+const leaves = { annual: 2, compensatory: 3 }
+
+const settingsOf = (organisation: string): Record<string, unknown> =>
+  Object.fromEntries(settings.all(organisation).map(({ Key, Value }) => [Key, changeJson(Value)]))
+
+/** Holidays are whole dates, or those of every year: "10-01". */
+function isWorked(organisation: string): (date: string) => boolean {
+  const holidays = (settingsOf(organisation).节假日 ?? []) as string[]
+  return date => {
+    const weekday = new Date(date).getUTCDay()
+    return weekday > 0 && weekday < 6 && !holidays.some(holiday => date.endsWith(holiday))
+  }
+}
+
+function duration({ scope, query }: Call) {
+  const isEveryDay = query('isIncludeVacation') === 'true'
+  return leave(query('BeginTime'), query('EndTime'), isEveryDay ? () => true : isWorked(scope))
+}
+
+/** Overtime can be taken off until the tenth of the next quarter. */
+function quarterStart(): string {
+  const [year, month = ''] = timeText(Date.now() - 9 * 86_400_000).split('-')
+  return `${year}-${String(Math.floor((Number(month) - 1) / 3) * 3 + 1).padStart(2, '0')}-01`
+}
+
+/** Days of leave that are left; those that are still to be approved count as taken. */
+function remaining({ user, scope, query }: Call): number {
+  const isAnnual = query('type') !== '1'
+  const since = isAnnual ? `${now().slice(0, 4)}-01-01` : quarterStart()
+  const mine = requests.all(scope).filter(({ UserID, BeginTime }) => UserID === user.ID && BeginTime >= since)
+  const sum = (rows: Request[], field: 'TotalDays' | 'TotalHours') => rows.reduce((total, row) => total + Number(row[field] ?? 0), 0)
+
+  const kind = isAnnual ? leaves.annual : leaves.compensatory
+  const taken = mine.filter(
+    ({ ApplyType, LeaveType, AuditStatus }) => ApplyType === kinds.leave && LeaveType === kind && !isFree(AuditStatus)
+  )
+  const worked = mine.filter(({ ApplyType, AuditStatus }) => ApplyType === kinds.overtime && AuditStatus === states.agreed)
+  const granted = isAnnual ? Number(settingsOf(scope).年假天数 ?? 0) : daysOf(sum(worked, 'TotalHours'))
+  return Math.max(0, Math.round((granted - sum(taken, 'TotalDays')) * 10_000) / 10_000)
+}
+
+const isOwn = ({ UserID }: Request, user: User, organisation: string): boolean => UserID === user.ID || isCreator(user, organisation)
+
+export default [
+  area(requests, {
+    visible: (request, { user, scope }) => isOwn(request, user, scope),
+    // Nobody asks in the name of others.
+    beforeSave: (_, { user }, old) => ({ UserID: old?.UserID ?? user.ID }),
+    guard: ({ AuditStatus }) => {
+      if (!isFree(AuditStatus)) refuse('该申请已提交审批，不能修改或删除')
+    },
+    actions: {
+      'GET SummaryApplyDuration': duration,
+      'GET SummaryOvertimeDuration': ({ query }) => overtime(query('BeginTime'), query('EndTime'))
+    }
+  }),
+  service('OrzUserVacationSituation', { 'GET GetRemainingDuration': remaining }),
+  service('OrganizationSetting', { 'GET GetOrzAttendanceSetting': ({ scope }) => settingsOf(scope) })
+]

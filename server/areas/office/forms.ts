@@ -1,0 +1,77 @@
+/** Forms that the organisation has designed, and what people have filled in. A form may have parts for later steps of its approval. */
+import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
+import { area, type Call, service } from '../../area'
+import { select } from '../../generic'
+import { isCreator, organisationMembers, type User } from '../../people'
+import { refuse } from '../../refusal'
+import { table } from '../../rows'
+import { current } from '../../workflow/flow'
+import { approvalOf, instances, isFree } from '../../workflow/model'
+
+interface Form extends CustomTable {
+  /** The roles that may send it: all, unless told. */
+  Roles?: string[]
+}
+interface Filled extends CustomRow {
+  CreatedBy: string
+  AuditStatus: number
+}
+
+const forms = table<Form>('OrzCustomizeTable')
+const filled = table<Filled>('OrzCustomizeTableRow')
+
+const form = (id: string, organisation: string): Form => forms.find(id, organisation) ?? refuse('该表单不存在', 404)
+
+function maySend({ Roles }: Form, user: User, organisation: string): boolean {
+  const role = organisationMembers.all(organisation).find(({ UserID }) => UserID === user.ID)?.RoleID
+  return !Roles || isCreator(user, organisation) || Roles.includes(role ?? '')
+}
+
+/** Only the step that the approval has reached says who fills in what. */
+function fillsIn({ user }: Call, main: string, part: string): boolean {
+  const approval = approvalOf(main)
+  return approval !== undefined && current(approval, user).step?.SysCustomizeTable_ID === part
+}
+
+const refuseChange = () => refuse('当前节点不能修改该表单', 403)
+
+/** A form is sent by whoever may; its parts come with the approval. */
+function begin({ SysCustomizeTable_ID, Parent_ID }: Filled, call: Call): undefined {
+  const asked = form(SysCustomizeTable_ID, call.scope)
+  if (Parent_ID && !fillsIn(call, Parent_ID, SysCustomizeTable_ID)) refuseChange()
+  if (!Parent_ID && !maySend(asked, call.user, call.scope)) refuse('该角色没有发起审批权限', 403)
+}
+
+/** The further way of its approval depends on what the form says now. */
+function correct({ SysCustomTableColumns }: Filled, { ID, SysCustomizeTable_ID, Parent_ID }: Filled): Partial<Filled> {
+  const approval = approvalOf(ID)
+  if (approval) instances.update(approval.ID, { JsonData: formSummary(SysCustomTableColumns) })
+  return { SysCustomizeTable_ID, Parent_ID }
+}
+
+/** Outside an approval a form is its author's. */
+function guard({ ID, SysCustomizeTable_ID, Parent_ID, CreatedBy, AuditStatus }: Filled, call: Call): void {
+  const isOwn = !Parent_ID && CreatedBy === call.user.ID && isFree(AuditStatus)
+  if (!isOwn && !fillsIn(call, Parent_ID ?? ID, SysCustomizeTable_ID)) refuseChange()
+}
+
+export default [
+  service('OrzCustomizeTable', {
+    'GET GetTableByID/{form}': call => form(call.form, call.scope),
+    /** What the caller's role may do with a form: nothing where the answer is empty. */
+    'GET GetRoleModuleKey': ({ user, scope, query }) => {
+      const asked = form(query('navToken') ?? '', scope)
+      return maySend(asked, user, scope) ? [{ ID: asked.ID, NavToken: asked.ID, ModuleKey: 'ADD' }] : []
+    }
+  }),
+  area(filled, {
+    beforeSave: (row, call, old) => (old ? correct(row, old) : begin(row, call)),
+    guard,
+    actions: {
+      'GET {form}/GetRows': call => {
+        const rows = filled.all(call.scope).filter(({ SysCustomizeTable_ID }) => SysCustomizeTable_ID === call.form)
+        return select(rows, call).shown
+      }
+    }
+  })
+]

@@ -1,0 +1,43 @@
+/** Monthly assessments: each template once a month, its items scored, the scores added up. */
+import { type AssessTemplate, assessment } from '@/entities/assessment'
+import { area } from '../../area'
+import { projects } from '../../people'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+
+interface Assessment extends Row {
+  Name: string
+  ProjectSaveAssessVersion_ID: string
+  ProjectSaveAssessDetails?: AssessTemplate['ProjectSaveAssessDetails']
+}
+interface Template extends Row, AssessTemplate {
+  AssessType: number
+}
+
+const months = table('ProjectSaveAssessVersion')
+const assessments = table<Assessment>(assessment.name)
+/** Each organisation has its own. */
+const templates = table<Template>('ProjectSaveAssessTemplate')
+
+export default [
+  area(months, { order: 'CreatedTime desc' }),
+  area(assessments, {
+    fields: assessment.fields,
+    computed: {
+      CurrentScore: ({ ProjectSaveAssessDetails: items = [] }) => items.reduce((sum, { CurrentScore }) => sum + Number(CurrentScore), 0)
+    },
+    beforeSave({ Name, ProjectSaveAssessVersion_ID: month }, { scope }, old) {
+      if (!months.find(month, scope)) refuse('请选择考核月份')
+      const isTaken = assessments.all(scope).some(other => other.ProjectSaveAssessVersion_ID === month && other.Name === Name)
+      if (!old && isTaken) refuse('相同考核每月只能一次！')
+      return undefined
+    },
+    actions: {
+      'GET Template': ({ scope, query }) =>
+        templates
+          .all(projects.scopeOf(scope))
+          .filter(({ AssessType }) => AssessType === Number(query('AssessType') ?? 0))
+          .map(({ Name, Sort, ProjectSaveAssessDetails }) => ({ Name, Sort, ProjectSaveAssessDetails }))
+    }
+  })
+]

@@ -1,0 +1,4 @@
+/** Dashboards and what else a project shows of itself. */
+import { plain } from '../../area'
+
+export default [...plain('ProjectNews'), ...plain('ProjectCustomPanel ProjectCustomizePhonePage ProjectSurveyInfo', { readOnly: true })]

@@ -1,0 +1,52 @@
+import { number } from '@/entities/codecs'
+import { area } from '../../area'
+import { refuse } from '../../refusal'
+import { type Row, type Table, table } from '../../rows'
+
+export interface Folder extends Row {
+  Name: string
+  Parent_ID: string | null
+  /** Whether it lies in the bin. */
+  Recycle?: boolean
+}
+interface Document extends Row {
+  Name: string
+  /** JSON text of a list of one file. */
+  AnnexFile: string
+  Recycle?: boolean
+}
+
+/** The project's documents, which also take what is archived. */
+export const folders = table<Folder>('ProjectFileClass')
+export const documents = table<Document>('ProjectFiles')
+const typedFolders = table<Folder>('ProjectOtherFileClass')
+
+/** What is deleted goes to the bin. */
+const toBin = (rows: Table<Folder> | Table<Document>) => ({
+  'DELETE {ID}': ({ record }: { record: Row }) => rows.update(record.ID, { Recycle: true })
+})
+
+const outsideItself = (rows: Table<Folder>) => (folder: Folder) => {
+  for (let above = rows.find(folder.Parent_ID ?? ''); above; above = rows.find(above.Parent_ID ?? '')) {
+    if (above.ID === folder.ID) refuse('不能移动到自身或其子文件夹中')
+  }
+  return undefined
+}
+
+const browser = (classes: Table<Folder>, files: Table<Document>) => [
+  area(classes, {
+    relations: { Parent: classes },
+    computed: {
+      Children: ({ ID: folder }, { scope }) =>
+        classes
+          .all(scope)
+          .filter(({ Parent_ID }) => Parent_ID === folder)
+          .map(({ ID }) => ({ ID }))
+    },
+    beforeSave: outsideItself(classes),
+    actions: toBin(classes)
+  }),
+  area(files, { relations: { [classes.entity]: classes }, fields: { Length: number }, actions: toBin(files) })
+]
+
+export default [...browser(folders, documents), ...browser(typedFolders, table('ProjectOtherFile'))]

@@ -1,0 +1,87 @@
+import sharp from 'sharp'
+import { beforeAll, expect, test } from 'vitest'
+import { type DynamicComment, readPost } from '@/entities/dynamic'
+import type { FileRecord } from '@/entities/file'
+import { type Caller, start } from '../../testing'
+
+const project = '11111111-2222-4333-8444-555555555555'
+const feed = `/api/Pro/${project}/ProjectDynamic`
+
+let author: Caller
+let admin: Caller
+let boss: Caller
+
+beforeAll(async () => {
+  const server = await start()
+  const { people, rows } = server
+  ;[author, admin, boss] = await Promise.all([server.as('site'), server.as('admin'), server.as('boss')])
+  people.projects.insert(admin.OrzID, {
+    ID: project,
+    Name: '滨江科创中心',
+    ProjectType: 0,
+    CreatedBy: admin.UserID,
+    CreatedTime: '2026-03-05'
+  })
+  for (const { UserID } of [author, boss]) people.projectMembers.insert(project, { ID: rows.newID(), UserID })
+})
+
+const publish = async (post: object, query = '') => (await author.call<{ ID: string }>('POST', feed + query, post)).data
+const read = async (id: string) => readPost((await author.call('GET', `${feed}/${id}`)).data)
+
+test('everyone likes and answers a post, and each takes back only what is his own', async () => {
+  const { ID: id } = await publish({
+    Content: '顶板开始浇筑',
+    tag: '主体结构，混凝土、夜间',
+    LikeUserInfo: '[{"UserID":"x","UserName":"x"}]'
+  })
+  const post = `${feed}/${id}`
+  expect(await read(id)).toMatchObject({ Tag: ['主体结构', '混凝土', '夜间'], LikeUserInfo: [], ProjectDynamicComments: [] })
+
+  const liker = { UserID: admin.UserID, UserName: 'admin' }
+  for (const bol of [true, true]) {
+    const { data } = await admin.call<string>('POST', `${post}/Like?bol=${bol}`, { bol })
+    expect(JSON.parse(data)).toEqual([liker])
+  }
+
+  const question = await admin.call<DynamicComment>('POST', `${post}/Comment`, { Content: '试块留了几组？' })
+  const answer = await boss.call<DynamicComment>('POST', `${post}/Comment`, { Content: '两组', ReplyToUserID: admin.UserID })
+  expect(answer.data).toMatchObject({ ProjectDynamic: { ID: id } })
+  expect((await boss.call('POST', `${post}/Comment`, { Content: ' ' })).status).toBe(400)
+
+  // The author's phone may send back what it read long ago.
+  await author.call('PUT', post, { Content: '顶板浇筑完成', LikeUserInfo: '[]', ProjectDynamicComments: [] })
+  const changed = await read(id)
+  expect(changed).toMatchObject({ Content: '顶板浇筑完成', LikeUserInfo: [liker] })
+  expect(changed.ProjectDynamicComments.map(({ Content, ReplyToUserInfo }) => [Content, ReplyToUserInfo.UserName])).toEqual([
+    ['两组', 'admin'],
+    ['试块留了几组？', 'site']
+  ])
+
+  expect((await boss.call('DELETE', `${post}/Comment/${question.data.ID}`)).status).toBe(403)
+  expect((await boss.call('PUT', post, { Content: '改' })).status).toBe(403)
+  expect((await boss.call('DELETE', post)).status).toBe(403)
+  expect((await admin.call<DynamicComment>('DELETE', `${post}/Comment/${question.data.ID}`)).data.ID).toBe(question.data.ID)
+  await admin.call('POST', `${post}/Like?bol=false`, {})
+  expect(await read(id)).toMatchObject({ LikeUserInfo: [], ProjectDynamicComments: [{ Content: '两组' }] })
+  expect((await author.call('DELETE', post)).status).toBe(200)
+})
+
+test('photos are seen at once, and bear the watermark as soon as it is made', async () => {
+  const upload = async (name: string, height: number) => {
+    const bytes = await sharp({ create: { width: 40, height, channels: 3, background: name } })
+      .jpeg()
+      .toBuffer()
+    const form = new FormData()
+    form.set('file', new File([new Uint8Array(bytes)], `${name}.jpg`, { type: 'image/jpeg' }))
+    return (await author.call<FileRecord>('POST', '/api/File', form)).data
+  }
+  const [photo, mark] = [await upload('red', 30), await upload('blue', 10)]
+  const post = await publish(
+    { Content: '浇筑', Original: JSON.stringify([photo]), Watermarking: JSON.stringify([mark]) },
+    '?logo=true&location=1&watermark=true&num=1'
+  )
+  expect(readPost(post).AnnexFile).toEqual([photo])
+  const shown = async () => (await read(post.ID)).AnnexFile[0]
+  await expect.poll(async () => (await shown())?.FileID).not.toBe(photo.FileID)
+  expect((await shown())?.FileName).toBe('red')
+})

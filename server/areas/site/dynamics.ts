@@ -1,0 +1,98 @@
+/** Posts from the site and about meetings: everyone in the project reads, likes and answers them, their authors change them. */
+import { files, people } from '@/entities/codecs'
+import { dynamic } from '@/entities/dynamic'
+import type { FileRecord } from '@/entities/file'
+import { area, type Call, type Fields, type Rules } from '../../area'
+import { now } from '../../clock'
+import { type StampPlace, stamped } from '../../files'
+import { personText, type User, users } from '../../people'
+import { refuse } from '../../refusal'
+import { newID, type Row, table } from '../../rows'
+
+interface Written extends Row {
+  CreatedBy: string
+  CreatedUserInfo: string
+}
+interface Comment extends Written {
+  Content: string
+  CreatedTime: string
+  ReplyToUserInfo: string
+}
+interface Post extends Written {
+  LikeUserInfo?: string
+  ProjectDynamicComments?: Comment[]
+  Pictures?: string
+  /** Photos that are to bear the watermark. */
+  Original?: string
+  Watermarking?: string
+}
+const posts = table<Post>(dynamic.name)
+
+const own = ({ CreatedBy }: Written, { user }: { user: User }): void => {
+  if (CreatedBy !== user.ID) refuse('只能修改或删除自己发布的内容', 403)
+}
+
+function like(post: Post, { user, query }: Call): string {
+  const others = people.read(post.LikeUserInfo).filter(({ UserID }) => UserID !== user.ID)
+  const likers = query('bol') === 'true' ? [...others, { UserID: user.ID, UserName: user.UserName }] : others
+  const LikeUserInfo = JSON.stringify(likers)
+  posts.update(post.ID, { LikeUserInfo })
+  return LikeUserInfo
+}
+
+const commentsOf = ({ ProjectDynamicComments = [] }: Post): Comment[] => ProjectDynamicComments
+
+/** The newest comment comes first. */
+function comment(post: Post, { user, body }: Call): Comment & Fields {
+  const Content = String(body.Content ?? '').trim() || refuse('评论不能为空！！')
+  const addressee = users.find(String(body.ReplyToUserID ?? ''))
+  const added: Comment = {
+    ID: newID(),
+    Content,
+    CreatedTime: now(),
+    CreatedBy: user.ID,
+    CreatedUserInfo: personText(user),
+    ReplyToUserInfo: addressee ? personText(addressee) : post.CreatedUserInfo
+  }
+  posts.update(post.ID, { ProjectDynamicComments: [added, ...commentsOf(post)] })
+  return { ...added, ProjectDynamic: { ID: post.ID } }
+}
+
+function removeComment(post: Post, id: string, call: Call): Comment {
+  const found = commentsOf(post).find(({ ID }) => ID === id) ?? refuse('该评论不存在或已被删除', 404)
+  own(found, call)
+  posts.update(post.ID, { ProjectDynamicComments: commentsOf(post).filter(other => other !== found) })
+  return found
+}
+
+/** Puts the watermark on a post's photos. The author doesn't wait for it: until then they are seen without. */
+async function watermark({ ID, Original, Watermarking }: Post, user: User, place: StampPlace): Promise<void> {
+  const [mark] = files.read(Watermarking)
+  if (!mark) return
+  const photos: FileRecord[] = await Promise.all(files.read(Original).map(({ FileID }) => stamped(user, FileID, mark.FileID, place)))
+  if (posts.find(ID)) posts.update(ID, { Pictures: JSON.stringify(photos) })
+}
+
+const site: Rules<Post> = {
+  fields: dynamic.fields,
+  guard: own,
+  beforeSave(post, { user, query }, old) {
+    const { LikeUserInfo = '[]', ProjectDynamicComments = [] } = old ?? {}
+    if (old || query('watermark') !== 'true') return { LikeUserInfo, ProjectDynamicComments }
+    watermark(post, user, query('num') === '1' ? 'below' : 'over').catch(console.error)
+    return { LikeUserInfo, ProjectDynamicComments, Pictures: post.Original }
+  }
+}
+
+export default [
+  area(posts, {
+    ...site,
+    actions: {
+      'POST {ID}/Like': ({ record, ...call }) => like(record, call),
+      'POST {ID}/Comment': ({ record, ...call }) => comment(record, call),
+      'DELETE {ID}/Comment/{comment}': ({ record, comment: id, ...call }) => removeComment(record, id, call)
+    }
+  }),
+  area(table<Written>('ProjectOnlineMeetingDynamic'), { guard: own }),
+  area(table<Written>('ProjectCurrencyMeetingDynamic'), { guard: own, isPublic: true })
+]

@@ -1,0 +1,133 @@
+/** What home pages and dashboards show of a project: worked out from its records, so that a new one moves the chart. */
+import { dynamic } from '@/entities/dynamic'
+import { type Call, service } from '../../area'
+import { now } from '../../clock'
+import { select } from '../../generic'
+import { isInProject, projects } from '../../people'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+
+interface Figure {
+  Key: string
+  Count: number
+}
+interface Issue extends Row {
+  QSType?: string
+  SubProject?: string
+  ProjectHazardSource_ID?: string
+  CreatedTime: string
+}
+interface Hazard extends Row {
+  HazardCategory?: string
+  IsControlled?: boolean
+}
+interface Milestone extends Row {
+  IsMilestone?: boolean
+  PlanBeginDate?: string
+}
+interface Contract extends Row {
+  Name: string
+  Abbreviation?: string
+  ProjectInfo_ID: string
+  AuditStatus: number
+  ContractSignedMoney?: number
+  /** The contract that a change or agreement belongs to. */
+  ProjectContract_ID?: string
+  DataType: number
+}
+
+const issues = table<Issue>('ProjectQS')
+const hazards = table<Hazard>('HazardSource')
+const inspections = table<Row & { CreatedTime: string }>('ProjectInspectionPointRecord')
+const plans = [table<Milestone>('ProjectPlan'), table<Milestone>('ProjectNewPlan')]
+const contracts = table<Contract>('ProjectContract')
+const posts = table(dynamic.name)
+
+/** How many rows there are of each kind; those without a kind don't count. */
+function countBy<T>(rows: readonly T[], kindOf: (row: T) => string | undefined): Figure[] {
+  const counts = new Map<string, number>()
+  for (const row of rows) {
+    const kind = kindOf(row)
+    if (kind !== undefined) counts.set(kind, (counts.get(kind) ?? 0) + 1)
+  }
+  return [...counts].map(([Key, Count]) => ({ Key, Count }))
+}
+
+const issuesOf = (call: Call): Issue[] => select(issues.all(call.scope), call).matching
+
+/** A hazard that is under control has a level of its own. */
+function levelOf({ ProjectHazardSource_ID }: Issue): string | undefined {
+  const hazard = hazards.find(ProjectHazardSource_ID)
+  return hazard?.IsControlled ? '受控危险源' : hazard?.HazardCategory
+}
+
+const byLevel = (call: Call): Figure[] => [
+  ...countBy(issuesOf(call), levelOf),
+  {
+    Key: '本月巡检记录数',
+    Count: inspections.all(call.scope).filter(({ CreatedTime }) => CreatedTime.startsWith(now().slice(0, 7))).length
+  },
+  { Key: '危险源总数', Count: hazards.all(call.scope).length }
+]
+
+const byMonth =
+  (kind: string) =>
+  ({ scope }: Call): Figure[] =>
+    countBy(
+      issues.all(scope).filter(({ QSType }) => QSType === kind),
+      ({ CreatedTime }) => CreatedTime.slice(0, 7)
+    ).toSorted((a, b) => a.Key.localeCompare(b.Key))
+
+function milestones({ user, body }: Call): Milestone[] {
+  const asked = [body.param].flat().map(id => String(id).toLowerCase())
+  if (!asked.every(id => isInProject(user, id))) refuse('项目内不存在该用户', 403)
+  return asked
+    .flatMap(id => plans.flatMap(plan => plan.all(id)))
+    .filter(({ IsMilestone }) => IsMilestone)
+    .toSorted((a, b) => (a.PlanBeginDate ?? '').localeCompare(b.PlanBeginDate ?? ''))
+}
+
+/** The contracts' ledger also lists what was added to them. */
+const kinds = { change: 1, agreement: 2 }
+const approved = 3
+
+/** What each contract is worth, and what its approved changes and agreements have added; the largest first. */
+function contractPayments(call: Call) {
+  const mine = projects.all().filter(({ ID }) => isInProject(call.user, ID))
+  const rows = select(
+    mine.flatMap(({ ID }) => contracts.all(ID)),
+    call
+  ).matching
+  const sums = new Map<string, number>()
+  for (const { ProjectContract_ID, DataType, AuditStatus, ContractSignedMoney } of rows) {
+    const key = `${ProjectContract_ID}/${DataType}`
+    if (AuditStatus === approved) sums.set(key, (sums.get(key) ?? 0) + Number(ContractSignedMoney ?? 0))
+  }
+  return rows
+    .filter(({ DataType }) => !DataType)
+    .map(({ ID, Name, Abbreviation, ContractSignedMoney }) => ({
+      Name: Abbreviation || Name,
+      ContractAmount: Number(ContractSignedMoney ?? 0),
+      AlterationAmount: sums.get(`${ID}/${kinds.change}`) ?? 0,
+      AgreementAmount: sums.get(`${ID}/${kinds.agreement}`) ?? 0
+    }))
+    .toSorted((a, b) => b.ContractAmount - a.ContractAmount)
+}
+
+export default [
+  service('Report', {
+    'GET ProjectQSbyLevel': byLevel,
+    'GET ProjectQSbySubProject': call => countBy(issuesOf(call), ({ SubProject }) => SubProject ?? '')
+  }),
+  service('Panel', {
+    'GET QS/Safe': byMonth('安全'),
+    'GET QS/Quality': byMonth('质量')
+  }),
+  service('ProjectReport', {
+    'GET ProjectDynamic': call => select(posts.all(call.scope), call, [], 'CreatedTime desc').shown
+  }),
+  service('ProjectReportV2', {
+    'POST GetMilestone': milestones,
+    'GET NewContractPayment': contractPayments
+  })
+]

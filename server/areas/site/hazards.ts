@@ -1,0 +1,64 @@
+/** Hazard sources and the points where they are watched. The links are kept with the points, and told by both. */
+import { number } from '@/entities/codecs'
+import { hazardSource } from '@/entities/hazardSource'
+import { inspectionPoint } from '@/entities/inspection'
+import { area } from '../../area'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+
+interface Hazard extends Row {
+  Name: string
+}
+interface Point extends Row {
+  Name: string
+  PointType: number
+  ProjectHazardSourceIDs?: string[]
+  ProjectInspectionPointQSProblems_ID?: string[]
+}
+interface Issue extends Row {
+  Title: string
+}
+
+export const hazards = table<Hazard>(hazardSource.name)
+export const points = table<Point>(inspectionPoint.name)
+const issues = table<Issue>('ProjectQS')
+
+const daily = 0
+
+const watches = ({ ProjectHazardSourceIDs = [] }: Point, hazard: string): boolean => ProjectHazardSourceIDs.includes(hazard)
+const pointsOf = (hazard: string, scope: string) => points.all(scope).filter(point => watches(point, hazard))
+
+function setPoints(hazard: string, wanted: string[], scope: string): void {
+  for (const point of points.all(scope)) {
+    const { ID, PointType, ProjectHazardSourceIDs = [] } = point
+    const isWanted = wanted.includes(ID)
+    if (isWanted === watches(point, hazard)) continue
+    if (isWanted && PointType === daily) refuse(`“${point.Name}”是日常巡检点，不能关联危险源`)
+    const others = ProjectHazardSourceIDs.filter(id => id !== hazard)
+    points.update(ID, { ProjectHazardSourceIDs: isWanted ? [...others, hazard] : others })
+  }
+}
+
+export default [
+  area(hazards, {
+    fields: hazardSource.fields,
+    computed: {
+      ProjectInspectionPoints: ({ ID }, { scope }) => pointsOf(ID, scope).map(({ ID, Name }) => ({ ID, Name })),
+      ProjectInspectionPointIDs: ({ ID }, { scope }) => pointsOf(ID, scope).map(point => point.ID)
+    },
+    beforeSave({ ID }, { body, scope }) {
+      if (Array.isArray(body.ProjectInspectionPointIDs)) setPoints(ID, body.ProjectInspectionPointIDs, scope)
+      return undefined
+    }
+  }),
+  area(points, {
+    fields: { ...inspectionPoint.fields, PointType: number },
+    computed: {
+      ProjectHazardSources: ({ ProjectHazardSourceIDs = [] }, { scope }) =>
+        ProjectHazardSourceIDs.flatMap(id => hazards.find(id, scope) ?? []).map(({ ID, Name }) => ({ ID, Name })),
+      ProjectInspectionPointQSProblems: ({ ProjectInspectionPointQSProblems_ID: linked = [] }, { scope }) =>
+        linked.flatMap(id => issues.find(id, scope) ?? []).map(({ ID, Title }) => ({ ProjectQSProblem: { ID, Title } }))
+    },
+    beforeSave: ({ PointType }) => (PointType === daily ? { ProjectHazardSourceIDs: [] } : undefined)
+  })
+]

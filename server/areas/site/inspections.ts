@@ -1,0 +1,22 @@
+import { number } from '@/entities/codecs'
+import { inspection } from '@/entities/inspection'
+import { area } from '../../area'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+import { hazards, points } from './hazards'
+
+interface Inspection extends Row {
+  ProjectInspectionPoint_ID?: string | null
+  ProjectHazardSource_ID?: string | null
+}
+
+/** What was seen at an inspection point, once; of the hazards only those count that are watched there. */
+export default area(table<Inspection>(inspection.name), {
+  fields: { ...inspection.fields, InspectionType: number },
+  relations: { ProjectInspectionPoint: points, ProjectHazardSource: hazards },
+  beforeSave({ ProjectInspectionPoint_ID: at, ProjectHazardSource_ID: hazard }, { scope }) {
+    const point = at ? (points.find(at, scope) ?? refuse('该巡检点不存在或已被删除')) : undefined
+    if (hazard && !point?.ProjectHazardSourceIDs?.includes(hazard)) refuse('该巡检点没有关联此危险源')
+    return undefined
+  }
+})

@@ -1,0 +1,102 @@
+/** Quality and safety issues: published to those who are to mend them, answered by these, reviewed by the issue's creator. */
+import { answerStates, issueStates } from '@/entities/issue'
+import { area, type Call } from '../../area'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+import { projectMenu } from '../core/menus'
+import { notify } from '../core/notices'
+
+interface Issue extends Row {
+  Title?: string
+  QSType?: string
+  AuditStatus: number
+  CreatedBy: string
+  CreatedTime: string
+  QSProblemMembers?: { UserID: string }[]
+}
+interface Answer extends Row {
+  ProjectQSProblem_ID: string
+  AuditStatus: number
+  CreatedBy: string
+}
+
+export const issues = table<Issue>('ProjectQS')
+const answers = table<Answer>('QSFeedback')
+
+const onlyDraft = ({ AuditStatus }: Issue, message: string) => AuditStatus === issueStates.draft || refuse(message)
+
+/** A message leads to the page of the issue, by the menu entry under which it was published. */
+function tellMembers({ user, scope, body }: Call, { ID, Title, QSProblemMembers = [] }: Issue): void {
+  const entry = projectMenu.all(scope).find(({ Token }) => Token === body.navtoken)
+  const others = QSProblemMembers.map(({ UserID }) => UserID).filter(id => id !== user.ID)
+  if (!entry || !others.length) return
+  notify(user, scope, others, {
+    Title: `${user.UserName}发布了问题「${Title}」，请按期限整改`,
+    RecordID: ID,
+    Module: JSON.stringify(entry),
+    ModuleInfo: JSON.stringify({ ID })
+  })
+}
+
+function publish({ record, ...call }: Call & { record: Issue }) {
+  const { body, shown } = call
+  onlyDraft(record, '该问题已经发布，无需重复发布')
+  const { Deadline = null, QSProblemMembers } = body as { Deadline?: string; QSProblemMembers?: Issue['QSProblemMembers'] }
+  if (!QSProblemMembers?.length) refuse('请选择责任人')
+  const published = issues.update(record.ID, { Deadline, QSProblemMembers, AuditStatus: issueStates.published } as Partial<Issue>)
+  tellMembers(call, published)
+  return shown(published)
+}
+
+function complete({ record, shown }: Call & { record: Issue }) {
+  if (record.AuditStatus === issueStates.completed) refuse('该问题已经完成，无需重复完成!')
+  return shown(issues.update(record.ID, { AuditStatus: issueStates.completed }))
+}
+
+const issueArea = area(issues, {
+  readOnly: true,
+  relations: { ProjectHazardSource: table('HazardSource') },
+  /** Lists name the same people otherwise than a single issue does. */
+  computed: { ProjectQSProblemMembers: ({ QSProblemMembers = [] }) => QSProblemMembers },
+  actions: {
+    'GET {ID}/GetQSProblemOnly': ({ record, shown }) => shown(record),
+    'POST CreateQSProblem': ({ create }) => create(),
+    'PUT {ID}/EditQSProblem': ({ record, change }) => onlyDraft(record, '仅未发布的问题可以修改！') && change(record),
+    'POST {ID}/PostQSProblem': publish,
+    'POST {ID}/PassQSProblem': complete,
+    'DELETE {ID}/DelQSProblem': ({ record }) => {
+      for (const { ID } of answers.all(record.ID)) answers.remove(ID)
+      issues.remove(record.ID)
+      return record
+    }
+  }
+})
+
+/** Only those who are to mend the issue answer it, and again only after a rejection. */
+function answer({ user, scope }: Call, old?: Answer) {
+  const issue = issues.find(scope)
+  if (!issue || old) return undefined
+  const isWaiting = ({ CreatedBy, AuditStatus }: Answer) => CreatedBy === user.ID && AuditStatus !== answerStates.rejected
+  if (!issue.QSProblemMembers?.some(({ UserID }) => UserID === user.ID)) refuse('只有责任人可以反馈', 403)
+  if (answers.all(scope).some(isWaiting)) refuse('您的反馈正在等待检验或已通过')
+  if (issue.AuditStatus === issueStates.published) issues.update(scope, { AuditStatus: issueStates.answered })
+  return { ProjectQSProblem_ID: scope }
+}
+
+const answerArea = area(answers, {
+  under: issues,
+  beforeSave: (_, call, old) => answer(call, old),
+  guard: ({ CreatedBy, AuditStatus }, { user }) => {
+    if (CreatedBy !== user.ID) refuse('只能修改自己的反馈', 403)
+    if (AuditStatus !== answerStates.waiting) refuse('该反馈已检验，不能修改')
+  },
+  actions: {
+    'POST {ID}/RegQSProblemFeedback': ({ record, user, scope, query }) => {
+      if (issues.find(scope)?.CreatedBy !== user.ID) refuse('只有问题的创建人可以检验反馈', 403)
+      if (record.AuditStatus !== answerStates.waiting) refuse('该反馈已检验')
+      return answers.update(record.ID, { AuditStatus: query('isPass') === 'true' ? answerStates.passed : answerStates.rejected })
+    }
+  }
+})
+
+export default [issueArea, answerArea]

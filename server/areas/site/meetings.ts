@@ -1,0 +1,31 @@
+/** Meetings and their minutes: who has read them, and who is reminded to. */
+import { parseList } from '@/entities/json'
+import { area, plain } from '../../area'
+import { type Row, table } from '../../rows'
+import { urge } from '../../workflow/urge'
+
+interface Minutes extends Row {
+  Title: string
+  /** JSON text of those who have read them. */
+  Readable?: string
+}
+const minutes = table<Minutes>('ProjectMeetingSummary')
+
+const minutesArea = area(minutes, {
+  actions: {
+    'POST {ID}/Readed': ({ record, user }) => {
+      const others = parseList<{ UserID: string }>(record.Readable).filter(({ UserID }) => UserID !== user.ID)
+      return { data: minutes.update(record.ID, { Readable: JSON.stringify([...others, { UserID: user.ID }]) }) }
+    },
+    'POST {ID}/Reminders': ({ record, ...call }) => urge(call, record, [call.query('userID') ?? ''])
+  }
+})
+
+export default [
+  minutesArea,
+  ...plain('ProjectNotification ProjectOnlineMeeting ProjectOnlineMeetingSignIn'),
+  ...plain('ProjectCloudMeeting', { readOnly: true }),
+  // Whoever is invited may come from outside.
+  ...plain('ProjectCurrencyMeeting', { isPublic: true }),
+  ...plain('ProjectCurrencyMeetingReadRecord', { isPublic: true, readOnly: true })
+]

@@ -1,0 +1,137 @@
+import { beforeAll, expect, test } from 'vitest'
+import { type Answer, approvals, decide, project, settle, step } from '../../workflow/testing'
+
+const api = `/api/Pro/${project}`
+
+let here: Awaited<ReturnType<typeof settle>>
+let way: string
+beforeAll(async () => {
+  here = await settle()
+  const form = (Name: string) => ({ TaskForm: { Name, OperateUrl: '/' } })
+  way = here.template([step('造价', [here.boss], form('造价审核')), step('支付', [here.boss], form('支付审定'))])
+})
+
+interface Payment {
+  ID: string
+  Issue: number
+  PlanAmount: number
+  PaymentMoney?: number
+  AuditStatus: number
+  ProjectContractPayRecordItems?: unknown[]
+}
+interface Contract {
+  ID: string
+  PaymentAmount: number
+  PaidAmount: number
+  ProjectContractPayRecord: Payment[]
+}
+
+const plan = (...amounts: number[]) => amounts.map((PlanAmount, turn) => ({ Issue: turn + 1, PlanAmount, Ratio: 50, DueDate: null }))
+
+/** An approved contract with a plan of two payments. */
+async function sign(): Promise<Contract> {
+  const body = { Name: '桩基合同', ContractSignedMoney: 500, ProjectContractPayRecord: plan(200, 300) }
+  const { data } = await here.site.call<Contract>('POST', `${api}/ProjectContract`, body)
+  here.server.rows.table('ProjectContract').update(data.ID, { AuditStatus: 3 })
+  return data
+}
+const read = ({ ID }: Contract) => here.site.get<Contract>(`${api}/ProjectContract/${ID}`)
+
+async function apply(body: object) {
+  const { data } = await here.site.call<Payment & { Message?: string }>(
+    'POST',
+    `${api}/ProjectContractPayRecord/PaymentRequest?TemplateID=${way}`,
+    body
+  )
+  return data
+}
+
+test('a planned payment is applied for once, worked out by each step, and paid', async () => {
+  const { site, boss } = here
+  const contract = await sign()
+  const [first] = contract.ProjectContractPayRecord
+  const body = { ...first, ProjectContract_ID: contract.ID, PaymentMoney: '180', ActualPaymentAmount: 180 }
+  const payment = await apply({ ...body, ClientKey: 'k1' })
+  expect(payment).toMatchObject({ ID: first?.ID, PaymentMoney: 180, ActualPaymentAmount: 0, AuditStatus: 2, PlanAmount: 200 })
+  expect(await apply({ ...body, ClientKey: 'k1' })).toEqual(payment)
+  expect((await apply(body)).Message).toBe('该期次已被选过，请重新输入')
+  expect(await read(contract)).toMatchObject({ PaymentAmount: 180, PaidAmount: 0 })
+
+  const records = `${api}/ProjectContractPayRecord`
+  const items = (Name: string, Amount: unknown) => [{ Name, ProjectContractPayRecordItemAmounts: [{ Amount }] }]
+  const enter = async (who: typeof site, action: string, fields: object) =>
+    (await who.call<Payment[]>('POST', `${records}/${action}`, [{ ...payment, ...fields }])).status
+  const audited = { ProjectContractPayRecordItems: items('造价审核', '170') }
+  expect(await enter(site, 'AddPayItem', audited)).toBe(403)
+  expect(await enter(boss, 'AddPayItem', { ProjectContractPayRecordItems: items('造价审核', '约') })).toBe(400)
+  expect(await enter(boss, 'AddPayItem', audited)).toBe(200)
+  expect(await enter(boss, 'Payment', { ActualPaymentAmount: 999 })).toBe(403)
+
+  const path = `${approvals}/${(await boss.get<Answer>(`${approvals}/Instance/${payment.ID}`)).InstanceID}`
+  await decide(boss, path, 'Next')
+  expect(await enter(boss, 'Payment', { ActualPaymentAmount: 170, ProjectContractPayRecordItems: [] })).toBe(200)
+  expect(await decide(boss, path, 'Next')).toBe(3)
+  expect(await site.get(`${records}/${payment.ID}`)).toMatchObject({
+    ActualPaymentAmount: 170,
+    ProjectContractPayRecordItems: [{ Name: '造价审核', ProjectContractPayRecordItemAmounts: [{ Amount: 170 }] }],
+    ProjectContract: { Name: '桩基合同', PaidAmount: 170 },
+    instance: { WorkFlowInstanceTasks: [{}, {}, {}, {}] }
+  })
+
+  const where = 'ProjectContract!=null and ProjectContract.AuditStatus=3 And AuditStatus=3'
+  const groups = await site.get(`${api}/ProjectPaymentSummary/GetAllPayRecord`, { where, order: 'PayToTime desc', take: '10', skip: '0' })
+  expect(groups).toMatchObject([{ Contracts: { ID: contract.ID }, Info: [{ ID: payment.ID }] }])
+})
+
+test.each([
+  ['a contract that is not approved', 0, { PaymentMoney: 1 }, '未审批状态，无法发起支付！'],
+  ['nothing', 3, { PaymentMoney: 0 }, '申请金额必须大于0'],
+  ['a payment of another contract', 3, { ID: project, PaymentMoney: 1 }, '该期次不存在']
+])('nobody applies for %s', async (_, AuditStatus, body, message) => {
+  const contract = await sign()
+  here.server.rows.table('ProjectContract').update(contract.ID, { AuditStatus })
+  expect((await apply({ ProjectContract_ID: contract.ID, ...body })).Message).toBe(message)
+  expect((await read(contract)).ProjectContractPayRecord).toHaveLength(2)
+})
+
+test('a new plan replaces what is only planned, never what was applied for', async () => {
+  const contract = await sign()
+  const [first] = contract.ProjectContractPayRecord
+  await apply({ ...first, ProjectContract_ID: contract.ID, PaymentMoney: 200 })
+  await here.site.call('PUT', `${api}/ProjectContract/${contract.ID}`, { ProjectContractPayRecord: plan(100, 250, 150) })
+  const { ProjectContractPayRecord: now } = await read(contract)
+  expect(now.map(({ PlanAmount, AuditStatus }) => [PlanAmount, AuditStatus])).toEqual([
+    [200, 2],
+    [250, 0],
+    [150, 0]
+  ])
+  await here.site.call('PUT', `${api}/ProjectContract/${contract.ID}`, { ProjectContractPayRecord: [] })
+  expect((await read(contract)).ProjectContractPayRecord).toMatchObject([{ ID: first?.ID }])
+})
+
+test('progress is paid as often as it is counted, other stages once', async () => {
+  const contract = await sign()
+  const stage = (PayType: string, Issue: number) => apply({ ProjectContract_ID: contract.ID, PayType, Issue, PaymentMoney: 10 })
+  expect([await stage('进度款', 1), await stage('进度款', 2), await stage('预付款', 1)]).toMatchObject([
+    { Issue: 1 },
+    { Issue: 2 },
+    { Issue: 1 }
+  ])
+  for (const [kind, issue] of [
+    ['进度款', 2],
+    ['预付款', 5]
+  ] as const)
+    expect((await stage(kind, issue)).Message).toBe('该期次已被选过，请重新输入')
+})
+
+test('a ledger entry is what its menu registers; changes are deleted at the address of contracts', async () => {
+  const { site, insert } = here
+  const menu = { Token: 'changes', Url: '/WorkSpace/ContractNew/{"DataType":1}', Name: '变更登记', ModuleKey: '' }
+  insert('ProjectMenu', project, menu)
+  const add = async (navtoken: string) => (await site.call<Contract>('POST', `${api}/ProjectContract`, { navtoken })).data
+  expect([await add('changes'), await add('x')]).toMatchObject([{ DataType: 1 }, { DataType: 0 }])
+
+  const change = insert('ProjectAlteration', project, { Name: '净高调整' })
+  expect(await site.call('DELETE', `${api}/ProjectContract/${change}`)).toMatchObject({ status: 200, data: { Name: '净高调整' } })
+  expect(await site.get(`${api}/ProjectAlteration/GroubyInContractor`)).toEqual([])
+})

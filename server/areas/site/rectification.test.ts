@@ -1,0 +1,44 @@
+import { beforeAll, expect, test } from 'vitest'
+import { type Caller, start } from '../../testing'
+
+const project = '21111111-2222-4333-8444-555555555555'
+const api = `/api/Pro/${project}`
+interface Notice {
+  ID: string
+  QSProblems: { Title: string }[]
+  Message?: string
+}
+
+let admin: Caller
+beforeAll(async () => {
+  const { as, people } = await start()
+  admin = await as('admin')
+  people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+})
+
+test('a notice takes up the issues of its check, and is answered once, whatever is saved over it', async () => {
+  const today = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
+  for (const [Title, QSType, published] of [
+    ['临边无防护', '安全', true],
+    ['配电箱未上锁', '安全', false],
+    ['蜂窝麻面', '质量', true]
+  ]) {
+    const { data } = await admin.call<{ ID: string }>('POST', `${api}/ProjectQS/CreateQSProblem`, { Title, QSType })
+    const people = { QSProblemMembers: [{ UserID: admin.UserID }] }
+    if (published) await admin.call('POST', `${api}/ProjectQS/${data.ID}/PostQSProblem`, people)
+  }
+  const make = async (day: string) => {
+    const sent = { BeginEndDate: [day], RectificationNotice: { Name: '周检查', QSType: '安全', CheckDate: day }, ProjectState: 0 }
+    return (await admin.call<Notice>('POST', `${api}/RectificationNotice/RectificationNoticeRelationQS`, sent)).data
+  }
+  expect((await make('2020-01-01')).QSProblems).toEqual([])
+  const notice = await make(today)
+  expect(notice).toMatchObject({ QSProblems: [{ Title: '临边无防护' }], IsReply: false })
+
+  const at = `${api}/RectificationNotice/${notice.ID}`
+  expect((await admin.call('PUT', `${at}/Reply`, { ReplyContent: '已整改' })).data).toMatchObject({ IsReply: true, ReplyContent: '已整改' })
+  expect(await admin.call('PUT', `${at}/Reply`, {})).toEqual({ status: 400, data: { Message: '当前数据已经回复！' } })
+  // As somebody read it before the reply.
+  const changed = await admin.call('PUT', at, { ...notice, Name: '月检查' })
+  expect(changed.data).toMatchObject({ Name: '月检查', IsReply: true, ReplyContent: '已整改', QSProblems: [{ Title: '临边无防护' }] })
+})

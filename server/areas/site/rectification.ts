@@ -1,0 +1,54 @@
+/** Rectification notices. Each is made with its document and the issues that the check has brought up, and answered once. */
+import { issueStates } from '@/entities/issue'
+import { rectification } from '@/entities/rectification'
+import { area, type Call } from '../../area'
+import { now } from '../../clock'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+import { issues } from './issues'
+
+interface Notice extends Row {
+  QSType?: string
+  /** The place of its issues is marked. */
+  Description: string
+  QSProblems_ID: string[]
+  IsReply: boolean
+  ReplyContent: string
+  ReplyDateTime: string | null
+}
+const notices = table<Notice>(rectification.name)
+
+const document = '<p>经检查，你单位承建的工程存在以下问题，请于期限内整改并书面回复：</p><p>{安全任务}</p>'
+
+/** The published issues of its type that were raised on the days of the check. */
+function found({ scope, body }: Call, QSType: unknown): string[] {
+  const days = ((body.BeginEndDate ?? []) as string[]).map(date => date.slice(0, 10))
+  const [from = '', to = from] = days
+  return issues
+    .all(scope)
+    .filter(issue => issue.QSType === QSType && issue.AuditStatus !== issueStates.draft)
+    .filter(({ CreatedTime }) => CreatedTime.slice(0, 10) >= from && CreatedTime.slice(0, 10) <= to)
+    .map(({ ID }) => ID)
+}
+
+export default area(notices, {
+  fields: rectification.fields,
+  computed: { QSProblems: ({ QSProblems_ID }, { scope }) => QSProblems_ID.flatMap(id => issues.find(id, scope) ?? []) },
+  // Whoever changes a notice may have read it before it was answered.
+  beforeSave({ QSType }, call, old) {
+    const { QSProblems_ID, IsReply, ReplyContent, ReplyDateTime } = old ?? {
+      QSProblems_ID: found(call, QSType),
+      IsReply: false,
+      ReplyContent: '',
+      ReplyDateTime: null
+    }
+    return { QSProblems_ID, IsReply, ReplyContent, ReplyDateTime, ...(!old && { Description: document }) }
+  },
+  actions: {
+    'POST RectificationNoticeRelationQS': ({ create }) => create(),
+    'PUT {ID}/Reply': ({ record, body, shown }) => {
+      if (record.IsReply) refuse('当前数据已经回复！')
+      return shown(notices.update(record.ID, { IsReply: true, ReplyContent: String(body.ReplyContent ?? ''), ReplyDateTime: now() }))
+    }
+  }
+})

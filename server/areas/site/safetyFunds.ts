@@ -1,0 +1,53 @@
+/** What a project means to spend on safety: main items, and under each what is bought for it. */
+import { parseList } from '@/entities/json'
+import { safetyFund } from '@/entities/safetyFund'
+import { area, type Call } from '../../area'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+
+interface Fund extends Row {
+  Parent_ID?: string | null
+  PlanCount?: number
+  PlanPrice?: number
+  PlanSumPrice?: number | null
+  ActualCount?: number
+  ActualPrice?: number
+  ActualSumPrice?: number | null
+  Remark?: string
+}
+
+const funds = table<Fund>(safetyFund.name)
+
+const product = (count?: number, price?: number) => (count === undefined || price === undefined ? null : count * price)
+
+/** An item always lies under a main item of its project, and its sums follow from what stands beside them. */
+function checked(fund: Fund, { scope }: Call) {
+  if (!fund.Parent_ID) return undefined
+  const main = funds.find(fund.Parent_ID, scope)
+  if (!main || main.Parent_ID) refuse('总项目不存在或已被删除')
+  return { PlanSumPrice: product(fund.PlanCount, fund.PlanPrice), ActualSumPrice: product(fund.ActualCount, fund.ActualPrice) }
+}
+
+/** Records what was really bought. */
+const spend = ({ body, scope, shown }: Call) =>
+  parseList<Record<string, unknown>>(body.SafetyFunds).map(sent => {
+    const { ID, ActualCount, ActualPrice, ...told } = safetyFund.take(sent)
+    const fund = funds.find(ID, scope) ?? refuse('该数据不存在或已被删除', 404)
+    if (ActualCount === undefined || ActualPrice === undefined) refuse('实际数量或实际单价填写有误')
+    const { Remark = fund.Remark } = told
+    return shown(funds.update(fund.ID, { ActualCount, ActualPrice, ActualSumPrice: product(ActualCount, ActualPrice), Remark }))
+  })
+
+export default area(funds, {
+  fields: safetyFund.fields,
+  beforeSave: checked,
+  actions: {
+    'POST AddDetails': spend,
+    /** What lies under a main item goes with it. */
+    'DELETE {ID}': ({ record, scope }) => {
+      for (const { ID, Parent_ID } of funds.all(scope)) if (Parent_ID === record.ID) funds.remove(ID)
+      funds.remove(record.ID)
+      return record
+    }
+  }
+})

@@ -1,0 +1,28 @@
+import { acceptance } from '@/entities/acceptance'
+import { lines } from '@/entities/codecs'
+import { exitWitness } from '@/entities/exitWitness'
+import { parallelTesting } from '@/entities/parallelTesting'
+import { sample } from '@/entities/sample'
+import { sideStation } from '@/entities/sideStation'
+import { visit } from '@/entities/visit'
+import { archiving } from '../../archive'
+import { area } from '../../area'
+import { table } from '../../rows'
+
+const stations = table(sideStation.name)
+
+const sideStations = area(stations, {
+  fields: sideStation.fields,
+  actions: {
+    ...archiving(stations),
+    /** The labels that the project has used so far. */
+    'GET GetLabels': ({ scope }) => [...new Set(stations.all(scope).flatMap(({ Label }) => lines.read(Label)))]
+  }
+})
+
+const others = [parallelTesting, acceptance, sample, visit, exitWitness].map(({ name, fields }) =>
+  area(table(name), { fields, actions: archiving(table(name)) })
+)
+
+/** What supervisors record on site. */
+export default [sideStations, ...others]

@@ -1,0 +1,170 @@
+import { annex } from '../../files'
+import { type LineProject, writer } from '../../line'
+import { at, day, idOf, list, pick } from '../../make'
+
+/** What a tender run for a client leaves behind, from its registration to the archive. */
+export function storeTenderRecords(ID: string, { name, unit, leader, category, begun }: LineProject, price: number): void {
+  const write = writer(ID, leader)
+  const listing = (Name: string, place: number, parent?: string) => ({
+    ID: idOf(ID, 'listing', Name),
+    Parent_ID: parent ? idOf(ID, 'listing', parent) : null,
+    Name,
+    IsCollection: true,
+    IsElectronicVersion: place % 2 === 0,
+    IsPaper: place !== 2,
+    Remark: ''
+  })
+  write('BidProjectInfo', {
+    ProjectInfo: { ID, Name: name },
+    ProjectCode: `ZB-${begun}`,
+    UserName: leader,
+    Operator: '谢婉婷',
+    OwnerUnit: unit,
+    ContactDetail: '13800005027',
+    FiledOn: day(begun),
+    TradingVenues: '临溪市公共资源交易中心',
+    TenderNature: category,
+    TenderMethod: '公开招标',
+    ConstructionProjectName: '云岭路综合管廊',
+    ProjectScale: '全长 4.3 km',
+    Remark: '<p>资格后审，综合评估法。</p>',
+    AnnexFile: annex('contract'),
+    BidProjectListings: [
+      listing('立项文件', 0),
+      listing('可研批复', 1, '立项文件'),
+      listing('资金证明', 2, '立项文件'),
+      listing('施工图纸', 3)
+    ]
+  })
+  write('BidProjectRegistration', {
+    StartTime: day(begun - 30),
+    EndTime: day(begun - 36),
+    Address: '交易中心 2 楼窗口',
+    RegisteredCount: 9,
+    RegisteredMoney: 500,
+    MailedCount: 2,
+    MailedMoney: 560,
+    RegisteredSumMoney: 5620,
+    SecurityDepositSum: 7_200_000,
+    ReceiptNumber: 'PJ-0318'
+  })
+  write('ProjectSetting', { Key: 'BidRegistrationIsOpen', Value: 'true' })
+  write('BidProjectContract', {
+    ContractStatus: 3,
+    ContractNature: '招标代理',
+    Name: `${name}代理合同`,
+    ContractCode: `YF-ZB-${begun}`,
+    ContractRange: '编制文件、组织开评标、办理备案',
+    SigningDate: day(begun - 8),
+    AgentCharges: '按中标价差额累进',
+    ContractAmount: 380_000,
+    Remark: '',
+    AnnexFile: annex('contract')
+  })
+  write(
+    'BidProjectTenderDoc',
+    ...list(22, place => ({
+      UserName: leader,
+      Producer: pick(['罗子昂', '谢婉婷'], place),
+      TenderPrice: price,
+      AnnexFile: annex('contract'),
+      AuditStatus: pick([3, 2, 1, 0], place),
+      Remark: `<p>第 ${22 - place} 稿</p>`
+    }))
+  )
+  const bidders = ['长岭工程有限公司', '望海建设有限公司', '临溪建工集团有限公司']
+  write('BidProjectOpenBid', {
+    OpenBidDate: `${day(begun - 60)} 09:30`,
+    CandidateID: JSON.stringify(bidders),
+    AnnexFile: annex('quantities'),
+    Remark: '<p>评标委员会 5 人。</p>'
+  })
+  for (const [Type, Name] of ['变更答疑', '补充通知', '中标公示', '中标通知书'].entries())
+    write(
+      'BidProjectPublicity',
+      ...list(Type < 2 ? 22 : 2, place => ({
+        Type,
+        Name,
+        IsShow: place % 2 === 0,
+        Content: pick(['工程量清单第 17 项单位更正为 m³。', '投标截止时间顺延 3 日。', '现场踏勘改为周四上午。'], place),
+        StartTime: day(begun - 62),
+        EndTime: day(begun - 65),
+        Url: 'https://trade.example/notice/318',
+        ReleaseDate: day(begun - 66),
+        WinningBidUnit: bidders[0],
+        WinningBidPrice: price * 0.953,
+        AnnexFile: annex('pourOrder'),
+        Remark: ''
+      }))
+    )
+  write(
+    'BidProjectRegistrationDetail',
+    ...[...bidders, '磐基岩土工程有限公司', '青岚城建有限公司', '澄江交建有限公司'].map((UnitName, place) => ({
+      UnitName,
+      ContactPerson: pick(['盛佳宁', '霍志远', '殷浩'], place),
+      ContactDetail: String(13800007001 + place * 23),
+      IsCandidate: place < 3,
+      SecurityDepositType: pick(['银行转账', '保函'], place),
+      OpenBank: '临溪农村商业银行',
+      OpeningAccount: '2010 0000 0000 5678',
+      SecurityDeposit: 800_000,
+      IsReturn: place > 0,
+      IsToAccount: place > 2,
+      IsDetained: place === 5,
+      DetentionReason: place === 5 ? '投标文件弄虚作假' : '',
+      DetentionFile: place === 5 ? annex('testReport') : '[]',
+      AnnexFile: '[]',
+      AuditStatus: place > 2 ? 3 : 1,
+      Remark: ''
+    }))
+  )
+  write('BidProjectArchive', {
+    Code: `ZB-D-${begun}`,
+    ArchiveDate: day(2),
+    ArchiveUserName: '冯雨晴',
+    ArchiveAdminName: '白晓峰',
+    AnnexFile: annex('testReport'),
+    Remark: ''
+  })
+  storePerformance(ID, leader)
+}
+
+function storePerformance(ID: string, leader: LineProject['leader']): void {
+  const write = writer(ID, leader)
+  const OrzBidPerformanceVersion_ID = idOf(ID, 'performance rates')
+  write('OrzBidPerformanceVersion', { ID: OrzBidPerformanceVersion_ID, Name: '2026 版' })
+  write('BidPerformanceVersion', { ID: idOf(ID, 'performance version'), OrzBidPerformanceVersion_ID })
+  write(
+    'BidProjectPerformance',
+    ...(['林若溪', '罗子昂', '谢婉婷'] as const).map((UserName, place) => ({
+      UserName,
+      OrzBidPerformanceVersion_ID,
+      OrzBidPerformanceItems: [
+        { Name: '文件编制', TotalAmount: 3200 - place * 600 },
+        { Name: '开评标组织', TotalAmount: 1800 + place * 200 },
+        { Name: '资料归档', TotalAmount: 600 }
+      ]
+    }))
+  )
+  write(
+    'BidProjectFileSettlementFee',
+    ...list(22, place => ({
+      Construction: pick(['长岭工程有限公司', '望海建设有限公司', '临溪建工集团有限公司'], place),
+      BiddingDate: day(100 + place),
+      BiddingSinglePrice: 500,
+      BiddingCount: 1 + (place % 3),
+      MailTenderPrice: 560,
+      MailTenderCount: place % 2,
+      BiddingTotalAmount: 500 * (1 + (place % 3)) + 560 * (place % 2),
+      SellTenderTotalCount: 1 + (place % 3) + (place % 2),
+      ReceiptNumber: `PJ-${String(318 + place)}`,
+      Operator: '谢婉婷',
+      UserName: leader,
+      DepartmentManager: '林若溪',
+      ManagedDate: day(98 + place),
+      Cashier: '曹志远',
+      Accountant: '邓丽华',
+      SettlementDate: at(90, '10:00')
+    }))
+  )
+}

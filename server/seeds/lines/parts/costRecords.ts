@@ -1,0 +1,215 @@
+import { annex } from '../../files'
+import { type LineProject, writer } from '../../line'
+import { at, day, idOf, list, pick } from '../../make'
+import { companyID, people, who } from '../../people'
+import { store } from '../../store'
+import { compilers, professions, storeTasks } from './costTasks'
+import { storeDocuments } from './documents'
+
+/** Papers as they come in or go out: the first stands above the others. */
+const listing = (project: string, version: string, names: string[]) =>
+  names.map((Name, turn) => ({
+    ID: idOf(project, version, Name),
+    Parent_ID: turn ? idOf(project, version, names[0] ?? '') : null,
+    Name,
+    Number: 1 + (turn % 2),
+    Pages: 12 + turn * 9,
+    UserID: who('唐佳颖').ID,
+    UserName: '唐佳颖',
+    Remark: turn ? '' : '原件'
+  }))
+
+/** What is known of a project when its papers have come. */
+export function storeReceipt(ID: string, { name, unit, leader, category, begun }: LineProject, SentAmount: number): void {
+  writer(ID, leader)('CostProjectInfo', {
+    ProjectInfo: { ID, Name: name },
+    ProjectCode: `ZJ-${begun}`,
+    ConsultationType: category,
+    DelegateTime: day(begun),
+    CommissionedUnit: unit,
+    DelegateContact: '郁建华',
+    Contact: '13800005027',
+    SourceBusiness: '公开招标',
+    CustomerArea: '德清县',
+    ConstructionProjectName: '青禾镇中心小学迁建',
+    ProjectScale: '24 800 ㎡',
+    Construction: unit,
+    DesignUnit: '望山建筑设计研究院',
+    SupervisionUnit: '岩帆工程咨询有限公司',
+    AuditUnit: '岩帆工程咨询有限公司',
+    ConstructionUnit: '临溪建工集团有限公司',
+    PreparationUnit: '临溪建工集团有限公司',
+    OrzBusinessContract_ID: JSON.stringify([idOf(companyID, 'business contract', 10)]),
+    UserName: leader,
+    CollectionContractType: '单价合同',
+    BeginDate: day(begun),
+    EndDate: day(begun - 120),
+    Department: '造价咨询部',
+    Professional: '土建、安装',
+    SentAmount,
+    WorkTime: '60 个工作日',
+    Remark: '<p>送审资料齐全，<b>签证 12 份</b>需补充影像。</p>',
+    AnnexFile: annex('contract', 'quantities'),
+    CostProjectListingVersions: [
+      { Name: '第一次收件', CostListings: listing(ID, '第一次收件', ['竣工图纸', '建筑竣工图', '结构竣工图']) },
+      { Name: '补充收件', CostListings: listing(ID, '补充收件', ['签证单', '材料认价单']) }
+    ]
+  })
+}
+
+export function storeRecords(ID: string, { unit, leader, category, begun }: LineProject, SentAmount: number): void {
+  const write = writer(ID, leader)
+  const FinalizeCost = Math.round(SentAmount * 0.914)
+  const amounts = { EstimatedCost: SentAmount, FinalizeCost, DiffAmount: FinalizeCost - SentAmount, NuclearReductionRate: 8.6 }
+  write('CostProjectQuality', {
+    ConsultationType: category,
+    CommissionedUnit: unit,
+    ContractCode: 'YF-ZJ-248',
+    UserName: leader,
+    BeginDate: day(begun),
+    EndDate: day(begun - 120),
+    AnnexFile: annex('monthlyReport')
+  })
+  write('CostProjectContractRelation', { OrzBusinessContract_ID: idOf(companyID, 'business contract', 10) })
+  storeTasks(ID, SentAmount, begun)
+
+  write(
+    'CostOwnersOpinion',
+    ...list(24, turn => ({
+      AskingForAmount: FinalizeCost + turn * 18_600,
+      RecordDate: day(20 + turn * 2),
+      ConclusionCode: `征-${String(24 - turn).padStart(2, '0')}`,
+      AuditStatus: pick([0, 1, 2, 3, 3], turn),
+      Remark: '<p>争议主要在模板支模高度和钢材调差。</p>',
+      AnnexFile: annex('quantities')
+    }))
+  )
+  write(
+    'CostProjectCheckAmount',
+    ...list(22, turn => ({
+      CheckAmount: FinalizeCost + turn * 9_400,
+      SolicitAmount: FinalizeCost + 36_000,
+      Date: day(12 + turn),
+      CheckerName: pick(['许静怡', '蒋明哲'], turn),
+      AuditStatus: pick([0, 2, 3], turn),
+      Remark: '<p>双方签字确认。</p>',
+      AnnexFile: annex('quantities')
+    }))
+  )
+  write(
+    'CostProjectIssueReport',
+    ...professions.map((Professional, turn) => ({
+      ConsultationType: category,
+      Professional,
+      CommissionedUnit: unit,
+      ContractCode: 'YF-ZJ-248',
+      ConclusionCode: `岩造审字 ${120 + turn} 号`,
+      UserName: leader,
+      ...amounts,
+      EstimatedArea: 24_800,
+      EstimatedSteelCount: 1_264,
+      Reviewer: '陈思远',
+      Adjudicator: pick(compilers, turn),
+      Cost: Math.round(FinalizeCost / (turn + 2)),
+      Verifier: '石明远',
+      ReportDate: day(8 + turn),
+      AuditStatus: pick([3, 2, 1], turn),
+      Remark: '<p>审定金额详见附表。</p>',
+      AnnexFile: annex('testReport')
+    }))
+  )
+  const lacking = ['隐蔽工程影像', '材料认价单', '变更图纸', '开工报告'].flatMap(what =>
+    ['原件', '盖章版', '电子版', '补充说明', '目录'].map(kind => `${what}（${kind}）`)
+  )
+  write(
+    'CostProjectLackDocument',
+    ...lacking.map((Content, turn) => ({
+      ID: idOf(ID, 'lacking', turn),
+      Content,
+      CommissionedUnit: unit,
+      InformedDate: day(90 - turn),
+      Contact: '13800005027',
+      Receiver: '高一鸣',
+      AnnexFile: annex('pourOrder'),
+      Remark: '三日内补齐'
+    }))
+  )
+  write(
+    'CostProjectSupplyDocument',
+    ...lacking.slice(0, 6).map((Content, turn) => ({
+      CostProjectLackDocument_ID: idOf(ID, 'lacking', turn),
+      CostProjectLackDocument: { ID: idOf(ID, 'lacking', turn), Content },
+      Content: `${Content} 2 份`,
+      AnnexFile: annex('testReport'),
+      Remark: ''
+    }))
+  )
+  write(
+    'CostProjectDraft',
+    ...list(22, turn => ({
+      Content: `${pick(professions, turn)}工程量计算底稿 ${22 - turn}`,
+      InitiateUserName: pick(compilers, turn),
+      InitiateDate: day(30 + turn * 2),
+      AnnexFile: annex('quantities'),
+      Remark: ''
+    }))
+  )
+  write('CostProjectFeedback', { AnnexFile: annex('monthlyReport'), Remark: '<p>委托方对时效表示满意，建议增加中期沟通。</p>' })
+  write('CostProjectArchive', {
+    ArchiveCode: `ZJ-D-${begun}`,
+    FileLocation: 'B 区 3 柜 2 层',
+    ArchiveType: '结算审核',
+    ArchiveName: '冯雨晴',
+    ArchiveAdministrator: '白晓峰',
+    ArchiveCategory: '["纸质","电子"]',
+    SourceBusiness: '唐佳颖',
+    ArchiveDate: day(3),
+    CostProjectArchiveListings: listing(ID, '归档', ['审核报告', '工程量计算书', '往来函件']).map(row => ({
+      ...row,
+      UserName: people('冯雨晴')
+    })),
+    AnnexFile: annex('testReport', 'quantities')
+  })
+  write(
+    'ProjectNotification',
+    ...list(26, turn => ({
+      Title: pick(['送审资料补充通知', '现场踏勘安排', '三方对数时间调整', '造价指标库更新'], turn),
+      Content: '<p>请相关人员于通知时间前完成准备，资料清单见附件。</p>',
+      Publisher: pick(['造价咨询部', '总经理办公室'], turn),
+      ReleaseDate: day(turn * 3),
+      InformationType: turn % 3 ? '项目通知' : '企业通知',
+      AnnexFile: turn % 4 ? '[]' : annex('quantities')
+    }))
+  )
+  storeDocuments('Cost', ID, leader)
+}
+
+/** Questions that all sides settled together. */
+export function settledProblems(ProjectInfo_ID: string): void {
+  const file = annex('pourOrder')
+  store(
+    'OrzProblemHandling',
+    companyID,
+    list(24, turn => ({
+      by: '许静怡' as const,
+      at: at(turn * 2, '10:10'),
+      ProjectInfo_ID,
+      Name: pick(['010505001 有梁板', '011702014 有梁板模板', '010515001 现浇构件钢筋', '010904001 卷材防水'], turn),
+      Remark: '已形成会议纪要',
+      OrzProblemContents: [
+        {
+          QuestionContent: '支模高度超过 3.6 m 部分是否另计增加费？',
+          QuestionFile: file,
+          AdvisoryOpinion: '按实际支模高度分段计算。',
+          AdvisoryFile: null,
+          ConstructionOpinion: '同意。',
+          ConstructionFile: null,
+          BuildOpinion: '同意，以竣工图标高为准。',
+          BuildFile: null,
+          Consensus: '按 4.5 m 计取一个增加层。',
+          ConsensusFile: file
+        }
+      ]
+    }))
+  )
+}

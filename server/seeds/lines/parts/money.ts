@@ -1,0 +1,108 @@
+/** From what a client owes to what has come in; the lines' records differ only in the names of their tables. */
+import { annex } from '../../files'
+import { person, writer } from '../../line'
+import { day, idOf } from '../../make'
+import type { Name } from '../../people'
+
+export interface Owed {
+  project: string
+  name: string
+  unit: string
+  leader: Name
+  fee: number
+  contract: string
+}
+
+/** Plans, applications for an invoice, invoices and receipts, of which so many steps are done. */
+export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project, name, unit, leader, fee, contract }: Owed): void {
+  const write = writer(project, leader)
+  const shares: [name: string, share: number, step: 0 | 1 | 2 | 3][] = [
+    ['首期咨询费', 0.3, 3],
+    ['成果交付款', 0.5, 2],
+    ['尾款', 0.2, 1],
+    ['驻场服务费', 0.08, 0]
+  ]
+  for (const [turn, [title, share, step]] of shares.entries()) {
+    const amount = Math.round(fee * share)
+    const plan = idOf(project, 'receivable plan', turn)
+    const billing = idOf(plan, 'billing')
+    const common = { ReceivablePlanName: title, CommissionedUnit: unit, AnnexFile: annex('contract') }
+    const applied = {
+      ...common,
+      InvoiceName: `${unit}咨询费`,
+      InvoiceType: '增值税发票',
+      TaxNumber: '91330110MA00000000',
+      InvoiceContent: '工程咨询服务',
+      InvoiceAmount: amount,
+      Applicant: JSON.stringify({ ...JSON.parse(person(leader)), Depart: '造价咨询部' }),
+      FiledDate: day(70 - turn * 18)
+    }
+    const invoice = {
+      InvoiceNo: `0332${String(7100 + turn * 37)}`,
+      InvoicUser: person('曹志远'),
+      InvoicingDate: day(66 - turn * 18)
+    }
+    write(`${line}ProjectReceivablePlan`, {
+      ID: plan,
+      Name: title,
+      ContractCode: contract,
+      ContractName: `${name}咨询合同`,
+      ProjectName: name,
+      Department: '造价咨询部',
+      UserName: leader,
+      CommissionedUnit: unit,
+      EstimatedAmount: amount,
+      InvoiceAmount: step > 0 ? amount : 0,
+      AuditedInvoiceAmount: step > 1 ? amount : 0,
+      ReceivedAmount: step > 2 ? amount : 0,
+      CollectionStatus: step > 2 ? 2 : step > 1 ? 1 : 0,
+      IsReceivable: step > 2,
+      EstimatedCollectionDate: day(60 - turn * 25),
+      ExpirationReminderDay: 7,
+      Payee: person('邓丽华'),
+      Remark: '',
+      AnnexFile: annex('contract'),
+      AuditStatus: step ? 3 : 0
+    })
+    if (step < 1) continue
+    write(`${line}ProjectBilling`, {
+      ...applied,
+      ID: billing,
+      ReceivablePlanID: plan,
+      Remark: '请开具电子发票。',
+      IsInvoice: step > 1,
+      InvoiceInfo: step > 1 ? { ...applied, ...invoice } : null,
+      AuditStatus: step > 1 ? 3 : 2
+    })
+    if (step < 2) continue
+    write(`${line}ProjectInvoice`, {
+      ...applied,
+      ...invoice,
+      ID: idOf(billing, 'invoice'),
+      [`${line}ProjectBilling_ID`]: billing,
+      Address: '临溪大道 66 号',
+      Phone: '0571-88001234',
+      BankOfDeposit: '临溪农村商业银行',
+      BankAccountNumber: '2010 0000 0000 1234',
+      Recipients: person('白晓峰'),
+      PickUpDate: day(64 - turn * 18),
+      InvoiceRemark: '电子发票已发送。',
+      IsReceivable: step > 2
+    })
+    if (step < 3) continue
+    write(`${line}ProjectReceivable`, {
+      ...common,
+      ...invoice,
+      ID: idOf(billing, 'receipt'),
+      [`${line}ProjectBilling_ID`]: billing,
+      InvoiceAmount: amount,
+      PaymentUnit: unit,
+      ArrivalDate: day(52 - turn * 18),
+      ReceivedAmount: amount,
+      // The office's own forms take it in percent.
+      ReceivedAmountRatio: line === 'CostEditing' ? 100 : 1,
+      CollectType: '转账',
+      Remark: ''
+    })
+  }
+}

@@ -1,0 +1,26 @@
+import { officeMenu } from '../areas/core/menus'
+import { idOf } from './make'
+
+/** Name, address and, where the app knows it, the token of each entry of the organisation's menu. */
+const entries: [name: string, url: string, token?: string][] = [
+  ['发起流程审批', '/SendApprovalForm', 'cb1e0ade-7bfb-dc1c-6667-bc4dcb2e92ad'],
+  ['流程审批设置', '/CustomFormList', '08572160-72e7-0e70-527c-fa02d1e6a326'],
+  ['流程审批列表', '/ApprovalFormList', '43cd370a-0c19-5b53-ef2c-749d0ee5108e'],
+  ['合同管理', '/OrzContractIndex/CollectionContract'],
+  ['项目收款', '/OrzContractIndex/ProjectCollection'],
+  ['开票登记', '/OrzContractIndex/InvoiceRegister'],
+  ['收款登记', '/OrzContractIndex/CollectionRegister'],
+  ['商机管理', '/OrzContractIndex/BusinessChanceList'],
+  ['客户管理', '/OrzContractIndex/CustomerList'],
+  ['拜访记录', '/OrzContractIndex/VisitRecordList'],
+  ['劳务费汇总', '/OrzContractIndex/LaborCostSummary'],
+  ['供应商管理', '/OrzContractIndex/ProducerManage'],
+  ['询价管理', '/OrzContractIndex/EnquiryManage']
+]
+
+export const officeToken = (name: string): string => entries.find(([entry]) => entry === name)?.[2] ?? idOf('office token', name)
+
+export function officeMenus(organisation: string): void {
+  for (const [Sort, [Name, Url]] of entries.entries())
+    officeMenu.insert(organisation, { ID: idOf(organisation, 'menu', Name), Name, Url, NavToken: officeToken(Name), Sort })
+}

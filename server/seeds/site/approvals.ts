@@ -1,0 +1,78 @@
+import { annex } from '../files'
+import { fill, type Site } from '../fill'
+import { idOf, pick } from '../make'
+import { store } from '../store'
+
+/** What an authority has to grant, with the papers for it. */
+const approvals: [name: string, works: string[], remark: string][] = [
+  ['夜间施工许可', ['夜间施工申请', '降噪措施说明', '周边居民公告'], '每次有效期 15 天'],
+  ['钢结构屋盖超限审查', ['计算书', '专项方案', '专家意见回复'], ''],
+  ['室外管网接入许可', ['接入方案', '管线综合图', '占道申请'], '与道路开挖同步办理'],
+  ['幕墙光污染评估', ['反射率检测报告', '日照分析'], ''],
+  ['消防设计变更审查', ['变更图纸', '消防水力计算', '原审查意见书'], ''],
+  ['塔式起重机使用登记', ['检测报告', '司机证件', '安装告知书'], '三台同时办理'],
+  ['施工许可证', ['中标通知书', '合同备案', '质监安监手续', '资金证明'], ''],
+  ['建设工程规划许可证', ['总平面图', '方案批复', '土地证明'], ''],
+  ['施工图审查合格书', ['建筑结构图', '节能计算书', '人防图纸'], ''],
+  ['环境影响评价批复', ['环评报告书', '公众参与说明'], ''],
+  ['建设用地规划许可证', ['用地红线', '项目选址意见'], ''],
+  ['可行性研究批复', ['可研报告', '资金筹措方案', '专家评审意见'], ''],
+  ['立项批复', ['项目建议书', '会议纪要'], '']
+]
+
+export default function reportApprovals(site: Site): void {
+  const count = approvals.length * 2
+  fill(site, 'ProjectReportApproval', '报批报建', count, ({ turn }) => {
+    const [name, works, Remark] = pick(approvals, turn)
+    const ID = idOf(site.project, 'report approval', turn)
+    const isSecond = turn >= approvals.length
+    return {
+      ID,
+      Name: isSecond ? `${name}（二标段）` : name,
+      Remark,
+      AnnexFile: turn % 3 ? '[]' : annex('contract'),
+      CirculationStatus: turn < 6 ? pick([0, 1, 1, 2, 2, 3], turn) : 3,
+      AuditStatus: turn < 6 ? pick([0, 0, 1, 2, 4, 5], turn) : 3,
+      ProjectState: 0,
+      Sort: count - turn,
+      ProjectReportApprovalWorks: works.map((work, sort) => ({
+        ID: idOf(ID, 'work', sort),
+        Name: work,
+        // The first paper needs what was granted before.
+        ReportApproval_ID: sort || turn === count - 1 || !site.isMain ? '' : idOf(site.project, 'report approval', turn + 1),
+        AnnexFile: sort === 0 ? annex('pourOrder') : '[]',
+        Remark: '',
+        Sort: sort,
+        sort,
+        CirculationStatus: turn < 6 ? 0 : 3
+      }))
+    }
+  })
+}
+
+/** Everyone's patterns for them, by region: the city stands in Area, the district in City. */
+export function approvalTemplates(): void {
+  const template = (turn: number) => {
+    const [Name, works] = pick(approvals, turn)
+    return { ID: idOf('approval template', turn), Name, Parent_ID: null, content: works.join(',') }
+  }
+  const regions = [
+    ['余杭区房建项目', '余杭区', 6],
+    ['滨江区房建项目', '滨江区', 8],
+    ['西湖区市政项目', '西湖区', 7]
+  ] as const
+  store(
+    'ReportApprovalVersion',
+    '',
+    regions.map(([Name, City, turn]) => ({
+      by: '石明远',
+      at: '2026-01-06T10:00:00',
+      ID: idOf('approval version', Name),
+      Name,
+      Provinces: '浙江省',
+      Area: '杭州市',
+      City,
+      ReportApprovalTemplates: [template(turn)]
+    }))
+  )
+}

@@ -1,0 +1,150 @@
+import { annex } from '../files'
+import type { Site } from '../fill'
+import { at, day, idOf, pick } from '../make'
+import { tokenOf } from '../projectMenu'
+import { type Seed, store } from '../store'
+import { common, contracts, purchases } from './parts/contracts'
+import { pin } from './parts/pins'
+
+const kinds = ['勘察招标', '设计招标', '监理招标', '施工招标', '专业分包招标', '设备招标'] as const
+const kindOf = (name: string, category: string): (typeof kinds)[number] => {
+  if (/勘察|探测|监测/.test(name)) return '勘察招标'
+  if (/设计|咨询|报告|评价|审查/.test(name)) return '设计招标'
+  if (/监理/.test(name)) return '监理招标'
+  if (category === '材料设备类') return '设备招标'
+  return /总承包|平整/.test(name) ? '施工招标' : '专业分包招标'
+}
+const bidders = ['临溪建工集团有限公司', '望海建设有限公司', '长岭工程有限公司', '云岭钢结构工程有限公司', '磐基岩土工程有限公司']
+
+/** What is bought, from the plan over the tender to the contract. */
+export default function bids(site: Site): void {
+  const all = [...purchases, ...contracts].filter(({ name }) => site.isMain || common.includes(name))
+  for (const [turn, { name, category, tender, partyB, amount }] of [...all.entries()].reverse()) {
+    const signedDaysAgo = 3 + (site.isMain ? turn - purchases.length : turn + 5) * 15
+    const shared = { by: '罗子昂', at: at(signedDaysAgo + 95, '09:50'), ProjectState: turn < 26 ? 4 : turn % 4 } as const
+    const [planID, bidID] = [idOf(site.project, 'contract plan', turn), idOf(site.project, 'bid', turn)]
+    const contract = { ID: idOf(site.project, 'contract', name), Name: `${name}合同`, ContractSignedMoney: amount }
+    const hasContract = Boolean(partyB[0])
+    // The newest purchases have no tender yet, the next one has not begun.
+    const hasBid = hasContract || turn > 1
+    const BidStatus = hasContract ? 2 : turn > 2 ? 1 : 0
+
+    store('ProjectContractPlan', site.project, [
+      {
+        ...shared,
+        ID: planID,
+        NavToken: tokenOf('合约规划'),
+        NO: `HY-${String(133 - turn)}`,
+        Name: name,
+        ContractRange: `${name}的全部内容，含深化设计、材料、施工、检测和保修。`,
+        ContractType: category,
+        TargetCost: Math.round((amount * 1.06) / 10_000) * 10_000,
+        ProjectBidStart: hasBid && !hasContract ? { ID: bidID, Title: name } : null,
+        ProjectContract: hasContract ? contract : null
+      }
+    ])
+    if (!hasBid) continue
+    store('ProjectBidStart', site.project, [
+      {
+        ...shared,
+        ID: bidID,
+        NavToken: tokenOf('招标规划'),
+        ProjectContractPlan_ID: planID,
+        Title: `${name}招标`,
+        BidRange: `图纸范围内的${name}，含深化设计、采购、安装、调试和保修。`,
+        ContractType: category,
+        PlanBeginDateTime: day(signedDaysAgo + 55),
+        PlanEndDateTime: day(signedDaysAgo + 10),
+        ActualStartDateTime: BidStatus ? day(signedDaysAgo + 52) : null,
+        ActualEndDateTime: BidStatus === 2 ? day(signedDaysAgo + 8) : null,
+        TenderAmount: Math.round(amount * 1.03),
+        BidMethod: /招标|谈判|磋商|单一|询价/.test(tender) ? tender : '公开招标',
+        BidType: kindOf(name, category),
+        ImplementationProgress: BidStatus === 2 ? '招标结束' : pick(['招标文件编制', '答疑', '清标'], turn),
+        BidStatus,
+        AuditStatus: hasContract ? 3 : ([0, 0, 0, 2, 1, 4][turn] ?? 5),
+        IsArchive: turn > 20,
+        ProjectContractsInfo: hasContract ? [contract] : [],
+        Remark: '',
+        AnnexFile: annex('contract'),
+        ...(/幕墙|施工总承包|钢结构/.test(name) && pin(site, turn))
+      }
+    ])
+    if (BidStatus) tenderRecords(site, bidID, name, amount, partyB[0], BidStatus === 2, signedDaysAgo)
+  }
+}
+
+/** What a tender leaves behind. */
+function tenderRecords(
+  site: Site,
+  bid: string,
+  name: string,
+  amount: number,
+  winner: string,
+  isOver: boolean,
+  signedDaysAgo: number
+): void {
+  const one = (entity: string, daysAgo: number, fields: object): void =>
+    store(entity, site.project, [
+      {
+        by: '谢婉婷',
+        at: at(daysAgo, '15:10'),
+        ID: idOf(bid, entity, JSON.stringify(fields).length),
+        ProjectBidStart_ID: bid,
+        AuditStatus: 3,
+        ...fields
+      } as Seed
+    ])
+  const files = { UserName: '罗子昂', AnnexFile: annex('contract'), IsArchive: isOver }
+  one('ProjectBidFile', signedDaysAgo + 50, {
+    ...files,
+    Title: `${name}招标文件`,
+    FileType: '招标过程文件',
+    CompilingDate: day(signedDaysAgo + 50)
+  })
+  if (!isOver) return
+  one('ProjectBidFile', signedDaysAgo + 12, {
+    ...files,
+    Title: `${name}评标报告书`,
+    FileType: '招标成果文件',
+    CompilingDate: day(signedDaysAgo + 12)
+  })
+  one('ProjectBidOpen', signedDaysAgo + 20, {
+    Title: `${name}开标`,
+    OpenDate: `${day(signedDaysAgo + 20)} 09:30`,
+    Address: '临溪市公共资源交易中心 3 号开标厅',
+    BidderNumber: 7,
+    QualifiedNumber: 6,
+    WasteBidNumber: 1,
+    AnnexFile: annex('quantities')
+  })
+  const others = [winner, ...bidders.filter(bidder => bidder !== winner)].slice(0, 5)
+  for (const [place, Name] of others.entries())
+    one('ProjectBidRegistrationInfo', signedDaysAgo + 30, {
+      ID: idOf(bid, Name),
+      Name,
+      CandidateSort: place,
+      OpenBidStatus: place < 3 ? 2 : 1,
+      AnnexFile: '[]'
+    })
+  one('ProjectBidNotice', signedDaysAgo + 14, {
+    Title: `${name}中标公告`,
+    ProjectDepartInfo: { Name: winner },
+    Company: winner,
+    WinningBidPrice: amount,
+    Content: `${winner}为${name}中标人，公示期三日内无异议。`,
+    ReleaseDate: day(signedDaysAgo + 14),
+    IsArchive: true,
+    AnnexFile: annex('contract')
+  })
+  one('ProjectAwardedContract', signedDaysAgo, {
+    NO: `HT-${name.length}${String(signedDaysAgo).padStart(3, '0')}`,
+    Name: `${name}合同`,
+    ContractType: '总价',
+    ContractSignedMoney: amount,
+    PaymentType: 1,
+    SignDate: day(signedDaysAgo),
+    IsArchive: true,
+    AnnexFile: annex('contract')
+  })
+}

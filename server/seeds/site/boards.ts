@@ -1,0 +1,132 @@
+import { annex } from '../files'
+import type { Site } from '../fill'
+import { at, idOf } from '../make'
+import { tokenOf } from '../projectMenu'
+import { store } from '../store'
+
+type Card = [name: string, component: number, settings?: object]
+
+const boards = (site: Site): Record<string, Card[]> => ({
+  totalControl: [
+    ['合同支付', 23],
+    ['里程碑', 30],
+    ['施工进度计划', 6],
+    ['安全质量问题', 31],
+    ['现场动态', 25],
+    ['投资控制', 19],
+    ['报批报建', 3],
+    ['项目全景', 67, { 上传图片: JSON.parse(annex('hero')) }]
+  ],
+  TZZX: [
+    ['投资估算', 64, { 菜单绑定: idOf(site.project, '目标成本') }],
+    ['投资控制', 32],
+    ['项目说明', 65, { 富文本: '<p><b>建设内容</b></p><p>大剧院、美术馆、文化馆及配套，总建筑面积 86 400 m²，总投资 6.28 亿元。</p>' }],
+    ['报批报建', 37]
+  ],
+  KCZX: [
+    [
+      '勘察图纸',
+      68,
+      {
+        CAD图纸: [
+          {
+            ID: idOf(site.project, 'ProjectCadDrawing', 0),
+            Name: '勘察点平面图',
+            CadFileName: 'KC-01.dwg',
+            CreatedTime: at(400, '10:00'),
+            CreatedUserInfo: '{"UserName":"石明远"}',
+            Length: 2_460_000
+          }
+        ]
+      }
+    ],
+    ['勘察影像', 67, { 上传图片: JSON.parse(annex('pit')) }]
+  ],
+  SJZX: [
+    ['方案比选', 69],
+    ['设计变更', 85],
+    ['图纸会审', 86]
+  ],
+  ZJZX: [
+    ['合同类别', 20],
+    ['合同变更', 21],
+    ['合同支付', 101],
+    ['签证', 28],
+    ['投资控制', 47]
+  ],
+  ZBZX: [
+    ['招标类别', 26],
+    ['合约规划', 27],
+    ['开标情况', 70],
+    ['中标公告', 72],
+    ['招标进度', 73],
+    ['招标文件', 74],
+    ['实施进展', 75],
+    ['各阶段金额', 76],
+    ['合同金额', 82]
+  ],
+  JLZX: [
+    ['质量问题', 92],
+    ['安全问题', 93],
+    ['质量分布', 96],
+    ['安全分布', 103],
+    ['分部工程问题', 95, { 类别: '质量' }],
+    ['见证与退场', 54],
+    ['平行检验', 55],
+    ['旁站', 56],
+    ['巡视', 57],
+    ['验收', 58],
+    ['现场航拍', 59],
+    ['现场录像', 60, { 上传视频: JSON.parse(annex('siteWalk')) }]
+  ],
+  BIMZX: [
+    ['模型说明', 65, { 富文本: '<p>模型精度 LOD 350，每周五更新。碰撞报告见模型管理。</p>' }],
+    ['施工进度计划', 6]
+  ]
+})
+
+/** What each dashboard of the project shows. */
+export default (site: Site): void => {
+  if (!site.isMain) return
+  store(
+    'ProjectCustomPanel',
+    site.project,
+    Object.entries(boards(site)).map(([Name, cards]) => ({
+      by: '石明远',
+      at: at(100, '10:00'),
+      Name,
+      ItemList: cards.map(([name, ComponentNo, settings]) => ({
+        Name: name,
+        ComponentNo,
+        Show: true,
+        ...(settings && { Param: JSON.stringify(settings) })
+      }))
+    }))
+  )
+  store('ProjectSurveyInfo', site.project, [
+    {
+      by: '潘书航',
+      at: at(300, '10:00'),
+      NavToken: tokenOf('目标成本'),
+      ProjectSurveyParams: [
+        {
+          List: [
+            { Item: '建筑安装工程费', Value: '45 860 万元' },
+            { Item: '工程建设其他费', Value: '9 740 万元' },
+            { Item: '预备费', Value: '4 180 万元' },
+            { Item: '建设期利息', Value: '3 020 万元' }
+          ]
+        }
+      ]
+    }
+  ])
+  store('ProjectScenarioComparison', site.project, [
+    {
+      by: '汪思齐',
+      at: at(700, '10:00'),
+      Name: '屋盖方案',
+      ProjectSchemes: [{ AnnexFile: annex('hero') }, { AnnexFile: annex('facade') }]
+    },
+    { by: '汪思齐', at: at(690, '10:00'), Name: '场地布置', ProjectSchemes: [{ AnnexFile: annex('aerial') }, { AnnexFile: annex('pit') }] }
+  ])
+}

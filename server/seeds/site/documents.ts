@@ -1,0 +1,114 @@
+import { annex, type FileKey } from '../files'
+import type { Site } from '../fill'
+import { at, idOf, pick } from '../make'
+import type { Name } from '../people'
+import { tokenOf } from '../projectMenu'
+import { store } from '../store'
+
+/** A folder holds folders and files, each file with what is in it. */
+interface Folder {
+  name: string
+  folders?: Folder[]
+  files?: [name: string, content: FileKey][]
+}
+
+/** So many files of one series. */
+const series = (count: number, name: (number: number) => string, ...contents: FileKey[]): Folder['files'] =>
+  Array.from({ length: count }, (_, turn) => [name(count - turn), pick(contents, turn)])
+
+const project: Folder = {
+  name: '',
+  folders: [
+    {
+      name: '施工图纸',
+      folders: [
+        { name: '建筑', files: series(6, n => `建施-${String(n).padStart(2, '0')} 平面图`, 'contract') },
+        { name: '结构' },
+        { name: '机电' }
+      ]
+    },
+    {
+      name: '专项方案',
+      files: [['深基坑土方开挖专项施工方案', 'pitPlan'], ...(series(4, n => `高支模专项方案（第 ${n} 版）`, 'pitPlan') ?? [])]
+    },
+    { name: '检测报告', files: series(32, n => `钢筋原材检测报告 GJ-${1014 + n}`, 'testReport') },
+    { name: '监理旁站记录', files: series(12, n => `旁站记录 ${n} 期`, 'pourOrder') },
+    { name: '会议纪要', files: series(9, n => `第 ${n + 38} 次工地例会纪要`, 'monthlyReport') },
+    {
+      name: '合同与造价',
+      files: [
+        ['施工总承包合同', 'contract'],
+        ['第 9 期工程量计算表', 'quantities']
+      ]
+    },
+    {
+      name: '影像资料',
+      files: [
+        ['现场航拍', 'aerial'],
+        ['浇筑现场巡查', 'siteWalk'],
+        ['现场语音说明', 'voiceNote']
+      ]
+    }
+  ],
+  files: [['地下室顶板浇筑令', 'pourOrder'], ['项目全景', 'hero'], ...(series(18, n => `监理月报（第 ${n} 期）`, 'monthlyReport') ?? [])]
+}
+
+/** The kinds of typed documents: 0 files, 1 pictures, 2 videos, 3 sound. */
+const typed: [menu: string, kind: number, content: Folder][] = [
+  [
+    '监理资料',
+    0,
+    {
+      name: '',
+      folders: [{ name: '监理规划与细则', files: series(5, n => `监理实施细则 ${n}`, 'pitPlan') }, { name: '监理通知' }],
+      files: series(20, n => `监理工作联系单 ${String(n).padStart(3, '0')}`, 'pourOrder')
+    }
+  ],
+  [
+    '影像资料',
+    1,
+    {
+      name: '',
+      folders: [{ name: '隐蔽工程', files: series(18, n => `隐蔽验收影像 ${n}`, 'deck', 'rebar', 'pit') }],
+      files: series(20, n => `施工影像 ${n}`, 'pour', 'facade', 'roof', 'brick', 'props', 'cubes')
+    }
+  ],
+  ['视频资料', 2, { name: '', folders: [{ name: '样板间' }], files: series(6, n => `现场巡查录像 ${n}`, 'siteWalk') }],
+  ['录音资料', 3, { name: '', files: series(6, n => `例会录音 ${n}`, 'voiceNote') }],
+  [
+    '竣工资料',
+    0,
+    { name: '', folders: [{ name: '桩基分部' }, { name: '地基基础分部' }], files: series(8, n => `竣工资料卷 ${n}`, 'testReport') }
+  ],
+  ['竣工资料', 1, { name: '', files: series(5, n => `竣工影像 ${n}`, 'hero', 'aerial') }],
+  ['竣工资料', 2, { name: '', files: series(2, n => `竣工录像 ${n}`, 'siteWalk') }],
+  ['竣工资料', 3, { name: '', files: series(2, n => `验收录音 ${n}`, 'voiceNote') }]
+]
+
+const authors: Name[] = ['冯雨晴', '王建国', '郑海涛']
+
+/** Stores a folder's content, the records of each kind in a table of their own. */
+function storeContent(site: Site, folder: Folder, classes: string, files: string, extra: object, Parent_ID: string | null = null): void {
+  const timesOf = (turn: number, time: string) => {
+    const UpdatedTime = at(turn * 3 + 1, time)
+    return { by: pick(authors, turn), at: UpdatedTime, UpdatedTime, Recycle: false, ProjectState: 0, ...extra }
+  }
+  for (const [turn, below] of (folder.folders ?? []).entries()) {
+    const ID = idOf(site.project, classes, JSON.stringify(extra), Parent_ID ?? '', below.name)
+    store(classes, site.project, [{ ...timesOf(turn, '16:48'), ID, Name: below.name, Parent_ID }])
+    storeContent(site, below, classes, files, extra, ID)
+  }
+  const seeds = (folder.files ?? []).map(([Name, content], turn) => {
+    const AnnexFile = annex(content)
+    const { Length } = JSON.parse(AnnexFile)[0]
+    return { ...timesOf(turn, '11:32'), Name, AnnexFile, Length, [`${classes}_ID`]: Parent_ID, IsCollet: turn === 1, Remark: '' }
+  })
+  store(files, site.project, seeds.toReversed())
+}
+
+export default function documents(site: Site): void {
+  storeContent(site, site.isMain ? project : { ...project, files: project.files?.slice(0, 2) }, 'ProjectFileClass', 'ProjectFiles', {})
+  if (!site.isMain) return
+  for (const [menu, FileType, content] of typed)
+    storeContent(site, content, 'ProjectOtherFileClass', 'ProjectOtherFile', { FileType, NavToken: tokenOf(menu) })
+}

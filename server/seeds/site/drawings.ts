@@ -1,0 +1,94 @@
+import { fill, type Site } from '../fill'
+import { at, idOf, pick } from '../make'
+import { store } from '../store'
+
+const subjects = [
+  '总平面图',
+  '地下一层平面图',
+  '首层平面图',
+  '标准层平面图',
+  '屋面排水图',
+  '1-1 剖面图',
+  '楼梯大样',
+  '节点大样',
+  '梁配筋图',
+  '柱平法图',
+  '消防系统图',
+  '空调风管平面图',
+  '照明平面图'
+]
+const kinds = [
+  ['建筑', 'JS'],
+  ['结构', 'GS'],
+  ['机电', 'DS']
+] as const
+
+/** The classes of drawings or models; they form a tree. */
+function storeClasses(site: Site, entity: string): void {
+  const by = '石明远'
+  const root = idOf(site.project, entity, '施工图')
+  store(entity, site.project, [
+    { by, at: at(200, '09:00'), ID: root, Name: '施工图', Parent_ID: null },
+    ...kinds.map(([Name]) => ({ by, at: at(199, '09:00'), ID: idOf(site.project, entity, Name), Name, Parent_ID: root }) as const)
+  ])
+}
+
+const drawingsOf = (entity: 'ProjectCadDrawing' | 'ProjectDrawingFile', menu: string, prefix: string) => (site: Site) => {
+  storeClasses(site, `${entity}Class`)
+  fill(site, entity, menu, 32, ({ turn }) => {
+    const [kind, code] = pick(kinds, turn)
+    const number = `${code}-${String(32 - turn).padStart(2, '0')}`
+    return {
+      Name: `${number} ${prefix}${pick(subjects, turn)}`,
+      CadFileName: `${number}.dwg`,
+      Length: 1_240_000 + turn * 187_321,
+      IsArchive: turn > 10,
+      // Most stand in the stage of construction.
+      ProjectState: turn < 20 ? 4 : turn % 7,
+      [`${entity}Class_ID`]: idOf(site.project, `${entity}Class`, kind)
+    }
+  })
+}
+
+const drawings = drawingsOf('ProjectCadDrawing', '图纸管理', '')
+const changedDrawings = drawingsOf('ProjectDrawingFile', '设计变更图', '变更：')
+
+const models = [
+  { name: '综合楼全专业模型', DBName: 'DemoOfficeTower01', kind: '建筑', state: 4, Length: 186_400_000, LightSize: 2_310_000 },
+  { name: '门卫房模型', DBName: 'DemoGatehouse001', kind: '建筑', state: 4, Length: 12_800_000, LightSize: 96_000 },
+  { name: '幕墙深化模型', DBName: '', kind: '结构', state: 3, Length: 94_300_000, LightSize: 0 },
+  { name: '机电管综模型', DBName: '', kind: '机电', state: 3, Length: 143_700_000, LightSize: 0 }
+]
+
+export const modelID = (project: string, turn: number): string => idOf(project, 'model', turn)
+
+/** The model that is open when the viewer starts. */
+export const towerModel = ({ project }: Site): { ModelID: string; ModelName: string } => ({
+  ModelID: modelID(project, 0),
+  ModelName: pick(models, 0).name
+})
+
+function buildingModels(site: Site): void {
+  storeClasses(site, 'ProjectModelClass')
+  store(
+    'ProjectModel',
+    site.project,
+    models.slice(0, site.isMain ? undefined : 1).map(({ name, DBName, kind, state, Length, LightSize }, turn) => ({
+      by: '石明远',
+      at: at(60 - turn * 9, '15:30'),
+      ID: modelID(site.project, turn),
+      Name: name,
+      DBName,
+      Length,
+      LightSize,
+      // One is still being converted, one could not be.
+      IsCompleted: Boolean(DBName),
+      IsFailed: turn === 3,
+      IsDefaultLoad: turn === 0,
+      ProjectState: state,
+      ProjectModelClass_ID: idOf(site.project, 'ProjectModelClass', kind)
+    }))
+  )
+}
+
+export default [drawings, changedDrawings, buildingModels]

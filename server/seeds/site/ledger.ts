@@ -1,0 +1,158 @@
+import { contractCapitals } from '@/common/capitals'
+import { annex } from '../files'
+import type { Site } from '../fill'
+import { at, day, idOf, list, pick } from '../make'
+import { tokenOf } from '../projectMenu'
+import { type Seed, store } from '../store'
+import { type Contract, common, contracts } from './parts/contracts'
+import { paymentsOf, payRecords } from './parts/payments'
+import { pin } from './parts/pins'
+
+const owner = '临溪新城建设投资有限公司'
+/** The newest are still being approved; only approved ones are paid. */
+const auditStatus = (turn: number): number => [0, 2, 4, 1, 5][turn] ?? 3
+
+/** A row of one of the three ledgers; changes and agreements have the parties of their contract. */
+const row = (menu: string, contract: Contract, turn: number, daysAgo: number, amount: number): Seed => ({
+  by: pick(['许静怡', '唐佳颖', '陈思远'], turn),
+  at: at(daysAgo, pick(['10:40', '14:25', '16:10'], turn)),
+  NavToken: tokenOf(menu),
+  ContractType: turn % 3 ? '总价' : '单价',
+  ContractCategory: contract.category,
+  TenderCategory: contract.tender,
+  PartyAName: owner,
+  PartyAOperator: '方国平',
+  PartyBName: contract.partyB[0],
+  PartyBOperator: contract.partyB[1],
+  ContractSignedMoney: amount,
+  ContractSignedBigMoney: contractCapitals(amount),
+  PayProportion: 100,
+  EarlyWarning: amount,
+  EarlyWarningProportion: 100,
+  SignDate: day(daysAgo),
+  PaymentType: contract.payment,
+  PaymentDescription: descriptions[contract.payment],
+  ProjectState: 0,
+  AnnexFile: annex(contract.file),
+  UpdatedTime: at(Math.max(daysAgo - 2, 0), '09:30'),
+  AuditStatus: auditStatus(turn)
+})
+
+const descriptions = [
+  '合同生效且资料齐全后 28 日内一次付清。',
+  '预付 10 %，过程按节点支付，验收合格付至 97 %，余 3 % 为质保金。',
+  '预付 10 %，进度款按月计量支付 80 %，结算审定后付至 97 %。'
+] as const
+
+type Reason = readonly [reason: string, share: number]
+
+const changes: Reason[] = [
+  ['地下室净高调整', 0.0042],
+  ['外墙保温材料替换', -0.0016],
+  ['增设无障碍电梯', 0.0051],
+  ['管线避让增加套管', 0.0009],
+  ['幕墙石材规格变更', 0.0064],
+  ['取消屋顶花架', -0.0021],
+  ['消防水池扩容', 0.0028],
+  ['基坑降水延长', 0.0037],
+  ['样板段返工费用', 0.0012]
+]
+const agreements: Reason[] = [
+  ['人工费调差', 0.011],
+  ['钢材价差调整', 0.018],
+  ['工期顺延 45 天', 0.0063],
+  ['增加夜间施工措施费', 0.0031],
+  ['付款节点调整', 0],
+  ['质保期延长至三年', 0.0018],
+  ['安全文明施工费提前支付', 0],
+  ['甲供材料改为乙供', 0.024],
+  ['现场管理费补偿', 0.0047]
+]
+
+interface Signed {
+  ID: string
+  contract: Contract
+}
+
+/** Changes or agreements, spread over the three largest contracts. */
+function additions(site: Site, signed: Signed[], menu: string, code: string, reasons: Reason[]): Seed[] {
+  const largest = signed.toSorted((a, b) => b.contract.amount - a.contract.amount).slice(0, 3)
+  return list(site.isMain ? reasons.length * 3 : 2, turn => {
+    const { ID, contract } = pick(largest, turn)
+    const [reason, share] = pick(reasons, turn)
+    const amount = Math.round(contract.amount * share)
+    const paid = auditStatus(turn) === 3 && turn > 8 ? amount : 0
+    return {
+      ...row(menu, contract, turn, 2 + turn * 6, amount),
+      ID: idOf(ID, code, turn),
+      NO: `${code}-${String(60 - turn).padStart(3, '0')}`,
+      Name: contract.name + reason,
+      PaymentType: 0,
+      ProjectContract_ID: ID,
+      ContractTotalAmout: contract.amount,
+      PaidAmount: paid,
+      PaymentAmount: paid,
+      ...(turn % 4 === 1 && pin(site, turn))
+    }
+  }).toReversed()
+}
+
+/** What the approved ones add to a contract. */
+const added = (seeds: Seed[], contract: string): number =>
+  seeds.reduce(
+    (sum, seed) => sum + (seed.ProjectContract_ID === contract && seed.AuditStatus === 3 ? Number(seed.ContractSignedMoney) : 0),
+    0
+  )
+
+/** They stand in a ledger of their own, and among the contracts. */
+function storeAdditions(site: Site, entity: string, DataType: 1 | 2, money: string, seeds: Seed[]): void {
+  store(
+    entity,
+    site.project,
+    seeds.map(seed => ({ ...seed, [money]: seed.ContractSignedMoney }))
+  )
+  store(
+    'ProjectContract',
+    site.project,
+    seeds.map(seed => ({ ...seed, ID: idOf(String(seed.ID), 'contract'), DataType }))
+  )
+}
+
+export default function contractLedger(site: Site): void {
+  const signed = contracts
+    .filter(({ name }) => site.isMain || common.includes(name))
+    .map((contract, turn) => ({ ID: idOf(site.project, 'contract', contract.name), contract, turn: site.isMain ? turn : turn + 5 }))
+  const changed = additions(site, signed, '合同变更', 'BG', changes)
+  const agreed = additions(site, signed, '补充协议', 'XY', agreements)
+
+  for (const { ID, contract, turn } of signed.toReversed()) {
+    const daysAgo = 3 + turn * 15
+    const payments = auditStatus(turn) === 3 ? payRecords(site.project, ID, contract, daysAgo) : []
+    store('ProjectContractPayRecord', site.project, payments)
+    const [ChangeAmount, AgreeAmount] = [added(changed, ID), added(agreed, ID)]
+    store('ProjectContract', site.project, [
+      {
+        ...row('合同台账', contract, turn, daysAgo, contract.amount),
+        ID,
+        DataType: 0,
+        NO: `HT-${String(127 - turn)}`,
+        Name: `${contract.name}合同`,
+        Abbreviation: contract.name,
+        ProjectContractMaterial: contract.category === '材料设备类' ? materials : [],
+        ...paymentsOf(payments),
+        ChangeAmount,
+        AgreeAmount,
+        TotalAmount: contract.amount + ChangeAmount + AgreeAmount,
+        ...(turn % 5 === 0 && pin(site, turn))
+      }
+    ])
+  }
+  storeAdditions(site, 'ProjectAlteration', 1, 'ConfirmMoney', changed)
+  storeAdditions(site, 'ProjectContractAgreement', 2, 'AgreementAmount', agreed)
+}
+
+const materials = [
+  { Name: '主机', Specification: '按技术规格书', SinglePrice: 1_860_000, Unit: '台' },
+  { Name: '控制系统', Specification: '含上位软件', SinglePrice: 420_000, Unit: '套' },
+  { Name: '安装调试', Specification: '含一年维保', SinglePrice: 310_000, Unit: '项' }
+]

@@ -1,0 +1,183 @@
+import { annex, type FileKey } from '../files'
+import { fill, type Site } from '../fill'
+import { at, day, idOf, pick } from '../make'
+import { people, positions, who } from '../people'
+import { store } from '../store'
+
+type Meeting = [name: string, subject: string, place: string, members: string, text: string, steps: string[]]
+
+const meetings: Meeting[] = [
+  [
+    '第 47 次工地例会',
+    '钢屋盖吊装与本周进度',
+    '项目部二楼会议室',
+    '建设、监理、总包、钢结构、设计',
+    '通报上周问题闭合情况，确定第二榀桁架起吊时间和场地交接。',
+    ['签到', '总包汇报进度', '监理通报问题', '议定事项']
+  ],
+  [
+    '幕墙样板段评审会',
+    '石材颜色与缝宽',
+    '样板段现场',
+    '建设、设计、幕墙、监理',
+    '对三种石材样板现场比选，明确缝宽 10 mm 和收口做法。',
+    ['现场查看', '设计说明', '比选定样']
+  ],
+  [
+    '第 9 期进度款审核会',
+    '工程量与单价差异',
+    '造价组办公室',
+    '建设、造价、总包',
+    '逐项核对顶板、钢筋和模板工程量，争议项形成书面意见。',
+    ['总包说明', '造价核对', '签署确认单']
+  ],
+  [
+    '危大工程专题会',
+    '高支模与基坑',
+    '项目部二楼会议室',
+    '监理、总包、监测单位',
+    '复核舞台区预压数据，明确浇筑顺序和监测频率。',
+    ['监测单位汇报', '方案复核', '责任分工']
+  ],
+  [
+    '机电管线综合协调会',
+    '地下一层走廊净高',
+    'BIM 工作室',
+    '设计、机电、总包、监理',
+    '消防主管改走梁下，风管压扁一档，净高保证 2.8 m。',
+    ['模型浏览', '逐段定案', '出图计划']
+  ],
+  [
+    '安全生产月启动会',
+    '全员责任落实',
+    '生活区广场',
+    '全体管理人员和班组长',
+    '宣读安全承诺，表彰上月优秀班组，布置隐患随手拍。',
+    ['主持人开场', '责任书签订', '应急演练']
+  ]
+]
+
+const meetingNotices = (site: Site): void =>
+  fill(site, 'ProjectOnlineMeeting', '会议', 26, ({ turn, daysAgo }) => {
+    const [Name, Title, Location, Members, Description, steps] = pick(meetings, turn)
+    const ID = idOf(site.project, 'meeting', turn)
+    const hasBegun = turn > 1
+    if (hasBegun) storeAttendance(site, ID, daysAgo)
+    return {
+      ID,
+      ProjectID: site.project,
+      Name: turn < meetings.length ? Name : Name.replace('47', String(47 - turn)),
+      Title,
+      Location,
+      MeetingType: turn % 6 ? '专题会' : '工地例会',
+      // The newest two are still to come.
+      BeginTime: hasBegun ? `${day(daysAgo)}T09:30:00` : `${day(turn - 2)}T09:30:00`,
+      EndTime: hasBegun ? `${day(daysAgo)}T11:00:00` : `${day(turn - 2)}T11:00:00`,
+      Members,
+      Description,
+      Process: JSON.stringify(
+        steps.map((Status, step) => ({
+          Time: `${String(9 + Math.floor((30 + step * 20) / 60)).padStart(2, '0')}:${String((30 + step * 20) % 60).padStart(2, '0')}`,
+          Status
+        }))
+      ),
+      AnnexFile: annex(...pick<FileKey[]>([['pitPlan'], ['monthlyReport', 'quantities'], []], turn)),
+      SummaryAnnexFile: turn > 3 ? annex('monthlyReport') : '[]'
+    }
+  })
+
+function storeAttendance(site: Site, ProjectOnlineMeeting_ID: string, daysAgo: number): void {
+  const attended = ['王建国', '周立群', '方国平', '李慧敏'] as const
+  store(
+    'ProjectOnlineMeetingSignIn',
+    site.project,
+    attended.map((by, turn) => ({
+      by,
+      at: at(daysAgo, `09:${24 + turn}`),
+      ProjectOnlineMeeting_ID,
+      ID: idOf(ProjectOnlineMeeting_ID, by),
+      UserID: who(by).ID,
+      UserName: by,
+      Phone: String(13800003001 + turn),
+      Location: '项目部二楼',
+      DepartName: positions[by]
+    }))
+  )
+  store('ProjectOnlineMeetingDynamic', site.project, [
+    {
+      by: '王建国',
+      at: at(daysAgo, '10:10'),
+      ID: idOf(ProjectOnlineMeeting_ID, 'post'),
+      ProjectOnlineMeeting_ID,
+      Content: '会议进行中，到场 14 人。',
+      AnnexFile: annex('props')
+    }
+  ])
+}
+
+type Briefing = [title: string, kind: string, text: string, files: FileKey[]]
+
+const technical: Briefing[] = [
+  ['钢桁架吊装技术交底', '钢结构', '讲解吊点、就位顺序、临时固定和卸载步骤，现场答疑 6 项。', ['hero', 'pitPlan']],
+  ['后浇带施工技术交底', '混凝土', '凿毛、止水钢板、膨胀剂掺量和养护时间的控制要点。', ['pour']],
+  ['卷材防水技术交底', '防水', '附加层、搭接、收头和管根节点，样板边做边讲。', ['roof']],
+  ['直螺纹连接技术交底', '钢筋', '丝头加工、通止规检查、拧紧扭矩和外露丝扣。', ['bars']],
+  ['砌体样板技术交底', '二次结构', '排砖、拉结筋、构造柱和顶部斜砌的统一做法。', ['brick']]
+]
+const safety: Briefing[] = [
+  ['高支模安全交底', '危大工程', '双钩安全带、工具袋和作业限载；浇筑时架体下禁止站人。', ['props']],
+  ['屋面动火安全交底', '动火作业', '审批、看火、接火斗和收工后留守 30 分钟。', ['roof']],
+  ['临时用电安全交底', '临时用电', '三级配电两级保护，潮湿场所使用 36 V 电压。', ['facade']],
+  ['有限空间安全交底', '有限空间', '先通风、再检测、后作业；禁止盲目施救。', ['pit']],
+  ['塔机吊装安全交底', '起重吊装', '信号统一，吊运路线下方清场，六级风停止作业。', ['aerial']]
+]
+
+const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Site) =>
+  fill(site, 'ProjectCurrencyMeeting', menu, 25, ({ turn, at: MeetingTime }) => {
+    const [Title, Subtitle, Remark, files] = pick(texts, turn)
+    const ID = idOf(site.project, key, turn)
+    const executors = people(...(turn % 2 ? (['胡晓明'] as const) : (['周立群', '胡晓明'] as const)))
+    store('ProjectCurrencyMeetingDynamic', site.project, [
+      {
+        by: '王建国',
+        at: MeetingTime,
+        ID: idOf(ID, 'post'),
+        ProjectCurrencyMeeting_ID: ID,
+        Content: '交底完成，全员签字。',
+        AnnexFile: annex(files[0] ?? 'props')
+      }
+    ])
+    store('ProjectCurrencyMeetingReadRecord', site.project, [
+      {
+        by: '胡晓明',
+        at: MeetingTime,
+        ID: idOf(ID, 'read'),
+        ProjectCurrencyMeeting_ID: ID,
+        ReadType: 1,
+        AnnexFile: JSON.stringify(JSON.parse(annex('pourOrder'))[0])
+      }
+    ])
+    return {
+      ID,
+      ProjectID: site.project,
+      MeetingType: menu,
+      Title,
+      Subtitle,
+      MeetingTime,
+      Members: `${pick(['混凝土', '架子工', '钢筋', '防水'], turn)}班组 ${12 + (turn % 9)} 人`,
+      Executor: JSON.stringify(
+        (JSON.parse(executors) as { UserID: string; UserName: string }[]).map(person => ({
+          ...person,
+          valueCode: person.UserID,
+          valueName: person.UserName
+        }))
+      ),
+      AnnexFile: annex(...files),
+      Remark
+    }
+  })
+
+const technicalBriefings = briefingsOf('技术交底', 'clarification', technical)
+const safetyBriefings = briefingsOf('安全交底', 'safety clarification', safety)
+
+export default [meetingNotices, technicalBriefings, safetyBriefings]

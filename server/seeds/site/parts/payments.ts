@@ -1,0 +1,61 @@
+import { annex } from '../../files'
+import { at, day, idOf, list, pick } from '../../make'
+import type { Seed } from '../../store'
+import type { Contract } from './contracts'
+
+interface Instalment {
+  kind: string
+  /** Of the contract's amount, in percent. */
+  share: number
+}
+
+const plans: Record<Contract['payment'], Instalment[]> = {
+  0: [{ kind: '', share: 100 }],
+  1: [10, 30, 30, 27, 3].map(share => ({ kind: '', share })),
+  2: [{ kind: '预付款', share: 10 }, ...list(9, turn => ({ kind: '进度款', share: pick([5.6, 4.8, 6.2, 5.1], turn) }))]
+}
+
+/** What has been applied for and, unless payments follow the works, what is still to come. */
+export function payRecords(project: string, ID: string, contract: Contract, signedDaysAgo: number): Seed[] {
+  const plan = plans[contract.payment].slice(0, contract.payment === 2 ? contract.applied : undefined)
+  const step = signedDaysAgo / (contract.applied + 1)
+  return plan.map(({ kind, share }, turn): Seed => {
+    const isApplied = turn < contract.applied
+    const isNewest = turn === contract.applied - 1
+    const daysAgo = Math.round(signedDaysAgo - step * (turn + 1))
+    const AuditStatus = isApplied ? (isNewest && contract.applied > 1 ? 2 : 3) : 0
+    const PlanAmount = Math.round(contract.amount * share) / 100
+    const audited = Math.round(PlanAmount * 0.971)
+    const PayRecordID = idOf(ID, 'payment', turn)
+    const amountOf = (Name: string, Amount: number) => ({ Name, ProjectContractPayRecordItemAmounts: [{ Amount, PayRecordID }] })
+    return {
+      by: contract.name === '施工总承包' ? '周立群' : '许静怡',
+      at: at(isApplied ? daysAgo : signedDaysAgo, '10:05'),
+      ID: PayRecordID,
+      ProjectInfo_ID: project,
+      ProjectContract_ID: ID,
+      Name: `${contract.name}${kind || (plan.length > 1 ? '进度款' : '合同款')}（第 ${turn + 1} 期）`,
+      Issue: turn + 1,
+      Sort: turn + 1,
+      PayType: kind,
+      PlanAmount,
+      Ratio: share,
+      DueDate: day(daysAgo - 14),
+      PaymentMoney: isApplied ? PlanAmount : 0,
+      PaymentProportion: isApplied ? share : 0,
+      ActualPaymentAmount: AuditStatus === 3 ? audited : 0,
+      PayToTime: isApplied ? at(daysAgo, '10:05') : null,
+      ProjectContractPayRecordItems: isApplied ? [amountOf('监理审核', PlanAmount), amountOf('造价审核', audited)] : [],
+      AnnexFile: isApplied ? annex('quantities') : '[]',
+      AuditStatus
+    }
+  })
+}
+
+const total = (records: Seed[], field: string): number => records.reduce((sum, record) => sum + Number(record[field]), 0)
+
+/** What a contract tells of its payments. */
+export const paymentsOf = (records: Seed[]) => ({
+  PaymentAmount: total(records, 'PaymentMoney'),
+  PaidAmount: total(records, 'ActualPaymentAmount')
+})

@@ -1,0 +1,25 @@
+import { annex, type FileKey } from '../files'
+import { auditStatus, fill, type Site } from '../fill'
+import { idOf, pick } from '../make'
+
+const reports: [name: string, file: FileKey][] = [
+  ['第 9 期进度款审核报告', 'quantities'],
+  ['基坑监测总结报告', 'pitPlan'],
+  ['桩基检测成果报告', 'testReport'],
+  ['监理月报', 'monthlyReport'],
+  ['钢结构深化设计审查意见', 'pourOrder']
+]
+
+export default (site: Site): void =>
+  fill(site, 'ProjectReportFile', '成果文件', 26, ({ turn }) => {
+    const [name, file] = pick(reports, turn)
+    const AnnexFile = annex(file)
+    return {
+      Name: `${name}（${26 - turn}）`,
+      AnnexFile,
+      Length: JSON.parse(AnnexFile)[0].Length,
+      ProjectType: 0,
+      AuditStatus: auditStatus(turn),
+      SysReportFileAnnexes: turn % 3 ? [] : [{ ID: idOf(site.project, 'scan', turn), AnnexFile: annex('testReport') }]
+    }
+  })

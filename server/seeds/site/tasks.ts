@@ -1,0 +1,78 @@
+import { annex, type FileKey } from '../files'
+import { fill, type Site } from '../fill'
+import { at, day, idOf, pick } from '../make'
+import { type Name, people, who } from '../people'
+import { store } from '../store'
+
+type Task = [title: string, text: string, person: Name, tags: string[], files: FileKey[]]
+
+const tasks: Task[] = [
+  ['第 9 期进度款工程量核对', '核对顶板、钢筋和模板工程量，差异项附计算式。', '许静怡', ['造价'], ['quantities']],
+  ['钢屋盖吊装监理细则', '按专家意见补充监测频率和应急流程，经总工审核后下发。', '王建国', ['钢结构', '危大工程'], []],
+  ['蜂窝麻面修补复验', '修补满 7 天后回弹并留影像，形成闭合记录。', '赵文博', ['质量'], ['defect']],
+  ['幕墙样板段验收准备', '通知四方单位，准备淋水试验设备和验收表。', '丁卫东', ['幕墙'], ['facade']],
+  ['月度安全检查通报', '汇总本月 23 项隐患的整改情况，提出下月重点。', '孙晓燕', ['安全'], []],
+  ['消防主管改走梁下的变更办理', '取得设计书面意见后办理变更单，同步 BIM 模型。', '吴振宇', ['机电', '变更'], []],
+  ['桩基分部工程资料归档', '按城建档案要求组卷，缺漏项列清单催交。', '冯雨晴', ['资料'], ['testReport']],
+  ['舞台机械技术规格书复核', '核对荷载、噪声和联锁要求，形成答疑意见。', '罗子昂', ['招标'], []],
+  ['基坑监测总结报告审查', '重点看回填后的收敛数据和报警处置记录。', '郑海涛', ['基坑'], ['pitPlan']]
+]
+
+/** 0 not yet released, 1 under way, 2 finished; newest first. */
+const states = [0, 1, 1, 2, 1, 2, 2, 2, 2]
+
+export default (site: Site): void =>
+  fill(site, 'ProjectOther', '工作任务', tasks.length * 3, ({ turn, by, daysAgo }) => {
+    const [Title, Description, person, tags, files] = pick(tasks, turn)
+    const responsible = site.isMain ? person : '王建国'
+    const BasicTaskStatus = turn < 9 ? pick(states, turn) : 2
+    const isDone = BasicTaskStatus === 2
+    const ID = idOf(site.project, 'task', turn)
+    if (BasicTaskStatus === 1) storeReplies(site, ID, daysAgo)
+    return {
+      ID,
+      Title,
+      Description,
+      SysUser_ID: who(responsible).ID,
+      SysUserInfo: people(responsible),
+      StartDateTime: `${day(daysAgo)}T09:00:00`,
+      EndDateTime: `${day(daysAgo - 10)}T18:00:00`,
+      ActualStartDateTime: BasicTaskStatus ? `${day(daysAgo)}T14:00:00` : null,
+      ActualEndDateTime: isDone ? at(Math.max(daysAgo - 8 - (turn % 4), 0), '16:30') : null,
+      Completion: isDone ? 100 : BasicTaskStatus * (25 + turn * 9),
+      BasicTaskStatus,
+      AuditStatus: isDone ? pick([3, 3, 2, 4, 5], turn) : 0,
+      IsArchive: isDone && turn > 18,
+      AnnexFile: annex(...files),
+      Tags: JSON.stringify(tags),
+      ProjectState: 4,
+      IsSynchronous: false,
+      IsTurnDo: true,
+      IsTurnRead: true,
+      IsReminded: false,
+      ProjectOtherExecutors: BasicTaskStatus ? [handed(ID, 2, by, responsible), handed(ID, 1, responsible, '李慧敏')] : [],
+      UpdatedTime: at(Math.max(daysAgo - 1, 0), '17:20'),
+      Sort: 100 - turn
+    }
+  })
+
+/** Handed on to work on it (2) or to read it (1). */
+const handed = (task: string, Type: 1 | 2, from: Name, to: Name) => ({
+  ID: idOf(task, 'handed', Type),
+  Type,
+  ToUserID: who(to).ID,
+  ToUserName: to,
+  FromUserName: from
+})
+
+const storeReplies = (site: Site, task: string, daysAgo: number): void =>
+  store('ProjectOtherTaskReply', site.project, [
+    { by: '王建国', at: at(daysAgo, '18:05'), ProjectOther_ID: task, Content: '资料已齐，明天上午碰一次头。', AnnexFile: '[]' },
+    {
+      by: '李慧敏',
+      at: at(Math.max(daysAgo - 1, 0), '09:15'),
+      ProjectOther_ID: task,
+      Content: '好，注意和总包核对时间。',
+      AnnexFile: annex('monthlyReport')
+    }
+  ])
