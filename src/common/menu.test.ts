@@ -3,14 +3,15 @@ import type { WorkMenuItem } from '@/entities/menu'
 import { shown } from '@/runtime/dialogs'
 import { currentPage, pages, servePages } from '@/runtime/stack'
 import { endLife } from '@/runtime/storage'
-import { menuDetail, projectInfo, workMenu } from '@/store/keys'
+import { choose } from '@/store/chosen'
+import { menuDetail, workMenu } from '@/store/keys'
 import { filterUrl, GetPath, openMenuEntry } from './menu'
 
 const dynamic = '/WorkSpace/ProjectDynamic/{"NavToken":"{NavToken}","ProjectState":"{ProjectState}","DynamicCategory":"现场/动态"}'
 
 beforeAll(() => {
   servePages({ load: async () => ({}), has: path => path.startsWith('/pages') && !path.includes('Gone'), home: () => '/' })
-  projectInfo.value = { ID: 'P1', Name: '项目' }
+  choose({ ID: 'P1', Name: '项目' })
 })
 afterAll(() => endLife('login'))
 beforeEach(() => {

@@ -2,7 +2,8 @@
 import type { MenuEntry } from '@/entities/menu'
 import type { Query } from '@/runtime/address'
 import { isPage, openPage } from '@/runtime/stack'
-import { menuDetail, projectInfo, workMenu } from '@/store/keys'
+import { chosen } from '@/store/chosen'
+import { menuDetail, workMenu } from '@/store/keys'
 import { toast } from './pages'
 
 export type Root = 'pages' | 'pagesOA'
@@ -23,7 +24,7 @@ export function filterUrlParmas({ Url, Token, NavToken, ProjectState }: MenuEntr
   return fixed.NavToken ? { ...fixed, NavToken: Token || NavToken, ProjectState } : fixed
 }
 
-const ofProject = ({ Name, Token }: MenuEntry): Query => ({ ID: projectInfo.value?.ID, Name, NavToken: Token })
+const ofProject = ({ Name, Token }: MenuEntry): Query => ({ ID: chosen.project?.ID, Name, NavToken: Token })
 
 /**
  * Opens the page of an entry; the parameters in its `Url` go before those of the query.

@@ -3,6 +3,8 @@ import { type ShallowRef, shallowRef } from 'vue'
 export interface Loaded<T> {
   value: ShallowRef<T | undefined>
   failed: ShallowRef<boolean>
+  /** Why, where a page says more than that it failed. */
+  reason: ShallowRef<unknown>
   /** Asks again; the old value stays until the new one is there. */
   load(): Promise<void>
 }
@@ -11,6 +13,7 @@ export interface Loaded<T> {
 export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
   const value = shallowRef<T>()
   const failed = shallowRef(false)
+  const reason = shallowRef<unknown>()
   let question = 0
   async function load() {
     const asked = ++question
@@ -18,10 +21,12 @@ export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
     try {
       const answer = await ask()
       if (asked === question) value.value = answer
-    } catch {
-      if (asked === question) failed.value = true
+    } catch (error) {
+      if (asked !== question) return
+      reason.value = error
+      failed.value = true
     }
   }
   void load()
-  return { value, failed, load }
+  return { value, failed, reason, load }
 }

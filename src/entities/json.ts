@@ -15,3 +15,13 @@ export function parseList<T>(value: unknown): T[] {
     return []
   }
 }
+
+/** The record that a field holds, as text or as it is; nothing where it holds none. */
+export function parseRecord(value: unknown): Record<string, unknown> | undefined {
+  try {
+    const one = changeJson(value)
+    return one instanceof Object && !Array.isArray(one) ? (one as Record<string, unknown>) : undefined
+  } catch {
+    return
+  }
+}

@@ -1,6 +1,5 @@
 /** What the app core keeps on the phone: each key with its start value and how long it lives. */
 import type { MenuEntry, WorkMenuItem } from '@/entities/menu'
-import type { ProjectItem } from '@/entities/project'
 import type { LoginUserInfo, NamedID } from '@/entities/user'
 import { stored } from '@/runtime/storage'
 
@@ -18,8 +17,6 @@ export const account = stored<{ name: string }>('account', { name: '' }, 'device
 export const pushId = stored('cid', '', 'device')
 
 export const loginUser = stored<LoginUserInfo | undefined>('LoginUserInfo_stor', undefined)
-/** QZ: the chosen project. OA: the chosen organisation. */
-export const projectInfo = stored<ProjectItem | undefined>('projectInfo', undefined)
 /** The organisation chosen among the contacts. */
 export const checkOrganization = stored<NamedID | undefined>('checkOrganization', undefined)
 /** Whether the user created the chosen organisation, and may see all of it. */

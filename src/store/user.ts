@@ -3,7 +3,8 @@ import { computed } from 'vue'
 import type { LoginUserInfo } from '@/entities/user'
 import { password, token } from '@/runtime/secrets'
 import { endLife } from '@/runtime/storage'
-import { loginUser, projectInfo } from './keys'
+import { chosen } from './chosen'
+import { loginUser } from './keys'
 
 const nobody: LoginUserInfo = { UserID: '', UserName: '', OrganizationsID: '' }
 
@@ -28,7 +29,7 @@ export const useUser = defineStore('user', () => {
     UserName: computed(() => LoginUserInfo.value.UserName),
     Organization_ID: computed(() => LoginUserInfo.value.OrganizationsID),
     /** The chosen project; in OA mode the chosen organisation. */
-    ProjectID: computed(() => projectInfo.value?.ID ?? ''),
+    ProjectID: computed(() => chosen.project?.ID ?? chosen.organisation),
     SET_LOGINGUSER,
     LogOut
   }

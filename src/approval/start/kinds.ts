@@ -3,7 +3,8 @@ import { getSystemWorkFlowTemplate as getOfficeTemplates } from '@/api/OrzContra
 import { getSystemWorkFlowTemplate } from '@/api/OtherUp'
 import { GetNotNavToken } from '@/api/ReviewPro'
 import type { WorkflowTemplate } from '@/entities/workflow'
-import { menuDetail, projectInfo, userMenuKeys, workMenu } from '@/store/keys'
+import { chosen } from '@/store/chosen'
+import { menuDetail, userMenuKeys, workMenu } from '@/store/keys'
 import { where } from '@/utils/where'
 import type { StartRequest } from '../start'
 
@@ -33,7 +34,7 @@ const project: Settings = {
     HideData: menuPage(request),
     Level: 0,
     NavToken: token(request),
-    Organization_ID: projectInfo.value?.Organization_ID,
+    Organization_ID: chosen.organisation,
     ProjectInfo_ID: request.ProjectID,
     ProjectType: 0
   })
@@ -50,15 +51,13 @@ const office: Settings = {
   })
 }
 
-/** In the office the chosen organisation stands where a project stands otherwise. */
-const organisation = () => projectInfo.value?.ID ?? ''
 const cost: Settings = {
-  templates: () => GetNotNavToken({ OrzID: organisation() }),
+  templates: () => GetNotNavToken({ OrzID: chosen.organisation }),
   place: ({ ProjectID }) => ({
-    HideData: JSON.stringify({ href: `#!/app/desktop/${organisation()}/ProcessCost/${ProjectID}/ProjectPayment` }),
+    HideData: JSON.stringify({ href: `#!/app/desktop/${chosen.organisation}/ProcessCost/${ProjectID}/ProjectPayment` }),
     Level: 1,
-    NavToken: organisation(),
-    Organization_ID: organisation(),
+    NavToken: chosen.organisation,
+    Organization_ID: chosen.organisation,
     ProjectType: 20
   })
 }

@@ -6,7 +6,8 @@ import { useParts } from '@/components/parts'
 import FormList from '@/forms/formList/formList.vue'
 import { shown as dialogs } from '@/runtime/dialogs'
 import { pageKey } from '@/runtime/page'
-import { baseUrl, menuDetail, projectInfo, userMenuKeys, workMenu } from '@/store/keys'
+import { choose } from '@/store/chosen'
+import { baseUrl, menuDetail, userMenuKeys, workMenu } from '@/store/keys'
 import { useSession } from '@/utils/request'
 import type { StartRequest } from '../start'
 import type { Kind } from './kinds'
@@ -47,7 +48,7 @@ beforeEach(() => {
     return Response.json(answer ?? { Message: '服务器错误' }, { status: answer ? 200 : 500 })
   })
   baseUrl.value = 'https://site.example.com:8080'
-  projectInfo.value = { ID: 'p1', Name: '', Organization_ID: 'firm' }
+  choose({ ID: 'p1', Name: '', Organization_ID: 'firm' })
   menuDetail.value = { Url: '/WorkSpace/Other', Token: 'other' }
   workMenu.value = [
     {
@@ -63,7 +64,8 @@ beforeEach(() => {
 })
 afterEach(() => {
   vi.unstubAllGlobals()
-  for (const key of [baseUrl, projectInfo, menuDetail, workMenu, userMenuKeys]) key.remove()
+  choose(undefined)
+  for (const key of [baseUrl, menuDetail, workMenu, userMenuKeys]) key.remove()
   dialogs.message = undefined
 })
 
@@ -98,7 +100,7 @@ async function open(more: Partial<StartRequest> = {}) {
 }
 
 const home = (place: string, url: string, token: string) => JSON.stringify({ href: `#!/app/Home/${place}/${url}`, token })
-const cost = JSON.stringify({ href: '#!/app/desktop/p1/ProcessCost/c1/ProjectPayment' })
+const cost = JSON.stringify({ href: '#!/app/desktop/firm/ProcessCost/c1/ProjectPayment' })
 test.each<[Kind, Partial<StartRequest>, templates: string, body: object]>([
   [
     'project',
@@ -135,8 +137,8 @@ test.each<[Kind, Partial<StartRequest>, templates: string, body: object]>([
   [
     'cost',
     { ProjectID: 'c1' },
-    '/api/SystemWorkFlowTemplate/NotNavToken?orzID=p1',
-    { Level: 1, ProjectType: 20, NavToken: 'p1', Organization_ID: 'p1', HideData: cost }
+    '/api/SystemWorkFlowTemplate/NotNavToken?orzID=firm',
+    { Level: 1, ProjectType: 20, NavToken: 'firm', Organization_ID: 'firm', HideData: cost }
   ]
 ])('a record of kind %s takes the ways of its place, and tells the server where it belongs', async (kind, more, templates, body) => {
   const { confirm } = await open({ kind, ...more })

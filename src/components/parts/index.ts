@@ -6,12 +6,13 @@ import Chips from './Chips.vue'
 import Face from './Face.vue'
 import Go from './Go.vue'
 import Icon from './Icon.vue'
+import Money from './Money.vue'
 import None from './None.vue'
 import Picks from './Picks.vue'
 import Waiting from './Waiting.vue'
 import Who from './Who.vue'
 
-const parts = { Bar, Bones, Chips, Face, Go, Icon, None, Picks, Waiting, Who }
+const parts = { Bar, Bones, Chips, Face, Go, Icon, Money, None, Picks, Waiting, Who }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -25,6 +26,7 @@ declare module 'vue' {
     Face: typeof Face
     Go: typeof Go
     Icon: typeof Icon
+    Money: typeof Money
     None: typeof None
     Picks: typeof Picks
     Waiting: typeof Waiting

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { mode, projectInfo } from '@/store/keys'
+import { choose } from '@/store/chosen'
+import { mode } from '@/store/keys'
 import { loadMembers, type MemberQuestion } from './members'
 
 const answers: Record<string, unknown> = {
@@ -17,11 +18,11 @@ beforeEach(() => {
     const { pathname } = new URL(typeof asked === 'string' ? asked : asked.url, 'http://server')
     return Response.json(answers[pathname] ?? {}, { status: pathname in answers ? 200 : 404 })
   })
-  projectInfo.value = { ID: 'open', Name: '', Organization_ID: 'firm' }
+  choose({ ID: 'open', Name: '', Organization_ID: 'firm' })
 })
 afterEach(() => {
   vi.unstubAllGlobals()
-  projectInfo.remove()
+  choose(undefined)
   mode.remove()
 })
 
@@ -41,7 +42,7 @@ test.each([
   ['stranger', ['直属领导', '分管领导', '王建国']]
 ])('the office offers the leaders of the applicant %s first', async (ApplyUserID, names) => {
   mode.value = 'OA'
-  projectInfo.value = { ID: 'firm', Name: '' }
+  choose({ ID: 'firm', Name: '' })
   const people = await loadMembers({ apiType: 'OrzSysUser', ProjectType: 20, ApplyUserID })
   expect(people.map(({ UserName }) => UserName)).toEqual(names)
   expect(people[0]?.UserID).toBe('11111111-1111-1111-1111-111111111111')

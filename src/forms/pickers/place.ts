@@ -1,5 +1,5 @@
 /** Whose records a picker offers. */
-import { loginUser, mode, projectInfo } from '@/store/keys'
+import { chosen } from '@/store/chosen'
 
 /** Whoever shows a record that may belong to another project than the open one names both. */
 export interface Place {
@@ -7,9 +7,6 @@ export interface Place {
   Organization_ID?: string
 }
 
-export const projectOf = ({ ProjectID }: Place): string => ProjectID || (projectInfo.value?.ID ?? '')
+export const projectOf = ({ ProjectID }: Place): string => ProjectID || (chosen.project?.ID ?? '')
 
-/** In OA mode the chosen organisation stands where a project stands otherwise. Until one is chosen, it is the user's own. */
-export const organisationOf = ({ Organization_ID }: Place): string =>
-  Organization_ID ||
-  ((mode.value === 'OA' ? projectInfo.value?.ID : projectInfo.value?.Organization_ID) ?? loginUser.value?.OrganizationsID ?? '')
+export const organisationOf = ({ Organization_ID }: Place): string => Organization_ID || chosen.organisation

@@ -1,7 +1,8 @@
 /** Whose records a page shows: what its query names, else the chosen project and the menu entry opened last. */
 import type { Received } from '@/runtime/address'
 import { usePage } from '@/runtime/page'
-import { menuDetail, projectInfo } from '@/store/keys'
+import { chosen } from '@/store/chosen'
+import { menuDetail } from '@/store/keys'
 
 export interface Place {
   projectID: string
@@ -18,7 +19,7 @@ const first = (query: Received, ...keys: string[]) => keys.map(key => query[key]
 export function usePlace(listed = false): Place {
   const { query } = usePage()
   return {
-    projectID: first(query, 'proId', 'projectID', 'ProjectID', 'ProjectInfo_ID', ...(listed ? ['ID'] : [])) ?? projectInfo.value?.ID ?? '',
+    projectID: first(query, 'proId', 'projectID', 'ProjectID', 'ProjectInfo_ID', ...(listed ? ['ID'] : [])) ?? chosen.project?.ID ?? '',
     NavToken: first(query, 'NavToken', 'navToken', 'navtoken') ?? menuDetail.value?.Token ?? '',
     name: first(query, 'Name') ?? menuDetail.value?.Name ?? '',
     query

@@ -3,16 +3,17 @@ import { ref } from 'vue'
 import { GetMenuValue } from '@/api/HomeMenu'
 import { projectInfo as getProjectMenu } from '@/api/menu'
 import { homeMenuOf, type MenuAnswer, shapeMenu } from '@/common/menuTree'
-import { homeMenu, kanbanList, projectInfo, videoEntry, workMenu } from '@/store/keys'
+import { chosen } from '@/store/chosen'
+import { homeMenu, kanbanList, videoEntry, workMenu } from '@/store/keys'
 
 /** Where the server keeps the home menu that somebody saved for a project. */
 export const homeMenuKey = (projectID: string): string => `${projectID}mobilemenus`
 
 /** Answers nothing when the user has gone on to another project meanwhile. */
 async function ask<T>(answer: (projectID: string) => Promise<T>): Promise<T | undefined> {
-  const asked = projectInfo.value?.ID ?? ''
+  const asked = chosen.project?.ID ?? ''
   const given = await answer(asked)
-  return projectInfo.value?.ID === asked ? given : undefined
+  return chosen.project?.ID === asked ? given : undefined
 }
 
 /** Whether the work menu could not be had when it was last asked for. */

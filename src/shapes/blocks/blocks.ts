@@ -1,0 +1,114 @@
+/**
+ * What a record says, in the order in which it is read: the one way for details, cards of lists, cards in cards and
+ * the summaries that approvers read.
+ *
+ *   [
+ *     { subject: 'Name', state: ['AuditStatus', states(AuditStatus)], figures: [['送审金额(元)', 'SentAmount', money()]] },
+ *     { title: '业务信息', rows: [['项目名称', 'ProjectInfo.Name'], ['是否中标', 'IsWinningBid', flag], ['备注', 'Remark', 'rich']] },
+ *     { title: '关联附件', files: 'AnnexFile' }
+ *   ]
+ *
+ * A part of a block that the record has nothing for is left out; a row keeps its label.
+ */
+import type { Component } from 'vue'
+import { type Codec, text } from '@/entities/codecs'
+import { parseList, parseRecord } from '@/entities/json'
+
+/** A field, "ProjectInfo.Name" for one inside another, or what is made of the record. */
+export type From<R> = string | ((record: R) => unknown)
+/** How a value is shown: by its kind, as cleaned markup, as files, or by a component that takes the `record`. */
+export type As<R> = Codec<unknown> | 'rich' | 'files' | Component<{ record: R }>
+
+export type Fact<R> = [label: string, from: From<R>, as?: As<R>, more?: More<R>]
+interface More<R> {
+  /** The value is long, and stands under its label. */
+  below?: boolean
+  /** A note under the row. */
+  tip?: string
+  /** The label goes too where there is no value. */
+  ifFilled?: boolean
+  /** The value leads further. */
+  go?(record: R): unknown
+}
+
+/** Everything in one block stands in one card, in this order. */
+export interface Block<R> {
+  title?: string | ((record: R) => string)
+  when?(record: R): unknown
+  /** Its title stands also over no files and no markup. */
+  always?: boolean
+  /** The record's name, large, with its state beside it. First in the first block. */
+  subject?: From<R>
+  state?: [from: From<R>, as: Codec<unknown>]
+  /** Numbers to read at a glance, each under its name. */
+  figures?: Fact<R>[]
+  /** Short values, two in a row, each under its name. */
+  cells?: Fact<R>[]
+  /** Labels with their values. */
+  rows?: Fact<R>[]
+  /** Markup, cleaned. */
+  rich?: From<R>
+  files?: From<R>
+  /** A list of documents or the like: names at the left, with what is `below` quiet under them, short values at the right. */
+  table?: From<R>
+  /** Of the table. A tap on a line shows all of them. */
+  columns?: Fact<AnyOne>[]
+  /** Lines with others under them are closed at first. */
+  closed?: boolean
+  /** A quiet card for each of the records that the record holds. */
+  each?: From<R>
+  blocks?: Block<AnyOne>[]
+  /** What none of these can say; takes `record`. */
+  part?: Component<{ record: R }>
+}
+
+/** A record inside another one, of which no type is known. */
+// biome-ignore lint/suspicious/noExplicitAny: its fields are named by the blocks, which tell how each is read
+export type AnyOne = any
+
+/** The kinds of a record's own fields, for facts that name none. */
+export type Kinds = Record<string, Codec<unknown>>
+
+const isKind = (as: unknown): as is Codec<unknown> => typeof as === 'object' && as !== null && 'read' in as && 'show' in as
+
+/** What a record holds at a path. JSON text on the way is read. */
+export function held<R>(record: R, from: From<R>): unknown {
+  if (typeof from === 'function') return from(record)
+  let at: unknown = record
+  for (const key of from.split('.')) {
+    const one = parseRecord(at)
+    if (import.meta.env.DEV && one && !(key in one)) warn(`No record has "${from}"`)
+    at = one?.[key]
+  }
+  return at
+}
+
+const told = new Set<string>()
+/** Tells the author, once for each fault. */
+function warn(fault: string): void {
+  if (!told.has(fault)) console.warn(fault)
+  told.add(fault)
+}
+
+/** A value as one line of text, with the kind that reads it. */
+export function shown<R>(
+  record: R,
+  from: From<R>,
+  as: As<R> | undefined,
+  kinds: Kinds = {}
+): { text: string; value: unknown; kind: Codec<unknown> } {
+  const given = held(record, from)
+  const kind = (isKind(as) ? as : typeof from === 'string' && kinds[from]) || text
+  const value = (kind as Codec<unknown>).read(given)
+  const line = (kind as Codec<unknown>).show(value)
+  if (import.meta.env.DEV && typeof from === 'string' && line.includes('[object'))
+    warn(`"${from}" is no text: it needs a kind that reads it`)
+  return { text: line, value, kind: kind as Codec<unknown> }
+}
+
+/** Records inside a record, or nothing. */
+export const inner = <R>(record: R, from: From<R>): AnyOne[] => parseList(held(record, from))
+
+/** The rows of blocks as labels and texts, as approvers read them first. */
+export const summary = <R>(record: R, facts: readonly Fact<R>[], kinds?: Kinds): Record<string, string> =>
+  Object.fromEntries(facts.map(([label, from, as]) => [label, shown(record, from, as, kinds).text]))

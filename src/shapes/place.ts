@@ -1,0 +1,39 @@
+/** Whose records a page shows: what its query names, else the project or organisation that the user has chosen. */
+import type { Received } from '@/runtime/address'
+import { usePage } from '@/runtime/page'
+import { chosen } from '@/store/chosen'
+import { menuDetail, mode } from '@/store/keys'
+
+export interface At {
+  /** The project's ID. Pages of the office have it from their query alone: without one, reading it fails, and the page says so. */
+  readonly project: string
+  readonly organisation: string
+  /** The name of the menu entry, or of the stage, that opened the page. */
+  readonly name: string
+  /** The entry's token, by which some kinds of records are parted. */
+  readonly token: string
+  readonly query: Received
+}
+
+/** The page was opened without saying whose records it shows. */
+export class NoProject extends Error {}
+
+const first = (query: Received, ...keys: string[]) => keys.map(key => query[key]).find(Boolean)
+
+/** `listed`: the page was opened by a project's menu entry, whose `ID` is the project's; in a detail it is the record's. */
+export function useAt(listed = false): At {
+  const { query } = usePage()
+  const ofProject = mode.value === 'QZ'
+  const project =
+    first(query, 'proId', 'ProjectInfo_ID', 'projectID', 'ProjectID', ...(listed && ofProject ? ['ID'] : [])) ?? chosen.project?.ID
+  return {
+    get project() {
+      if (!project) throw new NoProject()
+      return project
+    },
+    organisation: first(query, 'Organization_ID', 'orgID', 'orzID') ?? chosen.organisation,
+    name: first(query, 'Name') ?? (ofProject ? menuDetail.value?.Name : undefined) ?? '',
+    token: first(query, 'NavToken', 'navToken', 'navtoken') ?? (ofProject ? menuDetail.value?.Token : undefined) ?? '',
+    query
+  }
+}

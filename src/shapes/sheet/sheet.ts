@@ -1,0 +1,94 @@
+/**
+ * Pages that only show what the server holds, each described in a few lines. One record, a card for each block:
+ *
+ *   export default sheet({
+ *     title: '投标报名',
+ *     load: at => GetTenderProjectRegistration({ ProjectInfo_ID: at.project }),
+ *     blocks: [{ rows: [['项目业主', 'Name'], ['报名时间', 'RegistrationDate', day]] }, { title: '关联附件', files: 'AnnexFile' }]
+ *   })
+ *
+ * or many, a card for each, in one list or in tabs:
+ *
+ *   export default sheet({
+ *     title: '工作底稿',
+ *     fresh: true,
+ *     tabs: [cards({
+ *       size: 20,
+ *       load: (at, page) => getCostProjectDraft({ ProjectInfo_ID: at.project, ...page }),
+ *       card: [{ subject: 'Name', rows: [['编制人', 'UserName']], files: 'AnnexFile' }],
+ *       opens: (row, at) => openPage('/pagesOA/WorkSpace/WorkingPaper/Detail', { ProjectInfo_ID: at.project, ID: row.ID })
+ *     })]
+ *   })
+ *
+ * `load` stands before what depends on its answer, or that has no type.
+ */
+import { type Component, defineComponent, h } from 'vue'
+import type { AnyOne, Block } from '../blocks/blocks'
+import type { At } from '../place'
+import CardSheet from './CardSheet.vue'
+import RecordSheet from './RecordSheet.vue'
+
+/** A word in the bar, and what it does. */
+export interface BarAction<R> {
+  text: string
+  when?(record: R, at: At): unknown
+  run(record: R, at: At): unknown
+}
+
+interface Common {
+  /** Where it isn't the name of the menu entry that opened the page. */
+  title?: string | ((at: At) => string)
+  /** Asks again whenever the user comes back. */
+  fresh?: boolean
+}
+
+export interface RecordPage<R> extends Common {
+  load(at: At): Promise<R> | R
+  blocks: readonly Block<R>[]
+  action?: BarAction<R>
+}
+
+/** What a list asks for: a page of it, and what is chosen in the bar. */
+export interface Asked {
+  take: number
+  skip: number
+  choice: string
+}
+export type Answer<R> = readonly R[] | { data: readonly R[] } | { List: readonly R[] }
+
+export interface Cards<R> {
+  /** The name of its tab. */
+  text?: string
+  /** How many records come at once. Without it the list comes whole. */
+  size?: number
+  load(at: At, page: Asked): Promise<Answer<R>>
+  /** Offered in the bar, the first chosen at first: `load` is told which. */
+  choices?: readonly string[]
+  /** A field by whose texts the loaded rows can be narrowed down in the bar, with "全部" before them. */
+  among?: keyof R & string
+  /** Over the cards: totals of the loaded rows, or what else belongs to all. */
+  head?: readonly Block<{ rows: readonly R[] }>[]
+  card: readonly Block<R>[]
+  opens?(record: R, at: At): unknown
+  /** An action behind the card, for who swipes it. The card goes at once, and comes back when the server refuses. */
+  swipe?: { text: string; danger?: boolean; run(record: R, at: At): Promise<unknown> }
+  /** Said where there is nothing. */
+  empty?: string
+}
+
+export interface CardPage extends Common {
+  tabs: readonly Cards<AnyOne>[]
+  action?: BarAction<undefined>
+}
+
+/** Gives a list of cards its record's type, from what `load` answers. */
+export const cards = <R extends object>(described: Cards<R>): Cards<AnyOne> => described
+
+/** An answer that is a list has no fields of its own: it belongs into `cards`, or its record is taken out. */
+type One = object & { readonly length?: never }
+
+export function sheet<R extends One>(page: RecordPage<R>): Component
+export function sheet(page: CardPage): Component
+export function sheet(page: RecordPage<AnyOne> | CardPage): Component {
+  return defineComponent(() => () => ('tabs' in page ? h(CardSheet, { page }) : h(RecordSheet, { page })))
+}

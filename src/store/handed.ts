@@ -1,0 +1,42 @@
+/**
+ * Records that one page hands to the next, under keys that also the server's messages and older versions of the app know.
+ * The next page reads its record once, when it opens; without one it asks the server by the ID in its query.
+ */
+import { type Stored, stored } from '@/runtime/storage'
+
+const keys = [
+  // Projects of the business lines, as the office's list shows them
+  'ZbProjectInfos',
+  'TbProjectInfos',
+  'TzProjectInfos',
+  'JlProjectInfos',
+  'ProcessCost',
+  'ProgressInfos',
+  // Stages, from a hub to its timeline
+  'CostProgressList',
+  'ZbProgress',
+  'TbProgress',
+  'TzProgress',
+  // Records, from a list to their detail
+  'PerformanceDatas1',
+  'BidProjectPerformance',
+  'DocumentSettlementFee',
+  'DepositReleased',
+  'Collection',
+  'LaborFeeSummaryFilter',
+  'EnquiryManage',
+  'NotificationDetail',
+  'OAhtmlContent'
+] as const
+export type HandedKey = (typeof keys)[number]
+
+const held = Object.fromEntries(keys.map(key => [key, stored<unknown>(key, undefined)])) as Record<HandedKey, Stored<unknown>>
+
+export const handOver = (key: HandedKey, record: unknown): void => {
+  held[key].value = record
+}
+/** What was handed over last; with `id`, only that record. */
+export function handed<T>(key: HandedKey, id?: string): T | undefined {
+  const record = held[key].value as (T & { ID?: string }) | undefined
+  return id && record?.ID !== id ? undefined : record
+}
