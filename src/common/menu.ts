@@ -42,6 +42,18 @@ export function openMenuEntry(entry: MenuEntry, root: Root = 'pages', query = of
   }
 }
 
+/**
+ * Opens a page of a business line: a stage or an entry of its menu, in one project. These pages know their project from
+ * here alone, so hubs, timelines, messages and QR codes all come through this.
+ */
+export const openStage = (project: { ID: string; Name?: string }, entry: MenuEntry): void =>
+  openMenuEntry(entry, 'pagesOA', {
+    ProjectInfo_ID: project.ID,
+    projectName: project.Name,
+    Name: entry.Name,
+    NavToken: entry.Token || entry.NavToken
+  })
+
 /** The way to an entry, the one opened last unless told, as the archive names its folders. */
 export function GetPath(token = menuDetail.value?.Token): string {
   const opened = menuDetail.value
