@@ -5,14 +5,15 @@ import { answer } from './dispatch'
 import { fileRoutes } from './fileRoutes'
 import { bodyOf, loggedIn, queryOf, tokenOf } from './http'
 import { users } from './people'
-import { Refusal } from './refusal'
+import { Refusal, refuse } from './refusal'
 import { seed } from './seeds'
-import { logIn, logOut } from './sessions'
+import { logIn, logOut, userOf } from './sessions'
+import { viewerRoutes } from './viewer/routes'
 
 if (!users.all().length) seed()
 
 /** Whether an address belongs to the server, and not to the app's own files. */
-export const serves = (url = ''): boolean => /^\/(api|config|dozuziz|fonts)\//i.test(url)
+export const serves = (url = ''): boolean => /^\/(api|appdrawingmodel|config|dozuziz|fonts|quenra)\//i.test(url)
 
 // Case matters in file names only.
 const getPath = (request: Request) => new URL(request.url).pathname.replace(/^\/api\/.*/i, path => path.toLowerCase())
@@ -35,11 +36,18 @@ app.post('/api/home/login', c => {
   return c.json(logIn(query('name') ?? '', query('password') ?? '', query('deviceToken') ?? ''))
 })
 
+// Pages that are opened with a token may ask whether it still holds.
+app.post('/api/home/loginbytoken', async c => {
+  const { Token } = await c.req.parseBody()
+  return userOf(String(Token)) ? c.json({ Token }) : refuse('登录已失效，请重新登录', 401)
+})
+
 app.get('/api/logout', c => {
   logOut(tokenOf(c))
   return c.json('已退出登录')
 })
 
+app.route('/', viewerRoutes)
 app.route('/', fileRoutes)
 
 app.all('/api/*', async c => {

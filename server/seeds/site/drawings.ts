@@ -57,7 +57,10 @@ const models = [
   { name: '综合楼全专业模型', DBName: 'DemoOfficeTower01', kind: '建筑', state: 4, Length: 186_400_000, LightSize: 2_310_000 },
   { name: '门卫房模型', DBName: 'DemoGatehouse001', kind: '建筑', state: 4, Length: 12_800_000, LightSize: 96_000 },
   { name: '幕墙深化模型', DBName: '', kind: '结构', state: 3, Length: 94_300_000, LightSize: 0 },
-  { name: '机电管综模型', DBName: '', kind: '机电', state: 3, Length: 143_700_000, LightSize: 0 }
+  { name: '机电管综模型', DBName: '', kind: '机电', state: 3, Length: 143_700_000, LightSize: 0 },
+  // The package of the one is damaged, that of the other may not be read.
+  { name: '地下室结构模型', DBName: 'DemoBroken000001', kind: '结构', state: 4, Length: 71_200_000, LightSize: 1_130_000 },
+  { name: '人防专业模型', DBName: 'DemoRestricted01', kind: '建筑', state: 4, Length: 38_500_000, LightSize: 640_000 }
 ]
 
 export const modelID = (project: string, turn: number): string => idOf(project, 'model', turn)

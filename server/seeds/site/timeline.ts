@@ -1,3 +1,4 @@
+import { elementsOf } from '../../../scripts/models-pack'
 import { tower } from '../../../scripts/models-tower'
 import type { Site } from '../fill'
 import { at, day, idOf } from '../make'
@@ -33,7 +34,7 @@ export default function processPlans(site: Site): void {
     store('ProjectProcessPlan', site.project, [whole, ...(item.parts ?? []).map(part => task(works, part, whole.ID))])
   }
 
-  const parts = tower.meshes.flatMap(mesh => mesh.parts)
+  const parts = elementsOf(tower)
   for (const [level, storey] of [...new Set(parts.map(part => part.storey))].entries()) {
     const begin = 118 - level * 14
     const elements = parts.filter(part => part.storey === storey).map(({ id }) => ({ ModelID: modelID(site.project, 0), ID: String(id) }))

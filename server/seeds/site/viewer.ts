@@ -1,11 +1,13 @@
 /** What people have left in the viewer: views, notes, clash reports, codes and properties of elements. */
+
+import { table } from '../../rows'
 import { annex, fileText } from '../files'
 import type { Site } from '../fill'
 import { at, day, idOf, list, pick } from '../make'
-import type { Name } from '../people'
+import { type Name, who } from '../people'
 import { store } from '../store'
 import { towerModel } from './drawings'
-import { centreOf, elements, pin, viewFrom } from './parts/pins'
+import { centreOf, elements, front, pin, viewFrom } from './parts/pins'
 
 const views: [name: string, description: string, view: string][] = [
   ['综合楼全景', '例会投屏的默认视角。', viewFrom(85_000)],
@@ -210,4 +212,20 @@ function elementProperties(site: Site): void {
   )
 }
 
-export default [savedViews, modelNotes, clashReports, elementCodes, elementProperties]
+/** What belongs to the whole front: the record's kind, and a word in its name. */
+const ofTheFront = [
+  ['ProjectCadDrawing', '节点大样'],
+  ['ProjectFiles', '建施-01'],
+  ['ProjectMember', who('葛春来').ID],
+  ['ProjectOther', '幕墙'],
+  ['ProjectOtherFile', '现场巡查录像 1']
+]
+function frontRecords(site: Site): void {
+  const RelationComponent = JSON.stringify(front.map(({ id }) => ({ ...towerModel(site), ID: String(id) })))
+  for (const [entity = '', word = ''] of ofTheFront) {
+    const rows = table(entity)
+    for (const { ID, ...row } of rows.all(site.project)) if (JSON.stringify(row).includes(word)) rows.update(ID, { RelationComponent })
+  }
+}
+
+export default [frontRecords, savedViews, modelNotes, clashReports, elementCodes, elementProperties]

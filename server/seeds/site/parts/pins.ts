@@ -5,7 +5,7 @@ import { pick } from '../../make'
 import { towerModel } from '../drawings'
 
 export const elements = tower.meshes.flatMap(({ parts }) => parts)
-const front = elements.filter(({ kind, at: [, y] }) => kind === '幕墙' && y < 0)
+export const front = elements.filter(({ kind, at: [, y] }) => kind === '幕墙' && y < 0)
 
 /** A camera that looks down at a point from the front left, so many millimetres away. */
 export const viewFrom = (distance: number): string => `0,${-distance},0,${-Math.PI / 4},${-Math.PI / 4}`

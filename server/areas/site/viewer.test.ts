@@ -1,0 +1,86 @@
+import { beforeAll, expect, test } from 'vitest'
+import { type Caller, start } from '../../testing'
+
+let server: Awaited<ReturnType<typeof start>>
+let site: Caller
+const project = '11111111-2222-4333-8444-555555555555'
+const foreign = '21111111-2222-4333-8444-555555555555'
+const at = (path: string, of = project) => `/api/Pro/${of}/${path}`
+/** One element has this number in both models. */
+const shared = '20001'
+let tower: string
+let gatehouse: string
+
+beforeAll(async () => {
+  server = await start()
+  site = await server.as('site')
+  const { people, rows } = server
+  people.projects.insert(site.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: site.UserID, CreatedTime: '' })
+  people.projects.insert(rows.newID(), { ID: foreign, Name: '别家的项目', ProjectType: 0, CreatedBy: '', CreatedTime: '' })
+  people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
+  const add = (of: string, DBName: string) => rows.table('ProjectModel').insert(of, { ID: rows.newID(), DBName }).ID
+  tower = add(project, 'DemoOfficeTower01')
+  gatehouse = add(project, 'DemoGatehouse001')
+})
+
+test('models that share element numbers are told apart, and each element stands in its tree', async () => {
+  const where = `ID=GUID("${gatehouse}") OR ID=GUID("${tower}")`
+  const form = new FormData()
+  form.append('where', where)
+  expect((await site.call<unknown[]>('POST', at('ProjectModel/List'), form)).data).toHaveLength(2)
+
+  const nameIn = async (modelID: string) => (await site.get<{ name: string }>(at('ProjectModel/Component'), { modelID, glid: shared })).name
+  expect([await nameIn(tower), await nameIn(gatehouse)]).toEqual(['核心筒墙 300mm 20001', '砖墙 20001'])
+
+  const tree = await site.get<{ glid: string; pGlid: string; name: string }[]>(at('ProjectModel/AllTree'), { modelID: tower })
+  const above = (glid: string): string[] => {
+    const row = tree.find(node => node.glid === glid)
+    return row ? [...above(row.pGlid), row.name] : []
+  }
+  expect(above(shared)).toEqual(['-1层', '墙', '基本墙', '核心筒墙 300mm', '核心筒墙 300mm 20001'])
+  expect((await site.call('GET', `${at('ProjectModel/Component')}?modelID=${tower}&glid=1`)).status).toBe(404)
+})
+
+test('records hang on the elements that they name, in the model that they name', async () => {
+  const RelationComponent = JSON.stringify([{ ModelID: tower, ID: shared }])
+  const { ID } = server.rows.table('ProjectOtherFile').insert(project, { ID: server.rows.newID(), RelationComponent })
+  expect(await site.get(at(`ComponentRelationModule/${shared}/GetModule`))).toEqual([{ TableName: 'ProjectOtherFiles' }])
+  const asked = (modelID: string) =>
+    site.get(at('ComponentRelationModule/GetComponentRelationInfo'), { tableName: 'ProjectOtherFiles', glid: shared, modelID })
+  expect(await asked(tower)).toMatchObject([{ RelationInfo: [{ BaseData: { ID } }] }])
+  expect(await asked(gatehouse)).toEqual([])
+})
+
+test('one view at most is the default, and a deletion answers which view is gone', async () => {
+  const add = async () => (await site.call<{ ID: string }>('POST', at('ProjectModelView'), { View: '0,-1,0,0,0' })).data.ID
+  const [first, second] = [await add(), await add()]
+  const defaults = async () => {
+    const views = await site.get<{ ID: string; IsDefault?: boolean }[]>(`${at('ProjectModelview')}`, { where: '1=1', skip: '10' })
+    return views.filter(({ IsDefault }) => IsDefault).map(({ ID }) => ID)
+  }
+  const choose = (id: string) => site.call('PUT', at(`ProjectModelView/${id}/SetDefaultView`))
+  await choose(first)
+  await choose(second)
+  expect(await defaults()).toEqual([second])
+  await choose('00000000-0000-0000-0000-000000000000')
+  expect(await defaults()).toEqual([])
+  expect((await site.call('DELETE', at(`ProjectModelView/${first}`))).data).toBe(first)
+})
+
+test('added properties belong to the project of their model', async () => {
+  const address = '/api/Pro/ProjectModelExtendProperty'
+  const property = { Name: '澄江幕墙', ComponentName: '生产厂家', ProjectModel_ID: tower, Component_ID: shared }
+  const { data } = await site.call<{ ID: string }>('POST', address, property)
+  await site.call('PUT', `${address}/${data.ID}`, { Name: '改过', ComponentName: '生产厂家', Component_ID: '1' })
+  expect(await site.get(`${address}/${tower}/${shared}`)).toMatchObject([{ Name: '改过', Component_ID: shared }])
+  const other = server.rows.table('ProjectModel').insert(foreign, { ID: server.rows.newID() }).ID
+  expect((await site.call('GET', `${address}/${other}/${shared}`)).status).toBe(403)
+  expect((await site.call('POST', address, { ...property, ProjectModel_ID: other })).status).toBe(403)
+})
+
+test('packages are served, but for the one that nobody may have', async () => {
+  const status = async (stem: string) => (await server.fetch(`/Quenra/ExporterTools/output/${stem}/${stem}.json`)).status
+  expect(await Promise.all(['DemoOfficeTower01', 'DemoRestricted01', 'constructor'].map(status))).toEqual([200, 403, 404])
+  const viewer = await server.fetch('/DOZuziz/view/DrawingModel/TKBIMModel.html?projectID=p&token%20=%20a==')
+  expect(viewer.headers.get('Location')).toBe('/hybrid/model.html?projectID=p&token%20=%20a==')
+})

@@ -1,0 +1,145 @@
+/** What the viewer asks of models, and what people leave in it. */
+import { area, type Call, plain, service } from '../../area'
+import { born, select } from '../../generic'
+import { isInProject } from '../../people'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+import { component, costOf, elementsIn, propertiesOf, treeOf } from '../../viewer/buildings'
+import { isRelationTable, linkedTo, relationTables } from '../../viewer/links'
+import { person } from '../core/members'
+
+interface Model extends Row {
+  DBName: string
+}
+interface View extends Row {
+  IsDefault: boolean
+}
+interface Property extends Row {
+  Name: string
+  ComponentName: string
+  ProjectModel_ID: string
+  Component_ID: string
+}
+interface Plan extends Row {
+  /** JSON text of a list of elements. */
+  RelationComponent?: string
+}
+
+const models = table<Model>('ProjectModel')
+const views = table<View>('ProjectModelView')
+const properties = table<Property>('ProjectModelExtendProperty')
+const notes = table('ProjectModelViewport')
+const replies = table<Row & { ProjectModelViewport_ID: string }>('ProjectModelCommentReply')
+const problems = table<Row & { ProjectOptimizationproposal_ID: string }>('ProjectOptimizationproposalDetail')
+const processPlans = table<Plan>('ProjectProcessPlan')
+
+const missing = () => refuse('该构件不存在', 404)
+const modelOf = ({ scope, query }: Call): Model => models.find(query('modelID')?.toLowerCase(), scope) ?? refuse('该模型不存在', 404)
+const elementOf = (call: Call) => elementsIn(modelOf(call).DBName).get(call.query('glid') ?? '') ?? missing()
+
+/** Filters of long lists travel in the body. */
+const posted = (call: Call): Call => ({ ...call, query: name => (name === 'where' ? String(call.body.where ?? '') : call.query(name)) })
+
+/** Properties stand under their model, and are its project's. */
+function own({ user }: Call, modelID: unknown): string {
+  const id = String(modelID).toLowerCase()
+  const project = models.scopeOf(id) ?? refuse('该模型不存在', 404)
+  return isInProject(user, project) ? id : refuse('项目内不存在该用户', 403)
+}
+const propertyFields = ({ body: { Name = '', ComponentName = '' } }: Call) => ({ Name: String(Name), ComponentName: String(ComponentName) })
+
+/** Makes one view the project's default; an ID that none has leaves none. */
+function setDefault({ scope, id }: Call & { id: string }): string {
+  for (const { ID, IsDefault } of views.all(scope)) if (IsDefault !== (ID === id)) views.update(ID, { IsDefault: ID === id })
+  return '设置成功！'
+}
+
+const elementsOf = ({ RelationComponent }: Plan): { ModelID: string; ID: string }[] => JSON.parse(RelationComponent || '[]')
+
+export default [
+  service('ProjectModel', {
+    'POST List': call => select(models.all(call.scope), posted(call)).matching,
+    'GET AllTree': call => treeOf(modelOf(call).DBName),
+    'GET Tree': call => propertiesOf(elementOf(call)),
+    'GET Component': call => component(elementOf(call)),
+    'GET {glid}/CostInfo': ({ scope, glid }) => {
+      const model = models.all(scope).find(({ DBName }) => elementsIn(DBName).has(glid)) ?? missing()
+      return costOf(model.DBName, elementsIn(model.DBName).get(glid) ?? missing())
+    }
+  }),
+
+  service('ComponentRelationModule', {
+    'GET {glid}/GetModule': ({ scope, glid }) =>
+      Object.entries(relationTables).flatMap(([TableName, rows]) => (linkedTo(rows.all(scope), glid).length ? { TableName } : [])),
+    'GET GetComponentRelationInfo': ({ scope, query }) => {
+      const TableName = query('tableName')
+      if (!isRelationTable(TableName)) return refuse('没有该类关联数据')
+      const rows = linkedTo(relationTables[TableName].all(scope), query('glid'), query('modelID'))
+      return rows.length ? [{ TableName, RelationInfo: rows.map(row => ({ BaseData: row, SysUser: person(String(row.UserID)) })) }] : []
+    }
+  }),
+
+  area(views, {
+    actions: {
+      // The viewer asks for all of them, in pages that mean nothing.
+      GET: ({ scope }) => views.all(scope).toReversed(),
+      'PUT {id}/SetDefaultView': setDefault,
+      'DELETE {ID}': ({ record }) => {
+        views.remove(record.ID)
+        return record.ID
+      }
+    }
+  }),
+
+  area(properties, {
+    actions: {
+      'GET {model}/{element}': ({ model, element, ...call }) => {
+        const id = own(call, model)
+        return properties.all('').filter(row => row.ProjectModel_ID === id && row.Component_ID === element)
+      },
+      POST: call => {
+        const ProjectModel_ID = own(call, call.body.ProjectModel_ID)
+        const Component_ID = String(call.body.Component_ID ?? refuse('请选择构件'))
+        return properties.insert('', { ...born(call), ...propertyFields(call), ProjectModel_ID, Component_ID })
+      },
+      'PUT {ID}': ({ record, ...call }) => {
+        own(call, record.ProjectModel_ID)
+        return properties.update(record.ID, propertyFields(call))
+      },
+      'DELETE {ID}': ({ record, ...call }) => {
+        own(call, record.ProjectModel_ID)
+        properties.remove(record.ID)
+        return record
+      }
+    }
+  }),
+
+  area(notes, {
+    computed: {
+      ProjectModelCommentReplies: ({ ID }, { scope }) => replies.all(scope).filter(reply => reply.ProjectModelViewport_ID === ID)
+    }
+  }),
+  area(replies),
+  ...plain('QRCodeCustom'),
+  ...plain('ProjectOptimizationproposal', { readOnly: true }),
+  area(problems, {
+    readOnly: true,
+    actions: {
+      'GET GetProjectOptimizationproposalDetialList': ({ scope, query }) => ({
+        details: problems.all(scope).filter(row => row.ProjectOptimizationproposal_ID === query('projectOptimizationproposalID'))
+      })
+    }
+  }),
+
+  service('ProjectProcessPlan', {
+    'GET Component': call =>
+      select(processPlans.all(call.scope), call).matching.flatMap(plan =>
+        elementsOf(plan).map(({ ModelID, ID }) => ({ ModelID, NumberID: ID }))
+      ),
+    'GET GetProcessPlanCompnentRelation': ({ scope, query }) => linkedTo(processPlans.all(scope), query('glid'), query('modelID'))
+  }),
+  service('Report', { 'GET ProjectProcessPlan': ({ scope }) => processPlans.all(scope) }),
+  service('ProjectFiles', {
+    'GET Component': ({ scope, query }) => linkedTo(table('ProjectFiles').all(scope), query('ComID'), query('ModelID'))
+  })
+]

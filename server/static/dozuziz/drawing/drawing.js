@@ -1,0 +1,39 @@
+/** One finger moves the drawing, two fingers or the wheel also change its scale. */
+const sheet = document.querySelector('svg')
+const { x, y, width, height } = sheet.viewBox.baseVal
+const fingers = new Map()
+
+/** Where a place of the window lies on the paper. */
+const onPaper = place => new DOMPoint(place.x, place.y).matrixTransform(sheet.getScreenCTM().inverse())
+
+/** Brings a point of the paper under a place of the window, at another scale. */
+function show(point, place, scale) {
+  const box = sheet.viewBox.baseVal
+  const factor = Math.min(Math.max(scale, width / 20 / box.width), (2 * width) / box.width)
+  box.width *= factor
+  box.height *= factor
+  const now = onPaper(place)
+  box.x += point.x - now.x
+  box.y += point.y - now.y
+}
+
+function grip() {
+  const [a, b = a] = fingers.values()
+  return { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2, span: Math.hypot(a.x - b.x, a.y - b.y) }
+}
+
+sheet.addEventListener('pointerdown', event => {
+  sheet.setPointerCapture(event.pointerId)
+  fingers.set(event.pointerId, { x: event.clientX, y: event.clientY })
+})
+sheet.addEventListener('pointermove', event => {
+  if (!fingers.has(event.pointerId)) return
+  const before = grip()
+  const point = onPaper(before)
+  fingers.set(event.pointerId, { x: event.clientX, y: event.clientY })
+  const now = grip()
+  show(point, now, before.span && now.span ? before.span / now.span : 1)
+})
+for (const end of ['pointerup', 'pointercancel']) sheet.addEventListener(end, event => fingers.delete(event.pointerId))
+sheet.addEventListener('wheel', event => show(onPaper(event), event, event.deltaY > 0 ? 1.1 : 1 / 1.1))
+sheet.addEventListener('dblclick', () => Object.assign(sheet.viewBox.baseVal, { x, y, width, height }))

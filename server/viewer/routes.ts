@@ -1,0 +1,38 @@
+/** The viewer's own pages and files: models, drawings, and the pictures of notes. None of them needs a session. */
+import { type Context, Hono } from 'hono'
+import { files } from '@/entities/codecs'
+import { demoModels } from '../../scripts/models'
+import { refuse } from '../refusal'
+import { table } from '../rows'
+import { drawingPage } from './drawing'
+
+export const viewerRoutes = new Hono()
+
+/** The package of this model is there, and nobody may have it. */
+export const restricted = 'DemoRestricted01'
+
+let models: Record<string, Uint8Array> | undefined
+viewerRoutes.get('/Quenra/ExporterTools/output/*', c => {
+  const path = decodeURIComponent(c.req.path.split('/').slice(4).join('/'))
+  if (path.startsWith(`${restricted}/`)) return refuse('拒绝访问', 403)
+  models ??= demoModels()
+  const content = Object.hasOwn(models, path) ? models[path] : undefined
+  if (!content) return refuse('模型文件不存在', 404)
+  return c.body(new Uint8Array(content), 200, { 'Content-Type': 'application/octet-stream', 'Cache-Control': 'no-cache' })
+})
+
+/** The app's own viewer, for whoever opens it on the server. Its session stands in the address, exactly as written. */
+const open = (page: string) => (c: Context) => c.redirect(`/hybrid/${page}.html${new URL(c.req.url).search}`)
+viewerRoutes.get('/:folder{dozuziz|DOZuziz}/view/DrawingModel/TKBIMModel.html', open('model'))
+viewerRoutes.get('/appDrawingModel/DrawingModel/ConfigCenterModel.html', open('timeline'))
+viewerRoutes.get('/:folder{dozuziz|DOZuziz}/view/DrawingModel/:page{CadRead.html|CadReadSimple.html}', c =>
+  c.html(drawingPage(c.req.query('CadName') ?? '', c.req.query('CadFileName') ?? ''))
+)
+
+/** A picture is the first file of its record. */
+const picture = (entity: string) => (c: Context) => {
+  const [file] = files.read(table(entity).find(c.req.param('id'))?.AnnexFile)
+  return c.redirect(`/api/File/${file?.FileID ?? refuse('没有图片', 404)}`)
+}
+viewerRoutes.get('/api/pro/:project/projectmodelviewport/:id/graffitiimg', picture('ProjectModelViewport'))
+viewerRoutes.get('/api/pro/:project/projectmodelcommentreply/:id/originalimg', picture('ProjectModelCommentReply'))
