@@ -89,7 +89,7 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   await listed('已完成')
   await go(boss, 'ProjectQSIndex/ProjectQSIndex', { ID: query.ProjectID })
   await card(boss, '消防通道被占用').getByText('已完成').waitFor()
-}, 60_000)
+})
 
 test('a draft is changed where it stands; the list keeps its tab and filter meanwhile', async () => {
   const page = await enter('安全质量问题')
@@ -139,7 +139,7 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
   await press(page, '确定')
   await title(page, '监理问题')
   await expect.poll(() => cards(page, '洞口无盖板')).toBe(0)
-}, 60_000)
+})
 
 test('a rectification notice is made for its kind, and answered once', async () => {
   const page = await enter('质量整改通知单')

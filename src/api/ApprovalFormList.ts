@@ -1,7 +1,7 @@
 /** Approvals: their instances and steps, the forms that they carry, and requests for leave. */
 import type { WorkMenuItem } from '@/entities/menu'
 import type { ApprovalInstance, ApprovalRow, CustomRow, CustomTable } from '@/entities/workflow'
-import { as, count, del, get, post, put, rows } from './endpoint'
+import { as, count, del, done, get, post, put, rows } from './endpoint'
 
 const duration = as<{ TotalDays: number; TotalHours: number }>()
 
@@ -10,34 +10,37 @@ export const GetSystemWorkFlowInstance = get('/api/SystemWorkFlowInstance', as<A
 export const GetDetailCommon = get.bare('/api/SystemWorkFlowInstance/Instance/{ID}', as<ApprovalInstance | null>())
 /** An approval by its own ID. */
 export const GetDetail = get.bare('/api/SystemWorkFlowInstance/{ID}', as<ApprovalInstance>())
-export const noAgreePost = post('/api/SystemWorkFlowInstance/{ID}/Reject')
-export const agreePost = post('/api/SystemWorkFlowInstance/{ID}/Next')
-export const cancelPost = post('/api/SystemWorkFlowInstance/{ID}/Cancel')
+export const noAgreePost = post('/api/SystemWorkFlowInstance/{ID}/Reject', done)
+export const agreePost = post('/api/SystemWorkFlowInstance/{ID}/Next', done)
+export const cancelPost = post('/api/SystemWorkFlowInstance/{ID}/Cancel', done)
 /** Starts an approval. */
-export const SystemWorkFlowInstance = post('/api/SystemWorkFlowInstance')
+export const SystemWorkFlowInstance = post('/api/SystemWorkFlowInstance', as<unknown>())
 export const GetSystemWorkFlowInstanceCount = get('/api/SystemWorkFlowInstance/Count', count)
 export const ReturnGet = get.bare(
   '/api/SystemWorkFlowInstance/{InstanceID}/ReturnGet/{TaskID}',
   as<{ StepID: string; StepName: string }[]>()
 )
-export const PostReturn = post('/api/SystemWorkFlowInstance/{InstanceID}/ReturnBy/{TaskID}')
-export const TaskRead = get.bare('/api/SystemWorkFlowInstance/{ID}/TaskRead', as<unknown>())
+export const PostReturn = post('/api/SystemWorkFlowInstance/{InstanceID}/ReturnBy/{TaskID}', done)
+export const TaskRead = get.bare('/api/SystemWorkFlowInstance/{ID}/TaskRead', done)
 
 export const GetOrzCustomizeTable = get('/api/Orz/{ProjectID}/OrzCustomizeTable/GetTableByID/{ID}', as<CustomTable>())
 export const GetRoleModuleKey = get('/api/Orz/{OrganizeInfoID}/OrzCustomizeTable/GetRoleModuleKey', rows)
 
 export const GetOrzCustomizeTableRow = get.bare('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{PrimaryKeyValue}', as<CustomRow>())
 export const GetTableRow = get('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{ID}/GetRows', as<CustomRow[]>())
-export const OrzCustomizeTableRow = post('/api/Orz/{ProjectID}/OrzCustomizeTableRow', as<CustomRow>())
+export const OrzCustomizeTableRow = post('/api/Orz/{ProjectID}/OrzCustomizeTableRow', as<CustomRow>('record'))
 export const PostSubtabulation = OrzCustomizeTableRow
 export const EditCustomizeTableRow = put('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{PrimaryKeyValue}', as<CustomRow>())
 
 export const DeleteProjectContract = del('/api/Pro/{ProjectID}/ProjectContract/{ID}')
 
 /** What is paid against a contract. */
-export const AddPayItem = post.apart('/api/Pro/{ProjectID}/ProjectContractPayRecord/AddPayItem')
-export const Payment = post.apart('/api/Pro/{ProjectID}/ProjectContractPayRecord/Payment')
-export const PaymentRequest = post.apart('/api/Pro/{ProjectID}/ProjectContractPayRecord/PaymentRequest?TemplateID={TemplateID}')
+export const AddPayItem = post.apart('/api/Pro/{ProjectID}/ProjectContractPayRecord/AddPayItem', done)
+export const Payment = post.apart('/api/Pro/{ProjectID}/ProjectContractPayRecord/Payment', done)
+export const PaymentRequest = post.apart(
+  '/api/Pro/{ProjectID}/ProjectContractPayRecord/PaymentRequest?TemplateID={TemplateID}',
+  as<unknown>()
+)
 
 export const AddOrzOAApplyRecord = post('/api/Orz/{OrganizeInfoID}/OrzOAApplyRecord')
 export const Count = get('/api/Orz/{orgID}/OrzOAApplyRecord/Count', count)

@@ -7,6 +7,7 @@ import {
   as,
   type CallOptions,
   del,
+  done,
   type Flags,
   get,
   type ListQuery,
@@ -52,7 +53,7 @@ export const putOrzCommissionedUnit = put('/api/Orz/{Organization_ID}/OrzCommiss
 export const deleteOrzCommissionedUnit = del('/api/Orz/{OrzID}/OrzCommissionedUnit/{id}')
 
 /** All contacts of a unit at once, as `param`; `id` is the unit's. */
-export const addOrzCommissionedContact = post('/api/Orz/{OrzID}/OrzCommissionedContact/{id}')
+export const addOrzCommissionedContact = post('/api/Orz/{OrzID}/OrzCommissionedContact/{id}', done)
 export const putOrzCommissionedContact = put('/api/Orz/{OrzID}/OrzCommissionedContact/{id}')
 
 export const getOrzCustomerVisitRecord = get('/api/Orz/{OrzID}/OrzCustomerVisitRecord', rows)

@@ -1,6 +1,6 @@
 /** Plans and tasks, and what their approval needs. */
 import type { WorkflowStep, WorkflowTemplate } from '@/entities/workflow'
-import { as, del, get, post, put, rows } from './endpoint'
+import { as, del, done, get, post, put, rows } from './endpoint'
 
 export const getPlanList = get.apart('/api/Pro/{id}/ProjectOther', rows)
 export const getPlanDetail = get.bare('/api/Pro/{projectID}/ProjectOther/{id}')
@@ -10,9 +10,9 @@ export const deletePlan = del('/api/Pro/{projectID}/ProjectOther/{id}')
 export const getPlanReminders = post.bare('/api/Pro/{id}/ProjectOther/{ID}/Reminders')
 export const getLabels = get.bare('/api/Pro/{projectID}/ProjectOther/GetTags?navToken={NavToken}', as<string[]>())
 /** Releases a task, or hands it on: the first for its executors, the second for others. */
-export const ReleaseTask = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/2')
-export const ReleaseTask1 = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/1')
-export const FinishTask = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/CompleteTask')
+export const ReleaseTask = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/2', done)
+export const ReleaseTask1 = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/1', done)
+export const FinishTask = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/CompleteTask', done)
 export const ViewTask = get('/api/Pro/{projectID}/ProjectOther/{ID}/ViewTask')
 
 export const ProjectOtherTaskReply = get.apart('/api/Pro/{projectID}/ProjectOtherTaskReply', rows)

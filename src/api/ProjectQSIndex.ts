@@ -1,13 +1,13 @@
 /** Quality and safety problems and what is answered to them. */
-import { count, del, get, post, put, rows } from './endpoint'
+import { count, del, done, get, post, put, rows } from './endpoint'
 
 export const getIssueList = get('/api/Pro/{id}/ProjectQS', rows)
 export const getIssueListCount = get('/api/Pro/{id}/ProjectQS/Count', count)
 export const getIssueDetail = get.bare('/api/Pro/{projectID}/ProjectQS/{id}/GetQSProblemOnly')
 export const CreateQSProblem = post('/api/Pro/{projectID}/ProjectQS/CreateQSProblem')
 export const EditQSProblem = put('/api/Pro/{projectID}/ProjectQS/{ID}/EditQSProblem')
-export const PostQSProblem = post('/api/Pro/{projectID}/ProjectQS/{id}/PostQSProblem')
-export const PassQSProblem = post('/api/Pro/{projectID}/ProjectQS/{id}/PassQSProblem')
+export const PostQSProblem = post('/api/Pro/{projectID}/ProjectQS/{id}/PostQSProblem', done)
+export const PassQSProblem = post('/api/Pro/{projectID}/ProjectQS/{id}/PassQSProblem', done)
 export const deleteIssue = del('/api/Pro/{projectID}/ProjectQS/{id}/DelQSProblem')
 
 /** The ID after /Pro/ is here the problem's; `problemId` names the feedback. */

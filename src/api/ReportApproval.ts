@@ -1,5 +1,5 @@
 /** Approvals by the authorities and their templates. */
-import { del, get, named, post, put, rows } from './endpoint'
+import { del, done, get, named, post, put, rows } from './endpoint'
 
 export const getProjectReportApproval = get('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval', rows)
 export const GetProjectReportApproval = get.bare('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{ID}')
@@ -15,4 +15,4 @@ export const GetTemplate = get.bare('/api/ReportApprovalVersion', named)
 export const GenerateTemplate = post('/api/ReportApprovalVersion')
 
 /** Makes the approvals of a project from a template. */
-export const ExportTemplate = post('/api/ReportApprovalVersion/{ProjectInfo_ID}/CreateReportApproval/{id}')
+export const ExportTemplate = post('/api/ReportApprovalVersion/{ProjectInfo_ID}/CreateReportApproval/{id}', done)

@@ -1,6 +1,6 @@
 /** Process-cost consulting. */
 import type { WorkflowTemplate } from '@/entities/workflow'
-import { as, del, delWithBody, get, named, post, put, rows, settings, statistics } from './endpoint'
+import { as, del, delWithBody, done, get, named, post, put, rows, settings, statistics } from './endpoint'
 
 export const GetCostEditingProject = get.bare('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProject')
 export const putCostEditingProject = put('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProject')
@@ -11,11 +11,11 @@ export const putCostEditingProjectStage = put('/api/ReviewPro/{ProjectInfo_ID}/C
 export const deleteCostEditingProjectStage = delWithBody('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectStage/{id}')
 
 /** A project below a stage. It is made under the organisation, whose ID is here `ProjectInfo_ID`, and changed under its own. */
-export const addCreateModuleProject = post('/api/Orz/{ProjectInfo_ID}/ProjectInfo/CreateModuleProject')
+export const addCreateModuleProject = post('/api/Orz/{ProjectInfo_ID}/ProjectInfo/CreateModuleProject', done)
 export const putCreateModuleProject = put('/api/CostPro/{ProjectInfo_ID}/CostProjectInfo')
 
 export const GetProjectContractRelation = get.bare('/api/Orz/{Orz_ID}/ProjectContractRelation/{ProjectInfo_ID}/7')
-export const putProjectContractRelation = post('/api/Orz/{Orz_ID}/ProjectContractRelation/{ProjectInfo_ID}/7')
+export const putProjectContractRelation = post('/api/Orz/{Orz_ID}/ProjectContractRelation/{ProjectInfo_ID}/7', done)
 
 export const GetOrzBusinessContract = get('/api/Orz/Gobal/{Orz_ID}/OrzBusinessContract', named)
 
@@ -35,11 +35,11 @@ export const deleteCostEditingProjectBilling = del('/api/ReviewPro/{ProjectInfo_
 
 /** `ID` is the billing's. */
 export const GetCostEditingProjectInvoice = get.bare('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectInvoice/{ID}')
-export const addCostEditingProjectInvoice = post('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectInvoice/Save')
+export const addCostEditingProjectInvoice = post('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectInvoice/Save', done)
 
 /** `ID` is the billing's. */
 export const GetCostEditingProjectReceivable = get.bare('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectReceivable/{ID}')
-export const addCostEditingProjectReceivable = post('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectReceivable/Save')
+export const addCostEditingProjectReceivable = post('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectReceivable/Save', done)
 export const GetCostProjectReceivable = get('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectReceivable', rows)
 
 export const GetCostEditingProjectNews = get.bare('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectNews', rows)

@@ -1,12 +1,12 @@
 /** Cameras and where their pictures come from. */
-import { del, get, post, put, rows } from './endpoint'
+import { del, done, get, post, put, rows } from './endpoint'
 
 export const getProjectDeviceSource = get('/api/Pro/{ProjectInfo_ID}/ProjectDeviceSource', rows)
 export const addDeviceSource = post.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceSource')
 
 export const getProjectDeviceList = get.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceList', rows)
 /** Lets the server ask the source for its devices again. */
-export const RefreshList = post('/api/Pro/{ProjectInfo_ID}/ProjectDeviceList/RefreshList/{id}')
+export const RefreshList = post('/api/Pro/{ProjectInfo_ID}/ProjectDeviceList/RefreshList/{id}', done)
 export const addDeviceList = post.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceList')
 export const editDeviceList = put('/api/Pro/{ProjectInfo_ID}/ProjectDeviceList/{ID}')
 export const deleteDeviceList = del('/api/Pro/{projectID}/ProjectDeviceList/{id}')

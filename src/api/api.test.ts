@@ -18,12 +18,13 @@ import { login } from './user'
 
 const nasty = 'a"b\\c&d=e#f%20+/😀'
 
-let answer: { status: number; body?: unknown } = { status: 200 }
+let answer: { status: number; body?: unknown; text?: string; location?: string } = { status: 200 }
 let came: { verb?: string; path?: string; query?: object; body?: string; headers?: IncomingMessage['headers'] } = {}
 const server = createServer(async (req, res) => {
   const { pathname, searchParams } = new URL(req.url ?? '', 'http://server')
   came = { verb: req.method, path: pathname, query: Object.fromEntries(searchParams), body: await text(req), headers: req.headers }
-  if (answer.status) res.writeHead(answer.status, { 'Content-Type': 'application/json' }).end(JSON.stringify(answer.body))
+  const { status, body, text: said = JSON.stringify(body), location } = answer
+  if (status) res.writeHead(status, { 'Content-Type': 'application/json', ...(location && { Location: location }) }).end(said)
 })
 
 let address = ''
@@ -35,7 +36,7 @@ beforeAll(async () => {
   useSession({ baseUrl: () => address, token: () => 'secret', expired })
 })
 beforeEach(() => {
-  answer = { status: 200, body: {} }
+  answer = { status: 200, body: { ID: 'R' } }
   shown.message = undefined
 })
 afterAll(() => {
@@ -129,6 +130,46 @@ test.each([
   await expect(failed).rejects.toThrow(ApiError)
   await expect(failed).rejects.toMatchObject({ status: status || undefined, message: body?.Message ?? message })
   expect(shown.message?.text).toBe(message)
+})
+
+const add = () => AddProjectOther({}, { id: 'P', associateFlag: false })
+const edit = () => editInspectionPoint({ ProjectInfo_ID: 'P', ProjectInspectionPoint: { ID: 'I' } })
+const remove = () => deleteSideStation({ projectID: 'P', id: 'S' })
+const list = () => getSideStationList({ projectID: 'P' })
+const portal = { status: 200, text: '<html><form>上网认证</form></html>' }
+const half = { status: 200, text: '{"ID":"R","Na' }
+const moved = { status: 303, location: '/api/Pro/P/ProjectOther/R' }
+
+test.each([
+  ['a login page of the Wi-Fi is no new record', add, portal],
+  ['nor an edited one', edit, portal],
+  ['nor a deletion', remove, portal],
+  ['nor a list', list, portal],
+  ['half an answer is none', add, half],
+  ['nor is it one to an edit', edit, half],
+  ['an add without an answer may be lost', add, { status: 200, text: '' }],
+  ['and without a record', add, { status: 200, text: '[]' }],
+  ['nothing is no list', list, { status: 200, text: '' }],
+  ['a redirect saves nothing', edit, moved]
+])('%s', async (_, call, given) => {
+  answer = given
+  await expect(call()).rejects.toThrow('请检查网络设置!')
+  expect(shown.message?.text).toBe('请检查网络设置!')
+})
+
+test.each([
+  ['an edit may answer nothing', edit, { status: 204 }, undefined],
+  ['so may a deletion', remove, { status: 200, text: '' }, undefined],
+  ['or say a word', remove, { status: 200, text: '删除成功' }, '删除成功']
+])('%s', async (_, call, given, told) => {
+  answer = given
+  expect(await call()).toEqual(told)
+})
+
+test('saving ends in time where the phone waits for ever', async () => {
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  await expect(request({ url: '/api/Pro/P/ProjectOther', method: 'POST', timeout: 50 })).rejects.toThrow('请检查网络设置!')
+  vi.unstubAllGlobals()
 })
 
 test('an unreachable server is told like a missing network', async () => {

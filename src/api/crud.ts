@@ -5,7 +5,8 @@ import type { AnyRecord, ListQuery } from './endpoint'
 export interface Crud {
   list(scope: string, query: ListQuery): Promise<readonly AnyRecord[]>
   add(scope: string, record: object): Promise<AnyRecord>
-  edit(scope: string, id: string, record: object): Promise<AnyRecord>
+  /** Where the answer says nothing, the record is to be read again. */
+  edit(scope: string, id: string, record: object): Promise<AnyRecord | undefined>
   remove(scope: string, id: string): Promise<unknown>
   count?(scope: string, where: Where): Promise<number>
   /** Where the list doesn't tell all of a record. */
@@ -29,7 +30,7 @@ const rowsOf = (answer: Listed) => ('List' in answer ? answer.List : 'data' in a
 export const crud = (
   list: Endpoint<Listed>,
   add: Endpoint<AnyRecord>,
-  edit: Endpoint<AnyRecord>,
+  edit: Endpoint<AnyRecord | undefined>,
   remove: Endpoint<unknown>,
   count?: Endpoint<number>
 ): Crud => ({

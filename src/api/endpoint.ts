@@ -7,8 +7,18 @@
  * The keys in braces are taken from the argument, so that a missing one doesn't compile. The argument travels whole:
  * with `get` in the query, with `post` and `put` as the body; with `del` nothing does. Functions made by `….apart` take
  * what is sent and the keys of the address as two arguments; those made by `….bare` send nothing but the address.
+ *
+ * What the server must answer follows from the verb and the named type, and a call that gets less fails:
+ *
+ *   get                            a record, or nothing where there is none
+ *   get(address, rows)             something
+ *   post                           the new record with its `ID`
+ *   post(address, as<Figure[]>())  something, where it asks or counts rather than adds
+ *   post.bare, put, del            maybe nothing. Then tellChange({ kind: 'stale', id }) reads the record again
+ *
+ * Whatever else acts on a record, and may answer nothing, says so: post('/api/Pro/{id}/Task/{ID}/Finish', done)
  */
-import { type RequestOptions, request } from '@/utils/request'
+import { type Owed, type RequestOptions, request } from '@/utils/request'
 import type { Where } from '@/utils/where'
 
 type Text = string | number | boolean
@@ -56,9 +66,12 @@ export interface Setting {
 declare const answer: unique symbol
 interface Answers<T> {
   [answer]?: T
+  owed?: Owed
 }
-/** Names the type of the answer. */
-export const as = <T>(): Answers<T> => ({})
+/** Names the type of the answer, and what the server owes where the verb doesn't tell it. */
+export const as = <T>(owed?: Owed): Answers<T> => ({ owed })
+/** For what acts on a record. */
+export const done = as<unknown>('nothing')
 
 export const rows = as<AnyRecord[]>()
 export const named = as<NamedRecord[]>()
@@ -85,9 +98,16 @@ function fill(address: string, values: unknown): string {
 type Method = NonNullable<RequestOptions['method']>
 /** How the argument of a function travels. */
 type Way = 'query' | 'body' | 'nothing'
-
-function call<T>(method: Method, way: Way, address: string, sent: unknown, place: unknown, options?: CallOptions): Promise<T> {
-  return request<T>({ url: fill(address, place), method, ...(way !== 'nothing' && { [way]: sent }), ...options })
+interface Verb {
+  method: Method
+  way: Way
+  owed: Owed
+}
+function call<T>(verb: Verb, address: string, answers?: Answers<T>, sent?: unknown, place?: unknown, options?: CallOptions): Promise<T> {
+  const { method, way } = verb
+  const asks = method === 'GET' || method === 'POST'
+  const owed = answers?.owed ?? (answers && asks ? 'answer' : verb.owed)
+  return request<T>({ url: fill(address, place), method, owed, ...(way !== 'nothing' && { [way]: sent }), ...options })
 }
 
 type Argument<A extends string, S> = Place<A> & S
@@ -95,28 +115,32 @@ type Argument<A extends string, S> = Place<A> & S
 /** The keys of an address, in their order. */
 const keysOf = (address: string): string[] => [...address.matchAll(/\{([^}]+)\}/g)].map(([, key = '']) => key)
 
+/** `N` is what may come in place of an answer. */
 const whole =
-  <S>(method: Method, way: Way) =>
-  <const A extends string, T = AnyRecord>(address: A, _answer?: Answers<T>) =>
-    Object.assign((given?: Argument<A, S>, options?: CallOptions) => call<T>(method, way, address, given, given, options), {
+  <S, N>(verb: Verb) =>
+  <const A extends string, T = AnyRecord>(address: A, answers?: Answers<T>) =>
+    Object.assign((given?: Argument<A, S>, options?: CallOptions) => call<T | N>(verb, address, answers, given, given, options), {
       keys: keysOf(address)
     }) as unknown as (unknown extends Place<A>
-      ? (given?: S, options?: CallOptions) => Promise<T>
-      : (given: Argument<A, S>, options?: CallOptions) => Promise<T>) & { readonly keys: readonly string[] }
+      ? (given?: S, options?: CallOptions) => Promise<T | N>
+      : (given: Argument<A, S>, options?: CallOptions) => Promise<T | N>) & { readonly keys: readonly string[] }
 
 const apart =
-  <S>(method: Method, way: Way) =>
-  <const A extends string, T = AnyRecord>(address: A, _answer?: Answers<T>) =>
+  <S, N>(verb: Verb) =>
+  <const A extends string, T = AnyRecord>(address: A, answers?: Answers<T>) =>
   (sent: S, place: Place<A>, options?: CallOptions) =>
-    call<T>(method, way, address, sent, place, options)
+    call<T | N>(verb, address, answers, sent, place, options)
 
-/** A verb whose functions send `S`. */
-export const verb = <S>(method: Method, way: Way) =>
-  Object.assign(whole<S>(method, way), { apart: apart<S>(method, way), bare: whole<unknown>(method, 'nothing') })
+/** A verb whose functions send `S`. `N` is `undefined` where the server may answer nothing. */
+export const verb = <S, N = never>(method: Method, way: Way) => {
+  const sending: Verb = { method, way, owed: method === 'POST' ? 'record' : 'nothing' }
+  const bare: Verb = { method, way: 'nothing', owed: 'nothing' }
+  return Object.assign(whole<S, N>(sending), { apart: apart<S, N>(sending), bare: whole<unknown, N>(bare) })
+}
 
 export const get = verb<ListQuery & Flags>('GET', 'query')
 export const post = verb<Body>('POST', 'body')
-export const put = verb<Body>('PUT', 'body')
-export const del = verb<unknown>('DELETE', 'nothing')
+export const put = verb<Body, undefined>('PUT', 'body')
+export const del = verb<unknown, undefined>('DELETE', 'nothing')
 /** For the deletions whose record the server reads from the body. */
-export const delWithBody = verb<Body>('DELETE', 'body')
+export const delWithBody = verb<Body, undefined>('DELETE', 'body')

@@ -26,6 +26,6 @@ export async function uploadFile(file: Blob, { name, ...options }: UploadOptions
     ...options
   })
   const record = changeJson<FileRecord>(answer)
-  if (!record) throw new ApiError('获取失败')
+  if (!record?.FileID) throw new ApiError('获取失败')
   return record
 }

@@ -60,9 +60,10 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
         ...{ ProjectID, SysCustomTableColumns, SysCustomizeTable_ID: table.ID, Host: hostLabel() },
         ...(isPart && { Parent_ID: PrimaryKeyValue })
       }
-      row.value = await (row.value
-        ? EditCustomizeTableRow({ ...sent, PrimaryKeyValue: row.value.ID })
-        : OrzCustomizeTableRow({ ...sent, ClientKey }))
+      const held = row.value
+      row.value = held
+        ? ((await EditCustomizeTableRow({ ...sent, PrimaryKeyValue: held.ID })) ?? held)
+        : await OrzCustomizeTableRow({ ...sent, ClientKey })
       stored = text
     }
     return { ID: row.value.ID, summary: formSummary(SysCustomTableColumns) }

@@ -1,8 +1,10 @@
 /** The one way to the server: its address, the session's token, and one clear message for each failure. */
-import axios, { type AxiosAdapter, AxiosError, type AxiosResponse } from 'axios'
+import axios, { type AxiosAdapter, AxiosError, CanceledError } from 'axios'
 import { showMessage } from '@/runtime/dialogs'
+import { type Owed, readAnswer, readMessage, unanswered } from './answer'
 import { ApiError } from './error'
 
+export type { Owed } from './answer'
 export { ApiError, errorText } from './error'
 
 export interface RequestOptions {
@@ -12,6 +14,8 @@ export interface RequestOptions {
   /** What follows "?", added to what the address holds already. */
   query?: Record<string, unknown>
   body?: unknown
+  /** Some answer, unless told otherwise. */
+  owed?: Owed
   /** The caller shows the failure itself. */
   quiet?: boolean
   signal?: AbortSignal
@@ -34,7 +38,21 @@ export const useSession = (given: Session): void => {
   session = given
 }
 
-const client = axios.create({ timeout: 60_000, adapter: 'fetch' })
+const client = axios.create({ adapter: 'fetch', responseType: 'text', transformResponse: [] })
+
+/** Ends a call in time and with its signal. On phones, what writes heeds neither by itself. */
+function bounded<T>(call: Promise<T>, timeout: number, signal?: AbortSignal): Promise<T> {
+  return new Promise<T>((resolve, reject) => {
+    const cancel = () => reject(new CanceledError())
+    const timer = setTimeout(() => reject(new AxiosError('', AxiosError.ETIMEDOUT)), timeout)
+    signal?.addEventListener('abort', cancel)
+    const settled = () => {
+      clearTimeout(timer)
+      signal?.removeEventListener('abort', cancel)
+    }
+    call.finally(settled).then(resolve, reject)
+  })
+}
 
 const pairs = (query: Record<string, unknown>) =>
   new URLSearchParams(Object.entries(query).flatMap(([key, value]) => (value === undefined ? [] : [[key, String(value ?? '')]]))).toString()
@@ -46,15 +64,15 @@ function address(url: string, query: Record<string, unknown> = {}): string {
 }
 
 function fixedText(status?: number): string {
-  if (!status) return '请检查网络设置!'
+  if (!status) return unanswered
   if (status === 403) return '拒绝访问'
   return status < 500 ? '请求错误' : '服务器错误'
 }
 
 function failure(error: unknown): ApiError {
-  const answer: AxiosResponse | undefined = error instanceof AxiosError ? error.response : undefined
-  const said = answer?.data?.Message
-  return new ApiError((typeof said === 'string' && said) || fixedText(answer?.status), answer?.status)
+  if (error instanceof ApiError) return error
+  const { status, data } = (error instanceof AxiosError && error.response) || {}
+  return new ApiError(readMessage(data) ?? fixedText(status), status)
 }
 
 /** The server names this refusal so that its caller can act on it. */
@@ -65,27 +83,31 @@ export async function request<T>({
   method = 'GET',
   query,
   body,
+  owed = 'answer',
   quiet,
   signal,
-  timeout,
+  timeout = 60_000,
   onProgress,
   adapter
 }: RequestOptions): Promise<T> {
   const { token, expired } = session
   const sent = token()
   try {
-    const { data } = await client.request<T>({
+    const call = client.request<string>({
       url: address(url, query),
       method,
       data: body,
       headers: { Authorization: `Bearer ${sent}` },
       signal,
       timeout,
-      // Only the older way tells how far an upload has come.
-      ...((adapter || onProgress) && { adapter: adapter ?? ['xhr', 'http'] }),
+      // A redirect would turn saving into reading, and what is read there would pass for saved.
+      ...(method !== 'GET' && { fetchOptions: { redirect: 'error' } }),
+      // Only the older way tells how far a file has come, and leaves it whole on phones.
+      ...((adapter || body instanceof FormData) && { adapter: adapter ?? ['xhr', 'http'] }),
       onUploadProgress: onProgress && (({ loaded, total }) => onProgress(total ? loaded / total : 0))
     })
-    return data
+    const { data, status } = await bounded(call, timeout, signal)
+    return readAnswer(data, status, owed) as T
   } catch (caught) {
     if (axios.isCancel(caught)) throw caught
     const error = failure(caught)

@@ -1,33 +1,21 @@
 /** Sends a file of the phone as it lies there. Through the web view it would pass as one text, for which a long video is too large. */
 import { FileTransfer } from '@capacitor/file-transfer'
-import { type AxiosAdapter, AxiosError, type AxiosResponse, CanceledError } from 'axios'
-
-const read = (text = ''): unknown => {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return text
-  }
-}
+import { type AxiosAdapter, AxiosError, type AxiosResponse } from 'axios'
 
 export const phoneFile =
   (path: string, size: number): AxiosAdapter =>
   async config => {
-    const { url = '', headers, signal, timeout, onUploadProgress } = config
-    const answer = (status: number, text?: string): AxiosResponse => ({ config, status, statusText: '', headers: {}, data: read(text) })
-    const cancelled = new Promise<never>((_, reject) => {
-      signal?.addEventListener?.('abort', () => reject(new CanceledError()))
-    })
+    const { url = '', headers, timeout, onUploadProgress } = config
+    const answer = (status: number, text = ''): AxiosResponse => ({ config, status, statusText: '', headers: {}, data: text })
     const progress = await FileTransfer.addListener('progress', ({ bytes, contentLength }) => {
       // Several files may be on their way to the same address. What surrounds a file in its request is short.
       if (Math.abs(contentLength - size) < 1000) onUploadProgress?.({ bytes, loaded: bytes, total: contentLength, lengthComputable: true })
     })
     try {
       const options = { url, path, headers: { Authorization: String(headers.Authorization) }, readTimeout: timeout, progress: true }
-      const { responseCode, response } = await Promise.race([FileTransfer.uploadFile(options), cancelled])
+      const { responseCode, response } = await FileTransfer.uploadFile(options)
       return answer(Number(responseCode), response)
     } catch (error) {
-      if (error instanceof CanceledError) throw error
       const { httpStatus, body } = (error as { data?: { httpStatus?: number; body?: string } }).data ?? {}
       throw new AxiosError('', undefined, config, undefined, httpStatus ? answer(httpStatus, body) : undefined)
     } finally {

@@ -3,7 +3,7 @@ import { deleteIssue, PassQSProblem } from '@/api/ProjectQSIndex'
 import { tellChange } from '@/common/changes'
 import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
-import { type Issue, issue, issueStates } from '@/entities/issue'
+import { type Issue, issueStates } from '@/entities/issue'
 import { ask } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import type { Action } from '@/shapes/area/area'
@@ -37,8 +37,8 @@ export const actions: Action<Issue>[] = [
       if (AuditStatus === completed) return $tip.toast('该问题已经完成，无需重复完成!')
       if (!(await ask({ title, text: '完成后将结束本问题，并无法修改!' }))) return
       const leave = wayBack()
-      const answer = await PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken })
-      tellChange({ kind: 'edited', entity: issue.name, record: issue.read(answer) })
+      await PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken })
+      tellChange({ kind: 'stale', id: ID })
       $tip.toast('提交成功')
       leave()
     }

@@ -1,6 +1,6 @@
 import { PostQSProblem } from '@/api/ProjectQSIndex'
 import { tellChange } from '@/common/changes'
-import { type Issue, issue } from '@/entities/issue'
+import type { Issue } from '@/entities/issue'
 import { askForm } from '@/forms/formList/askForm'
 import type { PickedMember } from '@/forms/pickers/members'
 import type { Place } from '@/shapes/area/place'
@@ -26,7 +26,7 @@ export const publish = ({ projectID, NavToken }: Place, stored: () => Promise<Is
     async save({ Deadline, QSProblemMembers }) {
       const held = await stored()
       if (!held) return false
-      const answer = await PostQSProblem({
+      await PostQSProblem({
         projectID,
         id: held.ID,
         navtoken: NavToken,
@@ -38,6 +38,6 @@ export const publish = ({ projectID, NavToken }: Place, stored: () => Promise<Is
           Avatar: JSON.stringify(Avatar)
         }))
       })
-      tellChange({ kind: 'edited', entity: issue.name, record: issue.read(answer) })
+      tellChange({ kind: 'stale', id: held.ID })
     }
   })

@@ -1,7 +1,7 @@
 import { addReply } from '@/api/RectificationNotice'
 import { tellChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
-import { type Rectification, rectification } from '@/entities/rectification'
+import type { Rectification } from '@/entities/rectification'
 import { askForm } from '@/forms/formList/askForm'
 import { ask } from '@/runtime/dialogs'
 import type { Action } from '@/shapes/area/area'
@@ -16,8 +16,8 @@ export const reply: Action<Rectification> = {
       fields: [{ code: 'ReplyContent', el: 'textArea', height: '96px', placeholder: '请输入', required: false }],
       async save({ ReplyContent }) {
         if (!(await ask({ title: '温馨提示！', text: '回复后将无法修改！' }))) return false
-        const answer = await addReply({ projectID, id: ID, ReplyContent })
-        tellChange({ kind: 'edited', entity: rectification.name, record: rectification.read(answer) })
+        await addReply({ projectID, id: ID, ReplyContent })
+        tellChange({ kind: 'stale', id: ID })
       }
     })
     if (replied) $tip.toast('回复成功')

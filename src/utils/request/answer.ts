@@ -1,0 +1,35 @@
+/** Tells the server's answers from what a hotspot's login page, or a line that broke, leaves in their place. */
+import { ApiError } from './error'
+
+/** What the server owes a call: a record with its ID, anything at all, or maybe nothing. */
+export type Owed = 'record' | 'answer' | 'nothing'
+
+export const unanswered = '请检查网络设置!'
+
+/** Some answers are bare words; what begins like JSON or markup must be whole JSON. */
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    if (/^\s*[[{"<]/.test(text)) throw new ApiError(unanswered)
+    return text
+  }
+}
+
+export function readAnswer(text: string, status: number, owed: Owed): unknown {
+  const answer = text ? parse(text) : undefined
+  // Status 204 says by itself that there is nothing.
+  const sound = { record: !!(answer as { ID?: string } | null | undefined)?.ID, answer: !!text || status === 204, nothing: true }
+  if (!sound[owed]) throw new ApiError(unanswered)
+  return answer
+}
+
+/** What a refusal says, if it's the server's own. */
+export function readMessage(text: unknown): string | undefined {
+  try {
+    const { Message } = JSON.parse(String(text))
+    return typeof Message === 'string' && Message ? Message : undefined
+  } catch {
+    return undefined
+  }
+}
