@@ -37,16 +37,10 @@ export function useApprovals(question: Readonly<Ref<InboxQuestion>>, slot: SlotN
   /** A decision takes an approval out of one list and into another; the rest of the list stays where the user has scrolled to. */
   onChange(async change => {
     if (change.kind !== 'stale' && change.kind !== 'removed') return
-    const asked = question.value
-    const now = await ask({ where: all(asked.where, where`PrimaryKeyValue=${change.id}`) }, true)
-    if (asked !== question.value) return
-    const held = list.rows.filter(({ PrimaryKeyValue }) => PrimaryKeyValue === change.id)
-    for (const { ID } of held) {
-      const row = now.find(row => row.ID === ID)
-      if (row) list.replace(row)
-      else list.remove(ID)
-    }
-    if (now.some(row => !held.some(({ ID }) => ID === row.ID))) await list.reload(true)
+    await list.renew(
+      row => row.PrimaryKeyValue === change.id,
+      () => ask({ where: all(question.value.where, where`PrimaryKeyValue=${change.id}`) }, true)
+    )
   })
   return list
 }

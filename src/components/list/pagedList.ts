@@ -1,6 +1,6 @@
 /**
  * A list that the server gives page by page. It loads once at a time, drops the late answers of an older question
- * and rows that came already, and skips none after a deletion.
+ * and rows that came already, and skips none when rows have left it.
  */
 import { computed, shallowRef } from 'vue'
 
@@ -20,12 +20,14 @@ export interface PagedList<T extends Row> {
   readonly state: State
   /** How many rows there are at the server, where it tells. */
   readonly count: number | undefined
-  /** Starts again. With `keep` the old rows stay until the new ones are there. */
-  reload(keep?: boolean): Promise<void>
+  /** Starts again, and answers whether that worked. With `keep` the old rows stay until the new ones are there. */
+  reload(keep?: boolean): Promise<boolean>
   more(): Promise<void>
   /** Puts a changed row in the place of the old one. */
   replace(row: T): void
   remove(id: string): void
+  /** Asks for some rows anew. Those that no longer belong to the list leave it; when others do now, it starts again. */
+  renew(isMeant: (row: T) => boolean, ask: () => Promise<readonly T[]>): Promise<void>
 }
 
 const rowsOf = <T>(answer: Answer<T>) => (Array.isArray(answer) ? answer : 'List' in answer ? answer.List : answer.data) ?? []
@@ -35,21 +37,38 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
   const state = shallowRef<State>('loading')
   const count = shallowRef<number>()
   const rows = computed(() => pages.value.flat())
+  /** Counts the starts: what was asked before the last one no longer matters. */
   let question = 0
+  let isStarting = false
 
-  async function load(fresh: boolean) {
-    const asked = ++question
-    try {
-      const answer = await fetch({ take, skip: fresh ? 0 : rows.value.length })
-      if (asked !== question) return
+  /** The next page that has rows of its own. Records added elsewhere may have moved those that are here already onto it. */
+  async function next(skip: number, known: Set<string>): Promise<{ answer: Answer<T>; added: T[]; isLast: boolean }> {
+    for (let seen: string | undefined; ; skip += take) {
+      const answer = await fetch({ take, skip })
       const came = rowsOf(answer)
-      const known = new Set(fresh ? [] : rows.value.map(row => row.ID))
       const added = came.filter(row => !known.has(row.ID) && known.add(row.ID))
+      // A server that doesn't count pages gives the same rows for ever, or all of them at once.
+      const isLast = came.length !== take || came[0]?.ID === seen
+      if (added.length || isLast) return { answer, added, isLast }
+      seen = came[0]?.ID
+    }
+  }
+
+  async function load(fresh: boolean): Promise<boolean> {
+    const asked = question
+    try {
+      const { answer, added, isLast } = await next(fresh ? 0 : rows.value.length, new Set(fresh ? [] : rows.value.map(row => row.ID)))
+      if (asked !== question) return false
       pages.value = fresh ? [added] : [...pages.value, added]
       count.value = Array.isArray(answer) || 'List' in answer ? undefined : answer.count
-      state.value = came.length < take || !added.length ? 'end' : 'more'
+      state.value = isLast ? 'end' : 'more'
+      return true
     } catch {
-      if (asked === question) state.value = rows.value.length ? 'addFailed' : 'failed'
+      // A whole list that couldn't be refreshed is still whole.
+      if (asked === question && state.value !== 'end') state.value = rows.value.length ? 'addFailed' : 'failed'
+      return false
+    } finally {
+      if (asked === question) isStarting = false
     }
   }
 
@@ -57,7 +76,7 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
     pages.value = pages.value.map(edit)
   }
 
-  return {
+  const list: PagedList<T> = {
     get pages() {
       return pages.value
     },
@@ -75,14 +94,29 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
         pages.value = []
         state.value = 'loading'
       }
+      question++
+      isStarting = true
       return load(true)
     },
     async more() {
-      if (state.value !== 'more' && state.value !== 'addFailed') return
+      if (isStarting || (state.value !== 'more' && state.value !== 'addFailed')) return
       state.value = 'adding'
       await load(false)
     },
     replace: (row: T) => change(page => (page.some(old => old.ID === row.ID) ? page.map(old => (old.ID === row.ID ? row : old)) : page)),
-    remove: (id: string) => change(page => (page.some(row => row.ID === id) ? page.filter(row => row.ID !== id) : page))
+    remove: (id: string) => change(page => (page.some(row => row.ID === id) ? page.filter(row => row.ID !== id) : page)),
+    async renew(isMeant, ask) {
+      const asked = question
+      const now = await ask().catch(() => undefined)
+      if (!now || asked !== question) return
+      const held = rows.value.filter(isMeant)
+      for (const { ID } of held) {
+        const row = now.find(row => row.ID === ID)
+        if (row) list.replace(row)
+        else list.remove(ID)
+      }
+      if (now.some(row => !held.some(({ ID }) => ID === row.ID))) await list.reload(true)
+    }
   }
+  return list
 }

@@ -17,11 +17,8 @@ export function useRecords<R extends AnyRow = AnyRow>(
   filters: () => (Where | undefined)[] = () => []
 ): PagedList<R> {
   const ask = async (query: object) => (await api.list(at.projectID, query)).map(entity.read) as R[]
-  const list = usePagedList<R>(
-    page =>
-      ask({ ...settings.query?.(), where: all(settings.where?.(at), ...filters()), order: settings.order ?? 'CreatedTime desc', ...page }),
-    settings.size
-  )
+  const question = (further?: Where) => ({ ...settings.query?.(), where: all(settings.where?.(at), ...filters(), further) })
+  const list = usePagedList<R>(page => ask({ ...question(), order: settings.order ?? 'CreatedTime desc', ...page }), settings.size)
 
   // The details and forms that this list opens find their record here, whatever other list was shown meanwhile.
   const published = listSlot<R>(slot)
@@ -31,15 +28,22 @@ export function useRecords<R extends AnyRow = AnyRow>(
   onShow(publish)
   watch(() => list.rows, publish)
 
+  const renew = (id: string) =>
+    list.renew(
+      row => row.ID === id,
+      // Some lists always come whole.
+      async () => (await ask(question(where`ID=${guid(id)}`))).filter(row => row.ID === id)
+    )
   onChange(async change => {
     if (change.kind === 'removed') list.remove(change.id)
     else if (change.kind === 'stale') {
-      if (!list.rows.some(row => row.ID === change.id)) return
-      const [row] = await ask({ where: where`ID=${guid(change.id)}` })
-      if (row) list.replace(row)
-    } else if (change.entity === entity.name) {
-      if (change.kind === 'edited') list.replace(change.record as R)
-      else await list.reload()
+      if (list.rows.some(row => row.ID === change.id)) await renew(change.id)
+    } else if (change.entity !== entity.name) return
+    else if (change.kind === 'added') await list.reload()
+    else {
+      list.replace(change.record as R)
+      // It may have left the chosen tab, or come into it.
+      if (filters().some(Boolean)) await renew(change.record.ID)
     }
   })
   offer({ handleResetUpScroll: list.reload })

@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { usePagedList } from './pagedList'
+
+const numbers = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => ({ ID: String(from + i) }))
+const ids = ({ rows }: { rows: readonly { ID: string }[] }) => rows.map(({ ID }) => Number(ID))
+
+/** A list of the server, which others may change meanwhile. */
+function serve(held: { ID: string }[], pagesCount = true) {
+  const server = { held, fails: false, asked: 0 }
+  const list = usePagedList(async ({ take, skip }) => {
+    const answer = pagesCount ? server.held.slice(skip, skip + take) : server.held
+    server.asked++
+    await Promise.resolve()
+    if (server.fails) throw new Error('offline')
+    return answer
+  }, 4)
+  return { server, list }
+}
+
+test('records that were added or have left meanwhile hide no others', async () => {
+  const { server, list } = serve(numbers(1, 10))
+  await list.reload()
+  server.held = [...numbers(101, 104), ...server.held]
+  await list.more()
+  expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8])
+
+  // 2 no longer fits the filter: the next page begins one earlier.
+  server.held = server.held.filter(({ ID }) => ID !== '2')
+  await list.renew(
+    ({ ID }) => ID === '2',
+    async () => []
+  )
+  while (list.state === 'more') await list.more()
+  expect(ids(list)).toEqual([1, 3, 4, 5, 6, 7, 8, 9, 10])
+})
+
+test('the end may be reached while the list starts again', async () => {
+  const { server, list } = serve(numbers(1, 6))
+  await list.reload()
+  server.held = numbers(11, 16)
+  const refreshed = list.reload(true)
+  await list.more()
+  expect(await refreshed).toBe(true)
+  expect(ids(list)).toEqual([11, 12, 13, 14])
+
+  server.fails = true
+  expect(await list.reload(true)).toBe(false)
+  expect(ids(list)).toEqual([11, 12, 13, 14])
+  server.fails = false
+  await list.more()
+  expect(list.state).toBe('end')
+  expect(ids(list)).toHaveLength(6)
+})
+
+test.each([4, 9])('a list of %i that always comes whole ends', async length => {
+  const { server, list } = serve(numbers(1, length), false)
+  await list.reload()
+  while (list.state === 'more') await list.more()
+  expect(list.rows).toHaveLength(length)
+  expect(server.asked).toBeLessThan(4)
+})
