@@ -5,6 +5,7 @@ import { password, token } from '@/runtime/secrets'
 import { endLife } from '@/runtime/storage'
 import { chosen } from './chosen'
 import { loginUser } from './keys'
+import { emptySlots } from './slots'
 
 const nobody: LoginUserInfo = { UserID: '', UserName: '', OrganizationsID: '' }
 
@@ -19,6 +20,7 @@ export const useUser = defineStore('user', () => {
   /** Forgets the session, and whatever of the user's the next login doesn't need. */
   function LogOut(): void {
     endLife('login')
+    emptySlots()
     token.set('')
     password.set('')
   }

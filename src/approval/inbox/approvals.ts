@@ -5,10 +5,16 @@ import { onChange } from '@/common/changes'
 import { type PagedList, usePagedList } from '@/components/list/pagedList'
 import type { ApprovalRow } from '@/entities/workflow'
 import { onShow } from '@/runtime/page'
-import { listSlot, type SlotName } from '@/store/slots'
+import { slot } from '@/store/slots'
 import { all, type Where, where } from '@/utils/where'
 
 export type InboxRow = ApprovalRow & { ID: string }
+
+const slots = {
+  SET_VERIFYPROCEDURELIST: slot<InboxRow>('PersonMid', 'SET_VERIFYPROCEDURELIST', 'VerifyProcedureList'),
+  SET_APPROVALFORMLIST: slot<InboxRow>('WebOA', 'SET_APPROVALFORMLIST', 'ApprovalFormList')
+}
+export type InboxSlot = keyof typeof slots
 
 export interface InboxQuestion {
   /** One of `inboxTypes`. */
@@ -21,13 +27,13 @@ export interface InboxQuestion {
   name: string
 }
 
-export function useApprovals(question: Readonly<Ref<InboxQuestion>>, slot: SlotName & `SET_${string}`): PagedList<InboxRow> {
+export function useApprovals(question: Readonly<Ref<InboxQuestion>>, slot: InboxSlot): PagedList<InboxRow> {
   const ask = async (more: object, quiet = false): Promise<InboxRow[]> =>
     (await GetSystemWorkFlowInstance({ ...question.value, ...more }, { quiet })).map(row => ({ ...row, ID: row.InstanceID }))
   const list = usePagedList(page => ask(page), 15)
   watch(question, () => list.reload(), { immediate: true })
 
-  const published = listSlot<InboxRow>(slot)
+  const published = slots[slot]
   const publish = () => {
     published.rows = list.rows
   }

@@ -4,6 +4,7 @@ import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import type { NamedID } from '@/entities/user'
 import type { FormField, Values } from '@/forms/formList/fields'
+import { slot } from '@/store/slots'
 import type { Row } from './rows'
 
 export interface Table {
@@ -42,6 +43,9 @@ export const plainTable = (captions: readonly string[]): Table => ({
   read: row => ({ ...row }),
   write: values => values
 })
+
+/** The reports of the list that is open below. */
+export const reports = slot<NamedID>('projectManagement', 'SET_REPORTAPPROVALLIST', 'ReportApprovalList')
 
 const prerequisite = ({ ReportApproval_ID, ReportApproval }: Row) =>
   ReportApproval ? [{ valueCode: String(ReportApproval_ID ?? ''), valueName: String(ReportApproval) }] : []

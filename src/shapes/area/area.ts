@@ -7,7 +7,7 @@ import type { Crud } from '@/api/crud'
 import type { Kind } from '@/approval/start/kinds'
 import type { Entity, RecordOf } from '@/entities/entity'
 import type { FormField, Values } from '@/forms/formList/fields'
-import type { SlotName } from '@/store/slots'
+import type { Slot } from '@/store/slots'
 import type { Where } from '@/utils/where'
 import type { StandardActions } from './actions'
 import type { Place } from './place'
@@ -51,7 +51,8 @@ export interface Area<R = AnyRow, L = unknown> {
   /** What a record is called: "旁站". */
   name: string
   api: Crud
-  slot: SlotName & `SET_${string}`
+  /** Where its list publishes the rows, for the pages above. */
+  slot: Slot
   /** The folder of its pages, and the names of those that differ. */
   pages: { folder: string; form?: string; detail?: string }
   /** The field that names a record; `Name` unless told. */

@@ -1,6 +1,5 @@
 import { type ShallowRef, shallowRef } from 'vue'
 import { onChange } from '@/common/changes'
-import { listSlot } from '@/store/slots'
 import { ApiError } from '@/utils/request'
 import { guid, where } from '@/utils/where'
 import type { AnyRow, Area } from './area'
@@ -14,7 +13,7 @@ interface Current<R> {
 
 /** The record that a page is about: from the list below it, or from the server when it was opened from elsewhere. */
 export function useCurrent<R extends AnyRow = AnyRow>({ slot, api, entity }: Area, id: string, { projectID }: Place): Current<R> {
-  const record: ShallowRef<R | undefined> = shallowRef(api.one ? undefined : listSlot<R>(slot).rows.find(row => row.ID === id))
+  const record: ShallowRef<R | undefined> = shallowRef(api.one ? undefined : (slot.rows as readonly R[]).find(row => row.ID === id))
   const state = shallowRef<'loading' | 'ready' | 'failed' | 'missing'>(record.value ? 'ready' : 'loading')
 
   async function load() {

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { onChange } from '@/common/changes'
 import { type PagedList, usePagedList } from '@/components/list/pagedList'
 import { offer, onShow } from '@/runtime/page'
-import { listSlot } from '@/store/slots'
+import type { Slot } from '@/store/slots'
 import { all, guid, type Where, where } from '@/utils/where'
 import type { AnyRow, Area } from './area'
 import type { Place } from './place'
@@ -21,7 +21,7 @@ export function useRecords<R extends AnyRow = AnyRow>(
   const list = usePagedList<R>(page => ask({ ...question(), order: settings.order ?? 'CreatedTime desc', ...page }), settings.size)
 
   // The details and forms that this list opens find their record here, whatever other list was shown meanwhile.
-  const published = listSlot<R>(slot)
+  const published = slot as Slot<R>
   const publish = () => {
     published.rows = list.rows
   }

@@ -1,8 +1,13 @@
 /** Templates by which a project's safety is assessed, and the scores given to their items. */
 import { getTemplate } from '@/api/QRmobile'
 import type { AssessItem, AssessTemplate } from '@/entities/assessment'
+import { slot } from '@/store/slots'
 
 export type { AssessItem, AssessTemplate }
+
+/** The assessments of the month that is shown. Each template serves once in it. */
+export const assessments = slot<AssessTemplate & { ID: string }>('QRmobile', 'SET_PROJECTSAVEASSESSLIST', 'projectSaveAssessList')
+export const isTaken = (name: string | undefined): boolean => assessments.rows.some(({ Name }) => Name === name)
 
 const number = (value: number | string): number => Number(value) || 0
 

@@ -3,7 +3,7 @@ import { getDepartment, getOrzSetting } from '@/api/commons'
 import { treeClassList } from '@/common/trees'
 import { parseList } from '@/entities/json'
 import type { NamedID, Person, ProjectMember } from '@/entities/user'
-import { useManagementLists } from '@/store/slots'
+import { slot } from '@/store/slots'
 import { organisationOf, type Place, projectOf } from '../place'
 
 /** The node above all others; it stands for no record of the server. */
@@ -27,6 +27,9 @@ export interface DepartNode {
   Sort?: number | string
 }
 
+/** The tree that was offered last. */
+const offered = slot<DepartNode>('projectManagement', 'SET_ORZDEPARTLIST', 'OrzdepartList')
+
 export interface DepartSettings extends Place {
   title?: string
   /** The members to offer; without them the departments themselves are offered. */
@@ -46,7 +49,7 @@ export async function loadDeparts(place: Place, members: readonly ProjectMember[
   const departs = await getDepartment({ projectID: projectOf(place), order: 'CreatedTime asc' }, { quiet: true })
   const children = treeClassList([...(departs as DepartNode[]), ...members.map(memberNode)], 'ID', 'Parent_ID', 2)
   const tree = [{ ID: allID, Name: rootName, children }]
-  useManagementLists().SET_ORZDEPARTLIST(tree)
+  offered.rows = tree
   return tree
 }
 

@@ -4,6 +4,7 @@ import { links } from '@/entities/codecs'
 import { hazardCategories, hazardSource } from '@/entities/hazardSource'
 import { inspectionPoint, watchesHazards } from '@/entities/inspection'
 import { recordArea } from '@/shapes/area/area'
+import { slot } from '@/store/slots'
 import HazardCard from './parts/HazardCard.vue'
 
 const placeholder = '请输入'
@@ -16,7 +17,7 @@ export const area = recordArea(hazardSource, {
     'ProjectHazardSource',
     'ProjectInspectionPointIDs'
   ),
-  slot: 'SET_HAZARDSOURCE',
+  slot: slot('zj_project', 'SET_HAZARDSOURCE', 'HazardSource'),
   pages: { folder: '/pages/WorkSpace/DangerPublic', form: 'addAndMod' },
   button: '确定',
   list: { title: '危险源管理', card: HazardCard },

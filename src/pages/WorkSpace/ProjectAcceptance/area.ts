@@ -5,6 +5,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
+import { slot } from '@/store/slots'
 import AcceptanceCard from './parts/AcceptanceCard.vue'
 
 /** Entered to the minute; only the day is shown. */
@@ -13,7 +14,7 @@ const day = ({ AcceptanceDate }: Acceptance) => AcceptanceDate.slice(0, 10)
 export const area = recordArea(acceptance, {
   name: '验收',
   api: crud(getAcceptanceList, addAcceptance, editAcceptance, deleteAcceptance),
-  slot: 'SET_ACCEOTANCELIST',
+  slot: slot('zj_project', 'SET_ACCEOTANCELIST', 'acceptanceList'),
   pages: { folder: '/pages/WorkSpace/ProjectAcceptance', form: 'AddAcceptance' },
   list: { card: AcceptanceCard },
   form: ({ projectID }) => [

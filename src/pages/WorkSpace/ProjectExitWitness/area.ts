@@ -6,6 +6,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, moment, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
+import { slot } from '@/store/slots'
 import ExitWitnessCard from './parts/ExitWitnessCard.vue'
 
 const classes = ['材料', '机械', '构配件', '人员']
@@ -13,7 +14,7 @@ const classes = ['材料', '机械', '构配件', '人员']
 export const area = recordArea(exitWitness, {
   name: '退场见证',
   api: crud(getExitWitnessList, addExitWitnes, editExitWitnes, deleteExitWitness),
-  slot: 'SET_EXITWITNESSLIST',
+  slot: slot('zj_project', 'SET_EXITWITNESSLIST', 'ExitWitnessList'),
   pages: { folder: '/pages/WorkSpace/ProjectExitWitness', form: 'AddExitWitness' },
   list: { card: ExitWitnessCard },
   initial: ({ projectID }) => ({ Name: projectName(projectID), ExitWitnessClass: '材料' }),

@@ -9,6 +9,7 @@ import {
 import { links } from '@/entities/codecs'
 import { inspection, inspectionPoint, inspectionTypes, pointTypeList, watchesHazards } from '@/entities/inspection'
 import { recordArea } from '@/shapes/area/area'
+import { slot } from '@/store/slots'
 import { all } from '@/utils/where'
 import InspectionCard from './parts/InspectionCard.vue'
 import WatchedHazard from './parts/WatchedHazard.vue'
@@ -20,7 +21,7 @@ export const area = recordArea(inspection, {
   name: '巡检',
   api: crud(getProjectInspection, addProjectInspectionPointRecord, editProjectInspectionPointRecord, delProjectInspectionPointRecord),
   // Shared with the inspection points: each list publishes its rows when it is shown.
-  slot: 'SET_INSPECTIONLIST',
+  slot: slot('zj_project', 'SET_INSPECTIONLIST', 'inspectionList'),
   pages: { folder: '/pages/WorkSpace/ProjectInspection', form: 'AddProjectInspection', detail: 'ProjectInspectionDetail' },
   heading: 'Address',
   edited: '修改成功',

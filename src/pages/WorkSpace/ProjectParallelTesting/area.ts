@@ -5,6 +5,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, day, line, paragraph, people } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
+import { slot } from '@/store/slots'
 import ParallelTestingCard from './parts/ParallelTestingCard.vue'
 
 const meets = '是否符合设计和验收规范要求'
@@ -12,7 +13,7 @@ const meets = '是否符合设计和验收规范要求'
 export const area = recordArea(parallelTesting, {
   name: '平行检验',
   api: crud(getParallelTestingList, addParallelTesting, editParallelTesting, deleteParallelTesting),
-  slot: 'SET_PARALLELTESTINGLIST',
+  slot: slot('zj_project', 'SET_PARALLELTESTINGLIST', 'parallelTestingList'),
   pages: { folder: '/pages/WorkSpace/ProjectParallelTesting', form: 'AddParallelTesting' },
   list: { card: ParallelTestingCard },
   form: ({ projectID }) => [

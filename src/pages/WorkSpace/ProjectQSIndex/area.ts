@@ -4,6 +4,7 @@ import { CreateQSProblem, deleteIssue, EditQSProblem, getIssueList, getIssueList
 import { issue, issueStates } from '@/entities/issue'
 import type { Tab } from '@/shapes/area/area'
 import type { Listed } from '@/shapes/area/records'
+import { slot } from '@/store/slots'
 import { all, day, where } from '@/utils/where'
 
 const { published, answered, completed } = issueStates
@@ -15,7 +16,7 @@ export const typesOf = (QSType = ''): string[] => (types.includes(QSType) ? [QST
 export const issues: Listed = {
   entity: issue,
   api: crud(getIssueList, CreateQSProblem, EditQSProblem, deleteIssue, getIssueListCount),
-  slot: 'SET_QSISSUESLIST',
+  slot: slot('zj_project', 'SET_QSISSUESLIST', 'QSissuesList'),
   list: {
     size: 8,
     where: ({ query: { QSType = '', Sponsor } }) =>

@@ -6,6 +6,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, day, people, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
+import { slot } from '@/store/slots'
 import { taken } from './parts/rows'
 import SampleCard from './parts/SampleCard.vue'
 import SentSample from './parts/SentSample.vue'
@@ -16,7 +17,7 @@ const required = false
 export const area = recordArea(sample, {
   name: '取样见证',
   api: crud(getSampleList, addSample, setSample, deleteSample),
-  slot: 'SET_SAMPLELIST',
+  slot: slot('zj_project', 'SET_SAMPLELIST', 'sampleList'),
   heading: 'Code',
   pages: { folder: '/pages/WorkSpace/ProjectSampleTestimony', form: 'Add' },
   list: { card: SampleCard },

@@ -6,6 +6,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, people, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
+import { slot } from '@/store/slots'
 import SideStationCard from './parts/SideStationCard.vue'
 
 const work = '旁站的关键部位、关键工序'
@@ -15,7 +16,7 @@ const problems = '旁站的问题及处理情况'
 export const area = recordArea(sideStation, {
   name: '旁站',
   api: crud(getSideStationList, addSideStation, editSideStation, deleteSideStation),
-  slot: 'SET_SIDESTATIONLIST',
+  slot: slot('zj_project', 'SET_SIDESTATIONLIST', 'sideStationList'),
   pages: { folder: '/pages/WorkSpace/ProjectSideStation', form: 'AddSideStation' },
   list: { card: SideStationCard },
   load: async ({ projectID }) => labels.read(await getLabels({ projectID })),

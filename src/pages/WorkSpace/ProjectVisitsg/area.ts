@@ -6,6 +6,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
+import { slot } from '@/store/slots'
 import VisitAnswers from './parts/VisitAnswers.vue'
 import VisitCard from './parts/VisitCard.vue'
 
@@ -22,7 +23,7 @@ const day = ({ TourTime }: Visit) => TourTime.slice(0, 10)
 export const area = recordArea(visit, {
   name: '巡视',
   api: crud(getVisitsgList, addVisitsg, setVisitsg, deleteVisitsg),
-  slot: 'SET_VISITSGLIST',
+  slot: slot('zj_project', 'SET_VISITSGLIST', 'visitsgList'),
   pages: { folder: '/pages/WorkSpace/ProjectVisitsg', form: 'AddVisitsg' },
   list: { card: VisitCard },
   initial: ({ projectID }) => ({ Name: projectName(projectID), TourContent: questions }),

@@ -3,6 +3,7 @@ import { addProjectWorker, delProjectWorker, editProjectWorker, getProjectWorker
 import { worker } from '@/entities/worker'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, day, line, paragraph } from '@/shapes/area/fields'
+import { slot } from '@/store/slots'
 import { useUser } from '@/store/user'
 import { photos } from './parts/photos'
 import WorkerCard from './parts/WorkerCard.vue'
@@ -14,7 +15,7 @@ export const area = recordArea(worker, {
   // Its pages are called 添加, 编辑 and 详情, and no more.
   name: '',
   api: crud(getProjectWorker, addProjectWorker, editProjectWorker, delProjectWorker),
-  slot: 'SET_PROJECTWORKERLIST',
+  slot: slot('QRmobile', 'SET_PROJECTWORKERLIST', 'projectWorkerList'),
   pages: { folder: '/pages/WorkSpace/ProjectWorker', form: 'AddProjectWorker' },
   list: { title: '持证上岗', card: WorkerCard, size: 15, query: () => ({ ID: useUser().UserID }) },
   form: () => [

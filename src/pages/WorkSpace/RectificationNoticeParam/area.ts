@@ -4,6 +4,7 @@ import { parseList } from '@/entities/json'
 import { rectification } from '@/entities/rectification'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, day } from '@/shapes/area/fields'
+import { slot } from '@/store/slots'
 import { all, where } from '@/utils/where'
 import { withIssues } from './parts/document'
 import NoticeCard from './parts/NoticeCard.vue'
@@ -29,7 +30,7 @@ export const area = recordArea(rectification, {
       return api.edit(project, id, { ...notice, Description: withIssues(Description ?? '', parseList(QSProblems)) })
     }
   },
-  slot: 'SET_RECTIFICATIONLIST',
+  slot: slot('zj_project', 'SET_RECTIFICATIONLIST', 'RectificationList'),
   pages: { folder: '/pages/WorkSpace/RectificationNoticeParam', form: 'AddNotice' },
   list: {
     title: ({ name }) => name,

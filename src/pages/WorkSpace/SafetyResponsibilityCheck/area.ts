@@ -7,6 +7,7 @@ import {
   getProjectSaveAssessDetail
 } from '@/api/QRmobile'
 import { type AssessTemplate, assessment } from '@/entities/assessment'
+import { assessments } from '@/forms/pickers/template/assess'
 import { recordArea } from '@/shapes/area/area'
 import AssessmentCard from './parts/AssessmentCard.vue'
 import Items from './parts/Items.vue'
@@ -17,7 +18,7 @@ export const area = recordArea(assessment, {
     ...crud(getProjectSaveAssess, addProjectSaveAssess, editProjectSaveAssess, delProjectSaveAssess),
     one: (projectID, ID) => getProjectSaveAssessDetail({ projectID, ID })
   },
-  slot: 'SET_PROJECTSAVEASSESSLIST',
+  slot: assessments,
   pages: { folder: '/pages/WorkSpace/SafetyResponsibilityCheck', form: 'AddSafety' },
   // A whole month at once: the picker refuses the templates that it has used.
   list: { card: AssessmentCard, size: 500 },

@@ -4,6 +4,7 @@ import { safetyFund } from '@/entities/safetyFund'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
 import { paragraph } from '@/shapes/area/fields'
+import { slot } from '@/store/slots'
 import FundCard from './parts/FundCard.vue'
 
 export const folder = '/pages/WorkSpace/SecurityInvestment'
@@ -11,7 +12,7 @@ export const folder = '/pages/WorkSpace/SecurityInvestment'
 /** Main items and those under them are records of one kind, and come in one list. */
 const plan = {
   api: crud(getSafetyFundList, addSafetyFund, setSafetyFund, deleteSafetyFund),
-  slot: 'SET_SAFETYFUNDLIST',
+  slot: slot('zj_project', 'SET_SAFETYFUNDLIST', 'SafetyFundList'),
   list: { card: FundCard },
   button: '确定'
 } as const

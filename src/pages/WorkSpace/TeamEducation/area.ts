@@ -3,13 +3,14 @@ import { addTeamEducation, deleteTeamEducation, getTeamEducationList, setTeamEdu
 import { teamEducation } from '@/entities/teamEducation'
 import { recordArea } from '@/shapes/area/area'
 import { day, paragraph } from '@/shapes/area/fields'
+import { slot } from '@/store/slots'
 import EducationCard from './parts/EducationCard.vue'
 
 export const area = recordArea(teamEducation, {
   name: '班前教育',
   heading: 'Title',
   api: crud(getTeamEducationList, addTeamEducation, setTeamEducation, deleteTeamEducation),
-  slot: 'SET_TEAMEDUCATIONLIST',
+  slot: slot('zj_project', 'SET_TEAMEDUCATIONLIST', 'TeamEducationList'),
   pages: { folder: '/pages/WorkSpace/TeamEducation', form: 'AddTeamEducation' },
   list: { card: EducationCard },
   form: () => [

@@ -11,6 +11,7 @@ import { links } from '@/entities/codecs'
 import { inspectionPoint, pointTypeList, watchesHazards } from '@/entities/inspection'
 import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
+import { slot } from '@/store/slots'
 import { all } from '@/utils/where'
 import PointCard from './PointCard.vue'
 import PointDocuments from './PointDocuments.vue'
@@ -22,7 +23,7 @@ export const area = recordArea(inspectionPoint, {
     'ProjectInspectionPoint',
     'ProjectHazardSourceIDs'
   ),
-  slot: 'SET_INSPECTIONLIST',
+  slot: slot('zj_project', 'SET_INSPECTIONLIST', 'inspectionList'),
   pages: { folder: '/pages/WorkSpace/ProjectInspection', form: 'AddInspectionPoint', detail: 'InspectionPointDetail' },
   edited: '修改成功',
   list: { title: '巡检点管理', card: PointCard },
