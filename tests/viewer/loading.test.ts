@@ -100,7 +100,7 @@ test('a model gives back its memory when it goes, also when it is still on its w
     const load = (tag: string): Promise<void> =>
       new Promise(done => {
         commands.OnModelLoaded = tag => done(void ends.push(`${tag} loaded`))
-        commands.OnModelFailed = tag => done(void ends.push(`${tag} failed`))
+        commands.OnModelCancelled = tag => done(void ends.push(`${tag} cancelled`))
         commands.AddModel(address, tag)
       })
     const before = held()
@@ -118,7 +118,12 @@ test('a model gives back its memory when it goes, also when it is still on its w
   }, address(tower.stem))
   const { before, full } = steps
   expect(full[0]).toBeGreaterThan(before[0] as number)
-  expect(steps).toMatchObject({ after: before, stopped: before, cleared: before, ends: ['first loaded', 'second failed', 'third loaded'] })
+  expect(steps).toMatchObject({
+    after: before,
+    stopped: before,
+    cleared: before,
+    ends: ['first loaded', 'second cancelled', 'third loaded']
+  })
   await page.close()
 })
 

@@ -119,6 +119,31 @@ test.each<[string, Call[], readonly [number, number], object]>([
   ['a hidden model', [['SetModelVisible', 'tag0', false]], slab, { codes: [0, 0], key: '' }],
   ['a moved element', [['SetElementOffset', 'tag0_1002', 0, 0, 50000]], slab, { key: 'tag0_1001' }],
   [
+    'a filter outlives a reset',
+    [['FilterElements', 'tag0_1002'], ['SetElementVisible', '1002', true], ['ResetAllElement']],
+    slab,
+    { key: 'tag0_1001' }
+  ],
+  [
+    'and goes with the next',
+    [
+      ['FilterElements', 'tag0_1002', true],
+      ['FilterElements', '']
+    ],
+    slab,
+    { key: 'tag0_1002' }
+  ],
+  [
+    "the package's colour comes back",
+    [
+      ['SetElementPrimitiveColor', 'tag0_1002', 0, 128, 0, 1],
+      ['SetElementPrimitiveAlpha', '1002', 0.5],
+      ['ResetElementPrimitiveColor', '1002']
+    ],
+    slab,
+    { colour: own }
+  ],
+  [
     'an own colour outlives a reset',
     [['SetElementPrimitiveColor', 'tag0_1002', 0, 128, 0, 1], ['SetElementVisible', '1002', false], ['ResetAllElement']],
     slab,
@@ -154,15 +179,15 @@ test('models with the same ids stay apart, also after one has gone', async () =>
 })
 
 test('a glTF model hides elements behind it, not those before it', async () => {
-  for (const [stem, key] of [
-    ['Above', ''],
-    ['Below', 'tag0_1002']
+  for (const [stem, key, cut] of [
+    ['Above', '', 0.02],
+    ['Below', 'tag0_1002', 0]
   ] as const) {
     const page = await open(1, slabs.stem, stem)
     await run(page, ['SetViewPort', 'top'])
     expect((await look(page, 230, 120)).key).toBe(key)
-    // A section keeps the slabs but not what lies beyond them.
-    await run(page, ['PlateClip', 'z-max', 0])
+    // A section takes off what lies above the slabs.
+    await run(page, ['PlateClip', 'z-max', cut])
     expect((await look(page, 230, 120)).key).toBe('tag0_1002')
   }
 })
@@ -204,6 +229,37 @@ test('what a section takes off can be neither seen nor picked, unless it is to t
   expect(await look(page, ...slab)).toMatchObject({ colour: near(93, 93, 93), key: 'tag0_1002' })
   await run(page, ['ResetClip'])
   expect(await look(page, ...slab)).toMatchObject({ colour: own, key: 'tag0_1002' })
+})
+
+test('a model moves and turns as a whole, and a section keeps all of it', async () => {
+  const page = await open(1, slabs.stem, 'Twin', 'Above')
+  const reach = (tag?: string) =>
+    page.evaluate(tag => {
+      const { min, max } = window.engine.commands.GetExtent(tag)
+      return [...min.toArray(), ...max.toArray()].map(Math.round)
+    }, tag)
+  const rest = [100, 100, 100, 20100, 12100, 8400]
+  expect(await reach('tag0')).toEqual(rest)
+  await run(page, ['PlaceModel', 'tag0', 0, 0, 50000, Math.PI / 2])
+  await run(page, ['PlaceModel', 'tag0', 0, 0, 50000, Math.PI / 2], ['PlateClip', 'z-min', 0])
+  expect(await reach('tag0')).toEqual([4100, -3900, 50100, 16100, 16100, 58400])
+  expect(await reach()).toEqual([0, -3900, 100, 45100, 16100, 58400])
+  const boxes = (...keys: string[]) =>
+    page.evaluate(keys => keys.map(key => window.engine.commands.GetBoxById(key).max.toArray().map(Math.round)), keys)
+  expect(await boxes('tag0_1002', 'tag0_70001', 'tag1_1000#tag1_1001')).toEqual([
+    [16100, 16100, 58400],
+    [16100, 8600, 54100],
+    [45100, 12100, 4400]
+  ])
+  await run(page, ['SetViewPort', 'top'])
+  const keys = await page.evaluate(() => {
+    const { commands, picker } = window.engine
+    commands.ZoomFit(commands.GetExtent(), 40)
+    return picker.within({ left: 0, top: 0, width: 400, height: 300 }).map(({ key }) => key.split('_')[0])
+  })
+  expect(new Set(keys)).toEqual(new Set(['tag0', 'tag1']))
+  await run(page, ['PlaceModel', 'tag0', 0, 0, 0, 0], ['PlaceModel', 'tag2', 0, 0, 1000, 0])
+  expect([await reach('tag0'), (await reach('tag2'))[2]]).toEqual([rest, 10000])
 })
 
 test('an exploded view pushes elements and their markers from the middle, and brings them back', async () => {

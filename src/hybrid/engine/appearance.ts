@@ -5,14 +5,23 @@ import type { ElementMesh } from './elements-mesh'
 import type { Engine } from './engine'
 import { discard } from './viewer'
 
+type Channels = [red: number, green: number, blue: number, alpha: number]
+
 declare module './commands' {
   /** Elements are named by their keys, joined by "#". `others` takes all elements but these. Colours are 0 to 255, opacity 0 to 1. */
   interface Commands {
     SetElementColor(keys: string, red: number, green: number, blue: number, others?: boolean): void
     SetElementAlpha(keys: string, alpha: number, others?: boolean): void
     SetElementVisible(keys: string, visible: boolean, others?: boolean): void
+    /** Leaves elements out until the next filter, whatever else hides, shows or resets them. Without keys there is none. */
+    FilterElements(keys: string, others?: boolean): void
     /** Changes the elements' own colour, which a reset keeps. */
     SetElementPrimitiveColor(keys: string, red: number, green: number, blue: number, alpha: number): void
+    SetElementPrimitiveAlpha(keys: string, alpha: number): void
+    /** The own colour of each element, as `SetElementPrimitiveColor` takes it. */
+    GetElementPrimitiveColor(keys: string): { key: string; colour: Channels }[]
+    /** Brings back the colours that the package gives the elements, or without keys those of all. */
+    ResetElementPrimitiveColor(keys?: string): void
     /** Takes back colours and opacities laid over elements, and shows hidden ones: of one model, or of all. */
     ResetAllElement(tag?: string): void
     SetModelColor(tag: string, red: number, green: number, blue: number): void
@@ -26,10 +35,13 @@ declare module './commands' {
   }
 }
 
+/** A colour as pages tell it. */
+const channels = (colour: number): Channels => [colour & 255, (colour >> 8) & 255, (colour >> 16) & 255, (colour >>> 24) / 255]
+
 type Change = (mesh: ElementMesh, ordinal: number) => void
 
 /** Opacities come as shares of 1. */
-const byte = (alpha: number): number => Math.trunc(alpha * 255)
+const byte = (alpha: number): number => Math.trunc(alpha * 255 + 1e-6)
 
 const paint =
   (colour: number): Change =>
@@ -72,8 +84,22 @@ export function installAppearance({ commands, models, root, highlights }: Engine
     SetElementColor: (keys, red, green, blue, others) => change(models.select(keys, others), paint(rgba(red, green, blue))),
     SetElementAlpha: (keys, alpha, others) => change(models.select(keys, others), fade(alpha)),
     SetElementVisible: (keys, visible, others) => change(models.select(keys, others), show(visible)),
+    FilterElements(keys, others) {
+      for (const { table } of models.meshes()) table.filtered.fill(0)
+      for (const [{ table }, ordinals] of models.select(keys, others)) for (const ordinal of ordinals) table.filtered[ordinal] = 1
+      for (const mesh of models.meshes()) mesh.refresh()
+      commands.ShowProcess()
+    },
     SetElementPrimitiveColor: (keys, red, green, blue, alpha) =>
       change(models.select(keys), (mesh, ordinal) => mesh.recolour(ordinal, () => rgba(red, green, blue, byte(alpha)))),
+    SetElementPrimitiveAlpha: (keys, alpha) =>
+      change(models.select(keys), (mesh, ordinal) => mesh.recolour(ordinal, colour => ((colour & 0xffffff) | (byte(alpha) << 24)) >>> 0)),
+    GetElementPrimitiveColor: keys =>
+      [...models.select(keys)].flatMap(([mesh, ordinals]) =>
+        ordinals.map(ordinal => ({ key: mesh.key(ordinal), colour: channels(mesh.source.colour(ordinal)) }))
+      ),
+    ResetElementPrimitiveColor: keys =>
+      change(keys === undefined ? whole() : models.select(keys), (mesh, ordinal) => mesh.restore(ordinal)),
 
     SetModelColor: (tag, red, green, blue) =>
       // Copies keep their opacity here, merged elements don't.

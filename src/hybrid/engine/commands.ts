@@ -15,8 +15,10 @@ export interface Commands {
   OnModelLoaded(tag: string): void
   /** A package could not be loaded and has been taken out again; the page may start the next. */
   OnModelFailed(tag: string, error: Error): void
-  /** Share of a textured package that is built, 0 to 1. */
-  OnLoadModelProcess(share: number): void
+  /** A package was removed before it was complete, as the page has asked; the page may start the next. */
+  OnModelCancelled(tag: string): void
+  /** Share of a package that is built, 0 to 1. */
+  OnLoadModelProcess(share: number, tag: string): void
   /** Element keys, joined by "#"; empty when a rectangle held none. */
   OnElementSelected(keys: string): void
   /** The point that was hit, "x,y,z" in millimetres. */
@@ -42,6 +44,7 @@ export const createCommands = (): Commands =>
   extend({} as Commands, {
     OnModelLoaded: ignore,
     OnModelFailed: ignore,
+    OnModelCancelled: ignore,
     OnLoadModelProcess: ignore,
     OnElementSelected: ignore,
     OnClickPosition: ignore,

@@ -1,4 +1,5 @@
 import { BufferAttribute, BufferGeometry } from 'three'
+import { OPAQUE } from './elements'
 import type { ElementSource } from './elements-mesh'
 import type { MeshData } from './package-mesh'
 
@@ -13,7 +14,14 @@ export function createEntry({ position, index, colour, element, uvs, corners, ve
   if (uvs) geometry.setAttribute('uvs', new BufferAttribute(uvs, 3))
 
   const own = new Uint32Array(colour.buffer, colour.byteOffset, colour.length / 4)
+  /** The package's colours of the elements that have got others. */
+  const kept = new Map<number, Uint32Array>()
   const range = (list: Uint32Array, ordinal: number): [number, number] => [list[ordinal * 3 + 1] as number, list[ordinal * 3 + 2] as number]
+
+  const changed = (first: number, end: number): void => {
+    colours.addUpdateRange(first * 4, (end - first) * 4)
+    colours.needsUpdate = true
+  }
 
   return {
     geometry,
@@ -24,9 +32,18 @@ export function createEntry({ position, index, colour, element, uvs, corners, ve
     colour: ordinal => own[range(vertices, ordinal)[0]] ?? 0,
     recolour(ordinal, change) {
       const [first, end] = range(vertices, ordinal)
+      if (!kept.has(ordinal)) kept.set(ordinal, own.slice(first, end))
       for (let vertex = first; vertex < end; vertex++) own[vertex] = change(own[vertex] as number)
-      colours.addUpdateRange(first * 4, (end - first) * 4)
-      colours.needsUpdate = true
+      changed(first, end)
+    },
+    translucent: ordinal => own.subarray(...range(vertices, ordinal)).some(colour => colour < OPAQUE),
+    restore(ordinal) {
+      const colour = kept.get(ordinal)
+      if (!colour) return
+      kept.delete(ordinal)
+      const [first, end] = range(vertices, ordinal)
+      own.set(colour, first)
+      changed(first, end)
     },
     // The first byte falls from 255 with every 65,536 elements. Triangles without element give a number beyond the last.
     decode: code => (0xff0000 - (code & 0xff0000)) | (code & 0xffff)

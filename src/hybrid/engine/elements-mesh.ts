@@ -1,5 +1,5 @@
 import { Box3, type BufferAttribute, BufferGeometry, type Frustum, type Material, Mesh, Sphere, Vector3 } from 'three'
-import { ElementTable, OPAQUE } from './elements'
+import { ElementTable } from './elements'
 import { createShading, type Images, materialsOf, type Shading, shadeMoved } from './shaders'
 
 /** What tells the two kinds of mesh apart: many elements merged into one, and many copies of one template. */
@@ -17,12 +17,18 @@ export interface ElementSource {
   /** The element's own colour; `change` gets what it is and answers what it shall be. */
   colour(ordinal: number): number
   recolour(ordinal: number, change: (colour: number) => number): void
+  /** Whether the element's own colour lets something through. */
+  translucent(ordinal: number): boolean
+  /** Brings back the colour that the package gives the element. */
+  restore(ordinal: number): void
   /** The element that a pick's code, three bytes, stands for. */
   decode(code: number): number
 }
 
 /** A mesh whose elements can be picked, coloured, hidden and moved one by one. */
 export class ElementMesh {
+  /** Its model's name in the keys of its elements. */
+  tag = ''
   readonly table: ElementTable
   readonly shading: Shading
   /** What is shown. */
@@ -92,6 +98,8 @@ export class ElementMesh {
     }
   }
 
+  key = (ordinal: number): string => `${this.tag}_${this.source.ids[ordinal]}`
+
   /** Middle of the element where its file puts it. */
   centre(ordinal: number): Vector3 {
     const { boxes } = this.source
@@ -101,7 +109,13 @@ export class ElementMesh {
 
   recolour(ordinal: number, change: (colour: number) => number): void {
     this.source.recolour(ordinal, change)
-    this.table.glass[ordinal] = this.source.colour(ordinal) < OPAQUE ? 1 : 0
+    this.table.glass[ordinal] = Number(this.source.translucent(ordinal))
+  }
+
+  /** Takes back every `recolour`. */
+  restore(ordinal: number): void {
+    this.source.restore(ordinal)
+    this.table.glass[ordinal] = Number(this.source.translucent(ordinal))
   }
 
   /** Where the element stands within the mesh now. */

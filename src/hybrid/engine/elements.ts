@@ -14,6 +14,8 @@ export class ElementTable {
   /** Colour laid over each element. White leaves the element's own colour, which an opacity below 255 makes translucent. */
   readonly paint: Uint32Array
   readonly hidden: Uint8Array
+  /** Elements that a filter leaves out, whatever else shows or hides them. */
+  readonly filtered: Uint8Array
   /** How far the user has moved each element, three numbers each; none while nothing has been moved. */
   moves?: Float32Array
 
@@ -32,6 +34,7 @@ export class ElementTable {
   ) {
     this.paint = new Uint32Array(count).fill(WHITE)
     this.hidden = new Uint8Array(count)
+    this.filtered = new Uint8Array(count)
     const height = Math.ceil((count + 1) / 256)
     this.looks = new DataTexture(new Uint8Array(1024 * height).fill(255), 256, height, undefined, UnsignedByteType)
     this.commit()
@@ -50,7 +53,7 @@ export class ElementTable {
   }
 
   private look(i: number): number {
-    if (this.hidden[i]) return HIDDEN
+    if (this.hidden[i] || this.filtered[i]) return HIDDEN
     if (this.paint[i] === WHITE) return this.glass[i] ? GLASS : WHITE
     return this.paint[i] || CLEAR
   }

@@ -14,6 +14,7 @@ import { installMaths } from './maths'
 import { createPicker, type Picker } from './picker'
 import { installPicker } from './picker-commands'
 import { installPictures } from './pictures'
+import { installPlacing } from './placing'
 import { Registry } from './registry'
 import { installRegistry } from './registry-state'
 import { installRender, moved } from './render'
@@ -78,6 +79,7 @@ const modules: ((engine: Engine, options: EngineOptions) => void)[] = [
   installRegistry,
   installLoader,
   installPicker,
+  installPlacing,
   installAppearance,
   installExplode,
   installSection,

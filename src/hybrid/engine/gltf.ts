@@ -45,22 +45,19 @@ function createGltfModel({ scene }: GLTF, name: string): Object3D {
 }
 
 /** Builds a package of glTF models, one after the other. A scene that holds something keeps its box. */
-export async function loadGltf(
-  { root, models, rig, commands }: Engine,
-  { tag, folder, signal, arrived }: Load,
-  owner: Package
-): Promise<void> {
+export async function loadGltf({ models, rig, commands }: Engine, { tag, folder, signal, arrived }: Load, owner: Package): Promise<void> {
   for (const [number, { model }] of owner.entries.entries()) {
     const file = number ? model : (model.split('/')[0] as string)
     const asset = await new KVLoader().loadAsync(addressIn(folder, `zb/${file}`))
     signal.throwIfAborted()
     const node = createGltfModel(asset, `KV_${tag}`)
-    root.add(node)
+    models.show(owner, node)
     const uncover = models.cover(node)
     owner.undo.push(() => {
       uncover()
       discard(node)
     })
+    commands.OnLoadModelProcess((number + 1) / owner.entries.length, tag)
     arrived(number, diagonal(rig.box) ? null : new Box3().setFromObject(node))
     if (!number) commands.ResetViewPort()
   }

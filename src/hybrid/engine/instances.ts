@@ -1,4 +1,5 @@
 import { BufferAttribute, InstancedBufferAttribute, InstancedBufferGeometry } from 'three'
+import { OPAQUE } from './elements'
 import type { ElementSource } from './elements-mesh'
 import type { Copy } from './package'
 
@@ -35,6 +36,11 @@ export function createCopies(copies: Copy[], template: ElementSource, ordinal: n
     recolour(copy, change) {
       const next = change(colour(copy))
       colours[copy] = next < FAINT ? next + FAINT : next
+      colourBytes.needsUpdate = true
+    },
+    translucent: copy => colour(copy) < OPAQUE,
+    restore(copy) {
+      colours[copy] = 0
       colourBytes.needsUpdate = true
     },
     // The code is the copy's id, or of a long one the low 24 bits.

@@ -24,7 +24,7 @@ export async function loadElements(engine: Engine, { tag, folder, read, arrived 
     const mesh = new ElementMesh(`${tag}_${model}`, createEntry(data), shown[number])
     mesh.node.renderOrder = orders[type] ?? 0
     models.put(owner, number, mesh)
-    if (textured) commands.OnLoadModelProcess((number + 1) / entries.length)
+    commands.OnLoadModelProcess((number + 1) / entries.length, tag)
     arrived(number, mesh.node.geometry.boundingBox)
   }
 

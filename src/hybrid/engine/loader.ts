@@ -11,7 +11,7 @@ import { discard } from './viewer'
 
 declare module './commands' {
   interface Commands {
-    /** Loads a package of elements or glTF models; `OnModelLoaded` or `OnModelFailed` follows. Several load one after the other. */
+    /** Loads a package of elements or glTF models; `OnModelLoaded`, `OnModelFailed` or `OnModelCancelled` follows. Several load one after the other. */
     AddModel(url: string, tag: string, camera?: boolean): void
     /** Loads a package of point clouds, with the same reports. */
     AddPointCloud(url: string, tag: string): void
@@ -85,17 +85,20 @@ export function installLoader(engine: Engine): void {
     const { tag } = order
     const stop = new AbortController()
     running.set(tag, stop)
-    const end = last
-      .then(() => run(order, stop.signal))
-      .finally(() => {
-        running.delete(tag)
+    const end = last.then(async () => {
+      try {
+        await run(order, stop.signal)
+        return () => commands.OnModelLoaded(tag)
+      } catch (error) {
+        const removed = stop.signal.aborted
+        return () => (removed ? commands.OnModelCancelled(tag) : commands.OnModelFailed(tag, error as Error))
+      } finally {
+        if (running.get(tag) === stop) running.delete(tag)
         stop.abort()
-      })
-    end.then(
-      () => commands.OnModelLoaded(tag),
-      error => engine.signal.aborted || commands.OnModelFailed(tag, error)
-    )
-    last = end.catch(() => {})
+      }
+    })
+    end.then(report => engine.signal.aborted || report())
+    last = end
   }
 
   async function loadModel(load: Load): Promise<void> {
@@ -103,6 +106,7 @@ export function installLoader(engine: Engine): void {
     const owner = models.add(list, load.tag, load.stem)
     try {
       await (list.entries[0]?.type === 'zb' ? loadGltf : loadElements)(engine, load, owner)
+      commands.GetExtent(load.tag).getCenter(owner.middle)
     } catch (error) {
       models.remove(owner)
       throw error

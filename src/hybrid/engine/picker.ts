@@ -60,7 +60,7 @@ export function createPicker({ container, renderer, root }: Viewer, models: Regi
     const mesh = owner?.meshes[meshCode & 0xffff]
     const ordinal = mesh?.source.decode(elementCode) ?? -1
     const id = mesh?.source.ids[ordinal]
-    if (owner && mesh && id !== undefined) return { key: `${owner.tag}_${id}`, mesh, ordinal }
+    if (owner && mesh && id !== undefined) return { key: mesh.key(ordinal), mesh, ordinal }
   }
 
   function visibleIn(area: Area): Picked[] {

@@ -12,6 +12,16 @@ import {
 } from 'three'
 import { extend } from './commands'
 import type { Engine } from './engine'
+import { pointText } from './points'
+import type { CameraMode } from './rig'
+
+export interface Picture {
+  /** A PNG. */
+  image: Blob
+  view: string
+  pivot: string
+  mode: CameraMode
+}
 
 declare module './commands' {
   interface Commands {
@@ -27,6 +37,8 @@ declare module './commands' {
     /** Offers the picture of the scene as a file. */
     SaveImg(): void
     GetImg(): HTMLImageElement
+    /** The picture of the scene, with the view that it shows: `SetPivot` and `SetView` bring that back in the same camera mode. */
+    TakePicture(): Promise<Picture>
   }
   interface State {
     KV_BACK_COLOR: ColorRepresentation
@@ -35,7 +47,7 @@ declare module './commands' {
   }
 }
 
-export function installPictures({ commands, state, scene, renderer, frame, signal }: Engine): void {
+export function installPictures({ commands, state, scene, renderer, rig, frame, signal }: Engine): void {
   const back = backdrop()
   const picture = back.material.uniforms.texture1 as { value: Texture | null }
   scene.add(back)
@@ -96,6 +108,13 @@ export function installPictures({ commands, state, scene, renderer, frame, signa
       const image = new Image()
       image.src = renderer.domElement.toDataURL()
       return image
+    },
+    async TakePicture() {
+      frame.renderNow()
+      const shown = { view: commands.GetView(), pivot: pointText(rig.pivot.position), mode: rig.mode }
+      const image = await new Promise<Blob | null>(done => renderer.domElement.toBlob(done))
+      if (!image) throw new Error('The view has no picture')
+      return { image, ...shown }
     }
   })
   commands.ReSetBackColor()

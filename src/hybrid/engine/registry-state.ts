@@ -20,7 +20,7 @@ declare module './commands' {
 
 export function installRegistry({ models, state, onDispose }: Engine): void {
   const { packages } = models
-  const merged = () => packages.flatMap(({ tag, meshes }) => meshes.flatMap(mesh => (mesh && !mesh.source.offset ? [{ tag, mesh }] : [])))
+  const merged = () => models.meshes().filter(({ source }) => !source.offset)
 
   extend(state, {
     get KV_tagArray() {
@@ -39,10 +39,10 @@ export function installRegistry({ models, state, onDispose }: Engine): void {
       return packages.map(({ templates }) => templates.map(({ id }) => id))
     },
     get KV_Collision_Id_Array() {
-      return merged().flatMap(({ tag, mesh }) => Array.from(mesh.source.ids, id => `${tag}_${id}`))
+      return merged().flatMap(mesh => Array.from(mesh.source.ids, (_, ordinal) => mesh.key(ordinal)))
     },
     get KV_Collision_Box_Array() {
-      return merged().flatMap(({ mesh }) => Array.from(mesh.source.ids, (_, ordinal) => mesh.restingBox(ordinal)))
+      return merged().flatMap(mesh => Array.from(mesh.source.ids, (_, ordinal) => mesh.restingBox(ordinal)))
     }
   })
   onDispose(() => models.clear())

@@ -1,4 +1,4 @@
-import { Group, Mesh, type Object3D, Scene } from 'three'
+import { Group, type Matrix4, Mesh, type Object3D, Scene, Vector3 } from 'three'
 import { type ElementMesh, shadow } from './elements-mesh'
 import type { PackageList } from './package'
 import { blank, shadeCode } from './shaders'
@@ -9,6 +9,10 @@ export interface Package extends PackageList {
   /** Name of its file. */
   stem: string
   meshes: (ElementMesh | undefined)[]
+  /** All that it has under the root, each with the place that its files give it. */
+  nodes: Map<Object3D, Matrix4>
+  /** Around the vertical through this point the model turns. */
+  middle: Vector3
   /** Whoever adds something that belongs to the package says here how it goes again. */
   undo: (() => void)[]
 }
@@ -32,7 +36,7 @@ export class Registry {
     this.packages.filter(one => tag === undefined || one.tag === tag).flatMap(one => one.meshes.filter(mesh => mesh !== undefined))
 
   add(list: PackageList, tag: string, stem: string): Package {
-    const added = { ...list, tag, stem, meshes: [], undo: [] }
+    const added = { ...list, tag, stem, meshes: [], nodes: new Map(), middle: new Vector3(), undo: [] }
     this.packages.push(added)
     return added
   }
@@ -40,8 +44,22 @@ export class Registry {
   put(owner: Package, number: number, mesh: ElementMesh): void {
     owner.meshes[number] = mesh
     shadeCode(mesh.shading, this.packages.indexOf(owner), number)
-    this.root.add(mesh.node)
+    mesh.tag = owner.tag
+    this.show(owner, mesh.node)
     this.codes.add(mesh.codes)
+  }
+
+  /** Adds what belongs to a package under the root. */
+  show(owner: Package, node: Object3D): void {
+    this.root.add(node)
+    node.updateMatrix()
+    owner.nodes.set(node, node.matrix.clone())
+  }
+
+  /** Moves a package away from where its files put it. */
+  place(owner: Package, by: Matrix4): void {
+    for (const [node, rest] of owner.nodes) by.clone().multiply(rest).decompose(node.position, node.quaternion, node.scale)
+    this.root.updateMatrixWorld()
   }
 
   /** Later packages move up, and their codes with them. */

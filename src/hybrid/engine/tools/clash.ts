@@ -12,11 +12,8 @@ declare module '../commands' {
 export function installClash({ commands, models }: Engine): void {
   /** Where the elements of a selection stand, in the order of loading. */
   const boxesOf = (elements: Selection) =>
-    models.packages.flatMap(({ tag, meshes }) =>
-      meshes.flatMap(mesh => {
-        if (!mesh || mesh.source.offset) return []
-        return (elements.get(mesh) ?? []).map(ordinal => ({ key: `${tag}_${mesh.source.ids[ordinal]}`, box: mesh.restingBox(ordinal) }))
-      })
+    [...elements].flatMap(([mesh, ordinals]) =>
+      mesh.source.offset ? [] : ordinals.map(ordinal => ({ key: mesh.key(ordinal), box: mesh.restingBox(ordinal) }))
     )
 
   extend(commands, {

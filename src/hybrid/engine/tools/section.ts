@@ -1,3 +1,4 @@
+import { Box3, Vector3 } from 'three'
 import { extend } from '../commands'
 import type { Engine } from '../engine'
 import { viewPoint } from '../points'
@@ -40,17 +41,21 @@ export const shares = {
   'z-max': 'KV_zPercent1'
 } as const
 const sides = Object.keys(shares) as (keyof Cut)[]
+const nothing = new Box3(new Vector3(), new Vector3())
 const isSide = (type: string): type is keyof Cut => type in shares
 /** Each side moves by itself. */
 const mover = (type: string): string => `clip ${type}`
 
 export function installSection(engine: Engine): void {
-  const { commands, state, rig, root, models, renderer, timeline, signal } = engine
+  const { commands, state, root, models, renderer, timeline, signal } = engine
   const canvas = renderer.domElement
   const box = createSectionBox()
   root.add(box.node)
 
-  const kept = () => cutBox(rig.box, Object.fromEntries(sides.map(side => [side, state[shares[side]]])))
+  const kept = () => {
+    const extent = commands.GetExtent()
+    return cutBox(extent.isEmpty() ? nothing : extent, Object.fromEntries(sides.map(side => [side, state[shares[side]]])))
+  }
 
   function apply(): void {
     const inside = kept()

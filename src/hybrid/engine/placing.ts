@@ -1,0 +1,53 @@
+import { Box3, Matrix4, Vector3 } from 'three'
+import { extend } from './commands'
+import type { Engine } from './engine'
+
+declare module './commands' {
+  interface Commands {
+    /** The box around a model, or around everything loaded, where it now stands; empty when there is nothing. */
+    GetExtent(tag?: string): Box3
+    /** The box around elements, joined by "#", where they now stand; empty when there are none. */
+    GetBoxById(keys: string): Box3
+    /**
+     * Stands a model elsewhere: turned by some radians about the vertical through its middle, and then moved by some
+     * millimetres. Both count from where its files put it, so that zeros bring it back.
+     */
+    PlaceModel(tag: string, x: number, y: number, z: number, turn: number): void
+  }
+}
+
+export function installPlacing({ commands, models, root, points }: Engine): void {
+  extend(commands, {
+    GetExtent(tag) {
+      root.updateMatrixWorld()
+      const extent = new Box3()
+      for (const owner of models.packages) {
+        if (tag !== undefined && owner.tag !== tag) continue
+        for (const node of owner.nodes.keys()) extent.expandByObject(node)
+      }
+      return tag === undefined ? extent.expandByObject(points) : extent
+    },
+
+    GetBoxById(keys) {
+      root.updateMatrixWorld()
+      const all = new Box3()
+      const box = new Box3()
+      for (const [mesh, ordinals] of models.select(keys)) {
+        for (const ordinal of ordinals) all.union(mesh.box(ordinal, box).applyMatrix4(mesh.node.matrixWorld))
+      }
+      return all
+    },
+
+    PlaceModel(tag, x, y, z, turn) {
+      const owner = models.find(tag)
+      if (!owner) return
+      const { middle } = owner
+      const place = new Matrix4()
+        .makeTranslation(middle.clone().add(new Vector3(x, y, z)))
+        .multiply(new Matrix4().makeRotationZ(turn))
+        .multiply(new Matrix4().makeTranslation(middle.clone().negate()))
+      models.place(owner, place)
+      commands.ShowProcess()
+    }
+  })
+}
