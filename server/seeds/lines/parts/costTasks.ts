@@ -1,107 +1,193 @@
 import { annex } from '../../files'
 import { writer } from '../../line'
-import { day, idOf, list, pick } from '../../make'
+import { day, idOf, pick } from '../../make'
 import type { Name } from '../../people'
 
 export const professions = ['土建', '安装', '市政'] as const
 export const compilers: Name[] = ['蒋明哲', '唐佳颖', '高一鸣']
 
+/** How much of a project's cost each profession answers for, and how it is divided. */
+const parts: Record<(typeof professions)[number], [share: number, ...works: [building: string, work: string][]]> = {
+  土建: [
+    0.62,
+    ['1 号楼', '主体结构'],
+    ['1 号楼', '装饰装修'],
+    ['2 号楼', '主体结构'],
+    ['2 号楼', '装饰装修'],
+    ['3 号楼', '主体结构'],
+    ['3 号楼', '装饰装修'],
+    ['地下室', '基坑与主体'],
+    ['门卫、围墙', '']
+  ],
+  安装: [
+    0.27,
+    ['1 号楼', '给排水'],
+    ['1 号楼', '电气'],
+    ['2、3 号楼', '给排水'],
+    ['2、3 号楼', '电气'],
+    ['地下室', '暖通与消防'],
+    ['', '电梯']
+  ],
+  市政: [0.11, ['', '道路'], ['', '雨污水管网'], ['', '景观绿化'], ['', '室外照明']]
+}
+
+/** The sheet that a reviewer fills in: wider than a phone. */
+const sheet = (rows: string[][]) =>
+  `<table><tr>${['序号', '审核内容', '编制金额(元)', '校核金额(元)', '校核意见', '复核意见'].map(name => `<th>${name}</th>`).join('')}</tr>${rows
+    .map((cells, turn) => `<tr>${[turn + 1, ...cells].map(cell => `<td>${cell}</td>`).join('')}</tr>`)
+    .join('')}</table>`
+
 /** Who compiles which part, what it took, and what he gets for it. */
 export function storeTasks(ID: string, sent: number, begun: number): void {
   const write = writer(ID, '陈思远')
   for (const [place, Professional] of professions.entries()) {
-    const [root, quantityRoot] = [idOf(ID, 'task', Professional), idOf(ID, 'quantity', Professional)]
-    const dates = { PlanStartDate: day(begun - 20), PlanCompleteDate: day(begun - 70), ExpirationReminderDay: 3 }
-    const money = {
-      ContractPrice: sent * 0.9,
-      EstimatedCost: sent,
-      Cost: sent * 0.914,
-      EstimatedSteelCount: 420,
-      SteelCount: 408,
-      EstimatedArea: 8_200,
+    const [share, ...works] = parts[Professional]
+    const roots = { task: idOf(ID, 'task', Professional), quantity: idOf(ID, 'quantity', Professional) }
+    const planned = (turn: number) => ({
+      PlanStartDate: day(begun - 12 - place * 3 - turn),
+      PlanCompleteDate: day(begun - 52 - place * 4 - turn * 2),
+      ExpirationReminderDay: 3
+    })
+    const worth = (amount: number) => ({
+      ContractPrice: Math.round(amount * 0.9),
+      EstimatedCost: Math.round(amount),
+      Cost: Math.round(amount * 0.914),
+      EstimatedSteelCount: Math.round(amount / 20_500),
+      SteelCount: Math.round(amount / 21_100),
+      EstimatedArea: Math.round(amount / 1050),
       NuclearReductionRate: 8.6
-    }
-    const base = { Professional, ...dates, Remark: '', AnnexFile: annex('quantities') }
-    write('CostProjectWorkTask', {
-      ...base,
-      ...money,
-      ID: root,
-      Parent_ID: null,
-      UserName: '陈思远',
-      Name: '',
-      WorkName: '',
-      CostProjectWorkTaskMembers: []
     })
-    write('CostProjectQuantityWorkTask', {
-      ...base,
-      ID: quantityRoot,
-      Parent_ID: null,
-      UserName: '陈思远',
-      Name: '',
-      WorkName: '',
-      WorkAmount: 0
-    })
-    for (const [turn, UserName] of compilers.entries()) {
-      const part = { Name: `${turn + 1} 号楼`, WorkName: pick(['主体', '装饰', '措施'], turn), UserName }
-      const task = idOf(root, turn)
-      const params = ['工程量计算', '套价', '自检', '复核'].map((Name, step) => ({
-        ID: idOf(task, step),
-        TaskID: task,
-        Name,
-        IsComplete: step < 3 - turn,
-        CompleteDate: step < 3 - turn ? day(begun - 30 - step * 9) : null
+    const common = { Professional, AnnexFile: annex('quantities') }
+    const lead = { ...common, ...planned(0), Parent_ID: null, UserName: '陈思远' as const, Name: '', WorkName: '' }
+    const files = { Remark: place ? '' : '<p>钢筋按施工图与<b>变更单 1–6</b> 计算。</p>' }
+
+    write('CostProjectWorkTask', { ...lead, ...worth(sent * share), ID: roots.task, CostProjectWorkTaskMembers: [] })
+    write('CostProjectQuantityWorkTask', { ...lead, ...files, ID: roots.quantity, WorkAmount: works.length * 1960 })
+    storePerformance(ID, roots.task, { ...lead, ...worth(sent * share) }, true)
+    write(
+      'CostProjectWorkTaskForm',
+      ...['工程量校审表', '计价校审表'].map((Name, turn) => ({
+        by: '许静怡' as const,
+        CostProjectWorkTask_ID: roots.task,
+        Name: `${Professional}${Name}`,
+        Content: sheet(
+          works.map(([building, work], row) => [
+            `${building}${work}`,
+            `${(row + 2) * 316_480}`,
+            `${(row + 2) * 309_200}`,
+            pick(['支模高度未分段', '同意', '钢筋接头重复计取'], row + turn),
+            pick(['已修改', ''], row)
+          ])
+        )
       }))
+    )
+
+    for (const [turn, [Name, WorkName]] of works.entries()) {
+      const UserName = pick(compilers, turn + place)
+      const task = idOf(roots.task, turn)
+      const own = { ...common, ...planned(turn), UserName, Name, WorkName }
+      const amounts = worth((sent * share) / works.length)
+      // The newest parts are still in work.
+      const steps = Math.max(4 - turn, 1)
       write('CostProjectWorkTask', {
-        ...base,
-        ...money,
-        ...part,
+        ...own,
+        ...amounts,
         ID: task,
-        Parent_ID: root,
-        AuditStatus: pick([3, 2, 1], turn),
+        Parent_ID: roots.task,
+        AuditStatus: pick([3, 3, 2, 1, 1, 0], turn),
         CostProjectWorkTaskMembers: [{ UserName, Professional, Qualifications: '二级造价工程师' }],
-        ProgressParam: params
+        ProgressParam: ['工程量计算', '套价', '自检', '复核'].map((step, number) => ({
+          ID: idOf(task, number),
+          TaskID: task,
+          Name: step,
+          IsComplete: number < steps,
+          CompleteDate: number < steps ? day(begun - 20 - number * 9) : null
+        }))
       })
       write('CostProjectQuantityWorkTask', {
-        ...base,
-        ...part,
-        ID: idOf(quantityRoot, turn),
-        Parent_ID: quantityRoot,
-        WorkAmount: 1_860 + turn * 240
-      })
-      const share = Math.round(sent * 0.0004 * (turn + 2))
-      const rates = { Cardinality: 1.2, StandarRate: 0.35, CorrectNumber: 1, InitialNumber: 0.95, RepeatNumber: 0.92 }
-      const fees = { DeclareAmount: share, InitialAmount: share * 0.95, RepeatAmount: share * 0.92, TotalPayedAmount: share * 0.5 }
-      const when = { DeclareDate: day(40), InitialDate: day(34), RepeatDate: day(28), PayableDate: day(20), ProjectUserName: '陈思远' }
-      const performance = {
-        ...part,
-        ...rates,
-        ...fees,
-        ...when,
-        Professional,
-        ContractPrice: money.ContractPrice,
-        EstimatedCost: sent,
-        SubmitCost: sent,
-        FinalizeCost: money.Cost,
-        DiffAmount: money.Cost - sent,
-        NuclearReductionRate: 8.6,
-        EstimatedArea: '8 200 ㎡',
-        AnnexFile: '[]',
+        ...own,
+        ID: idOf(roots.quantity, turn),
+        Parent_ID: roots.quantity,
+        WorkAmount: 1860 + turn * 240,
+        AuditStatus: pick([3, 3, 2, 1, 0], turn),
         Remark: ''
-      }
-      for (const category of ['预估', '实际'])
-        write(
-          'CostProjectWorkTaskPerformance',
-          ...list(3, number => ({
-            ...performance,
-            category,
-            TaskSort: number ? 2 : 1,
-            CostProjectWorkTask_ID: task,
-            Name: `${turn + 1}-${number + 1} 号楼`,
-            Reason: ''
-          }))
-        )
-      write('CostProjectPerformanceImport', performance)
-      write('CostProjectQuantityWorkTaskPer', { ...performance, Role: turn % 2, WorkAmount: 1_860, PerformanceRate: 0.92 + place * 0.01 })
+      })
+      storePerformance(ID, task, { ...own, ...amounts }, false)
     }
+  }
+  // Somebody from outside, whose profession nobody had written down.
+  write('CostProjectWorkTask', {
+    ID: idOf(ID, 'task', 'expert'),
+    Parent_ID: idOf(ID, 'task', '土建'),
+    Professional: '',
+    UserName: '',
+    Name: '幕墙',
+    WorkName: '顾问',
+    CostProjectWorkTaskMembers: [{ UserName: '葛春来', Professional: '', Qualifications: '一级造价工程师' }]
+  })
+}
+
+interface Work {
+  UserName: Name
+  Professional: string
+  EstimatedCost: number
+  [field: string]: unknown
+}
+
+/** What somebody gets for his part: estimated, then as it came out, with what the quantities are worth and what was entered by hand. */
+function storePerformance(ID: string, task: string, work: Work, isLead: boolean): void {
+  const write = writer(ID, '陈思远')
+  for (const [turn, category] of ['预估', '实际'].entries()) {
+    const declared = Math.round(work.EstimatedCost * (isLead ? 0.0004 : 0.0013) * (1 - turn * 0.06))
+    const fees = {
+      DeclareAmount: declared,
+      InitialAmount: Math.round(declared * 0.95),
+      RepeatAmount: Math.round(declared * 0.92),
+      TotalPayedAmount: turn ? Math.round(declared * 0.5) : 0,
+      DeclareDate: day(40 - turn * 20),
+      InitialDate: day(34 - turn * 20),
+      RepeatDate: day(28 - turn * 20),
+      PayableDate: turn ? day(5) : null
+    }
+    const performance = {
+      ...work,
+      ...fees,
+      FinalizeCost: work.Cost,
+      DiffAmount: Number(work.Cost) - work.EstimatedCost,
+      Cardinality: 1.2,
+      StandarRate: 0.35,
+      CorrectNumber: 1,
+      InitialNumber: 0.95,
+      RepeatNumber: 0.92,
+      ProjectUserName: '陈思远',
+      Remark: ''
+    }
+    write('CostProjectWorkTaskPerformance', {
+      ...performance,
+      ID: idOf(task, category),
+      CostProjectWorkTask_ID: task,
+      category,
+      TaskSort: isLead ? 1 : 2,
+      Reason: ''
+    })
+    if (!turn) continue
+    write('CostProjectQuantityWorkTaskPer', {
+      ...performance,
+      ID: idOf(task, 'quantity'),
+      Role: isLead ? 0 : 1,
+      WorkAmount: fees.RepeatAmount,
+      DeclareAmount: isLead ? 15_680 : 2100,
+      PerformanceRate: isLead ? 0.3 : 0.7
+    })
+    if (isLead)
+      write('CostProjectPerformanceImport', {
+        ...performance,
+        ID: idOf(task, 'import'),
+        UserName: '高一鸣',
+        Name: '现场踏勘',
+        WorkName: '对数配合',
+        SubmitCost: work.EstimatedCost,
+        EstimatedArea: '8 200 ㎡'
+      })
   }
 }

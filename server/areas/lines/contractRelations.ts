@@ -1,0 +1,46 @@
+/** The organisation's contract that a cost-consulting project is done under, with what has come of it so far. */
+import { service } from '../../area'
+import { isInProject } from '../../people'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+
+interface Contract extends Row {
+  ContractAmount: number
+  ReceivedAmount: number
+  Expenditure: number
+  AgentCharges?: string
+}
+interface Relation extends Row {
+  OrzBusinessContract_ID: string
+}
+interface Invoice extends Row {
+  InvoiceAmount: number
+  IsReceivable: boolean
+}
+
+const contracts = table<Contract>('OrzBusinessContract')
+const relations = table<Relation>('CostProjectContractRelation')
+const invoices = table<Invoice>('CostProjectInvoice')
+
+const sum = (rows: Invoice[]) => rows.reduce((total, { InvoiceAmount }) => total + InvoiceAmount, 0)
+
+export default service('ProjectContractRelation', {
+  'GET {project}/1': ({ user, project }) => {
+    if (!isInProject(user, project)) refuse('项目内不存在该用户', 403)
+    const contract = contracts.find(relations.all(project)[0]?.OrzBusinessContract_ID)
+    if (!contract) return null
+    const { ContractAmount, ReceivedAmount, Expenditure, AgentCharges } = contract
+    const issued = invoices.all(project)
+    return {
+      ...contract,
+      ChargeNodes: AgentCharges,
+      TotalReceivableAmount: ContractAmount,
+      TotalUnReceivedAmount: ContractAmount - ReceivedAmount,
+      InvoiceAmount: sum(issued),
+      UnInvoiceAmount: ContractAmount - sum(issued),
+      InvoiceUnReceivedAmount: sum(issued.filter(({ IsReceivable }) => !IsReceivable)),
+      OverPerAmount: Expenditure,
+      Profit: ContractAmount - Expenditure
+    }
+  }
+})

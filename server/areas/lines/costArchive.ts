@@ -1,0 +1,19 @@
+/** Where a finished cost-consulting project lies. */
+import { service } from '../../area'
+import { type AnyRow, type Row, table } from '../../rows'
+
+interface Receipt extends Row {
+  CostProjectListingVersions?: { CostListings: AnyRow[] }[]
+}
+
+const archives = table('CostProjectArchive')
+const receipts = table<Receipt>('CostProjectInfo')
+
+export default service('CostProjectArchive', {
+  /** What was received last stands in until the archive has a listing of its own. */
+  'GET GetArchiveInfo': ({ scope }) => {
+    const [ArchiveInfo = null] = archives.all(scope)
+    const FinalCostListings = receipts.all(scope)[0]?.CostProjectListingVersions?.at(-1)?.CostListings ?? null
+    return { ArchiveInfo, FinalCostListings, AnnexFile: ArchiveInfo?.AnnexFile ?? '[]' }
+  }
+})

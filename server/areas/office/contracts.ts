@@ -1,0 +1,4 @@
+/** The organisation's contracts with its clients. */
+import { plain } from '../../area'
+
+export default plain('OrzBusinessContract', { readOnly: true })
