@@ -1,11 +1,11 @@
 /** Amounts and shares as the pages show them. */
+import { grouped } from '@/entities/numbers'
 
 /** "¥1,234.50"; nothing where there is no number. Pages that name the unit themselves pass an empty sign. */
 export function changeThreeMoney(value: unknown, decimals = 2, sign = '¥'): string {
   const amount = typeof value === 'number' ? value : Number.parseFloat(String(value ?? '').replaceAll(/[^\d.-]/g, ''))
   if (!Number.isFinite(amount)) return ''
-  const [whole = '', fraction] = amount.toFixed(decimals >= 1 && decimals <= 20 ? decimals : 2).split('.')
-  return `${sign}${whole.replaceAll(/\B(?=(\d{3})+$)/g, ',')}.${fraction}`
+  return sign + grouped(amount, decimals >= 1 && decimals <= 20 ? decimals : 2)
 }
 
 /** The sum of one field over a list. Totals carry the full-width sign. */

@@ -1,29 +1,18 @@
-import { type Codec, files, minute, people, person, text } from './codecs'
+import { type Codec, files, minute, people, person, rows, text } from './codecs'
 import { entity } from './entity'
-import { parseList } from './json'
-import type { Person } from './user'
 
-export interface DynamicComment {
-  ID: string
-  Content: string
-  CreatedTime: string
-  CreatedUserInfo: Person
-  /** Whom it answers; the post's author where it answers the post. */
-  ReplyToUserInfo: Person
-}
-
-const comments: Codec<DynamicComment[]> = {
-  read: held =>
-    parseList<Record<keyof DynamicComment, unknown>>(held).map(comment => ({
-      ID: text.read(comment.ID),
-      Content: text.read(comment.Content),
-      CreatedTime: minute.read(comment.CreatedTime),
-      CreatedUserInfo: person.read(comment.CreatedUserInfo),
-      ReplyToUserInfo: person.read(comment.ReplyToUserInfo)
-    })),
-  write: list => list,
-  show: list => list.map(({ Content }) => Content).join('，')
-}
+const comments = rows(
+  {
+    ID: text,
+    Content: text,
+    CreatedTime: minute,
+    CreatedUserInfo: person,
+    /** Whom it answers; the post's author where it answers the post. */
+    ReplyToUserInfo: person
+  },
+  'list'
+)
+export type DynamicComment = ReturnType<typeof comments.read>[number]
 
 /** Tags are typed into one field, parted by whatever comes to hand. */
 const tags: Codec<string[]> = {

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import * as codecs from './codecs'
+import { type Entity, entity } from './entity'
 import { sideStation } from './sideStation'
 
 test('a record is read into values, and written back as the server holds it', () => {
@@ -28,4 +30,119 @@ test('fields that a form left untouched are written as empty values of their kin
     AnnexFile: '[]',
     EndTime: null
   })
+})
+
+/** Whatever servers and forms put into fields, rightly or not. */
+const person = { UserID: '7', UserName: '王建国' }
+const option = { valueCode: '2', valueName: '夜间' }
+const things: unknown[] = [
+  person,
+  { ID: '8', Name: '总包' },
+  option,
+  { FileID: 'f', FileName: '图.jpg', Suffix: '.jpg' },
+  { Content: '设防护栏', type: '是' }
+]
+const found: unknown[] = [
+  ...[
+    null,
+    undefined,
+    '',
+    ' ',
+    'null',
+    '[]',
+    '[null]',
+    '{',
+    '总包',
+    '2',
+    2,
+    0,
+    '1,234.5',
+    true,
+    'true',
+    '2026-10-14T06:30:00',
+    ['夜间', '雨天'],
+    '["夜间"]'
+  ],
+  ...things.flatMap(thing => [thing, [thing], JSON.stringify(thing), JSON.stringify([thing])])
+]
+
+test('whatever a field holds, reading it twice changes nothing, nor does sending it back and forth', () => {
+  const entities = Object.values(import.meta.glob<Record<string, unknown>>('./*.ts', { eager: true }))
+    .flatMap(Object.values)
+    .filter((one): one is Entity<object> => typeof one === 'object' && one !== null && 'take' in one)
+  const { money, share, days, named, related, codes, choice, rows, text, day } = codecs
+  const made = {
+    a: money(),
+    b: share(),
+    c: days('End'),
+    d: named('Other_ID'),
+    e: related('Other_ID'),
+    f: related(),
+    g: codes(['无', '有'])
+  }
+  const more = entity('Made', {
+    ...made,
+    h: choice(['2', '3']),
+    i: rows({ UserName: text, Time: day }),
+    j: rows({ valueCode: text }, 'list')
+  })
+  const all = entity('All', Object.fromEntries(Object.entries(codecs).filter(([, one]) => typeof one === 'object')) as codecs.Fields)
+
+  for (const { name, fields, read, write } of [...entities, more, all] as Entity<object>[]) {
+    for (const value of found) {
+      const record = read(Object.fromEntries(Object.keys(fields).map(key => [key, value])))
+      expect(read(record), `${name} reads ${JSON.stringify(value)} twice`).toEqual(record)
+      expect(write(read(write(record))), `${name} sends ${JSON.stringify(value)}`).toEqual(write(record))
+      expect(JSON.stringify(write(record))).not.toContain('[object')
+    }
+  }
+})
+
+test('one person, unit or record is kept in each of the ways that servers have', () => {
+  const { person: whole, named, related } = codecs
+  const plan = entity('Plan', {
+    Payee: whole,
+    Department: named('Department_ID'),
+    Operator: named(),
+    Unit: related('Unit_ID'),
+    Role: related()
+  })
+  const held = {
+    Payee: JSON.stringify(person),
+    Department: '造价部',
+    Department_ID: 'd',
+    Operator: '李',
+    Unit: { ID: 'u', Name: '总包', Phone: '1' },
+    Unit_ID: 'u',
+    Role: { ID: 'r', Name: '监理' }
+  }
+  const record = plan.read(held)
+  expect(
+    Object.keys(plan.fields)
+      .slice(-5)
+      .map(key => plan.show(record, key as 'Payee'))
+  ).toEqual(['王建国', '造价部', '李', '总包', '监理'])
+  expect(plan.write(record)).toEqual({ ...plan.write(record), ...held, Unit: { ID: 'u', Name: '总包' } })
+
+  // A picker gives a list of one, or of none.
+  const picked = plan.take({ Payee: [], Department: [{ UserID: 'e', UserName: '工程部' }], Unit: [{ UserID: 'v', UserName: '分包' }] })
+  expect(plan.write({ ...record, ...picked })).toMatchObject({
+    Payee: null,
+    Department: '工程部',
+    Department_ID: 'e',
+    Unit: { ID: 'v', Name: '分包' },
+    Unit_ID: 'v'
+  })
+})
+
+test.each([
+  [codecs.money().show(1_234_567.5), '1,234,567.50'],
+  [codecs.money(0).show(-1234.5), '-1,235'],
+  [codecs.money().show(codecs.money().read('')), ''],
+  [codecs.percent.show(12.5), '12.5%'],
+  [codecs.share().show(0.1), '10%'],
+  [codecs.days('End').show(codecs.days('End').read('2026-10-14T00:00:00', { End: '2026-10-20T00:00:00' })), '2026-10-14 至 2026-10-20'],
+  [codecs.rows({ Time: codecs.text, Status: codecs.text }).show([{ Time: '09:00', Status: '签到' }]), '09:00 签到']
+])('%s', (shown, wanted) => {
+  expect(shown).toBe(wanted)
 })

@@ -2,10 +2,7 @@
  * A kind of record: its name at the server and how each field is read, shown and written, declared once.
  * The record's type follows from it, so that a misspelt field doesn't compile.
  */
-import { type Codec, codes, files, flag, minute, person, text } from './codecs'
-
-type Fields = Record<string, Codec<unknown>>
-type ValueOf<C> = C extends { read(held: unknown): infer T } ? T : never
+import { type Codec, codes, type Fields, files, flag, minute, person, readFields, text, type ValueOf, writeFields } from './codecs'
 
 /** Approval states of every record that can be approved. */
 export const auditStates = ['未提交', '未审核', '审核中', '已审核', '不通过', '撤销'] as const
@@ -39,22 +36,15 @@ export type RecordOf<F> = { [K in keyof (F & Common)]: ValueOf<(F & Common)[K]> 
 export function entity<F extends Fields>(name: string, own: F): Entity<F> {
   const fields = { ...common, ...own }
   const codec = (key: PropertyKey) => (fields as Record<PropertyKey, Codec<unknown>>)[key]
-  const each = (record: object, change: (value: unknown, kind: Codec<unknown>) => unknown) =>
-    Object.fromEntries(
-      Object.entries(record).map(([key, value]) => {
-        const kind = codec(key)
-        return [key, kind ? change(value, kind) : value]
-      })
-    )
   return {
     name,
     fields,
-    read(held) {
-      const raw = (held ?? {}) as Record<string, unknown>
-      return { ...raw, ...Object.fromEntries(Object.entries(fields).map(([key, { read }]) => [key, read(raw[key])])) } as RecordOf<F>
+    read: held => readFields(fields, held) as RecordOf<F>,
+    take(values) {
+      const known = Object.fromEntries(Object.entries(fields).filter(([key]) => key in values))
+      return readFields(known, values) as Partial<RecordOf<F>>
     },
-    take: values => each(values, (value, kind) => kind.read(value)) as Partial<RecordOf<F>>,
-    write: record => each(record, (value, kind) => kind.write(kind.read(value))),
+    write: record => writeFields(fields, record),
     show: (record, field) => codec(field)?.show(record[field]) ?? ''
   }
 }

@@ -7,6 +7,7 @@ export const watchesHazards = (PointType: string | undefined): boolean => PointT
 export const inspectionTypes = ['日常巡检', '危险巡检'] as const
 
 interface IssueLink {
+  ProjectQSProblem_ID?: string
   ProjectQSProblem?: { ID: string; Title: string }
 }
 
@@ -16,8 +17,8 @@ const issues: typeof links = {
   read: held =>
     links.read(
       [held].flat().map(one => {
-        const { ID, Title } = (one as IssueLink | undefined)?.ProjectQSProblem ?? {}
-        return ID ? { ID, Name: Title } : one
+        const { ProjectQSProblem, ProjectQSProblem_ID: ID = ProjectQSProblem?.ID } = (one ?? {}) as IssueLink
+        return ID ? { ID, Name: ProjectQSProblem?.Title } : one
       })
     ),
   write: value => value.map(({ valueCode }) => ({ ProjectQSProblem_ID: valueCode }))

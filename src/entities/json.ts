@@ -10,7 +10,7 @@ export function changeJson<T>(value: unknown): T | undefined {
 export function parseList<T>(value: unknown): T[] {
   try {
     const list = changeJson(value)
-    return Array.isArray(list) ? list : []
+    return Array.isArray(list) ? list.filter(entry => entry !== null) : []
   } catch {
     return []
   }

@@ -5,7 +5,7 @@ import type { Person } from './user'
 
 /** One person, held alone with the file of the picture. */
 const checker: Codec<Person[]> = {
-  read: held => (Array.isArray(held) ? held : parseList<Person | null>(`[${held ?? ''}]`).filter(one => one !== null)),
+  read: held => parseList(typeof held === 'string' ? `[${held}]` : [held ?? []].flat()),
   write: ([one]) => (one ? JSON.stringify(one) : null),
   show: people.show
 }

@@ -1,0 +1,14 @@
+/** Numbers as people write them. */
+
+/** A number, or a text that says one, with or without its groups of digits; a blank says none. */
+export function toNumber(held: unknown): number | undefined {
+  const digits = typeof held === 'string' ? held.replaceAll(/[\s,]/g, '') : held
+  const number = typeof digits === 'number' || (typeof digits === 'string' && digits) ? Number(digits) : Number.NaN
+  return Number.isFinite(number) ? number : undefined
+}
+
+/** "1,234,567.50" */
+export function grouped(amount: number, decimals: number): string {
+  const [whole = '', fraction] = amount.toFixed(decimals).split('.')
+  return whole.replaceAll(/\B(?=(\d{3})+$)/g, ',') + (fraction ? `.${fraction}` : '')
+}
