@@ -63,12 +63,17 @@ export interface Rules<T extends Row> {
   under?: Pick<Table<Row>, 'scopeOf'>
   /** Anyone who is logged in may read them at /api/Public. */
   isPublic?: boolean
-  /** Fields that hold a related record: "Parent" is stored as "Parent_ID". Of several tables the first that has it. */
+  /**
+   * Fields that hold a related record: "Parent" is stored as "Parent_ID". They are found by themselves; only those are told
+   * that may be missing in every record, or that lie in a certain table. Of several tables the first counts that has it.
+   */
   relations?: Record<string, Source | Source[]>
   /** Fields worked out when a record is read or filtered. */
   computed?: Record<string, (row: T, call: Call) => unknown>
   /** What isn't visible to the caller doesn't exist for him. */
   visible?: (row: T, call: Call) => boolean
+  /** Fields that the user enters here, though the server sets them elsewhere: who has reported something, and when. */
+  entered?: string[]
   /** Checks a record before it is stored, by refusing it, and answers what to lay over it. */
   beforeSave?: (record: T, call: Call, old?: T) => Partial<T> | undefined
   /** Refuses a change or a deletion. */
@@ -83,11 +88,22 @@ export interface Area {
   actions: Actions<AnyRow, string>
 }
 
+/** An area that keeps records. */
+export type Stored = Area & { rows: Table }
+
+/** By the records that they keep; what is only read at a second address has its home at the first. */
+const homes = new Map<string, Stored>()
+export const homeOf = ({ entity }: Table): Stored | undefined => homes.get(entity)
+
 /** Records that are listed, read and saved like all others, and what is special about them. */
 export const area = <T extends Row, const A extends string = never>(
   rows: Table<T>,
   { actions, ...rules }: Rules<T> & { actions?: Actions<T, A> } = {}
-): Area => ({ address: rules.address ?? rows.entity, rows, rules, actions: actions ?? {} }) as unknown as Area
+): Area => {
+  const made = { address: rules.address ?? rows.entity, rows, rules, actions: actions ?? {} } as unknown as Stored
+  if (!homes.has(rows.entity)) homes.set(rows.entity, made)
+  return made
+}
 
 /** Addresses that answer in their own ways: "GET UserMenuKeys" below "CurrentUser". */
 export const service = <const A extends string>(address: string, actions: Actions<never, A>): Area =>

@@ -12,7 +12,8 @@ function open(): sqlite.Database {
   const opened = new sqlite.Database(dataFile)
   opened.exec(`pragma synchronous = normal;
     create table if not exists record (
-      entity text not null, id text not null, scope text not null, body text not null, unique (entity, id))`)
+      entity text not null, id text not null, scope text not null, body text not null, unique (entity, id));
+    create index if not exists record_id on record (id)`)
   return opened
 }
 

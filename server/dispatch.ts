@@ -1,8 +1,8 @@
 /** From an address to its area: /api/ family / project or organisation / entity / record or action. Case never matters. */
-import type { Area, Call } from './area'
+import type { Area, Call, Stored } from './area'
 import { areas } from './areas'
 import type { Fields } from './fields'
-import { answerList, change, changeOnly, countOf, create, list, named, remove, type Stored, shown } from './generic'
+import { answerList, change, changeOnly, countOf, create, list, named, remove, shown } from './generic'
 import { isInOrganisation, isInProject, organisations, type User } from './people'
 import { refuse } from './refusal'
 import { type AnyRow, together } from './rows'

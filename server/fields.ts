@@ -3,8 +3,13 @@ import { moment } from './clock'
 
 export type Fields = Readonly<Record<string, unknown>>
 export type Read<T> = (row: T) => unknown
-/** Fields that a record doesn't hold but its area can tell, by their names in lower case. */
-export type Told<T> = ReadonlyMap<string, Read<T>>
+/** What is known of the fields, by their names in lower case. */
+export interface Told<T> {
+  /** For those that a record doesn't hold but its area can tell. */
+  get(name: string): Read<T> | undefined
+  /** Whether there is such a field at all: always, unless told. */
+  knows?(name: string): boolean
+}
 
 /** A record's own field, whatever its case. */
 function field(name: string): Read<Fields> {

@@ -97,6 +97,12 @@ export function condition<T extends object>(source: string, told?: Told<T>): Con
   const expect = (word: string): void => void (next(word) || fail())
   const take = <K extends keyof Token>(kind: K): NonNullable<Token[K]> => tokens[at++]?.[kind] ?? fail()
 
+  /** A misspelt field would find nothing, as if there were no records. */
+  function read(names: string[]): Read<T> {
+    const [first = ''] = names
+    return (told?.knows?.(first.toLowerCase()) ?? true) ? path(names, told) : refuse(`查询条件有误：没有“${first}”字段`)
+  }
+
   function either(): Condition<T> {
     const first = both()
     if (!next('or')) return first
@@ -139,7 +145,7 @@ export function condition<T extends object>(source: string, told?: Told<T>): Con
     if (next('(')) return call(word)
     const names = [name]
     while (next('.')) names.push(take('name'))
-    return next('(') ? search(names) : { read: path(names, told) }
+    return next('(') ? search(names) : { read: read(names) }
   }
 
   function call(word: string): Operand<T> {
@@ -163,12 +169,12 @@ export function condition<T extends object>(source: string, told?: Told<T>): Con
 
   function search(names: string[]): Condition<T> {
     if (names.pop()?.toLowerCase() !== 'contains' || !names.length) return fail()
-    const read = path(names, told)
+    const from = read(names)
     const wanted = take('text')
     expect(')')
-    if (wanted.toLowerCase() === wanted.toUpperCase()) return row => String(read(row) ?? '').includes(wanted)
+    if (wanted.toLowerCase() === wanted.toUpperCase()) return row => String(from(row) ?? '').includes(wanted)
     const anyCase = new RegExp(wanted.replaceAll(/[\\^$.*+?()[\]{}|]/g, '\\$&'), 'i')
-    return row => anyCase.test(String(read(row) ?? ''))
+    return row => anyCase.test(String(from(row) ?? ''))
   }
 
   if (!tokens.length) return () => true

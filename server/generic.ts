@@ -1,46 +1,42 @@
 /** What all areas have in common: lists, counts, single records, saving and deleting. */
-import type { Area, Call, Rules, Shape, Source } from './area'
-import { now } from './clock'
-import type { Fields, Read } from './fields'
+import type { Area, Call, Rules, Shape, Stored } from './area'
+import { moment, now } from './clock'
+import type { Fields, Read, Told } from './fields'
 import { condition } from './filter'
+import { relatedTo, relation, withLinks } from './links'
 import { ordering, page } from './order'
 import { organisations, personText, projects } from './people'
 import { refuse } from './refusal'
-import { type AnyRow, newID, type Row, type Table } from './rows'
+import { type AnyRow, newID, type Row } from './rows'
 
-export type Stored = Area & { rows: Table }
+/** Any record may have them. */
+const usual = ['ProjectInfo_ID', 'Organization_ID', 'NavToken']
 
 /** Only the server sets these. */
 const owned = new Set(['ID', 'CreatedTime', 'CreatedBy', 'CreatedUserInfo', 'UpdatedTime', 'UpdatedUserInfo', 'AuditStatus', 'IsArchive'])
 
-/** A related record, when it lies in the same project or organisation, in the project's organisation, or is everyone's. */
-function related(from: Source | Source[], id: unknown, scope: string): Row | null {
-  if (typeof id !== 'string') return null
-  const places = [scope, projects.scopeOf(scope) ?? '', '']
-  for (const table of [from].flat()) {
-    for (const place of places) {
-      const found = table.find(id, place)
-      if (found) return found
-    }
-  }
-  return null
-}
+/** The fields that a record doesn't hold but its area works out. */
+const computed = ({ rules: { computed = {} } }: Area, call: Call): [string, Read<AnyRow>][] =>
+  Object.entries(computed).map(([name, read]) => [name, row => read(row, call)])
 
-/** The fields that a record doesn't hold but its area can tell. */
-function told({ rules: { relations = {}, computed = {} } }: Area, call: Call): [string, Read<AnyRow>][] {
-  return [
-    ...Object.entries(relations).map(([name, table]): [string, Read<AnyRow>] => [
-      name,
-      row => related(table, row[`${name}_ID`], call.scope)
-    ]),
-    ...Object.entries(computed).map(([name, read]): [string, Read<AnyRow>] => [name, row => read(row, call)])
-  ]
+/** What filters and orders may name. */
+function told(area: Stored, call: Call): Told<AnyRow> {
+  const { fields = {}, relations = {} } = area.rules
+  const links = Object.keys(relations).flatMap(name => [name, `${name}_ID`])
+  const declared = new Set([...owned, ...usual, ...Object.keys(fields), ...links].map(name => name.toLowerCase()))
+  const worked = new Map(computed(area, call).map(([name, read]) => [name.toLowerCase(), read]))
+  const get = (name: string) => worked.get(name) ?? relation(area, call, name)
+  return {
+    get,
+    knows: name => declared.has(name) || Boolean(area.rows.fieldNamed(name) ?? get(name)) || !area.rows.all().length
+  }
 }
 
 /** A record as it is answered. */
 export const shown = (area: Area, call: Call, row: Row): AnyRow => ({
   ...row,
-  ...Object.fromEntries(told(area, call).map(([name, read]) => [name, read(row as AnyRow)]))
+  ...(area.rows && relatedTo(area as Stored, call, row as AnyRow)),
+  ...Object.fromEntries(computed(area, call).map(([name, read]) => [name, read(row as AnyRow)]))
 })
 
 function count(text: string | undefined): number | undefined {
@@ -53,12 +49,11 @@ function count(text: string | undefined): number | undefined {
 export function select<T extends Row>(
   rows: T[],
   { query }: Call,
-  fields: [string, Read<T>][] = [],
+  told: Told<T> = new Map(),
   usualOrder = ''
 ): { matching: T[]; shown: T[] } {
-  const known = new Map(fields.map(([name, read]) => [name.toLowerCase(), read]))
-  const matching = rows.filter(condition(query('where') ?? '', known))
-  return { matching, shown: page(matching, ordering(query('order') || usualOrder, known), count(query('skip')) ?? 0, count(query('take'))) }
+  const matching = rows.filter(condition(query('where') ?? '', told))
+  return { matching, shown: page(matching, ordering(query('order') || usualOrder, told), count(query('skip')) ?? 0, count(query('take'))) }
 }
 
 function rowsFor({ rows, rules: { visible } }: Stored, call: Call): AnyRow[] {
@@ -103,22 +98,19 @@ function accepted(name: string, value: unknown, { fields }: Rules<AnyRow>): unkn
 }
 
 /** What was sent, under the names that the record uses, without what only the server sets. */
-function changes({ rules }: Stored, { body }: Call, old: Fields = {}): Fields {
+function changes(area: Stored, call: Call, old: Fields = {}): Fields {
+  const { rules } = area
   // Pages write the menu's token in three ways.
   const spellings = new Map(['NavToken', ...Object.keys({ ...rules.fields, ...old })].map(name => [name.toLowerCase(), name]))
-  const sent = Object.fromEntries(Object.entries(body).map(([key, value]) => [spellings.get(key.toLowerCase()) ?? key, value]))
-  const own = Object.entries(sent).filter(([name]) => !owned.has(name) && !rules.computed?.[name] && !rules.relations?.[name])
-  return { ...Object.fromEntries(own.map(([name, value]) => [name, accepted(name, value, rules)])), ...links(rules, sent, old) }
+  const sent = Object.fromEntries(Object.entries(call.body).map(([key, value]) => [spellings.get(key.toLowerCase()) ?? key, value]))
+  const own = Object.entries(withLinks(area, call, sent, old)).filter(([name]) => !owned.has(name) && !rules.computed?.[name])
+  return { ...Object.fromEntries(own.map(([name, value]) => [name, accepted(name, value, rules)])) }
 }
 
-/** The IDs of related records. Of a whole record that comes back, either the related record or its ID may be the old one. */
-function links({ relations = {} }: Rules<AnyRow>, sent: Fields, old: Fields): Fields {
-  const chosen = Object.keys(relations).flatMap((name): [string, unknown][] => {
-    const key = `${name}_ID`
-    const isNewID = sent[key] !== undefined && sent[key] !== old[key]
-    return isNewID || sent[name] === undefined ? [] : [[key, (sent[name] as Row | null)?.ID || null]]
-  })
-  return Object.fromEntries(chosen)
+/** What the user says in the server's place. Left empty, the server's own value stands. */
+function entered({ rules }: Stored, { body }: Call): Fields {
+  const given = (rules.entered ?? []).filter(name => body[name])
+  return Object.fromEntries(given.map(name => [name, name.endsWith('Time') ? moment(String(body[name])) : body[name]]))
 }
 
 /** Records name the project or organisation that they belong to. */
@@ -149,13 +141,20 @@ const sentBefore = ({ rows }: Stored, { user, scope, body: { ClientKey } }: Call
 export function create(area: Stored, call: Call): AnyRow {
   const before = sentBefore(area, call)
   if (before) return change(area, call, before)
-  const record: AnyRow = { ...changes(area, call), ...born(call) }
+  const record: AnyRow = { ...changes(area, call), ...born(call), ...entered(area, call) }
   return shown(area, call, area.rows.insert(call.scope, { ...record, ...area.rules.beforeSave?.(record, call) }))
 }
 
 export function change(area: Stored, call: Call, old: AnyRow): AnyRow {
   area.rules.guard?.(old, call)
-  const record: AnyRow = { ...old, ...changes(area, call, old), ...home(call), UpdatedTime: now(), UpdatedUserInfo: personText(call.user) }
+  const record: AnyRow = {
+    ...old,
+    ...changes(area, call, old),
+    ...entered(area, call),
+    ...home(call),
+    UpdatedTime: now(),
+    UpdatedUserInfo: personText(call.user)
+  }
   return shown(area, call, area.rows.update(old.ID, { ...record, ...area.rules.beforeSave?.(record, call, old) }))
 }
 

@@ -64,6 +64,12 @@ export const organisationsOf = (user: User): Organisation[] => organisations.all
 export const isInProject = (user: User, project: string): boolean =>
   isAmong(projectMembers.all(project), user) || isCreator(user, projects.scopeOf(project))
 
+/** What others may see of a person. */
+export function person(id: string): Partial<User> & { UserID: string } {
+  const { UserName, Phone, Email, Avatar, Position } = users.find(id) ?? ({} as Partial<User>)
+  return { UserID: id, UserName, Phone, Email, Avatar, Position }
+}
+
 /** As records name a person. */
 export const personText = ({ ID, UserName }: User): string => JSON.stringify({ UserID: ID, UserName })
 

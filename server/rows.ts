@@ -22,6 +22,8 @@ export interface Table<T extends Row = AnyRow> {
   /** Nothing also where the row belongs to another scope than the one given. */
   find(id: string | undefined, scope?: string): T | undefined
   scopeOf(id: string | undefined): string | undefined
+  /** The spelling of a field that some row has, by its name in any case. */
+  fieldNamed(name: string): string | undefined
   insert(scope: string, row: T): T
   /** Lays the changes over the row. */
   update(id: string, changes: Partial<T>): T
@@ -29,6 +31,10 @@ export interface Table<T extends Row = AnyRow> {
 }
 
 export const newID = (): string => randomUUID()
+
+/** The names of the tables that have a row with this ID. */
+export const tablesWith = (id: string): string[] =>
+  db.all('select entity from record where id = ?', [id]).map(({ entity }) => String(entity))
 
 /** For each table that the running `together` has written to, how to forget what it holds in memory. */
 let written: Set<() => void> | undefined
@@ -86,6 +92,20 @@ function open<T extends Row>(entity: string): Table<T> {
     db.run(sql, values)
   }
 
+  const spellings = new Map<string, string>()
+  function fieldNamed(name: string): string | undefined {
+    const wanted = name.toLowerCase()
+    const known = spellings.get(wanted)
+    if (known) return known
+    for (const part of rows().scopes.values())
+      for (const row of part.values())
+        for (const field in row) {
+          if (field.toLowerCase() !== wanted) continue
+          spellings.set(wanted, field)
+          return field
+        }
+  }
+
   function find(id = '', scope = rows().scopeOf.get(id) ?? ''): T | undefined {
     return rows().scopes.get(scope)?.get(id)
   }
@@ -93,6 +113,7 @@ function open<T extends Row>(entity: string): Table<T> {
   return {
     entity,
     find,
+    fieldNamed,
     all(scope) {
       const { scopes } = rows()
       return scope === undefined ? [...scopes.values()].flatMap(part => [...part.values()]) : [...(scopes.get(scope)?.values() ?? [])]

@@ -139,3 +139,46 @@ test('customer units hang below areas, and their contacts change as a whole', as
   expect(await admin.call('PUT', contacts, { param: [] })).toMatchObject({ data: { OrzCommissionedContacts: [] } })
   expect((await admin.call('DELETE', `${orz}/OrzCommissionedUnit/${top.ID}`)).status).toBe(400)
 })
+
+test('related records are found from their IDs, and stay linked when a whole record comes back', async () => {
+  const office = `/api/Orz/${admin.OrzID}`
+  const post = async (entity: string, record: object) => (await admin.call<Saved>('POST', `${office}/${entity}`, record)).data
+  const [unit, other] = [
+    await post('OrzCommissionedUnit', { Name: '澄江置业' }),
+    await post('OrzCommissionedUnit', { Name: '北苑人才住房' })
+  ]
+  const visit = await post('OrzCustomerVisitRecord', { VisitContent: '回访', OrzCommissionedUnit_ID: unit.ID })
+  expect(visit.OrzCommissionedUnit).toMatchObject({ Name: '澄江置业' })
+
+  const address = `${office}/OrzCustomerVisitRecord`
+  await admin.call('PUT', `${address}/${visit.ID}`, { ...visit, VisitContent: '续签' })
+  await admin.call('PUT', `${office}/OrzCommissionedUnit/${unit.ID}`, { Name: '澄江集团' })
+  const find = (where: string) => admin.get<Saved[]>(address, { where })
+  expect(await find('OrzCommissionedUnit.Name.Contains("集团")')).toMatchObject([
+    { VisitContent: '续签', OrzCommissionedUnit: { Name: '澄江集团' } }
+  ])
+
+  await admin.call('PUT', `${address}/${visit.ID}`, { OrzCommissionedUnit: other })
+  expect(await find(`OrzCommissionedUnit.ID=GUID("${other.ID}")`)).toMatchObject([{ OrzCommissionedUnit_ID: other.ID }])
+  expect(await find(`OrzCommissionedUnit.ID=GUID("${unit.ID}")`)).toEqual([])
+})
+
+test('a filter over a field that nothing knows is refused, also inside a condition that would not need it', async () => {
+  await add('ProjectWorker', { Name: '牛大壮' })
+  const ask = (where: string) => site.call<Saved>('GET', `${api}/ProjectWorker?${new URLSearchParams({ where })}`)
+  expect(await ask('IsArchive=true')).toEqual({ status: 200, data: [] })
+  for (const where of ['Nmae="牛大壮"', 'Name="牛大壮" Or Nmae.Contains("牛")'])
+    expect(await ask(where)).toMatchObject({ status: 400, data: { Message: '查询条件有误：没有“Nmae”字段' } })
+})
+
+test('who has reported something, and when, is what the user enters; elsewhere the server says it', async () => {
+  const CreatedUserInfo = JSON.stringify({ UserID: site.UserID, UserName: '林若溪' })
+  const entered = { CreatedUserInfo, CreatedTime: '2026-03-05' }
+  const address = `/api/Orz/${admin.OrzID}/OrzCustomerOpportunities`
+  const { data: chance } = await admin.call<Saved>('POST', address, { KeyPerson: '方国平', ...entered })
+  expect(chance).toMatchObject({ CreatedUserInfo, CreatedTime: '2026-03-05T00:00:00', CreatedBy: admin.UserID })
+  const { data: changed } = await admin.call<Saved>('PUT', `${address}/${chance.ID}`, { CreatedUserInfo: null, CreatedTime: '2026-03-06' })
+  expect(changed).toMatchObject({ CreatedUserInfo, CreatedTime: '2026-03-06T00:00:00' })
+
+  expect(await add('ProjectWorker', { Name: '余建平', ...entered })).not.toMatchObject({ CreatedUserInfo })
+})

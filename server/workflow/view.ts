@@ -46,7 +46,7 @@ export const countOf = (call: Call): number => found(call).filter(condition<Inst
 
 /** A page of them, the newest first. */
 export function listed(call: Call): { rows: ApprovalRow[]; count: number } {
-  const { matching, shown } = select(found(call), call, [], 'CreatedTime desc')
+  const { matching, shown } = select(found(call), call, undefined, 'CreatedTime desc')
   return { rows: shown.map(row), count: matching.length }
 }
 

@@ -1,17 +1,11 @@
 import { area, type Call } from '../../area'
 import { select } from '../../generic'
-import { departs, type Member, organisationMembers, organisations, projectMembers, roles, type User, users } from '../../people'
+import { departs, type Member, organisationMembers, organisations, person, projectMembers, roles, users } from '../../people'
 import { refuse } from '../../refusal'
 import { table } from '../../rows'
 
 const projectDeparts = table('ProjectDepart')
 const projectRoles = table('ProjectRole')
-
-/** What others may see of a person. */
-export function person(id: string): Partial<User> & { UserID: string } {
-  const { UserName, Phone, Email, Avatar, Position } = users.find(id) ?? ({} as Partial<User>)
-  return { UserID: id, UserName, Phone, Email, Avatar, Position }
-}
 
 /** The person, department and role that the form sends as records. */
 function chosen(member: Member, { scope, body }: Call, old?: Member): Partial<Member> {

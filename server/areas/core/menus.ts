@@ -1,10 +1,9 @@
 import type { MenuEntry, WorkMenuItem } from '@/entities/menu'
 import { type Call, service } from '../../area'
 import { ordering } from '../../order'
-import { isCreator, isInOrganisation, isInProject, organisationMembers, roles, type User } from '../../people'
+import { isCreator, isInOrganisation, isInProject, organisationMembers, person, roles, type User } from '../../people'
 import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
-import { person } from './members'
 
 interface OfficeMenuItem extends MenuEntry, Row {
   Name: string

@@ -16,7 +16,7 @@ import { wayOf } from '../../workflow/way'
 
 const newestFirst = 'Sort desc,CreatedTime desc'
 
-const shownTemplates = (rows: Template[], call: Call) => select(rows, call, [], newestFirst).shown.map(shownTemplate)
+const shownTemplates = (rows: Template[], call: Call) => select(rows, call, undefined, newestFirst).shown.map(shownTemplate)
 
 /** Of the organisation that the request names, or of that of its project. */
 function templatesHere({ user, query }: Call): Template[] {

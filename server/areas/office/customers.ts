@@ -22,8 +22,8 @@ function setContacts({ scope, body, unit }: Call & { unit: string }) {
 }
 
 export default [
-  ...plain('OrzCustomerVisitRecord'),
-  ...plain('OrzCustomerOpportunities', { guard: notUnderApproval }),
+  ...plain('OrzCustomerVisitRecord', { entered: ['CreatedUserInfo'] }),
+  ...plain('OrzCustomerOpportunities', { entered: ['CreatedUserInfo', 'CreatedTime'], guard: notUnderApproval }),
   area(units, {
     relations: { Parent: units },
     computed: { Children: below },

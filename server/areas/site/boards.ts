@@ -1,4 +1,7 @@
 /** Dashboards and what else a project shows of itself. */
 import { plain } from '../../area'
 
-export default [...plain('ProjectNews'), ...plain('ProjectCustomPanel ProjectCustomizePhonePage ProjectSurveyInfo', { readOnly: true })]
+export default [
+  ...plain('ProjectNews', { entered: ['CreatedTime'] }),
+  ...plain('ProjectCustomPanel ProjectCustomizePhonePage ProjectSurveyInfo', { readOnly: true })
+]

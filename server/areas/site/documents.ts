@@ -1,4 +1,4 @@
-import { number } from '@/entities/codecs'
+import { flag, number } from '@/entities/codecs'
 import { area } from '../../area'
 import { refuse } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
@@ -35,6 +35,7 @@ const outsideItself = (rows: Table<Folder>) => (folder: Folder) => {
 
 const browser = (classes: Table<Folder>, files: Table<Document>) => [
   area(classes, {
+    fields: { Recycle: flag },
     relations: { Parent: classes },
     computed: {
       Children: ({ ID: folder }, { scope }) =>
@@ -46,7 +47,7 @@ const browser = (classes: Table<Folder>, files: Table<Document>) => [
     beforeSave: outsideItself(classes),
     actions: toBin(classes)
   }),
-  area(files, { relations: { [classes.entity]: classes }, fields: { Length: number }, actions: toBin(files) })
+  area(files, { relations: { [classes.entity]: classes }, fields: { Length: number, Recycle: flag }, actions: toBin(files) })
 ]
 
 export default [...browser(folders, documents), ...browser(typedFolders, table('ProjectOtherFile'))]

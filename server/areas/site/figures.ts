@@ -124,7 +124,7 @@ export default [
     'GET QS/Quality': byMonth('质量')
   }),
   service('ProjectReport', {
-    'GET ProjectDynamic': call => select(posts.all(call.scope), call, [], 'CreatedTime desc').shown
+    'GET ProjectDynamic': call => select(posts.all(call.scope), call, undefined, 'CreatedTime desc').shown
   }),
   service('ProjectReportV2', {
     'POST GetMilestone': milestones,

@@ -104,8 +104,8 @@ const only = (call: Call, ...names: string[]): Call => ({ ...call, query: name =
 function byContract(call: Call) {
   const { scope } = call
   const applied = payments.all(scope).filter(({ PaymentMoney }) => PaymentMoney)
-  const contract: [string, (payment: Payment) => unknown] = ['ProjectContract', payment => contractOf(payment.ProjectContract_ID, scope)]
-  const { shown } = select(applied, only(call, 'where', 'order'), [contract])
+  const contract = new Map([['projectcontract', (payment: Payment) => contractOf(payment.ProjectContract_ID, scope)]])
+  const { shown } = select(applied, only(call, 'where', 'order'), contract)
   const ids = [...new Set(shown.map(({ ProjectContract_ID }) => ProjectContract_ID))]
   return select(
     ids.map(ID => ({ ID })),

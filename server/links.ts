@@ -1,0 +1,87 @@
+/** Related records. They are found from the fields that hold their IDs: "Parent_ID" leads to what is answered as "Parent". */
+import { type Call, homeOf, type Source, type Stored } from './area'
+import type { Fields, Read } from './fields'
+import { person, projects, users } from './people'
+import { type AnyRow, type Row, type Table, table, tablesWith } from './rows'
+
+const ending = '_ID'
+/** Every record names them; who asks there knows them. */
+const homes = ['ProjectInfo', 'Organization']
+
+const namesIn = (row: Fields): string[] =>
+  Object.keys(row)
+    .filter(field => field.endsWith(ending))
+    .map(field => field.slice(0, -ending.length))
+
+/** Where the records that a field leads to were found last: nearly always where the next one is. */
+const learned = new Map<string, Table>()
+
+function* candidates(field: string, id: string): Generator<Table> {
+  const usual = learned.get(field)
+  if (usual) yield usual
+  for (const entity of tablesWith(id)) yield table(entity)
+}
+
+/** Of people what others may see, of records what the app may read by itself. */
+function readable(row: Row | undefined, from: Table, call: Call): Fields | undefined {
+  if (!row || from.entity === users.entity) return row && { ID: row.ID, ...person(row.ID) }
+  const home = homeOf(from)
+  return home && (home.rules.visible?.(row as AnyRow, call) ?? true) ? (row as AnyRow) : undefined
+}
+
+/** One that lies in the same project or organisation, in the project's organisation, or is everyone's. */
+function related({ rows, rules }: Stored, call: Call, name: string, id: unknown): Fields | null {
+  if (typeof id !== 'string' || !id) return null
+  const above = rules.under?.scopeOf(call.scope) ?? call.scope
+  const places = [call.scope, above, projects.scopeOf(above) ?? '', '']
+  const find = (from: Source): Row | undefined => places.map(place => from.find(id, place)).find(Boolean)
+
+  const told = rules.relations?.[name]
+  if (told) return ([told].flat().map(find).find(Boolean) as AnyRow | undefined) ?? null
+
+  const field = `${rows.entity}.${name}`
+  for (const from of candidates(field, id)) {
+    const found = readable(find(from), from, call)
+    if (!found) continue
+    learned.set(field, from)
+    return found
+  }
+  return null
+}
+
+/** All that a record is related to. What it holds itself under such a name counts. */
+export function relatedTo(area: Stored, call: Call, row: AnyRow): Fields {
+  const told = Object.keys(area.rules.relations ?? {})
+  const named = namesIn(row).filter(name => (row[name] ?? null) === null && !(homes.includes(name) && row[name + ending] === call.scope))
+  return Object.fromEntries([...new Set([...told, ...named])].map(name => [name, related(area, call, name, row[name + ending])]))
+}
+
+/** Reads a related record for filters and orders. */
+export function relation(area: Stored, call: Call, name: string): Read<AnyRow> | undefined {
+  const key = area.rows.fieldNamed(name + ending)
+  return key ? row => row[key.slice(0, -ending.length)] ?? related(area, call, key.slice(0, -ending.length), row[key]) : undefined
+}
+
+/**
+ * What is to be stored of related records: their IDs. Of a whole record that comes back, either the related record or its
+ * ID may be the old one; and where none was found to show, none was taken away.
+ */
+export function withLinks(area: Stored, call: Call, sent: Fields, old: Fields): Fields {
+  const find = (name: string, id: unknown) => related(area, call, name, id)
+  const isTold = (name: string) => Object.hasOwn(area.rules.relations ?? {}, name)
+  const isLink = (name: string, value: unknown): boolean =>
+    value instanceof Object
+      ? isTold(name) || Boolean(find(name, (value as Row).ID))
+      : value === null && (isTold(name) || (name + ending in old && !old[name]))
+
+  const taken: Record<string, unknown> = { ...sent }
+  for (const [name, value] of Object.entries(sent)) {
+    if (!isLink(name, value)) continue
+    delete taken[name]
+    const key = name + ending
+    const id = (value as Row | null)?.ID ?? null
+    const isNewID = sent[key] !== undefined && sent[key] !== old[key]
+    if (!isNewID && (id || !old[key] || find(name, old[key]))) taken[key] = id
+  }
+  return taken
+}
