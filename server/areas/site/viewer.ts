@@ -1,12 +1,11 @@
 /** What the viewer asks of models, and what people leave in it. */
 import { area, type Call, plain, service } from '../../area'
 import { born, select } from '../../generic'
-import { isInProject } from '../../people'
+import { isInProject, person } from '../../people'
 import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { component, costOf, elementsIn, propertiesOf, treeOf } from '../../viewer/buildings'
 import { isRelationTable, linkedTo, relationTables } from '../../viewer/links'
-import { person } from '../core/members'
 
 interface Model extends Row {
   DBName: string
