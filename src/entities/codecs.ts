@@ -36,8 +36,8 @@ const json = (value: unknown): string => JSON.stringify(value)
 const isRecord = (value: unknown): value is Held => typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** What a person, a record or an option is called, whoever names it. */
-const nameOf = ({ UserName, Name, valueName, FileName }: Held): unknown => UserName || Name || valueName || FileName
-const idOf = ({ UserID, ID, valueCode }: Held): unknown => UserID || ID || valueCode
+export const nameOf = ({ UserName, Name, valueName }: Held): unknown => UserName || Name || valueName
+export const idOf = ({ UserID, ID, valueCode }: Held): unknown => UserID || ID || valueCode
 
 /** Where a text is wanted, a thing stands for its name. */
 function plain(held: unknown): string {

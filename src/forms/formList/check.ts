@@ -8,8 +8,11 @@ export interface Fault {
   message: string
 }
 
-/** A value that a required field can't be left with. "[]" is how an empty list of rows is saved. */
-export const isEmpty = (value: unknown): boolean => !value || value === '[]' || (Array.isArray(value) && !value.length)
+/** A value that a required field can't be left with. "[]" is how an empty list of rows is saved; a person without a name is nobody. */
+export function isEmpty(value: unknown): boolean {
+  if (Array.isArray(value)) return !value.length
+  return !value || value === '[]' || (typeof value === 'object' && !Object.values(value).some(Boolean))
+}
 
 /** A field with a condition is required just while it is shown. */
 export function isRequired(field: FormField, values: Values): boolean {

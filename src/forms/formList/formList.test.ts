@@ -2,9 +2,13 @@ import { flushPromises, mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type Component, type ComponentPublicInstance, defineComponent, h, ref } from 'vue'
+import { choice, codes, day, keys, named, number, people, person, rows, text } from '@/entities/codecs'
+import { entity } from '@/entities/entity'
 import { shown as dialogs } from '@/runtime/dialogs'
+import { pageKey } from '@/runtime/page'
 import { beforeCheck } from './context'
 import type { FormField, Values } from './fields'
+import { mustFit } from './fit'
 import FormList from './formList.vue'
 import { kinds } from './registry'
 
@@ -40,7 +44,12 @@ const field = (code: string, more: object = {}) => ({ code, label: code, el: 'pr
 async function open(fields: FormField[], record: Values = {}, more: object = {}) {
   const wrapper = mount(FormList as Component, {
     props: { formArr: fields, formObj: record, ...more },
-    global: { plugins: [Vant], mixins: [watchDrawing], components: { Icon: { template: '<i />' } } }
+    global: {
+      plugins: [Vant],
+      provide: { [pageKey as symbol]: { layers: [] } },
+      mixins: [watchDrawing],
+      components: { Icon: { template: '<i />' } }
+    }
   })
   await flushPromises()
   return { wrapper, check: () => (wrapper.vm as unknown as { checkForm(messages?: boolean): Promise<Values | false> }).checkForm() }
@@ -143,6 +152,44 @@ test('formulas fill their fields before anything is checked', async () => {
   const { check } = await open([{ code: 'Sum', el: 'input_formula', Formula: 'x.Count * x.Price' }], record.value)
   record.value.Count = '4'
   expect(await check()).toEqual({ Count: '4', Price: '2', Sum: 8 })
+})
+
+test.each<[FormField, object, string?]>([
+  [
+    { code: 'Unit', el: 'OrzMemberList' },
+    text,
+    'Contract.Unit is read by "text", which can\'t keep what a field of the kind "OrzMemberList" gives'
+  ],
+  [{ code: 'Unit', el: 'OrzMemberList' }, named('Unit_ID')],
+  [{ code: 'Unit' }, person],
+  [{ code: 'Unit', el: 's' }, text, 'kind "s"'],
+  [{ code: 'Unit', el: 'date', timeType: 'datetime' }, day, '"day"'],
+  [{ code: 'Unit' }, number, '"number"'],
+  [{ code: 'Unit', type: 'number' }, number],
+  [{ code: 'Unit', el: 'picks', list: ['甲', '乙'] }, codes(['甲', '乙']), '"codes"'],
+  [{ code: 'Unit', el: 'picks', list: ['甲', '乙'] }, choice(['甲', '乙'])],
+  [{ code: 'Unit', el: 'selectMultiple' }, keys],
+  [{ code: 'Unit', el: 'uploadFile' }, people, '"people"'],
+  [{ code: 'Unit', el: 'addFlow2' }, rows({ Time: text, Status: text })]
+])('an author is told at his first save when the record would lose a value: %j', async (described, codec, fault) => {
+  const tried = () => mustFit(entity('Contract', { Unit: codec as typeof text }), [described])
+  if (fault) expect(tried).toThrow(fault)
+  else tried()
+})
+
+test('a record that keeps one person alone gets one back', async () => {
+  const record = ref<Values>({ Payee: { UserID: '7', UserName: '王建国' } })
+  const fields: FormField[] = [{ code: 'Payee', label: '收款人', el: 'OrzMemberList', type: 'radio' }]
+  const { wrapper, check } = await open(fields, record.value, { entity: entity('Plan', { Payee: person }) })
+  await vi.dynamicImportSettled()
+  const picker = wrapper.findComponent({ name: 'OrzMemberList' })
+  expect(wrapper.find('.chips').text()).toBe('王建国')
+  picker.vm.$emit('selectConfirm', { selected: [{ UserID: '8', UserName: '李' }] })
+  expect(record.value.Payee).toEqual({ UserID: '8', UserName: '李' })
+  await flushPromises()
+  await wrapper.find('.chips button').trigger('click')
+  expect(record.value.Payee).toEqual({ UserID: '', UserName: '' })
+  expect(await check()).toBe(false)
 })
 
 test('groups stand under their names, and "default" holds every field', async () => {

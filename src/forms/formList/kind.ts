@@ -1,5 +1,6 @@
 /** What the form knows of a kind of field, beside its settings. */
 import { type Component, defineAsyncComponent } from 'vue'
+import type { FormField } from './fields'
 
 export interface Kind {
   /**
@@ -15,6 +16,8 @@ export interface Kind {
   bare?: true
   /** Shown only where the form is read, not filled in. */
   onlyInView?: true
+  /** An example of what the control gives: the record's field is tried with it. Without one the kind only shows. */
+  gives?: unknown | ((field: FormField) => unknown)
   /** Starts as an empty list, and is saved as the text "[]" while it holds nothing. */
   list?: true
 }

@@ -99,7 +99,7 @@ export function shown<R>(
 ): { text: string; value: unknown; kind: Codec<unknown> } {
   const given = held(record, from)
   const kind = (isKind(as) ? as : typeof from === 'string' && kinds[from]) || text
-  const value = (kind as Codec<unknown>).read(given)
+  const value = (kind as Codec<unknown>).read(given, parseRecord(record))
   const line = (kind as Codec<unknown>).show(value)
   if (import.meta.env.DEV && typeof from === 'string' && line.includes('[object'))
     warn(`"${from}" is no text: it needs a kind that reads it`)

@@ -1,6 +1,6 @@
 /** Fields that are filled in on the form itself. */
 
-import type { Style } from '../fields'
+import type { FieldOf, Style } from '../fields'
 import { type Kind, later } from '../kind'
 import CheckBoxField from './CheckBoxField.vue'
 import CheckGroupField from './CheckGroupField.vue'
@@ -10,6 +10,7 @@ import InputField from './InputField.vue'
 import LineField from './LineField.vue'
 import MultilineField from './MultilineField.vue'
 import ParseTextField from './ParseTextField.vue'
+import PicksField from './PicksField.vue'
 import PriorityField from './PriorityField.vue'
 import RadioGroupField from './RadioGroupField.vue'
 import RateField from './RateField.vue'
@@ -53,6 +54,8 @@ export interface SimpleKinds {
     color?: string
   }
   check_group: { list?: readonly { name: string; checked?: boolean }[] }
+  /** One of a few texts, all in sight; a second tap takes it back. */
+  picks: { list?: readonly string[] }
   /** One of some texts, or of entries whose `value` is kept. */
   radio_group: { list?: readonly (string | { value: string; label: string })[] }
   priority: { typeList?: readonly string[] }
@@ -65,13 +68,25 @@ export interface SimpleKinds {
   yzm: { relatCode?: string; button?: string; after?: string; unit?: string; time?: number; storage?: boolean; clear?: boolean }
 }
 
+/** The first that there is to choose, if the list is there already. */
+const firstOf = ({ list }: { list?: readonly unknown[] }) => {
+  const [first] = list ?? []
+  return typeof first === 'object' ? (first as { value: unknown }).value : first
+}
+const typed = '甲'
+const number = '1'
+
 /** Holds a value and shows nothing. */
 const Nothing = () => null
 
 export const simpleKinds: Record<keyof SimpleKinds, Kind> = {
-  input: { component: InputField, typed: true },
-  textArea: { component: TextAreaField, typed: true },
-  Multiline: { component: MultilineField, typed: true },
+  input: {
+    component: InputField,
+    typed: true,
+    gives: ({ type }: FieldOf<'input'>) => (type === 'number' || type === 'digit' ? number : typed)
+  },
+  textArea: { component: TextAreaField, typed: true, gives: typed },
+  Multiline: { component: MultilineField, typed: true, gives: number },
   span: { component: SpanField },
   parseText: { component: ParseTextField },
   input_formula: { component: SpanField },
@@ -79,16 +94,21 @@ export const simpleKinds: Record<keyof SimpleKinds, Kind> = {
   system: { component: SpanField, onlyInView: true },
   line: { component: LineField, bare: true },
   img: { component: ImgField },
-  date: { component: DateField, opens: true },
-  s: { component: SwitchField },
-  rate: { component: RateField },
-  checkBox: { component: CheckBoxField, list: true },
-  check_group: { component: CheckGroupField },
-  radio_group: { component: RadioGroupField },
-  priority: { component: PriorityField },
-  selectPop: { component: SelectPopField, opens: true },
-  yesNo: { component: YesNoField },
+  date: {
+    component: DateField,
+    opens: true,
+    gives: ({ timeType }: FieldOf<'date'>) => `2026-10-14${timeType?.startsWith('datetime') ? ' 09:30' : ''}`
+  },
+  s: { component: SwitchField, gives: true },
+  rate: { component: RateField, gives: 3 },
+  checkBox: { component: CheckBoxField, list: true, gives: (field: FieldOf<'checkBox'>) => [firstOf(field) ?? typed] },
+  check_group: { component: CheckGroupField, gives: [typed] },
+  picks: { component: PicksField, gives: firstOf },
+  radio_group: { component: RadioGroupField, gives: firstOf },
+  priority: { component: PriorityField, gives: ({ typeList }: FieldOf<'priority'>) => typeList?.[0] },
+  selectPop: { component: SelectPopField, opens: true, gives: ({ typeList }: FieldOf<'selectPop'>) => typeList?.[0]?.text },
+  yesNo: { component: YesNoField, gives: [{ Content: typed, type: '是' }] },
   update: { component: Nothing, list: true },
   editor: { component: Nothing },
-  yzm: { component: later(() => import('./YzmField.vue')), typed: true }
+  yzm: { component: later(() => import('./YzmField.vue')), typed: true, gives: number }
 }

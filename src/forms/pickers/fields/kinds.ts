@@ -1,4 +1,5 @@
 /** Fields that open a picker. */
+import type { FieldOf } from '@/forms/formList/fields'
 import { type Kind, later } from '@/forms/formList/kind'
 import type { MemberSettings } from '../members'
 import type { OptionSettings } from '../options'
@@ -42,13 +43,29 @@ export interface Column {
 }
 
 export const pickerKinds: Record<keyof PickerKinds, Kind> = {
-  select: { component: later(() => import('./SelectField.vue')), opens: true },
-  selectMultiple: { component: later(() => import('./SelectMultipleField.vue')), opens: true },
-  OrzMemberList: { component: later(() => import('./MemberListField.vue')), opens: true },
+  select: {
+    component: later(() => import('./SelectField.vue')),
+    opens: true,
+    gives: ({ list, isObj }: FieldOf<'select'>) => (isObj ? '甲' : list?.[0])
+  },
+  selectMultiple: {
+    component: later(() => import('./SelectMultipleField.vue')),
+    opens: true,
+    gives: [{ valueCode: '1', valueName: '甲' }]
+  },
+  OrzMemberList: { component: later(() => import('./MemberListField.vue')), opens: true, gives: [{ UserID: '1', UserName: '甲' }] },
   selectTemplate: { component: later(() => import('./TemplateField.vue')), opens: true },
-  selectTree: { component: later(() => import('./TreeField.vue')), opens: true },
-  orz_depart_one: { component: later(() => import('./DepartField.vue')), opens: true },
-  select_project: { component: later(() => import('./ProjectField.vue')), opens: true },
-  area: { component: later(() => import('./AreaField.vue')), opens: true },
-  mapLocation: { component: later(() => import('./LocationField.vue')), opens: true }
+  selectTree: {
+    component: later(() => import('./TreeField.vue')),
+    opens: true,
+    gives: [{ FileID: '1', FileName: '甲.pdf', Suffix: '.pdf' }]
+  },
+  orz_depart_one: { component: later(() => import('./DepartField.vue')), opens: true, gives: [{ ID: '1', Name: '甲' }] },
+  select_project: { component: later(() => import('./ProjectField.vue')), opens: true, gives: [{ ID: '1', Name: '甲', ProjectType: 1 }] },
+  area: { component: later(() => import('./AreaField.vue')), opens: true, gives: '福建省,厦门市' },
+  mapLocation: {
+    component: later(() => import('./LocationField.vue')),
+    opens: true,
+    gives: { name: '甲', address: '乙', latitude: 24.5, longitude: 118.1 }
+  }
 }

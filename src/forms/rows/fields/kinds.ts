@@ -23,10 +23,10 @@ export interface RowKinds {
 const typed: Kind = { component: later(() => import('./TypedRows.vue')) }
 
 export const rowKinds: Record<keyof RowKinds, Kind> = {
-  addFlow: { ...typed, list: true },
-  addFlow2: { ...typed, list: true },
-  addFlow3: typed,
-  addFlow4: typed,
+  addFlow: { ...typed, list: true, gives: '["甲"]' },
+  addFlow2: { ...typed, list: true, gives: '[{"Time":"09:00","Status":"甲"}]' },
+  addFlow3: { ...typed, gives: '[{"ChannelName":"甲","PlayAddress":"rtsp:"}]' },
+  addFlow4: { ...typed, gives: [{ Specification: '甲', Unit: '吨' }] },
   addWorkSpace: { component: later(() => import('./WorkItems.vue')) },
   addProjectBasic: { component: later(() => import('./Scales.vue')) },
   form_table: { component: later(() => import('./Table.vue')), list: true },

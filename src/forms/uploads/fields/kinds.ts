@@ -16,14 +16,15 @@ export interface UploadKinds {
   signature: { config?: object }
 }
 
-const media: Kind = { component: later(() => import('./Media.vue')) }
+const gives = [{ FileID: '1', FileName: '甲.jpg', Suffix: '.jpg' }]
+const media: Kind = { component: later(() => import('./Media.vue')), gives }
 
 export const uploadKinds: Record<keyof UploadKinds, Kind> = {
-  uploadFile: { component: later(() => import('./Files.vue')) },
+  uploadFile: { component: later(() => import('./Files.vue')), gives },
   uploadImg: media,
   uploadVideo: media,
   IAndV: media,
-  record: { component: later(() => import('./Voices.vue')) },
+  record: { component: later(() => import('./Voices.vue')), gives },
   AvatarCropper: { component: later(() => import('./Avatar.vue')) },
-  signature: { component: later(() => import('./Signature.vue')) }
+  signature: { component: later(() => import('./Signature.vue')), gives: 'data:image/png;base64,' }
 }

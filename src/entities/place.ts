@@ -1,4 +1,5 @@
-import { changeJson } from '@/entities/json'
+import type { Codec } from './codecs'
+import { changeJson } from './json'
 
 /** A place as it is picked. */
 export interface LocationPick {
@@ -24,4 +25,11 @@ export function readPlace(value: unknown): LocationPick | undefined {
   } catch {
     return
   }
+}
+
+export const place: Codec<LocationPick | undefined> = {
+  name: 'place',
+  read: readPlace,
+  write: picked => JSON.stringify(picked ? [{ Pos: [picked.longitude, picked.latitude], Title: picked.address }] : []),
+  show: picked => picked?.address ?? ''
 }

@@ -1,0 +1,38 @@
+/** Whether a record can keep what its form gives it. Asked while a page is written, so that no user loses a value. */
+import { type Codec, idOf, nameOf } from '@/entities/codecs'
+import type { Entity } from '@/entities/entity'
+import { changeJson } from '@/entities/json'
+import type { FormField } from './fields'
+import { kindOf } from './template'
+
+type Thing = Record<string, unknown>
+const isThing = (value: unknown): value is Thing => typeof value === 'object' && value !== null
+
+const unpacked = (value: unknown) => (typeof value === 'string' && /^[[{]/.test(value) ? changeJson(value) : value)
+
+/** Whether both say the same to the user: one alone is a list of one, and a thing is known by its name. */
+function same(given: unknown, kept: unknown): boolean {
+  if (Array.isArray(given)) return isThing(kept) && given.every((one, place) => same(one, [kept].flat()[place]))
+  if (!isThing(given))
+    return typeof given === 'boolean' ? given === kept : String(given) === String(isThing(kept) ? (nameOf(kept) ?? kept) : kept)
+  if (!isThing(kept)) return false
+  const name = nameOf(given)
+  return name
+    ? name === nameOf(kept) || (!nameOf(kept) && idOf(given) === idOf(kept))
+    : Object.keys(given).every(key => same(given[key], kept[key]))
+}
+
+const keeps = (codec: Codec<unknown>, example: unknown): boolean => same(unpacked(example), unpacked(codec.read(example)))
+
+/** Throws for the first field whose value its record would lose. */
+export function mustFit({ name, fields }: Pick<Entity<object>, 'name' | 'fields'>, form: readonly FormField[]): void {
+  for (const field of form) {
+    const codec = (fields as Record<string, Codec<unknown>>)[field.code ?? '']
+    const { gives } = kindOf(field) ?? {}
+    const example = typeof gives === 'function' ? gives(field) : gives
+    if (!codec || example === undefined || keeps(codec, example)) continue
+    throw new TypeError(
+      `${name}.${field.code} is read by "${codec.name ?? 'a codec of its own'}", which can't keep what a field of the kind "${field.el ?? 'input'}" gives: ${JSON.stringify(example)}`
+    )
+  }
+}
