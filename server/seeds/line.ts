@@ -27,6 +27,8 @@ export interface LineProject {
   done: number
   /** 在建, 完成, 挂起 or 退件. */
   status?: 0 | 1 | 2 | 3
+  /** Where it isn't the company's. */
+  organisation?: string
 }
 
 const team: Name[] = ['何志强', '李慧敏', '王建国']
@@ -37,10 +39,10 @@ export const projectID = ({ code }: Line, { name }: LineProject): string => idOf
 /** The project as the office lists it, with those who may open it. */
 export function storeLineProject(line: Line, project: LineProject, turn: number, stages: Stage[], extra: object = {}): string {
   const ID = projectID(line, project)
-  const { name, unit, leader, category, begun, done, status = 0 } = project
+  const { name, unit, leader, category, begun, done, status = 0, organisation = companyID } = project
   const isOver = status === 1 || done >= stages.length
   const end = begun - stages.length * stageDays
-  store('ProjectInfo', companyID, [
+  store('ProjectInfo', organisation, [
     {
       by: '何志强',
       at: at(begun, '09:30'),
@@ -75,7 +77,7 @@ export function storeLineProject(line: Line, project: LineProject, turn: number,
       ...extra
     }
   ])
-  for (const name of new Set([...team, leader]))
+  for (const name of new Set([...team, leader, ...stages.map(([, , by]) => by)]))
     table('ProjectMember').insert(ID, { ID: idOf(ID, name), UserID: who(name).ID, CreatedTime: at(begun, '10:00') })
   return ID
 }
@@ -112,7 +114,9 @@ export function storeLineMenu(line: Line, project: LineProject, entries: Entry[]
     add(name, url, 'PROJECT_FORM', group, {
       Nave_ID: idOf(ID, 'stage', name),
       Nave_Name: name,
+      UserID: who(by).ID,
       UserName: by,
+      CreatedTime: at(begun, '09:30'),
       AuditStatus: isDone ? 3 : isOpen ? 1 : 0,
       StartDate: isDone || isOpen ? day(planned + stageDays) : null,
       PlanCompleteDate: day(planned),

@@ -1,4 +1,5 @@
 /** Cost consulting. */
+import type { ApprovalRow } from '@/entities/workflow'
 import { type AnyRecord, as, get, named, post, put, rows, statistics } from './endpoint'
 
 export const GetProcess = get('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkNav/GetProcess', rows)
@@ -30,7 +31,7 @@ export const GetGetArchiveInfo = get.bare(
 )
 export const GetCostOwnersOpinion = get('/api/{ProjectInfo_ID}/CostOwnersOpinion', rows)
 /** The approval of the project itself. */
-export const GetInstance = get.bare('/api/SystemWorkFlowInstance/Instance/{ProjectInfo_ID}')
+export const GetInstance = get.bare('/api/SystemWorkFlowInstance/Instance/{ProjectInfo_ID}', as<ApprovalRow | null>())
 
 export const GetOrzBusinessContract = get.bare('/api/Orz/Gobal/{Organization_ID}/OrzBusinessContract', named)
 export const GetOrzBusinessContract2 = get('/api/Orz/Gobal/{Organization_ID}/OrzBusinessContract', named)

@@ -1,4 +1,5 @@
 /** The user's tasks, notices and calendar in the office. */
+import type { ApprovalRow } from '@/entities/workflow'
 import { type AnyRecord, as, del, get, post, put, rows } from './endpoint'
 
 const works = as<{ Works: AnyRecord[]; Count: number }>()
@@ -6,7 +7,7 @@ const works = as<{ Works: AnyRecord[]; Count: number }>()
 export const GetOrzProjectNotification = get('/api/CostUserCenter/GetOrzProjectNotification', works)
 /** `apiHttp` chooses the line of business: GetCostProjectWorks, GetBidProjectWorks, GetTenderProjectWorks or GetPInProjectWorks. */
 export const GetCostProjectWorks = get('/api/CostUserCenter/{apiHttp}', works)
-export const GetInstance = get('/api/UserCenter/Instance', as<{ Data: AnyRecord[]; Count: number }>())
+export const GetInstance = get('/api/UserCenter/Instance', as<{ Data: ApprovalRow[]; Count: number }>())
 
 export const getCalendar = get('/api/System/Calendar', rows)
 export const AddCalendar = post('/api/System/Calendar')

@@ -2,7 +2,9 @@
 import { vibrate } from '@/runtime/device'
 import { showMessage } from '@/runtime/dialogs'
 import { callBelow } from '@/runtime/page'
-import { back, currentPage, type Page, pages } from '@/runtime/stack'
+import { back, currentPage, type Page, pages, relaunch } from '@/runtime/stack'
+import { mode } from '@/store/keys'
+import { type TabBar, versionConfig } from '@/store/tabs'
 
 /** 0 is the current page, -1 the one below it. */
 export const getPage = (offset = 0): Page | undefined => pages[pages.length - 1 + offset]
@@ -21,6 +23,16 @@ export function wayBack(): (count?: number) => void {
 /** Lets a page below reload what the current one has changed; nothing happens when it has no such operation. */
 export const beforePageFun = callBelow
 export const vibrating = vibrate
+
+/** Turns the mode's frame, or with "secondTab" that of the chosen project, to one of its tabs. From any other page it opens anew. */
+export function switchTab(name: string, bar: TabBar = 'mainTab'): void {
+  const { tabPath, secondTabPath } = versionConfig(mode.value)
+  const path = bar === 'mainTab' ? tabPath : secondTabPath
+  const page = currentPage()
+  const turnTo = page?.path === path && page.offers.get('switchTab')
+  if (turnTo) turnTo(name as never)
+  else relaunch(path, { tab: name })
+}
 
 /** A message at the bottom of the screen, cut to what can be read in passing. */
 export const toast = (text: string, icon: 'none' | 'success' | 'error' = 'none', duration = 2000): void =>

@@ -35,6 +35,15 @@ export function onShow(hook: () => void): void {
   hooked(page.on.show, hook)
 }
 
+/** Runs each time the user comes back to the page, and not when it opens. */
+export function onReturn(hook: () => void): void {
+  let isBack = false
+  onShow(() => {
+    if (isBack) hook()
+    isBack = true
+  })
+}
+
 export const onHide = (hook: () => void): void => hooked(usePage().on.hide, hook)
 export const onUnload = (hook: () => void): void => onUnmounted(hook)
 
@@ -69,6 +78,9 @@ export function offer(operations: Record<string, Operation>): void {
   })
 }
 
-/** Calls an operation that the page some places below offers; nothing happens when it has none. */
-export const callBelow = (name: string, depth = 1, ...given: unknown[]): void =>
-  pages.at(-1 - depth)?.offers.get(name)?.(...(given as never[]))
+/** Calls an operation that the page some places below offers, or the tab in front of it; nothing happens when it has none. */
+export function callBelow(name: string, depth = 1, ...given: unknown[]): void {
+  const page = pages.at(-1 - depth)
+  const operation = page?.front?.offers.get(name) ?? page?.offers.get(name)
+  operation?.(...(given as never[]))
+}

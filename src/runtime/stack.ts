@@ -22,6 +22,8 @@ export interface Page {
   shown: boolean
   /** What the page lets others do with it, by name. */
   readonly offers: Map<string, Operation>
+  /** Of a frame: the tab that the user sees. Others reach it through the frame. */
+  front?: Page
   readonly on: { show: Set<() => void>; hide: Set<() => void>; back: Set<() => boolean> }
   /** What lies over the page, top last: each closes itself. */
   readonly layers: (() => void)[]

@@ -25,7 +25,8 @@ export const orzAdminStatus = stored('OrzAdminStatus', false)
 export const userMenuKeys = stored<{ IsCreater: boolean; WorkNavList: MenuEntry[] } | undefined>('UserMenuKeys', undefined)
 /** The user's own record in the organisation. */
 export const orzCurrentUser = stored<{ ID: string; [field: string]: unknown } | undefined>('OrzCurrentUser', undefined)
-export const projectTypeList = stored<NamedID[]>('ProjectTypeList', [])
+/** What the organisation's forms offer, by key, each as JSON text. */
+export const orzSetting = stored<{ Key: string; Value: string }[]>('OrzSetting', [])
 
 /** The project's menu as a tree, and all its entries in one list. */
 export const workMenu = stored<WorkMenuItem[] | undefined>('work_menu', undefined, 'project')

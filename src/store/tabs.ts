@@ -1,7 +1,7 @@
 /** The tab frames of the two working modes. */
 import type { Mode } from './keys'
 
-export type Bar = 'mainTab' | 'secondTab'
+export type TabBar = 'mainTab' | 'secondTab'
 export interface TabItem {
   name: string
   text: string

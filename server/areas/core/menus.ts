@@ -1,5 +1,6 @@
 import type { MenuEntry, WorkMenuItem } from '@/entities/menu'
 import { type Call, service } from '../../area'
+import { select } from '../../generic'
 import { ordering } from '../../order'
 import { isCreator, isInOrganisation, isInProject, organisationMembers, person, roles, type User } from '../../people'
 import { refuse } from '../../refusal'
@@ -18,9 +19,12 @@ export const officeMenu = table<OfficeMenuItem>('OfficeMenu')
 
 const bySort = ordering<{ Sort?: number }>('Sort')
 
-function menuOf({ user, query }: Call) {
+function menuOf(call: Call) {
+  const { user, query } = call
   const project = query('projectID')?.toLowerCase() ?? ''
   if (!isInProject(user, project)) refuse('项目内不存在该用户', 403)
+  // Cost consulting asks for one flat list.
+  if (query('type') === '1') return select(projectMenu.all(project), call, [], 'Sort').shown
   const entries = projectMenu.all(project).toSorted(bySort)
   return { navList: entries.filter(({ IsWorkMenu }) => !IsWorkMenu), workList: entries.filter(({ IsWorkMenu }) => IsWorkMenu) }
 }

@@ -8,7 +8,8 @@ import { type Row, table } from '../../rows'
 const wholeProcess = 0
 const all = '00000000-0000-0000-0000-000000000000'
 
-const mine = (user: User, organisation?: string): Project[] =>
+/** The user's own, of one organisation or of all. */
+export const mine = (user: User, organisation?: string): Project[] =>
   projects.all(organisation === all ? undefined : organisation).filter(({ ID }) => isInProject(user, ID))
 
 interface Setting extends Row {
@@ -42,14 +43,6 @@ export default [
         call
       )
       return { List: found.shown, Count: found.matching.length }
-    },
-    'GET ProjectList': call => {
-      const line = call.query('projectType')
-      const found = select(
-        mine(call.user, call.scope).filter(({ ProjectType }) => !line || line === '-1' || String(ProjectType) === line),
-        call
-      )
-      return { data: found.shown, count: found.matching.length }
     }
   }),
   area(projectSettings, {

@@ -3,6 +3,6 @@ import { plain } from '../../area'
 
 export default [
   ...plain('CostEditingProjectNews CostEditingProjectStage'),
-  ...plain('CostEditingProjectFile CostEditingProjectFileClass', { readOnly: true }),
+  ...plain('CostEditingProjectFile CostEditingProjectFileClass CostEditingProjectReceivable', { readOnly: true }),
   ...plain('CostEditingProject', { shape: 'record' })
 ]

@@ -27,7 +27,7 @@ const stages: Stage[] = [
   ['补充通知（网上）', '/Anotice_wp', '罗子昂'],
   ['开标评标', '/BidAssessment', '林若溪'],
   ['中标公示', '/Publicity', '谢婉婷'],
-  ['中标通知', '/NoticeOfAward', '林若溪'],
+  ['中标通知', '/NoticeOfAward', '李慧敏'],
   ['退还保证金', '/DepositReleased', '谢婉婷'],
   ['退还保证金（网上）', '/DepositReleased_wp', '谢婉婷'],
   ['项目资料', '/ProjectDocument', '谢婉婷'],

@@ -2,7 +2,7 @@
 
 import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject } from '../line'
 import { pick } from '../make'
-import type { Name } from '../people'
+import { type Name, subsidiaryID } from '../people'
 import { settledProblems, storeReceipt, storeRecords } from './parts/costRecords'
 import { storeReceivables } from './parts/money'
 
@@ -35,7 +35,7 @@ const stages: Stage[] = [
   ['征求意见稿（财政）', '/OwnerOpinion-rk', '许静怡'],
   ['征求意见稿（地产）', '/OwnerOpinion_wp', '许静怡'],
   ['对数核定', '/ProjectVerify', '许静怡'],
-  ['正式报告', '/FormalReport', '陈思远'],
+  ['正式报告', '/FormalReport', '李慧敏'],
   ['正式报告（财政）', '/FormalReport-rk', '陈思远'],
   ['项目备案', '/ProjectPutRecords', '唐佳颖'],
   ['项目备案（贷款）', '/ProjectPutRecords-dk', '唐佳颖'],
@@ -78,7 +78,11 @@ export const costProjects: LineProject[] = [
       turn === 3 ? 3 : undefined
     ),
     project(`滨江科创中心${part}清单控制价`, '滨江科创园区开发有限公司', '蒋明哲', '清单控制价', 80 + turn * 15, 2 + turn)
-  ])
+  ]),
+  ...['道路', '桥梁', '排水'].map((part, turn) => ({
+    ...project(`梧桐湾片区${part}工程预算`, '梧桐湾开发建设有限公司', '许静怡', '预算编制', 70 + turn * 22, 3 + turn),
+    organisation: subsidiaryID
+  }))
 ]
 
 export default function costConsulting(): void {

@@ -10,7 +10,7 @@ const stages: Stage[] = [
   ['收件登记', '/ReceiptRegister', '秦可欣'],
   ['报告编制', '/ReportCompiled', '潘书航'],
   ['专家评审', '/ExpertReview', '潘书航'],
-  ['出版审批', '/IssueApproval', '石明远'],
+  ['出版审批', '/IssueApproval', '李慧敏'],
   ['工程归档', '/TzWorkSpace/ProjectArchive', '冯雨晴']
 ]
 

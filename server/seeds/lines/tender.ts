@@ -10,7 +10,7 @@ const stages: Stage[] = [
   ['项目备案', '/RecordsProject', '罗子昂'],
   ['投标报名', '/TbWorkSpace/BidApply', '罗子昂'],
   ['提出质疑', '/TbWorkSpace/RaiseDoubts', '林若溪'],
-  ['投标文件编制', '/TbWorkSpace/CompiledBiddingDocuments', '罗子昂'],
+  ['投标文件编制', '/TbWorkSpace/CompiledBiddingDocuments', '李慧敏'],
   ['投标报价', '/TbWorkSpace/Quotation', '陈思远'],
   ['缴纳保证金', '/TbWorkSpace/PaymentBidSecurity', '曹志远'],
   ['递交投标文件', '/TbWorkSpace/BidingDocumentSend', '谢婉婷'],

@@ -1,0 +1,84 @@
+/** How far the projects of the business lines are: their menus, and the stages that somebody works through. */
+import type { WorkMenuItem } from '@/entities/menu'
+import { type Call, service } from '../../area'
+import { now } from '../../clock'
+import { select } from '../../generic'
+import { projects } from '../../people'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+import { urge } from '../../workflow/urge'
+import { projectMenu } from '../core/menus'
+
+/** An entry of the menu that is also a piece of work. */
+export interface Stage extends WorkMenuItem {
+  Nave_ID: string
+  Nave_Name: string
+  AuditStatus: number
+  /** Who works on it. */
+  UserID: string
+  UserName: string
+  PlanCompleteDate: string
+}
+interface Param {
+  ID: string
+  IsComplete: boolean
+  CompleteDate: string | null
+}
+interface Task extends Row {
+  Parent_ID: string | null
+  Professional: string
+  ProgressParam?: Param[]
+  CostProjectWorkTaskMembers?: object[]
+}
+
+export const stagesOf = (project: string): Stage[] => (projectMenu.all(project) as Stage[]).filter(({ Nave_ID }) => Nave_ID)
+
+const tasks = table<Task>('CostProjectWorkTask')
+
+const menu = {
+  'GET GetUserWorksAndNaves': (call: Call) => select(projectMenu.all(call.scope), call, [], 'Sort').shown,
+  'GET GetProcess': (call: Call) => select(stagesOf(call.scope), call, [], 'PlanCompleteDate').shown
+}
+
+/** Whoever holds up a stage can be reminded: while it is worked on, was refused or was taken back. */
+const waiting = [1, 4, 5]
+
+export default [
+  service('BidProjectWorkNav', menu),
+  service('TenderProjectWorkNav', menu),
+  service('InvestPro/WorkNav', menu),
+  service('SuperPro/WorkNav', { 'GET GetUserNaves': menu['GET GetUserWorksAndNaves'] }),
+  service('CostProjectWorkNav', {
+    'GET GetProcess': menu['GET GetProcess'],
+    'POST {stage}/Reminders': call => {
+      const { scope, stage: id } = call
+      const stage = stagesOf(scope).find(({ ID }) => ID === id) ?? refuse('该阶段不存在', 404)
+      if (!waiting.includes(stage.AuditStatus)) refuse('该阶段无需催办')
+      const Title = `${projects.find(scope)?.Name}「${stage.Name}」`
+      return urge(call, { ID: stage.ID, Title, NavToken: stage.Token }, [stage.UserID])
+    }
+  }),
+  service('CostProjectWorkTaskProgress', {
+    'GET NewTaskProgress': ({ scope }) => {
+      const all = tasks.all(scope)
+      const groups = all.filter(({ Parent_ID }) => !Parent_ID)
+      return [
+        groups.map(({ ID, Professional }) => ({
+          Professional,
+          Task: all
+            .filter(({ Parent_ID }) => Parent_ID === ID)
+            .map(task => ({ ...task, CostProjectWorkTaskMember: task.CostProjectWorkTaskMembers }))
+        }))
+      ]
+    },
+    /** A step that was done by mistake can be taken back. */
+    'PUT ParamUpdate': ({ scope, body: { TaskID, ParamID } }) => {
+      const task = tasks.find(String(TaskID), scope)
+      const done = task?.ProgressParam?.find(({ ID }) => ID === ParamID) ?? refuse('该进度参数不存在', 404)
+      const IsComplete = !done.IsComplete
+      const changed = { ...done, IsComplete, CompleteDate: IsComplete ? now() : null }
+      tasks.update(String(TaskID), { ProgressParam: task?.ProgressParam?.map(param => (param === done ? changed : param)) })
+      return changed
+    }
+  })
+]

@@ -1,0 +1,63 @@
+/** The organisation's projects, one business line at a time, as the office lists and narrows them. */
+import { type Call, service } from '../../area'
+import { select } from '../../generic'
+import type { Project } from '../../people'
+import { mine } from '../core/projects'
+import { stagesOf } from '../lines/stages'
+
+interface Listed extends Project {
+  ProjectCode?: string
+  DelegateTime?: string
+  /** A text, empty while the project is on time. */
+  IsDelay?: string
+  /** The stage that is worked on. */
+  WorkNav?: string
+}
+
+/** Filters name a project's fields also as those of the project of a line. */
+const told: [string, (row: Listed) => unknown][] = [
+  ['ProjectInfo', row => row],
+  ['HasDelegateTime', ({ DelegateTime }) => Number(!DelegateTime)],
+  ['HasProjectCode', ({ ProjectCode }) => Number(Boolean(ProjectCode))],
+  ['HasNumberSequence', () => 0],
+  ['NumberSequence', () => 0],
+  ['FlowID', () => 0]
+]
+/** Cost projects are of their own kind, or parts of another one. */
+const ofCost: typeof told = [...told, ['ProjectType', () => 0]]
+
+const costLine = '1'
+
+const ofLine = ({ user, scope }: Call, line?: string): Listed[] =>
+  mine(user, scope).filter(({ ProjectType }) => !line || line === '-1' || String(ProjectType) === line)
+
+/** What the filter page asks for beside the conditions. */
+function isWanted({ query }: Call): (project: Listed) => boolean {
+  const kinds = query('consulType')?.split(',').filter(Boolean) ?? []
+  const stages = query('WorkNav')?.split(',').filter(Boolean) ?? []
+  const isOther = (kind = '') => !kind.includes('编制') && !kind.includes('审核')
+  return ({ ConsultationType = '', WorkNav = '' }) =>
+    (!kinds.length || kinds.some(kind => ConsultationType.includes(kind) || (kind === '其它' && isOther(ConsultationType)))) &&
+    (!stages.length || stages.includes(WorkNav))
+}
+
+export default [
+  service('Orz/ProjectInfo', {
+    'GET ProjectList': call => {
+      const line = call.query('projectType')
+      const wanted = ofLine(call, line).filter(isWanted(call))
+      const late = ({ IsDelay }: Listed) => Number(Boolean(IsDelay))
+      const rows = call.query('Delay') === 'true' ? wanted.toSorted((a, b) => late(b) - late(a)) : wanted
+      const found = select(rows, call, line === costLine ? ofCost : told)
+      return { data: found.shown, count: found.matching.length }
+    },
+    'POST CostPro/ProjectProgress': call => {
+      const found = select(ofLine(call, costLine), call, ofCost)
+      return { data: found.shown, count: found.matching.length }
+    }
+  }),
+  /** The names of a line's stages. */
+  service('GetAllWorkNavName', {
+    GET: call => [...new Set(ofLine(call, call.query('proType')).flatMap(({ ID }) => stagesOf(ID).map(({ Name }) => Name)))]
+  })
+]

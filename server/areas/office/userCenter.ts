@@ -1,0 +1,39 @@
+/** What concerns the user in the office: notices, and the stages that he works on. */
+import { type Call, service } from '../../area'
+import { select } from '../../generic'
+import { organisationsOf, projects } from '../../people'
+import { table } from '../../rows'
+import { stagesOf } from '../lines/stages'
+
+const notices = table('OrzProjectNotification')
+
+const works = <T extends object>(rows: T[], call: Call) => {
+  const found = select(rows as never[], call)
+  return { Works: found.shown, Count: found.matching.length }
+}
+
+/** The user's stages in the projects of one business line. */
+const stages = (line: number) => (call: Call) =>
+  works(
+    projects
+      .all()
+      .filter(({ ProjectType }) => ProjectType === line)
+      .flatMap(({ ID, Name }) =>
+        stagesOf(ID)
+          .filter(({ UserID }) => UserID === call.user.ID)
+          .map(stage => ({ ...stage, ProjectName: Name, ProjectInfo_ID: ID }))
+      ),
+    call
+  )
+
+export default service('CostUserCenter', {
+  'GET GetOrzProjectNotification': call =>
+    works(
+      organisationsOf(call.user).flatMap(({ ID }) => notices.all(ID)),
+      call
+    ),
+  'GET GetCostProjectWorks': stages(1),
+  'GET GetBidProjectWorks': stages(2),
+  'GET GetTenderProjectWorks': stages(3),
+  'GET GetPInProjectWorks': stages(4)
+})
