@@ -24,7 +24,7 @@ function menuOf(call: Call) {
   const project = query('projectID')?.toLowerCase() ?? ''
   if (!isInProject(user, project)) refuse('项目内不存在该用户', 403)
   // Cost consulting asks for one flat list.
-  if (query('type') === '1') return select(projectMenu.all(project), call, [], 'Sort').shown
+  if (query('type') === '1') return select(projectMenu.all(project), call, undefined, 'Sort').shown
   const entries = projectMenu.all(project).toSorted(bySort)
   return { navList: entries.filter(({ IsWorkMenu }) => !IsWorkMenu), workList: entries.filter(({ IsWorkMenu }) => IsWorkMenu) }
 }

@@ -36,8 +36,8 @@ export const stagesOf = (project: string): Stage[] => (projectMenu.all(project) 
 const tasks = table<Task>('CostProjectWorkTask')
 
 const menu = {
-  'GET GetUserWorksAndNaves': (call: Call) => select(projectMenu.all(call.scope), call, [], 'Sort').shown,
-  'GET GetProcess': (call: Call) => select(stagesOf(call.scope), call, [], 'PlanCompleteDate').shown
+  'GET GetUserWorksAndNaves': (call: Call) => select(projectMenu.all(call.scope), call, undefined, 'Sort').shown,
+  'GET GetProcess': (call: Call) => select(stagesOf(call.scope), call, undefined, 'PlanCompleteDate').shown
 }
 
 /** Whoever holds up a stage can be reminded: while it is worked on, was refused or was taken back. */

@@ -15,16 +15,16 @@ interface Listed extends Project {
 }
 
 /** Filters name a project's fields also as those of the project of a line. */
-const told: [string, (row: Listed) => unknown][] = [
-  ['ProjectInfo', row => row],
-  ['HasDelegateTime', ({ DelegateTime }) => Number(!DelegateTime)],
-  ['HasProjectCode', ({ ProjectCode }) => Number(Boolean(ProjectCode))],
-  ['HasNumberSequence', () => 0],
-  ['NumberSequence', () => 0],
-  ['FlowID', () => 0]
-]
+const told = new Map<string, (row: Listed) => unknown>([
+  ['projectinfo', row => row],
+  ['hasdelegatetime', ({ DelegateTime }) => Number(!DelegateTime)],
+  ['hasprojectcode', ({ ProjectCode }) => Number(Boolean(ProjectCode))],
+  ['hasnumbersequence', () => 0],
+  ['numbersequence', () => 0],
+  ['flowid', () => 0]
+])
 /** Cost projects are of their own kind, or parts of another one. */
-const ofCost: typeof told = [...told, ['ProjectType', () => 0]]
+const ofCost = new Map([...told, ['projecttype', () => 0]])
 
 const costLine = '1'
 
