@@ -4,10 +4,11 @@ import { tellChange } from '@/common/changes'
 import { GetPath } from '@/common/menu'
 import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
+import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
+import type { FileNode } from '@/forms/pickers/tree/folders'
 import { ask, showMessage } from '@/runtime/dialogs'
 import { present } from '@/runtime/present'
 import { ApiError } from '@/utils/request'
-import ArchiveFolder from './ArchiveFolder.vue'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
 
 export function archiveActions(area: Area): Action[] {
@@ -49,7 +50,7 @@ export function archiveActions(area: Area): Action[] {
     text: '手动归档',
     async run(record, { projectID: ProjectID }) {
       if (!mayArchive(record)) return
-      const selectID = await present<string>(ArchiveFolder, { ProjectID })
+      const selectID = (await present<FileNode>(FolderChoice, { ProjectID, title: '归档至' }))?.ID
       if (selectID) await file(record, () => HandleArchive({ ProjectID, Url, ID: record.ID, selectID }))
     }
   }

@@ -1,0 +1,3 @@
+import { documents } from './parts/library'
+
+export default documents.top

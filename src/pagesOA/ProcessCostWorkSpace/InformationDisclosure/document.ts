@@ -1,0 +1,3 @@
+import { briefingDocuments } from '@/pagesOA/parts/documents'
+
+export default briefingDocuments.folder

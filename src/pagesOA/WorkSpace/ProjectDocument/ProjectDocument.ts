@@ -1,0 +1,3 @@
+import { costDocuments } from '@/pagesOA/parts/documents'
+
+export default costDocuments.top

@@ -1,0 +1,3 @@
+import { supervisionDocuments } from '@/pagesOA/parts/documents'
+
+export default supervisionDocuments.folder

@@ -1,0 +1,3 @@
+import { bidDocuments } from '@/pagesOA/parts/documents'
+
+export default bidDocuments.folder

@@ -1,0 +1,54 @@
+/** The documents of the business lines' projects, only read here. */
+import { getBidProjectFile, getBidProjectFileClass } from '@/api/BidPro'
+import type { AnyRecord, Flags, ListQuery } from '@/api/endpoint'
+import { getCostProjectFile, getCostProjectFileClass } from '@/api/OrzContractIndex'
+import { GetCostEditingProjectFile, GetCostEditingProjectFileClass } from '@/api/ReviewPro'
+import { getSupervisionFile, getSupervisionProjectFileClass } from '@/api/SuperPro'
+import { docBrowser } from '@/shapes/documents/documents'
+import { guid, where } from '@/utils/where'
+
+type Ask = (given: { ProjectInfo_ID: string } & ListQuery & Flags) => Promise<AnyRecord[]>
+
+const filesOf = (ask: Ask) => (ProjectInfo_ID: string, folder: string) =>
+  ask({ ProjectInfo_ID, where: where`OrzFileClass_ID=${guid(folder)}`, order: 'CreatedTime desc' })
+
+/** Folders that the server finds level by level, without those in the bin. */
+const byLevel = (ask: Ask) => (ProjectInfo_ID: string, folder?: string) =>
+  ask({
+    ProjectInfo_ID,
+    where: folder ? where`Recycle=${false} And Parent.ID=${guid(folder)}` : where`Recycle=${false} And Parent=${null}`,
+    order: 'Sort'
+  })
+
+/** Folders that come all at once. One whose parent isn't among them stands at the top. */
+const ofAll = (ask: Ask) => async (ProjectInfo_ID: string, folder?: string) => {
+  const folders = await ask({ ProjectInfo_ID, order: 'Sort' })
+  const known = new Set(folders.map(({ ID }) => ID))
+  return folders.filter(({ Parent_ID }) => (folder ? Parent_ID === folder : !known.has(Parent_ID as string)))
+}
+
+const title = '项目资料'
+export const costDocuments = docBrowser({
+  title,
+  pages: '/pagesOA/WorkSpace/ProjectDocument',
+  folders: byLevel(getCostProjectFileClass),
+  files: filesOf(getCostProjectFile)
+})
+export const bidDocuments = docBrowser({
+  title,
+  pages: '/pagesOA/ZbWorkSpace/ProjectDocument',
+  folders: byLevel(getBidProjectFileClass),
+  files: filesOf(getBidProjectFile)
+})
+export const supervisionDocuments = docBrowser({
+  title,
+  pages: '/pagesOA/WorkSpace/PublicProjectDocument',
+  folders: ofAll(getSupervisionProjectFileClass),
+  files: filesOf(getSupervisionFile)
+})
+export const briefingDocuments = docBrowser({
+  title: '交底资料',
+  pages: '/pagesOA/ProcessCostWorkSpace/InformationDisclosure',
+  folders: ofAll(GetCostEditingProjectFileClass),
+  files: filesOf(GetCostEditingProjectFile)
+})

@@ -1,0 +1,40 @@
+/** Rows that the user has ticked, to do something with all of them. The back key unticks them before it leaves the page. */
+import { computed, shallowReactive } from 'vue'
+import { showMessage } from '@/runtime/dialogs'
+import { onBackPress } from '@/runtime/page'
+
+export interface Ticks<T> {
+  readonly chosen: readonly T[]
+  has(row: T): boolean
+  turn(row: T): void
+  /** All that are loaded. */
+  all(): void
+  clear(): void
+  /** The only one. Tells the user when there are more. */
+  one(): T | undefined
+}
+
+export function useTicks<T extends { ID: string }>(rows: () => readonly T[]): Ticks<T> {
+  const ticked = shallowReactive(new Set<string>())
+  const chosen = computed(() => rows().filter(({ ID }) => ticked.has(ID)))
+  onBackPress(() => {
+    const some = chosen.value.length > 0
+    ticked.clear()
+    return some
+  })
+  return {
+    get chosen() {
+      return chosen.value
+    },
+    has: ({ ID }) => ticked.has(ID),
+    turn: ({ ID }) => void (ticked.delete(ID) || ticked.add(ID)),
+    all: () => {
+      for (const { ID } of rows()) ticked.add(ID)
+    },
+    clear: () => ticked.clear(),
+    one() {
+      if (chosen.value.length === 1) return chosen.value[0]
+      showMessage({ text: '只能选择一条数据' })
+    }
+  }
+}

@@ -1,0 +1,74 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { seen, tap } from './login'
+import { enter, press, says, type } from './records'
+
+const row = (page: Page, name: string): Locator => page.locator('.doc').filter({ visible: true, hasText: name })
+const tick = (page: Page, name: string): Promise<void> => row(page, name).getByRole('checkbox').tap()
+
+async function addFolder(page: Page, name: string): Promise<void> {
+  await press(page, '添加')
+  await press(page, '新建文件夹')
+  await type(page, '文件夹名称', name)
+  await press(page, '确认')
+  await row(page, name).waitFor()
+}
+
+test('files land in the folder where they were sent, and folders are renamed, moved and deleted', async () => {
+  const page = await enter('项目资料')
+  await addFolder(page, '临时资料')
+  await addFolder(page, '竣工移交')
+
+  // The upload takes its time, and the user goes back to the top meanwhile.
+  await row(page, '临时资料').tap()
+  await seen(page, '.path:has-text("临时资料")').waitFor()
+  await addFolder(page, '图纸')
+  let go = (): void => undefined
+  const held = new Promise<void>(done => {
+    go = done
+  })
+  await page.route('**/api/File', async route => {
+    await held
+    await route.continue()
+  })
+  await press(page, '添加')
+  const chosen = page.waitForEvent('filechooser')
+  await press(page, '上传文件')
+  await (await chosen).setFiles({ name: '移交清单.txt', mimeType: 'text/plain', buffer: Buffer.from('清单') })
+  await row(page, '图纸').tap()
+  await seen(page, '.path:has-text("图纸")').waitFor()
+  go()
+  await page.locator('section.files').waitFor({ state: 'detached' })
+  expect(await row(page, '移交清单').count()).toBe(0)
+  await tap(page, '.path button:has-text("临时资料")')
+  await row(page, '移交清单').waitFor()
+
+  await page.goBack()
+  await tick(page, '临时资料')
+  await press(page, '移动')
+  // A folder can't go into itself.
+  await page.getByText('竣工移交').filter({ visible: true }).last().waitFor()
+  expect(await page.locator('.van-popup').filter({ visible: true }).getByText('临时资料').count()).toBe(0)
+  await page.getByText('竣工移交').filter({ visible: true }).last().tap()
+  await press(page, '确定')
+  await says(page, '临时资料移动成功')
+  await row(page, '临时资料').waitFor({ state: 'detached' })
+
+  await tick(page, '竣工移交')
+  await press(page, '修改')
+  await type(page, '文件夹名称', '竣工移交资料')
+  await press(page, '确认')
+  await row(page, '竣工移交资料').tap()
+  await row(page, '临时资料').tap()
+  await tick(page, '图纸')
+  await tick(page, '移交清单')
+  await press(page, '重命名')
+  await says(page, '只能选择一条数据')
+
+  await page.route('**/ProjectFiles/*', route => route.fulfill({ status: 403, json: { Message: '没有删除权限' } }))
+  await press(page, '删除')
+  await page.getByText('确定删除选定的2个对象？').waitFor()
+  await press(page, '确定')
+  await row(page, '图纸').waitFor({ state: 'detached' })
+  await row(page, '移交清单').waitFor()
+})
