@@ -74,6 +74,13 @@ export interface Rules<T extends Row> {
   visible?: (row: T, call: Call) => boolean
   /** Fields that the user enters here, though the server sets them elsewhere: who has reported something, and when. */
   entered?: string[]
+  /** For records that go into approvals. Nobody deletes them while people decide on them. */
+  approval?: {
+    /** The names under which they go there: "ProjectSideStations". */
+    as: string[]
+    /** Whether they stay unchanged meanwhile, as all that is about money does. */
+    fixed?: boolean
+  }
   /** Checks a record before it is stored, by refusing it, and answers what to lay over it. */
   beforeSave?: (record: T, call: Call, old?: T) => Partial<T> | undefined
   /** Refuses a change or a deletion. */
@@ -94,6 +101,7 @@ export type Stored = Area & { rows: Table }
 /** By the records that they keep; what is only read at a second address has its home at the first. */
 const homes = new Map<string, Stored>()
 export const homeOf = ({ entity }: Table): Stored | undefined => homes.get(entity)
+export const approvedAs = (name: string): Stored[] => [...homes.values()].filter(({ rules }) => rules.approval?.as.includes(name))
 
 /** Records that are listed, read and saved like all others, and what is special about them. */
 export const area = <T extends Row, const A extends string = never>(

@@ -8,6 +8,7 @@ import { ordering, page } from './order'
 import { organisations, personText, projects } from './people'
 import { refuse } from './refusal'
 import { type AnyRow, newID, type Row } from './rows'
+import { notUnderApproval } from './workflow/records'
 
 /** Any record may have them. */
 const usual = ['ProjectInfo_ID', 'Organization_ID', 'NavToken']
@@ -138,6 +139,12 @@ export function born(call: Call) {
 const sentBefore = ({ rows }: Stored, { user, scope, body: { ClientKey } }: Call): AnyRow | undefined =>
   ClientKey ? rows.all(scope).findLast(row => row.ClientKey === ClientKey && row.CreatedBy === user.ID) : undefined
 
+/** Whether a record may be changed, or deleted, now. */
+function release({ rules: { approval, guard } }: Stored, call: Call, record: AnyRow, isLast = false): void {
+  if (approval && (isLast || approval.fixed)) notUnderApproval(record)
+  guard?.(record, call)
+}
+
 export function create(area: Stored, call: Call): AnyRow {
   const before = sentBefore(area, call)
   if (before) return change(area, call, before)
@@ -146,7 +153,7 @@ export function create(area: Stored, call: Call): AnyRow {
 }
 
 export function change(area: Stored, call: Call, old: AnyRow): AnyRow {
-  area.rules.guard?.(old, call)
+  release(area, call, old)
   const record: AnyRow = {
     ...old,
     ...changes(area, call, old),
@@ -165,7 +172,7 @@ export function changeOnly(area: Stored, call: Call): AnyRow {
 }
 
 export function remove(area: Stored, call: Call, old: AnyRow): AnyRow {
-  area.rules.guard?.(old, call)
+  release(area, call, old, true)
   area.rows.remove(old.ID)
   return old
 }

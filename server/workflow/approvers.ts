@@ -1,4 +1,5 @@
 /** Who decides on a step. */
+import { parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
 import { stepTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
@@ -32,15 +33,15 @@ export function people(ids: string[], application: Application): Person[] {
   return [...new Set(ids.map(id => leading[id] ?? id))].map(UserID => ({ UserID, UserName: users.find(UserID)?.UserName ?? '' }))
 }
 
-/** Nobody means everyone in a project, and the head of the department elsewhere. */
+/** Nobody means everyone else in a project, and the head of the department elsewhere. */
 export function approversOf({ StepID, Memberes }: Step, instance: Application & Pick<Instance, 'Chosen'>): Person[] {
   const ids = instance.Chosen?.[StepID] ?? Memberes.map(({ UserID }) => UserID)
   return people(ids.length || instance.ProjectInfo_ID ? ids : [leaders.head], instance)
 }
 
-export function mayDecide({ StepType, Members }: Task, { ProjectInfo_ID = '' }: Application, user: User): boolean {
+export function mayDecide({ StepType, Members }: Task, { ProjectInfo_ID = '', ApplyUserID }: Application, user: User): boolean {
   if (StepType !== stepTypes.approval && StepType !== stepTypes.start) return false
-  return Members.length ? Members.some(({ UserID }) => UserID === user.ID) : isInProject(user, ProjectInfo_ID)
+  return Members.length ? Members.some(({ UserID }) => UserID === user.ID) : user.ID !== ApplyUserID && isInProject(user, ProjectInfo_ID)
 }
 
 /** As pages show a step before it begins. */
@@ -62,16 +63,32 @@ export function colleagues(ids: unknown, { Organization_ID, ProjectInfo_ID }: Ap
   })
 }
 
-/** The approvers that a request chooses, by step: only where the way leaves the choice. */
+/**
+ * Refuses approvers whom the way doesn't offer. Nobody lets himself in, or stays alone, to decide on what he asks for:
+ * only the way can leave that to him.
+ */
+function check(step: Step, chosen: string[], application: Application): void {
+  const usual = approversOf(step, application).map(({ UserID }) => UserID)
+  const others = parseList<Person>(step.Alternativeuser).map(({ UserID }) => UserID)
+  const isAmong = (ids: string[]) => chosen.every(id => ids.includes(id))
+  if (!step.IsReplaceUser && !isAmong(usual)) refuse(`“${step.StepName}”的审批人由流程指定，不能更换`)
+  if (step.IsReplaceUser && others.length && !isAmong([...usual, ...others])) refuse(`所选人员不能审批“${step.StepName}”`)
+  const isLeft = usual.includes(application.ApplyUserID) && usual.every(id => chosen.includes(id))
+  if (chosen.includes(application.ApplyUserID) && !isLeft) refuse('不能选择申请人审批自己的申请')
+}
+
+/** The approvers that a request chooses, by step. */
 export function choices(Executor: unknown, steps: Step[], application: Application): Record<string, string[]> {
   const sent = Array.isArray(Executor) ? (Executor as Fields[]) : []
   return Object.fromEntries(
     steps.flatMap(step => {
       const chosen = colleagues(sent.find(({ StepID }) => StepID === step.StepID)?.Executor, application)
       if (!chosen.length) return []
-      const fixed = approversOf(step, application).map(({ UserID }) => UserID)
-      const isFixed = people(chosen, application).every(({ UserID }) => fixed.includes(UserID))
-      if (!step.IsReplaceUser && !isFixed) refuse(`“${step.StepName}”的审批人由流程指定，不能更换`)
+      check(
+        step,
+        people(chosen, application).map(({ UserID }) => UserID),
+        application
+      )
       return [[step.StepID, chosen]]
     })
   )

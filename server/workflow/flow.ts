@@ -7,14 +7,17 @@ import { refuse } from '../refusal'
 import { approversOf, choices, colleagues, people } from './approvers'
 import { claim, openTask } from './claim'
 import { type Instance, instances, isOpen, type Step, states, type Task, templates } from './model'
-import { showState } from './records'
+import { findRecord, showState } from './records'
 import { stamp } from './stamps'
 import { decided, end, taskOf, told } from './tasks'
 import { tell } from './tell'
 import { type Way, wayOf } from './way'
 
-export const wayOfInstance = ({ WorkFlowTemplate_ID, JsonData }: Instance): Way =>
-  wayOf(templates.find(WorkFlowTemplate_ID) ?? refuse('该审批流程已不存在'), JsonData)
+/** The phone only says what approvers read: which steps there are follows from the record itself. */
+export function wayOfInstance({ WorkFlowTemplate_ID, TableName, PrimaryKeyValue }: Instance): Way {
+  const template = templates.find(WorkFlowTemplate_ID) ?? refuse('该审批流程已不存在')
+  return wayOf(template, findRecord(TableName, PrimaryKeyValue)?.record ?? {})
+}
 
 /** What waits for the user, and the step that it belongs to. */
 export function current(instance: Instance, user: User): { task?: Task; step?: Step; next: Step[] } {

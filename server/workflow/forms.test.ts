@@ -67,6 +67,24 @@ test('a form is filled in by whom its approval has reached, each in his part', a
   expect(await change(admin, filled?.ID ?? '')).toBe(403)
 })
 
+test('what people fill in is read by those who have to do with it', async () => {
+  const { site, boss, admin, server } = here
+  const { row } = await send()
+  const { ID } = server.people.users.insert('', { ID: server.rows.newID(), UserName: 'other' })
+  server.people.organisationMembers.insert(admin.OrzID, { ID: server.rows.newID(), UserID: ID })
+  const { addAccount } = await import('../sessions')
+  addAccount('other', 'demo123', ID)
+  const other = await server.as('other')
+  const sees = async (who: typeof site) => [
+    (await who.call('GET', `${rows}/${row}`)).status,
+    ...(await Promise.all(
+      [rows, `${rows}/${main}/GetRows`].map(async address => (await who.get<Row[]>(address)).some(({ ID }) => ID === row))
+    ))
+  ]
+  for (const who of [site, boss, admin]) expect(await sees(who)).toEqual([200, true, true])
+  expect(await sees(other)).toEqual([404, false, false])
+})
+
 test('a form that comes back to its applicant is corrected where it stands, and goes the way of what it says now', async () => {
   const { site, boss } = here
   const { row, path } = await send()

@@ -17,7 +17,7 @@ export interface Step extends WorkflowStep {
   Next?: string[]
   /** 1: the approver chooses one of them. Otherwise all begin at once. */
   BranchType?: number
-  /** Passed over, unless the record's summary meets this filter. */
+  /** Passed over, unless the record meets this filter; a designed form is asked by its captions. */
   Condition?: string
 }
 
@@ -30,6 +30,8 @@ export interface Template extends Row {
   Enabled: boolean
   Sort: number
   WorkFlowType: number
+  /** What it is laid down for: kinds of records by their names in approvals, a designed form, or a kind of request. */
+  TableNames?: string[]
   SysCustomizeTable_ID?: string
   FormUrl?: string
   CreatedTime: string

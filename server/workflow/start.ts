@@ -11,10 +11,14 @@ import { findRecord, isPersonal } from './records'
 import { decided, taskOf } from './tasks'
 import { wayOf } from './way'
 
-/** Designed forms and requests each have ways of their own. */
-function fits({ WorkFlowType, SysCustomizeTable_ID }: Template, TableName: string, record: AnyRow): boolean {
+/** The kinds of requests, as their ways name them. */
+const requests = ['请假', '外出', '出差', '加班', '补卡']
+
+/** Whether a way is laid down for such a record. */
+function fits({ TableNames = [], SysCustomizeTable_ID, FormUrl }: Template, TableName: string, record: AnyRow): boolean {
   if (TableName === 'SysCustomizeTableRows') return record.SysCustomizeTable_ID === SysCustomizeTable_ID
-  return WorkFlowType === (TableName === 'OrzOAApplyRecords' ? workflowTypes.request : workflowTypes.record)
+  if (TableName === 'OrzOAApplyRecords') return requests[Number(record.ApplyType)] === FormUrl
+  return TableNames.includes(TableName)
 }
 
 function applicantText(user: User, organisation: string): string {
@@ -42,7 +46,7 @@ export function start(user: User, sent: Fields): Instance {
     return isSame && isRunning(before.InstanceAuditStatus) ? before : refuse('该数据已发起审批！')
   }
 
-  const way = wayOf(template, text('JsonData'))
+  const way = wayOf(template, record)
   if (!way.after(way.start).length) refuse('该模板没有开始节点！')
   const instance = instances.insert('', {
     ID: newID(),

@@ -50,7 +50,15 @@ export async function settle() {
     return ID
   }
   const template = (Steps: Step[], more: object = {}): string => {
-    const usual = { TemplateName: '审批', NavToken: null, Enabled: true, Sort: 0, WorkFlowType: workflowTypes.record, CreatedTime: '' }
+    const usual = {
+      TemplateName: '审批',
+      NavToken: null,
+      Enabled: true,
+      Sort: 0,
+      WorkFlowType: workflowTypes.record,
+      CreatedTime: '',
+      TableNames: ['ProjectSideStations']
+    }
     return insert('SystemWorkFlowTemplate', admin.OrzID, { ...usual, Organization_ID: admin.OrzID, Steps, ...more })
   }
   return { server, admin, site, boss, insert, template }

@@ -1,26 +1,21 @@
 /** The way of one approval: the steps of its template that concern its record, and what follows what. */
-import { changeJson } from '@/entities/json'
-import { stepTypes } from '@/entities/workflow'
+import { type CustomColumn, stepTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { condition } from '../filter'
-import { refuse } from '../refusal'
 import type { Step, Template } from './model'
 
 const money = /^¥?(-?[\d,]+(?:\.\d+)?)元?$/
 
-/** What the record's page says of it. Amounts stand there as people read them. */
-export function summaryOf(JsonData: string): Fields {
-  try {
-    const fields = changeJson<Fields>(JsonData) ?? {}
-    return Object.fromEntries(
-      Object.entries(fields).map(([caption, value]) => {
-        const amount = typeof value === 'string' && money.exec(value)?.[1]
-        return [caption, amount ? Number(amount.replaceAll(',', '')) : value]
-      })
-    )
-  } catch {
-    return refuse('审批内容格式有误')
-  }
+function typed(value: string): string | number {
+  const amount = money.exec(value)?.[1]
+  return amount ? Number(amount.replaceAll(',', '')) : value
+}
+
+/** What a way asks of a record. Amounts in a designed form stand there as people read them. */
+function factsOf({ SysCustomTableColumns: columns, ...fields }: Fields): Fields {
+  return Array.isArray(columns)
+    ? Object.fromEntries((columns as CustomColumn[]).map(({ HeaderName, ShowValue }) => [HeaderName, typed(ShowValue)]))
+    : fields
 }
 
 export interface Way {
@@ -32,11 +27,11 @@ export interface Way {
   leads(from: Step, to: Step): boolean
 }
 
-export function wayOf({ ID, Steps, SysCustomizeTable_ID }: Template, JsonData: string): Way {
-  const summary = summaryOf(JsonData)
+export function wayOf({ ID, Steps, SysCustomizeTable_ID }: Template, record: Fields): Way {
+  const facts = factsOf(record)
   const start: Step = { StepID: ID, StepName: '发起人', StepType: stepTypes.start, Memberes: [], SysCustomizeTable_ID }
   const all = [start, ...Steps]
-  const applies = ({ Condition }: Step) => !Condition || condition<Fields>(Condition)(summary)
+  const applies = ({ Condition }: Step) => !Condition || condition<Fields>(Condition)(facts)
 
   function after(step: Step): Step[] {
     const behind = all.findIndex(({ StepID }) => StepID === step.StepID) + 1

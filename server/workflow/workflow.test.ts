@@ -14,8 +14,8 @@ beforeAll(async () => {
 })
 
 /** Sends a new record of `site` into an approval. */
-async function launch(steps: Step[], more: object = {}) {
-  const { data: record } = await site.call<{ ID: string }>('POST', stations, { Name: '一号楼' })
+async function launch(steps: Step[], more: object = {}, fields: object = {}) {
+  const { data: record } = await site.call<{ ID: string }>('POST', stations, { Name: '一号楼', ...fields })
   const request = {
     TableName: 'ProjectSideStations',
     PrimaryKeyValue: record.ID,
@@ -155,20 +155,21 @@ describe('an approval that does not end in agreement', () => {
 describe('the way', () => {
   const leader = { Memberes: [{ UserID: '11111111-1111-1111-1111-111111111111', UserName: '直属领导' }] }
 
-  test('depends on the record, and names the applicant’s own leader', async () => {
-    const ID = here.template([
+  test('depends on the record, whatever its summary says, and names the applicant’s own leader', async () => {
+    const steps = [
       step('经理', [], { ...leader, IsReplaceUser: true }),
-      step('大额', [admin], { Condition: '合同金额 >= 1000000' }),
-      step('小额', [admin], { Condition: '合同金额 < 1000000' })
-    ])
-    const { data } = await site.call<Step[]>('POST', `/api/SystemWorkFlowTemplate/TemplateStep/${ID}`, {
-      JsonData: JSON.stringify({ 合同金额: '¥1,200,000.00' })
-    })
+      step('大额', [admin], { Condition: 'Amount >= 1000000' }),
+      step('小额', [boss], { Condition: 'Amount < 1000000' })
+    ]
+    const { path, request } = await launch(steps, { JsonData: '{"Amount":5,"合同金额":5}' }, { Amount: 1_200_000 })
+    const JsonData = JSON.stringify({ Amount: 5, ID: request.PrimaryKeyValue })
+    const address = `/api/SystemWorkFlowTemplate/TemplateStep/${request.WorkFlowTemplate_ID}`
+    const { data } = await site.call<Step[]>('POST', address, { JsonData })
     expect(data.map(({ StepID }) => StepID)).toEqual(['经理', '大额'])
     expect(data[0]).toMatchObject({ IsReplaceUser: true, Memberes: [{ UserID: boss.UserID, UserName: 'boss' }] })
 
-    const { path } = await launch([step('经理', [], leader), step('小额', [boss], { Condition: '合同金额 < 1000000' })])
-    expect(await decide(boss, path, 'Next')).toBe(3)
+    await decide(boss, path, 'Next')
+    expect(await history(admin, path)).toEqual(['发起人3', '经理3', '大额1'])
   })
 
   test('forks where the approver chooses, and joins again', async () => {
@@ -181,9 +182,9 @@ describe('the way', () => {
     const chosen = await launch(fork(1))
     expect(await open(boss, chosen.path)).toMatchObject({ BranchType: 1 })
     expect(await decide(boss, chosen.path, 'Next')).toBe('请选择下一步')
-    const picked = { NextStep_ID: '造价', Executor: [{ StepID: '造价', Executor: [site.UserID] }] }
+    const picked = { NextStep_ID: '造价', Executor: [{ StepID: '造价', Executor: [boss.UserID] }] }
     expect(await decide(boss, chosen.path, 'Next', picked)).toBe(2)
-    expect(await decide(site, chosen.path, 'Next')).toBe(2)
+    expect(await decide(boss, chosen.path, 'Next')).toBe(2)
     expect(await history(admin, chosen.path)).toEqual(['发起人3', '经理3', '造价3', '总经理1'])
 
     const both = await launch(fork(0))
@@ -220,6 +221,24 @@ describe('the way', () => {
     expect(await choose([stranger.ID], { IsReplaceUser: true })).toMatchObject({ status: 400 })
     const { path } = await choose([admin.UserID], { IsReplaceUser: true })
     expect(await open(boss, path)).toMatchObject({ CanAudit: false })
+    const Alternativeuser = [{ UserID: boss.UserID, UserName: 'boss' }]
+    expect(await choose([admin.UserID], { IsReplaceUser: true, Alternativeuser })).toMatchObject({ Message: '所选人员不能审批“经理”' })
+  })
+
+  test('never leaves a request to its applicant alone, unless it was laid down so', async () => {
+    const start = async (people: Caller[], chosen: Caller[] = []) => {
+      const Executor = [{ StepID: '经理', Executor: chosen.map(({ UserID }) => UserID) }]
+      const { Message, path } = await launch([step('经理', people, { IsReplaceUser: true })], { Executor })
+      return Message ?? (await open(site, path)).CanAudit
+    }
+    const refused = '不能选择申请人审批自己的申请'
+    expect([await start([boss], [site]), await start([boss], [boss, site]), await start([boss, site], [site])]).toEqual([
+      refused,
+      refused,
+      refused
+    ])
+    // Nobody named means everyone else in the project.
+    expect([await start([]), await start([], [site]), await start([boss, site])]).toEqual([false, refused, true])
   })
 })
 
@@ -255,16 +274,21 @@ test('each menu entry offers its own ways, and records without one those that be
   expect((await site.call('GET', `/api/SystemWorkFlowTemplate/${NavToken}/Get?orzID=${menu}`)).status).toBe(403)
 })
 
-test('an opportunity stays as it is while people decide on it', async () => {
-  const api = `/api/Orz/${admin.OrzID}/OrzCustomerOpportunities`
-  const { data: record } = await site.call<{ ID: string }>('POST', api, { KeyPerson: '方国平' })
-  const save = async () => (await site.call('PUT', `${api}/${record.ID}`, { KeyPerson: '袁莉', AuditStatus: 0 })).status
-  const WorkFlowTemplate_ID = here.template([step('经理', [boss])])
-  const request = { TableName: 'OrzCustomerOpportunities', PrimaryKeyValue: record.ID, WorkFlowTemplate_ID, JsonData: '{}', Level: 1 }
-  const { data } = await site.call<Answer>('POST', approvals, { ...request, ProjectType: 20 })
-  expect([await save(), (await site.call('DELETE', `${api}/${record.ID}`)).status]).toEqual([400, 400])
+test.each([
+  ['ProjectSideStation', 'ProjectSideStations', 200],
+  ['ProjectContract', 'ProjectContracts', 400],
+  ['OrzCustomerOpportunities', 'OrzCustomerOpportunities', 400]
+])('%s: nobody deletes a record on which people decide, and what is about money stays as it is', async (entity, TableName, whenChanged) => {
+  const api = entity.startsWith('Orz') ? `/api/Orz/${admin.OrzID}/${entity}` : `/api/Pro/${project}/${entity}`
+  const { data: record } = await site.call<{ ID: string }>('POST', api, { Name: '方国平' })
+  const save = async () => (await site.call('PUT', `${api}/${record.ID}`, { Name: '袁莉', AuditStatus: 0 })).status
+  const remove = async () => (await site.call('DELETE', `${api}/${record.ID}`)).status
+  const WorkFlowTemplate_ID = here.template([step('经理', [boss])], { TableNames: [TableName] })
+  const request = { TableName, PrimaryKeyValue: record.ID, WorkFlowTemplate_ID, JsonData: '{}' }
+  const { data } = await site.call<Answer>('POST', approvals, request)
+  expect([await save(), await remove()]).toEqual([whenChanged, 400])
   await decide(boss, `${approvals}/${data.InstanceID}`, 'Reject')
-  expect(await save()).toBe(200)
+  expect([await save(), await remove()]).toEqual([200, 200])
 })
 
 describe('what may not be started', () => {
@@ -273,11 +297,12 @@ describe('what may not be started', () => {
     ['a record of a project of others', { PrimaryKeyValue: foreign }, 403],
     ['a record that does not exist', { PrimaryKeyValue: menu }, 404],
     ['a table that has no approvals', { TableName: 'Account', PrimaryKeyValue: 'boss' }, 404],
-    ['a way that is switched off', { Enabled: false }, 400]
-  ])('%s', async (_, { Enabled = true, ...more }: { Enabled?: boolean; [field: string]: unknown }, status) => {
+    ['a way that is switched off', { Enabled: false }, 400],
+    ['a way that is laid down for other records', { TableNames: ['ProjectNews'] }, 400]
+  ])('%s', async (_, { Enabled = true, TableNames = ['ProjectSideStations'], ...more }: { [field: string]: unknown }, status) => {
     const { newID, table } = here.server.rows
     if (!table('ProjectSideStation').find(foreign)) table('ProjectSideStation').insert(newID(), { ID: foreign })
-    const WorkFlowTemplate_ID = here.template([step('经理', [boss])], { Enabled })
+    const WorkFlowTemplate_ID = here.template([step('经理', [boss])], { Enabled, TableNames })
     const { data: record } = await site.call<{ ID: string }>('POST', stations, {})
     const request = { TableName: 'ProjectSideStations', PrimaryKeyValue: record.ID, WorkFlowTemplate_ID, JsonData: '{}', ...more }
     expect((await site.call('POST', approvals, request)).status).toBe(status)

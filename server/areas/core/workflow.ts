@@ -1,4 +1,5 @@
 /** Approvals: the ways that records can take, and what people do with those that wait for them. */
+import { changeJson } from '@/entities/json'
 import { workflowTypes } from '@/entities/workflow'
 import { type Call, service } from '../../area'
 import { select } from '../../generic'
@@ -9,6 +10,7 @@ import { giveBack, reject, returnSteps, revoke } from '../../workflow/back'
 import { read, show } from '../../workflow/claim'
 import { agree } from '../../workflow/flow'
 import { approvalOf, type Instance, instances, type Template, templates } from '../../workflow/model'
+import { findRecord } from '../../workflow/records'
 import { stampsOf } from '../../workflow/stamps'
 import { start } from '../../workflow/start'
 import { countOf, detail, listed, maySee, shownStep, shownTemplate } from '../../workflow/view'
@@ -25,12 +27,14 @@ function templatesHere({ user, query }: Call): Template[] {
   return templates.all(projects.scopeOf(place) ?? place)
 }
 
-/** The steps that a record would go through, with their approvers. */
+/** The steps that a record would go through, with their approvers. The summary names it. */
 function stepsFor({ user, body, template }: Call & { template: string }) {
   const found = templates.find(template)
   const Organization_ID = templates.scopeOf(template) ?? ''
   if (!found) return refuse('该审批流程不存在', 404)
-  return wayOf(found, String(body.JsonData ?? '')).steps.map(step => shownStep(named(step, { ApplyUserID: user.ID, Organization_ID })))
+  const { ID = '' } = changeJson<{ ID?: string }>(body.JsonData) ?? {}
+  const record = (found.TableNames ?? []).flatMap(name => findRecord(name, ID)?.record ?? [])[0]
+  return wayOf(found, record ?? {}).steps.map(step => shownStep(named(step, { ApplyUserID: user.ID, Organization_ID })))
 }
 
 function instance(id: string, user: User): Instance {

@@ -42,8 +42,8 @@ test('what is left of the leave goes down with each request, and comes back with
   vi.setSystemTime('2026-03-02T01:00:00Z')
   const { site, boss, template } = here
   const left = (type: string) => site.get<number>(`${orz}/OrzUserVacationSituation/GetRemainingDuration`, { type })
-  const way = template([step('经理', [boss])], { WorkFlowType: workflowTypes.request })
-  const ask = async (record: object) => {
+  const ask = async (FormUrl: string, record: object) => {
+    const way = template([step('经理', [boss])], { WorkFlowType: workflowTypes.request, FormUrl })
     const { data } = await site.call<{ ID: string; UserID: string }>('POST', `${orz}/OrzOAApplyRecord`, { UserID: boss.UserID, ...record })
     expect(data.UserID).toBe(site.UserID)
     const request = { TableName: 'OrzOAApplyRecords', PrimaryKeyValue: data.ID, WorkFlowTemplate_ID: way, JsonData: '{}' }
@@ -54,11 +54,11 @@ test('what is left of the leave goes down with each request, and comes back with
     return path
   }
   expect(await left('0')).toBe(10)
-  const leave = await ask({ ApplyType: 0, LeaveType: 2, BeginTime: '2026-03-05T09:00:00', TotalDays: 1.5 })
+  const leave = await ask('请假', { ApplyType: 0, LeaveType: 2, BeginTime: '2026-03-05T09:00:00', TotalDays: 1.5 })
   expect(await left('0')).toBe(8.5)
   expect(await decide(site, leave, 'Cancel')).toBe(5)
   expect(await left('0')).toBe(10)
-  await ask({ ApplyType: 3, BeginTime: '2026-02-07T09:00:00', TotalHours: 14 })
+  await ask('加班', { ApplyType: 3, BeginTime: '2026-02-07T09:00:00', TotalHours: 14 })
   expect(await left('1')).toBe(2)
 
   const punches = `ApplyType=3 and UserID=Guid("${site.UserID}") and (AuditStatus=2 or AuditStatus=3) and BeginTime.Value.Year=2026 and beginTime.Value.Month=02`

@@ -73,6 +73,7 @@ const isOwn = ({ UserID }: Request, user: User, organisation: string): boolean =
 
 export default [
   area(requests, {
+    approval: { as: ['OrzOAApplyRecords'], fixed: true },
     visible: (request, { user, scope }) => isOwn(request, user, scope),
     // Nobody asks in the name of others.
     beforeSave: (_, { user }, old) => ({ UserID: old?.UserID ?? user.ID }),

@@ -2,7 +2,6 @@
 import { area, type Call, plain, service } from '../../area'
 import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
-import { notUnderApproval } from '../../workflow/records'
 
 interface Unit extends Row {
   Name: string
@@ -23,7 +22,10 @@ function setContacts({ scope, body, unit }: Call & { unit: string }) {
 
 export default [
   ...plain('OrzCustomerVisitRecord', { entered: ['CreatedUserInfo'] }),
-  ...plain('OrzCustomerOpportunities', { entered: ['CreatedUserInfo', 'CreatedTime'], guard: notUnderApproval }),
+  ...plain('OrzCustomerOpportunities', {
+    entered: ['CreatedUserInfo', 'CreatedTime'],
+    approval: { as: ['OrzCustomerOpportunities'], fixed: true }
+  }),
   area(units, {
     relations: { Parent: units },
     computed: { Children: below },

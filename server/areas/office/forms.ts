@@ -7,6 +7,7 @@ import { refuse } from '../../refusal'
 import { table } from '../../rows'
 import { current } from '../../workflow/flow'
 import { approvalOf, instances, isFree } from '../../workflow/model'
+import { maySee } from '../../workflow/view'
 
 interface Form extends CustomTable {
   /** The roles that may send it: all, unless told. */
@@ -55,6 +56,12 @@ function guard({ ID, SysCustomizeTable_ID, Parent_ID, CreatedBy, AuditStatus }: 
   if (!isOwn && !fillsIn(call, Parent_ID ?? ID, SysCustomizeTable_ID)) refuseChange()
 }
 
+/** What people fill in is for themselves, and for those who have to do with its approval. */
+function mayRead({ ID, Parent_ID, CreatedBy }: Filled, { user, scope }: Call): boolean {
+  const approval = approvalOf(Parent_ID ?? ID)
+  return CreatedBy === user.ID || isCreator(user, scope) || (approval !== undefined && maySee(approval, user))
+}
+
 export default [
   service('OrzCustomizeTable', {
     'GET GetTableByID/{form}': call => form(call.form, call.scope),
@@ -65,11 +72,13 @@ export default [
     }
   }),
   area(filled, {
+    approval: { as: ['SysCustomizeTableRows'] },
+    visible: mayRead,
     beforeSave: (row, call, old) => (old ? correct(row, old) : begin(row, call)),
     guard,
     actions: {
       'GET {form}/GetRows': call => {
-        const rows = filled.all(call.scope).filter(({ SysCustomizeTable_ID }) => SysCustomizeTable_ID === call.form)
+        const rows = filled.all(call.scope).filter(row => row.SysCustomizeTable_ID === call.form && mayRead(row, call))
         return select(rows, call).shown
       }
     }

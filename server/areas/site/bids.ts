@@ -3,6 +3,7 @@ import { plain } from '../../area'
 
 export default [
   ...plain('ProjectContractPlan'),
-  ...plain('ProjectBid ProjectBidStart', { shape: 'List' }),
+  ...plain('ProjectBid', { shape: 'List' }),
+  ...plain('ProjectBidStart', { shape: 'List', approval: { as: ['ProjectBidStarts'] } }),
   ...plain('ProjectAwardedContract ProjectBidFile ProjectBidNotice ProjectBidOpen ProjectBidRegistrationInfo', { readOnly: true })
 ]

@@ -2,6 +2,6 @@
 import { plain } from '../../area'
 
 export default [
-  ...plain('ProjectNews', { entered: ['CreatedTime'] }),
+  ...plain('ProjectNews', { entered: ['CreatedTime'], approval: { as: ['ProjectNews'] } }),
   ...plain('ProjectCustomPanel ProjectCustomizePhonePage ProjectSurveyInfo', { readOnly: true })
 ]

@@ -5,6 +5,7 @@ import { born } from '../../generic'
 import { refuse } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
 import { isFree, states } from '../../workflow/model'
+import { notUnderApproval } from '../../workflow/records'
 import { projectMenu } from '../core/menus'
 
 export interface Contract extends Row {
@@ -91,9 +92,13 @@ function kindOf({ NavToken }: Contract, project: string): number {
   return Number(/"DataType":"?(\d)/.exec(entry?.Url ?? '')?.[1] ?? 0)
 }
 
+/** What was added to a contract is settled by itself. */
+const settled = 'ProjectContractBalances'
+
 const added = (rows: Table<Contract>, PaymentsField: string): Area =>
   area(rows, {
     readOnly: true,
+    approval: { as: [settled], fixed: true },
     computed: { ...amounts, [PaymentsField]: ({ ID }, { scope }) => paymentsOf(ID, scope) },
     actions: { 'GET GroubyInContractor': ({ list }) => list() }
   })
@@ -103,6 +108,7 @@ export default [
   added(changes, 'ProjectAlterationPayRecord'),
   added(agreements, 'ProjectContractPayRecord'),
   area(contracts, {
+    approval: { as: ['ProjectContracts', settled], fixed: true },
     computed: { ...amounts, ProjectContractPayRecord: ({ ID }, { scope }) => paymentsOf(ID, scope) },
     beforeSave(contract, call, old) {
       plan(contract, call)
@@ -116,7 +122,8 @@ export default [
       /** Changes and agreements are deleted here too. */
       'DELETE {contract}': ({ contract, scope }) => {
         const rows = payable.find(table => table.find(contract, scope)) ?? refuse('该合同不存在或已被删除', 404)
-        const found = rows.find(contract)
+        const found = rows.find(contract) as Contract
+        notUnderApproval(found)
         rows.remove(contract)
         return found
       }

@@ -12,6 +12,7 @@ interface Minutes extends Row {
 const minutes = table<Minutes>('ProjectMeetingSummary')
 
 const minutesArea = area(minutes, {
+  approval: { as: ['ProjectMeetingSummaries'] },
   actions: {
     'POST {ID}/Readed': ({ record, user }) => {
       const others = parseList<{ UserID: string }>(record.Readable).filter(({ UserID }) => UserID !== user.ID)

@@ -8,7 +8,9 @@ let way: string
 beforeAll(async () => {
   here = await settle()
   const form = (Name: string) => ({ TaskForm: { Name, OperateUrl: '/' } })
-  way = here.template([step('造价', [here.boss], form('造价审核')), step('支付', [here.boss], form('支付审定'))])
+  way = here.template([step('造价', [here.boss], form('造价审核')), step('支付', [here.boss], form('支付审定'))], {
+    TableNames: ['ProjectContractPayRecords']
+  })
 })
 
 interface Payment {

@@ -125,6 +125,7 @@ function told(payment: string) {
 export default [
   area(payments, {
     readOnly: true,
+    approval: { as: ['ProjectContractPayRecords'], fixed: true },
     computed: {
       ProjectContract: ({ ProjectContract_ID }, { scope }) => contractOf(ProjectContract_ID, scope) ?? null,
       instance: ({ ID }) => told(ID)

@@ -100,6 +100,7 @@ export default [
   tree(newPlans),
   area(works, {
     ...ordered(works),
+    approval: { as: ['ProjectOthers'] },
     actions: {
       'POST {ID}/MoveUpDown/{num}': ({ record, num }) => move(works, record, num === '1'),
       'POST {ID}/Reminders': remind,
@@ -108,6 +109,7 @@ export default [
   }),
   area(approvals, {
     ...ordered(approvals),
+    approval: { as: ['ProjectReportApprovals'] },
     actions: { 'PUT {ID}/MoveUpDown/{num}': ({ record, num }) => move(approvals, record, num === '1') }
   }),
   area(buildings, {

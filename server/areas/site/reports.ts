@@ -1,4 +1,9 @@
 /** Reports, forms and finished documents. */
 import { plain } from '../../area'
 
-export default [...plain('ProjectForm ProjectMonthly ProjectReportFile'), ...plain('FormTemplate', { readOnly: true })]
+export default [
+  ...plain('ProjectForm', { approval: { as: ['ProjectForms'] } }),
+  ...plain('ProjectReportFile', { approval: { as: ['ProjectReportFiles'] } }),
+  ...plain('ProjectMonthly'),
+  ...plain('FormTemplate', { readOnly: true })
+]

@@ -12,6 +12,7 @@ import { table } from '../../rows'
 const stations = table(sideStation.name)
 
 const sideStations = area(stations, {
+  approval: { as: ['ProjectSideStations'] },
   fields: sideStation.fields,
   actions: {
     ...archiving(stations),
@@ -20,9 +21,14 @@ const sideStations = area(stations, {
   }
 })
 
-const others = [parallelTesting, acceptance, sample, visit, exitWitness].map(({ name, fields }) =>
-  area(table(name), { fields, actions: archiving(table(name)) })
-)
+const kinds = [
+  ['ProjectParallelTestings', parallelTesting],
+  ['ProjectAcceptances', acceptance],
+  ['ProjectSampleTestimonies', sample],
+  ['ProjectVisits', visit],
+  ['ProjectExitWitnesses', exitWitness]
+] as const
+const others = kinds.map(([as, { name, fields }]) => area(table(name), { fields, approval: { as: [as] }, actions: archiving(table(name)) }))
 
 /** What supervisors record on site. */
 export default [sideStations, ...others]

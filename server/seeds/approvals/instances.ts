@@ -51,7 +51,7 @@ export function approvalOf(record: AnyRow, scope: string, template: Template, tu
     CreatedTime: String(record.CreatedTime),
     ...about
   }
-  return { ...instance, WorkFlowInstanceTasks: historyOf(wayOf(template, about.JsonData), instance, turn) }
+  return { ...instance, WorkFlowInstanceTasks: historyOf(wayOf(template, record), instance, turn) }
 }
 
 const nameOf = ({ SampleName, Title, Name, InvoiceName, KeyPerson }: AnyRow) =>

@@ -43,7 +43,7 @@ const ways = {
   contract: [
     manager,
     approval('造价负责人', ['陈思远', '李慧敏'], { IsWhetherToStamp: true, CCUsers: persons('许静怡') }),
-    approval('公司领导', ['何志强'], { Condition: '合同金额 >= 10000000' }),
+    approval('公司领导', ['何志强'], { Condition: 'ContractSignedMoney >= 10000000' }),
     copy('冯雨晴', '王建国', '李慧敏')
   ],
   payment: [

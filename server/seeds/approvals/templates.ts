@@ -12,13 +12,12 @@ const templateID = (name: string): string => idOf('workflow template', name)
 export const templateOf = (name: string): Template => templates.find(templateID(name)) as Template
 
 /** Several menu entries lead to records of the same kind. */
-const others: [menu: string, way: Way][] = [
-  ['变更登记', 'contract'],
-  ['协议登记', 'contract'],
-  ['合同查询', 'contract'],
-  ['招标台账', 'usual'],
-  ['通知公告', 'short'],
-  ['施工计划', 'usual']
+const others: [menu: string, way: Way, table: string][] = [
+  ['变更登记', 'contract', 'ProjectContracts'],
+  ['协议登记', 'contract', 'ProjectContracts'],
+  ['合同查询', 'contract', 'ProjectContracts'],
+  ['招标台账', 'usual', 'ProjectBidStarts'],
+  ['通知公告', 'short', 'ProjectNews']
 ]
 /** Payments are applied for where the contracts stand. */
 const contractMenus = ['合同台账', '合同查询', '合同变更', '补充协议', '变更登记', '协议登记']
@@ -43,13 +42,18 @@ export function storeTemplate(name: string, steps: Parameters<typeof stepsOf>[1]
 }
 
 export function workflowTemplates(): void {
-  for (const { menu, way } of projectKinds) storeTemplate(menu, way, { NavToken: tokenOf(menu) })
-  for (const [menu, way] of others) storeTemplate(menu, way, { NavToken: tokenOf(menu) })
+  for (const { menu, way, table } of projectKinds) storeTemplate(menu, way, { TableNames: [table], NavToken: tokenOf(menu) })
+  for (const [menu, way, table] of others) storeTemplate(menu, way, { TableNames: [table], NavToken: tokenOf(menu) })
   for (const menu of contractMenus)
-    storeTemplate(`${menu}支付`, 'payment', { NavToken: tokenOf(menu), TemplateName: '合同支付审批', Sort: -1 })
-  for (const { menu, way } of officeKinds) storeTemplate(menu, way, { NavToken: officeToken(menu) })
-  for (const { menu, way } of moneyKinds) storeTemplate(menu, way, {})
-  storeTemplate('项目立项', 'usual', {})
+    storeTemplate(`${menu}支付`, 'payment', {
+      TableNames: ['ProjectContractPayRecords'],
+      NavToken: tokenOf(menu),
+      TemplateName: '合同支付审批',
+      Sort: -1
+    })
+  for (const { menu, way, table } of officeKinds) storeTemplate(menu, way, { TableNames: [table], NavToken: officeToken(menu) })
+  for (const { menu, way, table } of moneyKinds) storeTemplate(menu, way, { TableNames: [table] })
+  storeTemplate('项目立项', 'usual', { TableNames: ['ProjectInfos'] })
   for (const { menu, way } of requestKinds)
     storeTemplate(menu, way, {
       TemplateName: menu,

@@ -62,4 +62,7 @@ const cost: Settings = {
   })
 }
 
+/** Contracts and their payments stand under one menu entry, and go different ways. */
+export const mayTake = ({ TableNames }: WorkflowTemplate, TableName: string): boolean => TableNames?.includes(TableName) ?? true
+
 export const kinds: Record<Kind, Settings> = { project, tender: project, office, cost }

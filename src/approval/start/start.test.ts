@@ -19,7 +19,9 @@ const [li, he] = [
 ]
 const manager = { StepID: 's1', StepName: '部门经理', IsReplaceUser: true, Alternativeuser: [li, he], Memberes: [li, he] }
 const fixed = { StepID: 's2', StepName: '总监', IsReplaceUser: false, Memberes: [] }
+/** Ways under one menu entry; the first is for other records. */
 const twins = [
+  { TemplateID: 'pay', TemplateName: '合同支付审批', TableNames: ['ProjectContractPayRecords'] },
   { TemplateID: 'w1', TemplateName: '旁站审批' },
   { TemplateID: 'w2', TemplateName: '旁站审批' }
 ]
