@@ -1,5 +1,5 @@
 /** States of records: a code, its text, and the look in which it is shown wherever it stands. */
-import { type Codec, codes } from './codecs'
+import { type Codec, codes, text } from './codecs'
 
 /** "s0" grey, "s2" orange, "s3" green, "s4" red, "s5" blue. */
 export type Look = 's0' | 's1' | 's2' | 's3' | 's4' | 's5'
@@ -16,5 +16,8 @@ export const states = (
   ...codes(texts),
   look: value => (value === undefined ? undefined : looks[value])
 })
+
+/** A word, such as the kind of a record, that stands out wherever it is shown. */
+export const word = (look: Look = 's5'): State<string> => ({ ...text, look: () => look })
 
 export const hasLook = (kind: object): kind is State<unknown> => 'look' in kind

@@ -13,6 +13,7 @@
 import type { Component } from 'vue'
 import { type Codec, text } from '@/entities/codecs'
 import { parseList, parseRecord } from '@/entities/json'
+import type { At } from '../place'
 
 /** A field, "ProjectInfo.Name" for one inside another, or what is made of the record. */
 export type From<R> = string | ((record: R) => unknown)
@@ -28,7 +29,7 @@ interface More<R> {
   /** The label goes too where there is no value. */
   ifFilled?: boolean
   /** The value leads further. */
-  go?(record: R): unknown
+  go?(record: R, at: At): unknown
 }
 
 /** Everything in one block stands in one card, in this order. */
@@ -40,8 +41,12 @@ export interface Block<R> {
   /** The record's name, large, with its state beside it. First in the first block. */
   subject?: From<R>
   state?: [from: From<R>, as: Codec<unknown>]
+  /** Somebody's name and what he is; the figures stand at his right. */
+  who?: [name: From<R>, role?: From<R>]
   /** Numbers to read at a glance, each under its name. */
   figures?: Fact<R>[]
+  /** Amounts of which the first is the whole, each with a bar: where the bars get shorter, something waits. */
+  shares?: Fact<R>[]
   /** Short values, two in a row, each under its name. */
   cells?: Fact<R>[]
   /** Labels with their values. */
@@ -77,7 +82,7 @@ export function held<R>(record: R, from: From<R>): unknown {
   let at: unknown = record
   for (const key of from.split('.')) {
     const one = parseRecord(at)
-    if (import.meta.env.DEV && one && !(key in one)) warn(`No record has "${from}"`)
+    if (import.meta.env.DEV && one?.ID && !(key in one)) warn(`No record has "${from}"`)
     at = one?.[key]
   }
   return at

@@ -43,31 +43,25 @@ interface Common {
 }
 
 export interface RecordPage<R> extends Common {
-  load(at: At): Promise<R> | R
+  load(at: At): Promise<R | '' | null | undefined> | R
   blocks: readonly Block<R>[]
   action?: BarAction<R>
 }
 
-/** What a list asks for: a page of it, and what is chosen in the bar. */
-export interface Asked {
-  take: number
-  skip: number
-  choice: string
-}
 export type Answer<R> = readonly R[] | { data: readonly R[] } | { List: readonly R[] }
 
 export interface Cards<R> {
-  /** The name of its tab. */
+  /** The name of its tab; of a list alone, what stands over it. */
   text?: string
   /** How many records come at once. Without it the list comes whole. */
   size?: number
-  load(at: At, page: Asked): Promise<Answer<R>>
+  load(at: At, page: { take: number; skip: number }, choice: string): Promise<Answer<R>>
   /** Offered in the bar, the first chosen at first: `load` is told which. */
   choices?: readonly string[]
   /** A field by whose texts the loaded rows can be narrowed down in the bar, with "全部" before them. */
   among?: keyof R & string
-  /** Over the cards: totals of the loaded rows, or what else belongs to all. */
-  head?: readonly Block<{ rows: readonly R[] }>[]
+  /** Stands over the cards: what the loaded rows come to, or what the server tells of all. */
+  totals?: { load?(at: At): Promise<object>; blocks: readonly Block<{ rows: readonly R[] }>[] }
   card: readonly Block<R>[]
   opens?(record: R, at: At): unknown
   /** An action behind the card, for who swipes it. The card goes at once, and comes back when the server refuses. */

@@ -82,11 +82,12 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
       }))
     )
 
+    const whole = works.reduce((sum, _, turn) => sum + 9 - turn, 0)
     for (const [turn, [Name, WorkName]] of works.entries()) {
       const UserName = pick(compilers, turn + place)
       const task = idOf(roots.task, turn)
       const own = { ...common, ...planned(turn), UserName, Name, WorkName }
-      const amounts = worth((sent * share) / works.length)
+      const amounts = worth((sent * share * (9 - turn)) / whole)
       // The newest parts are still in work.
       const steps = Math.max(4 - turn, 1)
       write('CostProjectWorkTask', {

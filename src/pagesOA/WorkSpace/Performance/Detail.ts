@@ -1,0 +1,61 @@
+import { CostProjectWorkTaskPerformance } from '@/api/OrzContractIndex'
+import { day, money } from '@/entities/codecs'
+import { openPage } from '@/runtime/stack'
+import type { At } from '@/shapes/place'
+import { opened } from '@/shapes/sheet/handing'
+import { sheet } from '@/shapes/sheet/sheet'
+import { role } from '../../parts/performance'
+
+/** Of a task's two the one that counts. */
+const actual = async ({ project: ProjectInfo_ID }: At) => (await CostProjectWorkTaskPerformance({ ProjectInfo_ID, category: '实际' })).data
+
+export default sheet({
+  title: '详情',
+  load: opened('PerformanceDatas1', actual),
+  blocks: [
+    {
+      who: ['UserName', role],
+      figures: [['复审劳务费', 'RepeatAmount', money()]],
+      cells: [
+        ['申报劳务费用', 'DeclareAmount', money()],
+        ['申报日期', 'DeclareDate', day],
+        ['初审劳务费', 'InitialAmount', money()],
+        ['初审日期', 'InitialDate', day],
+        ['累计发放金额', 'TotalPayedAmount', money()],
+        ['复审日期', 'RepeatDate', day]
+      ]
+    },
+    {
+      rows: [
+        ['专业', 'Professional'],
+        ['合同价(元)', 'ContractPrice', money()],
+        ['送审金额(元)', 'EstimatedCost', money()],
+        ['定稿金额(元)', 'FinalizeCost', money()],
+        ['核增减金额(元)', 'DiffAmount', money()],
+        ['核增减率(%)', 'NuclearReductionRate', money()],
+        ['计算基准(元/吨)', 'Cardinality', money()],
+        ['基准费率(%)', 'StandarRate', money()],
+        ['修正系数', 'CorrectNumber'],
+        ['初审系数', 'InitialNumber'],
+        ['复审系数', 'RepeatNumber']
+      ]
+    },
+    {
+      rows: [
+        ['项目负责人', 'ProjectUserName'],
+        [
+          '校审表',
+          () => '校审表',
+          undefined,
+          {
+            go: ({ ID }, { project }) =>
+              openPage('/pagesOA/WorkSpace/Performance/ProofreadingForm', { Item_ID: ID, ProjectInfo_ID: project })
+          }
+        ],
+        ['数据状态', () => '无'],
+        ['退回原因', 'Reason'],
+        ['备注', 'Remark']
+      ]
+    }
+  ]
+})

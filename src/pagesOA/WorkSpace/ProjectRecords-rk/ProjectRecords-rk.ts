@@ -1,0 +1,3 @@
+import { receipt } from '../../parts/receipt'
+
+export default receipt('short')

@@ -1,0 +1,99 @@
+/** A cost-consulting project as it was received: what it is, who takes part, and the papers that came with it. */
+import type { Component } from 'vue'
+import { GetCostProjectInfo, GetOrzBusinessContract } from '@/api/CostPro'
+import { getOrzMember } from '@/api/commons'
+import type { AnyRecord, NamedRecord } from '@/api/endpoint'
+import { day, lines, money } from '@/entities/codecs'
+import { parseList } from '@/entities/json'
+import { word } from '@/entities/states'
+import type { AnyOne, Fact } from '@/shapes/blocks/blocks'
+import type { At } from '@/shapes/place'
+import { sheet } from '@/shapes/sheet/sheet'
+import { orNone } from './blocks'
+
+/** Papers as they were counted. What belongs to another paper stands under it. */
+export const papers = (keeper: Fact<AnyOne>): Fact<AnyOne>[] => [
+  ['资料名称', 'Name'],
+  ['份数', 'Number'],
+  ['页数', 'Pages'],
+  keeper,
+  ['备注', 'Remark', undefined, { below: true }]
+]
+
+/** In the short form papers and contract go by the names that were typed in. */
+export function receipt(form: 'full' | 'short'): Component {
+  const isFull = form === 'full'
+
+  async function load({ project: ProjectInfo_ID, organisation }: At) {
+    const [record, contracts, members] = await Promise.all([
+      GetCostProjectInfo({ ProjectInfo_ID }),
+      orNone(GetOrzBusinessContract({ Organization_ID: organisation })),
+      isFull ? orNone(getOrzMember({ id: organisation })) : []
+    ])
+    if (!record) return
+    const wanted = isFull ? lines.read(record.OrzBusinessContract_ID)[0] : record.OrzBusinessContract_ID
+    const { Name = '', ContractCode } = contracts.find(({ ID }) => ID === wanted) ?? ({} as Partial<NamedRecord>)
+    const last = parseList<{ CostListings: AnyRecord[] }>(record.CostProjectListingVersions).at(-1)?.CostListings ?? []
+    return {
+      ...record,
+      contract: isFull ? Name && ContractCode && `${Name}(${ContractCode})` : Name,
+      listing: last.map(paper => ({
+        ...paper,
+        UserName: members.find(({ UserID }) => UserID === paper.UserID)?.UserName ?? paper.UserName
+      }))
+    }
+  }
+
+  return sheet({
+    load,
+    blocks: [
+      {
+        subject: 'ProjectInfo.Name',
+        state: ['ConsultationType', word()],
+        figures: [['送审金额(元)', 'SentAmount', money()]],
+        cells: [
+          ['项目开始时间', 'BeginDate', day],
+          ['项目结束时间', 'EndDate', day]
+        ]
+      },
+      {
+        title: '基本信息',
+        rows: [
+          ['项目编号', 'ProjectCode'],
+          ['收件时间', 'DelegateTime', day],
+          ['委托单位', 'CommissionedUnit'],
+          ['委托联系人', 'DelegateContact'],
+          ['联系人电话', 'Contact'],
+          ['业务来源', 'SourceBusiness'],
+          ['客户区域', 'CustomerArea'],
+          ['关联项目', 'ConstructionProjectName'],
+          ['项目规模', 'ProjectScale', undefined, isFull ? {} : { tip: '注:建筑面积/景观面积/装修面积/桥梁跨度' }]
+        ]
+      },
+      {
+        title: '参建单位',
+        rows: [
+          ['建设单位', 'Construction'],
+          ['设计单位', 'DesignUnit'],
+          ['监理单位', 'SupervisionUnit'],
+          ['审核单位', 'AuditUnit'],
+          ['施工单位', 'ConstructionUnit'],
+          ['编制单位', 'PreparationUnit']
+        ]
+      },
+      {
+        title: '业务信息',
+        rows: [
+          ['选择合同', 'contract'],
+          ['项目负责人', 'UserName'],
+          ['施工合同类型', 'CollectionContractType'],
+          ['所属部门', 'Department'],
+          ['所属专业', 'Professional'],
+          ['工作时限', 'WorkTime']
+        ]
+      },
+      { title: '收件登记表清单', table: 'listing', columns: papers(['收件人', 'UserName', undefined, { below: true }]) },
+      { title: '其他信息', rows: [['备注说明', 'Remark', 'rich']], files: 'AnnexFile' }
+    ]
+  })
+}

@@ -1,0 +1,20 @@
+/** From a card to the page of its record. The list hands the record over; whoever comes by a link has it loaded. */
+import type { AnyRecord } from '@/api/endpoint'
+import { openPage } from '@/runtime/stack'
+import { type HandedKey, handed, handOver } from '@/store/handed'
+import type { At } from '../place'
+
+export const opens =
+  (key: HandedKey, path: string) =>
+  (record: AnyRecord, at: At): void => {
+    handOver(key, record)
+    openPage(path, { Item_ID: record.ID, ProjectInfo_ID: at.project })
+  }
+
+/** The record that the page's query names. `load` asks for those among which it is. */
+export const opened =
+  (key: HandedKey, load: (at: At) => Promise<readonly AnyRecord[]>) =>
+  async (at: At): Promise<AnyRecord | undefined> => {
+    const { Item_ID } = at.query
+    return handed<AnyRecord>(key, Item_ID) ?? (await load(at)).find(({ ID }) => ID === Item_ID)
+  }
