@@ -12,7 +12,7 @@ const { projects } = await import('../server/people')
 const { useSession } = await import('../src/utils/request')
 
 let { Token } = logIn('admin', 'demo123', '')
-useSession({ baseUrl: () => 'http://server', token: () => Token, expired: () => {} })
+useSession({ baseUrl: () => 'http://server', token: () => Token, expired: () => true })
 
 let missing = ''
 globalThis.fetch = async (...asked) => {

@@ -1,23 +1,25 @@
-/** Whose calls the request layer sends, and what follows when the server no longer knows the session. */
+/** Whose calls the request layer sends, and what follows when the server wants a login. */
 import { ask } from './runtime/dialogs'
 import { token } from './runtime/secrets'
-import { relaunch } from './runtime/stack'
+import { currentPage, openPage } from './runtime/stack'
 import { baseUrl } from './store/keys'
-import { useUser } from './store/user'
 import type { Session } from './utils/request'
 
 export const loginPage = '/pages/login/login'
 
 let asking = false
-/** Once, however many calls were under way. */
-async function expired(message: string): Promise<void> {
-  if (asking) return
-  asking = true
-  const agreed = await ask({ title: '温馨提示', text: message })
-  asking = false
-  if (!agreed) return
-  useUser().LogOut()
-  relaunch(loginPage)
+/** Once, however many calls were under way. The login opens above what the user was at, so that nothing typed is lost. */
+function expired(message: string): boolean {
+  // There only the login itself has something to say, and it is sent without a token.
+  if (currentPage()?.path === loginPage) return !!token.get()
+  if (!asking) {
+    asking = true
+    void ask({ title: '温馨提示', text: message }).then(agreed => {
+      asking = false
+      if (agreed) openPage(loginPage)
+    })
+  }
+  return true
 }
 
 export const sessionCalls: Session = { baseUrl: () => baseUrl.value, token: token.get, expired }

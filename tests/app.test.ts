@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, seen, tap } from './login'
+import { enter, field, press, save, says, title, type } from './records'
 
 const message = (page: Page) => seen(page, '.van-toast:not(.van-toast--loading)').textContent()
 const scrolled = (page: Page) => seen(page, '.pane').evaluate(pane => pane.scrollTop)
@@ -68,17 +69,54 @@ test('what goes wrong at login is told once, and the form keeps what was typed',
   await seen(page, '.van-tabbar').waitFor()
 })
 
-test('a session that ended leads back to the login after one question', async () => {
-  const page = await newPhone()
-  await logIn(page, 'site')
-  await seen(page, 'main .card').waitFor()
+test('a session that ends over a form costs one question and a login, not what was typed', async () => {
+  const page = await enter('旁站')
+  await tap(page, '[aria-label=添加]')
+  await type(page, '工程编号', 'PZ-断线')
   await page.evaluate(() => localStorage.setItem('storage_Token', '"ended"'))
   await page.reload()
+  // Whatever a page asks for, the question comes once.
   await page.getByText('登录已失效，请重新登录').waitFor()
-  await page.getByRole('button', { name: '确定' }).tap()
-  await page.locator('[placeholder=请输入姓名]').waitFor()
-  await page.waitForTimeout(500)
-  expect(await page.locator('.van-dialog:visible').count()).toBe(0)
+  await press(page, '确定')
+  await logIn(page, 'site')
+  await type(page, '工程编号', 'PZ-断线')
+
+  await page.route('**/ProjectSideStation/', route => route.fulfill({ status: 401, json: { Message: '登录已过期' } }), { times: 1 })
+  await save(page)
+  await page.getByText('登录已过期').waitFor()
+  await press(page, '确定')
+  await logIn(page, 'site', '全咨', 'wrong')
+  await says(page, '用户名或密码错误')
+  await logIn(page, 'site')
+  expect(await field(page, '工程编号').locator('input').inputValue()).toBe('PZ-断线')
+})
+
+test('a full browser still logs in, and says what that means', async () => {
+  const page = await newPhone()
+  await page.goto(inject('url'))
+  await page.evaluate(() => {
+    for (let size = 2 ** 22; size; size = Math.floor(size / 2)) {
+      try {
+        for (let i = 0; ; i++) localStorage.setItem(`${size}/${i}`, 'x'.repeat(size))
+      } catch {}
+    }
+  })
+  await logIn(page, 'site')
+  await says(page, '存储空间已满')
+  await tap(page, 'main .card')
+  await seen(page, '.menu').waitFor()
+})
+
+test('a page whose code is slow to come can be left', async () => {
+  const page = await newPhone()
+  await logIn(page, 'site')
+  await tap(page, 'main .card')
+  await seen(page, '.menu').waitFor()
+  await page.route('**/assets/*.js', () => {})
+  await tap(page, '.menu button:has-text("旁站")')
+  await title(page, '旁站')
+  await tap(page, '[aria-label=返回]')
+  await seen(page, '.menu').waitFor()
 })
 
 test('a page that the server refuses says so and can be tried again', async () => {

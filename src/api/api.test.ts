@@ -28,7 +28,7 @@ const server = createServer(async (req, res) => {
 })
 
 let address = ''
-const expired = vi.fn()
+const expired = vi.fn(() => true)
 
 beforeAll(async () => {
   await new Promise<void>(done => server.listen(0, '127.0.0.1', done))

@@ -1,4 +1,5 @@
 import { type ShallowRef, shallowRef } from 'vue'
+import { onReturn } from '@/runtime/page'
 
 export interface Loaded<T> {
   value: ShallowRef<T | undefined>
@@ -28,5 +29,7 @@ export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
     }
   }
   void load()
+  // The user may have logged in again meanwhile, or left a dead spot.
+  onReturn(() => failed.value && void load())
   return { value, failed, reason, load }
 }

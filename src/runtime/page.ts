@@ -32,8 +32,9 @@ export function onShow(hook: () => void): void {
   onMounted(() => {
     if (page.shown) hook()
   })
-  hooked(page.on.show, hook)
+  onReturn(hook)
 }
+export const onReturn = (hook: () => void): void => hooked(usePage().on.show, hook)
 
 /** Runs each time the user comes back to the page, and not when it opens. */
 export function onReturn(hook: () => void): void {

@@ -12,11 +12,11 @@ type Name = (typeof names)[number]
 const held = new Map<Name, string>()
 const webToken = stored('storage_Token', '')
 
-/** Once, before anything asks. */
+/** Once, before anything asks. A restored backup or a new screen lock makes the store unreadable: then nobody is logged in. */
 export async function loadSecrets(): Promise<void> {
   if (!native) return
   for (const name of names) {
-    const value = await SecureStorage.get(name)
+    const value = await SecureStorage.get(name).catch(() => undefined)
     if (typeof value === 'string') held.set(name, value)
   }
 }

@@ -13,8 +13,6 @@ export interface Page {
   readonly id: number
   readonly path: string
   readonly query: Received
-  /** What the window is called when the page's bar doesn't say. */
-  readonly title?: string
   /** Absent while the page's code is on its way. */
   component?: Component
   failed: boolean

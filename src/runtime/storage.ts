@@ -4,6 +4,7 @@
  */
 import { Preferences } from '@capacitor/preferences'
 import { type ShallowRef, shallowRef } from 'vue'
+import { showMessage } from './dialogs'
 import { native } from './native'
 
 /** How long a value stays: as long as the app is installed, until logout, or until another project is opened. */
@@ -26,10 +27,20 @@ export async function loadStorage(): Promise<void> {
   for (const [i, key] of keys.entries()) mirror.set(key, texts[i]?.value ?? '')
 }
 
+/** A full browser goes on with what it has in memory, until it is closed. */
+function keep(key: string, text: string): void {
+  try {
+    localStorage.setItem(key, text)
+  } catch {
+    localStorage.removeItem(key)
+    showMessage({ text: '浏览器存储空间已满，关闭后需重新登录', duration: 3000 })
+  }
+}
+
 const device = {
   read: (key: string) => (native ? mirror.get(key) : localStorage.getItem(key)) ?? undefined,
   write(key: string, text: string) {
-    if (!native) return localStorage.setItem(key, text)
+    if (!native) return keep(key, text)
     mirror.set(key, text)
     void Preferences.set({ key, value: text })
   },

@@ -41,7 +41,7 @@ beforeEach(() => {
   }
   asked = []
   sent = []
-  useSession({ baseUrl: () => baseUrl.value, token: () => '', expired: () => {} })
+  useSession({ baseUrl: () => baseUrl.value, token: () => '', expired: () => true })
   vi.stubGlobal('fetch', async (request: Request) => {
     const { pathname, search } = new URL(request.url)
     asked.push(pathname + decodeURIComponent(search))

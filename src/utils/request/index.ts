@@ -29,10 +29,10 @@ export interface RequestOptions {
 export interface Session {
   baseUrl(): string
   token(): string
-  /** Asks the user to log in again. */
-  expired(message: string): void
+  /** The server wants a login. Answers whether the user gets to know by itself. */
+  expired(message: string): boolean
 }
-let session: Session = { baseUrl: () => '', token: () => '', expired: () => {} }
+let session: Session = { baseUrl: () => '', token: () => '', expired: () => false }
 /** main.ts hands down whose calls these are. */
 export const useSession = (given: Session): void => {
   session = given
@@ -111,12 +111,9 @@ export async function request<T>({
   } catch (caught) {
     if (axios.isCancel(caught)) throw caught
     const error = failure(caught)
-    if (error.status === 401 && sent) {
-      // Calls that were under way when the user logged in again speak of the old session.
-      if (sent === token()) expired(error.message)
-    } else if (!quiet && !forCaller(error)) {
-      showMessage({ text: error.message })
-    }
+    // Calls that were under way when the user logged in again speak of the old session.
+    const told = error.status === 401 && (sent !== token() || expired(error.message))
+    if (!told && !quiet && !forCaller(error)) showMessage({ text: error.message })
     throw error
   }
 }

@@ -7,7 +7,7 @@ vi.mock('@capacitor/file-transfer', () => ({ FileTransfer: phone }))
 
 beforeEach(() => {
   phone.uploadFile.mockReset()
-  useSession({ baseUrl: () => 'http://server', token: () => 'token', expired: () => {} })
+  useSession({ baseUrl: () => 'http://server', token: () => 'token', expired: () => true })
 })
 const send = (signal?: AbortSignal) =>
   request({ url: '/api/File', method: 'POST', quiet: true, signal, adapter: phoneFile('file:///video.mp4', 100) })

@@ -1,4 +1,4 @@
-/** From a name and a password to the first page of the chosen mode. */
+/** From a name and a password to a session. */
 import { login } from '@/api/user'
 import type { LoginUserInfo } from '@/entities/user'
 import { hideLoading, showLoading } from '@/runtime/dialogs'
@@ -23,7 +23,6 @@ export async function enter(name: string, password: string, loginType: number): 
     keptPassword.set(password)
     token.set(Token)
     useUser().SET_LOGINGUSER({ ...user, OrganizationsID: user.Organizations?.[0]?.ID ?? '' } satisfies LoginUserInfo)
-    openFrame()
   } finally {
     hideLoading()
   }
