@@ -34,16 +34,9 @@ export function onShow(hook: () => void): void {
   })
   onReturn(hook)
 }
-export const onReturn = (hook: () => void): void => hooked(usePage().on.show, hook)
 
 /** Runs each time the user comes back to the page, and not when it opens. */
-export function onReturn(hook: () => void): void {
-  let isBack = false
-  onShow(() => {
-    if (isBack) hook()
-    isBack = true
-  })
-}
+export const onReturn = (hook: () => void): void => hooked(usePage().on.show, hook)
 
 export const onHide = (hook: () => void): void => hooked(usePage().on.hide, hook)
 export const onUnload = (hook: () => void): void => onUnmounted(hook)
