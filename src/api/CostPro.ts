@@ -1,4 +1,5 @@
 /** Cost consulting. */
+import type { TaskGroup } from '@/entities/taskProgress'
 import type { ApprovalRow } from '@/entities/workflow'
 import { type AnyRecord, as, get, named, post, put, rows, statistics } from './endpoint'
 
@@ -14,7 +15,7 @@ export const GetCostProjectQuantityWorkTask = get.bare('/api/CostPro/{ProjectInf
 export const GetCostProjectQuantityWorkTaskPer = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectQuantityWorkTaskPer', rows)
 
 /** The first element lists the groups. */
-export const GetNewTaskProgress = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTaskProgress/NewTaskProgress', as<AnyRecord[][]>())
+export const GetNewTaskProgress = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTaskProgress/NewTaskProgress', as<TaskGroup[][]>())
 export const GetParamUpdate = put('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTaskProgress/ParamUpdate')
 
 export const GetGetFirstData = get.bare(

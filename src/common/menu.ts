@@ -4,6 +4,7 @@ import type { Query } from '@/runtime/address'
 import { isPage, openPage } from '@/runtime/stack'
 import { chosen } from '@/store/chosen'
 import { menuDetail, workMenu } from '@/store/keys'
+import { linePages, lineTypes } from './menuTables'
 import { toast } from './pages'
 
 export type Root = 'pages' | 'pagesOA'
@@ -26,13 +27,8 @@ export function filterUrlParmas({ Url, Token, NavToken, ProjectState }: MenuEntr
 
 const ofProject = ({ Name, Token }: MenuEntry): Query => ({ ID: chosen.project?.ID, Name, NavToken: Token })
 
-/**
- * Opens the page of an entry; the parameters in its `Url` go before those of the query.
- * Record pages read the project's entry opened last from `MenuDetail`.
- */
-export function openMenuEntry(entry: MenuEntry, root: Root = 'pages', query = ofProject(entry)): void {
-  if (root === 'pages') menuDetail.value = entry
-  const path = filterUrl(entry.Url, root)
+/** The parameters in the entry's `Url` go before those of the query. */
+function openEntry(path: string, entry: MenuEntry, query: Query): void {
   try {
     if (!isPage(path)) throw new Error(`No page at ${path}`)
     openPage(path, { ...query, ...filterUrlParmas(entry) })
@@ -42,17 +38,37 @@ export function openMenuEntry(entry: MenuEntry, root: Root = 'pages', query = of
   }
 }
 
+/** Opens the page of an entry. Record pages read the project's entry opened last from `MenuDetail`. */
+export function openMenuEntry(entry: MenuEntry, root: Root = 'pages', query = ofProject(entry)): void {
+  if (root === 'pages') menuDetail.value = entry
+  openEntry(filterUrl(entry.Url, root), entry, query)
+}
+
+/** What the pages of a business line know of their project. */
+export interface StageProject {
+  ID: string
+  Name?: string
+  /** The business line; cost consulting unless told. */
+  ProjectType?: number
+  Organization_ID?: string
+}
+
 /**
  * Opens a page of a business line: a stage or an entry of its menu, in one project. These pages know their project from
  * here alone, so hubs, timelines, messages and QR codes all come through this.
  */
-export const openStage = (project: { ID: string; Name?: string }, entry: MenuEntry): void =>
-  openMenuEntry(entry, 'pagesOA', {
-    ProjectInfo_ID: project.ID,
-    projectName: project.Name,
+export function openStage({ ID, Name, ProjectType = lineTypes.cost, Organization_ID }: StageProject, entry: MenuEntry): void {
+  const own = linePages[ProjectType]?.find(([text]) => entry.Url.includes(text))?.[1]
+  openEntry(own ?? filterUrl(entry.Url, 'pagesOA'), entry, {
+    ProjectInfo_ID: ID,
+    projectName: Name,
+    Organization_ID,
     Name: entry.Name,
-    NavToken: entry.Token || entry.NavToken
+    NavToken: entry.Token || entry.NavToken,
+    // One page may serve several entries, and tells them apart by the rest of the address.
+    url: own && entry.Url
   })
+}
 
 /** The way to an entry, the one opened last unless told, as the archive names its folders. */
 export function GetPath(token = menuDetail.value?.Token): string {

@@ -58,3 +58,48 @@ export const commonMenu = [
   { Name: '旁站', ModuleKey: 'PROJECT_SIDESTATION' },
   { Name: '巡视', ModuleKey: 'PROJECT_VISITSG' }
 ]
+
+/** The business lines whose projects the office runs, by the number that projects carry. */
+export const lineTypes = { cost: 1, bid: 2, tender: 3, investment: 4, processCost: 7, supervision: 8 } as const
+
+const inFolder = (folder: string, ...names: string[]) =>
+  names.map((name): [text: string, page: string] => [name, `/pagesOA/${folder}/${name}/${name}`])
+
+/** Three lines share these with bid agency. */
+const agencyPages: [text: string, page: string][] = [
+  ...inFolder('ZbWorkSpace', 'Performance', 'DocumentSettlementFee', 'ProjectDocument'),
+  ['ProjectPayment', '/pagesOA/ZbWorkSpace/ProjectPayment/projectManage']
+]
+
+/** Pages that don't lie where the addresses of their entries say, by business line: the first text that stands in the address decides. */
+export const linePages: Partial<Record<number, [text: string, page: string][]>> = {
+  [lineTypes.bid]: agencyPages,
+  [lineTypes.tender]: [
+    ...inFolder('WorkSpace', 'RecordsProject'),
+    ...inFolder(
+      'TbWorkSpace',
+      'BidApply',
+      'RaiseDoubts',
+      'CompiledBiddingDocuments',
+      'BidingDocumentSend',
+      'PaymentBidSecurity',
+      'BidResult',
+      'ReleasedDeposit',
+      'Quotation',
+      'BidingDocumentArchive',
+      'BidingAssessment'
+    ),
+    ...agencyPages
+  ],
+  [lineTypes.investment]: [...inFolder('TzWorkSpace', 'ProjectArchive'), ...agencyPages],
+  [lineTypes.processCost]: inFolder(
+    'ProcessCostWorkSpace',
+    'BasicInformation',
+    'PhaseDistribution',
+    'Contract',
+    'ProjectPayment',
+    'ProjectKeyPoint',
+    'InformationDisclosure'
+  ),
+  [lineTypes.supervision]: inFolder('WorkSpace', 'SupervisorPageSummary')
+}

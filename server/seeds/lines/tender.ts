@@ -39,7 +39,14 @@ export default function tender(): void {
       FloatingScale: 0.12,
       IsRefund: isWon
     }
-    const ID = storeLineProject(line, project, turn, stages, { ...about, ...result, Operator: '罗子昂' })
+    const ID = storeLineProject(line, project, turn, stages, {
+      ...about,
+      ...result,
+      IsWinningBid: isWon ? '是' : '否',
+      IsRefund: isWon ? '已退还' : '未退还',
+      WorkNav: stages.slice(project.done, project.done + 1).map(([name]) => name),
+      Operator: '罗子昂'
+    })
     storeLineMenu(line, project, entries, stages)
     const write = writer(ID, leader)
     const common = { Remark: '<p>按招标文件要求办理。</p>', AnnexFile: annex('contract') }

@@ -21,3 +21,6 @@ export interface LineProject {
 }
 
 export const projectState = states(OAProjectStatus, ['s5', 's3', 's2', 's4'])
+
+/** Of the stages of a project. Their second state has a name of its own. */
+export const stageState = states(['未提交', '工作中', '审核中', '已审核', '不通过', '撤销'])

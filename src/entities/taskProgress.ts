@@ -1,0 +1,25 @@
+/** How far the compilation of a cost project is, by profession. */
+import type { Person } from './user'
+
+/** A step of a task. */
+export interface TaskStep {
+  ID: string
+  TaskID: string
+  Name: string
+  /** Absent until the step was done once. */
+  CompleteDate?: string | null
+  IsComplete?: boolean
+}
+export interface CompilationTask {
+  ID: string
+  Name: string
+  /** Who compiles it; the first answers for it. */
+  CostProjectWorkTaskMember?: Partial<Person>[] | null
+  EstimatedArea?: number | null
+  EstimatedCost?: number | null
+  ProgressParam?: TaskStep[] | null
+}
+export interface TaskGroup {
+  Professional: string
+  Task: CompilationTask[]
+}

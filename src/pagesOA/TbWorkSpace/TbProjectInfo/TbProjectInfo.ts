@@ -1,0 +1,34 @@
+import { day, money } from '@/entities/codecs'
+import { intoProject, projectOf } from '@/pagesOA/parts/project'
+import { sheet } from '@/shapes/sheet/sheet'
+
+export default sheet({
+  title: '详情',
+  load: at => projectOf('tender', at),
+  action: intoProject('/pagesOA/TbWorkSpace/TbProjectIndex/TbProjectIndex'),
+  blocks: [
+    {
+      subject: 'Name',
+      figures: [['中标价(元)', 'WinningBidPrice', money()]],
+      rows: [
+        ['项目编号', 'ProjectCode'],
+        ['当前状态', ({ WorkNav }) => [WorkNav].flat()[0] || '完成'],
+        ['招标人', 'OwnerUnit'],
+        ['招标性质', 'TenderNature'],
+        ['投标类别', 'TenderType'],
+        ['建档时间', 'FiledOn', day],
+        ['开标时间', 'OpenDate', day]
+      ]
+    },
+    {
+      rows: [
+        ['是否中标', 'IsWinningBid'],
+        ['中标人', 'WinningBidder'],
+        ['下浮比例(%)', ({ FloatingScale }) => Number((100 * Number(FloatingScale ?? 0)).toFixed(2))],
+        ['保证金退还情况', 'IsRefund'],
+        ['项目负责人', 'UserName'],
+        ['主要经办人', 'Operator']
+      ]
+    }
+  ]
+})

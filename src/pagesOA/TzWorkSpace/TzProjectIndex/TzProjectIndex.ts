@@ -1,0 +1,3 @@
+import { lineHub } from '@/shapes/line/line'
+
+export default lineHub('investment')

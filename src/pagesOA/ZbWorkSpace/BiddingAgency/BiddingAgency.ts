@@ -1,0 +1,3 @@
+import { stageTimeline } from '@/shapes/line/line'
+
+export default stageTimeline('bid')

@@ -1,0 +1,45 @@
+import { BidProjectStatus, ContractStatus } from '@/common/status'
+import { codes, day, money } from '@/entities/codecs'
+import { intoProject, projectOf } from '@/pagesOA/parts/project'
+import { sheet } from '@/shapes/sheet/sheet'
+
+export default sheet({
+  title: '详情',
+  load: at => projectOf('bid', at),
+  action: intoProject('/pagesOA/ZbWorkSpace/ZbProjectIndex/ZbProjectIndex'),
+  blocks: [
+    {
+      subject: 'Name',
+      figures: [
+        ['招标价(元)', 'TenderPrice', money()],
+        ['中标价(元)', 'WinningBidPrice', money()]
+      ],
+      rows: [
+        ['项目编号', 'ProjectCode'],
+        ['项目进度', 'WorkNav'],
+        ['招标人', 'OwnerUnit'],
+        ['招标类型', 'TenderMethod'],
+        ['委托时间', 'FiledOn', day],
+        ['业主单位', 'OwnerUnit'],
+        ['开标时间', 'OpenBidDate', day]
+      ]
+    },
+    {
+      rows: [
+        ['中标单位', 'WinningBidUnit'],
+        ['联系人', 'WinningBidContact'],
+        ['联系电话', 'ContactDetail']
+      ]
+    },
+    {
+      rows: [
+        ['合同情况', 'ContractStatus', codes(ContractStatus)],
+        ['合同收费情况(元)', 'ContractAmount', money()],
+        ['收费情况', 'BidProjectStatus', codes(BidProjectStatus)],
+        ['部门', 'Department'],
+        ['项目负责人', 'CurrentWorker'],
+        ['主要经办人', 'Operator']
+      ]
+    }
+  ]
+})

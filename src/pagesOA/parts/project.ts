@@ -1,0 +1,42 @@
+/** The project that a page of a business line shows. */
+import { GetProjectProgress, GetZJProjectList } from '@/api/FilterProject'
+import type { Query } from '@/runtime/address'
+import { openPage } from '@/runtime/stack'
+import { type Line, type LineName, lines } from '@/shapes/line/lines'
+import { type LineProject, projectState } from '@/shapes/line/project'
+import type { At } from '@/shapes/place'
+import type { BarAction } from '@/shapes/sheet/sheet'
+import { handed } from '@/store/handed'
+import { guid, where } from '@/utils/where'
+
+/**
+ * Its row in the office's list, for what neither the page's own records nor its query tell: name, code, department.
+ * The list has handed it over; whoever comes from a message gets it from the server.
+ */
+export async function projectOf(line: LineName, at: At): Promise<LineProject> {
+  const { type, key }: Line = lines[line]
+  const known = key && handed<LineProject>(key, at.project)
+  if (known) return known
+  const itsID = type === lines.cost.type ? where`ID=${guid(at.project)}` : where`ProjectInfo.ID=${guid(at.project)}`
+  const { data } = await GetZJProjectList({ Organization_ID: at.organisation, projectType: type, where: itsID, take: 1, skip: 0 })
+  return data[0] ?? { ID: at.project, Name: at.query.projectName ?? '' }
+}
+
+/** The same in the list of progress, with a column for each stage. */
+export async function progressOf(at: At): Promise<LineProject> {
+  const known = handed<LineProject>('ProgressInfos')
+  if (known?.ProjectInfo_ID === at.project) return known
+  const asked = { Organization_ID: at.organisation, where: where`ProjectInfo.ID=${guid(at.project)}`, code: '', FilterFlag: '' }
+  const { data } = await GetProjectProgress({ ...asked, take: 1, skip: 0 })
+  return data[0] ?? { ID: at.project, Name: at.query.projectName ?? '' }
+}
+
+/** From a project's row to its home. */
+export const intoProject = (page: string, more?: (project: LineProject) => Query): BarAction<LineProject> => ({
+  text: '进入项目',
+  run: (project, at) =>
+    openPage(page, { ProjectInfo_ID: at.project, Organization_ID: at.organisation, projectName: project.Name, ...more?.(project) })
+})
+
+/** The home of a cost project also tells how the project stands. */
+export const withStatus = ({ CostStatus }: LineProject): Query => ({ CostStatus: projectState.show(CostStatus) })

@@ -1,0 +1,25 @@
+/**
+ * What the projects of all business lines have alike. A page says which line:
+ *
+ *   export default lineHub('bid')        the home of a project: menu, stage, money, approval
+ *   export default stageTimeline('bid')  its stages, one under the other
+ *
+ * `lines.ts` tells where each line keeps them, and `openStage` in common/menu.ts where their pages are.
+ */
+import { type Component, defineComponent, h } from 'vue'
+import Bar from '@/components/parts/Bar.vue'
+import None from '@/components/parts/None.vue'
+import { useHere } from './here'
+import LineHub from './LineHub.vue'
+import { type LineName, lines } from './lines'
+import StageTimeline from './StageTimeline.vue'
+
+const page = (shape: typeof LineHub | typeof StageTimeline) => (name: LineName) =>
+  defineComponent(() => {
+    const line = lines[name]
+    const here = useHere(line)
+    return () => (here ? h(shape as Component, { line, here }) : [h(Bar), h(None, { text: '请从项目中打开此页面' })])
+  })
+
+export const lineHub = page(LineHub)
+export const stageTimeline = page(StageTimeline)

@@ -1,0 +1,136 @@
+/** The business lines that the office runs: where each keeps its projects' menus, stages and money. */
+import * as bid from '@/api/BidPro'
+import * as cost from '@/api/CostPro'
+import type { AnyRecord } from '@/api/endpoint'
+import { GetProjectMenuInfo } from '@/api/FilterProject'
+import * as investment from '@/api/InvestPro'
+import * as processCost from '@/api/ReviewPro'
+import * as supervision from '@/api/SuperPro'
+import * as tender from '@/api/TenderPro'
+import { lineTypes } from '@/common/menuTables'
+import { treeClassList } from '@/common/trees'
+import type { WorkMenuItem } from '@/entities/menu'
+import type { HandedKey } from '@/store/handed'
+
+/** A piece of work in a project: an entry of its menu that somebody has to finish. */
+export interface Stage extends WorkMenuItem {
+  Nave_Name?: string
+  /** A place in `stageStates`. */
+  AuditStatus?: number
+  UserName?: string
+  StartDate?: string | null
+  PlanCompleteDate?: string | null
+  /** Absent while the stage is open. */
+  EndDate?: string | null
+  /** Whether the server counts it as late. */
+  IsDelay?: boolean
+}
+
+export interface Line {
+  type: number
+  /** Under which the list of projects hands over the row of one. */
+  key?: HandedKey
+  /** What heads the stages on the hub. */
+  title?: string
+  /** The group of the stages in the project's menu. */
+  group?: string
+  /** The project's menu, one entry after the other. */
+  menu(project: string): Promise<readonly Stage[]>
+  /** All stages, with who works on them. */
+  stages?(project: string): Promise<readonly Stage[]>
+  /** The page that shows the stages one under the other. */
+  timeline?: string
+  /** What was invoiced and what came in, and the page that tells more of it. */
+  money?: { load(project: string): Promise<readonly AnyRecord[]>; page: string }
+  /** How far the compilers are. */
+  hasTasks?: boolean
+}
+
+const bySort = { order: 'Sort asc', isVisitor: false }
+const byPlan = { order: 'PlanCompleteDate asc' }
+/** Their rows are stages, of which the api knows no more than that they have an ID. */
+const asStages = (answer: Promise<readonly AnyRecord[]>) => answer as Promise<readonly unknown[]> as Promise<readonly Stage[]>
+
+/** The first record, unless nothing has come in: then there is no ratio. */
+const received = async (answer: Promise<readonly AnyRecord[]>) => (await answer).slice(0, 1).filter(({ ReceivedAmount }) => ReceivedAmount)
+
+/** The fixed entries of a project that has no menu at the server. */
+const entry = (Name: string, page: string): Stage => ({ ID: page, Name, Url: `/ProcessCostWorkSpace/${page}`, ModuleKey: '', Token: '' })
+
+export const lines = {
+  cost: {
+    type: lineTypes.cost,
+    title: '造价管理',
+    group: '造价管理',
+    menu: projectID => GetProjectMenuInfo({ projectID, ...byPlan, type: 1, isVisitor: false }),
+    stages: project => asStages(cost.GetProcess({ ProjectInfo_ID: project, ...byPlan })),
+    timeline: '/pagesOA/WorkSpace/CostManagement/CostManagement',
+    money: {
+      load: project => cost.GetCostProjectReceivable({ ProjectInfo_ID: project }),
+      page: '/pagesOA/WorkSpace/ProjectPayment/projectManage/projectManage'
+    },
+    hasTasks: true
+  },
+  bid: {
+    type: lineTypes.bid,
+    key: 'ZbProjectInfos',
+    title: '项目进度',
+    group: '招标代理',
+    menu: project => bid.GetUserWorksAndNaves({ ProjectInfo_ID: project, ...bySort }),
+    stages: project => asStages(bid.GetProcess({ ProjectInfo_ID: project, ...byPlan })),
+    timeline: '/pagesOA/ZbWorkSpace/BiddingAgency/BiddingAgency',
+    money: {
+      load: project => received(bid.GetBidProjectReceivablePlan({ ProjectInfo_ID: project })),
+      page: '/pagesOA/ZbWorkSpace/ProjectPayment/projectManage'
+    }
+  },
+  tender: {
+    type: lineTypes.tender,
+    key: 'TbProjectInfos',
+    title: '项目进度',
+    group: '投标项目',
+    menu: project => tender.GetUserWorksAndNaves({ ProjectInfo_ID: project, ...bySort }),
+    stages: project => asStages(tender.GetProcess({ ProjectInfo_ID: project, ...byPlan })),
+    timeline: '/pagesOA/TbWorkSpace/BiddingAgency/BiddingAgency'
+  },
+  investment: {
+    type: lineTypes.investment,
+    key: 'TzProjectInfos',
+    title: '项目进度',
+    group: '投资咨询',
+    menu: project => investment.GetUserWorksAndNaves({ ProjectInfo_ID: project }),
+    stages: project => asStages(investment.GetProcess({ ProjectInfo_ID: project, ...byPlan })),
+    timeline: '/pagesOA/TzWorkSpace/BiddingAgency/BiddingAgency'
+  },
+  supervision: {
+    type: lineTypes.supervision,
+    key: 'JlProjectInfos',
+    menu: project => supervision.GetUserWorksAndNaves({ ProjectInfo_ID: project })
+  },
+  processCost: {
+    type: lineTypes.processCost,
+    key: 'ProcessCost',
+    menu: async () => [
+      entry('基本信息', 'BasicInformation'),
+      entry('阶段分配', 'PhaseDistribution'),
+      entry('合同', 'Contract'),
+      entry('项目收款', 'ProjectPayment'),
+      entry('项目要点', 'ProjectKeyPoint'),
+      entry('交底资料', 'InformationDisclosure')
+    ],
+    money: {
+      load: project => received(processCost.GetCostProjectReceivable({ ProjectInfo_ID: project })),
+      page: '/pagesOA/ProcessCostWorkSpace/ProjectPayment/ProjectPayment'
+    }
+  }
+} satisfies Record<string, Line>
+export type LineName = keyof typeof lines
+
+/** The project's menu in its two groups. A line without stages has no groups. */
+export async function menuOf({ menu, group }: Line, project: string): Promise<{ entries: readonly Stage[]; stages: readonly Stage[] }> {
+  const all = await menu(project)
+  if (!group) return { entries: all.filter(({ Url }) => Url !== '#'), stages: [] }
+  const groups = treeClassList(all, 'SysProjectNave_ID', 'SysProjectNave_Parent_ID')
+  const within = (name: string): readonly Stage[] => groups.findLast(({ Name }) => Name === name)?.children ?? []
+  return { entries: within('项目管理'), stages: within(group) }
+}
