@@ -55,7 +55,13 @@ const asStages = (answer: Promise<readonly AnyRecord[]>) => answer as Promise<re
 const received = async (answer: Promise<readonly AnyRecord[]>) => (await answer).slice(0, 1).filter(({ ReceivedAmount }) => ReceivedAmount)
 
 /** The fixed entries of a project that has no menu at the server. */
-const entry = (Name: string, page: string): Stage => ({ ID: page, Name, Url: `/ProcessCostWorkSpace/${page}`, ModuleKey: '', Token: '' })
+const entry = (Name: string, page: string, ModuleKey: string): Stage => ({
+  ID: page,
+  Name,
+  Url: `/ProcessCostWorkSpace/${page}`,
+  ModuleKey,
+  Token: ''
+})
 
 export const lines = {
   cost: {
@@ -111,12 +117,12 @@ export const lines = {
     type: lineTypes.processCost,
     key: 'ProcessCost',
     menu: async () => [
-      entry('基本信息', 'BasicInformation'),
-      entry('阶段分配', 'PhaseDistribution'),
-      entry('合同', 'Contract'),
-      entry('项目收款', 'ProjectPayment'),
-      entry('项目要点', 'ProjectKeyPoint'),
-      entry('交底资料', 'InformationDisclosure')
+      entry('基本信息', 'BasicInformation', 'PROJECT_GENEINFO'),
+      entry('阶段分配', 'PhaseDistribution', 'PROJECT_PLAN'),
+      entry('合同', 'Contract', 'PROJECT_CONTACT'),
+      entry('项目收款', 'ProjectPayment', 'PROJECT_SUMMARY'),
+      entry('项目要点', 'ProjectKeyPoint', 'PROJECT_NEWS'),
+      entry('交底资料', 'InformationDisclosure', 'PROJECT_DOCUMENT')
     ],
     money: {
       load: project => received(processCost.GetCostProjectReceivable({ ProjectInfo_ID: project })),

@@ -9,7 +9,6 @@ export default sheet({
   blocks: [
     {
       subject: 'Name',
-      figures: [['中标价(元)', 'WinningBidPrice', money()]],
       rows: [
         ['项目编号', 'ProjectCode'],
         ['当前状态', ({ WorkNav }) => [WorkNav].flat()[0] || '完成'],
@@ -23,6 +22,7 @@ export default sheet({
     {
       rows: [
         ['是否中标', 'IsWinningBid'],
+        ['中标价(元)', 'WinningBidPrice', money()],
         ['中标人', 'WinningBidder'],
         ['下浮比例(%)', ({ FloatingScale }) => Number((100 * Number(FloatingScale ?? 0)).toFixed(2))],
         ['保证金退还情况', 'IsRefund'],

@@ -10,11 +10,9 @@ export default sheet({
   blocks: [
     {
       subject: 'Name',
-      figures: [
-        ['招标价(元)', 'TenderPrice', money()],
-        ['中标价(元)', 'WinningBidPrice', money()]
-      ],
+      figures: [['招标价(元)', 'TenderPrice', money()]],
       rows: [
+        ['中标价(元)', 'WinningBidPrice', money()],
         ['项目编号', 'ProjectCode'],
         ['项目进度', 'WorkNav'],
         ['招标人', 'OwnerUnit'],
