@@ -4,6 +4,7 @@ import Unbuilt from '@/components/Unbuilt.vue'
 
 const files = import.meta.glob<{ default: Component }>([
   '/src/{pages,pagesOA}/**/*.{vue,ts}',
+  '/src/components/yq-cockpit/components/iframe.vue',
   '!/src/**/parts/**',
   '!/src/**/*.test.ts',
   '!/src/**/area.ts',

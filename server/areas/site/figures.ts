@@ -117,6 +117,7 @@ function contractPayments(call: Call) {
 export default [
   service('Report', {
     'GET ProjectQSbyLevel': byLevel,
+    'GET ProjectQSbyLevelNew': call => countBy(issuesOf(call), levelOf),
     'GET ProjectQSbySubProject': call => countBy(issuesOf(call), ({ SubProject }) => SubProject ?? '')
   }),
   service('Panel', {

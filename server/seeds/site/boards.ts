@@ -111,10 +111,9 @@ export default (site: Site): void => {
       ProjectSurveyParams: [
         {
           List: [
-            { Item: '建筑安装工程费', Value: '45 860 万元' },
-            { Item: '工程建设其他费', Value: '9 740 万元' },
-            { Item: '预备费', Value: '4 180 万元' },
-            { Item: '建设期利息', Value: '3 020 万元' }
+            { Item: '2024', Value: 18_600 },
+            { Item: '2025', Value: 27_400 },
+            { Item: '2026', Value: 16_800 }
           ]
         }
       ]

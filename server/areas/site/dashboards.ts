@@ -1,0 +1,178 @@
+/** The figures of the dashboards, worked out from the project's records. */
+import { type Call, service } from '../../area'
+import { select } from '../../generic'
+import { type AnyRow, table } from '../../rows'
+
+const contracts = table('ProjectContract')
+const plans = table('ProjectContractPlan')
+const alterations = table('ProjectAlteration')
+const tenders = table('ProjectBidStart')
+const tenderFiles = table('ProjectBidFile')
+const openings = table('ProjectBidOpen')
+const bidders = table('ProjectBidRegistrationInfo')
+const notices = table('ProjectBidNotice')
+const issues = table('ProjectQS')
+const drawings = table('ProjectDrawingFile')
+const drawingClasses = table('ProjectDrawingFileClass')
+const permits = table('ProjectReportApproval')
+
+const money = (value: unknown): number => Number(value ?? 0)
+const sum = (rows: readonly AnyRow[], field: string): number => rows.reduce((total, row) => total + money(row[field]), 0)
+const newest = (rows: readonly AnyRow[]): AnyRow | undefined =>
+  rows.toSorted((a, b) => String(b.CreatedTime).localeCompare(String(a.CreatedTime)))[0]
+
+/** Rows parted by a field, in the order in which its values first appear. */
+function parts(rows: readonly AnyRow[], keyOf: (row: AnyRow) => unknown): [key: string, rows: AnyRow[]][] {
+  const groups = new Map<string, AnyRow[]>()
+  for (const row of rows) {
+    const key = String(keyOf(row) ?? '')
+    groups.set(key, [...(groups.get(key) ?? []), row])
+  }
+  return [...groups]
+}
+const counts = (rows: readonly AnyRow[], keyOf: (row: AnyRow) => unknown) =>
+  parts(rows, keyOf).map(([Key, { length: Count }]) => ({ Key, Count }))
+
+const matching = (rows: { all(scope?: string): AnyRow[] }, call: Call): AnyRow[] => select(rows.all(call.scope), call).matching
+/** Contracts alone, without what changed or was agreed later. */
+const signed = ({ scope }: Call) => contracts.all(scope).filter(({ DataType }) => !DataType)
+
+function visas({ scope }: Call) {
+  const changes = alterations.all(scope)
+  return signed({ scope } as Call)
+    .map(contract => ({ contract, own: changes.filter(({ ProjectContract_ID }) => ProjectContract_ID === contract.ID) }))
+    .filter(({ own }) => own.length)
+    .map(({ contract, own }) => ({
+      Name: contract.Abbreviation ?? contract.Name,
+      PaidAmount: money(contract.PaidAmount),
+      VisaAmount: sum(own, 'ContractSignedMoney'),
+      ReportedAmount: sum(own, 'ContractSignedMoney'),
+      ConfirmedAmount: sum(
+        own.filter(({ AuditStatus }) => AuditStatus === 3),
+        'ConfirmMoney'
+      )
+    }))
+}
+
+/** The versions of the investment side by side, in 万元. */
+function investment({ scope }: Call) {
+  const versionList = table('InvestmentVersion')
+    .all(scope)
+    .map(({ ID, Name }) => ({ ID, Name }))
+  const dataList = table('InvestmentItem')
+    .all(scope)
+    .filter(({ ParentID }) => !ParentID)
+    .map(({ ID, Name, Totals }) => ({
+      ID,
+      工程费用或名称: Name,
+      ...Object.fromEntries(versionList.map(version => [version.ID, money((Totals as Record<string, unknown>)[version.ID]) / 10_000]))
+    }))
+  return { versionList, dataList }
+}
+
+const stages = 6
+const states = { StartCount: 1, EndCount: 2, NoStartCount: 0 }
+const tenderOf = (row?: AnyRow) => tenders.find(row?.ProjectBidStart_ID as string)
+
+function lastOpening({ scope }: Call) {
+  const BidOpen = newest(openings.all(scope))
+  if (!BidOpen) return {}
+  const BidRegistrationInfo = bidders
+    .all(scope)
+    .filter(bidder => bidder.ProjectBidStart_ID === BidOpen.ProjectBidStart_ID && money(bidder.CandidateSort) < 3)
+  return { ProjectBidStart: tenderOf(BidOpen), BidOpen, BidRegistrationInfo }
+}
+
+const recent = (entity: string) => (call: Call) => select(table(entity).all(call.scope), call).shown
+const isDone = ({ AuditStatus }: AnyRow) => AuditStatus === 3
+
+export default [
+  service('Report', {
+    'GET Contract': call => ({ Contract: counts(matching(contracts, call), ({ ContractCategory }) => ContractCategory) }),
+    'GET NewAlteration'(call) {
+      const changes = matching(contracts, call)
+      const contractOf = ({ ProjectContract_ID }: AnyRow) => contracts.find(ProjectContract_ID as string)
+      return { Contract: counts(changes, row => contractOf(row)?.Abbreviation ?? contractOf(row)?.Name), ContractCount: changes.length }
+    },
+    'GET ByBidStart': call => ({
+      Contract: counts(tenders.all(call.scope), ({ BidType }) => BidType),
+      ContractSignedMoneySum: sum(tenders.all(call.scope), 'TenderAmount')
+    }),
+    'GET InvestmentControl': investment
+  }),
+  service('ReportByContractAndBid', {
+    'GET ByContractPlan': ({ scope }) => ({
+      Contract: parts(plans.all(scope), ({ ContractType }) => ContractType).map(([Key, own]) => ({
+        Key,
+        TargetCost: sum(own, 'TargetCost')
+      })),
+      TargetCostSum: sum(plans.all(scope), 'TargetCost')
+    }),
+    'GET ContractMoney'(call) {
+      const own = signed(call)
+      return {
+        Contract: parts(own, ({ ContractCategory }) => ContractCategory).map(([Key, rows]) => ({
+          Key,
+          ContractSignedMoney: sum(rows, 'ContractSignedMoney')
+        })),
+        ContractSignedMoneySum: sum(own, 'ContractSignedMoney')
+      }
+    },
+    'GET ByBidProjectStage': ({ scope }) =>
+      parts(tenders.all(scope), ({ ProjectState }) => ProjectState)
+        .map(([Key, own]) => ({
+          Key: Number(Key),
+          ...Object.fromEntries(
+            Object.entries(states).map(([name, state]) => [name, own.filter(({ BidStatus }) => BidStatus === state).length])
+          )
+        }))
+        .toSorted((a, b) => a.Key - b.Key),
+    'GET ByBidImplementationProgress': ({ scope }) => counts(tenders.all(scope), ({ ImplementationProgress }) => ImplementationProgress),
+    'GET ByBidProjectStageMoney': call =>
+      Array.from({ length: stages }, (_, stage) => ({
+        ContractSignedMoney: signed(call)
+          .filter(({ ProjectState }) => money(ProjectState) === stage)
+          .map(({ ContractSignedMoney }) => ({ ProjectContracts: [ContractSignedMoney] }))
+      })),
+    'GET ByBidOpen': lastOpening,
+    'GET ByBidAdviceNotes': ({ scope }) => newest(notices.all(scope)) ?? {},
+    'GET ByBidFile': ({ scope }) =>
+      parts(tenderFiles.all(scope), ({ ProjectBidStart_ID }) => ProjectBidStart_ID).map(([ID, Documentation]) => ({
+        Key: tenders.find(ID),
+        Documentation
+      }))
+  }),
+  service('Panel', {
+    'GET Visa': visas,
+    'GET ProjectDrawingChange/template': ({ scope }) =>
+      counts(drawings.all(scope), row => drawingClasses.find(row.ProjectDrawingFileClass_ID as string)?.Name),
+    'GET ProjectDrawingreview/state': ({ scope }) =>
+      parts(drawings.all(scope), row => drawingClasses.find(row.ProjectDrawingFileClass_ID as string)?.Name).map(([Name, own]) => ({
+        Name,
+        Count: own.length,
+        Finished: own.filter(({ IsArchive }) => IsArchive).length
+      }))
+  }),
+  service('ProjectReport', {
+    'GET OnlyProjectQsProblem'(call) {
+      const all = matching(issues, call)
+      const CurrentComplete = all.filter(isDone).length
+      return { CurrentCount: all.length, CurrentComplete, CurrentOverdue: all.length - CurrentComplete }
+    }
+  }),
+  service('ProjectReportV3', {
+    'GET ReportApproval': ({ scope }) =>
+      permits.all(scope).map(({ Name, CirculationStatus, CreatedTime, UpdatedTime }) => ({
+        Name,
+        CirculationStatus,
+        RADateTime: CreatedTime,
+        UpdatedTime: UpdatedTime ?? CreatedTime
+      }))
+  }),
+  service('SupervisionReportV4', {
+    'GET ProjectSideStation': recent('ProjectSideStation'),
+    'GET ProjectVisitsg': recent('ProjectVisitsg'),
+    'GET ProjectAcceptance': recent('ProjectAcceptance'),
+    'GET ProjectExitWitness': recent('ProjectExitWitness')
+  })
+]

@@ -1,0 +1,199 @@
+/**
+ * The cards of the dashboards by their component numbers: what each asks the server, and what draws the answer as `barData`.
+ * Those that only show their settings ask nothing, and have no card without them.
+ */
+import { type FunctionalComponent, h } from 'vue'
+import * as api from '@/api/ConfigCenter'
+import { GetMilestone, getContractPayment, getProjectDynamic, ProjectQSbyLevel, ProjectQSbySubProject } from '@/api/commons'
+import type { AnyRecord } from '@/api/endpoint'
+import Chart from '@/components/Chart.vue'
+import BarChart from '@/components/charts/barChart.vue'
+import Dynamic from '@/components/charts/dynamic.vue'
+import Milestone from '@/components/charts/Milestone.vue'
+import QSproblem from '@/components/charts/QSproblem.vue'
+import QSproblemSe from '@/components/charts/QSproblemSe.vue'
+import RingChart from '@/components/charts/ringChart.vue'
+import Shares from '@/components/charts/Shares.vue'
+import RichText from '@/components/RichText.vue'
+import { readPost } from '@/entities/dynamic'
+import { parseList } from '@/entities/json'
+import { kanbanList } from '@/store/keys'
+import { guid, where } from '@/utils/where'
+import AdviceNote from './AdviceNote.vue'
+import BidFile from './BidFile.vue'
+import BidOpen from './BidOpen.vue'
+import * as charts from './charts'
+import IframeBox from './IframeBox.vue'
+import ImgClass from './ImgClass.vue'
+import Opener from './Opener.vue'
+import ProblemCount from './ProblemCount.vue'
+import ProComparison from './ProComparison.vue'
+import StageMoney from './StageMoney.vue'
+import TimeStep from './TimeStep.vue'
+import WaterFallChart from './WaterFallChart.vue'
+
+export interface Asking {
+  project: string
+  /** What the card is called. */
+  name: string
+  /** Its settings. */
+  set: Record<string, unknown>
+}
+export interface Card {
+  /** Nothing, or an empty list, is a card that says so. */
+  ask(asking: Asking): Promise<unknown> | unknown
+  // biome-ignore lint/suspicious/noExplicitAny: each draws what its own question answers
+  draw: any
+  /** Whether its settings give it something to show. */
+  has?(set: Record<string, unknown>): unknown
+}
+
+/** Ties what is asked to what draws it. */
+const card = <D>(ask: (asking: Asking) => Promise<D>, draw: FunctionalComponent<{ barData: D }> | object): Card => ({ ask, draw })
+const chart =
+  <D>(option: (data: D) => Record<string, unknown>): FunctionalComponent<{ barData: D }> =>
+  ({ barData }) =>
+    h(Chart, { option: option(barData) })
+/** Shows a setting as it is. */
+const setting = (key: string, draw: object): Card => ({
+  has: set => (Array.isArray(set[key]) ? set[key].length : set[key]),
+  ask: ({ set }) => (Array.isArray(set[key]) ? set[key][0] : set[key]),
+  draw
+})
+
+/** The cards tell of failures themselves. */
+const quiet = { quiet: true }
+const of = ({ project }: Asking) => ({ ProjectInfo_ID: project })
+
+/** Records as posts from the site: when, and what. */
+const posts = (rows: readonly AnyRecord[], time: string, text: string) =>
+  rows.map(row => readPost({ ...row, CreatedTime: row[time], Content: row[text] }))
+const feed = (category: string) =>
+  card(
+    async at => (await getProjectDynamic({ ...of(at), where: where`DynamicCategory=${category}`, take: 10 }, quiet)).map(readPost),
+    Dynamic
+  )
+const records = (ask: (place: { ProjectInfo_ID: string }, options: object) => Promise<AnyRecord[]>, time: string, text: string) =>
+  card(async at => posts(await ask(of(at), quiet), time, text), Dynamic)
+
+const share = (part: number, whole: number): number => (whole ? part / whole : 0)
+const money = (yuan: number): string => (yuan / 10_000).toLocaleString('zh-CN', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+const headline = (text: string, yuan: number) =>
+  h('dl', { class: 'figures' }, h('div', [h('dt', text), h('dd', [`¥${money(yuan)} `, h('span', { class: 'note' }, '万元')])]))
+
+const permits = card(at => api.getReportApproval(of(at), quiet), TimeStep)
+const costs = (option: (data: charts.Costs) => Record<string, unknown>) =>
+  card(
+    async at => {
+      const answer = await api.getInvestmentControl({ ...of(at), level: 0 }, quiet)
+      return answer.dataList.length ? answer : []
+    },
+    chart(option as (data: unknown) => Record<string, unknown>)
+  )
+const payments = card(({ project }) => getContractPayment({ where: where`ProjectInfo_ID=${guid(project)}` }, quiet), BarChart)
+const tenders = card(async at => (await api.getBidStart(of(at), quiet)).Contract, chart(charts.lineChart))
+const problems = card(at => api.getProjectQSCount({ ...of(at), where: where`QSType=${at.name.slice(0, 2)}` }, quiet), ProblemCount)
+const samples = card(async at => {
+  const [witnessed, left] = await Promise.all([api.getSampleList(of(at), quiet), api.getProjectExitWitness(of(at), quiet)])
+  return [...posts(witnessed, 'SamplingDate', 'EngineeringSite'), ...posts(left, 'ProcessingDate', 'MaterialName')]
+}, Dynamic)
+
+export const cards: Record<number, Card> = {
+  3: permits,
+  6: { ask: ({ project }) => project, draw: WaterFallChart },
+  19: costs(charts.diaStacking),
+  20: card(async at => (await api.getContract({ ...of(at), where: where`DataType=${0}` }, quiet)).Contract, RingChart),
+  21: card(async at => {
+    const { Contract, ContractCount } = await api.getNewAlteration({ ...of(at), where: where`DataType=${1}` }, quiet)
+    return Contract.map(({ Key, Count }) => ({ name: Key, share: share(Count, ContractCount) }))
+  }, shares),
+  23: payments,
+  25: feed('现场动态'),
+  26: tenders,
+  27: card(
+    at => api.getContractAndBid(of(at), quiet),
+    ({ barData: { Contract, TargetCostSum } }) => [
+      headline('目标成本金额:', TargetCostSum),
+      h(Shares, { list: Contract.map(({ Key, TargetCost }) => ({ name: Key, share: share(TargetCost, TargetCostSum) })) })
+    ]
+  ),
+  28: card(at => api.getVisa(of(at), quiet), chart(charts.visa)),
+  30: card(
+    ({ project }) => GetMilestone({ param: [project] }, quiet),
+    ({ barData }) => h(Milestone, { mileList: barData })
+  ),
+  31: card(async ({ project: projectID }) => {
+    const lists = await Promise.all([
+      ProjectQSbyLevel({ projectID, where: where`QSType=${'安全'}` }, quiet),
+      ProjectQSbySubProject({ projectID, where: where`QSType=${'质量'}` }, quiet)
+    ])
+    return lists.some(({ length }) => length) ? lists : []
+  }, QSproblem),
+  32: costs(charts.moreLineChart),
+  37: permits,
+  47: costs(charts.diaStacking),
+  53: feed('现场动态'),
+  54: samples,
+  55: records(api.getParallelTestingList, 'CheckTime', 'CheckArea'),
+  56: records(api.getProjectSideStation, 'StartTime', 'SiteOperation'),
+  57: records(api.getProjectVisitsg, 'TourTime', 'TourEngineeringSite'),
+  58: records(api.getProjectAcceptance, 'AcceptanceDate', 'AcceptanceSite'),
+  59: feed('现场航拍'),
+  60: setting('上传视频', Opener),
+  64: {
+    has: set => kanbanList.value.some(({ ID }) => ID === set.菜单绑定),
+    async ask(at) {
+      const token = kanbanList.value.find(({ ID }) => ID === at.set.菜单绑定)?.Token ?? ''
+      const [survey] = await api.getSurveyInfo({ ...of(at), where: where`NavToken=${token}` }, quiet)
+      return parseList<{ List: [] }>(survey?.ProjectSurveyParams)[0]?.List ?? []
+    },
+    draw: chart(charts.tzestimate)
+  },
+  65: setting('富文本', ({ barData }: { barData: string }) => h(RichText, { html: barData })),
+  67: setting('上传图片', ImgClass),
+  68: setting('CAD图纸', Opener),
+  69: card(at => api.getSchemeComparison({ ...of(at), order: 'CreatedTime desc' }, quiet), ProComparison),
+  70: card(at => api.getBidOpen(of(at), quiet), BidOpen),
+  71: tenders,
+  72: card(at => api.getAdviceNotes(of(at), quiet), AdviceNote),
+  73: card(at => api.getBidState(of(at), quiet), chart(charts.bidState)),
+  74: card(at => api.getBidFile(of(at), quiet), BidFile),
+  75: card(at => api.getImplementationProgress(of(at), quiet), RingChart),
+  76: card(at => api.getBidProjectStageMoney(of(at), quiet), StageMoney),
+  82: card(
+    at => api.getContractMoney({ ...of(at), where: where`ProjectBidStart!=${null}` }, quiet),
+    ({ barData }) => [
+      headline('合约总金额:', barData.ContractSignedMoneySum),
+      h(Shares, {
+        list: barData.Contract.map(({ Key, ContractSignedMoney }) => ({
+          name: Key || '无类别',
+          share: share(ContractSignedMoney, barData.ContractSignedMoneySum)
+        }))
+      })
+    ]
+  ),
+  84: setting('地址', IframeBox),
+  85: card(at => api.getDrawingChange(of(at), quiet), RingChart),
+  86: card(
+    async at =>
+      (await api.getDrawingreview(of(at), quiet)).map(({ Name, Count, Finished }) => ({
+        name: Name,
+        share: share(Finished, Count),
+        decimals: 2
+      })),
+    shares
+  ),
+  92: problems,
+  93: problems,
+  95: card(
+    at => api.getProjectQSbyLevelNew({ ...of(at), where: where`QSType=${String(at.set.类别 ?? '')}` }, quiet),
+    chart(charts.QSproject)
+  ),
+  96: card(at => api.getQuality(of(at), quiet), QSproblemSe),
+  101: payments,
+  103: card(at => api.getSafe(of(at), quiet), QSproblemSe)
+}
+
+function shares({ barData }: { barData: { name: string; share: number }[] }) {
+  return h(Shares, { list: barData })
+}

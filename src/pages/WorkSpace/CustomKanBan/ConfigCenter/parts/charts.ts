@@ -1,0 +1,124 @@
+/** What the charts of the dashboards draw. Shapes, colours and type stand in the theme and in the shared options. */
+import { axisTooltip, categoryAxis, countAxis, sliderIfMany } from '@/components/charts/options'
+
+type Row = Record<string, unknown>
+const number = (value: unknown): number => Number(value ?? 0)
+const tenThousands = { type: 'value', name: '金额(万)' }
+const twoDecimals = (value: number): number => Number(value.toFixed(2))
+
+/** Several series over the same categories. */
+const over = (names: readonly string[], isCut = false) => ({
+  ...sliderIfMany(names.length),
+  tooltip: axisTooltip,
+  xAxis: categoryAxis(names, isCut)
+})
+
+/** Money of site visas, from what was measured to what was paid. */
+export function visa(rows: readonly Row[]) {
+  const series = { 已支出: 'PaidAmount', 现场测算: 'VisaAmount', 施工方上报现场: 'ReportedAmount', 现场确认: 'ConfirmedAmount' }
+  return {
+    ...over(
+      rows.map(({ Name }) => String(Name || '无类别')),
+      true
+    ),
+    legend: { type: 'scroll' },
+    yAxis: { ...tenThousands, axisLabel: { formatter: (value: number) => value / 10_000 } },
+    series: Object.entries(series).map(([name, field]) => ({ type: 'bar', name, data: rows.map(row => row[field] || null) }))
+  }
+}
+
+const item = '工程费用或名称'
+export interface Costs {
+  versionList: readonly { ID: string; Name: string }[]
+  /** Each cost with its amount in 万元 under every version's ID. */
+  dataList: readonly Row[]
+}
+
+/** Each version of the cost as a pile of what it is made of. */
+export const diaStacking = ({ versionList, dataList }: Costs) => ({
+  ...over(
+    versionList.map(({ Name }) => Name),
+    true
+  ),
+  yAxis: tenThousands,
+  series: [
+    ...dataList.map(row => ({
+      type: 'bar',
+      stack: 'costs',
+      name: row[item],
+      data: versionList.map(({ ID }) => twoDecimals(number(row[ID])))
+    })),
+    {
+      type: 'line',
+      name: '总和',
+      data: versionList.map(({ ID }) => twoDecimals(dataList.reduce((sum, row) => sum + number(row[ID]), 0)))
+    }
+  ]
+})
+
+/** Each cost through all versions; the first estimate stands as bars. */
+export function moreLineChart({ versionList, dataList }: Costs) {
+  const estimate = '投资估算'
+  const nameOf = (name: string) => (name === '项目建议书投资估算编审' ? estimate : name)
+  return {
+    ...over(dataList.map(row => String(row[item]))),
+    legend: { type: 'scroll' },
+    yAxis: { ...countAxis, ...tenThousands },
+    series: versionList.map(({ ID, Name }) => ({
+      type: nameOf(Name) === estimate ? 'bar' : 'line',
+      name: nameOf(Name),
+      data: dataList.map(row => twoDecimals(number(row[ID])))
+    }))
+  }
+}
+
+/** The estimated investment by year. */
+export function tzestimate(list: readonly { Item: string; Value: unknown }[]) {
+  const sorted = list.toSorted((a, b) => Number(a.Item) - Number(b.Item))
+  const data = sorted.map(({ Value }) => number(Value))
+  return {
+    ...over(
+      sorted.map(({ Item }) => Item),
+      true
+    ),
+    tooltip: { ...axisTooltip, formatter: ([{ value }]: [{ value: number }]) => `金额:${value}` },
+    yAxis: tenThousands,
+    series: [
+      { type: 'bar', data },
+      { type: 'line', data }
+    ]
+  }
+}
+
+export const lineChart = (figures: readonly { Key: string; Count: number }[]) => ({
+  ...sliderIfMany(figures.length),
+  xAxis: categoryAxis(figures.map(({ Key }) => Key || '其他')),
+  yAxis: countAxis,
+  series: { type: 'line', data: figures.map(({ Count }) => Count) }
+})
+
+const stages = ['前期策划', '方案设计', '扩初设计', '施工图设计', '施工阶段']
+export const bidState = (rows: readonly { Key: number; StartCount: number; EndCount: number; NoStartCount: number }[]) => ({
+  ...over(rows.map(({ Key }) => stages[Key] ?? '其他')),
+  legend: {},
+  yAxis: countAxis,
+  series: Object.entries({ 已启动: 'StartCount', 已结束: 'EndCount', 未开始: 'NoStartCount' } as const).map(([name, field]) => ({
+    type: 'line',
+    name,
+    data: rows.map(row => row[field])
+  }))
+})
+
+const levels = ['重大危险源', '较大危险源', '一般危险源', '受控危险源']
+export const QSproject = (figures: readonly { Key: string; Count: number }[]) => ({
+  grid: { top: 24 },
+  tooltip: axisTooltip,
+  xAxis: categoryAxis(levels),
+  yAxis: countAxis,
+  series: {
+    type: 'bar',
+    barWidth: 20,
+    label: { show: true, position: 'top' },
+    data: levels.map(level => figures.find(({ Key }) => Key === level)?.Count ?? 0)
+  }
+})
