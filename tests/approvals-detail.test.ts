@@ -195,7 +195,7 @@ test('the amount that a step asks for is entered before it is decided', async ()
 
 test('in the office the approver chooses the branch and who decides there', async () => {
   const Name = '年度咨询框架协议'
-  const started = await start('OrzCustomerOpportunities', 'OrzCustomerOpportunities', '合同管理审批', { Name })
+  const started = await start('OrzCustomerOpportunities', 'OrzCustomerOpportunities', '商机管理审批', { Name })
   const page = await open('boss', started, 'OA')
   await press(page, '财务审核')
   await turn(page, '财务审核审批人', '直属领导', '曹志远')

@@ -141,7 +141,7 @@ export const officeKinds: Kind[] = [
     '合同金额(元)': 'ContractAmount',
     经办人: 'Operator'
   }),
-  kind('商机管理', 'usual', 'OrzCustomerOpportunities', 'OrzCustomerOpportunities', {
+  kind('商机管理', 'fork', 'OrzCustomerOpportunities', 'OrzCustomerOpportunities', {
     关键人: 'KeyPerson',
     商机描述: 'OpportunityInfo',
     公关计划: 'PRPlan'

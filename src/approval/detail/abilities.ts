@@ -21,9 +21,7 @@ export interface Abilities {
   projects?: boolean
 }
 
-/** Refused and revoked. */
-const ended = [4, 5]
-const own = ({ isOwn, InstanceAuditStatus }: Approval): boolean => isOwn && !ended.includes(InstanceAuditStatus)
+const own = ({ isOwn, CanCancel }: Approval): boolean => isOwn && CanCancel
 
 export const project: Abilities = {
   refusal: '驳回',

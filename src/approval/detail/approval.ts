@@ -45,6 +45,14 @@ export function readApproval(held: ApprovalInstance): Approval {
   }
 }
 
+/** What `<WorkFlowInstanceTasks>` shows. */
+export const historyOf = ({ history: Tasks, nextStep, ProjectType, InstanceAuditStatus }: Approval) => ({
+  Tasks,
+  nextStep,
+  ProjectType,
+  InstanceAuditStatus
+})
+
 /** What stands above the record's own captions. Requests of the staff name their applicant. */
 export function headOf({ InstanceName, WorkFlowTemplate, WorkFlowType, ApplyUserInfo }: Approval): { label: string; code: unknown }[] {
   const applicant = WorkFlowType === workflowTypes.request ? changeJson<Record<string, string>>(ApplyUserInfo) : undefined

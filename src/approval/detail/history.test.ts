@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { stepTypes, taskStates, type WorkflowTask } from '@/entities/workflow'
-import { entriesOf } from './history'
+import { entriesOf, outcomeOf } from './history'
 
 const li = { UserID: 'li', UserName: '李慧敏' }
 const he = { UserID: 'he', UserName: '何志强' }
@@ -32,4 +32,26 @@ test.each<[string, Partial<WorkflowTask>, number, string, string?]>([
 ])('an entry names %s', (_, fields, ProjectType, name, ended) => {
   const [, entry] = entriesOf([start, task('审批', fields)], '[]', ProjectType)
   expect(entry).toMatchObject({ user: { UserName: name }, time: ended })
+})
+
+const begun = (TaskStatus: number) => task('发起', { StepType: stepTypes.start, TaskStatus })
+const decided = (TaskStatus: number) => task('经理', { TaskStatus, Remark: '缺资料' })
+const end = (TaskStatus: number, Remark = '') => task('结束', { StepType: stepTypes.end, TaskStatus, Remark })
+const { passed, returned, sentBack, revoked, waiting: open } = taskStates
+test.each<[string, WorkflowTask[], state: number, outcome: string | undefined, last: string]>([
+  ['under way', [begun(passed), decided(open)], 2, undefined, '经理:待审核'],
+  ['agreed', [begun(passed), decided(passed), end(passed)], 3, '已审核', '结束:通过'],
+  ['refused', [begun(passed), decided(returned)], 4, '不通过', '经理:不通过'],
+  ['given back to the applicant', [begun(sentBack), decided(returned)], 4, '退回', '经理:退回'],
+  [
+    'refused after it had come back once',
+    [begun(sentBack), decided(returned), begun(passed), decided(returned)],
+    4,
+    '不通过',
+    '经理:不通过'
+  ],
+  ['revoked, with a reason', [begun(passed), end(revoked, '填写有误')], 5, '撤销', '结束:撤销']
+])('an approval that is %s says so', (_, tasks, state, outcome, last) => {
+  expect(outcomeOf(tasks, state)).toBe(outcome)
+  expect(entriesOf(tasks, 'null', 0, state).at(-1)?.state).toBe(last)
 })

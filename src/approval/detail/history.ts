@@ -1,6 +1,6 @@
 /** The history of an approval as people read it: who did what at each step, or is still to do it. */
 import dayjs from 'dayjs'
-import { workFlowTasksStatus } from '@/common/status'
+import { AuditStatus, workFlowTasksStatus } from '@/common/status'
 import { parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
 import { stepTypes, taskStates, type WorkflowTask } from '@/entities/workflow'
@@ -32,18 +32,40 @@ function actor({ StepType, EndUserID, EndUserName, Members }: WorkflowTask, Proj
   return { UserName: ProjectType === 0 ? '所有人员' : '部门主管' }
 }
 
+const [, , , agreed = '', refused = '', revoked = ''] = AuditStatus
+const returned = workFlowTasksStatus[taskStates.returned] ?? ''
+
+/**
+ * How an approval has ended. One that is refused and one that has gone back to its applicant are in the same state; only in
+ * the latter the applicant is the one to go on.
+ */
+export function outcomeOf(tasks: readonly WorkflowTask[], InstanceAuditStatus?: number): string | undefined {
+  const state = AuditStatus[InstanceAuditStatus ?? 0] ?? ''
+  const isBack = tasks.findLast(({ StepType }) => StepType === stepTypes.start)?.TaskStatus === taskStates.sentBack
+  if (state === refused && isBack) return returned
+  return [agreed, refused, revoked].find(end => end === state)
+}
+
 /** `nextStep` is "null" once the last step has been reached. */
-export function entriesOf(tasks: readonly WorkflowTask[], nextStep?: string, ProjectType = 0): Entry[] {
-  return inOrder(tasks).map((task, place) => {
-    const { TaskName, Remark, TaskStatus, StepType, EndTime } = task
-    const isDone = TaskStatus !== taskStates.waiting && TaskStatus !== taskStates.working
+export function entriesOf(tasks: readonly WorkflowTask[], nextStep?: string, ProjectType = 0, InstanceAuditStatus?: number): Entry[] {
+  const decision =
+    outcomeOf(tasks, InstanceAuditStatus) === refused && tasks.findLast(({ TaskStatus }) => TaskStatus === taskStates.returned)
+  function stateOf(task: WorkflowTask, place: number): string {
+    const { TaskName, Remark, TaskStatus } = task
+    if (!place) return '发起审批'
+    if (task === decision) return refused
     const isEnd = nextStep === 'null' && Boolean(TaskName && Remark) && [TaskName, Remark].includes(ending)
-    const state = place ? (isEnd ? ending : (workFlowTasksStatus[TaskStatus] ?? '未知')) : '发起审批'
+    return isEnd && TaskStatus !== taskStates.revoked ? ending : (workFlowTasksStatus[TaskStatus] ?? '未知')
+  }
+
+  return inOrder(tasks).map((task, place) => {
+    const { TaskName, TaskStatus, StepType, EndTime } = task
+    const isDone = TaskStatus !== taskStates.waiting && TaskStatus !== taskStates.working
     return {
       task,
       user: actor(task, ProjectType),
       time: isDone && StepType !== stepTypes.copy && EndTime ? dayjs(EndTime).format('YYYY-MM-DD HH:mm:ss') : undefined,
-      state: `${TaskName}:${state}`,
+      state: `${TaskName}:${stateOf(task, place)}`,
       isDone
     }
   })

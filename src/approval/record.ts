@@ -1,0 +1,46 @@
+/** What pages do with the approval of a record: send it into one, follow it there, and tell how far it has come. */
+import { GetDetailCommon } from '@/api/ApprovalFormList'
+import { onChange } from '@/common/changes'
+import { wayBack } from '@/common/pages'
+import { $tip } from '@/common/tip'
+import { type Loaded, useLoad } from '@/components/load'
+import { openPage } from '@/runtime/stack'
+import { type Approval, readApproval } from './detail/approval'
+import { type StartRequest, startApproval } from './start'
+
+export interface Approvable {
+  ID: string
+  AuditStatus?: number
+}
+
+/** Never sent, refused or revoked. */
+const free = [0, 4, 5]
+
+/** "发起审批": asks for the way, starts, and goes back to the page below. */
+export async function sendRecord({ ID, AuditStatus = 0 }: Approvable, request: Omit<StartRequest, 'PrimaryKeyValue'>): Promise<void> {
+  if (!free.includes(AuditStatus)) return $tip.toast('该数据已发起审批！')
+  const leave = wayBack()
+  if (await startApproval({ ...request, PrimaryKeyValue: ID })) leave()
+}
+
+/** "查看审批": opens the approval of a record that was sent into one; else the user is told so in the words of its page. */
+export function followRecord(
+  { ID, AuditStatus }: Approvable,
+  place: Pick<StartRequest, 'ProjectID' | 'NavToken'>,
+  unsent = '该条数据未提交审批！'
+): void {
+  if (!AuditStatus) $tip.toast(unsent)
+  else openPage('/pages/WorkSpace/ContractNew/ContractAudit', { ...place, ID, apiType: 'ProSysUser' })
+}
+
+/** The approval of a record, as it is now; `null` while there is none. */
+export function useRecordApproval(record: () => string): Loaded<Approval | null> {
+  const loaded = useLoad(async () => {
+    const held = await GetDetailCommon({ ID: record() }, { quiet: true })
+    return held && readApproval(held)
+  })
+  onChange(change => {
+    if (change.kind === 'stale' && change.id === record()) void loaded.load()
+  })
+  return loaded
+}
