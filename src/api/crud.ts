@@ -1,55 +1,83 @@
-/** The functions of a record's kind, called alike however the keys of their addresses are named. */
+/**
+ * The functions of a record's kind, called alike however the keys of their addresses are named, and whether they take
+ * them apart from what is sent or not.
+ */
 import type { Where } from '@/utils/where'
-import type { AnyRecord, ListQuery } from './endpoint'
+import { type Address, type AnyRecord, keysOf, type ListQuery } from './endpoint'
 
-export interface Crud {
-  list(scope: string, query: ListQuery): Promise<readonly AnyRecord[]>
-  add(scope: string, record: object): Promise<AnyRecord>
-  /** Where the answer says nothing, the record is to be read again. */
-  edit(scope: string, id: string, record: object): Promise<AnyRecord | undefined>
-  remove(scope: string, id: string): Promise<unknown>
-  count?(scope: string, where: Where): Promise<number>
-  /** Where the list doesn't tell all of a record. */
-  one?(scope: string, id: string): Promise<AnyRecord>
+/** Whose records are meant. */
+export interface Scope {
+  readonly project: string
+  readonly organisation: string
+  /** What the page was opened with: records under a stage or a parent have its key there. */
+  readonly query: object
 }
 
-interface Endpoint<T> {
+export interface Crud {
+  /** The records are the organisation's, not a project's. */
+  readonly ofOrganisation?: boolean
+  list?(of: Scope, query: ListQuery): Promise<readonly AnyRecord[]>
+  add?(of: Scope, record: object): Promise<AnyRecord>
+  /** Where the answer says nothing, the record is to be read again. */
+  edit?(of: Scope, id: string, record: object): Promise<AnyRecord | undefined>
+  remove?(of: Scope, id: string): Promise<unknown>
+  count?(of: Scope, where: Where): Promise<number>
+  /** Where the list doesn't tell all of a record, or there is none. No answer means no record. */
+  one?(of: Scope, id: string): Promise<AnyRecord | null | undefined>
+}
+
+interface Endpoint<T> extends Address {
   // biome-ignore lint/suspicious/noExplicitAny: each function names its keys its own way
-  (given: any): Promise<T>
-  readonly keys: readonly string[]
+  (...given: any[]): Promise<T>
 }
 type Listed = readonly AnyRecord[] | { List: readonly AnyRecord[] } | { data: readonly AnyRecord[] }
 
-const place = ({ keys: [first = '', second = ''] }: { keys: readonly string[] }, scope: string, id?: string) => ({
-  [first]: scope,
+const isOffice = ({ address }: Address) => /^\/api\/orz\//i.test(address)
+
+/** The first key of an address says whose the records are, the last one which record; the others are told by the record or the page. */
+function call<T>(endpoint: Endpoint<T>, of: Scope, sent: object, id?: string): Promise<T> {
+  const [path = '', flags = ''] = endpoint.address.split('?')
+  const [first = '', ...others] = keysOf(path)
+  const record = id !== undefined && others.pop()
+  const told: Record<string, unknown> = { ...of.query, ...sent }
+  const place: Record<string, unknown> = {
+    ...Object.fromEntries([...others, ...keysOf(flags)].map(key => [key, told[key]])),
+    [first]: isOffice(endpoint) ? of.organisation : of.project,
+    ...(record && { [record]: id })
+  }
   // "ProjectHazardSource.ID" is part of what is sent.
-  ...(second && !second.includes('.') && { [second]: id })
-})
+  for (const key of Object.keys(place)) if (key.includes('.')) delete place[key]
+  return endpoint.isApart ? endpoint(sent, place) : endpoint({ ...sent, ...place })
+}
+
 const rowsOf = (answer: Listed) => ('List' in answer ? answer.List : 'data' in answer ? answer.data : answer)
 
-export const crud = (
-  list: Endpoint<Listed>,
-  add: Endpoint<AnyRecord>,
-  edit: Endpoint<AnyRecord | undefined>,
-  remove: Endpoint<unknown>,
-  count?: Endpoint<number>
-): Crud => ({
-  list: async (scope, query) => rowsOf(await list({ ...query, ...place(list, scope) })),
-  add: (scope, record) => add({ ...record, ...place(add, scope) }),
-  edit: (scope, id, record) => edit({ ...record, ...place(edit, scope, id) }),
-  remove: (scope, id) => remove(place(remove, scope, id)),
-  ...(count && { count: (scope, where) => count({ where, ...place(count, scope) }) })
-})
+type Full = Crud & Required<Pick<Crud, 'list' | 'add' | 'edit' | 'remove'>>
+type Functions = [add: Endpoint<AnyRecord>, edit: Endpoint<AnyRecord | undefined>, remove: Endpoint<unknown>, count?: Endpoint<number>]
+
+/** Without `add`, `edit` or `remove` the records can't be added to, changed or deleted. */
+export function crud(list: Endpoint<Listed>, ...functions: Functions): Full
+export function crud(list: Endpoint<Listed>, ...functions: Partial<Functions>): Crud
+export function crud(list: Endpoint<Listed>, ...[add, edit, remove, count]: Partial<Functions>): Crud {
+  return {
+    ofOrganisation: isOffice(list),
+    list: async (of, query) => rowsOf(await call(list, of, query)),
+    ...(add && { add: (of, record) => call(add, of, record) }),
+    ...(edit && { edit: (of, id, record) => call(edit, of, record, id) }),
+    ...(remove && { remove: (of, id) => call(remove, of, {}, id) }),
+    ...(count && { count: (of, where) => call(count, of, { where }) })
+  }
+}
 
 /** For records that travel in a wrapper, with some of their fields beside it once more. */
-export function wrapped(api: Crud, name: string, ...beside: string[]): Crud {
+export function wrapped({ add, edit, ...api }: Crud, name: string, ...beside: string[]): Crud {
   const wrap = (record: object) => ({
     [name]: record,
     ...Object.fromEntries(Object.entries(record).filter(([key]) => beside.includes(key)))
   })
   return {
     ...api,
-    add: (scope, record) => api.add(scope, wrap(record)),
-    edit: (scope, id, record) => api.edit(scope, id, wrap(record))
+    ...(add && { add: (of, record) => add(of, wrap(record)) }),
+    ...(edit && { edit: (of, id, record) => edit(of, id, wrap(record)) })
   }
 }

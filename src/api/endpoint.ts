@@ -112,24 +112,34 @@ function call<T>(verb: Verb, address: string, answers?: Answers<T>, sent?: unkno
 
 type Argument<A extends string, S> = Place<A> & S
 
+/** What a function tells whoever calls many alike. */
+export interface Address {
+  readonly address: string
+  /** The keys of the address are a second argument. */
+  readonly isApart?: true
+}
+
 /** The keys of an address, in their order. */
-const keysOf = (address: string): string[] => [...address.matchAll(/\{([^}]+)\}/g)].map(([, key = '']) => key)
+export const keysOf = (address: string): string[] => [...address.matchAll(/\{([^}]+)\}/g)].map(([, key = '']) => key)
 
 /** `N` is what may come in place of an answer. */
 const whole =
   <S, N>(verb: Verb) =>
   <const A extends string, T = AnyRecord>(address: A, answers?: Answers<T>) =>
     Object.assign((given?: Argument<A, S>, options?: CallOptions) => call<T | N>(verb, address, answers, given, given, options), {
-      keys: keysOf(address)
+      address
     }) as unknown as (unknown extends Place<A>
       ? (given?: S, options?: CallOptions) => Promise<T | N>
-      : (given: Argument<A, S>, options?: CallOptions) => Promise<T | N>) & { readonly keys: readonly string[] }
+      : (given: Argument<A, S>, options?: CallOptions) => Promise<T | N>) &
+      Address
 
 const apart =
   <S, N>(verb: Verb) =>
   <const A extends string, T = AnyRecord>(address: A, answers?: Answers<T>) =>
-  (sent: S, place: Place<A>, options?: CallOptions) =>
-    call<T | N>(verb, address, answers, sent, place, options)
+    Object.assign((sent: S, place: Place<A>, options?: CallOptions) => call<T | N>(verb, address, answers, sent, place, options), {
+      address,
+      isApart: true as const
+    })
 
 /** A verb whose functions send `S`. `N` is `undefined` where the server may answer nothing. */
 export const verb = <S, N = never>(method: Method, way: Way) => {

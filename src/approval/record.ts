@@ -13,14 +13,14 @@ export interface Approvable {
   AuditStatus?: number
 }
 
-/** Never sent, refused or revoked. */
-const free = [0, 4, 5]
+/** Never sent, refused or revoked: it can be sent into an approval, and where money is concerned, be changed. */
+export const isFree = ({ AuditStatus = 0 }: Pick<Approvable, 'AuditStatus'>): boolean => [0, 4, 5].includes(AuditStatus)
 
-/** "发起审批": asks for the way, starts, and goes back to the page below. */
-export async function sendRecord({ ID, AuditStatus = 0 }: Approvable, request: Omit<StartRequest, 'PrimaryKeyValue'>): Promise<void> {
-  if (!free.includes(AuditStatus)) return $tip.toast('该数据已发起审批！')
+/** "发起审批": asks for the way, starts, and goes back to the page below; `stays` is for a record in a list. */
+export async function sendRecord(record: Approvable, request: Omit<StartRequest, 'PrimaryKeyValue'>, stays = false): Promise<void> {
+  if (!isFree(record)) return $tip.toast('该数据已发起审批！')
   const leave = wayBack()
-  if (await startApproval({ ...request, PrimaryKeyValue: ID })) leave()
+  if ((await startApproval({ ...request, PrimaryKeyValue: record.ID })) && !stays) leave()
 }
 
 /** "查看审批": opens the approval of a record that was sent into one; else the user is told so in the words of its page. */

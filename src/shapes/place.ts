@@ -37,3 +37,6 @@ export function useAt(listed = false): At {
     query
   }
 }
+
+/** The record that a page is about. */
+export const recordID = (query: Received): string => first(query, 'itemId', 'childrenID', 'ID') ?? ''

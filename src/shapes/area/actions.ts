@@ -1,12 +1,13 @@
-/** What a detail offers for its record in every area. */
+/** What can be done with a record in every area. */
 import { tellChange } from '@/common/changes'
-import { wayBack } from '@/common/pages'
 import { ask } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import { approvalActions } from './approval'
 import { archiveActions } from './archive'
 import type { Action, AnyRow, Area } from './area'
+import { pageOf, queryOf, wayOut } from './ways'
 
+/** Those that the area has no function or page for are missing where none are named. */
 export interface StandardActions<R = AnyRow> {
   edit: Action<R>
   remove: Action<R>
@@ -16,28 +17,29 @@ export interface StandardActions<R = AnyRow> {
   archive: Action<R>[]
 }
 
-const standard = (area: Area): StandardActions => ({
+/** `stays`: the record is one of a list, which stays open when something was done. */
+export const standardActions = (area: Area, stays = false): StandardActions => ({
   edit: {
     text: '编辑',
-    run: ({ ID }, { projectID, NavToken }) =>
-      openPage(`${area.pages.folder}/${area.pages.form}`, { pageType: 'edit', proId: projectID, itemId: ID, NavToken })
+    run: ({ ID }, at) => openPage(pageOf(area, 'form'), { ...queryOf(area, at), pageType: 'edit', itemId: ID })
   },
   remove: {
     text: '删除',
     danger: true,
-    async run({ ID }, { projectID }) {
+    async run({ ID }, at) {
       if (!(await ask({ title: '温馨提示！', text: '确定要删除吗?' }))) return
-      const leave = wayBack()
-      await area.api.remove(projectID, ID)
+      const leave = wayOut(stays)
+      await area.api.remove?.(at, ID)
       tellChange({ kind: 'removed', id: ID })
       leave()
     }
   },
-  approve: approvalActions(area),
-  archive: archiveActions(area)
+  approve: approvalActions(area, stays),
+  archive: archiveActions(area, stays)
 })
 
 export function actionsOf(area: Area): Action[] {
-  const all = standard(area)
-  return area.actions?.(all) ?? [...(area.form ? [all.edit] : []), ...all.approve, ...all.archive, all.remove]
+  const all = standardActions(area)
+  const { edit, remove } = area.api
+  return area.actions?.(all) ?? [...(area.form && edit ? [all.edit] : []), ...all.approve, ...all.archive, ...(remove ? [all.remove] : [])]
 }

@@ -1,26 +1,30 @@
 /** How a record of an area goes into an approval, and how the user follows it there. */
 import { followRecord, sendRecord } from '@/approval/record'
-import { type Action, type AnyRow, type Area, nameOf } from './area'
+import { summary } from '../blocks/blocks'
+import { type Action, type Area, nameOf } from './area'
+import { ownerOf } from './ways'
 
-function summary({ entity, approval }: Area, record: AnyRow): Record<string, unknown> {
-  const rows = approval?.rows.map(([caption, from]) => [caption, typeof from === 'function' ? from(record) : entity.show(record, from)])
-  return { ...Object.fromEntries(rows ?? []), 附件: record.AnnexFile, ID: record.ID }
-}
-
-export function approvalActions(area: Area): Action[] {
-  const { approval } = area
+export function approvalActions(area: Area, stays = false): Action[] {
+  const { approval, entity, api } = area
   if (!approval) return []
-  const { kind, table, unsent } = approval
-  return [
-    {
-      text: '发起审批',
-      run: (record, { projectID: ProjectID, NavToken }) =>
-        sendRecord(record, {
-          ...{ kind, TableName: table, ProjectID, NavToken },
-          InstanceName: nameOf(area, record),
-          JsonData: summary(area, record)
-        })
-    },
-    { text: '查看审批', run: (record, { projectID: ProjectID, NavToken }) => followRecord(record, { ProjectID, NavToken }, unsent) }
-  ]
+  const { kind = api.ofOrganisation ? 'office' : 'project', table, rows, title, token, unsent } = approval
+  const start: Action = {
+    text: '发起审批',
+    run(record, at) {
+      const request = {
+        kind,
+        TableName: table,
+        InstanceName: title ?? nameOf(area, record),
+        JsonData: { ...summary(record, rows, entity.fields), 附件: record.AnnexFile, ID: record.ID },
+        ProjectID: ownerOf(area, at),
+        NavToken: token ? (token() ?? '') : at.token
+      }
+      return sendRecord(record, request, stays)
+    }
+  }
+  const follow: Action = {
+    text: '查看审批',
+    run: (record, at) => followRecord(record, { ProjectID: ownerOf(area, at), NavToken: at.token }, unsent)
+  }
+  return [start, follow]
 }

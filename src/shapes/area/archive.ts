@@ -2,7 +2,6 @@
 import { AutoArchive, HandleArchive } from '@/api/commons'
 import { tellChange } from '@/common/changes'
 import { GetPath } from '@/common/menu'
-import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
 import type { FileNode } from '@/forms/pickers/tree/folders'
@@ -10,8 +9,9 @@ import { ask, showMessage } from '@/runtime/dialogs'
 import { present } from '@/runtime/present'
 import { ApiError } from '@/utils/request'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
+import { wayOut } from './ways'
 
-export function archiveActions(area: Area): Action[] {
+export function archiveActions(area: Area, stays = false): Action[] {
   if (!area.archive) return []
   const Url = area.entity.name
   const called = (record: AnyRow) => nameOf({ ...area, heading: undefined }, record)
@@ -23,7 +23,7 @@ export function archiveActions(area: Area): Action[] {
   }
 
   async function file(record: AnyRow, send: () => Promise<unknown>) {
-    const leave = wayBack()
+    const leave = wayOut(stays)
     $tip.loading()
     try {
       await send()
@@ -40,15 +40,15 @@ export function archiveActions(area: Area): Action[] {
 
   const along: Action = {
     text: '自动归档',
-    async run(record, { projectID: ProjectID, NavToken }) {
-      const path = GetPath(NavToken)
+    async run(record, { project: ProjectID, token }) {
+      const path = GetPath(token)
       const isSure = await ask({ title: '确定自动归档？', text: `确定后在《项目资料》中自动生成文件夹：${path}` })
       if (isSure && mayArchive(record)) await file(record, () => AutoArchive({ path }, { ProjectID, Url, ID: record.ID }))
     }
   }
   const into: Action = {
     text: '手动归档',
-    async run(record, { projectID: ProjectID }) {
+    async run(record, { project: ProjectID }) {
       if (!mayArchive(record)) return
       const selectID = (await present<FileNode>(FolderChoice, { ProjectID, title: '归档至' }))?.ID
       if (selectID) await file(record, () => HandleArchive({ ProjectID, Url, ID: record.ID, selectID }))

@@ -1,36 +1,48 @@
 /**
- * A record area: a list, a form and a detail page on one kind of record. Each area says what is its own;
- * what all have in common stands here, once.
+ * A record area: the list, the form and the detail of one kind of record, from one description. It says what is the
+ * kind's own; paging, saving once, messages, and every open page following each change come by themselves.
+ *
+ *   export const suppliers = recordArea(supplier, {
+ *     name: '供应商',
+ *     api: crud(getOrzSupplier, addOrzSupplier, putOrzSupplier, deleteOrzSupplier),
+ *     pages: { folder: '/pagesOA/OrzContractIndex/ProducerManage', form: 'Add' },
+ *     list: { card: [{ subject: 'Name', rows: [['供应商类别', 'SupplierType']] }] },
+ *     form: () => [{ code: 'Name', label: '供应商名称' }, paragraph('Remark', '备注')],
+ *     blocks: [{ rows: [['供应商名称', 'Name'], ['备注', 'Remark']] }]
+ *   })
+ *
+ * Its pages are `export default suppliers.list`, `.form` and `.detail` at their routes. Whether the records are a
+ * project's or the organisation's, and under which stage or parent they stand, is read from the addresses of the api.
+ * What isn't told here is a component of the area's own, in `part`, `head` or a field; what would need an exception is
+ * a page of its own, with `useRecords` and `useCurrent`.
  */
 import { type Component, defineComponent, h } from 'vue'
 import type { Crud } from '@/api/crud'
 import type { Kind } from '@/approval/start/kinds'
 import type { Entity, RecordOf } from '@/entities/entity'
+import type { FormConfig } from '@/forms/formList/config'
+import type { FormEvents } from '@/forms/formList/context'
 import type { FormField, Values } from '@/forms/formList/fields'
-import type { Slot } from '@/store/slots'
+import { type Slot, slot } from '@/store/slots'
 import type { Where } from '@/utils/where'
+import type { AnyOne, Block, Fact } from '../blocks/blocks'
+import type { At } from '../place'
+import AreaPage from './AreaPage.vue'
+import AreaTabs from './AreaTabs.vue'
 import type { StandardActions } from './actions'
-import type { Place } from './place'
 import RecordDetail from './RecordDetail.vue'
 import RecordForm from './RecordForm.vue'
 import RecordList from './RecordList.vue'
 
 export type AnyRow = RecordOf<object>
 
-/** A label and what stands beside it: a field, shown as its kind says, or a text made of the record. */
-export type Row<R = AnyRow> = [label: string, from: (keyof R & string) | ((record: R) => string), options?: RowOptions]
-interface RowOptions {
-  /** The value is long, and stands under its label. */
-  below?: boolean
-  /** Draws the value where text isn't enough; takes `record`. */
-  as?: Component
-}
-
-/** An entry of a detail's menu. */
+/** An entry of a detail's menu, or a button on a card. */
 export interface Action<R = AnyRow> {
   text: string
   danger?: boolean
-  run(record: R, at: Place): unknown
+  /** Offered only where this holds. */
+  when?(record: R, at: At): unknown
+  run(record: R, at: At): unknown
 }
 
 export interface Tab {
@@ -38,84 +50,130 @@ export interface Tab {
   where?: Where
 }
 
-/** What the fields of a form may depend on. A form is drawn anew when a value changes that its fields have read. */
-export interface Filling<R, L> extends Place {
+/** What the fields of a form may depend on. They are asked for anew when a value changes that they have read. */
+export interface Filling<R, L> {
+  at: At
   values: Partial<R>
   editing: boolean
   /** What `load` has answered. */
   loaded: L
 }
 
+export interface List<R> {
+  title?: string | ((at: At) => string)
+  card: readonly Block<R>[]
+  /** A quiet card within the card for each of the records that the record holds. */
+  inner?: {
+    rows(record: R): readonly AnyOne[]
+    card: readonly Block<AnyOne>[]
+    /** Where it isn't the detail of a record of the same kind. */
+    opens?(one: AnyOne, record: R, at: At): unknown
+  }
+  /** Where a card leads, if not to the detail; false: nowhere. */
+  opens?: false | ((record: R, at: At) => unknown)
+  /** On each card, beside what it opens. */
+  buttons?(standard: StandardActions<R>): Action<R>[]
+  /** Behind each card, for who swipes it. */
+  swipes?(standard: StandardActions<R>): Action<R>[]
+
+  /** How the bar offers to add a record, where it isn't a plus; false: not at all. */
+  add?: false | { text?: string /** Says why none can be added now. */; refuse?(at: At): string | false | undefined }
+  size?: number
+  order?: string
+  where?(at: At): Where
+  /** What the server is told besides the filter and the page. */
+  query?(at: At): Record<string, string | undefined>
+  /** Tabs over the list. Where the api counts, each shows how many records it holds. */
+  tabs?: Tab[]
+  /** Over the cards: what `load` tells of all records, asked anew after every change, and the loaded `rows`. */
+  totals?: { load?(at: At): Promise<object>; blocks: readonly Block<AnyOne>[] }
+  /** Stands over the cards: a search, a month. Takes `rows` and `at`, and gives a further filter by `v-model`. */
+  head?: Component
+  /** Said where there are no records. */
+  empty?: string
+}
+
 export interface Area<R = AnyRow, L = unknown> {
   entity: Entity<object>
-  /** What a record is called: "旁站". */
+  /** What a record is called: "旁站". Its form and detail are titled by it. */
   name: string
   api: Crud
-  /** Where its list publishes the rows, for the pages above. */
+  /** The list of the store in which the rows are published, where it has a name. */
   slot: Slot
-  /** The folder of its pages, and the names of those that differ. */
+  /** The folder of its pages, and the names of those that it has; a detail is called "Detail" unless told. */
   pages: { folder: string; form?: string; detail?: string }
   /** The field that names a record; `Name` unless told. */
   heading?: keyof R & string
-  list: {
-    title?: string | ((at: Place) => string)
-    /** Draws what stands on a record's card; takes it as `record`. */
-    card: Component
-    size?: number
-    order?: string
-    where?(at: Place): Where
-    /** What the server is told besides the filter and the page. */
-    query?(): Record<string, string>
-    /** Tabs over the list. Where the api counts, each shows how many records it holds. */
-    tabs?: Tab[]
-    /** Stands over the rows: a search, a month, totals. Takes the `rows`, and gives a further filter by `v-model`. */
-    head?: Component
-  }
+  /** None where there is only one record: `api.one` finds it. */
+  list?: List<R>
+
   /** Asked before the form is drawn. */
-  load?(at: Place): Promise<L>
+  load?(at: At): Promise<L>
   /** Its fields; what doesn't apply to the values is left out. Photos of a `photoField` are kept behind the attachments. */
   form?(filling: Filling<R, L>): (FormField | false | undefined)[]
-  /** What the form's button says, where it isn't 添加 or 修改. */
-  button?: string | ((editing: boolean) => string)
   /** Values of a new record. */
-  initial?(at: Place): Partial<R>
+  initial?(at: At, loaded: L): Partial<R> & Values
   /** What the form of a record begins with, where that isn't the record as it is. */
   fill?(record: R, loaded: L): Partial<R> & Values
   /** What else changes when the user changes a value, by its code. */
-  follow?: { [Code in keyof R]?: (values: Partial<R>) => void }
-  /** Completes what is sent; throws nothing, since the form has been checked. */
-  complete?(values: Partial<R> & Values, at: Place): Partial<R> & Values
+  follow?: { [Code in keyof R]?: (values: Partial<R>, loaded: L) => void }
+  /** What follows other events of the form. */
+  on?(filling: Filling<R, L>): { [E in keyof FormEvents]?: (...carried: FormEvents[E]) => unknown }
+  config?: Partial<FormConfig>
+  /** After the form's own check: a text says what is wrong with the values, `true` that the user was asked and would rather not. */
+  refuse?(filling: Filling<R, L>): string | boolean | undefined | Promise<string | boolean | undefined>
+  /** Completes what is sent. */
+  complete?(values: Partial<R> & Values, at: At, loaded: L): Partial<R> & Values
+  /** What the form's button says, where it isn't 添加 or 修改. */
+  button?: string | ((editing: boolean) => string)
   /** Said after a change, where the record's name isn't part of it. */
   edited?: string
-  /** The title of a detail, where the record's kind isn't part of it. */
-  detailTitle?: string
-  /** What a detail shows of its record. One that names it here has no heading. */
-  rows: Row<R>[]
-  /** Stands under the rows of a detail; takes `record` and `at`. */
+  /** How many pages are left when a record was saved; 2 goes past the detail. One unless told. */
+  back?: { added?: number; edited?: number }
+
+  /** What a detail says of its record. Its name comes first and its attachments last, where no block has them. */
+  blocks: readonly Block<R>[]
+  /** Stands under the blocks, where more has to be asked for; takes `record` and `at`. */
   more?: Component
-  /** The record's table in the workflow, and what its approvers read first. */
+  /** The title of a detail, where the record's kind isn't part of it. */
+  detailTitle?: string | ((at: At) => string)
+  /** The detail's menu; all standard actions that the area has, unless told. */
+  actions?(standard: StandardActions<R>): Action<R>[]
+  /** The step that is due, as a button at the bottom: the first of them that applies. */
+  next?(standard: StandardActions<R>): Action<R>[]
+
   approval?: {
+    /** The record's table in the workflow. */
     table: string
-    rows: Row<R>[]
-    /** A tender is begun by naming one approver. */
+    /** What its approvers read first. */
+    rows: readonly Fact<R>[]
+    /** What the approval is called, where it isn't the record's name. */
+    title?: string
+    /** "office" for the organisation's records, else "project". A tender is begun by naming one approver. */
     kind?: Kind
+    /** The menu entry whose ways are offered, where it isn't the one that opened the page. */
+    token?(): string | undefined
     /** Said of a record that hasn't been sent into one. */
     unsent?: string
   }
   /** Whether its files can be put into the project's documents. */
   archive?: boolean
-  /** The detail's menu; all standard actions that the area has, unless told. */
-  actions?(standard: StandardActions<R>): Action<R>[]
 }
 
 /** A record's own name. */
 export const nameOf = ({ entity, heading }: Area, record: AnyRow): string => entity.show(record, (heading ?? 'Name') as 'ID')
 
+type Described<R, L> = Omit<Area<R, L>, 'entity' | 'slot'> & { slot?: Slot }
+
 export function recordArea<F, L = undefined>(
   entity: Entity<F>,
-  described: Omit<Area<RecordOf<F>, L>, 'entity'>
+  described: Described<RecordOf<F>, L>
 ): { area: Area; list: Component; form: Component; detail: Component } {
-  const area = { entity, ...described } as unknown as Area
-  const page = (shape: Component) => defineComponent(() => () => h(shape, { area }))
+  const area = { entity, slot: slot('areas', `SET_${described.pages.folder}`, described.pages.folder), ...described } as unknown as Area
+  const page = (shape: Component) => defineComponent(() => () => h(AreaPage, { area, shape }))
   return { area, list: page(RecordList), form: page(RecordForm), detail: page(RecordDetail) }
 }
+
+/** The lists of several areas behind the tabs of one page. What is added is of the chosen tab's kind. */
+export const areaTabs = (title: string, tabs: readonly (readonly [text: string, described: { area: Area }])[]): Component =>
+  defineComponent(() => () => h(AreaTabs, { title, tabs: tabs.map(([text, { area }]) => ({ text, area })) }))

@@ -2,8 +2,8 @@ import { type ShallowRef, shallowRef } from 'vue'
 import { onChange } from '@/common/changes'
 import { ApiError } from '@/utils/request'
 import { guid, where } from '@/utils/where'
+import type { At } from '../place'
 import type { AnyRow, Area } from './area'
-import type { Place } from './place'
 
 interface Current<R> {
   record: ShallowRef<R | undefined>
@@ -11,27 +11,40 @@ interface Current<R> {
   load(): Promise<void>
 }
 
-/** The record that a page is about: from the list below it, or from the server when it was opened from elsewhere. */
-export function useCurrent<R extends AnyRow = AnyRow>({ slot, api, entity }: Area, id: string, { projectID }: Place): Current<R> {
+/**
+ * The record that a page is about: from the list below it, or from the server when it was opened from elsewhere.
+ * An empty ID means the only one that there is; without one there is none yet.
+ */
+export function useCurrent<R extends AnyRow = AnyRow>(
+  { slot, api, entity }: Pick<Area, 'slot' | 'api' | 'entity'>,
+  id: string | undefined,
+  at: At
+): Current<R> {
   const record: ShallowRef<R | undefined> = shallowRef(api.one ? undefined : (slot.rows as readonly R[]).find(row => row.ID === id))
-  const state = shallowRef<'loading' | 'ready' | 'failed' | 'missing'>(record.value ? 'ready' : 'loading')
+  const state = shallowRef<'loading' | 'ready' | 'failed' | 'missing'>(record.value || id === undefined ? 'ready' : 'loading')
 
+  async function ask(): Promise<{ ID: string } | null | undefined> {
+    if (api.one) return api.one(at, id ?? '')
+    // Some lists always come whole.
+    const rows = await api.list?.(at, { where: where`ID=${guid(id)}` })
+    return rows?.find(({ ID }) => ID.toLowerCase() === id?.toLowerCase())
+  }
   async function load() {
     try {
-      const answer = api.one ? [await api.one(projectID, id)] : await api.list(projectID, { where: where`ID=${guid(id)}` })
-      // Some lists always come whole.
-      const held = answer.find(({ ID }) => ID.toLowerCase() === id.toLowerCase())
-      record.value = held && (entity.read(held) as R)
-      state.value = held ? 'ready' : 'missing'
+      const held = await ask()
+      record.value = held?.ID ? (entity.read(held) as R) : undefined
+      state.value = record.value ? 'ready' : 'missing'
     } catch (error) {
       if (!record.value) state.value = error instanceof ApiError && error.status === 404 ? 'missing' : 'failed'
     }
   }
-  if (!record.value) void load()
+  if (state.value === 'loading') void load()
 
+  const isMeant = (changed: string) => changed === (id || record.value?.ID)
   onChange(change => {
-    if (change.kind === 'stale' && change.id === id) void load()
-    else if (change.kind === 'edited' && change.record.ID === id) record.value = change.record as R
+    if (change.kind === 'stale' && isMeant(change.id)) void load()
+    else if (change.kind === 'edited' && isMeant(change.record.ID)) record.value = change.record as R
+    else if (change.kind === 'added' && id === '' && change.entity === entity.name) void load()
   })
   return { record, state, load }
 }

@@ -1,23 +1,23 @@
 import { watch } from 'vue'
-import { onChange } from '@/common/changes'
+import { changedID, onChange } from '@/common/changes'
 import { type PagedList, usePagedList } from '@/components/list/pagedList'
 import { offer, onShow } from '@/runtime/page'
 import type { Slot } from '@/store/slots'
 import { all, guid, type Where, where } from '@/utils/where'
-import type { AnyRow, Area } from './area'
-import type { Place } from './place'
+import type { At } from '../place'
+import type { AnyRow, Area, List } from './area'
 
 /** What a list needs to know of its area. A page that draws its own list tells no more. */
-export type Listed = Pick<Area, 'entity' | 'api' | 'slot'> & { list: Pick<Area['list'], 'size' | 'order' | 'where' | 'query'> }
+export type Listed = Pick<Area, 'entity' | 'api' | 'slot'> & { list?: Pick<List<never>, 'size' | 'order' | 'where' | 'query' | 'inner'> }
 
 /** The records of an area, page by page, as they are after every change that a page above has made. */
 export function useRecords<R extends AnyRow = AnyRow>(
-  { entity, api, slot, list: settings }: Listed,
-  at: Place,
+  { entity, api, slot, list: settings = {} }: Listed,
+  at: At,
   filters: () => (Where | undefined)[] = () => []
 ): PagedList<R> {
-  const ask = async (query: object) => (await api.list(at.projectID, query)).map(entity.read) as R[]
-  const question = (further?: Where) => ({ ...settings.query?.(), where: all(settings.where?.(at), ...filters(), further) })
+  const ask = async (query: object) => ((await api.list?.(at, query)) ?? []).map(entity.read) as R[]
+  const question = (further?: Where) => ({ ...settings.query?.(at), where: all(settings.where?.(at), ...filters(), further) })
   const list = usePagedList<R>(page => ask({ ...question(), order: settings.order ?? 'CreatedTime desc', ...page }), settings.size)
 
   // The details and forms that this list opens find their record here, whatever other list was shown meanwhile.
@@ -35,11 +35,13 @@ export function useRecords<R extends AnyRow = AnyRow>(
       async () => (await ask(question(where`ID=${guid(id)}`))).filter(row => row.ID === id)
     )
   onChange(async change => {
-    if (change.kind === 'removed') list.remove(change.id)
-    else if (change.kind === 'stale') {
-      if (list.rows.some(row => row.ID === change.id)) await renew(change.id)
-    } else if (change.entity !== entity.name) return
-    else if (change.kind === 'added') await list.reload()
+    if ('entity' in change && change.entity !== entity.name) return
+    if (change.kind === 'added') return void (await list.reload())
+    const isHeld = list.rows.some(row => row.ID === changedID(change))
+    // A record within another one's card comes with that one.
+    if (change.kind === 'arranged' || (settings.inner && !isHeld)) await list.reload(true)
+    else if (change.kind === 'removed') list.remove(change.id)
+    else if (change.kind === 'stale') await (isHeld && renew(change.id))
     else {
       list.replace(change.record as R)
       // It may have left the chosen tab, or come into it.

@@ -32,6 +32,9 @@ interface More<R> {
   go?(record: R, at: At): unknown
 }
 
+/** A fact whose value is long, and stands under its label. */
+export const long = <R>(label: string, from: From<R>, as?: As<R>): Fact<R> => [label, from, as, { below: true }]
+
 /** Everything in one block stands in one card, in this order. */
 export interface Block<R> {
   title?: string | ((record: R) => string)

@@ -20,9 +20,9 @@ export const area = recordArea(hazardSource, {
   slot: slot('zj_project', 'SET_HAZARDSOURCE', 'HazardSource'),
   pages: { folder: '/pages/WorkSpace/DangerPublic', form: 'addAndMod' },
   button: '确定',
-  list: { title: '危险源管理', card: HazardCard },
+  list: { title: '危险源管理', card: [{ part: HazardCard }] },
   /** The points where hazards are watched. */
-  async load({ projectID }) {
+  async load({ project: projectID }) {
     const points = (await GetInspectionPoint({ ProjectInfo_ID: projectID })).map(inspectionPoint.read)
     return links.read(points.filter(({ PointType }) => watchesHazards(PointType)))
   },
@@ -51,15 +51,19 @@ export const area = recordArea(hazardSource, {
     ProjectInspectionPoints,
     ProjectInspectionPointIDs: ProjectInspectionPoints.map(({ valueCode }) => valueCode)
   }),
-  rows: [
-    ['危险源', 'Name'],
-    ['分部分项功能', 'PartProject'],
-    ['可能导致的事故', 'HiddenTrouble'],
-    ['是否受控', 'IsControlled'],
-    ['控制措施', 'ControlMeasures'],
-    ['受控时间', 'ControlledTime'],
-    ['危险源类别', 'HazardCategory'],
-    ['负责人', 'UserName'],
-    ['关联巡检点', 'ProjectInspectionPoints']
+  blocks: [
+    {
+      rows: [
+        ['危险源', 'Name'],
+        ['分部分项功能', 'PartProject'],
+        ['可能导致的事故', 'HiddenTrouble'],
+        ['是否受控', 'IsControlled'],
+        ['控制措施', 'ControlMeasures'],
+        ['受控时间', 'ControlledTime'],
+        ['危险源类别', 'HazardCategory'],
+        ['负责人', 'UserName'],
+        ['关联巡检点', 'ProjectInspectionPoints']
+      ]
+    }
   ]
 })

@@ -5,6 +5,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
+import { long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import AcceptanceCard from './parts/AcceptanceCard.vue'
 
@@ -16,8 +17,8 @@ export const area = recordArea(acceptance, {
   api: crud(getAcceptanceList, addAcceptance, editAcceptance, deleteAcceptance),
   slot: slot('zj_project', 'SET_ACCEOTANCELIST', 'acceptanceList'),
   pages: { folder: '/pages/WorkSpace/ProjectAcceptance', form: 'AddAcceptance' },
-  list: { card: AcceptanceCard },
-  form: ({ projectID }) => [
+  list: { card: [{ part: AcceptanceCard }] },
+  form: ({ at }) => [
     line('Name', '工程名称'),
     line('AcceptanceSite', '验收部位'),
     paragraph('AcceptanceContent', '验收内容'),
@@ -26,16 +27,20 @@ export const area = recordArea(acceptance, {
     units('SupervisingUnit', '监理单位'),
     moment('AcceptanceDate', '日期'),
     attachments,
-    photoField(projectID)
+    photoField(at.project)
   ],
-  rows: [
-    ['验收部位', 'AcceptanceSite'],
-    ['是否合格', 'IsQualified'],
-    ['施工单位', 'ConstructionUnit'],
-    ['监理单位', 'SupervisingUnit'],
-    ['日期', day],
-    ['验收内容', 'AcceptanceContent', { below: true }],
-    ...states
+  blocks: [
+    {
+      rows: [
+        ['验收部位', 'AcceptanceSite'],
+        ['是否合格', 'IsQualified'],
+        ['施工单位', 'ConstructionUnit'],
+        ['监理单位', 'SupervisingUnit'],
+        ['日期', day],
+        long('验收内容', 'AcceptanceContent'),
+        ...states
+      ]
+    }
   ],
   approval: {
     table: 'ProjectAcceptances',

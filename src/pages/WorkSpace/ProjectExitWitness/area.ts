@@ -6,6 +6,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, moment, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
+import { long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import ExitWitnessCard from './parts/ExitWitnessCard.vue'
 
@@ -16,9 +17,9 @@ export const area = recordArea(exitWitness, {
   api: crud(getExitWitnessList, addExitWitnes, editExitWitnes, deleteExitWitness),
   slot: slot('zj_project', 'SET_EXITWITNESSLIST', 'ExitWitnessList'),
   pages: { folder: '/pages/WorkSpace/ProjectExitWitness', form: 'AddExitWitness' },
-  list: { card: ExitWitnessCard },
-  initial: ({ projectID }) => ({ Name: projectName(projectID), ExitWitnessClass: '材料' }),
-  form: ({ projectID }) => [
+  list: { card: [{ part: ExitWitnessCard }] },
+  initial: ({ project }) => ({ Name: projectName(project), ExitWitnessClass: '材料' }),
+  form: ({ at }) => [
     { code: 'Name', label: '工程名称' },
     units('ConstructionUnit', '施工单位'),
     units('SupervisingUnit', '监理单位'),
@@ -30,20 +31,24 @@ export const area = recordArea(exitWitness, {
     moment('ProcessingDate', '日期'),
     { code: 'WorkWithContent', label: '处理内容', el: 'textArea', required: false },
     attachments,
-    photoField(projectID)
+    photoField(at.project)
   ],
   detailTitle: '详情',
-  rows: [
-    ['施工单位', 'ConstructionUnit'],
-    ['监理单位', 'SupervisingUnit'],
-    ['建设单位', 'Construction'],
-    ['名称', 'MaterialName'],
-    ['分类', 'ExitWitnessClass'],
-    ['规格', 'Specifications'],
-    ['数量', 'Number'],
-    ['日期', 'ProcessingDate'],
-    ['处理内容', 'WorkWithContent', { below: true }],
-    ...states
+  blocks: [
+    {
+      rows: [
+        ['施工单位', 'ConstructionUnit'],
+        ['监理单位', 'SupervisingUnit'],
+        ['建设单位', 'Construction'],
+        ['名称', 'MaterialName'],
+        ['分类', 'ExitWitnessClass'],
+        ['规格', 'Specifications'],
+        ['数量', 'Number'],
+        ['日期', 'ProcessingDate'],
+        long('处理内容', 'WorkWithContent'),
+        ...states
+      ]
+    }
   ],
   approval: {
     table: 'ProjectExitWitnesses',

@@ -25,8 +25,8 @@ export const area = recordArea(inspection, {
   pages: { folder: '/pages/WorkSpace/ProjectInspection', form: 'AddProjectInspection', detail: 'ProjectInspectionDetail' },
   heading: 'Address',
   edited: '修改成功',
-  list: { card: InspectionCard },
-  async load({ projectID }) {
+  list: { card: [{ part: InspectionCard }] },
+  async load({ project: projectID }) {
     const points = await getProjectInspectionPoint({ projectID, where: all(), order: 'CreatedTime desc' })
     return points.map(inspectionPoint.read)
   },
@@ -81,12 +81,16 @@ export const area = recordArea(inspection, {
     ProjectHazardSource,
     ProjectHazardSource_ID: ProjectHazardSource[0]?.valueCode ?? ''
   }),
-  rows: [
-    ['地点', 'Address'],
-    ['巡检点', 'ProjectInspectionPoint'],
-    ['描述', 'Description'],
-    ['创建人', 'CreatedUserInfo'],
-    ['创建时间', 'CreatedTime']
+  blocks: [
+    {
+      rows: [
+        ['地点', 'Address'],
+        ['巡检点', 'ProjectInspectionPoint'],
+        ['描述', 'Description'],
+        ['创建人', 'CreatedUserInfo'],
+        ['创建时间', 'CreatedTime']
+      ]
+    }
   ],
   more: WatchedHazard
 })

@@ -5,6 +5,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, day, line, paragraph, people } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
+import { long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import ParallelTestingCard from './parts/ParallelTestingCard.vue'
 
@@ -15,8 +16,8 @@ export const area = recordArea(parallelTesting, {
   api: crud(getParallelTestingList, addParallelTesting, editParallelTesting, deleteParallelTesting),
   slot: slot('zj_project', 'SET_PARALLELTESTINGLIST', 'parallelTestingList'),
   pages: { folder: '/pages/WorkSpace/ProjectParallelTesting', form: 'AddParallelTesting' },
-  list: { card: ParallelTestingCard },
-  form: ({ projectID }) => [
+  list: { card: [{ part: ParallelTestingCard }] },
+  form: ({ at }) => [
     line('Name', '工程名称'),
     line('CheckArea', '检查部位'),
     day('CheckTime', '日期'),
@@ -27,18 +28,22 @@ export const area = recordArea(parallelTesting, {
     paragraph('WhetherItMeets', meets),
     paragraph('Ohter', '其它'),
     attachments,
-    photoField(projectID)
+    photoField(at.project)
   ],
-  rows: [
-    ['检查部位', 'CheckArea'],
-    ['检查人员', 'Inspector'],
-    ['检查时间', 'CheckTime'],
-    ['检查依据', 'CheckBasis', { below: true }],
-    ['检查结论', 'CheckConclusions', { below: true }],
-    ['检查记录', 'CheckRecord', { below: true }],
-    ...states,
-    [meets, 'WhetherItMeets', { below: true }],
-    ['其它', 'Ohter', { below: true }]
+  blocks: [
+    {
+      rows: [
+        ['检查部位', 'CheckArea'],
+        ['检查人员', 'Inspector'],
+        ['检查时间', 'CheckTime'],
+        long('检查依据', 'CheckBasis'),
+        long('检查结论', 'CheckConclusions'),
+        long('检查记录', 'CheckRecord'),
+        ...states,
+        long(meets, 'WhetherItMeets'),
+        long('其它', 'Ohter')
+      ]
+    }
   ],
   approval: {
     table: 'ProjectParallelTestings',

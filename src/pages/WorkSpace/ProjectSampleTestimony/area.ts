@@ -7,9 +7,8 @@ import { recordArea } from '@/shapes/area/area'
 import { attachments, day, people, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { slot } from '@/store/slots'
-import { taken } from './parts/rows'
+import { sent, taken } from './parts/rows'
 import SampleCard from './parts/SampleCard.vue'
-import SentSample from './parts/SentSample.vue'
 import { sendSample } from './parts/sendSample'
 
 const required = false
@@ -20,9 +19,9 @@ export const area = recordArea(sample, {
   slot: slot('zj_project', 'SET_SAMPLELIST', 'sampleList'),
   heading: 'Code',
   pages: { folder: '/pages/WorkSpace/ProjectSampleTestimony', form: 'Add' },
-  list: { card: SampleCard },
-  initial: ({ projectID }) => ({ Name: projectName(projectID) }),
-  form: ({ projectID }) => [
+  list: { card: [{ part: SampleCard }] },
+  initial: ({ project }) => ({ Name: projectName(project) }),
+  form: ({ at }) => [
     { code: 'Code', label: '编号', placeholder: '请输入编号，限20字' },
     { code: 'Name', label: '名称', required },
     { code: 'SampleName', label: '样品名称', placeholder: '请输入名称，限20字', required },
@@ -36,12 +35,11 @@ export const area = recordArea(sample, {
     units('SupervisingUnit', '监理单位'),
     attachments,
     { code: 'SamplingRecord', label: '见证取样记录', el: 'addFlow', required },
-    photoField(projectID)
+    photoField(at.project)
   ],
   button: editing => (editing ? '完成' : '添加'),
   detailTitle: '详情',
-  rows: [...taken, ...states],
-  more: SentSample,
+  blocks: [{ rows: [...taken, ...states] }, { title: '送样', when: ({ InspectionRecord }) => InspectionRecord.length, rows: sent }],
   approval: {
     table: 'ProjectSampleTestimonies',
     rows: [

@@ -6,6 +6,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, people, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
+import { long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import SideStationCard from './parts/SideStationCard.vue'
 
@@ -18,9 +19,9 @@ export const area = recordArea(sideStation, {
   api: crud(getSideStationList, addSideStation, editSideStation, deleteSideStation),
   slot: slot('zj_project', 'SET_SIDESTATIONLIST', 'sideStationList'),
   pages: { folder: '/pages/WorkSpace/ProjectSideStation', form: 'AddSideStation' },
-  list: { card: SideStationCard },
-  load: async ({ projectID }) => labels.read(await getLabels({ projectID })),
-  form: ({ projectID, loaded }) => [
+  list: { card: [{ part: SideStationCard }] },
+  load: async ({ project: projectID }) => labels.read(await getLabels({ projectID })),
+  form: ({ at, loaded }) => [
     line('Name', '工程名称'),
     line('Code', '工程编号'),
     units('ConstructionUnit', '施工单位'),
@@ -41,20 +42,24 @@ export const area = recordArea(sideStation, {
     paragraph('SiteOperationSituation', situation),
     paragraph('ProblemAndHandling', problems),
     attachments,
-    photoField(projectID)
+    photoField(at.project)
   ],
   complete: values => ({ ...values, SupervisorID: '' }),
-  rows: [
-    ['工程编号', 'Code'],
-    ['施工单位', 'ConstructionUnit'],
-    ['开始时间', 'StartTime'],
-    ['结束时间', 'EndTime'],
-    ['监理人员', 'Supervisor'],
-    [work, 'SiteOperation', { below: true }],
-    [situation, 'SiteOperationSituation', { below: true }],
-    [problems, 'ProblemAndHandling', { below: true }],
-    ['标签', 'Label', { below: true }],
-    ...states
+  blocks: [
+    {
+      rows: [
+        ['工程编号', 'Code'],
+        ['施工单位', 'ConstructionUnit'],
+        ['开始时间', 'StartTime'],
+        ['结束时间', 'EndTime'],
+        ['监理人员', 'Supervisor'],
+        long(work, 'SiteOperation'),
+        long(situation, 'SiteOperationSituation'),
+        long(problems, 'ProblemAndHandling'),
+        long('标签', 'Label'),
+        ...states
+      ]
+    }
   ],
   approval: {
     table: 'ProjectSideStations',

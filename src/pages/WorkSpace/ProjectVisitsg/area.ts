@@ -6,6 +6,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
+import { long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import VisitAnswers from './parts/VisitAnswers.vue'
 import VisitCard from './parts/VisitCard.vue'
@@ -25,10 +26,10 @@ export const area = recordArea(visit, {
   api: crud(getVisitsgList, addVisitsg, setVisitsg, deleteVisitsg),
   slot: slot('zj_project', 'SET_VISITSGLIST', 'visitsgList'),
   pages: { folder: '/pages/WorkSpace/ProjectVisitsg', form: 'AddVisitsg' },
-  list: { card: VisitCard },
-  initial: ({ projectID }) => ({ Name: projectName(projectID), TourContent: questions }),
+  list: { card: [{ part: VisitCard }] },
+  initial: ({ project }) => ({ Name: projectName(project), TourContent: questions }),
   fill: ({ TourContent }) => (TourContent.length ? {} : { TourContent: questions }),
-  form: ({ projectID }) => [
+  form: ({ at }) => [
     { code: 'Name', label: '工程名称', placeholder: '请输入' },
     line('TourEngineeringSite', '巡视的工程部位'),
     units('ConstructionUnit', '施工单位'),
@@ -36,16 +37,20 @@ export const area = recordArea(visit, {
     { code: 'TourContent', label: '巡视内容', el: 'yesNo', required: false },
     paragraph('SceneSituation', '巡视的现场情况'),
     attachments,
-    photoField(projectID)
+    photoField(at.project)
   ],
   detailTitle: '详情',
-  rows: [
-    ['巡视的工程部位', 'TourEngineeringSite'],
-    ['施工单位', 'ConstructionUnit'],
-    ['巡视时间', day],
-    ['巡视内容', 'TourContent', { below: true, as: VisitAnswers }],
-    ['巡视的现场情况', 'SceneSituation', { below: true }],
-    ...states
+  blocks: [
+    {
+      rows: [
+        ['巡视的工程部位', 'TourEngineeringSite'],
+        ['施工单位', 'ConstructionUnit'],
+        ['巡视时间', day],
+        long('巡视内容', 'TourContent', VisitAnswers),
+        long('巡视的现场情况', 'SceneSituation'),
+        ...states
+      ]
+    }
   ],
   approval: {
     table: 'ProjectVisits',

@@ -3,6 +3,7 @@ import { addProjectWorker, delProjectWorker, editProjectWorker, getProjectWorker
 import { worker } from '@/entities/worker'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, day, line, paragraph } from '@/shapes/area/fields'
+import { long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { useUser } from '@/store/user'
 import { photos } from './parts/photos'
@@ -17,7 +18,7 @@ export const area = recordArea(worker, {
   api: crud(getProjectWorker, addProjectWorker, editProjectWorker, delProjectWorker),
   slot: slot('QRmobile', 'SET_PROJECTWORKERLIST', 'projectWorkerList'),
   pages: { folder: '/pages/WorkSpace/ProjectWorker', form: 'AddProjectWorker' },
-  list: { title: '持证上岗', card: WorkerCard, size: 15, query: () => ({ ID: useUser().UserID }) },
+  list: { title: '持证上岗', card: [{ part: WorkerCard }], size: 15, query: () => ({ ID: useUser().UserID }) },
   form: () => [
     { code: 'Name', label: '姓名' },
     line('WorkNumber', '工号'),
@@ -35,20 +36,24 @@ export const area = recordArea(worker, {
     attachments,
     paragraph('Remark', '备注')
   ],
-  rows: [
-    ['姓名', 'Name'],
-    ['工号', 'WorkNumber'],
-    ['身份证号', 'IDCardNumber'],
-    ['联系方式', 'PhoneNumber'],
-    ['班组', 'Team'],
-    ['工种', 'Jobs'],
-    ['进场时间', 'OnTheJobDate'],
-    ['退场时间', 'LeavingDate'],
-    ['工作状态', 'WorkStatus'],
-    ['安全教育情况', 'SafetyEducation'],
-    ['所属分包单位', 'SubcontractedUnits'],
-    ['劳务合同', 'HasContract'],
-    ['备注', 'Remark', { below: true }]
+  blocks: [
+    {
+      rows: [
+        ['姓名', 'Name'],
+        ['工号', 'WorkNumber'],
+        ['身份证号', 'IDCardNumber'],
+        ['联系方式', 'PhoneNumber'],
+        ['班组', 'Team'],
+        ['工种', 'Jobs'],
+        ['进场时间', 'OnTheJobDate'],
+        ['退场时间', 'LeavingDate'],
+        ['工作状态', 'WorkStatus'],
+        ['安全教育情况', 'SafetyEducation'],
+        ['所属分包单位', 'SubcontractedUnits'],
+        ['劳务合同', 'HasContract'],
+        long('备注', 'Remark')
+      ]
+    }
   ],
   more: WorkerPhotos
 })

@@ -18,28 +18,28 @@ export const area = recordArea(rectification, {
   api: {
     ...api,
     /** The server finds the issues that the day of the check has brought up. */
-    add: (ProjectInfo_ID, notice) =>
+    add: ({ project: ProjectInfo_ID }, notice) =>
       addNotice({
         BeginEndDate: [(notice as { CheckDate?: string }).CheckDate],
         RectificationNotice: { ConstructionUnit: '', ...notice, ProjectInfo_ID },
         ProjectState: 0,
         navtoken: ''
       }),
-    edit: (project, id, notice) => {
+    edit: (at, id, notice) => {
       const { Description, QSProblems } = notice as { Description?: string; QSProblems?: unknown }
-      return api.edit(project, id, { ...notice, Description: withIssues(Description ?? '', parseList(QSProblems)) })
+      return api.edit(at, id, { ...notice, Description: withIssues(Description ?? '', parseList(QSProblems)) })
     }
   },
   slot: slot('zj_project', 'SET_RECTIFICATIONLIST', 'RectificationList'),
   pages: { folder: '/pages/WorkSpace/RectificationNoticeParam', form: 'AddNotice' },
   list: {
     title: ({ name }) => name,
-    card: NoticeCard,
+    card: [{ part: NoticeCard }],
     size: 8,
     where: ({ query: { QSType = '', DateType = '', Sponsor } }) =>
       all(where`QSType=${QSType}`, where`DateType=${DateType}`, Sponsor && where`Sponsor=${Sponsor}`)
   },
-  form: ({ projectID }) => [
+  form: ({ at }) => [
     { code: 'Name', label: '名称', placeholder: '请输入' },
     { code: 'CheckDate', label: '检查日期', el: 'date' },
     day('ReplyDeadline', '整改回复日期'),
@@ -48,7 +48,7 @@ export const area = recordArea(rectification, {
       label: '检查人员',
       el: 'OrzMemberList',
       apiType: 'ProSysUser',
-      ProjectID: projectID,
+      ProjectID: at.project,
       type: 'radio',
       title: '选择人员',
       placeholder: '请选择',
@@ -58,14 +58,18 @@ export const area = recordArea(rectification, {
   ],
   // A changed notice stays of its kind; only a new one is opened with one.
   complete: (values, { query: { QSType, DateType, Sponsor } }) => ({ ...values, ...(QSType && { QSType, DateType, Sponsor }) }),
-  rows: [
-    ['检查时间', 'CheckDate'],
-    ['整改回复期限', 'ReplyDeadline'],
-    ['检察人员', 'CheckUsers'],
-    ['回复内容', 'ReplyContent'],
-    ['回复时间', 'ReplyDateTime'],
-    ['回复状态', ({ IsReply }) => (IsReply ? '已回复' : '未回复')],
-    ['归档状态', ({ IsArchive }) => (IsArchive ? '已归档' : '未归档')]
+  blocks: [
+    {
+      rows: [
+        ['检查时间', 'CheckDate'],
+        ['整改回复期限', 'ReplyDeadline'],
+        ['检察人员', 'CheckUsers'],
+        ['回复内容', 'ReplyContent'],
+        ['回复时间', 'ReplyDateTime'],
+        ['回复状态', ({ IsReply }) => (IsReply ? '已回复' : '未回复')],
+        ['归档状态', ({ IsArchive }) => (IsArchive ? '已归档' : '未归档')]
+      ]
+    }
   ],
   actions: ({ edit, remove }) => [edit, reply, remove]
 })

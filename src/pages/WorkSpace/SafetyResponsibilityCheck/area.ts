@@ -16,21 +16,21 @@ export const area = recordArea(assessment, {
   name: '考核',
   api: {
     ...crud(getProjectSaveAssess, addProjectSaveAssess, editProjectSaveAssess, delProjectSaveAssess),
-    one: (projectID, ID) => getProjectSaveAssessDetail({ projectID, ID })
+    one: ({ project: projectID }, ID) => getProjectSaveAssessDetail({ projectID, ID })
   },
   slot: assessments,
   pages: { folder: '/pages/WorkSpace/SafetyResponsibilityCheck', form: 'AddSafety' },
   // A whole month at once: the picker refuses the templates that it has used.
-  list: { card: AssessmentCard, size: 500 },
+  list: { card: [{ part: AssessmentCard }], size: 500 },
   fill: ({ Name, ProjectSaveAssessDetails }) => ({ Template: { Name, ProjectSaveAssessDetails } }),
-  form: ({ projectID, editing }) => [
+  form: ({ at, editing }) => [
     {
       code: 'Template',
       label: '模板',
       el: 'selectTemplate',
       title: '选择模板',
       placeholder: '请选择',
-      ProjectID: projectID,
+      ProjectID: at.project,
       editState: editing
     },
     { code: 'AssessDate', label: '考核日期', el: 'date' },
@@ -50,11 +50,15 @@ export const area = recordArea(assessment, {
       TemplateOnlyshow: false
     }
   },
-  rows: [
-    ['考核人', 'Examiner'],
-    ['被考核人', 'Examinee'],
-    ['考核日期', 'AssessDate'],
-    ['指标', ({ CurrentScore = 0 }) => `${CurrentScore}%`]
+  blocks: [
+    {
+      rows: [
+        ['考核人', 'Examiner'],
+        ['被考核人', 'Examinee'],
+        ['考核日期', 'AssessDate'],
+        ['指标', ({ CurrentScore = 0 }) => `${CurrentScore}%`]
+      ]
+    }
   ],
   more: Items
 })

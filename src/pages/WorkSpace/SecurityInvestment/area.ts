@@ -4,6 +4,7 @@ import { safetyFund } from '@/entities/safetyFund'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
 import { paragraph } from '@/shapes/area/fields'
+import { long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import FundCard from './parts/FundCard.vue'
 
@@ -13,7 +14,7 @@ export const folder = '/pages/WorkSpace/SecurityInvestment'
 const plan = {
   api: crud(getSafetyFundList, addSafetyFund, setSafetyFund, deleteSafetyFund),
   slot: slot('zj_project', 'SET_SAFETYFUNDLIST', 'SafetyFundList'),
-  list: { card: FundCard },
+  list: { card: [{ part: FundCard }] },
   button: '确定'
 } as const
 
@@ -22,7 +23,7 @@ export const mainItems = recordArea(safetyFund, {
   name: '总项目',
   pages: { folder, form: 'addSI' },
   form: () => [{ code: 'Name', label: '总项目名称' }],
-  rows: []
+  blocks: []
 })
 
 const money = (amount = 0) => (amount ? amount.toFixed(2) : '')
@@ -38,28 +39,32 @@ export const items = recordArea(safetyFund, {
     { code: 'PlanPrice', label: '计划单价(元)', type: 'number' },
     paragraph('Remark', '备注')
   ],
-  complete: (values, { query: { parentID, PName } }) => ({
+  complete: (values, { query: { pageType, parentID, PName } }) => ({
     ...values,
     PlanSumPrice: (values.PlanCount ?? 0) * (values.PlanPrice ?? 0),
     // Those that exist already stay where they are.
-    ...(parentID && { Parent_ID: parentID, PName })
+    ...(pageType !== 'edit' && { Parent_ID: parentID, PName })
   }),
-  rows: [
-    ['项目', 'Name'],
-    ['单位', 'Unit'],
-    ['计划数量', 'PlanCount'],
-    ['计划单价', ({ PlanPrice }) => money(PlanPrice)],
-    ['计划总价', ({ PlanSumPrice }) => money(PlanSumPrice)],
-    ['实际数量', 'ActualCount'],
-    ['实际单价', ({ ActualPrice }) => money(ActualPrice)],
-    ['实际总价', ({ ActualSumPrice }) => money(ActualSumPrice)],
-    ['备注', 'Remark', { below: true }]
+  blocks: [
+    {
+      rows: [
+        ['项目', 'Name'],
+        ['单位', 'Unit'],
+        ['计划数量', 'PlanCount'],
+        ['计划单价', ({ PlanPrice }) => money(PlanPrice)],
+        ['计划总价', ({ PlanSumPrice }) => money(PlanSumPrice)],
+        ['实际数量', 'ActualCount'],
+        ['实际单价', ({ ActualPrice }) => money(ActualPrice)],
+        ['实际总价', ({ ActualSumPrice }) => money(ActualSumPrice)],
+        long('备注', 'Remark')
+      ]
+    }
   ],
   actions: ({ edit, remove }) => [
     edit,
     {
       text: '添加明细',
-      run: ({ ID }, { projectID }) => openPage(`${folder}/AddDetails`, { proId: projectID, itemId: ID })
+      run: ({ ID }, { project }) => openPage(`${folder}/AddDetails`, { proId: project, itemId: ID })
     },
     remove
   ]

@@ -3,6 +3,7 @@ import { addTeamEducation, deleteTeamEducation, getTeamEducationList, setTeamEdu
 import { teamEducation } from '@/entities/teamEducation'
 import { recordArea } from '@/shapes/area/area'
 import { day, paragraph } from '@/shapes/area/fields'
+import { long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import EducationCard from './parts/EducationCard.vue'
 
@@ -12,7 +13,7 @@ export const area = recordArea(teamEducation, {
   api: crud(getTeamEducationList, addTeamEducation, setTeamEducation, deleteTeamEducation),
   slot: slot('zj_project', 'SET_TEAMEDUCATIONLIST', 'TeamEducationList'),
   pages: { folder: '/pages/WorkSpace/TeamEducation', form: 'AddTeamEducation' },
-  list: { card: EducationCard },
+  list: { card: [{ part: EducationCard }] },
   form: () => [
     { code: 'Title', label: '安全教育标题' },
     { code: 'Team', label: '受教育班组' },
@@ -22,10 +23,5 @@ export const area = recordArea(teamEducation, {
     { code: 'AnnexFile', label: '照片', el: 'uploadImg', required: false }
   ],
   complete: values => ({ ...values, Number: values.Number ?? 0 }),
-  rows: [
-    ['受教育班组', 'Team'],
-    ['受教育人数', 'Number'],
-    ['安全教育时间', 'TrainDate'],
-    ['备注', 'Remark', { below: true }]
-  ]
+  blocks: [{ rows: [['受教育班组', 'Team'], ['受教育人数', 'Number'], ['安全教育时间', 'TrainDate'], long('备注', 'Remark')] }]
 })

@@ -11,10 +11,10 @@ import { links } from '@/entities/codecs'
 import { inspectionPoint, pointTypeList, watchesHazards } from '@/entities/inspection'
 import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
+import { long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { all } from '@/utils/where'
 import PointCard from './PointCard.vue'
-import PointDocuments from './PointDocuments.vue'
 
 export const area = recordArea(inspectionPoint, {
   name: '巡检点',
@@ -26,8 +26,8 @@ export const area = recordArea(inspectionPoint, {
   slot: slot('zj_project', 'SET_INSPECTIONLIST', 'inspectionList'),
   pages: { folder: '/pages/WorkSpace/ProjectInspection', form: 'AddInspectionPoint', detail: 'InspectionPointDetail' },
   edited: '修改成功',
-  list: { title: '巡检点管理', card: PointCard },
-  async load({ projectID }) {
+  list: { title: '巡检点管理', card: [{ part: PointCard }] },
+  async load({ project: projectID }) {
     const [hazards, issues] = await Promise.all([getHazardSource({ projectID }), getProjectQS({ projectID, where: all() })])
     return { hazards: links.read(hazards), issues: links.read(issues.map(({ ID, Title }) => ({ ID, Name: Title }))) }
   },
@@ -36,7 +36,7 @@ export const area = recordArea(inspectionPoint, {
       if (!watchesHazards(values.PointType)) values.ProjectHazardSources = []
     }
   },
-  form: ({ projectID, values, loaded }) => [
+  form: ({ at, values, loaded }) => [
     { code: 'Name', label: '名称', placeholder: '请输入' },
     { code: 'Remark', label: '备注', el: 'textArea', placeholder: '请输入', required: false },
     {
@@ -53,13 +53,13 @@ export const area = recordArea(inspectionPoint, {
       label: '关联材料',
       el: 'selectTree',
       title: '关联材料',
-      ProjectID: projectID,
+      ProjectID: at.project,
       placeholder: '请选择',
       required: false
     },
     { code: 'PointType', label: '巡检点类别', el: 'selectPop', typeList: pointTypeList.map(text => ({ text })) },
     { code: 'AnnexFile', label: '附件', el: 'uploadFile', required: false },
-    photoField(projectID),
+    photoField(at.project),
     watchesHazards(values.PointType) && {
       code: 'ProjectHazardSources',
       label: '关联危险源',
@@ -77,12 +77,16 @@ export const area = recordArea(inspectionPoint, {
     ProjectInspectionPointQSProblems,
     ProjectInspectionPointQSProblems_ID: ProjectInspectionPointQSProblems.map(({ valueCode }) => valueCode)
   }),
-  rows: [
-    ['类型', 'Category'],
-    ['巡检点类别', 'PointType'],
-    ['关联安全质量问题', 'ProjectInspectionPointQSProblems'],
-    ['关联危险源', 'ProjectHazardSources'],
-    ['备注', 'Remark', { below: true }]
-  ],
-  more: PointDocuments
+  blocks: [
+    {
+      rows: [
+        ['类型', 'Category'],
+        ['巡检点类别', 'PointType'],
+        ['关联安全质量问题', 'ProjectInspectionPointQSProblems'],
+        ['关联危险源', 'ProjectHazardSources'],
+        long('备注', 'Remark')
+      ]
+    },
+    { title: '关联资料', files: 'Documents' }
+  ]
 })

@@ -25,7 +25,7 @@ export const actions: Action<Issue>[] = [
   },
   {
     text: '编辑问题',
-    run({ ID, AuditStatus }, { projectID, NavToken, query: { QSType, Sponsor } }) {
+    run({ ID, AuditStatus }, { project: projectID, token: NavToken, query: { QSType, Sponsor } }) {
       if (AuditStatus !== draft) return $tip.toast('仅未发布的问题可以修改！')
       const query = { ID, pageType: 'edit', QSType, Sponsor, ProjectID: projectID, navtoken: NavToken }
       openPage('/pages/WorkSpace/ProjectQSIndex/init-question/init-question', query)
@@ -33,7 +33,7 @@ export const actions: Action<Issue>[] = [
   },
   {
     text: '完成问题',
-    async run({ ID, AuditStatus }, { projectID, NavToken }) {
+    async run({ ID, AuditStatus }, { project: projectID, token: NavToken }) {
       if (AuditStatus === completed) return $tip.toast('该问题已经完成，无需重复完成!')
       if (!(await ask({ title, text: '完成后将结束本问题，并无法修改!' }))) return
       const leave = wayBack()
@@ -46,7 +46,7 @@ export const actions: Action<Issue>[] = [
   {
     text: '删除',
     danger: true,
-    async run({ ID }, { projectID }) {
+    async run({ ID }, { project: projectID }) {
       if (!(await ask({ title, text: '确定要删除吗?' }))) return
       const leave = wayBack()
       await deleteIssue({ projectID, id: ID })

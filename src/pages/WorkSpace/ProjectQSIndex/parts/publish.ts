@@ -3,10 +3,10 @@ import { tellChange } from '@/common/changes'
 import type { Issue } from '@/entities/issue'
 import { askForm } from '@/forms/formList/askForm'
 import type { PickedMember } from '@/forms/pickers/members'
-import type { Place } from '@/shapes/area/place'
+import type { At } from '@/shapes/place'
 
 /** Asks who is to mend an issue, and until when, and publishes it. `stored` answers the issue, which may first have to be saved. */
-export const publish = ({ projectID, NavToken }: Place, stored: () => Promise<Issue | undefined>): Promise<boolean> =>
+export const publish = ({ project: projectID, token: NavToken }: At, stored: () => Promise<Issue | undefined>): Promise<boolean> =>
   askForm({
     title: '发布问题',
     confirmText: '发布',

@@ -1,15 +1,12 @@
 /** What a detail says of both stages of a sample. */
 import { type Sample, sample } from '@/entities/sample'
-import type { Row } from '@/shapes/area/area'
+import { type Fact, long } from '@/shapes/blocks/blocks'
 
-const told = (label: string, field: keyof Sample & string): Row<Sample> => [label, record => sample.show(record, field) || '--']
-const numbered = (label: string, field: 'SamplingRecord' | 'InspectionRecord'): Row<Sample> => [
-  label,
-  record => record[field].map((line, i) => `${i + 1}. ${line}`).join('\n'),
-  { below: true }
-]
+const told = (label: string, field: keyof Sample & string): Fact<Sample> => [label, record => sample.show(record, field) || '--']
+const numbered = (label: string, field: 'SamplingRecord' | 'InspectionRecord'): Fact<Sample> =>
+  long(label, record => record[field].map((line, i) => `${i + 1}. ${line}`).join('\n'))
 
-export const taken: Row<Sample>[] = [
+export const taken: Fact<Sample>[] = [
   told('工程名称', 'Name'),
   told('样品名称', 'SampleName'),
   told('工程部位', 'EngineeringSite'),
@@ -23,7 +20,7 @@ export const taken: Row<Sample>[] = [
   told('监理单位', 'SupervisingUnit')
 ]
 
-export const sent: Row<Sample>[] = [
+export const sent: Fact<Sample>[] = [
   told('送样人', 'SendSamplePerson'),
   told('送样见证人', 'SendSampleWitness'),
   told('送样日期', 'SendSampleDate'),

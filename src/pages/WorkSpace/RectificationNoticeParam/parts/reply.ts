@@ -9,7 +9,7 @@ import type { Action } from '@/shapes/area/area'
 /** A notice is answered once. */
 export const reply: Action<Rectification> = {
   text: '回复',
-  async run({ ID, IsReply }, { projectID }) {
+  async run({ ID, IsReply }, { project: projectID }) {
     if (IsReply) return $tip.toast('当前数据已经回复！')
     const replied = await askForm({
       title: '回复',
