@@ -2,7 +2,8 @@
  * A kind of record: its name at the server and how each field is read, shown and written, declared once.
  * The record's type follows from it, so that a misspelt field doesn't compile.
  */
-import { type Codec, codes, type Fields, files, flag, minute, person, readFields, text, type ValueOf, writeFields } from './codecs'
+import { type Codec, type Fields, files, flag, minute, person, readFields, text, type ValueOf, writeFields } from './codecs'
+import { states } from './states'
 
 /** Approval states of every record that can be approved. */
 export const auditStates = ['未提交', '未审核', '审核中', '已审核', '不通过', '撤销'] as const
@@ -13,7 +14,7 @@ const common = {
   ProjectInfo_ID: text,
   CreatedTime: minute,
   CreatedUserInfo: person,
-  AuditStatus: codes(auditStates),
+  AuditStatus: states(auditStates),
   IsArchive: flag,
   AnnexFile: files
 }
