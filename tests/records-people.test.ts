@@ -37,7 +37,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   await says(page, '服务器忙')
   await page.unroute('**/TeamEducation/*')
   await page.goBack()
-  await seen(page, 'h3:text-is("夜间浇筑交底")').waitFor()
+  await seen(page, '.subject:text-is("夜间浇筑交底")').waitFor()
 
   await act(page, '编辑')
   await type(page, '安全教育标题', '夜间浇筑与照明交底')

@@ -126,6 +126,6 @@ test('a patrol is found where the list was left, and by a message from another p
   await seen(boss, '.van-tabbar-item').waitFor()
   const query = new URLSearchParams({ ID: searchParams.get('itemId') ?? '', ProjectID: searchParams.get('proId') ?? '' })
   await boss.goto(`${inject('url')}/#/pages/WorkSpace/ProjectVisitsg/Detail?${query}`)
-  await seen(boss, 'h3:text-is("塔式起重机")').waitFor()
+  await seen(boss, '.subject:text-is("塔式起重机")').waitFor()
   expect(await seen(boss, '.facts').textContent()).toContain('4.特种作业人员是否持证上岗。')
 })

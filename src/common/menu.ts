@@ -1,9 +1,9 @@
 /** From a menu entry to its page. One rule serves the projects' menus, the office's and the messages. */
-import type { MenuEntry } from '@/entities/menu'
+import type { MenuEntry, OfficeEntry } from '@/entities/menu'
 import type { Query } from '@/runtime/address'
 import { isPage, openPage } from '@/runtime/stack'
 import { chosen } from '@/store/chosen'
-import { menuDetail, workMenu } from '@/store/keys'
+import { menuDetail, userMenuKeys, workMenu } from '@/store/keys'
 import { linePages, lineTypes } from './menuTables'
 import { toast } from './pages'
 
@@ -69,6 +69,10 @@ export function openStage({ ID, Name, ProjectType = lineTypes.cost, Organization
     url: own && entry.Url
   })
 }
+
+/** The office's menu entry under whose address a kind of record stands. "CustomerOrders" and "Customer_old" aren't "Customer". */
+export const officeEntry = (name: string): OfficeEntry | undefined =>
+  userMenuKeys.value?.WorkNavList.findLast(({ Url }) => Url.includes(name) && !new RegExp(`${name}[_O]`).test(Url))
 
 /** The way to an entry, the one opened last unless told, as the archive names its folders. */
 export function GetPath(token = menuDetail.value?.Token): string {

@@ -10,6 +10,11 @@ export interface MenuEntry {
   ProjectState?: number
 }
 
+/** An entry of the office's menu. Its ID parts the records that stand under it. */
+export interface OfficeEntry extends MenuEntry {
+  ID?: string
+}
+
 /** An entry of a project's menu, as the server sends it. */
 export interface WorkMenuItem extends MenuEntry {
   ID: string

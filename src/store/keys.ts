@@ -1,5 +1,5 @@
 /** What the app core keeps on the phone: each key with its start value and how long it lives. */
-import type { MenuEntry, WorkMenuItem } from '@/entities/menu'
+import type { MenuEntry, OfficeEntry, WorkMenuItem } from '@/entities/menu'
 import type { LoginUserInfo, NamedID } from '@/entities/user'
 import { stored } from '@/runtime/storage'
 
@@ -22,7 +22,7 @@ export const checkOrganization = stored<NamedID | undefined>('checkOrganization'
 /** Whether the user created the chosen organisation, and may see all of it. */
 export const orzAdminStatus = stored('OrzAdminStatus', false)
 /** The user's menu in the organisation. Records of the office find there the entry that they stand under. */
-export const userMenuKeys = stored<{ IsCreater: boolean; WorkNavList: MenuEntry[] } | undefined>('UserMenuKeys', undefined)
+export const userMenuKeys = stored<{ IsCreater: boolean; WorkNavList: OfficeEntry[] } | undefined>('UserMenuKeys', undefined)
 /** The user's own record in the organisation. */
 export const orzCurrentUser = stored<{ ID: string; [field: string]: unknown } | undefined>('OrzCurrentUser', undefined)
 /** What the organisation's forms offer, by key, each as JSON text. */

@@ -1,6 +1,6 @@
 /** Fields that many forms share. None has to be filled in. */
 import type { FormField } from '@/forms/formList/fields'
-import type { MemberSource } from '@/forms/pickers/fields/kinds'
+import type { MemberSettings, MemberSource } from '@/forms/pickers/members'
 
 type Make = (code: string, label: string) => FormField
 
@@ -26,5 +26,17 @@ const several =
   })
 export const people = several('ProSysUser')
 export const units = several('Department')
+
+/** One person, unit or record; kept as an object or in fields of its own, as the entity tells. */
+export const one = (code: string, label: string, apiType: MemberSource, more: Pick<MemberSettings, 'project'> = {}): FormField => ({
+  code,
+  label,
+  el: 'OrzMemberList',
+  apiType,
+  type: 'radio',
+  title: label,
+  placeholder: `请选择${label}`,
+  ...more
+})
 
 export const attachments: FormField = { code: 'AnnexFile', label: '附件', el: 'uploadFile', required }

@@ -1,0 +1,13 @@
+import { person, related, text } from './codecs'
+import { entity } from './entity'
+
+/** A chance of business with one of the organisation's customers. */
+export const opportunity = entity('OrzCustomerOpportunities', {
+  /** Who reports it, which needn't be who enters it. */
+  CreatedUserInfo: person,
+  OrzCommissionedUnit: related('OrzCommissionedUnit_ID'),
+  ConstructionProject: related('ConstructionProjectInfo_ID'),
+  KeyPerson: text,
+  OpportunityInfo: text,
+  PRPlan: text
+})

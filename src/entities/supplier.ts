@@ -1,0 +1,19 @@
+import { text } from './codecs'
+import { entity } from './entity'
+
+export const supplierTypes = ['材料设备供应商', '施工承包', '劳务分包', '设计', '勘察'] as const
+export const supplierNatures = ['生产商', '代理商'] as const
+
+/** Whom the organisation buys from. */
+export const supplier = entity('OrzSupplier', {
+  Name: text,
+  SupplierType: text,
+  SupplierNature: text,
+  /** Province, city and district, with commas between them; each once more in a field of its own. */
+  Address: text,
+  Province: text,
+  City: text,
+  Area: text,
+  SupplyCategory: text,
+  Remark: text
+})

@@ -1,0 +1,3 @@
+import { opportunities } from './opportunities'
+
+export default opportunities.detail

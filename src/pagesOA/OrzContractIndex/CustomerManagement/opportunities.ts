@@ -1,0 +1,90 @@
+import { type Crud, crud } from '@/api/crud'
+import {
+  addOrzCustomerOpportunities,
+  deleteOrzCustomerOpportunities,
+  getOrzCustomerOpportunities,
+  getProjectList,
+  putOrzCustomerOpportunities
+} from '@/api/OrzContractIndex'
+import { officeEntry } from '@/common/menu'
+import { day } from '@/entities/codecs'
+import { opportunity } from '@/entities/opportunity'
+import { recordArea } from '@/shapes/area/area'
+import { day as dayField, one } from '@/shapes/area/fields'
+import { long } from '@/shapes/blocks/blocks'
+
+const required = false
+/** The menu entry under which they stand. */
+const entry = () => officeEntry('BusinessChanceList')
+/** Projects that are built, as the server numbers their kinds. */
+const construction = 5
+
+const api = crud(getOrzCustomerOpportunities, addOrzCustomerOpportunities, putOrzCustomerOpportunities, deleteOrzCustomerOpportunities)
+/** The server tells the project by its ID alone. */
+const list: Crud['list'] = async (of, query) => {
+  const [rows, projects] = await Promise.all([
+    api.list(of, query),
+    getProjectList({ Organization_ID: of.organisation, projectType: construction }, { quiet: true }).catch(() => ({ data: [] }))
+  ])
+  return rows.map(row => ({ ...row, ConstructionProject: projects.data.find(({ ID }) => ID === row.ConstructionProjectInfo_ID) }))
+}
+
+export const opportunities = recordArea(opportunity, {
+  name: '',
+  api: { ...api, list },
+  pages: { folder: '/pagesOA/OrzContractIndex/CustomerManagement', form: 'AddOpportunities', detail: 'OpportunitiesDetail' },
+  list: {
+    size: 20,
+    query: () => ({ WorkNav_ID: entry()?.ID }),
+    card: [
+      {
+        subject: 'OrzCommissionedUnit',
+        rows: [
+          ['关键人', 'KeyPerson'],
+          ['填报时间', 'CreatedTime', day]
+        ]
+      }
+    ]
+  },
+  form: () => [
+    { ...one('CreatedUserInfo', '填报人', 'OrzSysUser'), required },
+    dayField('CreatedTime', '填报时间'),
+    one('OrzCommissionedUnit', '客户名称', 'CommissionedUnit'),
+    { code: 'KeyPerson', label: '关键人' },
+    { ...one('ConstructionProject', '建设项目', 'Project', { project: construction }), required },
+    { code: 'OpportunityInfo', label: '商机描述', el: 'textArea' },
+    { code: 'PRPlan', label: '公关计划', el: 'textArea' }
+  ],
+  // What was changed has to be approved anew.
+  complete: values => ({ ...values, AuditStatus: 0, isAdd: true, isEdit: true }),
+  button: '确定',
+  edited: '修改成功',
+  back: { edited: 2 },
+  blocks: [
+    {
+      rows: [
+        ['填报人', 'CreatedUserInfo'],
+        ['填报时间', 'CreatedTime', day],
+        ['客户名称', 'OrzCommissionedUnit'],
+        ['关键人', 'KeyPerson'],
+        ['建设项目', 'ConstructionProject'],
+        long('商机描述', 'OpportunityInfo'),
+        ['状态审批', 'AuditStatus'],
+        long('公关计划', 'PRPlan')
+      ]
+    }
+  ],
+  heading: 'OrzCommissionedUnit',
+  approval: {
+    table: 'OrzCustomerOpportunities',
+    title: '商机',
+    token: () => entry()?.NavToken,
+    rows: [
+      ['填报人', 'CreatedUserInfo'],
+      ['关键人', 'KeyPerson'],
+      ['公关计划', 'PRPlan'],
+      ['商机描述', 'OpportunityInfo']
+    ]
+  },
+  actions: ({ edit, approve: [start], remove }) => [edit, ...(start ? [start] : []), remove]
+})

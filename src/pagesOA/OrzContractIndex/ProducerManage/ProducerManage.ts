@@ -1,0 +1,3 @@
+import { suppliers } from './area'
+
+export default suppliers.list

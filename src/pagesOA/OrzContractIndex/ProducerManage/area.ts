@@ -1,0 +1,56 @@
+import { crud } from '@/api/crud'
+import { addOrzSupplier, deleteOrzSupplier, getOrzSupplier, putOrzSupplier } from '@/api/OrzContractIndex'
+import { supplier, supplierNatures, supplierTypes } from '@/entities/supplier'
+import { recordArea } from '@/shapes/area/area'
+import { line, paragraph } from '@/shapes/area/fields'
+import { slot } from '@/store/slots'
+
+const required = false
+
+export const suppliers = recordArea(supplier, {
+  // Its pages are called 添加, 编辑 and 详情, and no more.
+  name: '',
+  api: crud(getOrzSupplier, addOrzSupplier, putOrzSupplier, deleteOrzSupplier),
+  slot: slot('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
+  pages: { folder: '/pagesOA/OrzContractIndex/ProducerManage', form: 'Add' },
+  list: {
+    title: '供应商管理',
+    size: 20,
+    card: [
+      {
+        subject: 'Name',
+        rows: [
+          ['供应商类别', 'SupplierType'],
+          ['供应商性质', 'SupplierNature']
+        ]
+      }
+    ]
+  },
+  form: () => [
+    { code: 'Name', label: '供应商名称' },
+    { code: 'SupplierType', label: '供应商类别', el: 'select', list: supplierTypes, placeholder: '请选择供应商类别', required },
+    { code: 'SupplierNature', label: '供应商性质', el: 'select', list: supplierNatures, placeholder: '请选择供应商性质', required },
+    { code: 'Address', label: '所在地', el: 'area', placeholder: '请选择所在地', required },
+    line('SupplyCategory', '供应类别'),
+    paragraph('Remark', '备注')
+  ],
+  fill: ({ Province, City, Area }) => ({ Address: [Province, City, Area].filter(Boolean).join(',') }),
+  complete(values) {
+    const [Province = '', City = '', Area = ''] = values.Address?.split(',') ?? []
+    return { ...values, Province, City, Area, isAdd: true, isEdit: true }
+  },
+  button: '确定',
+  back: { edited: 2 },
+  blocks: [
+    {
+      rows: [
+        ['供应商名称', 'Name'],
+        ['供应商类别', 'SupplierType'],
+        ['供应商性质', 'SupplierNature'],
+        ['所在地', ({ Province, City, Area }) => Province + City + Area],
+        ['供应类别', 'SupplyCategory'],
+        ['备注', 'Remark']
+      ]
+    }
+  ]
+})
