@@ -89,6 +89,8 @@ export interface List<R> {
   totals?: { load?(at: At): Promise<object>; blocks: readonly Block<AnyOne>[] }
   /** Stands over the cards: a search, a month. Takes `rows` and `at`, and gives a further filter by `v-model`. */
   head?: Component
+  /** Names the cards, below the totals. */
+  caption?: string
   /** Said where there are no records. */
   empty?: string
 }
@@ -123,7 +125,7 @@ export interface Area<R = AnyRow, L = unknown> {
   /** After the form's own check: a text says what is wrong with the values, `true` that the user was asked and would rather not. */
   refuse?(filling: Filling<R, L>): string | boolean | undefined | Promise<string | boolean | undefined>
   /** Completes what is sent. */
-  complete?(values: Partial<R> & Values, at: At, loaded: L): Partial<R> & Values
+  complete?(values: Partial<R> & Values, filling: Filling<R, L>): Partial<R> & Values
   /** What the form's button says, where it isn't 添加 or 修改. */
   button?: string | ((editing: boolean) => string)
   /** Said after a change, where the record's name isn't part of it. */
@@ -137,6 +139,8 @@ export interface Area<R = AnyRow, L = unknown> {
   more?: Component
   /** The title of a detail, where the record's kind isn't part of it. */
   detailTitle?: string | ((at: At) => string)
+  /** The word that opens the detail's menu, where it isn't three dots. */
+  menu?: string
   /** The detail's menu; all standard actions that the area has, unless told. */
   actions?(standard: StandardActions<R>): Action<R>[]
   /** The step that is due, as a button at the bottom: the first of them that applies. */

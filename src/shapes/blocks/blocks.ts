@@ -43,7 +43,7 @@ export interface Block<R> {
   always?: boolean
   /** The record's name, large, with its state beside it. First in the first block. */
   subject?: From<R>
-  state?: [from: From<R>, as: Codec<unknown>]
+  state?: [from: From<R>, as?: Codec<unknown>]
   /** Somebody's name and what he is; the figures stand at his right. */
   who?: [name: From<R>, role?: From<R>]
   /** Numbers to read at a glance, each under its name. */

@@ -57,7 +57,14 @@ export const area = recordArea(rectification, {
     attachments
   ],
   // A changed notice stays of its kind; only a new one is opened with one.
-  complete: (values, { query: { QSType, DateType, Sponsor } }) => ({ ...values, ...(QSType && { QSType, DateType, Sponsor }) }),
+  complete: (
+    values,
+    {
+      at: {
+        query: { QSType, DateType, Sponsor }
+      }
+    }
+  ) => ({ ...values, ...(QSType && { QSType, DateType, Sponsor }) }),
   blocks: [
     {
       rows: [

@@ -37,14 +37,14 @@ export const area = recordArea(assessment, {
     { code: 'Examiner', label: '考核人', placeholder: '请输入', required: false },
     { code: 'Examinee', label: '被考核人', placeholder: '请输入', required: false }
   ],
-  complete({ Template, ...values }, { query: { pageType, assessVersion_ID } }) {
+  complete({ Template, ...values }, { at, editing }) {
     const { Name, ProjectSaveAssessDetails } = Template as AssessTemplate
     return {
       ...values,
       Name,
       ProjectSaveAssessDetailsID: Name,
       ProjectSaveAssessDetails,
-      ...(pageType === 'edit' ? { ModelHeader: '修改' } : { ModelHeader: '添加', ProjectSaveAssessVersion_ID: assessVersion_ID }),
+      ...(editing ? { ModelHeader: '修改' } : { ModelHeader: '添加', ProjectSaveAssessVersion_ID: at.query.assessVersion_ID }),
       AssessType: 0,
       Onlyshow: false,
       TemplateOnlyshow: false

@@ -39,11 +39,11 @@ export const items = recordArea(safetyFund, {
     { code: 'PlanPrice', label: '计划单价(元)', type: 'number' },
     paragraph('Remark', '备注')
   ],
-  complete: (values, { query: { pageType, parentID, PName } }) => ({
+  complete: (values, { editing, at }) => ({
     ...values,
     PlanSumPrice: (values.PlanCount ?? 0) * (values.PlanPrice ?? 0),
     // Those that exist already stay where they are.
-    ...(pageType !== 'edit' && { Parent_ID: parentID, PName })
+    ...(!editing && { Parent_ID: at.query.parentID, PName: at.query.PName })
   }),
   blocks: [
     {

@@ -86,5 +86,6 @@ export const opportunities = recordArea(opportunity, {
       ['商机描述', 'OpportunityInfo']
     ]
   },
+  menu: '其他',
   actions: ({ edit, approve: [start], remove }) => [edit, ...(start ? [start] : []), remove]
 })

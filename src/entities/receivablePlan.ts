@@ -1,0 +1,26 @@
+import { day, flag, money, person, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+
+/** What the organisation expects to be paid for a project of process costs, and how far the money has come. */
+export const receivablePlan = entity('CostEditingProjectReceivablePlan', {
+  Name: text,
+  EstimatedAmount: money(),
+  EstimatedCollectionDate: day,
+  Payee: person,
+  Remark: text,
+  /** Taken from the project when the plan is made. */
+  Department: text,
+  CommissionedUnitID: text,
+  SysUser_ID: text,
+  /** Kept by the server. */
+  ContractCode: text,
+  ContractName: text,
+  ProjectName: text,
+  UserName: text,
+  CommissionedUnit: text,
+  InvoiceAmount: money(),
+  AuditedInvoiceAmount: money(),
+  ReceivedAmount: money(),
+  IsReceivable: flag
+})
+export type ReceivablePlan = RecordOf<typeof receivablePlan.fields>

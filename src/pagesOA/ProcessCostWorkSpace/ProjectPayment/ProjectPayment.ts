@@ -1,0 +1,3 @@
+import { plans } from './plans'
+
+export default plans.list

@@ -1,0 +1,121 @@
+import { crud } from '@/api/crud'
+import {
+  addCostEditingProjectReceivablePlan,
+  deleteCostEditingProjectReceivablePlan,
+  GetCostEditingProject,
+  GetCostEditingProjectReceivablePlan,
+  GetReceivablePlansStatistics,
+  putCostEditingProjectReceivablePlan
+} from '@/api/ReviewPro'
+import { money } from '@/entities/codecs'
+import { type ReceivablePlan, receivablePlan } from '@/entities/receivablePlan'
+import { openPage } from '@/runtime/stack'
+import { isFree } from '@/shapes/area/approval'
+import { recordArea } from '@/shapes/area/area'
+import { attachments, day, one, paragraph } from '@/shapes/area/fields'
+import type { Fact } from '@/shapes/blocks/blocks'
+
+import MoneyOnItsWay from './parts/MoneyOnItsWay.vue'
+
+const folder = '/pagesOA/ProcessCostWorkSpace/ProjectPayment'
+
+/** Which contract and whose project, as its page and its approvers read it. */
+const origin: Fact<ReceivablePlan>[] = [
+  ['合同编号', 'ContractCode'],
+  ['合同名称', 'ContractName'],
+  ['项目名称', 'ProjectName'],
+  ['所属部门', 'Department'],
+  ['项目负责人', 'UserName'],
+  ['委托单位', 'CommissionedUnit']
+]
+const due: Fact<ReceivablePlan>[] = [
+  ['预计收款时间', 'EstimatedCollectionDate'],
+  ['收款人', 'Payee']
+]
+
+export const plans = recordArea(receivablePlan, {
+  name: '',
+  api: crud(
+    GetCostEditingProjectReceivablePlan,
+    addCostEditingProjectReceivablePlan,
+    putCostEditingProjectReceivablePlan,
+    deleteCostEditingProjectReceivablePlan
+  ),
+  pages: { folder, form: 'AddProjectPayment', detail: 'ProjectPaymentDetail' },
+  list: {
+    title: '项目收款',
+    add: { text: '添加' },
+    size: 20,
+    totals: {
+      load: at => GetReceivablePlansStatistics({ ProjectInfo_ID: at.project }),
+      blocks: [
+        {
+          figures: [['应收金额(元)', 'EstimatedAmount', money()]],
+          cells: [
+            ['累计收款金额(元)', 'ReceivedAmount', money()],
+            ['未收款金额(元)', 'UncollectedAmount', money()]
+          ]
+        }
+      ]
+    },
+    caption: '收款计划',
+    card: [
+      {
+        subject: 'Name',
+        rows: [
+          ['预计应收款金额', 'EstimatedAmount'],
+          ['收款人', 'Payee']
+        ]
+      }
+    ]
+  },
+  // A plan can be made without its project's record; the server then knows less of it.
+  load: at => GetCostEditingProject({ ProjectInfo_ID: at.project }, { quiet: true }).catch(() => undefined),
+  form: () => [
+    { code: 'Name', label: '收款名称' },
+    { code: 'EstimatedAmount', label: '预计应收款金额', type: 'number', required: false },
+    day('EstimatedCollectionDate', '预计收款时间'),
+    one('Payee', '收款人', 'OrzSysUser'),
+    attachments,
+    paragraph('Remark', '备注')
+  ],
+  complete: (values, { editing, loaded: project }) => ({
+    ...values,
+    ...(!editing &&
+      receivablePlan.take({
+        Department: project?.Department,
+        CommissionedUnitID: project?.CommissionedUnitID,
+        SysUser_ID: project?.SysUser_ID
+      })),
+    OrzBusinessContract_ID: '',
+    IsAdd: true,
+    isDisabled: true
+  }),
+  button: '确定',
+  back: { edited: 2 },
+  blocks: [{ subject: 'Name', state: ['AuditStatus'], part: MoneyOnItsWay }, { rows: [...due, ...origin, ['备注', 'Remark']] }],
+  menu: '其他',
+  actions: ({ edit, approve, remove }) => [edit, ...approve.slice(0, 1), remove].map(action => ({ ...action, when: isFree })),
+  next: () => [
+    {
+      text: '开票申请',
+      run: ({ ID, Name, AuditStatus }, { project }) =>
+        openPage(`${folder}/CostProjectBilling`, { ItemID: ID, ProjectInfo_ID: project, itemName: Name, AuditStatus })
+    }
+  ],
+  approval: {
+    table: 'CostEditingProjectReceivablePlans',
+    kind: 'cost',
+    rows: [
+      ['收款名称', 'Name'],
+      ...origin,
+      ['预计应收金额', 'EstimatedAmount'],
+      ['开票申请金额', 'InvoiceAmount'],
+      ['已开票金额', 'AuditedInvoiceAmount'],
+      ['实收金额', 'ReceivedAmount'],
+      ['收款状态', ({ IsReceivable }) => (IsReceivable ? '已收款' : '未收款')],
+      ...due,
+      ['备注', 'Remark']
+    ]
+  }
+})
