@@ -42,7 +42,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   await act(page, '编辑')
   await type(page, '安全教育标题', '夜间浇筑与照明交底')
   await save(page)
-  await seen(page, 'h3:text-is("夜间浇筑与照明交底")').waitFor()
+  await seen(page, '.subject:text-is("夜间浇筑与照明交底")').waitFor()
   await page.goBack()
   await cards(page, '夜间浇筑与照明交底').waitFor()
 

@@ -43,8 +43,8 @@ export const suppliers = recordArea(supplier, {
   back: { edited: 2 },
   blocks: [
     {
+      subject: 'Name',
       rows: [
-        ['供应商名称', 'Name'],
         ['供应商类别', 'SupplierType'],
         ['供应商性质', 'SupplierNature'],
         ['所在地', ({ Province, City, Area }) => Province + City + Area],
