@@ -7,10 +7,10 @@ import {
   GetReceivablePlansStatistics,
   putCostEditingProjectReceivablePlan
 } from '@/api/ReviewPro'
+import { isFree } from '@/approval/record'
 import { money } from '@/entities/codecs'
 import { type ReceivablePlan, receivablePlan } from '@/entities/receivablePlan'
 import { openPage } from '@/runtime/stack'
-import { isFree } from '@/shapes/area/approval'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, day, one, paragraph } from '@/shapes/area/fields'
 import type { Fact } from '@/shapes/blocks/blocks'
