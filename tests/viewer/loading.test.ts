@@ -134,7 +134,7 @@ test('every element of a building can be found by its key, once', async () => {
   const found = await page.evaluate(keys => {
     const { packages } = window.engine.models
     const all = packages.flatMap(({ tag, meshes }) => meshes.flatMap(mesh => Array.from(mesh?.source.ids ?? [], id => `${tag}_${id}`)))
-    const selected = [...window.engine.models.select(keys.join('#')).values()].flat().length
+    const selected = [...window.engine.models.select(keys.join('#')).values()].reduce((sum, { length }) => sum + length, 0)
     return { all: all.sort(), selected }
   }, keys)
   expect(found).toEqual({ all: keys.sort(), selected: keys.length })

@@ -1,8 +1,9 @@
-import { BufferAttribute, BufferGeometry, DoubleSide, Mesh, MeshBasicMaterial } from 'three'
+import { DoubleSide, Mesh, MeshBasicMaterial } from 'three'
 import { extend } from './commands'
-import { rgba, WHITE } from './elements'
+import { rgba } from './elements'
 import type { ElementMesh } from './elements-mesh'
 import type { Engine } from './engine'
+import { createTriangles } from './triangles'
 import { discard } from './viewer'
 
 type Channels = [red: number, green: number, blue: number, alpha: number]
@@ -63,11 +64,11 @@ export function installAppearance({ commands, models, root, highlights }: Engine
   function change(elements: Iterable<[ElementMesh, Iterable<number>]>, write: Change): void {
     for (const [mesh, ordinals] of elements) {
       for (const ordinal of ordinals) write(mesh, ordinal)
-      mesh.refresh()
+      mesh.refresh(ordinals)
     }
     commands.ShowProcess()
   }
-  const whole = (tag?: string) => models.meshes(tag).map((mesh): [ElementMesh, Iterable<number>] => [mesh, mesh.source.ids.keys()])
+  const whole = (tag?: string) => models.meshes(tag).map((mesh): [ElementMesh, number[]] => [mesh, [...mesh.source.ids.keys()]])
 
   function wire(tag: string, wireframe: boolean): void {
     if (!models.find(tag)) return
@@ -85,9 +86,11 @@ export function installAppearance({ commands, models, root, highlights }: Engine
     SetElementAlpha: (keys, alpha, others) => change(models.select(keys, others), fade(alpha)),
     SetElementVisible: (keys, visible, others) => change(models.select(keys, others), show(visible)),
     FilterElements(keys, others) {
-      for (const { table } of models.meshes()) table.filtered.fill(0)
-      for (const [{ table }, ordinals] of models.select(keys, others)) for (const ordinal of ordinals) table.filtered[ordinal] = 1
-      for (const mesh of models.meshes()) mesh.refresh()
+      const left = models.select(keys, others)
+      for (const mesh of models.meshes()) {
+        mesh.table.filter(left.get(mesh))
+        mesh.wear()
+      }
       commands.ShowProcess()
     },
     SetElementPrimitiveColor: (keys, red, green, blue, alpha) =>
@@ -96,7 +99,7 @@ export function installAppearance({ commands, models, root, highlights }: Engine
       change(models.select(keys), (mesh, ordinal) => mesh.recolour(ordinal, colour => ((colour & 0xffffff) | (byte(alpha) << 24)) >>> 0)),
     GetElementPrimitiveColor: keys =>
       [...models.select(keys)].flatMap(([mesh, ordinals]) =>
-        ordinals.map(ordinal => ({ key: mesh.key(ordinal), colour: channels(mesh.source.colour(ordinal)) }))
+        Array.from(ordinals, ordinal => ({ key: mesh.key(ordinal), colour: channels(mesh.source.colour(ordinal)) }))
       ),
     ResetElementPrimitiveColor: keys =>
       change(keys === undefined ? whole() : models.select(keys), (mesh, ordinal) => mesh.restore(ordinal)),
@@ -110,21 +113,18 @@ export function installAppearance({ commands, models, root, highlights }: Engine
     SetModelAlpha: (tag, alpha) => change(whole(tag), fade(alpha)),
     SetModelVisible: (tag, visible) => change(whole(tag), show(visible)),
 
-    ResetAllElement: tag =>
-      change(whole(tag), (mesh, ordinal) => {
-        mesh.table.paint[ordinal] = WHITE
-        mesh.table.hidden[ordinal] = 0
-      }),
+    ResetAllElement(tag) {
+      for (const mesh of models.meshes(tag)) if (mesh.table.reset()) mesh.wear()
+      commands.ShowProcess()
+    },
 
     SetModelWireFrame: tag => wire(tag, true),
     SetModelNomal: tag => wire(tag, false),
 
     HighLightElement(keys, red, green, blue) {
-      const geometry = new BufferGeometry()
-      geometry.setAttribute('position', new BufferAttribute(new Float32Array(commands.GetMeshById(keys)), 3))
       const material = new MeshBasicMaterial({ transparent: true, opacity: 0.3, side: DoubleSide, depthTest: false, depthWrite: false })
       material.color.setRGB(red / 255, green / 255, blue / 255)
-      const copy = new Mesh(geometry, material)
+      const copy = createTriangles(commands.GetMeshById(keys), material)
       copy.renderOrder = 190
       highlights.add(copy)
       commands.ShowProcess()

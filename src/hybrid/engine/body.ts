@@ -1,29 +1,51 @@
 import { Box3, Matrix4, Triangle, Vector3 } from 'three'
 import type { Engine } from './engine'
+import { HEAD } from './rig'
+import { lookAlong } from './surface'
 
 /** Room that the figure needs in the direction in which it looks: half a metre before and behind, and up from its knees. */
 const room = new Box3(new Vector3(-300, -500, 600), new Vector3(300, 500, 1700))
 
 /** Whether anything of the model that is shown stands in the figure's room. */
-export function touchesModel({ models, commands, rig }: Engine): boolean {
+export function touchesModel({ models, root, rig }: Engine): boolean {
+  root.updateMatrixWorld()
   const place = new Matrix4().makeRotationZ(rig.walk.yaw).setPosition(rig.walk.feet)
+  const back = place.clone().invert()
   const near = room.clone().applyMatrix4(place)
-  const box = new Box3()
-  const keys = models.packages.flatMap(({ tag, meshes }) =>
-    meshes.flatMap(mesh => {
-      if (!mesh) return []
-      const reaches = (ordinal: number): boolean =>
-        !mesh.table.hidden[ordinal] && mesh.box(ordinal, box).applyMatrix4(mesh.node.matrixWorld).intersectsBox(near)
-      return Array.from(mesh.source.ids).flatMap((id, ordinal) => (reaches(ordinal) ? [`${tag}_${id}`] : []))
-    })
-  )
-  if (!keys.length) return false
-
-  const corners = commands.GetMeshById(keys.join('#'))
-  const back = place.invert()
-  const corner = (at: number): Vector3 => new Vector3().fromArray(corners, at).applyMatrix4(back)
-  for (let at = 0; at < corners.length; at += 9) {
-    if (room.intersectsTriangle(new Triangle(corner(at), corner(at + 3), corner(at + 6)))) return true
+  const corners: Vector3[] = []
+  for (const mesh of models.meshes()) {
+    const local = near.clone().applyMatrix4(mesh.node.matrixWorld.clone().invert())
+    mesh.space.search(
+      box => box.intersectsBox(local),
+      ordinal => mesh.table.shows(ordinal) && mesh.eachCorner(ordinal, corner => corners.push(corner.clone().applyMatrix4(back)))
+    )
+  }
+  for (let n = 0; n < corners.length; n += 3) {
+    if (room.intersectsTriangle(new Triangle(...(corners.slice(n, n + 3) as [Vector3, Vector3, Vector3])))) return true
   }
   return false
+}
+
+/** How near the figure comes to a wall. */
+const ELBOW = 300
+
+/** As much of a level step as the figure can make: at a wall it goes along it. */
+export function freeStep(engine: Engine, step: Vector3): Vector3 {
+  const { rig, state } = engine
+  const done = new Vector3()
+  const left = step.clone()
+  // In a corner the second wall ends the step.
+  for (let walls = 0; walls < 2 && left.lengthSq(); walls++) {
+    const way = left.clone().normalize()
+    const head = rig.walk.feet.clone().add(done)
+    head.z += HEAD
+    // Whoever stands in a wall can leave it.
+    const wall = lookAlong(engine, head, way, { through: state.KV_FilterGuids, counts: ({ normal }) => normal.dot(way) < 0 })
+    const side = wall?.normal.setZ(0).normalize()
+    const free = wall && side ? Math.max(0, wall.distance + ELBOW / (side.dot(way) || -1)) : Infinity
+    if (!side || free >= left.length()) return done.add(left)
+    done.addScaledVector(way, free)
+    left.addScaledVector(way, -free).projectOnPlane(side)
+  }
+  return done
 }

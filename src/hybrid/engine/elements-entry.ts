@@ -1,10 +1,11 @@
-import { BufferAttribute, BufferGeometry } from 'three'
+import { BufferAttribute, BufferGeometry, Vector3 } from 'three'
 import { OPAQUE } from './elements'
 import type { ElementSource } from './elements-mesh'
 import type { MeshData } from './package-mesh'
 
 /** A mesh container as one mesh, in which every element has triangles and vertices of its own. */
-export function createEntry({ position, index, colour, element, uvs, corners, vertices, boxes, glass }: MeshData): ElementSource {
+export function createEntry(data: MeshData): ElementSource {
+  const { position, index, colour, element, uvs, corners, vertices, boxes, order, glass } = data
   const geometry = new BufferGeometry()
   geometry.setIndex(new BufferAttribute(index, 1))
   geometry.setAttribute('position', new BufferAttribute(position, 3))
@@ -25,8 +26,10 @@ export function createEntry({ position, index, colour, element, uvs, corners, ve
 
   return {
     geometry,
+    origin: new Vector3(...data.origin),
     ids: corners.filter((_, i) => i % 3 === 0),
     boxes,
+    order,
     glass,
     corners: ordinal => range(corners, ordinal),
     colour: ordinal => own[range(vertices, ordinal)[0]] ?? 0,

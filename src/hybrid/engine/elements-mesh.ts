@@ -1,18 +1,26 @@
-import { Box3, type BufferAttribute, BufferGeometry, type Frustum, type Material, Mesh, Sphere, Vector3 } from 'three'
+import { type Box3, type BufferAttribute, BufferGeometry, type Frustum, type Material, Mesh, type Ray, Sphere, Vector3 } from 'three'
 import { ElementTable } from './elements'
-import { createShading, type Images, materialsOf, type Shading, shadeMoved } from './shaders'
+import { ElementSpace } from './elements-space'
+import { type Hit, meetTriangles } from './elements-triangles'
+import { aimSection, createShading, type Images, materialsOf, type Shading, shadeMoved } from './shaders'
 
 /** What tells the two kinds of mesh apart: many elements merged into one, and many copies of one template. */
 export interface ElementSource {
   geometry: BufferGeometry
+  /** Where the mesh stands: coordinates count from here, so that they stay small and exact however far away the model is. */
+  origin: Vector3
   /** By ordinal, as everything here. */
   ids: Uint32Array
   /** Smallest x, y, z, largest x, y, z, where the file puts the element. */
   boxes: Float32Array
+  /** The ordinals sorted by place, if somebody has done so already. */
+  order?: Uint32Array
   glass: Uint8Array
+  /** Whether the elements are copies of templates, which can't be moved one by one. */
+  copies?: boolean
   /** The element's triangle corners, as a stretch of the geometry's index. */
   corners(ordinal: number): [first: number, end: number]
-  /** How far a copy stands from its template. */
+  /** How far a copy stands from its template, if all are drawn from the template's triangles. */
   offset?(ordinal: number): ArrayLike<number>
   /** The element's own colour; `change` gets what it is and answers what it shall be. */
   colour(ordinal: number): number
@@ -30,6 +38,7 @@ export class ElementMesh {
   /** Its model's name in the keys of its elements. */
   tag = ''
   readonly table: ElementTable
+  readonly space: ElementSpace
   readonly shading: Shading
   /** What is shown. */
   readonly node: Mesh<BufferGeometry, Material[]>
@@ -41,57 +50,63 @@ export class ElementMesh {
     readonly source: ElementSource,
     images?: Images
   ) {
-    const { geometry, ids, glass } = source
+    const { geometry, ids, glass, boxes, order } = source
     this.table = new ElementTable(ids.length, glass)
+    this.space = new ElementSpace(boxes, order)
     this.shading = createShading(this.table, { copies: !!source.offset, images })
     geometry.addGroup(0, Infinity, 0)
     geometry.addGroup(0, Infinity, 1)
     this.node = new Mesh(geometry, [])
     this.node.name = name
+    this.node.position.copy(source.origin)
     this.codes = shadow(this.node, [this.shading.codes])
     this.codes.frustumCulled = false
     if (!source.offset) this.codes.geometry = sameArrays(geometry)
+    this.node.onBeforeRender = this.codes.onBeforeRender = () => aimSection(this.shading, this.node)
     this.bound()
-    this.refresh()
+    this.wear()
   }
 
-  /** Shows what has been written into the table's lists. */
-  refresh(): void {
+  /** Shows what has been written into the table's lists for some elements, or for all. */
+  refresh(ordinals?: Iterable<number>): void {
+    this.table.commit(ordinals)
+    this.wear()
+  }
+
+  /** A material that would draw nothing costs a pass over all triangles. */
+  wear(): void {
     const { table, shading, node } = this
-    table.commit()
-    node.material = [
-      ...(table.hasSolid && shading.solid ? [shading.solid] : []),
-      ...(table.hasGlass || !shading.solid ? [shading.glass] : [])
-    ]
+    node.material = [...(table.solid && shading.solid ? [shading.solid] : []), ...(table.clear || !shading.solid ? [shading.glass] : [])]
   }
 
   /** Moves every element away from where its file puts it, three numbers each. */
   place(shifts: Float32Array | undefined): void {
     this.table.place(shifts)
+    this.space.move(shifts)
     shadeMoved(this.shading, this.table)
     this.bound()
   }
 
   /** The camera passes over meshes that lie outside the picture, so it must know where this one reaches. */
   private bound(): void {
-    const all = new Box3()
-    const box = new Box3()
-    for (let i = 0; i < this.table.count; i++) all.union(this.box(i, box))
-    this.source.geometry.boundingBox = all
-    this.source.geometry.boundingSphere = all.getBoundingSphere(new Sphere())
+    const { geometry } = this.source
+    geometry.boundingBox = this.space.extent
+    geometry.boundingSphere = this.space.extent.getBoundingSphere(new Sphere())
+    // Else the renderer works it out from all vertices when it sorts for the first pick.
+    this.codes.geometry.boundingSphere = geometry.boundingSphere
   }
 
   /** Draws codes only for what may show within a frustum, given in the coordinates of the mesh. Copies come all or none. */
   narrow(frustum: Frustum): void {
-    const { boundingBox } = this.source.geometry
-    this.codes.visible = this.node.visible && !!boundingBox && frustum.intersectsBox(boundingBox)
+    const shows = (box: Box3): boolean => frustum.intersectsBox(box)
+    this.codes.visible = this.node.visible && shows(this.space.extent)
     if (!this.codes.visible || this.source.offset) return
+    const near: number[] = []
+    this.space.search(shows, ordinal => near.push(ordinal))
     const { geometry } = this.codes
     geometry.clearGroups()
-    const box = new Box3()
-    for (let i = 0; i < this.table.count; i++) {
-      if (!frustum.intersectsBox(this.box(i, box))) continue
-      const [first, end] = this.source.corners(i)
+    for (const ordinal of Uint32Array.from(near).sort()) {
+      const [first, end] = this.source.corners(ordinal)
       const last = geometry.groups.at(-1)
       if (last && last.start + last.count === first) last.count += end - first
       else geometry.addGroup(first, end - first, 0)
@@ -100,12 +115,8 @@ export class ElementMesh {
 
   key = (ordinal: number): string => `${this.tag}_${this.source.ids[ordinal]}`
 
-  /** Middle of the element where its file puts it. */
-  centre(ordinal: number): Vector3 {
-    const { boxes } = this.source
-    const middle = (axis: number): number => ((boxes[ordinal * 6 + axis] as number) + (boxes[ordinal * 6 + 3 + axis] as number)) / 2 || 0
-    return new Vector3(middle(0), middle(1), middle(2))
-  }
+  /** Middle of the element within the mesh where its file puts it. */
+  centre = (ordinal: number): Vector3 => this.space.restingBox(ordinal).getCenter(new Vector3())
 
   recolour(ordinal: number, change: (colour: number) => number): void {
     this.source.recolour(ordinal, change)
@@ -118,43 +129,46 @@ export class ElementMesh {
     this.table.glass[ordinal] = Number(this.source.translucent(ordinal))
   }
 
-  /** Where the element stands within the mesh now. */
-  box(ordinal: number, target = new Box3()): Box3 {
-    target.min.fromArray(this.source.boxes, ordinal * 6)
-    target.max.fromArray(this.source.boxes, ordinal * 6 + 3)
-    return target.translate(this.shift(ordinal))
-  }
+  /** Where the element stands in the world now. */
+  box = (ordinal: number, target?: Box3): Box3 => this.space.box(ordinal, target).applyMatrix4(this.node.matrixWorld)
 
   /** Where the user has put the element in the world, however the view is exploded. */
   restingBox(ordinal: number): Box3 {
-    const box = new Box3(
-      new Vector3().fromArray(this.source.boxes, ordinal * 6),
-      new Vector3().fromArray(this.source.boxes, ordinal * 6 + 3)
-    )
-    if (this.table.moves) box.translate(new Vector3().fromArray(this.table.moves, ordinal * 3))
+    const { moves } = this.table
+    const box = this.space.restingBox(ordinal)
+    if (moves) box.translate(new Vector3().fromArray(moves, ordinal * 3))
     return box.applyMatrix4(this.node.matrixWorld)
   }
 
+  /** How far the triangles of an element stand from where the geometry has them. */
   private shift(ordinal: number): Vector3 {
     const places = this.table.places?.image.data as Float32Array | undefined
-    return places ? shift.fromArray(places, ordinal * 4) : shift.set(0, 0, 0)
+    const shift = places ? new Vector3().fromArray(places, ordinal * 4) : new Vector3()
+    const { offset } = this.source
+    return offset ? shift.add(new Vector3().fromArray(offset(ordinal))) : shift
   }
 
-  /** Adds the element's triangle corners to a list, in world coordinates. */
-  triangles(ordinal: number, list: number[]): void {
-    const { geometry, corners, offset } = this.source
-    const { position } = geometry.attributes as { position: BufferAttribute }
-    const index = (geometry.index as BufferAttribute).array
-    const away = this.shift(ordinal).clone()
-    if (offset) away.add(corner.fromArray(offset(ordinal)))
-    const [first, end] = corners(ordinal)
+  /** Calls back with each triangle corner of the element, in world coordinates. The vector is the same every time. */
+  eachCorner(ordinal: number, call: (corner: Vector3) => void): void {
+    const { position } = this.source.geometry.attributes as { position: BufferAttribute }
+    const index = (this.source.geometry.index as BufferAttribute).array
+    const shift = this.shift(ordinal)
+    const [first, end] = this.source.corners(ordinal)
+    const corner = new Vector3()
     for (let i = first; i < end; i++) {
-      corner
-        .fromBufferAttribute(position, index[i] as number)
-        .add(away)
-        .applyMatrix4(this.node.matrixWorld)
-      list.push(corner.x, corner.y, corner.z)
+      call(
+        corner
+          .fromBufferAttribute(position, index[i] as number)
+          .add(shift)
+          .applyMatrix4(this.node.matrixWorld)
+      )
     }
+  }
+
+  /** Where a ray of the world first meets the element. */
+  meet(ordinal: number, ray: Ray, counts?: (hit: Hit) => boolean): Hit | undefined {
+    const { geometry, corners } = this.source
+    return meetTriangles(geometry, corners(ordinal), this.shift(ordinal), this.node.matrixWorld, ray, counts)
   }
 
   dispose(): void {
@@ -182,6 +196,3 @@ function sameArrays({ index, attributes }: BufferGeometry): BufferGeometry {
   same.attributes = attributes
   return same
 }
-
-const shift = new Vector3()
-const corner = new Vector3()

@@ -19,13 +19,16 @@ export class ElementTable {
   /** How far the user has moved each element, three numbers each; none while nothing has been moved. */
   moves?: Float32Array
 
-  /** Whether anything opaque, and anything translucent, is left to draw. */
-  hasSolid = true
-  hasGlass = false
+  /** How many elements are drawn opaque, and how many translucent. */
+  solid = 0
+  clear = 0
 
   /** The lists as the shader reads them, 256 elements a row. Triangles without element read the place after the last. */
   readonly looks: DataTexture
   places?: DataTexture
+  private readonly shown: Uint32Array
+  /** Whether anything has been written since the last reset. */
+  private written = false
 
   constructor(
     readonly count: number,
@@ -36,20 +39,51 @@ export class ElementTable {
     this.hidden = new Uint8Array(count)
     this.filtered = new Uint8Array(count)
     const height = Math.ceil((count + 1) / 256)
-    this.looks = new DataTexture(new Uint8Array(1024 * height).fill(255), 256, height, undefined, UnsignedByteType)
+    this.shown = new Uint32Array(256 * height).fill(WHITE)
+    this.looks = new DataTexture(new Uint8Array(this.shown.buffer), 256, height, undefined, UnsignedByteType)
+    this.solid = count
+    this.commit()
+    this.written = false
+  }
+
+  /** Shows what has been written for some elements, or for all. */
+  commit(ordinals?: Iterable<number>): void {
+    if (ordinals) for (const i of ordinals) this.show(i)
+    else for (let i = 0; i < this.count; i++) this.show(i)
+    this.written = true
+    this.looks.needsUpdate = true
+  }
+
+  /** Takes back colours, opacities and hiding. Answers whether there was anything to take back. */
+  reset(): boolean {
+    if (!this.written) return false
+    this.paint.fill(WHITE)
+    this.hidden.fill(0)
+    this.commit()
+    this.written = false
+    return true
+  }
+
+  /** Leaves out these elements, and no others. */
+  filter(ordinals: Uint32Array | undefined): void {
+    if (!ordinals && !this.filtered.includes(1)) return
+    this.filtered.fill(0)
+    for (const i of ordinals ?? []) this.filtered[i] = 1
     this.commit()
   }
 
-  commit(): void {
-    const looks = new Uint32Array((this.looks.image.data as Uint8Array).buffer)
-    this.hasSolid = this.hasGlass = false
-    for (let i = 0; i < this.count; i++) {
-      const look = this.look(i)
-      looks[i] = look
-      if (look >= OPAQUE) this.hasSolid = true
-      else if (look) this.hasGlass = true
-    }
-    this.looks.needsUpdate = true
+  private show(i: number): void {
+    const before = this.shown[i] as number
+    const now = this.look(i)
+    if (now === before) return
+    this.tally(before, -1)
+    this.tally(now, 1)
+    this.shown[i] = now
+  }
+
+  private tally(look: number, by: 1 | -1): void {
+    if (look >= OPAQUE) this.solid += by
+    else if (look) this.clear += by
   }
 
   private look(i: number): number {
@@ -57,6 +91,9 @@ export class ElementTable {
     if (this.paint[i] === WHITE) return this.glass[i] ? GLASS : WHITE
     return this.paint[i] || CLEAR
   }
+
+  /** Whether the element can be seen. */
+  shows = (i: number): boolean => this.shown[i] !== HIDDEN
 
   /** Where each element is drawn, as a shift from where its file puts it, three numbers each. */
   place(shifts: Float32Array | undefined): void {

@@ -1,9 +1,9 @@
-import { PerspectiveCamera, Vector2, type Vector3 } from 'three'
+import { Vector3 } from 'three'
 import { touchesModel } from './body'
 import { extend } from './commands'
 import type { Engine } from './engine'
-import { aim, type CameraMode, clipWalk, follow, HEAD, placeFirst } from './rig'
-import { elementAt, meet } from './surface'
+import { type CameraMode, follow, HEAD, placeFirst } from './rig'
+import { lookAlong } from './surface'
 import { ahead } from './walking'
 
 declare module './commands' {
@@ -35,62 +35,24 @@ const turns: Record<Direction, number> = { Front: 0, Left: Math.PI / 2, Back: Ma
 export const STEP = 200
 const EYE = 1800
 const BACK_OFF = 300
-const DOWN = -Math.PI / 2
-
-/** The element that was seen last, for a while: held keys would otherwise draw a pick at every step. */
-function createMemory(time: number) {
-  let key = ''
-  let since = 0
-  return {
-    recall: () => (Date.now() - since > time ? '' : key),
-    keep(seen: string) {
-      key = seen
-      since = Date.now()
-    }
-  }
-}
-type Memory = ReturnType<typeof createMemory>
+const DOWN = new Vector3(0, 0, -1)
 
 export function installGravity(engine: Engine): void {
   const { commands, state, rig, signal } = engine
   const { look, walk } = rig
-  const below = createMemory(200)
-  const before = createMemory(1000)
-  const eye = new PerspectiveCamera()
-  const centre = new Vector2()
-
-  /** What is straight in front of an eye, and how far away. An element whose surface the ray misses has no distance. */
-  function see(from: Vector3, yaw: number, pitch: number, memory?: Memory): { key: string; distance?: number } {
-    const { camera } = engine
-    eye.position.copy(from)
-    clipWalk(eye, rig.size)
-    aim(eye, yaw, pitch)
-    engine.camera = eye
-    try {
-      let key = memory?.recall()
-      if (!key) {
-        key = elementAt(engine, centre)
-        memory?.keep(key)
-      }
-      return { key, distance: key ? meet(engine, key, centre)?.distanceTo(from) : undefined }
-    } finally {
-      engine.camera = camera
-    }
-  }
-
   const head = (): Vector3 => walk.feet.clone().setZ(walk.feet.z + HEAD)
 
   const fall: Record<CameraMode, () => void> = {
     0() {},
     1() {
       const { position } = rig.first
-      const { distance } = see(position, look.yaw, DOWN)
-      if (distance !== undefined) position.z -= distance - EYE
+      const ground = lookAlong(engine, position, DOWN)
+      if (ground) position.z -= ground.distance - EYE
       placeFirst(rig)
     },
     2() {
-      const { distance } = see(head(), walk.yaw, DOWN, below)
-      if (distance !== undefined) walk.feet.z -= distance - HEAD
+      const ground = lookAlong(engine, head(), DOWN)
+      if (ground) walk.feet.z -= ground.distance - HEAD
       follow(rig)
     }
   }
@@ -101,15 +63,15 @@ export function installGravity(engine: Engine): void {
       const { position } = rig.first
       const yaw = look.yaw + turns[direction]
       position.addScaledVector(ahead(yaw), -BACK_OFF)
-      const { key, distance = 0 } = see(position, yaw, look.pitch)
-      if (!key || distance > 450) position.addScaledVector(ahead(yaw), BACK_OFF)
+      const wall = lookAlong(engine, position, ahead(yaw).multiplyScalar(Math.cos(look.pitch)).setZ(Math.sin(look.pitch)))
+      if (!wall || wall.distance > 450) position.addScaledVector(ahead(yaw), BACK_OFF)
       placeFirst(rig)
     },
     2(direction) {
       const yaw = walk.yaw + turns[direction]
-      const { key, distance = Number.POSITIVE_INFINITY } = see(head().addScaledVector(ahead(yaw), -1), yaw, 0, before)
+      const wall = lookAlong(engine, head().addScaledVector(ahead(yaw), -1), ahead(yaw), { through: state.KV_FilterGuids })
       const room = direction === 'Front' || direction === 'Back' ? 500 : 300
-      if (distance <= room && !state.KV_FilterGuids.split('#').includes(key)) walk.feet.addScaledVector(ahead(yaw), -STEP)
+      if (wall && wall.distance <= room) walk.feet.addScaledVector(ahead(yaw), -STEP)
       follow(rig)
     }
   }

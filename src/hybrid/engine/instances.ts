@@ -24,12 +24,14 @@ export function createCopies(copies: Copy[], template: ElementSource, ordinal: n
 
   return {
     geometry,
+    origin: template.origin,
     ids,
     boxes: Float32Array.from(
       { length: copies.length * 6 },
       (_, i) => (box[i % 6] as number) + (offsets[Math.floor(i / 6) * 3 + (i % 3)] as number)
     ),
     glass: new Uint8Array(copies.length).fill(template.glass[ordinal] as number),
+    copies: true,
     corners: () => [0, geometry.index?.count ?? 0],
     offset: copy => offsets.subarray(copy * 3, copy * 3 + 3),
     colour,

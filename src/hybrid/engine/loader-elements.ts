@@ -1,3 +1,4 @@
+import { Box3 } from 'three'
 import { createEntry } from './elements-entry'
 import { ElementMesh, type ElementSource } from './elements-mesh'
 import type { Engine } from './engine'
@@ -25,7 +26,7 @@ export async function loadElements(engine: Engine, { tag, folder, read, arrived 
     mesh.node.renderOrder = orders[type] ?? 0
     models.put(owner, number, mesh)
     commands.OnLoadModelProcess((number + 1) / entries.length, tag)
-    arrived(number, mesh.node.geometry.boundingBox)
+    arrived(number, new Box3().setFromObject(mesh.node))
   }
 
   for (const [number, { id, copies }] of templates.entries()) {

@@ -1,7 +1,11 @@
+import { sortByPlace } from './elements-order'
+import { countFrom, type Origin, originOf } from './origin'
 import { PackageError, unpack } from './package'
 
 /** One mesh container, ready for the graphics chip. Elements count from 0 in the order of their list: their ordinal. */
 export interface MeshData {
+  /** Where the mesh stands; what follows counts from here. */
+  origin: Origin
   /** Millimetres, three a vertex. */
   position: Float32Array
   /** The vertex of each triangle corner. */
@@ -18,6 +22,8 @@ export interface MeshData {
   vertices: Uint32Array
   /** Of each element: smallest x, y, z, largest x, y, z. */
   boxes: Float32Array
+  /** The elements sorted by place. */
+  order: Uint32Array
   /** Of each element: whether its colour lets something through. */
   glass: Uint8Array
 }
@@ -51,14 +57,19 @@ export function readMesh(archive: Uint8Array, stem: string, textured: boolean): 
   checkRanges(vertices, count)
 
   if (!textured) for (let i = 0; i < position.length; i++) position[i] = (position[i] as number) + SHIFT
+  const origin = originOf(position)
+  const near = origin.some(at => at) ? countFrom(origin, position) : position
+  const boxes = boxesOf(near, vertices)
   return {
-    position,
+    origin,
+    position: near,
     index,
     ...spread(index, cornerColour, shade, corners, count),
     uvs,
     corners,
     vertices,
-    boxes: boxesOf(position, vertices)
+    boxes,
+    order: sortByPlace(boxes)
   }
 }
 

@@ -1,6 +1,7 @@
-import { BufferAttribute, BufferGeometry, DoubleSide, Mesh, MeshBasicMaterial, type Object3D, Vector2 } from 'three'
+import { DoubleSide, MeshBasicMaterial, type Object3D, Vector2 } from 'three'
 import { extend } from './commands'
 import type { Engine } from './engine'
+import { createTriangles } from './triangles'
 
 declare module './commands' {
   interface Commands {
@@ -21,7 +22,8 @@ export function installPicker(engine: Engine): void {
   const triangles = (keys: string): number[] => {
     root.updateMatrixWorld()
     const list: number[] = []
-    for (const [mesh, ordinals] of models.select(keys)) for (const ordinal of ordinals) mesh.triangles(ordinal, list)
+    for (const [mesh, ordinals] of models.select(keys))
+      for (const ordinal of ordinals) mesh.eachCorner(ordinal, ({ x, y, z }) => list.push(x, y, z))
     return list
   }
 
@@ -48,8 +50,7 @@ export function installPicker(engine: Engine): void {
     GetIdByMouse: point => markerAt(point) ?? picker.at(point)?.key ?? '',
 
     GetTempObjectById(keys) {
-      const geometry = new BufferGeometry().setAttribute('position', new BufferAttribute(new Float32Array(triangles(keys)), 3))
-      const mesh = new Mesh(geometry, new MeshBasicMaterial({ side: DoubleSide, visible: false }))
+      const mesh = createTriangles(triangles(keys), new MeshBasicMaterial({ side: DoubleSide, visible: false }))
       mesh.name = 'tempNode'
       root.add(mesh)
       return mesh.name

@@ -85,8 +85,10 @@ export function createPicker({ container, renderer, root }: Viewer, models: Regi
     within(area: Area, layers = 1): Picked[] {
       const found: Picked[] = []
       const hide = (picked: Picked[], hidden: number): void => {
-        for (const { mesh, ordinal } of picked) mesh.table.hidden[ordinal] = hidden
-        for (const { table } of new Set(picked.map(({ mesh }) => mesh))) table.commit()
+        for (const { mesh, ordinal } of picked) {
+          mesh.table.hidden[ordinal] = hidden
+          mesh.table.commit([ordinal])
+        }
       }
       for (let layer = 0; layer < layers; layer++) {
         const next = visibleIn(area)

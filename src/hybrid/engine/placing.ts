@@ -33,7 +33,7 @@ export function installPlacing({ commands, models, root, points }: Engine): void
       const all = new Box3()
       const box = new Box3()
       for (const [mesh, ordinals] of models.select(keys)) {
-        for (const ordinal of ordinals) all.union(mesh.box(ordinal, box).applyMatrix4(mesh.node.matrixWorld))
+        for (const ordinal of ordinals) all.union(mesh.box(ordinal, box))
       }
       return all
     },

@@ -1,5 +1,7 @@
-import { Group, type Matrix4, Mesh, type Object3D, Scene, Vector3 } from 'three'
+import { Group, type Matrix4, Mesh, type Object3D, type Ray, Scene, Vector3 } from 'three'
+import { ElementIndex } from './element-index'
 import { type ElementMesh, shadow } from './elements-mesh'
+import type { Hit } from './elements-triangles'
 import type { PackageList } from './package'
 import { blank, shadeCode } from './shaders'
 
@@ -11,6 +13,8 @@ export interface Package extends PackageList {
   meshes: (ElementMesh | undefined)[]
   /** All that it has under the root, each with the place that its files give it. */
   nodes: Map<Object3D, Matrix4>
+  /** Its elements by id, once somebody has asked for one. */
+  index?: ElementIndex
   /** Around the vertical through this point the model turns. */
   middle: Vector3
   /** Whoever adds something that belongs to the package says here how it goes again. */
@@ -18,7 +22,14 @@ export interface Package extends PackageList {
 }
 
 /** Elements by the mesh that holds them. */
-export type Selection = Map<ElementMesh, number[]>
+export type Selection = Map<ElementMesh, Uint32Array>
+
+/** What a look through the scene passes by. */
+export interface Sight {
+  counts?(hit: Hit): boolean
+  /** Elements, joined by "#", that don't stop it. */
+  through?: string
+}
 
 /** Knows what is loaded, and finds elements by key. */
 export class Registry {
@@ -43,6 +54,7 @@ export class Registry {
 
   put(owner: Package, number: number, mesh: ElementMesh): void {
     owner.meshes[number] = mesh
+    owner.index = undefined
     shadeCode(mesh.shading, this.packages.indexOf(owner), number)
     mesh.tag = owner.tag
     this.show(owner, mesh.node)
@@ -88,35 +100,71 @@ export class Registry {
   /** Finds the elements that a text of keys names, or all others. */
   select(keys: string, others = false): Selection {
     const wanted = parseKeys(keys)
-    const bare = wanted.get('')
     const found: Selection = new Map()
-    for (const { tag, meshes } of this.packages) {
-      const tagged = wanted.get(tag)
-      if (!others && !bare && !tagged) continue
+    for (const owner of this.packages) {
+      const lists = [wanted.get(owner.tag), wanted.get('')].filter(ids => ids !== undefined)
+      if (!others && !lists.length) continue
+      const meshes = owner.meshes.filter(mesh => mesh !== undefined)
+      owner.index ??= new ElementIndex(meshes.map(({ source }) => source.ids))
+      const numbers = new Set<number>()
+      for (const ids of lists) for (const id of ids) owner.index.find(id, numbers)
+      const sorted = Uint32Array.from(numbers).sort()
+
+      let first = 0
+      let next = 0
       for (const mesh of meshes) {
-        if (!mesh) continue
-        const ordinals: number[] = []
-        mesh.source.ids.forEach((id, ordinal) => {
-          if ((tagged?.has(id) || bare?.has(id) || false) !== others) ordinals.push(ordinal)
-        })
+        const { count } = mesh.table
+        const from = next
+        while ((sorted[next] as number) < first + count) next++
+        const here = sorted.subarray(from, next).map(number => number - first)
+        const ordinals = others ? except(count, here) : here
         if (ordinals.length) found.set(mesh, ordinals)
+        first += count
       }
     }
     return found
   }
+
+  /** Where a ray first meets an element that can be seen. */
+  meet(ray: Ray, { counts, through = '' }: Sight = {}): Hit | undefined {
+    this.root.updateMatrixWorld()
+    const passed = new Set(through.split('#'))
+    let nearest: Hit | undefined
+    for (const mesh of this.meshes()) {
+      const local = ray.clone().applyMatrix4(mesh.node.matrixWorld.clone().invert())
+      const look = (ordinal: number): void => {
+        if (!mesh.table.shows(ordinal) || passed.has(mesh.key(ordinal))) return
+        const hit = mesh.meet(ordinal, ray, counts)
+        if (hit && hit.distance < (nearest?.distance ?? Infinity)) nearest = hit
+      }
+      mesh.space.search(box => local.intersectsBox(box), look)
+    }
+    return nearest
+  }
+}
+
+/** The ordinals of a mesh but for some, which come sorted. */
+function except(count: number, ordinals: Uint32Array): Uint32Array {
+  const rest = new Uint32Array(count - ordinals.length)
+  let next = 0
+  for (let ordinal = 0; ordinal < count; ordinal++) {
+    if (ordinal === ordinals[next]) next++
+    else rest[ordinal - next] = ordinal
+  }
+  return rest
 }
 
 /** Keys are joined by "#". "tag0_125" is element 125 of the model "tag0", a bare "125" the one of every model. Ids by tag; '' for bare ones. */
-function parseKeys(text: string): Map<string, Set<number>> {
-  const ids = new Map<string, Set<number>>()
+function parseKeys(text: string): Map<string, number[]> {
+  const ids = new Map<string, number[]>()
   for (const key of text.split('#')) {
     const end = key.lastIndexOf('_')
     const id = Number(key.slice(end + 1) || Number.NaN)
     if (Number.isNaN(id)) continue
     const tag = key.slice(0, Math.max(end, 0))
     const known = ids.get(tag)
-    if (known) known.add(id)
-    else ids.set(tag, new Set([id]))
+    if (known) known.push(id)
+    else ids.set(tag, [id])
   }
   return ids
 }

@@ -24,8 +24,10 @@ in vec4 colour;
 #endif
 
 #ifdef SECTION
+  /** From the mesh to the middle of the section: far from there its sides couldn't be told exactly. */
+  uniform mat4 intoSection;
   // Read within the face: the middle of a pixel at its edge may lie beyond it, and would be cut away.
-  centroid out vec3 world;
+  centroid out vec3 away;
 #endif
 
 #ifdef CODES
@@ -60,7 +62,7 @@ void main() {
   #endif
   gl_Position = projectionMatrix * (modelViewMatrix * vec4(place, 1.));
   #ifdef SECTION
-    world = (modelMatrix * vec4(place, 1.)).xyz;
+    away = (intoSection * vec4(place, 1.)).xyz;
   #endif
 
   #ifdef CODES
@@ -93,10 +95,9 @@ void main() {
 
 export const fragmentShader = (images: number): string => /* glsl */ `
 #ifdef SECTION
-  uniform vec3 sectionLow;
-  uniform vec3 sectionHigh;
+  uniform vec3 sectionReach;
   uniform bool sectionGrey;
-  centroid in vec3 world;
+  centroid in vec3 away;
 #endif
 
 #ifdef CODES
@@ -115,7 +116,7 @@ export const fragmentShader = (images: number): string => /* glsl */ `
 
 void main() {
   #ifdef SECTION
-    bool outside = any(lessThan(world, sectionLow)) || any(greaterThan(world, sectionHigh));
+    bool outside = any(greaterThan(abs(away), sectionReach));
     if (outside && !sectionGrey) discard;
   #endif
 

@@ -4,8 +4,10 @@ import {
   FrontSide,
   GLSL3,
   type IUniform,
+  Matrix4,
   NoBlending,
   NormalBlending,
+  type Object3D,
   ShaderMaterial,
   type Texture,
   Vector3
@@ -21,6 +23,8 @@ export interface Shading {
   glass: ShaderMaterial
   /** Draws codes in place of colours, for picking. */
   codes: ShaderMaterial
+  /** What of the world a section leaves. */
+  section?: Box3
 }
 
 /** Images of a mesh by their number less one, with a bit for each that has arrived: until then its faces show their plain colour. */
@@ -35,8 +39,8 @@ export function createShading(table: ElementTable, variant: { copies?: boolean; 
     looks: { value: table.looks },
     places: { value: null },
     meshCode: { value: new Vector3() },
-    sectionLow: { value: new Vector3() },
-    sectionHigh: { value: new Vector3() },
+    sectionReach: { value: new Vector3() },
+    intoSection: { value: new Matrix4() },
     sectionGrey: { value: false }
   }
   const count = images?.textures.length ?? 0
@@ -87,10 +91,17 @@ export function shadeMoved(shading: Shading, { places }: ElementTable): void {
 
 /** Cuts away what lies outside a box of the world, or draws it grey; without a box everything shows. Images are always cut. */
 export function shadeSection(shading: Shading, box: Box3 | undefined, grey = false): void {
-  set(shading, 'sectionLow', box?.min.clone())
-  set(shading, 'sectionHigh', box?.max.clone())
+  shading.section = box
+  if (box) set(shading, 'sectionReach', box.max.clone().sub(box.min).divideScalar(2))
   set(shading, 'sectionGrey', grey && !!shading.solid)
   define(shading, 'SECTION', !!box)
+}
+
+/** Tells the shader where a mesh stands in its section. To be called for each picture: the mesh may have moved. */
+export function aimSection({ section, glass }: Shading, { matrixWorld }: Object3D): void {
+  if (!section) return
+  const middle = section.min.clone().add(section.max).divideScalar(-2)
+  ;(glass.uniforms.intoSection as IUniform<Matrix4>).value.makeTranslation(middle).multiply(matrixWorld)
 }
 
 /** Reads as nothing in a pick, and is cut by the renderer's own planes like the library's other materials. */

@@ -1,17 +1,8 @@
-import type { Intersection, Object3D, Vector2, Vector3 } from 'three'
+import { Ray, type Vector2, type Vector3, type WebGLRenderer } from 'three'
+import type { ElementMesh } from './elements-mesh'
+import type { Hit } from './elements-triangles'
 import type { Engine } from './engine'
-import { discard } from './viewer'
-
-/** Looks at the exact surface of elements, whose mesh exists only that long. */
-export function withElements<Result>({ commands, root }: Engine, keys: string, look: (mesh: Object3D) => Result): Result | undefined {
-  const mesh = root.getObjectByName(commands.GetTempObjectById(keys))
-  if (!mesh) return
-  try {
-    return look(mesh)
-  } finally {
-    discard(mesh)
-  }
-}
+import type { Sight } from './registry'
 
 /** Key of the element in front at a point of the view; a marker there hides it. */
 export function elementAt({ commands }: Engine, point: Vector2): string {
@@ -19,18 +10,38 @@ export function elementAt({ commands }: Engine, point: Vector2): string {
   return key.startsWith('ACT_') ? '' : key
 }
 
-/** Where the ray in force first meets a mesh. What a section has cut away is passed through, unless nothing else is there. */
-export function firstHit({ raycaster, renderer }: Engine, mesh: Object3D): Intersection | undefined {
-  const hits = raycaster.intersectObject(mesh)
-  return hits.find(({ point }) => renderer.clippingPlanes.every(plane => plane.distanceToPoint(point) >= 0)) ?? hits[0]
+export interface ElementHit extends Hit {
+  mesh: ElementMesh
+  ordinal: number
 }
 
-/** Where the ray through a point of the view meets an element. */
-export function meet(engine: Engine, key: string, point: Vector2): Vector3 | undefined {
-  const { raycaster, camera } = engine
+/** Where the ray through a point of the view meets an element. What a section has cut away is passed through, unless nothing else is there. */
+export function hitAt(engine: Engine, key: string, point: Vector2): ElementHit | undefined {
+  const { raycaster, camera, models, root, renderer } = engine
   raycaster.setFromCamera(point, camera)
-  return withElements(engine, key, mesh => firstHit(engine, mesh)?.point)
+  root.updateMatrixWorld()
+  const parts = [...models.select(key)].flatMap(([mesh, ordinals]) => Array.from(ordinals, ordinal => ({ mesh, ordinal })))
+  const nearest = (counts?: (hit: Hit) => boolean): ElementHit | undefined =>
+    parts
+      .flatMap(({ mesh, ordinal }) => {
+        const hit = mesh.meet(ordinal, raycaster.ray, counts)
+        return hit ? [{ ...hit, mesh, ordinal }] : []
+      })
+      .sort((a, b) => a.distance - b.distance)[0]
+  return nearest(uncut(renderer)) ?? nearest()
 }
+
+/** What stands first on a way through the scene. */
+export const lookAlong = ({ models, renderer }: Engine, from: Vector3, way: Vector3, { counts, through }: Sight = {}): Hit | undefined =>
+  models.meet(new Ray(from, way), { through, counts: hit => uncut(renderer)(hit) && (counts?.(hit) ?? true) })
+
+/** Tells what a section has left. */
+const uncut =
+  ({ clippingPlanes }: WebGLRenderer) =>
+  ({ point }: Hit): boolean =>
+    clippingPlanes.every(plane => plane.distanceToPoint(point) >= 0)
+
+export const meet = (engine: Engine, key: string, point: Vector2): Vector3 | undefined => hitAt(engine, key, point)?.point
 
 /** The point of the model that shows at a point of the view. */
 export function surfaceAt(engine: Engine, point: Vector2): Vector3 | undefined {

@@ -1,10 +1,9 @@
-import { Box3, MathUtils, Vector3 } from 'three'
+import { type Box3, MathUtils, Vector3 } from 'three'
 import { extend } from './commands'
 import type { Engine } from './engine'
 import { numbersText, pointText, readNumbers } from './points'
 import { moved } from './render'
 import { getView, placeOrbit, setView, type View } from './rig'
-import { withElements } from './surface'
 import type { Leg } from './timeline'
 
 declare module './commands' {
@@ -71,8 +70,7 @@ export function installViews(engine: Engine): void {
       else commands.SetView(numbersText(to))
     },
     FlyTo(keys, value, animate) {
-      const box = withElements(engine, keys, mesh => new Box3().setFromObject(mesh))
-      if (box) commands.ZoomFit(box, value || 1, animate)
+      commands.ZoomFit(commands.GetBoxById(keys), value || 1, animate)
     },
     StartViewAnimation(texts, time) {
       timeline.clear('fit')

@@ -1,4 +1,5 @@
 import { Vector3 } from 'three'
+import { freeStep } from './body'
 import type { Engine } from './engine'
 import { type Gesture, worthwhile } from './gesture'
 import { moved } from './render'
@@ -65,18 +66,14 @@ export function turnHead({ mode, look, walk }: Rig, yaw: number, pitch: number):
   if (Math.abs(head.pitch + pitch) <= (mode === 1 ? FIRST_LIMIT : THIRD_LIMIT)) head.pitch += pitch
 }
 
-/** Moves a walker sideways and up. On gravity's ground there is no up: there the same drag goes ahead. */
-function drift({ state, commands }: Engine, position: Vector3, yaw: number, right: number, up: number): void {
-  position.addScaledVector(rightOf(yaw), right)
-  if (!state.KV_bGravity) position.z += up
-  else {
-    position.addScaledVector(ahead(yaw), up)
-    commands.CalcGravity()
-  }
-}
+/** A step sideways and up. On gravity's ground there is no up: there the same drag goes ahead. */
+const stepOf = ({ state }: Engine, yaw: number, right: number, up: number): Vector3 =>
+  rightOf(yaw)
+    .multiplyScalar(right)
+    .addScaledVector(state.KV_bGravity ? ahead(yaw) : new Vector3(0, 0, 1), up)
 
 function firstPerson(engine: Engine): Walk {
-  const { rig, frame } = engine
+  const { rig, frame, state, commands } = engine
   const { position } = rig.first
   return {
     zoom(factor) {
@@ -85,7 +82,8 @@ function firstPerson(engine: Engine): Walk {
       moved(engine)
     },
     shift(x, y) {
-      drift(engine, position, rig.look.yaw, -5000 * x, 5000 * y)
+      position.add(stepOf(engine, rig.look.yaw, -5000 * x, 5000 * y))
+      if (state.KV_bGravity) commands.CalcGravity()
       placeFirst(rig)
       frame.request()
     },
@@ -97,7 +95,7 @@ function firstPerson(engine: Engine): Walk {
 }
 
 function thirdPerson(engine: Engine): Walk {
-  const { rig, commands, walker } = engine
+  const { rig, state, commands, walker } = engine
   const { feet, yaw, distance } = rig.walk
   const step = (): void => {
     follow(rig)
@@ -106,7 +104,10 @@ function thirdPerson(engine: Engine): Walk {
   return {
     zoom: factor => commands.SetTpsDistance(distance - 100 * (1 - factor)),
     shift(x, y) {
-      drift(engine, feet, yaw, 0.05 * rig.size * x, -0.05 * rig.size * y)
+      const by = stepOf(engine, yaw, 0.05 * rig.size * x, -0.05 * rig.size * y)
+      feet.z += by.z
+      feet.add(freeStep(engine, by.setZ(0)))
+      if (state.KV_bGravity) commands.CalcGravity()
       step()
     },
     turned: step

@@ -1,4 +1,5 @@
-import { BufferGeometry, GLSL3, Points, ShaderMaterial, type Vector3, type WebGLRenderer } from 'three'
+import { BufferAttribute, BufferGeometry, GLSL3, Points, ShaderMaterial, type Vector3, type WebGLRenderer } from 'three'
+import { countFrom, originOf } from '../origin'
 import { overAll } from './lines'
 
 /** A filled dot, or with a radius a ring around a small one. In pixels of the page. */
@@ -33,7 +34,11 @@ export function createDots(points: Vector3[], { size, ring = 0 }: Look): Points<
         pixel = vec4(mix(vec3(1.), vec3(1., .6, 0.), cover.x), cover.y);
       }`
   })
-  const dots = new Points(new BufferGeometry().setFromPoints(points), material)
+  const coordinates = points.flatMap(point => point.toArray())
+  const origin = originOf(coordinates)
+  const geometry = new BufferGeometry().setAttribute('position', new BufferAttribute(countFrom(origin, coordinates), 3))
+  const dots = new Points(geometry, material)
+  dots.position.set(...origin)
   dots.onBeforeRender = (renderer: WebGLRenderer) => {
     material.uniforms.ratio = { value: renderer.getPixelRatio() }
   }

@@ -1,6 +1,7 @@
-import { BufferGeometry, type ColorRepresentation, DoubleSide, Mesh, MeshBasicMaterial, type Object3D, Vector3 } from 'three'
+import { type ColorRepresentation, DoubleSide, MeshBasicMaterial, type Object3D, type Vector3 } from 'three'
 import { extend } from '../commands'
 import type { Engine } from '../engine'
+import { createTriangles } from '../triangles'
 import { discard } from '../viewer'
 import { createDots } from './dots'
 import { createLines, overAll, through } from './lines'
@@ -39,6 +40,12 @@ export function dashes(from: number, to: number): [number, number][] {
   })
 }
 
+const coordinatesOf = (points: Vector3[]): Float64Array => {
+  const list = new Float64Array(points.length * 3)
+  for (const [n, point] of points.entries()) point.toArray(list, n * 3)
+  return list
+}
+
 export function installDrawings({ commands, root }: Engine): void {
   function put(name: string, drawing: Object3D, order = 10): void {
     if (name) discard(root.getObjectByName(name))
@@ -47,7 +54,6 @@ export function installDrawings({ commands, root }: Engine): void {
     root.add(drawing)
     commands.ShowProcess()
   }
-  const triangles = (points: Vector3[], material: MeshBasicMaterial): Mesh => new Mesh(new BufferGeometry().setFromPoints(points), material)
 
   extend(commands, {
     DrawPoints: points => put('mypoint', createDots(points, { size: 12 })),
@@ -60,15 +66,18 @@ export function installDrawings({ commands, root }: Engine): void {
         overAll
       )
       leg.renderOrder = 10
-      root.getObjectByName('myline')?.add(leg)
+      root.getObjectByName('myline')?.attach(leg)
     },
     DrawLineSegments1: (points, name) => put(name, createLines(through(points), LINE, overAll)),
     DrawLines: points => put('myline', createLines(through([...points, ...points.slice(0, 1)]), LINE, overAll)),
     DrawTrigs: points =>
-      put('mytrig', triangles(points, new MeshBasicMaterial({ color: 0x0000ff, opacity: 0.3, side: DoubleSide, ...overAll })), 19),
+      put(
+        'mytrig',
+        createTriangles(coordinatesOf(points), new MeshBasicMaterial({ color: 0x0000ff, opacity: 0.3, side: DoubleSide, ...overAll })),
+        19
+      ),
     DrawMesh(coordinates) {
-      const points = Array.from({ length: coordinates.length / 3 }, (_, n) => new Vector3().fromArray(coordinates, n * 3))
-      put('', triangles(points, new MeshBasicMaterial({ color: 0x0000ff, ...overAll })))
+      put('', createTriangles(coordinates, new MeshBasicMaterial({ color: 0x0000ff, ...overAll })))
     }
   })
 }

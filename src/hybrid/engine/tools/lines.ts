@@ -2,6 +2,7 @@ import type { ColorRepresentation, Vector3 } from 'three'
 import { LineMaterial, type LineMaterialParameters } from 'three/addons/lines/LineMaterial.js'
 import { LineSegments2 } from 'three/addons/lines/LineSegments2.js'
 import { LineSegmentsGeometry } from 'three/addons/lines/LineSegmentsGeometry.js'
+import { countFrom, originOf } from '../origin'
 
 /** Draws something over the model, whatever stands before it. */
 export const overAll = { transparent: true, depthTest: false, depthWrite: false } as const
@@ -10,9 +11,13 @@ export const overAll = { transparent: true, depthTest: false, depthWrite: false 
 export function createLines(points: Vector3[], color: ColorRepresentation, look: LineMaterialParameters = {}): LineSegments2 {
   const geometry = new LineSegmentsGeometry()
   const count = Math.floor(points.length / 2)
-  if (count) geometry.setPositions(points.slice(0, count * 2).flatMap(point => point.toArray()))
+  const coordinates = points.slice(0, count * 2).flatMap(point => point.toArray())
+  const origin = originOf(coordinates)
+  if (count) geometry.setPositions(countFrom(origin, coordinates))
   geometry.instanceCount = count
-  return linesOf(geometry, color, look)
+  const lines = linesOf(geometry, color, look)
+  lines.position.set(...origin)
+  return lines
 }
 
 export function linesOf(geometry: LineSegmentsGeometry, color: ColorRepresentation, look: LineMaterialParameters): LineSegments2 {

@@ -1,8 +1,8 @@
-import { MathUtils, type Mesh, Vector2, Vector3 } from 'three'
+import { MathUtils, Vector2, Vector3 } from 'three'
 import { extend } from '../commands'
 import type { Engine } from '../engine'
 import { pointText, viewPoint } from '../points'
-import { elementAt, firstHit, withElements } from '../surface'
+import { elementAt, hitAt } from '../surface'
 import { createDots } from './dots'
 import { createLines, overAll, through } from './lines'
 
@@ -27,25 +27,14 @@ export interface Snap {
 /** The corner or the place on a face that a measurement takes at a point of the view. */
 export function snapAt(engine: Engine, at: Vector2): Snap | undefined {
   const key = elementAt(engine, at)
-  if (!key) return
-  engine.raycaster.setFromCamera(at, engine.camera)
-  return withElements(engine, key, mesh => {
-    const hit = firstHit(engine, mesh)
-    if (!hit) return
-    const corner = nearestCorner(mesh as Mesh, hit.point)
-    return corner.distanceTo(hit.point) < REACH ? { point: corner } : { point: hit.point, normal: hit.face?.normal }
-  })
-}
-
-function nearestCorner({ geometry }: Mesh, point: Vector3): Vector3 {
-  const { position } = geometry.attributes
+  const hit = key ? hitAt(engine, key, at) : undefined
+  if (!hit) return
+  const { mesh, ordinal, point, normal } = hit
   const nearest = new Vector3(Infinity, Infinity, Infinity)
-  const corner = new Vector3()
-  for (let i = 0; position && i < position.count; i++) {
-    corner.fromBufferAttribute(position, i)
+  mesh.eachCorner(ordinal, corner => {
     if (corner.distanceToSquared(point) < nearest.distanceToSquared(point)) nearest.copy(corner)
-  }
-  return nearest
+  })
+  return nearest.distanceTo(point) < REACH ? { point: nearest } : { point, normal }
 }
 
 export function installSnap(engine: Engine): void {

@@ -1,6 +1,8 @@
-import { Box3, type BufferAttribute } from 'three'
+import type { Box3, BufferAttribute } from 'three'
 import { createEntry } from '../elements-entry'
 import { ElementMesh } from '../elements-mesh'
+import { sortByPlace } from '../elements-order'
+import { countFrom, originOf } from '../origin'
 import type { Selection } from '../registry'
 
 /** Copies elements into one mesh of their own, where they now stand and in their own colours. Later changes don't reach it. */
@@ -19,7 +21,7 @@ export function snapshot(elements: Selection, name: string): { mesh: ElementMesh
     const element = (geometry.attributes.element as BufferAttribute).array
     for (const ordinal of ordinals) {
       const start = colours.length
-      mesh.triangles(ordinal, position)
+      mesh.eachCorner(ordinal, ({ x, y, z }) => position.push(x, y, z))
       const [first, end] = corners(ordinal)
       for (let corner = first; corner < end; corner++) {
         const vertex = index[corner] as number
@@ -27,26 +29,30 @@ export function snapshot(elements: Selection, name: string): { mesh: ElementMesh
         marks.push(((element[vertex] as number) & 0xff000000) | glass.length)
       }
       ranges.push(ids[ordinal] as number, start, colours.length)
-      const { min, max } = mesh.box(ordinal).applyMatrix4(mesh.node.matrixWorld)
+      const { min, max } = mesh.box(ordinal)
       boxes.push(...min, ...max)
       glass.push(translucent[ordinal] as number)
     }
   }
 
+  const origin = originOf(position)
+  const places = countFrom(origin, boxes)
   const mesh = new ElementMesh(
     name,
     createEntry({
-      position: new Float32Array(position),
+      origin,
+      position: countFrom(origin, position),
       index: Uint32Array.from(colours.keys()),
       colour: new Uint8Array(Uint32Array.from(colours).buffer),
       element: Uint32Array.from(marks),
       corners: Uint32Array.from(ranges),
       vertices: Uint32Array.from(ranges),
-      boxes: new Float32Array(boxes),
+      boxes: places,
+      order: sortByPlace(places),
       glass: Uint8Array.from(glass)
     })
   )
-  return { mesh, box: mesh.node.geometry.boundingBox ?? new Box3() }
+  return { mesh, box: mesh.space.extent.clone().translate(mesh.source.origin) }
 }
 
 const bytesOf = ({ array }: BufferAttribute): Uint32Array => new Uint32Array(array.buffer, array.byteOffset, array.length / 4)

@@ -1,0 +1,18 @@
+/** In millimetres: so coarse that a number less a multiple of it keeps every digit that it had. */
+const GRID = 2 ** 17
+
+export type Origin = [x: number, y: number, z: number]
+
+/**
+ * A place near some points, three numbers each. Graphics chips count with seven digits, so that a house hundreds of
+ * kilometres from nothing would tremble as the camera moves. What is drawn counts from such a place instead.
+ */
+export const originOf = (points: ArrayLike<number>): Origin => {
+  const near = (axis: number): number => Math.round((points[axis] ?? 0) / GRID) * GRID
+  const origin: Origin = [near(0), near(1), near(2)]
+  return origin.every(Number.isFinite) ? origin : [0, 0, 0]
+}
+
+/** The points counted from there. */
+export const countFrom = (origin: Origin, points: ArrayLike<number>): Float32Array =>
+  Float32Array.from(points, (at, i) => at - (origin[i % 3] as number))
