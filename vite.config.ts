@@ -30,7 +30,8 @@ export default defineConfig({
   server: { host: '127.0.0.1' },
   build: {
     target: 'es2022',
-    chunkSizeWarningLimit: 1500
+    chunkSizeWarningLimit: 1500,
+    rolldownOptions: { input: ['index.html', 'hybrid/model.html', 'hybrid/timeline.html'].map(path) }
   },
   test: {
     projects: [

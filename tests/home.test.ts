@@ -198,9 +198,9 @@ test('the token goes to pages of the app and of its server, whatever names and a
 
   const model = { title: '模型管理', Name: trick, Url: '/hybrid/html/DrawingModel/TKBIMModel.html', projectID: 'p', ids: 'a,b' }
   await openAt(page, '/pages/Webview/TKBIMModel', { ...model, BaseUrl: strangerUrl })
-  await expect.poll(inside).toContain('TKBIMModel.html')
+  await expect.poll(inside).toContain('/hybrid/model.html')
   expect(Object.fromEntries(new URL(inside() ?? '').searchParams)).toEqual({ projectID: 'p', BaseUrl: url, ids: 'a,b', from: 'pc' })
-  await expect.poll(() => page.frames()[1]?.title()).toBe(JSON.stringify({ BaseUrl: url, token: secret }))
+  await expect.poll(() => page.frames()[1]?.title()).toBe(JSON.stringify({ BaseUrl: url, token: secret, theme: '' }))
 
   const drawing = { title: '图纸管理', Name: trick, CadName: trick, CadFileName: 'f', Url: '/DOZuziz/view/DrawingModel/CadRead.html' }
   await openAt(page, '/pages/Webview/CustomKanBan', drawing)

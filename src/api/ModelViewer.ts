@@ -1,11 +1,17 @@
 /** What the viewer asks of a project's models, and what people keep there. */
-import type { FileRecord } from '@/entities/file'
 import { guid, where } from '@/utils/where'
 import { type AnyRecord, as, del, get, listed, post, put, rows } from './endpoint'
 
 /** Some of these take forms, not JSON. */
 const form = (fields: object): URLSearchParams =>
   new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value ?? '')]))
+
+const renewToken = post('/api/Home/LoginByToken', as<{ Token: string }>())
+/** Servers that open the viewer themselves may want a session of its own. Without one the given token goes on. */
+export const logInByToken = async (Token: string): Promise<string> => {
+  const answer = await renewToken(form({ Token }), { quiet: true }).catch(() => undefined)
+  return answer?.Token || Token
+}
 
 const modelList = post.apart('/api/Pro/{ProjectID}/ProjectModel/List', as<{ ID: string; Name: string; DBName: string }[]>())
 export const getModelRecords = (ProjectID: string, ids: readonly string[]) =>
@@ -53,8 +59,8 @@ export const deleteExtendProperty = del('/api/Pro/ProjectModelExtendProperty/{ID
 
 /** A view that somebody has saved, with the models that were open. */
 export interface ModelView extends AnyRecord {
-  Name?: string | null
-  Description?: string | null
+  Name?: string
+  Description?: string
   View: string
   Pivot: string
   /** JSON text of a list of {modelId, modelName}. */
@@ -118,5 +124,3 @@ export const getFinishedElements = get(
   '/api/Pro/{ProjectID}/ProjectProcessPlan/Component',
   as<{ ModelID: string; NumberID: string }[] | null>()
 )
-
-export type { FileRecord }

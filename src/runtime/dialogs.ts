@@ -12,6 +12,7 @@ export interface Question {
   title?: string
   text: string
   cancel?: boolean
+  cancelText?: string
   confirmText?: string
 }
 export interface Choice {

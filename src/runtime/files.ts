@@ -27,6 +27,29 @@ export async function openFile(file: ServerFile, onProgress: (share: number) => 
   })
 }
 
+/** Hands a file that was made here to the user: a phone shows it in an application that can keep or send it. */
+export async function saveFile(file: File): Promise<void> {
+  if (!native) {
+    const url = URL.createObjectURL(file)
+    Object.assign(document.createElement('a'), { href: url, download: file.name }).click()
+    setTimeout(() => URL.revokeObjectURL(url), 60_000)
+    return
+  }
+  const { uri } = await Filesystem.writeFile({ path: file.name, directory, data: await textOf(file) })
+  await FileOpener.open({ filePath: uri }).catch(() => {
+    throw new FileError('打开失败！')
+  })
+}
+
+/** A file's bytes as the phone's side takes them. */
+const textOf = (file: Blob): Promise<string> =>
+  new Promise((done, fail) => {
+    const reader = new FileReader()
+    reader.onload = () => done(String(reader.result).replace(/^.*,/, ''))
+    reader.onerror = () => fail(reader.error)
+    reader.readAsDataURL(file)
+  })
+
 const missing = () => new FileError('文件不存在或已被删除')
 const failed = () => new FileError('下载失败！')
 

@@ -54,8 +54,8 @@ export const servePages = (from: Source): void => {
 export const isPage = (path: string): boolean => source.has(path)
 
 let count = 0
-function make(path: string, query: Received): Page {
-  const page: Page = reactive({
+const blank = (path: string, query: Received): Page =>
+  reactive({
     id: ++count,
     path,
     query,
@@ -67,9 +67,15 @@ function make(path: string, query: Received): Page {
     offers: markRaw(new Map()),
     presented: shallowReactive([])
   })
+
+function make(path: string, query: Received): Page {
+  const page = blank(path, query)
   void loadPage(page)
   return page
 }
+
+/** For a page that is no page of the app: it has its window to itself, and no part in the history. */
+export const standAlone = (): void => void pages.push(blank(location.pathname, {}))
 
 /** Fetches the page's code; also the way to try again. */
 export async function loadPage(page: Page): Promise<void> {

@@ -14,6 +14,8 @@ export interface Stored<T> {
   /** Replace it, never change it in place: only a new value is written. */
   value: T
   remove(): void
+  /** Sets the value for this page alone: the phone keeps the one that it has. */
+  lend(value: T): void
 }
 
 const mirror = new Map<string, string>()
@@ -80,6 +82,9 @@ export function stored<T>(key: string, start: T, life: Life = 'login'): Stored<T
     remove() {
       ref().value = start
       device.remove(key)
+    },
+    lend(next) {
+      ref().value = next
     }
   }
   declared.set(key, { life, remove: value.remove })

@@ -23,15 +23,28 @@ export interface Session {
   /** The address of the server. */
   BaseUrl: string
   token: string
+  /** The look of the app. */
+  theme?: string
 }
-type Question = 'session' | 'back'
+/** What a page inside may ask for; files are those of the server, by their records. */
+type Question = 'session' | 'back' | { open: unknown } | { save: File }
+
+/** What the app does for its page inside. */
+export interface Host {
+  session(): Session
+  leave(): void
+  open(file: unknown): void
+  save(file: File): void
+}
 
 /** For the app: answers its page inside, until the function that comes back is called. */
-export function answerPage(page: () => Window | null | undefined, session: () => Session, leave: () => void): () => void {
+export function answerPage(page: () => Window | null | undefined, host: Host): () => void {
   function answer({ origin, source, data }: MessageEvent<Question>) {
     if (origin !== location.origin || !source || source !== page()) return
-    if (data === 'session') page()?.postMessage({ session: session() }, location.origin)
-    else if (data === 'back') leave()
+    if (data === 'session') page()?.postMessage({ session: host.session() }, location.origin)
+    else if (data === 'back') host.leave()
+    else if (typeof data === 'object' && 'open' in data) host.open(data.open)
+    else if (typeof data === 'object' && data.save instanceof File) host.save(data.save)
   }
   addEventListener('message', answer)
   return () => removeEventListener('message', answer)
@@ -39,12 +52,16 @@ export function answerPage(page: () => Window | null | undefined, session: () =>
 
 const tell = (question: Question) => parent.postMessage(question, location.origin)
 
+/** For a page inside: whether the app stands around it, and does what it asks for. */
+export let isHosted = false
+
 /** For a page inside: whose server it speaks with, and as whom. */
 export const askSession = (): Promise<Session> =>
   new Promise(done => {
     addEventListener('message', function answered({ origin, source, data }: MessageEvent<{ session?: Session }>) {
       if (origin !== location.origin || source !== parent || !data.session) return
       removeEventListener('message', answered)
+      isHosted = true
       done(data.session)
     })
     tell('session')
@@ -52,3 +69,7 @@ export const askSession = (): Promise<Session> =>
 
 /** For a page inside: closes it. */
 export const leaveApp = (): void => tell('back')
+
+/** For a page inside: the app fetches files better than a page in it could. */
+export const openInApp = (file: unknown): void => tell({ open: file })
+export const saveInApp = (file: File): void => tell({ save: file })

@@ -199,12 +199,12 @@ function elementProperties(site: Site): void {
   store(
     'ProjectModelExtendProperty',
     '',
-    list(6, turn => Object.entries(properties).map(([ComponentName, Name]) => ({ ComponentName, Name, element: pick(panes, turn) })))
+    list(6, turn => Object.entries(properties).map(([Name, ComponentName]) => ({ ComponentName, Name, element: pick(panes, turn) })))
       .flat()
       .map(({ element, ...property }) => ({
         by: '石明远',
         at: at(20, '14:00'),
-        ID: idOf(site.project, 'property', element.id, property.ComponentName),
+        ID: idOf(site.project, 'property', element.id, property.Name),
         ProjectModel_ID: towerModel(site).ModelID,
         Component_ID: String(element.id),
         ...property

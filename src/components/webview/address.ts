@@ -45,10 +45,17 @@ const kinds: Kind[] = [
 const matches = (kind: Kind, query: Received, host: Host) =>
   (!kind.Name || kind.Name === query.Name) && (!kind.title || kind.title === query.title) && (!kind.host || kind.host === host)
 
+/** The app's own pages, by the addresses under which menus and servers know them. */
+const own: Record<string, string> = {
+  '/hybrid/html/DrawingModel/TKBIMModel.html': '/hybrid/model.html',
+  '/hybrid/html/DrawingModel/ConfigCenterModel.html': '/hybrid/timeline.html'
+}
+
 /** Nothing where the app must not open the address inside itself. */
 export function pageInside(query: Received, host: Host): string | undefined {
   const { Url = '' } = query
-  const [place = '', search = ''] = Url.split(/\?(.*)/s)
+  const [known = '', search = ''] = Url.split(/\?(.*)/s)
+  const place = own[known] ?? known
   const isOwn = place.startsWith('/hybrid/')
   const page = webAddress(place.startsWith('/') ? (isOwn ? location.origin : baseUrl.value) + place : place)
   const isServers = !isOwn && page?.origin === webAddress(baseUrl.value)?.origin

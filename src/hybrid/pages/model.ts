@@ -1,0 +1,4 @@
+import ModelPage from './ModelPage.vue'
+import { start } from './start'
+
+void start(ModelPage)

@@ -1,0 +1,57 @@
+/** Starts a page of the viewer: inside the app, or by itself on a server that has opened it with a token. */
+import { type Component, createApp } from 'vue'
+import { logInByToken } from '@/api/ModelViewer'
+import { useParts } from '@/components/parts'
+import { useVant } from '@/look/vant'
+import { ask } from '@/runtime/dialogs'
+import { standAlone } from '@/runtime/stack'
+import { askSession, leaveApp, type Session } from '@/runtime/webview'
+import { baseUrl, theme } from '@/store/keys'
+import { ApiError, useSession } from '@/utils/request'
+import { isGuid } from '@/utils/where'
+import Root from './parts/Root.vue'
+
+/** What the page was opened for. */
+export interface Opened {
+  project: string
+  models: string[]
+}
+
+const query = new URLSearchParams(location.search)
+
+/** The app tells its own pages whose calls they send. A page that came from a server speaks with that server only. */
+async function openSession(): Promise<Session | undefined> {
+  // A token may hold any character, so it stands behind what no other pair has, exactly as it is.
+  const [, token] = /[?&]token%20=%20([^&]*)/.exec(location.search) ?? []
+  if (token) return { BaseUrl: location.origin, token }
+  return parent === window ? undefined : askSession()
+}
+
+let isAsking = false
+/** The app asks for a new login as soon as it is back in sight. */
+function expired(text: string): boolean {
+  if (!isAsking) void ask({ title: '温馨提示', text, cancel: false }).then(leaveApp)
+  isAsking = true
+  return true
+}
+
+export async function start(page: Component): Promise<void> {
+  // A page may leave a failed call alone: the request layer has told the user.
+  addEventListener('unhandledrejection', event => {
+    if (event.reason instanceof ApiError) event.preventDefault()
+  })
+  standAlone()
+  const session = await openSession()
+  document.documentElement.dataset.theme = session?.theme ?? theme.value
+  if (session) {
+    baseUrl.lend(session.BaseUrl)
+    useSession({ baseUrl: () => session.BaseUrl, token: () => session.token, expired })
+    if (query.get('isLogin')?.includes('true')) session.token = await logInByToken(session.token)
+  }
+  const project = query.get('projectID') ?? ''
+  const models = (query.get('ids') ?? '').split(',').filter(isGuid)
+  const app = createApp(Root, { page, opened: session && { project: isGuid(project) ? project : '', models } })
+  useVant(app)
+  useParts(app)
+  app.mount('#app')
+}

@@ -1,0 +1,4 @@
+import { start } from './start'
+import TimelinePage from './TimelinePage.vue'
+
+void start(TimelinePage)

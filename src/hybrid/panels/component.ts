@@ -1,0 +1,44 @@
+/** The element that the properties speak of: the one that was chosen last, or another of those that are chosen. */
+import { computed, ref, shallowRef, watch } from 'vue'
+import { getComponent, getRelationTables } from '@/api/ModelViewer'
+import type { SelectedElement } from '../scene/elements'
+import type { Scene } from '../scene/scene'
+import { componentTabs } from './componentTabs'
+
+export function useComponent({ project, selection: { ids } }: Scene) {
+  const picked = shallowRef<SelectedElement>()
+  const element = computed(() => (picked.value && ids.value.includes(picked.value) ? picked.value : ids.value.at(-1)))
+
+  const names = shallowRef<ReadonlyMap<string, string>>(new Map())
+  const keyOf = ({ ModelID, ID }: SelectedElement): string => `${ModelID}/${ID}`
+  /** An element is known by its number until the server has told its name. */
+  const nameOf = (one: SelectedElement): string => names.value.get(keyOf(one)) ?? one.ID
+  async function learn(one: SelectedElement): Promise<void> {
+    if (names.value.has(keyOf(one))) return
+    const { name } = await getComponent({ ProjectID: project, modelID: one.ModelID, glid: one.ID }, { quiet: true })
+    names.value = new Map([...names.value, [keyOf(one), name]])
+  }
+  watch(ids, list => list.forEach(one => void learn(one).catch(() => {})), { immediate: true })
+
+  /** Tables whose records hang on the element. */
+  const tables = ref<string[]>([])
+  watch(
+    element,
+    async one => {
+      tables.value = []
+      if (!one) return
+      const found = (await getRelationTables({ ProjectID: project, glid: one.ID }, { quiet: true }).catch(() => null)) ?? []
+      if (one === element.value) tables.value = found.map(({ TableName }) => TableName)
+    },
+    { immediate: true }
+  )
+
+  return {
+    element,
+    nameOf,
+    tabs: computed(() => componentTabs.filter(({ table }) => !table || tables.value.includes(table))),
+    show(one: SelectedElement | undefined): void {
+      picked.value = one
+    }
+  }
+}

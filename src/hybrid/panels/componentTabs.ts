@@ -1,0 +1,143 @@
+/** The records that hang on an element, a tab for each kind. Some kinds have a tab only where the element has such records. */
+import type { Component } from 'vue'
+import { getProjectCadDrawing } from '@/api/Drawing'
+import type { AnyRecord } from '@/api/endpoint'
+import { getComponentFiles, getComponentPlans, getCostInfo, getRelationInfo } from '@/api/ModelViewer'
+import { getIssueList } from '@/api/ProjectQSIndex'
+import { conver } from '@/common/files'
+import { type Codec, day, minute, person, text } from '@/entities/codecs'
+import type { FileRecord } from '@/entities/file'
+import { parseList } from '@/entities/json'
+import { where } from '@/utils/where'
+import type { SelectedElement } from '../scene/elements'
+import Files from './Files.vue'
+import type { Lines } from './lines'
+
+export interface ComponentTab {
+  name: string
+  /** The kind of records that has to hang on the element. */
+  table?: string
+  load(project: string, element: SelectedElement): Promise<readonly AnyRecord[]>
+  lines: Lines<AnyRecord>
+}
+
+const textOf = (field: string) => (record: AnyRecord) => text.read(record[field])
+const files = Files as Component
+const size: Codec<unknown> = { read: held => held, write: held => held, show: bytes => (bytes ? conver(Number(bytes)) : '') }
+const suffix = ({ AnnexFile }: AnyRecord): string => parseList<FileRecord>(AnnexFile)[0]?.Suffix ?? ''
+
+/** Records that name both the model and the element. */
+const linked = ({ ModelID, ID }: SelectedElement) => where`RelationComponent.Contains(${ModelID}) and RelationComponent.Contains(${ID})`
+
+const dayLength = 86_400_000
+/** Both days count. */
+const daysFrom = (start: string, end: string) => (record: AnyRecord) => {
+  const [first, last] = [day.read(record[start]), day.read(record[end])]
+  return first && last ? Math.round((Date.parse(last) - Date.parse(first)) / dayLength) + 1 : ''
+}
+
+/** Records of a table that the server relates to the element, each with what it is about. */
+const related =
+  (table: string) =>
+  async (ProjectID: string, { ID: glid, ModelID: modelID }: SelectedElement) => {
+    const answer = (await getRelationInfo({ ProjectID, tableName: table, glid, modelID })) ?? []
+    return answer
+      .flatMap(({ RelationInfo }) => RelationInfo ?? [])
+      .map(({ BaseData, SysUser }, n) => ({ ...BaseData, ID: BaseData?.ID ?? String(n), SysUser }) as AnyRecord)
+  }
+const documents: Lines<AnyRecord> = {
+  title: textOf('Name'),
+  mark: suffix,
+  facts: [
+    ['创建时间', 'CreatedTime', minute],
+    ['附件', 'AnnexFile', files]
+  ]
+}
+
+export const componentTabs: readonly ComponentTab[] = [
+  {
+    name: '构件量价',
+    load: async (ProjectID, { ID: glid }) =>
+      ((await getCostInfo({ ProjectID, glid })) ?? []).map((item, n) => ({ ...item, ID: String(n) })),
+    lines: {
+      title: textOf('InventoryName'),
+      mark: ({ Quantity, InventoryUnit }) => [Quantity, InventoryUnit].filter(Boolean).join(' '),
+      facts: [
+        ['项目编号', 'InventoryNo'],
+        ['项目特征', 'InventoryFeature'],
+        ['项目单位', 'InventoryUnit'],
+        ['同类构件总量', 'GCSL'],
+        ['构件工程量', 'Quantity'],
+        ['综合单价', 'ZHDJ'],
+        ['合价', 'HJ']
+      ]
+    }
+  },
+  {
+    name: '相关问题',
+    load: (id, element) => getIssueList({ id, where: linked(element) }),
+    lines: {
+      title: textOf('Title'),
+      mark: textOf('QSType'),
+      facts: [
+        ['创建人', 'CreatedUserInfo', person],
+        ['创建时间', 'CreatedTime', minute],
+        ['附件', 'AnnexFile', files]
+      ]
+    }
+  },
+  {
+    name: '相关资料',
+    load: (ProjectID, { ModelID, ID: ComID }) => getComponentFiles({ ProjectID, ModelID, ComID }),
+    lines: {
+      title: textOf('Name'),
+      mark: suffix,
+      facts: [
+        ['更新时间', 'CreatedTime', minute],
+        ['大小', 'Length', size],
+        ['附件', 'AnnexFile', files]
+      ]
+    }
+  },
+  {
+    name: '相关图纸',
+    load: (ProjectInfo_ID, element) => getProjectCadDrawing({ ProjectInfo_ID, where: linked(element) }),
+    lines: {
+      title: textOf('Name'),
+      facts: [
+        ['专业', suffix],
+        ['上传时间', 'CreatedTime', minute],
+        ['大小', 'Length', size]
+      ]
+    }
+  },
+  {
+    name: '人员信息',
+    table: 'ProjectMembers',
+    load: related('ProjectMembers'),
+    lines: {
+      title: ({ SysUser }) => person.read(SysUser).UserName,
+      facts: [['电话', 'SysUser.Phone']]
+    }
+  },
+  {
+    name: '进度计划',
+    table: 'ProjectProcessPlans',
+    load: (ProjectID, { ID: glid, ModelID: modelID }) => getComponentPlans({ ProjectID, glid, modelID }),
+    lines: {
+      title: textOf('Name'),
+      mark: ({ ActualEnd }) => day.read(ActualEnd),
+      facts: [
+        ['计划开始时间', 'PlanStart', day],
+        ['计划结束时间', 'PlanEnd', day],
+        ['计划工期', daysFrom('PlanStart', 'PlanEnd')],
+        ['实际开始时间', 'ActualStart', day],
+        ['实际结束时间', 'ActualEnd', day],
+        ['实际工期', daysFrom('ActualStart', 'ActualEnd')]
+      ]
+    }
+  },
+  { name: '过程资料', table: 'ProjectOthers', load: related('ProjectOthers'), lines: documents },
+  { name: '族库', table: 'ProjectFamilyLibraries', load: related('ProjectFamilyLibraries'), lines: documents },
+  { name: '视频', table: 'ProjectOtherFiles', load: related('ProjectOtherFiles'), lines: documents }
+]

@@ -1,0 +1,15 @@
+/** Files that somebody wants to have. The app around the viewer opens and keeps them; without it the browser does. */
+import { attachment, download } from '@/components/files/attachments'
+import type { FileRecord } from '@/entities/file'
+import { saveFile } from '@/runtime/files'
+import { isHosted, openInApp, saveInApp } from '@/runtime/webview'
+
+export const openRecordFile = (file: FileRecord): void => {
+  if (isHosted) openInApp(file)
+  else void download(attachment(file))
+}
+
+export const keepFile = (file: File): void => {
+  if (isHosted) saveInApp(file)
+  else void saveFile(file)
+}

@@ -1,0 +1,133 @@
+/** The kinds of records that are pinned to the model: where their lists lie, and what each says of itself. */
+import type { Component } from 'vue'
+import type { AnyRecord } from '@/api/endpoint'
+import { getBids, getPinned } from '@/api/ModelViewer'
+import { amountToCapitals } from '@/common/capitals'
+import { PaymentType } from '@/common/status'
+import { day, days, minute, money, person, text } from '@/entities/codecs'
+import { parseList } from '@/entities/json'
+import type { Fact } from '@/shapes/blocks/blocks'
+import { all, type Where, where } from '@/utils/where'
+import type { SelectedElement } from '../scene/elements'
+import Files from './Files.vue'
+import type { Lines } from './lines'
+
+interface Asked {
+  where: Where
+  take?: number
+}
+export interface PinKind {
+  /** What the list can be narrowed to; the first is in force at first. */
+  types: readonly string[]
+  load(ProjectID: string, asked: Asked, type: string): Promise<readonly AnyRecord[]>
+  lines(type: string): Lines<AnyRecord>
+}
+
+const textOf = (field: string) => (record: AnyRecord) => text.read(record[field])
+const files: Fact<AnyRecord> = ['附件', 'AnnexFile', Files as Component]
+const creator: Fact<AnyRecord> = ['创建人', 'CreatedUserInfo', person]
+const created: Fact<AnyRecord> = ['创建时间', 'CreatedTime', minute]
+
+/** Records with their elements, newest first. */
+const order = 'CreatedTime desc'
+const listOf =
+  (list: string) =>
+  (ProjectID: string, asked: Asked): Promise<readonly AnyRecord[]> =>
+    getPinned({ ProjectID, list, isRelation: 1, order, ...asked })
+
+const bidStates = ['开始', '进行中']
+const contractLists: Record<string, string> = { 合同: 'ProjectContract', 变更: 'ProjectAlteration', 补充协议: 'ProjectContractAgreement' }
+
+/** What a contract, a change or an agreement is worth. */
+const amountOf = (record: AnyRecord): number => Number(record.ConfirmMoney ?? record.AgreementAmount ?? record.ContractSignedMoney ?? 0)
+const warningOf = (record: AnyRecord): string => {
+  const amount = amountOf(record)
+  return amount && record.EarlyWarning ? `${((Number(record.EarlyWarning) / amount) * 100).toFixed(2)}%` : ''
+}
+
+const signed: Fact<AnyRecord> = ['签订时间', 'SignDate', day]
+const contractLines = (type: string): Lines<AnyRecord> => ({
+  title: textOf('Name'),
+  mark: record => money(0).show(amountOf(record)),
+  facts: [
+    [`${type}编号`, 'NO'],
+    [`${type}类型`, record => record.ContractType ?? record.AlterationType ?? record.AgreementType],
+    [`${type}简称`, 'Abbreviation'],
+    ['承包方', 'ContractorName'],
+    ...(type === '合同' ? [signed] : []),
+    [`${type}金额`, amountOf, money()],
+    ['支付比例', ({ PayProportion }) => (PayProportion == null ? '' : `${PayProportion}%`)],
+    ['预警线', warningOf],
+    ['大写金额', record => amountToCapitals(amountOf(record))],
+    ['支付类型', record => PaymentType[Number(record.PaymentType ?? -1)]]
+  ]
+})
+
+export const pinKinds = {
+  招标规划: {
+    types: [],
+    load: async (ProjectID, asked) => (await getBids({ ProjectID, isRelation: 1, order, ...asked })).List,
+    lines: () => ({
+      title: textOf('Title'),
+      mark: ({ AuditStatus }) => bidStates[Number(AuditStatus)] ?? '结束',
+      facts: [
+        ['招标范围', 'BidRange'],
+        ['计划时间', 'PlanBeginDateTime', days('PlanEndDateTime')],
+        ['实际时间', 'ActualStartDateTime', days('ActualEndDateTime')],
+        [
+          '中标合同名称',
+          ({ ProjectContractsInfo }) =>
+            parseList<{ Name: string }>(ProjectContractsInfo)
+              .map(({ Name }) => `《${Name}》`)
+              .join('')
+        ],
+        ['中标合同金额', ({ TenderAmount }) => (TenderAmount ? `￥${TenderAmount}` : '')],
+        ['招标方式', 'BidMethod'],
+        files
+      ]
+    })
+  },
+  质量安全问题: {
+    types: ['全部', '质量', '安全'],
+    load: (project, asked, type) =>
+      listOf('ProjectQS')(project, { ...asked, where: all(asked.where, type !== '全部' && where`QSType=${type}`) }),
+    lines: () => ({
+      title: textOf('Title'),
+      mark: textOf('QSType'),
+      facts: [['描述', 'Description', 'rich'], files]
+    })
+  },
+  合同: {
+    types: Object.keys(contractLists),
+    load: (project, asked, type) => listOf(contractLists[type] ?? 'ProjectContract')(project, asked),
+    lines: contractLines
+  },
+  签证单: {
+    types: [],
+    load: listOf('ProjectForm'),
+    lines: () => ({
+      title: textOf('Name'),
+      facts: [creator, ['归档状态', ({ IsRecipient }) => (IsRecipient ? '未归档' : '已归档')], created, files]
+    })
+  },
+  自建二维码: {
+    types: [],
+    load: listOf('QRCodeCustom'),
+    lines: () => ({
+      title: textOf('Name'),
+      mark: textOf('Major'),
+      facts: [
+        creator,
+        created,
+        ['专业', 'Major'],
+        ['类型', 'Category'],
+        ['备注', 'Remark'],
+        ['模型名称', record => parseList<SelectedElement>(record.RelationComponent)[0]?.ModelName],
+        files
+      ]
+    })
+  }
+} satisfies Record<string, PinKind>
+
+export type PinKindName = keyof typeof pinKinds
+export const isPinKind = (name = ''): name is PinKindName => name in pinKinds

@@ -1,0 +1,107 @@
+/** The views that people save of a project's models, each with its picture. */
+import { ref } from 'vue'
+import {
+  addModelView,
+  deleteModelView,
+  editModelView,
+  getModelRecords,
+  getModelViews,
+  type ModelView,
+  setDefaultView
+} from '@/api/ModelViewer'
+import { uploadFile } from '@/api/upload'
+import { setFileUrl } from '@/common/files'
+import { useLoad } from '@/components/load'
+import type { FileRecord } from '@/entities/file'
+import { changeJson, parseList } from '@/entities/json'
+import { ask, showMessage } from '@/runtime/dialogs'
+import { noGuid } from '@/utils/where'
+import type { Scene } from '../scene/scene'
+
+export function pictureOf({ AnnexFile }: ModelView): string | undefined {
+  const { FileID } = changeJson<FileRecord>(AnnexFile) ?? {}
+  return FileID && setFileUrl(FileID)
+}
+
+export function useViews(scene: Scene) {
+  const { project, models, camera } = scene
+  const { value: views, failed, load } = useLoad(async () => (await getModelViews({ ProjectID: project })) ?? [])
+  const isSaving = ref(false)
+
+  const replace = (changed: ModelView): void => {
+    views.value = views.value?.map(view => (view.ID === changed.ID ? changed : view))
+  }
+
+  /** Saves the view as it now shows: picture, view and the point that it turns around belong together. */
+  async function add(): Promise<void> {
+    const open = models.slots.filter(({ state }) => state === 'open')
+    const [first] = open
+    if (!first) return showMessage({ text: '模型中心点不存在，请点击模型获取中心点' })
+    isSaving.value = true
+    try {
+      const { image, View, Pivot } = await camera.takePicture()
+      const file = await uploadFile(image, { name: `${first.Name.replaceAll(/[.\s]/g, '_')}.png` })
+      const view = await addModelView(project, {
+        View,
+        Pivot,
+        Models: JSON.stringify(open.map(({ ID, Name }) => ({ modelId: ID, modelName: Name }))),
+        ProjectInfo_ID: project,
+        AnnexFile: JSON.stringify({ ...file, camera: View })
+      })
+      views.value = [view, ...(views.value ?? [])]
+      showMessage({ text: '视角添加成功！' })
+    } finally {
+      isSaving.value = false
+    }
+  }
+
+  /** Brings a view back, exactly as it was saved. */
+  function turn({ View, Pivot }: ModelView): void {
+    if (Pivot) camera.show({ View, Pivot })
+    else camera.initCameraData()
+  }
+
+  /** Does so, and offers to open the models that were open then. */
+  async function show(view: ModelView): Promise<void> {
+    turn(view)
+    const missing = parseList<{ modelId: string; modelName: string }>(view.Models).filter(({ modelId }) => !models.slotOf(modelId))
+    const names = missing.map(({ modelName }) => modelName).join('\n')
+    if (!missing.length || !(await ask({ title: '是否打开当前视角模型', text: names }))) return
+    await scene.open(
+      await getModelRecords(
+        project,
+        missing.map(({ modelId }) => modelId)
+      )
+    )
+    turn(view)
+  }
+
+  return {
+    views,
+    failed,
+    load,
+    isSaving,
+    add,
+    show,
+
+    async rename(view: ModelView): Promise<void> {
+      replace({ ...view, ...(await editModelView(project, view)) })
+      showMessage({ text: '视口名称修改成功！' })
+    },
+
+    async remove({ ID }: ModelView): Promise<void> {
+      await deleteModelView({ ProjectID: project, ID })
+      views.value = views.value?.filter(view => view.ID !== ID)
+      showMessage({ text: '视角移除成功！' })
+    },
+
+    /** Makes a view the one that the project opens with, or leaves it without one. */
+    async setDefault(view: ModelView): Promise<void> {
+      const said = await setDefaultView({ ProjectID: project, ID: view.IsDefault ? noGuid : view.ID })
+      views.value = views.value?.map(other => ({ ...other, IsDefault: other.ID === view.ID && !view.IsDefault }))
+      if (view.IsDefault) camera.initCameraData()
+      else turn(view)
+      showMessage({ text: view.IsDefault ? '取消成功!' : said || '设置成功！' })
+    }
+  }
+}

@@ -1,0 +1,32 @@
+/** How records name the elements of a project's models. */
+import { changeJson } from '@/entities/json'
+
+/** One element of a model, as the selection holds it and as records keep it in `RelationComponent`. */
+export interface SelectedElement {
+  ModelID: string
+  /** What the model is called on the screen. */
+  ModelName: string
+  /** The element's number within its model. */
+  ID: string
+  /** The view in which it was chosen. */
+  ViewPos?: string
+  /** The point at which it was tapped, "x,y,z" in millimetres. */
+  currentPos?: string
+}
+export type ElementName = Pick<SelectedElement, 'ModelID' | 'ID'>
+
+export type Given<T> = string | T | readonly T[] | null | undefined
+
+/** Elements arrive as a list, as a single one, or as the JSON text of either. */
+export function listOf<T>(given: Given<T>): readonly T[] {
+  const value = changeJson<T | T[]>(given)
+  return value === undefined ? [] : ([value].flat() as T[])
+}
+
+export type Colour = readonly [red: number, green: number, blue: number]
+
+/** A colour as "r,g,b". What is no number counts as none of it, and nothing goes beyond a byte. */
+export function colourOf(text: string): Colour {
+  const [red = 0, green = 0, blue = 0] = text.split(',').map(part => Math.trunc(Math.min(255, Math.max(0, Number.parseFloat(part) || 0))))
+  return [red, green, blue]
+}

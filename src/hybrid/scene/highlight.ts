@@ -1,0 +1,103 @@
+/** Brings elements into sight that a record or a search names. */
+import { showMessage } from '@/runtime/dialogs'
+import type { Engine } from '../engine/engine'
+import type { Camera } from './camera'
+import { colourOf, type ElementName, type Given, listOf, type SelectedElement } from './elements'
+import type { Filter } from './filter'
+import { marks } from './marks'
+import type { Models } from './models'
+import type { Selection } from './selection'
+
+type Highlighted = ElementName & Partial<SelectedElement>
+
+export function createHighlight({ commands }: Engine, models: Models, filter: Filter, camera: Camera, selection: Selection) {
+  /** What was asked for before all models were open. It is shown again each time others have been added. */
+  const waiting: (() => void)[] = []
+  const search = { id: '', turn: 0 }
+
+  /** Leaves the elements solid in a translucent model, and goes there. */
+  function flyToElement(elements: readonly Highlighted[], animate?: boolean, times?: number): void {
+    const last = elements.at(-1)
+    const model = last && models.slotOf(last.ModelID)
+    if (!model) return
+    commands.SetModelAlpha(model.tag, 0.5)
+    const keys = models.keysOf(elements)
+    commands.SetElementAlpha(keys, 1)
+    camera.FlyTo(keys, animate, times)
+  }
+
+  /** Paints elements, red unless told. */
+  function SetModelElementColor(given: Given<Highlighted>, colour?: string): void {
+    const keys = models.keysOf(listOf(given))
+    if (keys) commands.SetElementColor(keys, ...colourOf(colour || '255,0,0'))
+  }
+
+  const whenOpen = (show: () => void): void => {
+    if (models.isLoading.value || !models.slots.length) waiting.push(show)
+    else show()
+  }
+
+  return {
+    SetModelElementColor,
+
+    /** Shows what was asked for while models were on their way. */
+    showWaiting(): void {
+      for (const show of waiting) show()
+    },
+
+    /** Marks elements and goes to the view that the last of them keeps, or home. `keep` leaves the colours of others. */
+    OnShowPosition(given: Given<Highlighted>, colour?: string, keep = false): void {
+      if (!keep) filter.lift()
+      const elements = listOf(given)
+      const last = elements.at(-1)
+      if (!last) return
+      const missing = new Set(elements.filter(({ ModelID }) => !models.slotOf(ModelID)).map(({ ModelName }) => ModelName))
+      if (missing.size) showMessage({ text: [...missing].map(name => `"${name}"没有打开！`).join('\n') })
+
+      if (last.currentPos) commands.SetPivot(last.currentPos)
+      else commands.ResetViewPort()
+      if (last.ViewPos) commands.SetView(last.ViewPos)
+      const keys = elements[0]?.ID ? models.keysOf(elements) : ''
+      if (!keys) return
+      if (colour) commands.SetElementColor(keys, ...colourOf(colour))
+      else marks[selection.mark.value](commands, keys, false)
+    },
+
+    /** Paints elements and shows them from where the record was made, or else from near. */
+    showPositionAndHighLight(given: Given<Highlighted>, colour?: string, animate?: boolean): void {
+      whenOpen(() => {
+        const elements = listOf(given)
+        SetModelElementColor(elements, colour)
+        if (elements.some(({ currentPos, ViewPos }) => currentPos && ViewPos)) camera.LookTo(elements)
+        else flyToElement(elements, animate)
+      })
+    },
+
+    /** Goes near the elements, wherever the record was made, and paints them. */
+    flyAndHighLight(given: Given<Highlighted>, colour?: string, animate?: boolean, times?: number): void {
+      whenOpen(() => {
+        flyToElement(listOf(given), animate, times)
+        SetModelElementColor(given, colour)
+      })
+    },
+
+    /** Goes to the element with this number, and with each further search for it to the next model that has one. */
+    flytoElementByID(id: string): void {
+      const hits = /^\d+$/.test(id)
+        ? models.list.value
+            .filter(({ tag }) => !commands.GetBoxById(`${tag}_${id}`).isEmpty())
+            .map(({ tag }) => ({ tag, key: `${tag}_${id}` }))
+        : []
+      search.turn = search.id === id ? search.turn + 1 : 0
+      search.id = id
+      const hit = hits[search.turn % hits.length]
+      if (!hit) {
+        showMessage({ text: '请输入正确的构件ID！' })
+        return
+      }
+      camera.FlyTo(hit.key, true)
+      commands.SetModelAlpha(hit.tag, 0.5)
+      commands.SetElementColor(hit.key, 255, 0, 0)
+    }
+  }
+}

@@ -1,0 +1,145 @@
+/** The two directory trees of the open models, as flat lists in which each node is followed by what lies below it. */
+
+/** A row of a model's tree as the server lists it. */
+export interface ModelTreeNode {
+  glid: string
+  /** "0" at the top. */
+  pGlid: string
+  name: string
+  /** 0 for storeys. */
+  level: number
+}
+export interface ListedModel {
+  tag: string
+  name: string
+  rows: readonly ModelTreeNode[]
+}
+
+export interface Node {
+  name: string
+  depth: number
+  /** The place after its last descendant. */
+  end: number
+  /** The key of an element. */
+  key?: string
+  /** Nodes that stand for the same elements are ticked together. */
+  tie?: string
+}
+
+export interface Outline {
+  nodes: readonly Node[]
+  /** Keys of all elements that some nodes leave out, by the places of these. */
+  hiddenBy(isOff: (place: number) => boolean): string[]
+}
+
+/** Groups have longer ids than elements. */
+const isElement = ({ glid }: ModelTreeNode): boolean => glid.length < 20
+
+/** What the name of a storey counts; others stand below. */
+function floorNumber(name: string): number {
+  const [, below, number] = /(-*)(\d+)层/.exec(name) ?? []
+  return number === undefined ? 1000 : Number(number) * (below ? -1 : 1)
+}
+
+interface Branch {
+  row: ModelTreeNode
+  below: Branch[]
+}
+
+/** A model's rows as a tree, from the lowest storey up. A row without known parent stands at the top. */
+function treeOf(rows: readonly ModelTreeNode[]): Branch[] {
+  const branches = rows
+    .map(row => ({ branch: { row, below: [] as Branch[] }, number: floorNumber(row.name) }))
+    .sort((a, b) => a.number - b.number)
+    .map(({ branch }) => branch)
+  const byID = new Map(branches.map(branch => [branch.row.glid, branch]))
+  const top: Branch[] = []
+  for (const branch of branches) {
+    const above = byID.get(branch.row.pGlid)
+    if (above && above !== branch) above.below.push(branch)
+    else top.push(branch)
+  }
+  return top
+}
+
+/** Writes nodes one below the other, and where each ends. */
+function createWriter() {
+  const nodes: Node[] = []
+  function write(depth: number, node: Omit<Node, 'depth' | 'end'>, below: () => void = () => {}): void {
+    const written: Node = { ...node, depth, end: 0 }
+    nodes.push(written)
+    below()
+    written.end = nodes.length
+  }
+  return { nodes, write }
+}
+
+/** The scene, its models, and of each its storeys, groups and elements. */
+export function wholeOutline(models: readonly ListedModel[]): Outline {
+  const { nodes, write } = createWriter()
+  write(0, { name: '场景' }, () => {
+    for (const { tag, name, rows } of models) {
+      const add = (depth: number, { row, below }: Branch): void =>
+        write(depth, { name: row.name, ...(isElement(row) && { key: `${tag}_${row.glid}` }) }, () => {
+          for (const branch of below) add(depth + 1, branch)
+        })
+      write(1, { name }, () => {
+        for (const branch of treeOf(rows)) add(2, branch)
+      })
+    }
+  })
+  return { nodes, hiddenBy: isOff => nodes.flatMap(({ key }, place) => (key && isOff(place) ? key : [])) }
+}
+
+/** The scene, its models, and of each its storeys and its types. What bears the same name goes together, in all models. */
+export function groupedOutline(models: readonly ListedModel[]): Outline {
+  const { nodes, write } = createWriter()
+  const elements: { key: string; ties: [floor: string, group: string] }[] = []
+  const floorTie = (name: string): string => `floor ${name}`
+  const groupTie = (name: string): string => `group ${name}`
+
+  function collect(tag: string, { row, below }: Branch, floor: string, group: string): void {
+    if (isElement(row)) elements.push({ key: `${tag}_${row.glid}`, ties: [floorTie(floor), groupTie(group)] })
+    for (const branch of below) collect(tag, branch, floor, row.name)
+  }
+
+  /** The groups of one level, those of one name as one; elements aren't shown. */
+  function addGroups(depth: number, branches: readonly Branch[]): void {
+    const byName = new Map<string, Branch[]>()
+    for (const branch of branches) {
+      if (isElement(branch.row)) continue
+      const same = byName.get(branch.row.name)
+      if (same) same.push(...branch.below)
+      else byName.set(branch.row.name, [...branch.below])
+    }
+    for (const [name, below] of byName) {
+      write(depth, { name, ...(below.some(({ row }) => isElement(row)) && { tie: groupTie(name) }) }, () => addGroups(depth + 1, below))
+    }
+  }
+
+  write(0, { name: '场景' }, () => {
+    for (const { tag, name, rows } of models) {
+      const floors = treeOf(rows)
+      for (const floor of floors) collect(tag, floor, floor.row.name, floor.row.name)
+      write(1, { name }, () => {
+        write(2, { name: '楼层' }, () => {
+          for (const { row } of floors) write(3, { name: row.name, tie: floorTie(row.name) })
+        })
+        write(2, { name: '族' }, () =>
+          addGroups(
+            3,
+            floors.flatMap(({ below }) => below)
+          )
+        )
+      })
+    }
+  })
+
+  return {
+    nodes,
+    hiddenBy(isOff) {
+      const off = new Set(nodes.flatMap(({ tie }, place) => (tie && isOff(place) ? tie : [])))
+      return elements.flatMap(({ key, ties }) => (ties.some(tie => off.has(tie)) ? key : []))
+    }
+  }
+}

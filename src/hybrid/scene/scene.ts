@@ -1,0 +1,97 @@
+/** A viewer with the models of a project in it, and what people can do with them. */
+import { createEngine } from '../engine/engine'
+import { createCamera } from './camera'
+import { createClashes } from './clashes'
+import { createFilter } from './filter'
+import { createGrowth } from './growth'
+import { createHighlight } from './highlight'
+import { listenToKeys } from './keys'
+import { createModels, type ModelRecord } from './models'
+import { createPins } from './pins'
+import { createPlacement } from './placement'
+import { createSelection } from './selection'
+import { createTree } from './tree'
+
+export type Scene = ReturnType<typeof createScene>
+
+interface Place {
+  /** ID of the project. */
+  project: string
+  /** Address of the folder in which the server keeps packages. */
+  packages: string
+  /** Whether elements can be chosen. */
+  isFixed?: boolean
+}
+
+export function createScene(container: HTMLElement, { project, packages, isFixed = false }: Place) {
+  const engine = createEngine(container)
+  const { commands } = engine
+  const camera = createCamera(engine)
+  const models = createModels(engine, packages)
+  const filter = createFilter(engine)
+  const selection = createSelection(engine, models, filter)
+  const highlight = createHighlight(engine, models, filter, camera, selection)
+  const tree = createTree(models, filter)
+  const pins = createPins(engine, models)
+  const clashes = createClashes(engine, models, filter, selection, pins)
+
+  commands.SetCubeWindow(0, 50, 100)
+  commands.OnClickPosition = point => selection.OnClickPosition(point)
+  if (!isFixed) {
+    listenToKeys(engine, selection)
+    commands.OnElementSelected = keys => {
+      if (clashes.isCollisionTuding.value) clashes.collisionElementSelected(keys)
+      else selection.OnElementSelected(keys)
+    }
+    commands.OnClickBlank = () => {
+      if (clashes.isCollisionTuding.value) clashes.resetCollisionElement()
+      else if (selection.isAdding) return
+      else filter.reset()
+      selection.clear()
+    }
+  }
+
+  return {
+    engine,
+    commands,
+    project,
+    camera,
+    models,
+    filter,
+    selection,
+    highlight,
+    tree,
+    pins,
+    clashes,
+    ...createPlacement(engine, selection),
+    ...createGrowth(engine, models),
+
+    /** Opens models beside those that are open, and shows all of them. */
+    async open(records: readonly ModelRecord[]): Promise<void> {
+      await models.open(records)
+      if (engine.signal.aborted) return
+      camera.initCameraData()
+      highlight.showWaiting()
+    },
+
+    /** Everything as it was when the models had been opened. */
+    Refresh(): void {
+      commands.StopClip()
+      filter.reset()
+      commands.ResetViewPort()
+      commands.StopMeasure()
+      commands.Blow(0)
+      pins.RemoveAllMarker()
+      tree.renew()
+      clashes.end()
+    },
+
+    /** Shows nothing but these elements. */
+    SetElementVisibleAll(elements: Parameters<typeof models.keysOf>[0]): void {
+      commands.ResetAllElement()
+      const keys = models.keysOf(elements)
+      // No element has this number, so that an empty list leaves nothing.
+      commands.FilterElements(keys || '-1', true)
+    }
+  }
+}
