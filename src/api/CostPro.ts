@@ -24,13 +24,13 @@ export const GetGetFirstData = get.bare(
 )
 /** The first element is the record. */
 export const GetCostProjectFeedback = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectFeedback', rows)
-export const GetCostProjectCheckAmount = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectCheckAmount', rows)
+export const GetCostProjectCheckAmount = get('/api/CostPro/{ProjectInfo_ID}/CostProjectCheckAmount?where=1=1', rows)
 export const GetCostProjectIssueReport = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectIssueReport', rows)
 export const GetGetArchiveInfo = get.bare(
   '/api/CostPro/{ProjectInfo_ID}/CostProjectArchive/GetArchiveInfo',
   as<{ ArchiveInfo?: AnyRecord | null; FinalCostListings?: AnyRecord[] | null; AnnexFile?: string }>()
 )
-export const GetCostOwnersOpinion = get('/api/{ProjectInfo_ID}/CostOwnersOpinion', rows)
+export const GetCostOwnersOpinion = get('/api/{ProjectInfo_ID}/CostOwnersOpinion?where=1=1', rows)
 /** The approval of the project itself. */
 export const GetInstance = get.bare('/api/SystemWorkFlowInstance/Instance/{ProjectInfo_ID}', as<ApprovalRow | null>())
 

@@ -100,8 +100,8 @@ export const getBidProjectCollectionInvoice = get('/api/Orz/{OrzID}/BidProjectCo
 export const getCostProjectCollectionReceivable = get('/api/Orz/{OrzID}/CostProjectCollection/GetReceivableList', rows)
 export const getOrzCostEditingProjectReceivable = get('/api/Orz/{OrzID}/OrzCostEditingProject/GetReceivableList', rows)
 export const getBidProjectCollectionReceivable = get('/api/Orz/{OrzID}/BidProjectCollection/GetReceivableList', rows)
-export const getCostProjectLackDocument = get('/api/CostPro/{ProjectInfo_ID}/CostProjectLackDocument', rows)
-export const getCostProjectSupplyDocument = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectSupplyDocument', rows)
+export const getCostProjectLackDocument = get('/api/CostPro/{ProjectInfo_ID}/CostProjectLackDocument?where=1=1', rows)
+export const getCostProjectSupplyDocument = get('/api/CostPro/{ProjectInfo_ID}/CostProjectSupplyDocument?where=1=1', rows)
 
 export const getCostProjectFileClass = get('/api/CostPro/{ProjectInfo_ID}/CostProjectFileClass', rows)
 export const getCostProjectFile = get('/api/CostPro/{ProjectInfo_ID}/CostProjectFile', rows)
@@ -119,5 +119,13 @@ export const CostProjectPerformanceImport = get.bare(
 export const CostProjectWorkTaskInfo = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTask/{ID}')
 export const CostProjectWorkTaskInfoGetFormFiles = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTask/{ID}/GetFormFiles', rows)
 
-export const getProjectNotification = get('/api/Pro/{ProjectInfo_ID}/ProjectNotification', rows)
+/** A notice to those who work on a project. */
+export interface ProjectNotice extends AnyRecord {
+  Title: string
+  /** Markup. */
+  Content?: string
+  InformationType?: '项目通知' | '企业通知'
+  CreatedTime: string
+}
+export const getProjectNotification = get('/api/Pro/{ProjectInfo_ID}/ProjectNotification', as<ProjectNotice[]>())
 export const deleteProjectNotification = verb<Flags>('DELETE', 'query')('/api/Pro/{ProjectInfo_ID}/ProjectNotification/{ID}')

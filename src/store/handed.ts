@@ -26,6 +26,7 @@ const keys = [
   'LaborFeeSummaryFilter',
   'EnquiryManage',
   'NotificationDetail',
+  'QuantityWorkTaskList',
   'OAhtmlContent'
 ] as const
 export type HandedKey = (typeof keys)[number]

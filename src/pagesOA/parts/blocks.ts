@@ -1,14 +1,18 @@
 /** What the records of all business lines say alike. */
-import { AuditStatus } from '@/common/status'
+import { text } from '@/entities/codecs'
+import { auditStates } from '@/entities/entity'
 import { states } from '@/entities/states'
 import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
 
-export const audit = states(AuditStatus)
-/** The same of a record that somebody works on, where that is more than waiting for its approval. */
-export const working = states(AuditStatus.with(1, '工作中'))
+export const audit = states(auditStates)
 
-export const remark: Fact<AnyOne> = ['备注', 'Remark', 'rich']
+/** Markup, or a plain note. */
+export const remark: Fact<AnyOne> = ['备注', 'Remark', 'rich', { ifFilled: true }]
+export const note: Fact<AnyOne> = ['备注', 'Remark', text, { ifFilled: true }]
 export const attached: Block<AnyOne> = { title: '关联附件', files: 'AnnexFile' }
+
+/** Facts that only some clients' pages have. */
+export const only = (isTold: boolean, ...facts: Fact<AnyOne>[]): Fact<AnyOne>[] => (isTold ? facts : [])
 
 /** A list that only adds names to a page; without it the page shows what it has. */
 export const orNone = <T>(list: Promise<T[]>): Promise<T[]> => list.catch(() => [])

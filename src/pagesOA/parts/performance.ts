@@ -39,3 +39,6 @@ const typed = cards({
 /** What its two computed tabs hold, in their order. */
 export const performance = (first: string, second: string): Component =>
   sheet({ fresh: true, tabs: [computed('预估计算', first), computed('实际计算', second), typed] })
+
+/** The same of who has worked out quantities. */
+export const quantityRole = ({ Role }: AnyOne): string => (Role === 0 ? '专业汇总' : '对数')

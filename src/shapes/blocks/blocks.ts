@@ -39,7 +39,7 @@ export const long = <R>(label: string, from: From<R>, as?: As<R>): Fact<R> => [l
 export interface Block<R> {
   title?: string | ((record: R) => string)
   when?(record: R): unknown
-  /** Its title stands also over no files and no markup. */
+  /** Stands also where it has no files and no markup, and says so. */
   always?: boolean
   /** The record's name, large, with its state beside it. First in the first block. */
   subject?: From<R>
@@ -116,6 +116,16 @@ export function shown<R>(
 
 /** Records inside a record, or nothing. */
 export const inner = <R>(record: R, from: From<R>): AnyOne[] => parseList(held(record, from))
+
+/** Whether a block has anything to say of the record. */
+export function says<R>(
+  record: R,
+  { when, files, rich, subject, who, figures, shares, cells, rows, table, each, part, always }: Block<R>
+): boolean {
+  if (when && !when(record)) return false
+  if (always || subject || who || figures || shares || cells || rows || table || each || part) return true
+  return Boolean((files && parseList(held(record, files)).length) || (rich && held(record, rich)))
+}
 
 /** The rows of blocks as labels and texts, as approvers read them first. */
 export const summary = <R>(record: R, facts: readonly Fact<R>[], kinds?: Kinds): Record<string, string> =>

@@ -1,14 +1,15 @@
 /** From a card to the page of its record. The list hands the record over; whoever comes by a link has it loaded. */
 import type { AnyRecord } from '@/api/endpoint'
+import type { Query } from '@/runtime/address'
 import { openPage } from '@/runtime/stack'
 import { type HandedKey, handed, handOver } from '@/store/handed'
 import type { At } from '../place'
 
 export const opens =
-  (key: HandedKey, path: string) =>
+  (key: HandedKey, path: string, more?: (record: AnyRecord) => Query) =>
   (record: AnyRecord, at: At): void => {
     handOver(key, record)
-    openPage(path, { Item_ID: record.ID, ProjectInfo_ID: at.project })
+    openPage(path, { Item_ID: record.ID, ProjectInfo_ID: at.project, ...more?.(record) })
   }
 
 /** The record that the page's query names. `load` asks for those among which it is. */

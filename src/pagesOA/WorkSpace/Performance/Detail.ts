@@ -4,6 +4,7 @@ import { openPage } from '@/runtime/stack'
 import type { At } from '@/shapes/place'
 import { opened } from '@/shapes/sheet/handing'
 import { sheet } from '@/shapes/sheet/sheet'
+import { note } from '../../parts/blocks'
 import { role } from '../../parts/performance'
 
 /** Of a task's two the one that counts. */
@@ -54,7 +55,7 @@ export default sheet({
         ],
         ['数据状态', () => '无'],
         ['退回原因', 'Reason'],
-        ['备注', 'Remark']
+        note
       ]
     }
   ]

@@ -1,0 +1,10 @@
+import { GetCostProjectFeedback } from '@/api/CostPro'
+import { sheet } from '@/shapes/sheet/sheet'
+
+export default sheet({
+  load: async ({ project: ProjectInfo_ID }) => (await GetCostProjectFeedback({ ProjectInfo_ID }))[0] ?? {},
+  blocks: [
+    { title: '反馈意见文件', files: 'AnnexFile', always: true },
+    { title: '备注', rich: 'Remark', always: true }
+  ]
+})

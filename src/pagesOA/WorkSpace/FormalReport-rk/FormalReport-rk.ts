@@ -1,0 +1,3 @@
+import { plainReports } from '../../parts/reports'
+
+export default plainReports.list

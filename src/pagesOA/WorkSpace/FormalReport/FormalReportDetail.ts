@@ -1,0 +1,3 @@
+import { pricedReports } from '../../parts/reports'
+
+export default pricedReports.detail

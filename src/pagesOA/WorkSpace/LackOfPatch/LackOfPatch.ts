@@ -1,0 +1,41 @@
+import { getCostProjectLackDocument, getCostProjectSupplyDocument } from '@/api/OrzContractIndex'
+import { day } from '@/entities/codecs'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { note } from '../../parts/blocks'
+
+export default sheet({
+  title: '缺补件',
+  fresh: true,
+  tabs: [
+    cards({
+      text: '缺件',
+      size: 20,
+      load: ({ project: ProjectInfo_ID }, page) => getCostProjectLackDocument({ ProjectInfo_ID, ...page }),
+      card: [
+        {
+          subject: 'Content',
+          rows: [
+            ['告知单位', 'CommissionedUnit'],
+            ['告知日期', 'InformedDate', day],
+            ['联系电话', 'Contact'],
+            ['收件员', 'Receiver'],
+            note
+          ],
+          files: 'AnnexFile'
+        }
+      ]
+    }),
+    cards({
+      text: '补件',
+      size: 20,
+      load: ({ project: ProjectInfo_ID }, page) => getCostProjectSupplyDocument({ ProjectInfo_ID, ...page }),
+      card: [
+        {
+          subject: 'Content',
+          rows: [['缺件内容', 'CostProjectLackDocument.Content'], note],
+          files: 'AnnexFile'
+        }
+      ]
+    })
+  ]
+})

@@ -1,0 +1,54 @@
+import { GetCostProjectWorkTask, GetGetFirstData } from '@/api/CostPro'
+import type { AnyRecord } from '@/api/endpoint'
+import { day } from '@/entities/codecs'
+import type { At } from '@/shapes/place'
+import { sheet } from '@/shapes/sheet/sheet'
+
+interface Member {
+  UserName?: string
+  Professional?: string
+  Qualifications?: string
+}
+interface Task extends AnyRecord, Member {
+  CostProjectWorkTaskMembers?: Member[]
+}
+
+/** Who works on the project: on each task its compiler; where none is named, the first of its members, after all others. */
+function staffOf(tasks: Task[]) {
+  const open = tasks.flatMap(({ ID, UserName, CostProjectWorkTaskMembers: [first] = [] }) => (UserName || !first ? [] : { ...first, ID }))
+  return [...tasks, ...open]
+    .filter(({ UserName }) => UserName)
+    .map(({ ID, UserName, Professional, Qualifications }) => ({ ID, UserName, Professional: Professional || Qualifications || '无' }))
+}
+
+async function load({ project: ProjectInfo_ID }: At) {
+  const [answer, tasks] = await Promise.all([GetGetFirstData({ ProjectInfo_ID }), GetCostProjectWorkTask({ ProjectInfo_ID })])
+  return { ...(answer || undefined)?.CostProjectQuality, staff: staffOf(tasks) }
+}
+
+export default sheet({
+  load,
+  blocks: [
+    {
+      subject: 'ConsultationType',
+      cells: [
+        ['约定时间(起)', 'BeginDate', day],
+        ['约定时间(止)', 'EndDate', day]
+      ],
+      rows: [
+        ['委托单位', 'CommissionedUnit'],
+        ['合同编号', 'ContractCode'],
+        ['项目负责人', 'UserName']
+      ],
+      files: 'AnnexFile'
+    },
+    {
+      when: ({ staff }) => staff.length,
+      table: 'staff',
+      columns: [
+        ['编审人员', 'UserName'],
+        ['专业', 'Professional']
+      ]
+    }
+  ]
+})

@@ -1,0 +1,3 @@
+import { opinions } from '../../parts/opinions'
+
+export default opinions({ numbered: false })

@@ -1,0 +1,35 @@
+import { CostProjectPerformanceImport } from '@/api/OrzContractIndex'
+import { day, money } from '@/entities/codecs'
+import { opened } from '@/shapes/sheet/handing'
+import { sheet } from '@/shapes/sheet/sheet'
+import { note } from '../../parts/blocks'
+
+export default sheet({
+  title: '详情',
+  load: opened('PerformanceDatas1', ({ project: ProjectInfo_ID }) => CostProjectPerformanceImport({ ProjectInfo_ID })),
+  blocks: [
+    {
+      who: ['UserName', 'Professional'],
+      figures: [['申报劳务费用', 'DeclareAmount', money()]],
+      cells: [
+        ['栋号分工', 'Name'],
+        ['申报日期', 'DeclareDate', day]
+      ]
+    },
+    {
+      rows: [
+        ['规模', 'EstimatedArea'],
+        ['合同价(元)', 'ContractPrice', money()],
+        ['送审金额(元)', 'SubmitCost', money()],
+        ['定稿金额(元)', 'FinalizeCost', money()],
+        ['核增减金额(元)', 'DiffAmount', money()],
+        ['核增减率(%)', 'NuclearReductionRate', money()],
+        ['计算基准(元/吨)', 'Cardinality', money()],
+        ['基准费率(%)', 'StandarRate', money()],
+        ['修正系数', 'CorrectNumber', money()],
+        note,
+        ['审核情况', () => '']
+      ]
+    }
+  ]
+})

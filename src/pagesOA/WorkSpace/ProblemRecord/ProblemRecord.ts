@@ -1,0 +1,31 @@
+import { getOrzProblemHandling } from '@/api/OrzContractIndex'
+import type { AnyOne, Block } from '@/shapes/blocks/blocks'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { note } from '../../parts/blocks'
+
+const said = (label: string, text: string, files: string): Block<AnyOne> => ({ rows: [[label, text, undefined, { below: true }]], files })
+
+export default sheet({
+  title: '问题记录',
+  fresh: true,
+  tabs: [
+    cards({
+      size: 20,
+      load: ({ organisation: OrzID, project: ProjectInfo_ID }, page) => getOrzProblemHandling({ OrzID, ProjectInfo_ID, ...page }),
+      card: [
+        {
+          subject: 'Name',
+          each: 'OrzProblemContents',
+          blocks: [
+            said('疑问问题', 'QuestionContent', 'QuestionFile'),
+            said('咨询公司意见', 'AdvisoryOpinion', 'AdvisoryFile'),
+            said('施工单位意见', 'ConstructionOpinion', 'ConstructionFile'),
+            said('建设单位意见', 'BuildOpinion', 'BuildFile'),
+            said('达成一致处理意见', 'Consensus', 'ConsensusFile')
+          ]
+        },
+        { rows: [note] }
+      ]
+    })
+  ]
+})

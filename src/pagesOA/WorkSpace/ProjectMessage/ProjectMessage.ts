@@ -1,0 +1,26 @@
+import { deleteProjectNotification, getProjectNotification } from '@/api/OrzContractIndex'
+import { openPage } from '@/runtime/stack'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { handOver } from '@/store/handed'
+import { where } from '@/utils/where'
+import NoticeCard from '../../parts/NoticeCard.vue'
+
+const kinds = ['全部通知', '项目通知', '企业通知']
+const ofKind = (kind: string) =>
+  kind === kinds[0] ? where`1=1 and Title.Contains(${''})` : where`InformationType=${kind} and Title.Contains(${''})`
+
+export default sheet({
+  tabs: [
+    cards({
+      size: 20,
+      choices: kinds,
+      load: ({ project: ProjectInfo_ID }, page, kind) => getProjectNotification({ ProjectInfo_ID, ...page, where: ofKind(kind) }),
+      card: [{ part: NoticeCard }],
+      opens(notice) {
+        handOver('NotificationDetail', notice)
+        openPage('/pagesOA/Other/Notification/Detail', { itemId: notice.ID })
+      },
+      swipe: { text: '删除', danger: true, run: ({ ID }, { project: ProjectInfo_ID }) => deleteProjectNotification({ ProjectInfo_ID, ID }) }
+    })
+  ]
+})

@@ -1,0 +1,3 @@
+import { costCollections } from '../../../parts/costCollections'
+
+export default costCollections.receipts

@@ -1,0 +1,3 @@
+import { compilation } from '../../../parts/compilation'
+
+export default compilation.list

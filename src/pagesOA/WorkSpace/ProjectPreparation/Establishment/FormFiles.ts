@@ -1,0 +1,23 @@
+import { GetGetFormFiles } from '@/api/CostPro'
+import { minute, person } from '@/entities/codecs'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+
+/** The sheets filled in for a task, wider than the phone. */
+export default sheet({
+  title: '校审表',
+  tabs: [
+    cards({
+      load: ({ project: ProjectInfo_ID, query: { Item_ID } }) => GetGetFormFiles({ ProjectInfo_ID, Item_ID }),
+      card: [
+        {
+          subject: 'Name',
+          rows: [
+            ['上传人', 'CreatedUserInfo', person],
+            ['上传时间', 'CreatedTime', minute]
+          ]
+        },
+        { rich: 'Content' }
+      ]
+    })
+  ]
+})

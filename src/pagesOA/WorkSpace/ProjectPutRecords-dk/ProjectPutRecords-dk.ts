@@ -1,0 +1,3 @@
+import { putOnRecord } from '../../parts/putOnRecord'
+
+export default putOnRecord('否', '是')

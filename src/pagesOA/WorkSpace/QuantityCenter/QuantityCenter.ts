@@ -1,0 +1,3 @@
+import { quantities } from '../../parts/quantities'
+
+export default quantities.list

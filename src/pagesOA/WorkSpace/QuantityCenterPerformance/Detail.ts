@@ -1,0 +1,42 @@
+import { GetCostProjectQuantityWorkTaskPer } from '@/api/CostPro'
+import type { AnyRecord } from '@/api/endpoint'
+import { day, money } from '@/entities/codecs'
+import { opened } from '@/shapes/sheet/handing'
+import { sheet } from '@/shapes/sheet/sheet'
+import { note } from '../../parts/blocks'
+import { quantityRole } from '../../parts/performance'
+
+/** Stored as a part of one; the label says that it is in per cent. */
+const inPercent = (field: string) => (record: AnyRecord) => (100 * (Number(record[field]) || 0)).toFixed(2)
+
+export default sheet({
+  title: '详情',
+  load: opened('QuantityWorkTaskList', ({ project: ProjectInfo_ID }) => GetCostProjectQuantityWorkTaskPer({ ProjectInfo_ID })),
+  blocks: [
+    {
+      who: ['UserName', quantityRole],
+      figures: [['申报劳务费用', 'WorkAmount', money()]],
+      cells: [
+        ['初审劳务费', 'InitialAmount', money()],
+        ['初审日期', 'InitialDate', day],
+        ['复审劳务费', 'RepeatAmount', money()],
+        ['复审日期', 'RepeatDate', day],
+        ['累计发放金额', 'TotalPayedAmount', money()],
+        ['发放日期', 'PayableDate', day]
+      ]
+    },
+    {
+      rows: [
+        ['专业', 'Professional'],
+        ['绩效比例(%)', inPercent('PerformanceRate')],
+        ['算量成果', 'DeclareAmount', money()],
+        ['申报日期', 'DeclareDate', day],
+        ['基准费率(%)', 'StandarRate', money(4)],
+        ['初审比例(%)', inPercent('InitialNumber')],
+        ['复审比例(%)', inPercent('RepeatNumber')],
+        ['项目负责人', 'ProjectUserName'],
+        note
+      ]
+    }
+  ]
+})

@@ -1,0 +1,16 @@
+import { GetCostProjectQuantityWorkTaskPer } from '@/api/CostPro'
+import { money } from '@/entities/codecs'
+import { opens } from '@/shapes/sheet/handing'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { part, quantityRole } from '../../parts/performance'
+
+export default sheet({
+  tabs: [
+    cards({
+      load: ({ project: ProjectInfo_ID }) => GetCostProjectQuantityWorkTaskPer({ ProjectInfo_ID }),
+      among: 'Professional',
+      card: [{ who: ['UserName', quantityRole], figures: [['复审劳务费用', 'WorkAmount', money()]] }, part],
+      opens: opens('QuantityWorkTaskList', '/pagesOA/WorkSpace/QuantityCenterPerformance/Detail')
+    })
+  ]
+})

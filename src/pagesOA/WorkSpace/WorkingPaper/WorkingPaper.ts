@@ -1,0 +1,22 @@
+import { getCostProjectDraft } from '@/api/OrzContractIndex'
+import { day } from '@/entities/codecs'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { note } from '../../parts/blocks'
+
+export default sheet({
+  title: '工作底稿',
+  fresh: true,
+  tabs: [
+    cards({
+      size: 20,
+      load: ({ project: ProjectInfo_ID }, page) => getCostProjectDraft({ ProjectInfo_ID, ...page }),
+      card: [
+        {
+          subject: 'Content',
+          rows: [['发起人', 'InitiateUserName'], ['发起时间', 'InitiateDate', day], note],
+          files: 'AnnexFile'
+        }
+      ]
+    })
+  ]
+})

@@ -1,0 +1,3 @@
+import { bidCollections } from '../../parts/bidCollections'
+
+export default bidCollections.receipts

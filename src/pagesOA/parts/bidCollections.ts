@@ -1,0 +1,19 @@
+import {
+  GetBidProjectBilling,
+  GetBidProjectInfo,
+  GetBidProjectInvoice,
+  GetBidProjectReceivable,
+  GetBidProjectReceivablePlan,
+  GetZBReceivablePlansStatistics
+} from '@/api/BidPro'
+import { collections } from './collections'
+
+/** Also of tenders and investment consulting, whose money is kept with that of bid agency. */
+export const bidCollections = collections('/pagesOA/ZbWorkSpace/ProjectPayment', {
+  project: GetBidProjectInfo,
+  totals: GetZBReceivablePlansStatistics,
+  plans: GetBidProjectReceivablePlan,
+  billings: GetBidProjectBilling,
+  invoices: GetBidProjectInvoice,
+  receipts: GetBidProjectReceivable
+})

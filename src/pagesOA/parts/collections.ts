@@ -1,0 +1,165 @@
+/** A project's money on its way: planned, applied for, invoiced, received. Each page leads to the next; none changes anything. */
+import type { Component } from 'vue'
+import type { AnyRecord } from '@/api/endpoint'
+import { changeThreeMoney } from '@/common/money'
+import { day, money, person } from '@/entities/codecs'
+import { parseRecord } from '@/entities/json'
+import { either } from '@/entities/states'
+import { openPage } from '@/runtime/stack'
+import type { At } from '@/shapes/place'
+import { type Cards, cards, sheet } from '@/shapes/sheet/sheet'
+import { audit, note } from './blocks'
+
+type Ask<T> = (place: { ProjectInfo_ID: string }) => Promise<T>
+
+/** One line's api. */
+interface Api {
+  project: Ask<AnyRecord>
+  totals: Ask<object>
+  plans: Ask<AnyRecord[]>
+  billings: Ask<AnyRecord[]>
+  invoices: Ask<AnyRecord[]>
+  receipts: Ask<AnyRecord[]>
+}
+
+const invoiced = either('未开票', '已开票')
+const received = either('未收款', '已收款')
+
+const plan: Cards<AnyRecord>['card'] = [
+  {
+    subject: 'Name',
+    state: ['AuditStatus', audit],
+    shares: [
+      ['预计应收款金额', 'EstimatedAmount', money()],
+      ['开票申请金额', 'AuditedInvoiceAmount', money()],
+      ['已开票金额', 'InvoiceAmount', money()],
+      ['实收金额', 'ReceivedAmount', money()]
+    ],
+    rows: [
+      ['收款状态', ({ CollectionStatus }) => CollectionStatus !== 0, received],
+      ['预计收款时间', 'EstimatedCollectionDate', day],
+      ['到期提醒', 'ExpirationReminderDay'],
+      ['收款人', 'Payee', person],
+      ['委托单位', 'CommissionedUnit'],
+      ['合同编号', 'ContractCode'],
+      ['合同名称', 'ContractName'],
+      ['项目名称', 'ProjectName'],
+      ['所属部门', 'Department'],
+      ['项目负责人', 'UserName']
+    ],
+    files: 'AnnexFile'
+  }
+]
+
+const billing: Cards<AnyRecord>['card'] = [
+  {
+    subject: 'ReceivablePlanName',
+    state: ['IsInvoice', invoiced],
+    figures: [['发票金额(元)', 'InvoiceAmount', money()]],
+    rows: [
+      ['发票类别', 'InvoiceType'],
+      ['委托单位', 'CommissionedUnit'],
+      ['税号', 'TaxNumber'],
+      ['发票内容', 'InvoiceContent'],
+      ['申请人', ({ Applicant, UpdatedUserInfo }) => Applicant ?? UpdatedUserInfo, person],
+      ['申请时间', 'FiledDate', day],
+      note
+    ],
+    files: 'AnnexFile'
+  }
+]
+
+const invoice: Cards<AnyRecord>['card'] = [
+  {
+    subject: 'ReceivablePlanName',
+    state: ['IsReceivable', received],
+    figures: [['发票金额(元)', 'InvoiceAmount', money()]],
+    rows: [
+      ['发票号', 'InvoiceNo'],
+      ['发票类别', 'InvoiceType'],
+      ['发票内容', 'InvoiceContent'],
+      ['开票人', 'InvoicUser', person],
+      ['开票时间', 'InvoicingDate', day],
+      ['领取人', 'Recipients', person],
+      ['领取时间', 'PickUpDate', day],
+      ['地址', 'Address'],
+      ['电话', 'Phone'],
+      ['开户行', 'BankOfDeposit'],
+      ['账号', 'BankAccountNumber'],
+      ['申请人部门', ({ Applicant }) => parseRecord(Applicant)?.Depart],
+      ['申请时间', 'FiledDate', day],
+      ['申请备注', 'InvoiceRemark'],
+      ['备注', ({ Remark, InvoiceRemark }) => Remark || InvoiceRemark]
+    ],
+    files: 'AnnexFile'
+  }
+]
+
+const receipt: Cards<AnyRecord>['card'] = [
+  {
+    subject: 'PaymentUnit',
+    figures: [['到账金额(元)', 'ReceivedAmount', money()]],
+    rows: [
+      ['到账时间', 'ArrivalDate', day],
+      ['收款比例', ({ ReceivedAmountRatio }) => `${changeThreeMoney(100 * (Number(ReceivedAmountRatio) || 0), 2, '')}%`],
+      ['收款方式', 'CollectType'],
+      ['发票号', 'InvoiceNo'],
+      ['申请开票金额(元)', 'InvoiceAmount', money()],
+      ['开票人', 'InvoicUser', person],
+      ['开票时间', 'InvoicingDate', day],
+      note
+    ],
+    files: 'AnnexFile'
+  }
+]
+
+export function collections(folder: string, api: Api): Record<'plans' | 'billings' | 'invoices' | 'receipts', Component> {
+  const next =
+    (page: string) =>
+    (_: unknown, { project, query }: At) =>
+      openPage(`${folder}/${page}`, { ItemID: query.ItemID, ProjectInfo_ID: project })
+
+  /** All records of the project, whichever plan has led here. */
+  const step = (title: string, ask: Ask<AnyRecord[]>, card: Cards<AnyRecord>['card'], opens?: ReturnType<typeof next>, text = '') =>
+    sheet({
+      title,
+      action: opens && { text, run: opens },
+      tabs: [cards<AnyRecord>({ load: ({ project: ProjectInfo_ID }) => ask({ ProjectInfo_ID }), card, opens, empty: '暂无数据' })]
+    })
+
+  return {
+    plans: sheet({
+      title: '项目收款',
+      tabs: [
+        cards({
+          text: '收款计划',
+          totals: {
+            load: ({ project: ProjectInfo_ID }) => api.totals({ ProjectInfo_ID }),
+            blocks: [
+              {
+                figures: [['应收金额(元)', 'EstimatedAmount', money()]],
+                cells: [
+                  ['累计收款金额(元)', 'ReceivedAmount', money()],
+                  ['未收款金额(元)', 'UncollectedAmount', money()]
+                ]
+              }
+            ]
+          },
+          /** A plan without a department is its project's. */
+          async load({ project: ProjectInfo_ID }) {
+            const [plans, project] = await Promise.all([
+              api.plans({ ProjectInfo_ID }),
+              api.project({ ProjectInfo_ID }).catch(() => undefined)
+            ])
+            return plans.map(one => ({ ...one, Department: one.Department || project?.Department }))
+          },
+          card: plan,
+          opens: ({ ID }, { project }) => openPage(`${folder}/CostProjectBilling`, { ItemID: ID, ProjectInfo_ID: project })
+        })
+      ]
+    }),
+    billings: step('开票申请', api.billings, billing, next('CostProjectInvoice'), '开票登记'),
+    invoices: step('开票登记', api.invoices, invoice, next('CostProjectReceivable'), '实收登记'),
+    receipts: step('实收登记', api.receipts, receipt)
+  }
+}

@@ -1,0 +1,28 @@
+/** What a client said to the drafts of a settlement. Some clients' drafts have numbers. */
+import type { Component } from 'vue'
+import { GetCostOwnersOpinion } from '@/api/CostPro'
+import { day, money } from '@/entities/codecs'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { audit, only, remark } from './blocks'
+
+export const opinions = ({ numbered }: { numbered: boolean }): Component =>
+  sheet({
+    tabs: [
+      cards({
+        size: 20,
+        load: ({ project: ProjectInfo_ID }, page) => GetCostOwnersOpinion({ ProjectInfo_ID, ...page }),
+        card: [
+          {
+            figures: [['征求稿金额(元)', 'AskingForAmount', money()]],
+            rows: [
+              ['征求日期', 'RecordDate', day],
+              ...only(numbered, ['初稿号', 'ConclusionCode']),
+              ['状态', 'AuditStatus', audit],
+              remark
+            ],
+            files: 'AnnexFile'
+          }
+        ]
+      })
+    ]
+  })

@@ -1,0 +1,15 @@
+/** Whether the authority has put a project on record, told in the client's words. */
+import type { Component } from 'vue'
+import { GetInstance } from '@/api/CostPro'
+import { either } from '@/entities/states'
+import { sheet } from '@/shapes/sheet/sheet'
+
+export const putOnRecord = (no: string, yes: string): Component =>
+  sheet({
+    load: async ({ project: ProjectInfo_ID }) => (await GetInstance({ ProjectInfo_ID })) ?? {},
+    blocks: [
+      { subject: () => '是否备案：', state: ['IsArchive', either(no, yes, ['s0', 's3'])] },
+      { title: '附件上传', files: 'AnnexFile', always: true },
+      { title: '备注说明', rich: 'Remark', always: true }
+    ]
+  })

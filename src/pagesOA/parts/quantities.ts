@@ -1,0 +1,13 @@
+import { GetCostProjectQuantityWorkTask } from '@/api/CostPro'
+import { money } from '@/entities/codecs'
+import { remark } from './blocks'
+import { tasks } from './tasks'
+
+export const quantities = tasks({
+  title: '算量中心',
+  load: GetCostProjectQuantityWorkTask,
+  detail: '/pagesOA/WorkSpace/QuantityCenter/QuantityCenterDetail',
+  total: ['完成量汇总', 'WorkAmount', money()],
+  facts: [],
+  remark
+})

@@ -1,0 +1,72 @@
+/** The reports that a project has led to. Some clients' say nothing of amounts. */
+import type { Component } from 'vue'
+import { GetCostProjectIssueReport } from '@/api/CostPro'
+import { day, money } from '@/entities/codecs'
+import type { AnyOne, Block } from '@/shapes/blocks/blocks'
+import { stageState } from '@/shapes/line/project'
+import type { At } from '@/shapes/place'
+import { opened, opens } from '@/shapes/sheet/handing'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { audit, only, remark } from './blocks'
+
+const load = ({ project: ProjectInfo_ID }: At) => GetCostProjectIssueReport({ ProjectInfo_ID })
+
+const amounts: Block<AnyOne> = {
+  figures: [['定稿金额', 'Cost', money()]],
+  shares: [
+    ['工程造价', 'EstimatedCost', money()],
+    ['审后造价', 'FinalizeCost', money()]
+  ],
+  cells: [
+    ['核增减金额', 'DiffAmount', money()],
+    ['核增减率', 'NuclearReductionRate', money()],
+    ['面积', 'EstimatedArea', money()],
+    ['钢筋吨数', 'EstimatedSteelCount', money()]
+  ]
+}
+
+export const reports = (detail: string, { priced }: { priced: boolean }): Record<'list' | 'detail', Component> => ({
+  list: sheet({
+    tabs: [
+      cards({
+        load,
+        card: [
+          {
+            subject: 'ConsultationType',
+            state: ['AuditStatus', stageState],
+            rows: [
+              ['委托单位', 'CommissionedUnit'],
+              ['项目负责人', 'UserName']
+            ]
+          }
+        ],
+        opens: opens('QuantityWorkTaskList', detail, ({ Professional }) => ({ Title: String(Professional) })),
+        empty: '暂无数据'
+      })
+    ]
+  }),
+  detail: sheet({
+    title: '详情',
+    load: opened('QuantityWorkTaskList', load),
+    blocks: [
+      { subject: 'ConsultationType', state: ['AuditStatus', audit], ...(priced && amounts) },
+      {
+        rows: [
+          ['委托单位', 'CommissionedUnit'],
+          ['合同编号', 'ContractCode'],
+          ['结论书编号', 'ConclusionCode'],
+          ['项目负责人', 'UserName'],
+          ['审核人', 'Reviewer'],
+          ['编制人', 'Adjudicator'],
+          ...only(priced, ['项目审定人', 'Verifier']),
+          ['出报告时间', 'ReportDate', day],
+          remark
+        ],
+        files: 'AnnexFile'
+      }
+    ]
+  })
+})
+
+export const pricedReports = reports('/pagesOA/WorkSpace/FormalReport/FormalReportDetail', { priced: true })
+export const plainReports = reports('/pagesOA/WorkSpace/FormalReport-rk/Detail', { priced: false })

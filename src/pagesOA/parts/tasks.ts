@@ -1,0 +1,95 @@
+/** The parts of a cost-consulting project: a task for each profession, and below it who works on what. */
+import type { Component } from 'vue'
+import type { AnyRecord } from '@/api/endpoint'
+import { treeClassList } from '@/common/trees'
+import { day } from '@/entities/codecs'
+import { openPage } from '@/runtime/stack'
+import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
+import type { At } from '@/shapes/place'
+import { opened, opens } from '@/shapes/sheet/handing'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { audit, only } from './blocks'
+
+interface Tasks {
+  title: string
+  load(place: { ProjectInfo_ID: string }): Promise<AnyRecord[]>
+  /** The page of one profession. */
+  detail: string
+  /** The page with the sheets filled in for a profession. */
+  sheets?: string
+  /** What a profession's task has come to. */
+  total: Fact<AnyOne>
+  amounts?: Fact<AnyOne>[]
+  /** What else is told of every task. */
+  facts: Fact<AnyOne>[]
+  remark?: Fact<AnyOne>
+}
+
+const planned: Fact<AnyOne>[] = [
+  ['计划开始时间', 'PlanStartDate', day],
+  ['计划完成时间', 'PlanCompleteDate', day],
+  ['到期提醒', 'ExpirationReminderDay']
+]
+
+export function tasks({ title, load, detail, sheets, total, amounts, facts, remark }: Tasks): Record<'list' | 'detail', Component> {
+  const trees = async ({ project: ProjectInfo_ID }: At) => treeClassList(await load({ ProjectInfo_ID }))
+  const about = ({ Professional }: AnyRecord) => ({ Title: String(Professional) })
+
+  const filledIn: Fact<AnyOne> = [
+    '校审表',
+    () => '查看',
+    undefined,
+    { go: (task, { project }) => openPage(sheets ?? '', { ...about(task), Item_ID: task.ID, ProjectInfo_ID: project }) }
+  ]
+  const below: Block<AnyOne> = {
+    when: ({ children }) => children.length,
+    table: 'children',
+    columns: [
+      ['编制人', 'UserName'],
+      ['栋号', 'Name', undefined, { below: true }],
+      ['分工', 'WorkName', undefined, { below: true }],
+      ['状态', 'AuditStatus', audit]
+    ]
+  }
+
+  return {
+    list: sheet({
+      title,
+      tabs: [
+        cards({
+          load: trees,
+          card: [{ subject: 'Professional', rows: [['负责人', 'UserName'], ...only(Boolean(sheets), filledIn)] }, below],
+          opens: opens('QuantityWorkTaskList', detail, about),
+          empty: '暂无数据'
+        })
+      ]
+    }),
+    detail: sheet({
+      title: ({ query }) => `${query.Title ?? ''}详情`,
+      load: opened('QuantityWorkTaskList', trees),
+      blocks: [
+        { subject: 'Professional', state: ['AuditStatus', audit], figures: [total], cells: amounts },
+        { rows: [['负责人', 'UserName'], ...planned, ...facts, ...(remark ? [remark] : [])], files: 'AnnexFile' },
+        {
+          when: ({ children }) => children?.length,
+          each: 'children',
+          blocks: [
+            {
+              who: ['UserName', () => '编制人'],
+              cells: [
+                ['栋号', 'Name'],
+                ['分工', 'WorkName'],
+                ['状态', 'AuditStatus', audit],
+                total,
+                ...(amounts ?? []),
+                ...facts,
+                ...planned
+              ],
+              files: 'AnnexFile'
+            }
+          ]
+        }
+      ]
+    })
+  }
+}
