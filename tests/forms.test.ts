@@ -43,6 +43,54 @@ test('an amount is cut while it is typed, and sums and capitals follow', async (
   await page.getByText('42', { exact: true }).waitFor()
 })
 
+test('numbers are typed on keys of their own, and amounts in groups of digits', async () => {
+  const page = await open('/kinds')
+  const count = page.getByLabel('数量')
+  await count.tap()
+  for (const key of ['-', '1', '.', '5', '7']) await page.locator('.van-key').getByText(key, { exact: true }).tap()
+  await page.locator('.van-key--delete').tap()
+  expect(await count.inputValue()).toBe('-1.5')
+  await pressBack(page)
+  await page.locator('.van-key').first().waitFor({ state: 'detached' })
+
+  const price = page.getByLabel('单价')
+  await price.pressSequentially('1234567')
+  expect(await price.inputValue()).toBe('1,234,567')
+  await page.keyboard.press('Home')
+  await page.keyboard.type('98')
+  expect(await price.inputValue()).toBe('981,234,567')
+  await page.getByText('高于合同单价').waitFor()
+})
+
+test('what is typed last is seen above the button, and above a keyboard nothing covers it', async () => {
+  const page = await open('/kinds')
+  const text = page.getByLabel('旁站的关键部位')
+  const lines = Array.from({ length: 30 }, (_, line) => `第${line}层`).join('\n')
+  /** How far the last line ends above the button, or above the edge of the screen. */
+  const room = async () => {
+    const { y = 0, height = 0 } = (await text.boundingBox()) ?? {}
+    const button = await page.getByRole('button', { name: '添加' }).boundingBox()
+    const { height: screen = 0 } = page.viewportSize() ?? {}
+    const line = y + height
+    return Math.min(screen, button && button.y + button.height > line - 24 ? button.y : screen) - line
+  }
+  await text.pressSequentially(lines)
+  expect(await room()).toBeGreaterThanOrEqual(0)
+  await page.setViewportSize({ width: 390, height: 500 })
+  await text.press('Enter')
+  await text.pressSequentially('顶板')
+  expect(await room()).toBeGreaterThanOrEqual(0)
+  expect(await page.getByRole('button', { name: '添加' }).evaluate(button => button.getBoundingClientRect().top > innerHeight)).toBe(true)
+})
+
+test('the key that ends typing finds no fault with what comes later', async () => {
+  const page = await open('/kinds')
+  await page.getByLabel('工程名称').fill('三号楼')
+  await page.getByLabel('工程名称').press('Enter')
+  await page.waitForTimeout(300)
+  expect(await page.getByRole('alert').count()).toBe(0)
+})
+
 test('the back key closes a picker above a dialog, then the dialog', async () => {
   const page = await open('/dialog')
   await page.getByRole('button', { name: '生成招投标' }).tap()

@@ -10,6 +10,8 @@ export interface FormConfig {
   labelStyle?: Style
   /** Of the caption's text alone. */
   labelStyleIn?: Style
+  /** A field must be filled in only when it says so. */
+  optional: boolean
   /** Marks of required fields. */
   required: boolean
   requiredContent: string
@@ -24,7 +26,7 @@ export interface FormConfig {
   once: boolean
 }
 
-const defaults: FormConfig = { labelShow: true, labelAlign: 'left', required: true, requiredContent: '*', once: true }
+const defaults: FormConfig = { labelShow: true, labelAlign: 'left', optional: false, required: true, requiredContent: '*', once: true }
 
 export type Settings = FormConfig & {
   /** The style of the line in which a caption stands. */

@@ -51,6 +51,9 @@ export function useForm(): FormContext {
   return form
 }
 
+/** The row that was tapped last: its control may still be on its way. */
+export const tapped: { row?: symbol } = {}
+
 /** What must happen before the form is checked. A text refuses the check, and is shown at the field. */
 export type Settle = () => string | undefined | Promise<string | undefined>
 export const settleKey: InjectionKey<Set<Settle>> = Symbol('settle')

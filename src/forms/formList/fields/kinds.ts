@@ -1,5 +1,6 @@
 /** Fields that are filled in on the form itself. */
 
+import type { Component } from 'vue'
 import type { FieldOf, Style } from '../fields'
 import { type Kind, later } from '../kind'
 import CheckBoxField from './CheckBoxField.vue'
@@ -10,6 +11,7 @@ import InputField from './InputField.vue'
 import LineField from './LineField.vue'
 import MultilineField from './MultilineField.vue'
 import ParseTextField from './ParseTextField.vue'
+import PartField from './PartField.vue'
 import PicksField from './PicksField.vue'
 import PriorityField from './PriorityField.vue'
 import RadioGroupField from './RadioGroupField.vue'
@@ -22,7 +24,13 @@ import TipField from './TipField.vue'
 import YesNoField from './YesNoField.vue'
 
 export interface SimpleKinds {
-  input: { type?: 'text' | 'number' | 'digit' | 'idcard' | 'password' }
+  input: {
+    type?: 'text' | 'number' | 'digit' | 'idcard' | 'password'
+    /** An amount: its digits stand in groups while it is typed. */
+    grouped?: boolean
+    /** Keys of the app's own, with minus and point, large enough for a thumb in a glove. */
+    keys?: boolean
+  }
   /** `height` is the least, as a length. */
   textArea: { height?: string }
   /** An amount of money, with its capitals under it. */
@@ -62,6 +70,8 @@ export interface SimpleKinds {
   /** One of some texts from a sheet. With `Pop` a number or a rule is asked for next. */
   selectPop: { typeList?: readonly { text: string }[]; Pop?: boolean }
   yesNo: object
+  /** A control of the page's own: takes `v-model`, and `field` for the rest of what is said here. */
+  part: { part: Component }
   update: object
   editor: object
   /** A code that is sent to the number or address in another field. */
@@ -87,13 +97,13 @@ export const simpleKinds: Record<keyof SimpleKinds, Kind> = {
   },
   textArea: { component: TextAreaField, typed: true, gives: typed },
   Multiline: { component: MultilineField, typed: true, gives: number },
-  span: { component: SpanField },
-  parseText: { component: ParseTextField },
-  input_formula: { component: SpanField },
+  span: { component: SpanField, shows: true },
+  parseText: { component: ParseTextField, shows: true },
+  input_formula: { component: SpanField, shows: true },
   text_tip: { component: TipField, bare: true },
-  system: { component: SpanField, onlyInView: true },
+  system: { component: SpanField, shows: true, onlyInView: true },
   line: { component: LineField, bare: true },
-  img: { component: ImgField },
+  img: { component: ImgField, shows: true },
   date: {
     component: DateField,
     opens: true,
@@ -108,6 +118,7 @@ export const simpleKinds: Record<keyof SimpleKinds, Kind> = {
   priority: { component: PriorityField, gives: ({ typeList }: FieldOf<'priority'>) => typeList?.[0] },
   selectPop: { component: SelectPopField, opens: true, gives: ({ typeList }: FieldOf<'selectPop'>) => typeList?.[0]?.text },
   yesNo: { component: YesNoField, gives: [{ Content: typed, type: '是' }] },
+  part: { component: PartField },
   update: { component: Nothing, list: true },
   editor: { component: Nothing },
   yzm: { component: later(() => import('./YzmField.vue')), typed: true, gives: number }

@@ -3,6 +3,9 @@ import { limitDecimal } from '@/common/money'
 /** The amount of a contract, which its payment plan and its capitals follow. */
 export const contractAmount = 'ContractSignedMoney'
 
+/** "1,234.5": one zero too many is seen at once. */
+export const groupDigits = (text: string): string => text.replace(/\d+/, whole => whole.replaceAll(/\B(?=(\d{3})+$)/g, ','))
+
 /** What of a typed text may stand in a field of numbers. */
 export const cutNumber = (text: string, code?: string): string =>
   (code === contractAmount ? limitDecimal(text) : /^-?\d*\.?\d*/.exec(text.replaceAll(/[^\d.-]/g, ''))?.[0]) ?? ''
