@@ -48,6 +48,9 @@ export const offeredMenu = (menu: readonly WorkMenuItem[]): WorkMenuItem[] =>
     }))
     .filter(root => root.children.length || !(root.SysProjectNave_Parent_ID || ['hover_showSubMenu', '#'].includes(root.Url)))
 
+/** Where the server keeps the home menu that somebody saved for a project. */
+export const homeMenuKey = (projectID: string): string => `${projectID}mobilemenus`
+
 /** The home menu that somebody saved for the project, else the common modules, filled up with the project's first others. */
 export function homeMenuOf(saved: unknown, { navList, workList }: MenuAnswer): WorkMenuItem[] {
   const value = changeJson<{ value?: unknown }>(saved)?.value

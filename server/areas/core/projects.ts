@@ -33,7 +33,15 @@ export default [
     actions: {
       'GET Member': call => select(mine(call.user), call).shown,
       'GET {project}': call => named(call, call.project),
-      'PUT {project}': call => call.change(named(call, call.project))
+      'PUT {project}': call => call.change(named(call, call.project)),
+      /** Makes the project's number from a rule and a running number. */
+      'POST {project}/ResetCode'(call) {
+        const { body } = call
+        const { ID, ProjectInfoSubTable } = named(call, call.project) as Project & { ProjectInfoSubTable?: object }
+        if (!body.FlowID) refuse('请输入流水号')
+        const ProjectCode = String(body.CodeRule).replace(/\[(.*)\]/, '$1-') + String(body.FlowID).padStart(3, '0')
+        projects.update(ID, { ProjectInfoSubTable: { ...ProjectInfoSubTable, ProjectCode } } as object)
+      }
     }
   }),
   service('Orz/ProjectInfo', {

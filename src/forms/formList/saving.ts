@@ -10,7 +10,7 @@ export const newKey = (): string => `${Date.now()}${Math.random()}`
 /**
  * Saves what a form holds, once at a time, and goes back when the server has it.
  * `send` answers what to tell the user, or nothing when it has sent nothing. After a failure, which the request layer has told, the form still holds everything.
- * `pages` tells how many pages are left.
+ * `pages` tells how many pages are left; 0 stays.
  */
 export function useSaving(
   form: Readonly<Ref<{ checkForm(): Promise<Values | false> } | null>>,
@@ -30,7 +30,7 @@ export function useSaving(
       $tip.loaded()
       if (!done) return
       await $tip.success(done)
-      leave(pages)
+      if (pages) leave(pages)
     } catch (error) {
       if (error instanceof ApiError) return
       console.error(error)

@@ -2,12 +2,9 @@
 import { ref } from 'vue'
 import { GetMenuValue } from '@/api/HomeMenu'
 import { projectInfo as getProjectMenu } from '@/api/menu'
-import { homeMenuOf, type MenuAnswer, shapeMenu } from '@/common/menuTree'
+import { homeMenuKey, homeMenuOf, type MenuAnswer, shapeMenu } from '@/common/menuTree'
 import { chosen } from '@/store/chosen'
 import { homeMenu, kanbanList, videoEntry, workMenu } from '@/store/keys'
-
-/** Where the server keeps the home menu that somebody saved for a project. */
-export const homeMenuKey = (projectID: string): string => `${projectID}mobilemenus`
 
 /** Answers nothing when the user has gone on to another project meanwhile. */
 async function ask<T>(answer: (projectID: string) => Promise<T>): Promise<T | undefined> {

@@ -1,0 +1,102 @@
+/** A project's own record, and what its form shows of it. */
+import { cutTime } from '@/common/dates'
+import { parseList, parseRecord } from '@/entities/json'
+import { place } from '@/entities/place'
+import type { FormField, Values } from '@/forms/formList/fields'
+
+type Held = Record<string, unknown>
+export interface Scale extends Held {
+  ScaleUnit?: string
+  Sort?: number
+}
+
+const amounts = ['ProjectScale', 'InvestmentAmount', 'ContractAmount', 'CompletedAmount'] as const
+const number = (value: unknown): number => Number.parseFloat(String(value ?? '')) || 0
+export const sumOf = (scales: readonly Scale[], amount: (typeof amounts)[number]): number =>
+  Number(scales.reduce((sum, scale) => sum + number(scale[amount]), 0).toFixed(2))
+
+/** One row for each unit. Where only one category has the unit, its row is the total. */
+export function totals(scales: readonly Scale[]): Scale[] {
+  const units = [...new Set(scales.map(({ ScaleUnit }) => ScaleUnit))]
+  return units.map(unit => {
+    const own = scales.filter(({ ScaleUnit }) => ScaleUnit === unit)
+    const sums = Object.fromEntries(amounts.map(amount => [amount, sumOf(own, amount).toFixed(2)]))
+    return { ...own[0], ...(own.length > 1 && sums) }
+  })
+}
+
+const between = '-'
+/** "浙江省-杭州市-余杭区-临溪大道 1 号"; the street may hold the same sign. */
+export const addressOf = ({ Province, City, Area, Address }: Held): string =>
+  [Province, City, Area]
+    .map(part => part ?? '')
+    .join(between)
+    .replace(/^-+/, '') + (Address ? between + Address : '')
+export function partsOf(address: string): Held {
+  const [Province = '', City = '', Area = '', ...street] = address.split(between)
+  return { Province, City, Area, Address: street.join(between) }
+}
+
+export function valuesOf(project: Held): Values {
+  const { ProjectStartDate, ProjectEndDate, ...sub } = parseRecord(project.ProjectInfoSubTable) ?? {}
+  const extend = parseRecord(project.ProjectInfoExtend) ?? {}
+  const scales = parseList<Scale>(project.ProjectConstructionScales).toSorted((a, b) => number(a.Sort) - number(b.Sort))
+  return {
+    Name: project.Name,
+    address: addressOf(extend),
+    PointCoordinates: place.read(project.PointCoordinates),
+    ProjectStartDate: cutTime(ProjectStartDate as string),
+    ProjectEndDate: cutTime(ProjectEndDate as string),
+    ProjectStage: extend.ProjectStage,
+    ...sub,
+    ProjectConstructionScales: scales,
+    ProjectConstructionScalesSum: totals(scales),
+    Picture: parseList(project.Picture),
+    AnnexFile: parseList(project.AnnexFile)
+  }
+}
+
+/** The record with what was changed, everything else as it came. */
+export function projectOf(project: Held, values: Values): Held {
+  const { ProjectStartDate, ProjectEndDate, ProjectCode, Abbreviation, IsFocus } = values
+  const scales = parseList<Scale>(values.ProjectConstructionScales)
+  return {
+    ...project,
+    Name: values.Name,
+    ProjectInfoSubTable: {
+      ...parseRecord(project.ProjectInfoSubTable),
+      ...{ ProjectStartDate, ProjectEndDate: ProjectEndDate || null, ProjectCode, Abbreviation, IsFocus: Boolean(IsFocus) }
+    },
+    ProjectInfoExtend: {
+      ...parseRecord(project.ProjectInfoExtend),
+      ProjectStage: values.ProjectStage,
+      ...partsOf(String(values.address ?? ''))
+    },
+    PointCoordinates: place.write(place.read(values.PointCoordinates)),
+    ProjectConstructionScales: scales,
+    ProjectConstructionScalesSum: totals(scales),
+    Picture: JSON.stringify(parseList(values.Picture)),
+    AnnexFile: JSON.stringify(parseList(values.AnnexFile))
+  }
+}
+
+const required = false
+export const fields: FormField[] = [
+  { code: 'Name', label: '项目名称', placeholder: '请输入' },
+  { code: 'address', label: '项目地址', el: 'area', streetInput: true, mark: between, placeholder: '请输入', required },
+  { code: 'PointCoordinates', label: '企业看板位置', el: 'mapLocation', required },
+  { code: 'ProjectStartDate', label: '起始时间', el: 'date', timeType: 'date', placeholder: '请选择' },
+  { code: 'ProjectEndDate', label: '结束时间', el: 'date', timeType: 'date', placeholder: '请选择', required },
+  { code: 'ProjectCode', label: '项目编号', el: 'selectPop', Pop: true, typeList: [{ text: '手动输入' }, { text: 'MC[2021]' }] },
+  {
+    ...{ code: 'ProjectStage', label: '当前阶段', el: 'select', placeholder: '请输入', required },
+    list: ['决策阶段', '勘察设计', '招标采购', '施工阶段', '竣工阶段', '运维阶段']
+  },
+  { code: 'Abbreviation', label: '项目简称', placeholder: '请输入', required },
+  { code: 'IsFocus', label: '重点项目', el: 's', required },
+  { code: 'ProjectConstructionScales', label: '项目类别', el: 'addProjectBasic', required },
+  { code: 'ProjectConstructionScalesSum', label: '合计', el: 'addProjectBasic', sum: true, required },
+  { code: 'ConsultationType', label: '咨询类别', disabled: true, required },
+  { code: 'Picture', label: '效果图', el: 'uploadVideo', Type: 'image', required },
+  { code: 'AnnexFile', label: '介绍视频', el: 'uploadVideo', Type: 'video', required }
+]

@@ -1,0 +1,3 @@
+import Blank from '../parts/Blank.vue'
+
+export default Blank

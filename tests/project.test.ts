@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest'
+import { seen, tap } from './login'
+import { act, enter, field, pick, press, save, says, title } from './records'
+
+test('members come into the project together, and who is refused is named and stays chosen', async () => {
+  const page = await enter('部门/成员', 'admin')
+  await tap(page, 'a[aria-label=添加]')
+  await field(page, '请选择人员').tap()
+  const names = page.locator('.van-popup').filter({ visible: true })
+  const free = ['谢婉婷', '潘书航']
+  for (const name of free) await names.getByText(name, { exact: true }).tap()
+  await page.getByText(/^确定/).filter({ visible: true }).last().tap()
+
+  let asked = 0
+  await page.route('**/ProjectMember', route =>
+    ++asked === 2 ? route.fulfill({ status: 403, json: { Message: '没有权限' } }) : route.continue()
+  )
+  await save(page)
+  await says(page, '潘书航添加失败')
+  await page.unroute('**/ProjectMember')
+  await save(page)
+  await title(page, '部门/成员')
+  for (const name of free) await seen(page, `.card:has-text("${name}")`).waitFor()
+
+  await tap(page, '.card:has-text("潘书航")')
+  await act(page, '编辑')
+  await pick(page, '角色', '总经理')
+  await press(page, '确定')
+  await save(page)
+  await seen(page, 'dd:text-is("总经理")').waitFor()
+})
+
+test('the home menu is what the server has kept', async () => {
+  const page = await enter('项目概况')
+  await title(page, '项目修改')
+  await page.goBack()
+  await tap(page, '.van-tabbar-item:has-text("首页")')
+  await tap(page, '.menu button:has-text("编辑菜单")')
+  await press(page, '删除巡视')
+  await tap(page, '.menu button:has-text("验收")')
+
+  await page.route('**/SetValue*', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
+  await press(page, '完成')
+  await says(page, '服务器忙')
+  await title(page, '编辑我的应用')
+  await page.unroute('**/SetValue*')
+  await press(page, '完成')
+  await seen(page, '.menu button:has-text("验收")').waitFor()
+  expect(await page.locator('.menu').filter({ visible: true }).getByText('巡视').count()).toBe(0)
+})
