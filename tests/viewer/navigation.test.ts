@@ -26,7 +26,12 @@ const part = (id: number, [x, y, z]: Part['at'], size: Part['size']): Part => ({
 beforeAll(async () => {
   // A floor at height 0 with a wall across it, 15 m from the front.
   const parts = [part(1, [0, 0, -300], [20000, 40000, 300]), part(2, [0, 15000, 0], [20000, 300, 9000])]
-  writeFiles(models, packModel({ stem: 'Hall', meshes: [{ name: 'Hall_of_the_tests', parts }] }))
+  // A house 500 km away, and a shed 8 km from it.
+  const site = [part(1, [5e8, 5e8 + 8e6, 0], [4096, 4096, 4096]), part(2, [5e8, 5e8, 0], [4096, 4096, 4096])]
+  writeFiles(models, {
+    ...packModel({ stem: 'Hall', meshes: [{ name: 'Hall_of_the_tests', parts }] }),
+    ...packModel({ stem: 'Site', meshes: [{ name: 'Site_of_the_tests', parts: site }] })
+  })
   ;[browser, served] = await Promise.all([launch(), serveViewer(models)])
 })
 afterAll(async () => {
@@ -97,7 +102,8 @@ describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
       await page.setViewportSize(viewport)
       await home(page)
       const tenth = viewport.width / 20
-      await touch(page, [[100, 200]], [[100 + tenth, 200]], [[100 + 2 * tenth, 200 - tenth]])
+      // The first six pixels only tell a turn from a tap.
+      await touch(page, [[94, 200]], [[100 + tenth, 200]], [[100 + 2 * tenth, 200 - tenth]])
       expect(await viewOf(page)).toEqual(closeTo([0, -0.8 * size, 0, slant + 0.5, slant - 1]))
 
       await home(page)
@@ -136,6 +142,37 @@ describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
     expect((await viewOf(page))[1]).toBeCloseTo(distance * 1.125, 5)
     await page.close()
   })
+})
+
+test('a drag that starts on a label turns the view, and a tap there is a tap', async () => {
+  for (const options of [phone, { viewport: { width: 390, height: 844 } }]) {
+    const page = await open(options)
+    await home(page)
+    const before = await viewOf(page)
+    const [x, y] = await page.evaluate(() => {
+      const pin = document.createElement('button')
+      pin.textContent = 'pin'
+      pin.onclick = () => {
+        pin.textContent += '!'
+      }
+      window.engine.commands.AddHtmlMarker('15000,10000,5000', pin, 'pin')
+      return window.engine.commands.Get2dPosBy3dPos('15000,10000,5000')
+    })
+    await viewOf(page)
+    const start: Place = [x, y]
+    const end: Place = [x + 45, y]
+    if (options === phone) {
+      await page.touchscreen.tap(x, y)
+      await touch(page, [start], [end])
+    } else {
+      await page.mouse.click(x, y)
+      await drag(page, 'left', start, end)
+    }
+    const turned = ((await viewOf(page))[4] ?? 0) - (before[4] ?? 0)
+    expect(turned).toBeCloseTo((options === phone ? -5 : -1) * (39 / 195), 5)
+    expect(await page.locator('.view-cube, button').allTextContents()).toEqual(['pin!'])
+    await page.close()
+  }
 })
 
 test('fingers that spread go to the point that was tapped, never through it', async () => {
@@ -240,6 +277,53 @@ test('the figure starts in the first model, whatever follows it, and two fingers
   const [x, y, z] = await viewOf(page)
   expect([x, z]).toEqual(closeTo([10000, 0]))
   expect(y).toBeGreaterThan(5300)
+  await page.close()
+})
+
+test('fingers take the figure along a wall, not through it, unless it is a door', async () => {
+  const page = await open(phone, 'model=/models/Hall/Hall.json')
+  await page.waitForFunction(() => window.engine.rig.figure?.parent)
+  const go = async (door: string) => {
+    await page.evaluate(door => {
+      const { commands } = window.engine
+      commands.SetCameraMode(2)
+      commands.ApplyGravity(true)
+      commands.CollisionFilter(door)
+      commands.SetView('10000,14000,0,0,0')
+    }, door)
+    const fingers = (x: number, y: number): Place[] => [
+      [x, y],
+      [x + 90, y]
+    ]
+    await touch(page, fingers(100, 700), fingers(200, 400), fingers(250, 100))
+    return viewOf(page)
+  }
+  const [x, y, z] = await go('')
+  expect([y, z]).toEqual(closeTo([14700, 0]))
+  expect(x).toBeGreaterThan(10300)
+  expect((await go('tag0_1#tag0_2'))[1]).toBeGreaterThan(15500)
+  await page.close()
+})
+
+test('on a site of kilometres, far from the origin, an element that is flown to shows where it is', async () => {
+  const page = await open({ viewport: { width: 400, height: 300 } }, 'model=/models/Site/Site.json')
+  // How far the left edge of the house is from where it belongs, while the camera turns little by little.
+  const errors = await page.evaluate(() => {
+    const { commands, frame, renderer, rig } = window.engine
+    commands.FlyTo('tag0_2')
+    const { min } = commands.GetBoxById('tag0_2')
+    const gl = renderer.getContext()
+    return Array.from({ length: 12 }, (_, n) => {
+      commands.SetView(`0,-7000,0,0,${n / 5000}`)
+      frame.renderNow()
+      const row = new Uint8Array(400 * 4)
+      gl.readPixels(0, 150, 400, 1, gl.RGBA, gl.UNSIGNED_BYTE, row)
+      const edge = Array.from({ length: 400 }, (_, x) => row[x * 4]).findIndex(red => red !== 255)
+      return edge - commands.Get2dPosBy3dPos([min.x, min.y, rig.pivot.position.z].join())[0]
+    })
+  })
+  for (const error of errors) expect(Math.abs(error)).toBeLessThan(1.1)
+  expect(await page.evaluate(() => window.engine.commands.GetIdByMouse({ x: 0, y: 0 }))).toBe('tag0_2')
   await page.close()
 })
 

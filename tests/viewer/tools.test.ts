@@ -243,20 +243,31 @@ test('the mouse shows where a click would measure', async () => {
   await page.close()
 })
 
-test('a finger moves the top of the section box down: what is cut away can neither be seen, picked nor measured', async () => {
+test('a tap chooses the top of the section box, drags move it: what is cut away can neither be seen, picked nor measured', async () => {
   const page = await open(phone)
   const before = await picture(page)
   await page.evaluate(() => window.engine.commands.StartClip())
   const [x, y] = await shownAt(page, roof)
   const session = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    session.send('Input.dispatchTouchEvent', { type, touchPoints })
-  await touch('touchStart', { x, y })
-  await touch('touchMove', { x, y: y + 26 })
-  await heard(page)
-  await touch('touchEnd')
+  /** Drags down by some pixels, and tells the cut and the pitch. */
+  const drag = async (by: number) => {
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+      session.send('Input.dispatchTouchEvent', { type, touchPoints })
+    await touch('touchStart', { x, y })
+    await touch('touchMove', { x, y: y + 6 })
+    await touch('touchMove', { x, y: y + 6 + by })
+    await heard(page)
+    await touch('touchEnd')
+    return page.evaluate(() => [window.engine.state.KV_zPercent1, Number(window.engine.commands.GetView().split(',')[3])])
+  }
+  const pitch = -Math.PI / 4
+  expect(await drag(26)).toEqual([0, expect.closeTo(pitch - (5 * 26) / 195, 5)])
+  await page.evaluate(() => window.engine.commands.ResetViewPort())
+  await page.touchscreen.tap(x, y)
   // Three times the finger's way, which counts in half widths.
-  expect(await page.evaluate(() => window.engine.state.KV_zPercent1)).toBeCloseTo((3 * 26) / 195, 5)
+  expect(await drag(26)).toEqual([expect.closeTo((3 * 26) / 195, 5), expect.closeTo(pitch, 5)])
+  await page.touchscreen.tap(x, 5)
+  expect(await page.evaluate(() => window.engine.state.KV_ClipBoxMode)).toBe(0)
 
   await page.evaluate(() => window.engine.commands.SetClickMode(3))
   const below = '9000,5000,4400'

@@ -4,6 +4,7 @@ import type { Engine } from './engine'
 import { pointText, viewPoint } from './points'
 import { meet } from './surface'
 import { measureElement, measurePoint } from './tools/measure'
+import { chooseFace } from './tools/section'
 
 /** What a click does: nothing, report the point, select, both, measure a distance, an angle, an area, a volume, choose a face to cut. */
 export type ClickMode = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8
@@ -30,7 +31,8 @@ const clicks: Partial<Record<ClickMode, Click>> = {
   4: measurePoint,
   5: measurePoint,
   6: measureElement,
-  7: measureElement
+  7: measureElement,
+  8: chooseFace
 }
 
 /** Tells clicks and taps from drags and pinches, and does what the click mode says. */

@@ -29,12 +29,12 @@ const buttons: Record<0 | 1, Action[]> = { 0: ['turn', 'zoom', 'pan'], 1: [undef
 /** Share of the view's height that the wheel stands for, by the unit in which it counts: pixels, lines, pages. */
 const WHEEL = [0.00025, 0.01, 0.025]
 
-/** A finger that taps never keeps quite still: so many pixels don't turn the view yet. */
+/** Who taps never keeps quite still: so many pixels don't turn the view yet. */
 const SLOP = 6
 
 /** Pointers and wheel only record what is asked for; the camera moves once a frame. */
 export function installInput(engine: Engine): void {
-  const { commands, state, rig, container, renderer, frame, signal } = engine
+  const { commands, state, rig, container, renderer, overlay, frame, signal } = engine
   const canvas = renderer.domElement
   const gesture = createGesture()
   const update = (): boolean => navigate(engine, gesture)
@@ -60,7 +60,8 @@ export function installInput(engine: Engine): void {
 
   function press(event: PointerEvent): void {
     const { pointerId, pointerType, button, clientX, clientY, pageX, pageY } = event
-    if (event.target !== canvas) return
+    const onLabel = overlay.domElement.contains(event.target as Node)
+    if (event.target !== canvas && !onLabel) return
     state.KV_cPoint = event
     state.YQ_RithtKey = button === 2
     state.YQ_StartMouse = { x: pageX, y: pageY }
@@ -68,8 +69,9 @@ export function installInput(engine: Engine): void {
     if (event.defaultPrevented || (state.KV_bRect && !gesture.touch)) return
     gesture.at = viewPoint(engine, clientX, clientY)
     pointers.set(pointerId, new Vector2(clientX, clientY))
-    canvas.setPointerCapture(pointerId)
-    tapping = gesture.touch && pointers.size === 1
+    tapping = (gesture.touch || onLabel) && pointers.size === 1
+    // What is tapped must get its click.
+    if (!tapping) canvas.setPointerCapture(pointerId)
     action = gesture.touch ? 'turn' : buttons[state.KV_MouseMode][button]
     if (action === 'pan' && rig.mode === 0) gesture.grabbed = surfaceAt(engine, gesture.at)
     begin()
@@ -80,8 +82,15 @@ export function installInput(engine: Engine): void {
     if (!pointer) return
     const { clientWidth: width, clientHeight: height } = canvas
     const by = new Vector2(clientX, clientY).sub(pointer)
-    if (tapping && by.length() < SLOP) return
-    tapping = false
+    if (tapping) {
+      if (by.length() < SLOP) return
+      tapping = false
+      canvas.setPointerCapture(pointerId)
+      // The view starts to turn from here, not with a jump.
+      const slack = by.clone().setLength(SLOP)
+      pointer.add(slack)
+      by.sub(slack)
+    }
     pointer.add(by)
     const [one, two] = pointers.values()
     if (one && (two || action === 'pan')) follow(one, two)

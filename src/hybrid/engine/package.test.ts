@@ -50,12 +50,15 @@ describe('a damaged mesh is refused:', () => {
     expect(() => readMesh(archive(files), 'walls', false)).toThrow(message)
   })
 
-  test('it claims to unpack to more than anyone could show', () => {
+  test('its last part claims to unpack to more than anyone could show: not even the first is unpacked', () => {
     const file = archive(parts)
-    // The size of the first entry, as the archive's directory states it.
-    const directory = file.findIndex((_, n) => file[n] === 0x50 && file[n + 1] === 0x4b && file[n + 2] === 1)
-    new DataView(file.buffer).setUint32(directory + 24, 0xfffffff0, true)
-    expect(() => readMesh(file, 'walls', false)).toThrow(/not a readable archive|more than/)
+    const entries = [...file.keys()].filter(n => file[n] === 0x50 && file[n + 1] === 0x4b && file[n + 2] === 1)
+    const directory = new DataView(file.buffer)
+    directory.setUint16((entries[0] as number) + 10, 99, true)
+    expect(() => readMesh(file, 'walls', false)).toThrow(/not a readable archive/)
+    directory.setUint16((entries.at(-1) as number) + 10, 0, true)
+    directory.setUint32((entries.at(-1) as number) + 24, 0xfffffff0, true)
+    expect(() => readMesh(file, 'walls', false)).toThrow(/more than/)
   })
 })
 

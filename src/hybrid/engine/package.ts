@@ -1,4 +1,4 @@
-import { strFromU8, unzipSync } from 'fflate'
+import { strFromU8, type UnzipFileInfo, unzipSync } from 'fflate'
 
 /** One mesh container of a package, as its list names it. */
 export interface Entry {
@@ -69,22 +69,23 @@ export async function fetchFile(address: string, signal?: AbortSignal): Promise<
 
 /** Unpacks the named files of an archive. One that is missing is an error. */
 export function unpack<Name extends string>(archive: Uint8Array, names: Name[]): Record<Name, Uint8Array> {
+  const wanted = ({ name }: UnzipFileInfo): boolean => names.includes(name as Name)
+  // Nothing is unpacked before it is known that all of it fits.
   let size = 0
-  const files = unzip(archive, ({ name, originalSize }) => {
-    if (!names.includes(name as Name)) return false
-    size += originalSize
-    if (size > LIMIT) throw new PackageError(`unpacks to more than ${LIMIT / MB} MB`)
-    return true
+  unzip(archive, file => {
+    if (wanted(file)) size += file.originalSize
+    return false
   })
+  if (size > LIMIT) throw new PackageError(`unpacks to more than ${LIMIT / MB} MB`)
+  const files = unzip(archive, wanted)
   for (const name of names) if (!files[name]) throw new PackageError(`lacks "${name}"`)
   return files as Record<Name, Uint8Array>
 }
 
-function unzip(archive: Uint8Array, filter: (file: { name: string; originalSize: number }) => boolean): Record<string, Uint8Array> {
+function unzip(archive: Uint8Array, filter: (file: UnzipFileInfo) => boolean): Record<string, Uint8Array> {
   try {
     return unzipSync(archive, { filter })
   } catch (error) {
-    if (error instanceof PackageError) throw error
     throw new PackageError('is not a readable archive', { cause: error })
   }
 }

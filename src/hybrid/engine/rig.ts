@@ -64,7 +64,7 @@ function clipAt(camera: PerspectiveCamera, near: number, far: number): void {
 export const clipWalk = (camera: PerspectiveCamera, size: number): void => clipAt(camera, Math.min(size / 1000, 100), size * 1e6)
 
 /** Puts the orbit camera where its rig holds it, looking at the pivot from the rig's axis; a sideways offset doesn't turn it. */
-export function placeOrbit({ pivot, tilt, arm, orbit }: Rig): void {
+export function placeOrbit({ pivot, tilt, arm, orbit, size }: Rig): void {
   pivot.updateWorldMatrix(false, true)
   orbit.position.setFromMatrixPosition(arm.matrixWorld)
   const yaw = pivot.rotation.z
@@ -73,6 +73,9 @@ export function placeOrbit({ pivot, tilt, arm, orbit }: Rig): void {
   // A pivot that lies behind the camera makes it turn round.
   if (arm.position.y > 0) aim(orbit, yaw + Math.PI, -pitch)
   else aim(orbit, yaw, pitch)
+  // On a large site the picture would else begin behind what the camera has gone up to.
+  const near = Math.min(size / 1000, Math.max(1, arm.position.length() / 10))
+  if (near && near !== orbit.near) clipAt(orbit, near, orbit.far)
 }
 
 export const placeFirst = ({ first, look }: Rig): void => aim(first, look.yaw, look.pitch)

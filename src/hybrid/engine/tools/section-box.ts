@@ -6,14 +6,17 @@ import { linesOf } from './lines'
 export interface SectionBox {
   node: Mesh
   fit(box: Box3): void
-  /** Colours a face; 0 colours none. */
-  mark(face: number): void
 }
 
-export function createSectionBox(): SectionBox {
+/** `chosen` tells the face that is to stand out; 0 is none. */
+export function createSectionBox(chosen: () => number): SectionBox {
   // Turned, so that the faces come in their order.
   const cube = new BoxGeometry().rotateZ(Math.PI)
-  const marked = { value: 0 }
+  const marked = {
+    get value() {
+      return chosen()
+    }
+  }
   const material = new ShaderMaterial({
     glslVersion: GLSL3,
     transparent: true,
@@ -52,9 +55,6 @@ export function createSectionBox(): SectionBox {
     fit(box) {
       box.getCenter(node.position)
       node.scale.subVectors(box.max, box.min)
-    },
-    mark(face) {
-      marked.value = face
     }
   }
 }

@@ -1,4 +1,4 @@
-import { Box3, Vector3 } from 'three'
+import { Box3, type Vector2, Vector3 } from 'three'
 import { extend } from '../commands'
 import type { Engine } from '../engine'
 import { viewPoint } from '../points'
@@ -49,7 +49,7 @@ const mover = (type: string): string => `clip ${type}`
 export function installSection(engine: Engine): void {
   const { commands, state, root, models, renderer, timeline, signal } = engine
   const canvas = renderer.domElement
-  const box = createSectionBox()
+  const box = createSectionBox(() => state.KV_ClipBoxMode)
   root.add(box.node)
 
   const kept = () => {
@@ -109,21 +109,25 @@ export function installSection(engine: Engine): void {
     }
   })
 
-  /** A press chooses the face that a drag then moves. Without the box drags turn the view again. */
-  function press({ isPrimary, clientX, clientY }: PointerEvent): void {
+  /** The mouse grabs a face. A finger chooses one with a tap, so that it can turn the view as well. */
+  function press({ isPrimary, pointerType, clientX, clientY }: PointerEvent): void {
     if (!isPrimary || !state.KV_needUpdate) return
-    state.KV_ClipBoxMode = state.KV_ClickMode === 8 ? commands.GetClipBoxIdByMouse(viewPoint(engine, clientX, clientY)) : 0
-    if (state.KV_ClipBoxMode) mark(state.KV_ClipBoxMode)
+    if (state.KV_ClickMode !== 8) state.KV_ClipBoxMode = 0
+    else if (pointerType === 'mouse') chooseFace(engine, viewPoint(engine, clientX, clientY))
   }
-  function mark(face: number): void {
-    box.mark(face)
+  function release({ pointerType }: PointerEvent): void {
+    if (pointerType !== 'mouse' || !state.KV_ClipBoxMode) return
+    state.KV_ClipBoxMode = 0
     commands.ShowProcess()
-  }
-  const release = (): void => {
-    if (state.KV_ClickMode === 8) mark(0)
   }
 
   canvas.addEventListener('pointerdown', press, { signal })
   canvas.addEventListener('pointerup', release, { signal })
   canvas.addEventListener('pointercancel', release, { signal })
+}
+
+/** Drags move the face at a point of the view from now on. Beside the box there is none, and they turn the view. */
+export function chooseFace({ commands, state }: Engine, at: Vector2): void {
+  state.KV_ClipBoxMode = commands.GetClipBoxIdByMouse(at)
+  commands.ShowProcess()
 }
