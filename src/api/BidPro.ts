@@ -38,7 +38,7 @@ export const GetBidProjectTenderDoc = get('/api/BidPro/{ProjectInfo_ID}/BidProje
 export const GetBidProjectPublicity = get('/api/BidPro/{ProjectInfo_ID}/BidProjectPublicity?order=CreatedTime desc', rows)
 export const GetBidProjectOpenBid = get.bare('/api/BidPro/{ProjectInfo_ID}/BidProjectOpenBid')
 export const GetBidProjectContract = get.bare('/api/BidPro/{ProjectInfo_ID}/BidProjectContract')
-export const GetBidProjectArchive = get.bare('/api/BidPro/{ProjectInfo_ID}/BidProjectArchive')
+export const GetBidProjectArchive = get.bare('/api/BidPro/{ProjectInfo_ID}/BidProjectArchive', rows)
 
 export const getBidProjectFileClass = get('/api/BidPro/{ProjectInfo_ID}/BidProjectFileClass', rows)
 export const getBidProjectFile = get('/api/BidPro/{ProjectInfo_ID}/BidProjectFile', rows)

@@ -3,11 +3,15 @@ import { plain } from '../../area'
 
 export default [
   ...plain(
-    `CostOwnersOpinion CostProjectBilling CostProjectCheckAmount CostProjectDraft CostProjectFeedback CostProjectFile
-    CostProjectFileClass CostProjectInvoice CostProjectIssueReport CostProjectLackDocument CostProjectPerformanceImport
-    CostProjectQuantityWorkTask CostProjectQuantityWorkTaskPer CostProjectReceivable CostProjectReceivablePlan
-    CostProjectSupplyDocument CostProjectWorkTask`,
+    `CostProjectBilling CostProjectFile CostProjectFileClass CostProjectInvoice CostProjectIssueReport
+    CostProjectPerformanceImport CostProjectQuantityWorkTask CostProjectQuantityWorkTaskPer CostProjectReceivable
+    CostProjectReceivablePlan CostProjectWorkTask`,
     { readOnly: true }
+  ),
+  ...plain(
+    `CostOwnersOpinion CostProjectCheckAmount CostProjectDraft CostProjectFeedback CostProjectLackDocument
+    CostProjectSupplyDocument`,
+    { readOnly: true, order: 'CreatedTime desc' }
   ),
   ...plain('CostProjectInfo', { shape: 'record' })
 ]

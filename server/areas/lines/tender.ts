@@ -1,5 +1,12 @@
 /** Tenders that the organisation takes part in. */
-import { plain } from '../../area'
+import { area, plain } from '../../area'
+import { type Row, table } from '../../rows'
+
+interface Bid extends Row {
+  OpenDate?: string
+  OpenAddress?: string
+}
+const bids = table<Bid>('TenderProjectBidInfo')
 
 export default [
   ...plain(
@@ -8,5 +15,14 @@ export default [
     { shape: 'record', readOnly: true }
   ),
   ...plain('TenderProjectQuotes', { readOnly: true }),
-  ...plain('TenderProjectBidInfo', { shape: 'List', readOnly: true })
+  /** All bidders, and where their bids were opened. */
+  area(bids, {
+    readOnly: true,
+    actions: {
+      GET({ scope }) {
+        const List = bids.all(scope)
+        return { OpenDate: List[0]?.OpenDate, OpenAddress: List[0]?.OpenAddress, List }
+      }
+    }
+  })
 ]

@@ -24,7 +24,8 @@ const minutesArea = area(minutes, {
 
 export default [
   minutesArea,
-  ...plain('ProjectNotification ProjectOnlineMeeting ProjectOnlineMeetingSignIn'),
+  ...plain('ProjectNotification', { order: 'CreatedTime desc' }),
+  ...plain('ProjectOnlineMeeting ProjectOnlineMeetingSignIn'),
   ...plain('ProjectCloudMeeting', { readOnly: true }),
   // Whoever is invited may come from outside.
   ...plain('ProjectCurrencyMeeting', { isPublic: true }),

@@ -32,7 +32,7 @@ export default function investmentConsulting(): void {
     const ID = storeLineProject(line, project, turn, stages)
     storeLineMenu(line, project, entries, stages)
     const write = writer(ID, leader)
-    const common = { Remark: '<p>按委托书要求办理。</p>', AnnexFile: annex('monthlyReport') }
+    const common = { Remark: '<p>按委托书要求办理。</p>', AnnexFile: annex(['monthlyReport', `${category}报告`]) }
     write('InvestPro/ProjectInfo', {
       ...common,
       Name: name,
@@ -54,8 +54,8 @@ export default function investmentConsulting(): void {
         ...common,
         UserName: leader,
         Producer: '秦可欣',
-        AuditStatus: pick([3, 2, 1, 0, 4], place),
-        Remark: `<p>第 ${22 - place} 稿，修改投资估算与资金筹措。</p>`
+        AuditStatus: place === 21 ? 2 : pick([3, 3, 4], place),
+        Remark: `<p>第 ${place + 1} 稿，修改投资估算与资金筹措。</p>`
       }))
     )
     write(

@@ -36,7 +36,7 @@ export default function supervisionContracts(): void {
     const ID = storeLineProject(line, project, turn, [], { CostStatus: 0 })
     storeLineMenu(line, project, entries, [])
     const write = writer(ID, leader)
-    const common = { Remark: '<p>总监每周到岗不少于 4 天。</p>', AnnexFile: annex('contract') }
+    const common = { Remark: '<p>总监每周到岗不少于 4 天。</p>', AnnexFile: annex(['contract', '监理合同']) }
     write('SuperPro/InfoExtend', {
       ...common,
       Name: name,
@@ -86,13 +86,13 @@ export default function supervisionContracts(): void {
       write(
         'SupervisionProjectDuration',
         ...list(names.length * 4, place => ({
-          ...common,
+          Remark: place % 4 ? '' : '<p>总监已审核签字。</p>',
           Name: `${pick(names, place)}（${Math.floor(place / names.length) + 1}）`,
           UserName: leader,
           DurationCategory,
           SupervisionProjectDurationVersion_ID: place % 2 ? idOf(version, 'below') : version,
           Sort: place + 1,
-          AnnexFile: annex('monthlyReport')
+          AnnexFile: annex(['monthlyReport', pick(names, place)])
         }))
       )
     }

@@ -49,65 +49,96 @@ export default function tender(): void {
     })
     storeLineMenu(line, project, entries, stages)
     const write = writer(ID, leader)
-    const common = { Remark: '<p>按招标文件要求办理。</p>', AnnexFile: annex('contract') }
-    write('TenderProjectInfo', {
-      ...common,
-      ...about,
-      ProjectInfo: { ID, Name: name },
-      ProjectCode: `TB-${begun}`,
-      TenderMethod: '公开招标',
-      ContactDetail: '13800005027',
-      OpenAddress: '临溪市公共资源交易中心',
-      ProjectScale: '143 000 ㎡',
-      ContractType: '固定总价',
-      ConstructionProjectName: '临溪高铁站西广场综合体',
-      TenderPrice: limit,
-      ChargesType: '按投资额分档',
-      IsEbidding: true,
-      Department: '招标代理部',
-      TenderAgency: '明衡招标代理有限公司'
-    })
-    write('TenderProjectRegistration', {
-      ...common,
-      Name: unit,
-      IsParticipate: true,
-      RegistrationDate: day(begun - 5),
-      RegistrationNo: `BM-${begun}`
-    })
-    write('TenderRaiseDoubts', { ...common, IsDoubts: true, IsSummary: true, AnswerDeadline: day(begun - 13) })
-    write('TenderProjectFile', { ...common, TenderType: JSON.stringify(['资格标', '技术标', '商务标']), EvaluatBidMethod: true })
-    write('TenderProjectQuotes', common)
-    write('TenderProjectSecurityDeposit', {
-      ...common,
-      IsPayDeposit: true,
-      SecurityDepositAmount: 80_000,
-      SecurityDepositNature: '银行转账',
-      StartDate: day(begun - 20),
-      EndDate: day(begun - 110)
-    })
-    write('TenderProjectSubmit', { ...common, SubmitDate: day(begun - 27), Recipient: '招标代理窗口', Address: '交易中心 3 号厅' })
-    write(
-      'TenderProjectBidInfo',
-      ...['岩帆工程咨询有限公司', '明理工程管理有限公司', '恒正监理有限公司'].map((Name, place) => ({
-        ...common,
-        OpenDate: day(begun - 28),
-        OpenAddress: '交易中心 3 号厅',
-        Name,
-        TenderLimitPrice: limit,
-        BidOffer: price + place * 188_400,
-        FloatingScale: 0.12 - place * 0.025,
-        Details: '投标文件完整，资格审查通过。',
-        WinningStatus: place ? 0 : isWon ? 1 : 5
-      }))
-    )
-    write('TenderProjectBidResult', { ...common, ...result })
-    write('TenderProjectRefund', { ...common, IsRefunded: isWon, RefundedDate: isWon ? day(begun - 45) : null, RefundedAmount: 80_000 })
-    write('TenderProjectArchive', {
-      ...common,
-      Code: `TB-D-${begun}`,
-      ArchiveDate: day(4),
-      ArchiveUserName: '冯雨晴',
-      ArchiveAdminName: '白晓峰'
-    })
+    const told = (file: string, remark = '') => ({ Remark: remark && `<p>${remark}</p>`, AnnexFile: annex(['contract', file]) })
+    const bidders = ['岩帆工程咨询有限公司', '明理工程管理有限公司', '恒正监理有限公司']
+    /** One for each stage. */
+    const records: [entity: string, ...rows: object[]][] = [
+      [
+        'TenderProjectInfo',
+        {
+          ...told('招标公告', '资格后审，不接受联合体。'),
+          ...about,
+          ProjectInfo: { ID, Name: name },
+          ProjectCode: `TB-${begun}`,
+          TenderMethod: '公开招标',
+          ContactDetail: '13800005027',
+          OpenAddress: '临溪市公共资源交易中心',
+          ProjectScale: '143 000 ㎡',
+          ContractType: '固定总价',
+          ConstructionProjectName: '临溪高铁站西广场综合体',
+          TenderPrice: limit,
+          ChargesType: '按投资额分档',
+          IsEbidding: true,
+          Department: '招标代理部',
+          TenderAgency: '明衡招标代理有限公司'
+        }
+      ],
+      [
+        'TenderProjectRegistration',
+        {
+          ...told('报名回执', '报名资料原件由罗子昂带至现场核验。'),
+          Name: unit,
+          IsParticipate: true,
+          RegistrationDate: day(begun - 5),
+          RegistrationNo: `BM-${begun}`
+        }
+      ],
+      [
+        'TenderRaiseDoubts',
+        {
+          ...told('答疑纪要', '已就<b>总监到岗天数</b>和酬金支付节点提出两点疑问。'),
+          IsDoubts: true,
+          IsSummary: true,
+          AnswerDeadline: day(begun - 13)
+        }
+      ],
+      [
+        'TenderProjectFile',
+        { ...told('技术标（终稿）'), TenderType: JSON.stringify(['资格标', '技术标', '商务标']), EvaluatBidMethod: true }
+      ],
+      ['TenderProjectQuotes', told('报价测算表', '按限价下浮 12 %，已经总经理确认。')],
+      [
+        'TenderProjectSecurityDeposit',
+        {
+          ...told('保证金缴纳凭证'),
+          IsPayDeposit: true,
+          SecurityDepositAmount: 80_000,
+          SecurityDepositNature: '银行转账',
+          StartDate: day(begun - 20),
+          EndDate: day(begun - 110)
+        }
+      ],
+      [
+        'TenderProjectSubmit',
+        { ...told('递交签收单'), SubmitDate: day(begun - 27), Recipient: '招标代理窗口', Address: '交易中心 3 号厅' }
+      ],
+      [
+        'TenderProjectBidInfo',
+        ...bidders.map((Name, place) => ({
+          ...told('投标报价书'),
+          OpenDate: day(begun - 28),
+          OpenAddress: '交易中心 3 号厅',
+          Name,
+          TenderLimitPrice: limit,
+          BidOffer: price + place * 188_400,
+          FloatingScale: 0.12 - place * 0.025,
+          Details: place ? '资格审查通过。' : '技术标得分第一，资格审查通过。',
+          WinningStatus: place ? 0 : 1
+        }))
+      ],
+      ['TenderProjectBidResult', { ...told('中标通知书', '七日内签订合同。'), ...result }],
+      ['TenderProjectRefund', { ...told('退款回单'), IsRefunded: true, RefundedDate: day(begun - 45), RefundedAmount: 80_000 }],
+      [
+        'TenderProjectArchive',
+        {
+          ...told('电子标书', '含电子签章文件。'),
+          Code: `TB-D-${begun}`,
+          ArchiveDate: day(begun - 50),
+          ArchiveUserName: '冯雨晴',
+          ArchiveAdminName: '白晓峰'
+        }
+      ]
+    ]
+    for (const [entity, ...rows] of records.slice(0, project.done + 1)) write(entity, ...rows)
   }
 }

@@ -9,7 +9,7 @@ export const opens =
   (key: HandedKey, path: string, more?: (record: AnyRecord) => Query) =>
   (record: AnyRecord, at: At): void => {
     handOver(key, record)
-    openPage(path, { Item_ID: record.ID, ProjectInfo_ID: at.project, ...more?.(record) })
+    openPage(path, { Item_ID: record.ID, ProjectInfo_ID: at.project, projectName: at.query.projectName, ...more?.(record) })
   }
 
 /** The record that the page's query names. `load` asks for those among which it is. */

@@ -72,6 +72,8 @@ export interface Cards<R> {
 
 export interface CardPage extends Common {
   tabs: readonly Cards<AnyOne>[]
+  /** In the bar where a few choices aren't enough: gives by `v-model` what the lists are told as the choice; takes `at`. */
+  filter?: Component<{ at: At; modelValue: string }>
   action?: BarAction<undefined>
 }
 

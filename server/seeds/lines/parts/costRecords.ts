@@ -49,13 +49,40 @@ export function storeReceipt(ID: string, { name, unit, leader, category, begun }
     SentAmount,
     WorkTime: '60 个工作日',
     Remark: '<p>送审资料齐全，<b>签证 12 份</b>需补充影像。</p>',
-    AnnexFile: annex('contract', 'quantities'),
+    AnnexFile: annex(['contract', '送审资料移交单'], ['quantities', '送审结算书']),
     CostProjectListingVersions: [
       { Name: '第一次收件', CostListings: listing(ID, '第一次收件', ['竣工图纸', '建筑竣工图', '结构竣工图']) },
       { Name: '补充收件', CostListings: listing(ID, '补充收件', ['签证单', '材料认价单']) }
     ]
   })
 }
+
+const notices = [
+  {
+    InformationType: '项目通知',
+    Publisher: '造价咨询部',
+    Title: '送审资料补充通知',
+    Content: '<p>请委托方于本周五前补齐签证单原件 4 份。</p>'
+  },
+  {
+    InformationType: '项目通知',
+    Publisher: '造价咨询部',
+    Title: '现场踏勘安排',
+    Content: '<p>周三 9:00 在项目部集合，重点核对<b>室外管网</b>与围墙。</p>'
+  },
+  {
+    InformationType: '企业通知',
+    Publisher: '总经理办公室',
+    Title: '造价指标库更新',
+    Content: '<p>学校类项目指标已更新至本季度，请按新指标复核。</p>'
+  },
+  {
+    InformationType: '项目通知',
+    Publisher: '造价咨询部',
+    Title: '三方对数时间调整',
+    Content: '<p>原定周四的对数改为下周一 14:00，地点不变。</p>'
+  }
+]
 
 export function storeRecords(ID: string, { unit, leader, category, begun }: LineProject, SentAmount: number): void {
   const write = writer(ID, leader)
@@ -68,7 +95,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
     UserName: leader,
     BeginDate: day(begun),
     EndDate: day(begun - 120),
-    AnnexFile: annex('monthlyReport')
+    AnnexFile: annex(['monthlyReport', '项目质量控制计划'])
   })
   write('CostProjectContractRelation', { OrzBusinessContract_ID: idOf(companyID, 'business contract', 10) })
   storeTasks(ID, SentAmount, begun)
@@ -76,30 +103,30 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
   write(
     'CostOwnersOpinion',
     ...list(24, turn => ({
-      AskingForAmount: FinalizeCost + turn * 18_600,
-      RecordDate: day(20 + turn * 2),
-      ConclusionCode: `征-${String(24 - turn).padStart(2, '0')}`,
-      AuditStatus: pick([0, 1, 2, 3, 3], turn),
-      Remark: '<p>争议主要在模板支模高度和钢材调差。</p>',
-      AnnexFile: annex('quantities')
+      AskingForAmount: FinalizeCost + (23 - turn) * 18_600,
+      RecordDate: day(66 - turn * 2),
+      ConclusionCode: `征-${String(turn + 1).padStart(2, '0')}`,
+      AuditStatus: turn === 23 ? 2 : pick([3, 3, 3, 4], turn),
+      Remark: pick(['<p>争议主要在<b>模板支模高度</b>和钢材调差。</p>', '', '<p>委托方要求补充签证 7 的影像。</p>'], turn),
+      AnnexFile: annex(['quantities', `征求意见稿（第 ${turn + 1} 稿）`])
     }))
   )
   write(
     'CostProjectCheckAmount',
     ...list(22, turn => ({
-      CheckAmount: FinalizeCost + turn * 9_400,
+      CheckAmount: FinalizeCost + (21 - turn) * 9_400,
       SolicitAmount: FinalizeCost + 36_000,
-      Date: day(12 + turn),
+      Date: day(33 - turn),
       CheckerName: pick(['许静怡', '蒋明哲'], turn),
-      AuditStatus: pick([0, 2, 3], turn),
-      Remark: '<p>双方签字确认。</p>',
-      AnnexFile: annex('quantities')
+      AuditStatus: turn === 21 ? 1 : 3,
+      Remark: turn % 2 ? '' : '<p>双方签字确认。</p>',
+      AnnexFile: annex(['quantities', `对数核定表 ${turn + 1}`])
     }))
   )
   write(
     'CostProjectIssueReport',
     ...professions.map((Professional, turn) => ({
-      ConsultationType: category,
+      ConsultationType: `${Professional}${category}`,
       Professional,
       CommissionedUnit: unit,
       ContractCode: 'YF-ZJ-248',
@@ -115,7 +142,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       ReportDate: day(8 + turn),
       AuditStatus: pick([3, 2, 1], turn),
       Remark: '<p>审定金额详见附表。</p>',
-      AnnexFile: annex('testReport')
+      AnnexFile: annex(['testReport', `${Professional}审核报告`])
     }))
   )
   const lacking = ['隐蔽工程影像', '材料认价单', '变更图纸', '开工报告'].flatMap(what =>
@@ -127,11 +154,11 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       ID: idOf(ID, 'lacking', turn),
       Content,
       CommissionedUnit: unit,
-      InformedDate: day(90 - turn),
+      InformedDate: day(90 - turn * 2),
       Contact: '13800005027',
       Receiver: '高一鸣',
-      AnnexFile: annex('pourOrder'),
-      Remark: '三日内补齐'
+      AnnexFile: turn % 3 ? '[]' : annex(['pourOrder', '补件通知单']),
+      Remark: turn % 2 ? '三日内补齐' : ''
     }))
   )
   write(
@@ -140,21 +167,24 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       CostProjectLackDocument_ID: idOf(ID, 'lacking', turn),
       CostProjectLackDocument: { ID: idOf(ID, 'lacking', turn), Content },
       Content: `${Content} 2 份`,
-      AnnexFile: annex('testReport'),
+      AnnexFile: annex(['testReport', Content]),
       Remark: ''
     }))
   )
   write(
     'CostProjectDraft',
     ...list(22, turn => ({
-      Content: `${pick(professions, turn)}工程量计算底稿 ${22 - turn}`,
+      Content: `${pick(professions, turn)}工程量计算底稿 ${turn + 1}`,
       InitiateUserName: pick(compilers, turn),
-      InitiateDate: day(30 + turn * 2),
-      AnnexFile: annex('quantities'),
+      InitiateDate: day(74 - turn * 2),
+      AnnexFile: annex(['quantities', `计算底稿 ${turn + 1}`]),
       Remark: ''
     }))
   )
-  write('CostProjectFeedback', { AnnexFile: annex('monthlyReport'), Remark: '<p>委托方对时效表示满意，建议增加中期沟通。</p>' })
+  write('CostProjectFeedback', {
+    AnnexFile: annex(['monthlyReport', '委托方意见反馈表']),
+    Remark: '<p>委托方对时效表示满意，建议增加中期沟通。</p>'
+  })
   write('CostProjectArchive', {
     ArchiveCode: `ZJ-D-${begun}`,
     FileLocation: 'B 区 3 柜 2 层',
@@ -168,17 +198,14 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       ...row,
       UserName: people('冯雨晴')
     })),
-    AnnexFile: annex('testReport', 'quantities')
+    AnnexFile: annex(['testReport', '审核报告（盖章版）'], ['quantities', '审定明细表'])
   })
   write(
     'ProjectNotification',
     ...list(26, turn => ({
-      Title: pick(['送审资料补充通知', '现场踏勘安排', '三方对数时间调整', '造价指标库更新'], turn),
-      Content: '<p>请相关人员于通知时间前完成准备，资料清单见附件。</p>',
-      Publisher: pick(['造价咨询部', '总经理办公室'], turn),
-      ReleaseDate: day(turn * 3),
-      InformationType: turn % 3 ? '项目通知' : '企业通知',
-      AnnexFile: turn % 4 ? '[]' : annex('quantities')
+      ...pick(notices, turn),
+      ReleaseDate: day(75 - turn * 3),
+      AnnexFile: turn % 4 ? '[]' : annex(['quantities', '资料清单'])
     }))
   )
   storeDocuments('Cost', ID, leader)
@@ -186,7 +213,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
 
 /** Questions that all sides settled together. */
 export function settledProblems(ProjectInfo_ID: string): void {
-  const file = annex('pourOrder')
+  const file = annex(['pourOrder', '支模高度会议纪要'])
   store(
     'OrzProblemHandling',
     companyID,

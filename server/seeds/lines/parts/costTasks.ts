@@ -57,7 +57,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
       EstimatedArea: Math.round(amount / 1050),
       NuclearReductionRate: 8.6
     })
-    const common = { Professional, AnnexFile: annex('quantities') }
+    const common = { Professional, AnnexFile: annex(['quantities', `${Professional}工程量计算表`]) }
     const lead = { ...common, ...planned(0), Parent_ID: null, UserName: '陈思远' as const, Name: '', WorkName: '' }
     const files = { Remark: place ? '' : '<p>钢筋按施工图与<b>变更单 1–6</b> 计算。</p>' }
 

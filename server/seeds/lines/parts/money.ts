@@ -26,7 +26,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
     const amount = Math.round(fee * share)
     const plan = idOf(project, 'receivable plan', turn)
     const billing = idOf(plan, 'billing')
-    const common = { ReceivablePlanName: title, CommissionedUnit: unit, AnnexFile: annex('contract') }
+    const common = { ReceivablePlanName: title, CommissionedUnit: unit, AnnexFile: annex(['contract', `${title}发票`]) }
     const applied = {
       ...common,
       InvoiceName: `${unit}咨询费`,
@@ -61,7 +61,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       ExpirationReminderDay: 7,
       Payee: person('邓丽华'),
       Remark: '',
-      AnnexFile: annex('contract'),
+      AnnexFile: turn % 2 ? '[]' : annex(['contract', '收款确认单']),
       AuditStatus: step ? 3 : 0
     })
     if (step < 1) continue

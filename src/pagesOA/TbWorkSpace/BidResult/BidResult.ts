@@ -1,0 +1,16 @@
+import { GetTenderProjectBidResult } from '@/api/TenderPro'
+import { flag, money } from '@/entities/codecs'
+import { sheet } from '@/shapes/sheet/sheet'
+import { attached, remark } from '../../parts/blocks'
+
+export default sheet({
+  title: '投标结果',
+  load: ({ project: ProjectInfo_ID }) => GetTenderProjectBidResult({ ProjectInfo_ID }),
+  blocks: [
+    {
+      figures: [['中标价', 'WinningBidPrice', money()]],
+      rows: [['是否中标', 'IsWinningBid', flag], remark]
+    },
+    attached
+  ]
+})

@@ -1,0 +1,42 @@
+import { GetTenderProjectBidInfo } from '@/api/TenderPro'
+import { day } from '@/entities/codecs'
+import { states } from '@/entities/states'
+import type { AnyOne } from '@/shapes/blocks/blocks'
+import { sheet } from '@/shapes/sheet/sheet'
+import { remark } from '../../parts/blocks'
+
+const award = states(['未中标', '中标', '弃标', '流标', '废标', '未知'], ['s0', 's3', 's2', 's2', 's4', 's0'])
+
+/** As it was stored, in tens of thousands or in per cent: without the noise of the last digits. */
+const times = (field: string, factor: number) => (bidder: AnyOne) =>
+  bidder[field] == null ? '' : String(Number((bidder[field] * factor).toPrecision(12)))
+
+export default sheet({
+  title: '开评标',
+  load: ({ project: ProjectInfo_ID }) => GetTenderProjectBidInfo({ ProjectInfo_ID }),
+  blocks: [
+    {
+      cells: [
+        ['开标时间', 'OpenDate', day],
+        ['开标地点', 'OpenAddress']
+      ]
+    },
+    {
+      when: ({ List }) => List?.length,
+      each: 'List',
+      blocks: [
+        {
+          subject: 'Name',
+          state: ['WinningStatus', award],
+          figures: [['投标报价(万元)', times('BidOffer', 1 / 10_000)]],
+          cells: [
+            ['招标书限价(万元)', times('TenderLimitPrice', 1 / 10_000)],
+            ['下浮比例(%)', times('FloatingScale', 100)]
+          ],
+          rows: [['详情', 'Details'], remark],
+          files: 'AnnexFile'
+        }
+      ]
+    }
+  ]
+})

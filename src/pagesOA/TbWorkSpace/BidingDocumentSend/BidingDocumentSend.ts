@@ -1,0 +1,15 @@
+import { GetTenderProjectSubmit } from '@/api/TenderPro'
+import { day } from '@/entities/codecs'
+import { sheet } from '@/shapes/sheet/sheet'
+import { attached, remark } from '../../parts/blocks'
+
+export default sheet({
+  title: '标书递交',
+  load: ({ project: ProjectInfo_ID }) => GetTenderProjectSubmit({ ProjectInfo_ID }),
+  blocks: [
+    {
+      rows: [['递交时间', 'SubmitDate', day], ['收件人', 'Recipient'], ['递交地址', 'Address'], remark]
+    },
+    attached
+  ]
+})

@@ -1,0 +1,19 @@
+import { GetTenderProjectFile } from '@/api/TenderPro'
+import { lines } from '@/entities/codecs'
+import { sheet } from '@/shapes/sheet/sheet'
+import { attached, remark } from '../../parts/blocks'
+
+export default sheet({
+  title: '编制招标文件',
+  load: ({ project: ProjectInfo_ID }) => GetTenderProjectFile({ ProjectInfo_ID }),
+  blocks: [
+    {
+      rows: [
+        ['标书类型', 'TenderType', lines],
+        ['评标办法', ({ EvaluatBidMethod }) => (EvaluatBidMethod == null ? '无' : EvaluatBidMethod ? '是' : '否')],
+        remark
+      ]
+    },
+    attached
+  ]
+})

@@ -1,0 +1,15 @@
+import { GetTenderRaiseDoubts } from '@/api/TenderPro'
+import { day, flag } from '@/entities/codecs'
+import { sheet } from '@/shapes/sheet/sheet'
+import { attached, remark } from '../../parts/blocks'
+
+export default sheet({
+  title: '投标提疑',
+  load: ({ project: ProjectInfo_ID }) => GetTenderRaiseDoubts({ ProjectInfo_ID }),
+  blocks: [
+    {
+      rows: [['是否提疑', 'IsDoubts', flag], ['是否答疑纪要', 'IsSummary', flag], ['答疑截止时间', 'AnswerDeadline', day], remark]
+    },
+    attached
+  ]
+})

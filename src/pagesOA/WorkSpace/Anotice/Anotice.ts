@@ -1,0 +1,3 @@
+import { additions } from '../../parts/publicity'
+
+export default additions('补充通知')

@@ -1,0 +1,24 @@
+import { GetBidProjectOpenBid } from '@/api/BidPro'
+import type { AnyRecord } from '@/api/endpoint'
+import { lines, minute } from '@/entities/codecs'
+import { sheet } from '@/shapes/sheet/sheet'
+import { remark } from '../../parts/blocks'
+
+const candidate = (place: number) => (record: AnyRecord) => lines.read(record.CandidateID)[place]
+
+export default sheet({
+  title: '开评标',
+  load: ({ project: ProjectInfo_ID }) => GetBidProjectOpenBid({ ProjectInfo_ID }),
+  blocks: [
+    { title: '开标信息', rows: [['开标时间', 'OpenBidDate', minute]] },
+    {
+      title: '候选人信息',
+      rows: [
+        ['第一候选人', candidate(0)],
+        ['第二候选人', candidate(1)],
+        ['第三候选人', candidate(2)]
+      ]
+    },
+    { title: '其他信息', rows: [remark], files: 'AnnexFile' }
+  ]
+})

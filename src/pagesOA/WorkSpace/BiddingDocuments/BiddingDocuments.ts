@@ -1,0 +1,23 @@
+import { GetBidProjectTenderDoc } from '@/api/BidPro'
+import { money } from '@/entities/codecs'
+import { stageState } from '@/shapes/line/project'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { remark } from '../../parts/blocks'
+
+export default sheet({
+  title: '编制招标文件',
+  fresh: true,
+  tabs: [
+    cards({
+      size: 20,
+      load: ({ project: ProjectInfo_ID }, page) => GetBidProjectTenderDoc({ ProjectInfo_ID, ...page }),
+      card: [
+        {
+          figures: [['招标控制价(元)', 'TenderPrice', money()]],
+          rows: [['负责人', 'UserName'], ['编制人', 'Producer'], ['状态', 'AuditStatus', stageState], remark],
+          files: 'AnnexFile'
+        }
+      ]
+    })
+  ]
+})

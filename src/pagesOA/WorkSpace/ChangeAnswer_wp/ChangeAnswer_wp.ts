@@ -1,0 +1,3 @@
+import { answers } from '../../parts/publicity'
+
+export default answers('变更答疑_沃坪')

@@ -1,0 +1,23 @@
+import { opens } from '@/shapes/sheet/handing'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { candidate, depositTotals, loadDeposits, refunded } from '../../parts/deposits'
+
+export default sheet({
+  title: '退还保证金',
+  tabs: [
+    cards({
+      load: loadDeposits,
+      totals: depositTotals,
+      card: [
+        {
+          subject: 'UnitName',
+          rows: [
+            ['投标单位类型', 'IsCandidate', candidate],
+            ['是否退还', 'IsToAccount', refunded]
+          ]
+        }
+      ],
+      opens: opens('DepositReleased', '/pagesOA/WorkSpace/DepositReleased/Detail')
+    })
+  ]
+})

@@ -1,0 +1,29 @@
+import { flag, money } from '@/entities/codecs'
+import { stageState } from '@/shapes/line/project'
+import { opened } from '@/shapes/sheet/handing'
+import { sheet } from '@/shapes/sheet/sheet'
+import { note } from '../../parts/blocks'
+import { candidate, loadDeposits } from '../../parts/deposits'
+
+export default sheet({
+  title: '退还保证金详情',
+  load: opened('DepositReleased', loadDeposits),
+  blocks: [
+    { subject: 'UnitName', state: ['IsCandidate', candidate], figures: [['金额(元)', 'SecurityDeposit', money()]] },
+    {
+      rows: [
+        ['联系人', 'ContactPerson'],
+        ['联系方式', 'ContactDetail'],
+        ['退保类型', 'SecurityDepositType'],
+        ['开户银行', 'OpenBank'],
+        ['开户账号', 'OpeningAccount'],
+        ['是否到账', 'IsReturn', flag],
+        ['是否退还', 'IsToAccount', flag],
+        ['是否扣留', 'IsDetained', flag],
+        ['扣留原因', 'DetentionReason'],
+        ['审批状态', 'AuditStatus', stageState],
+        note
+      ]
+    }
+  ]
+})

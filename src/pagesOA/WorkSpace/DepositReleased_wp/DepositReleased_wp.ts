@@ -1,0 +1,30 @@
+import { flag } from '@/entities/codecs'
+import { stageState } from '@/shapes/line/project'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { note } from '../../parts/blocks'
+import { candidate, depositTotals, loadDeposits, refunded } from '../../parts/deposits'
+
+export default sheet({
+  title: '退还保证金_沃坪',
+  tabs: [
+    cards({
+      load: loadDeposits,
+      totals: depositTotals,
+      card: [
+        {
+          subject: 'UnitName',
+          rows: [
+            ['投标单位类型', 'IsCandidate', candidate],
+            ['退保类型', 'SecurityDepositType'],
+            ['是否退还', 'IsToAccount', refunded],
+            ['是否扣留', 'IsDetained', flag],
+            ['扣留原因', 'DetentionReason'],
+            ['扣留附件', 'DetentionFile', 'files', { ifFilled: true }],
+            ['审批状态', 'AuditStatus', stageState],
+            note
+          ]
+        }
+      ]
+    })
+  ]
+})

@@ -1,0 +1,17 @@
+import { GetBidProjectArchive } from '@/api/BidPro'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { archived } from '../../parts/archive'
+import { projectOf } from '../../parts/project'
+
+export default sheet({
+  title: '工程归档',
+  tabs: [
+    cards({
+      async load(at) {
+        const [project, archives] = await Promise.all([projectOf('bid', at), GetBidProjectArchive({ ProjectInfo_ID: at.project })])
+        return archives.map(archive => ({ ...archive, projectName: project.Name }))
+      },
+      card: [{ ...archived, files: 'AnnexFile' }]
+    })
+  ]
+})

@@ -1,0 +1,14 @@
+import { GetExpertReview } from '@/api/InvestPro'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { remark } from '../../parts/blocks'
+
+export default sheet({
+  title: '专家评审',
+  tabs: [
+    cards({
+      size: 20,
+      load: ({ project: ProjectInfo_ID }, page) => GetExpertReview({ ProjectInfo_ID, ...page }),
+      card: [{ who: ['Name', 'JobTitle'], rows: [['专家单位', 'JobUnit'], ['专业', 'Professional'], remark] }]
+    })
+  ]
+})

@@ -1,0 +1,3 @@
+import { announcements } from '../../parts/publicity'
+
+export default announcements('公示')

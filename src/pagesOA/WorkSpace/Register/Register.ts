@@ -1,0 +1,3 @@
+import { registration } from '../../parts/registration'
+
+export default registration('报名情况')

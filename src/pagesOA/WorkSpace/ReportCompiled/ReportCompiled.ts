@@ -1,0 +1,14 @@
+import { GetCompiling } from '@/api/InvestPro'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { audit, remark } from '../../parts/blocks'
+
+export default sheet({
+  title: '咨询报告编制',
+  tabs: [
+    cards({
+      size: 20,
+      load: ({ project: ProjectInfo_ID }, page) => GetCompiling({ ProjectInfo_ID, ...page }),
+      card: [{ rows: [['编制人', 'Producer'], ['负责人', 'UserName'], ['状态', 'AuditStatus', audit], remark], files: 'AnnexFile' }]
+    })
+  ]
+})

@@ -1,0 +1,3 @@
+import { phase } from '../../parts/phases'
+
+export default phase(undefined, () => 2)

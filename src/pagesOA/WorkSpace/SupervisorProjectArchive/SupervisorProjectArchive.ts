@@ -1,0 +1,28 @@
+import { GetMember, GetSupervisionProjectArchive } from '@/api/SuperPro'
+import { lines } from '@/entities/codecs'
+import type { At } from '@/shapes/place'
+import { sheet } from '@/shapes/sheet/sheet'
+import { attached, orNone, remark } from '../../parts/blocks'
+
+async function load({ project: ProjectInfo_ID, organisation: OrzID }: At) {
+  const [[archive], members] = await Promise.all([GetSupervisionProjectArchive({ ProjectInfo_ID }), orNone(GetMember({ OrzID }))])
+  return archive && { ...archive, archivist: members.findLast(({ UserID }) => UserID === archive.Archive_ID)?.UserName }
+}
+
+export default sheet({
+  title: '项目归档',
+  load,
+  blocks: [
+    {
+      rows: [
+        ['项目编号', 'ArchiveCode'],
+        ['归档位置', 'ArchivePosition'],
+        ['归档分类', 'ArchiveType'],
+        ['归档人员', 'archivist'],
+        ['归档形式', 'ArchiveCategory', lines],
+        remark
+      ]
+    },
+    attached
+  ]
+})

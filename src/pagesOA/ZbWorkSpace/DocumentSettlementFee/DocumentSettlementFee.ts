@@ -1,0 +1,26 @@
+import { GetBidProjectFileSettlementFee } from '@/api/BidPro'
+import { day, money } from '@/entities/codecs'
+import { opens } from '@/shapes/sheet/handing'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+
+export default sheet({
+  title: '文件结算费用',
+  fresh: true,
+  tabs: [
+    cards({
+      size: 20,
+      load: ({ project: ProjectInfo_ID }, page) => GetBidProjectFileSettlementFee({ ProjectInfo_ID, ...page }),
+      card: [
+        {
+          subject: 'Construction',
+          rows: [
+            ['出售标书合计金额(元)', 'BiddingTotalAmount', money()],
+            ['出售标书合计份数', 'SellTenderTotalCount'],
+            ['出售标书日期', 'BiddingDate', day]
+          ]
+        }
+      ],
+      opens: opens('DocumentSettlementFee', '/pagesOA/ZbWorkSpace/DocumentSettlementFee/Detail')
+    })
+  ]
+})

@@ -1,0 +1,19 @@
+import { money } from '@/entities/codecs'
+import { opened } from '@/shapes/sheet/handing'
+import { sheet } from '@/shapes/sheet/sheet'
+import { loadPerformances, total } from '../../parts/bidPerformance'
+
+export default sheet({
+  title: '项目绩效详情',
+  load: opened('BidProjectPerformance', loadPerformances),
+  blocks: [
+    { who: ['UserName'], figures: [['个人绩效合计(元)', total, money()]] },
+    {
+      table: 'OrzBidPerformanceItems',
+      columns: [
+        ['绩效考核项', 'Name'],
+        ['金额(元)', 'TotalAmount', money()]
+      ]
+    }
+  ]
+})

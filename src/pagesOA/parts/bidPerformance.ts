@@ -1,0 +1,13 @@
+/** What each person earns on a tender, item by item. */
+import { GetBidProjectPerformance, GetProjectBidPerformanceVersion } from '@/api/BidPro'
+import type { AnyRecord } from '@/api/endpoint'
+import { parseList } from '@/entities/json'
+import type { At } from '@/shapes/place'
+
+export async function loadPerformances({ project: ProjectInfo_ID }: At): Promise<AnyRecord[]> {
+  const OrzBidPerformanceVersion_ID = await GetProjectBidPerformanceVersion({ ProjectInfo_ID })
+  return GetBidProjectPerformance({ ProjectInfo_ID, OrzBidPerformanceVersion_ID })
+}
+
+export const total = ({ OrzBidPerformanceItems }: AnyRecord): number =>
+  parseList<{ TotalAmount: number }>(OrzBidPerformanceItems).reduce((sum, { TotalAmount }) => sum + TotalAmount, 0)

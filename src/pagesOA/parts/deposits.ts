@@ -1,0 +1,33 @@
+/** The deposits of all who took part in a tender: who is still to get his back. */
+import { GetBidProjectRegistrationDetail } from '@/api/BidPro'
+import type { AnyRecord } from '@/api/endpoint'
+import { money } from '@/entities/codecs'
+import { either } from '@/entities/states'
+import type { AnyOne, Block } from '@/shapes/blocks/blocks'
+import type { At } from '@/shapes/place'
+import type { Cards } from '@/shapes/sheet/sheet'
+
+export const loadDeposits = ({ project: ProjectInfo_ID }: At): Promise<AnyRecord[]> => GetBidProjectRegistrationDetail({ ProjectInfo_ID })
+
+export const candidate = either('中标候选人以外', '中标候选人', ['s0', 's3'])
+export const refunded = either('否', '是')
+
+const count = (isCandidate: boolean) => (list: AnyOne) =>
+  list.rows.filter((row: AnyRecord) => Boolean(row.IsCandidate) === isCandidate).length || ''
+const sum = (isRefunded: boolean) => (list: AnyOne) =>
+  list.rows.reduce(
+    (total: number, row: AnyRecord) => total + (Boolean(row.IsToAccount) === isRefunded ? Number(row.SecurityDeposit) || 0 : 0),
+    0
+  )
+
+const figures: Block<AnyOne> = {
+  figures: [
+    ['已退保总金额(元)', sum(true), money()],
+    ['未退保总金额(元):', sum(false), money()]
+  ],
+  cells: [
+    ['中标候选人家数', count(true)],
+    ['中标候选人以外家数', count(false)]
+  ]
+}
+export const depositTotals: Cards<AnyRecord>['totals'] = { blocks: [figures] }

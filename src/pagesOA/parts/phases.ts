@@ -1,0 +1,34 @@
+/** What a supervision project keeps of each phase of the works. */
+import type { Component } from 'vue'
+import { getSupervisionProjectDuration } from '@/api/SuperPro'
+import { day } from '@/entities/codecs'
+import type { At } from '@/shapes/place'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { all, guid, where } from '@/utils/where'
+import { remark } from './blocks'
+
+/** As the address of the menu entry numbers it: "/SupervisorPageSummary/3". */
+export const phaseOf = ({ query }: At): number => Number(query.url?.split('/')[2]) || 0
+
+export const phase = (filter?: Component, of: (at: At) => number = phaseOf): Component =>
+  sheet({
+    filter,
+    tabs: [
+      cards({
+        load: (at, _, version) =>
+          getSupervisionProjectDuration({
+            ProjectInfo_ID: at.project,
+            where: all(where`DurationCategory=${of(at)}`, version && where`SupervisionProjectDurationVersion_ID=${guid(version)}`),
+            order: 'Sort'
+          }),
+        card: [
+          {
+            subject: 'Name',
+            rows: [['负责人', 'UserName'], ['更新日期', 'CreatedTime', day], remark],
+            files: 'AnnexFile'
+          }
+        ],
+        empty: '暂无数据'
+      })
+    ]
+  })

@@ -1,0 +1,43 @@
+/** What is made public of a tender: answers, additions and results are records of one kind. */
+import type { Component } from 'vue'
+import { GetBidProjectPublicity } from '@/api/BidPro'
+import { day, flag } from '@/entities/codecs'
+import type { AnyOne, Fact } from '@/shapes/blocks/blocks'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { where } from '@/utils/where'
+import { remark } from './blocks'
+
+const publicity = (title: string, type: number, facts: Fact<AnyOne>[]): Component =>
+  sheet({
+    title,
+    fresh: true,
+    tabs: [
+      cards({
+        size: 20,
+        load: ({ project: ProjectInfo_ID }, page) =>
+          GetBidProjectPublicity({ ProjectInfo_ID, ...page, where: where`Type=${type} And Content.Contains(${''})` }),
+        card: [{ subject: 'Name', rows: [...facts, remark], files: 'AnnexFile' }]
+      })
+    ]
+  })
+
+export const answers = (title: string): Component =>
+  publicity(title, 0, [
+    ['是否答疑', 'IsShow', flag],
+    ['答疑内容', 'Content', undefined, { below: true }]
+  ])
+
+export const additions = (title: string): Component =>
+  publicity(title, 1, [
+    ['是否补充', 'IsShow', flag],
+    ['补充内容', 'Content', undefined, { below: true }]
+  ])
+
+export const announcements = (title: string): Component =>
+  publicity(title, 2, [
+    ['开始时间', 'StartTime', day],
+    ['结束时间', 'EndTime', day],
+    ['是否公示', 'IsShow', flag],
+    ['公示内容', 'Content', undefined, { below: true }],
+    ['公示地址', 'Url', undefined, { below: true }]
+  ])
