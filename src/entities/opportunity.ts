@@ -1,10 +1,11 @@
-import { person, related, text } from './codecs'
+import { day, person, related, text } from './codecs'
 import { entity } from './entity'
 
 /** A chance of business with one of the organisation's customers. */
 export const opportunity = entity('OrzCustomerOpportunities', {
   /** Who reports it, which needn't be who enters it. */
   CreatedUserInfo: person,
+  CreatedTime: day,
   OrzCommissionedUnit: related('OrzCommissionedUnit_ID'),
   ConstructionProject: related('ConstructionProjectInfo_ID'),
   KeyPerson: text,

@@ -13,7 +13,7 @@ function totals(plans: Plan[]) {
   return { EstimatedAmount, ReceivedAmount, UncollectedAmount: EstimatedAmount - ReceivedAmount }
 }
 
-export default ['CostProjectReceivablePlan', 'BidProjectReceivablePlan'].map(entity => {
+export default ['CostProjectReceivablePlan', 'BidProjectReceivablePlan', 'CostEditingProjectReceivablePlan'].map(entity => {
   const plans = table<Plan>(entity)
   return service(entity, { 'GET GetReceivablePlansStatistics': ({ scope }) => totals(plans.all(scope)) })
 })

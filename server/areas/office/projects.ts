@@ -1,7 +1,7 @@
 /** The organisation's projects, one business line at a time, as the office lists and narrows them. */
 import { type Call, service } from '../../area'
 import { select } from '../../generic'
-import type { Project } from '../../people'
+import { type Project, projects } from '../../people'
 import { mine } from '../core/projects'
 import { stagesOf } from '../lines/stages'
 
@@ -28,8 +28,13 @@ const ofCost = new Map([...told, ['projecttype', () => 0]])
 
 const costLine = '1'
 
+/** No line: what is built. Customers, chances and contracts name it, whoever works there. */
+const construction = '5'
+
 const ofLine = ({ user, scope }: Call, line?: string): Listed[] =>
-  mine(user, scope).filter(({ ProjectType }) => !line || line === '-1' || String(ProjectType) === line)
+  line === construction
+    ? (projects.all(scope) as Listed[]).filter(({ ProjectType }) => !ProjectType)
+    : mine(user, scope).filter(({ ProjectType }) => !line || line === '-1' || String(ProjectType) === line)
 
 /** What the filter page asks for beside the conditions. */
 function isWanted({ query }: Call): (project: Listed) => boolean {

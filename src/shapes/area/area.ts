@@ -55,6 +55,8 @@ export interface Filling<R, L> {
   at: At
   values: Partial<R>
   editing: boolean
+  /** The record that is changed, as it was. */
+  record?: R
   /** What `load` has answered. */
   loaded: L
 }

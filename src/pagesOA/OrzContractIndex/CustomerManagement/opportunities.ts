@@ -7,10 +7,9 @@ import {
   putOrzCustomerOpportunities
 } from '@/api/OrzContractIndex'
 import { officeEntry } from '@/common/menu'
-import { day } from '@/entities/codecs'
 import { opportunity } from '@/entities/opportunity'
 import { recordArea } from '@/shapes/area/area'
-import { day as dayField, one } from '@/shapes/area/fields'
+import { day, one } from '@/shapes/area/fields'
 import { long } from '@/shapes/blocks/blocks'
 
 const required = false
@@ -41,14 +40,14 @@ export const opportunities = recordArea(opportunity, {
         subject: 'OrzCommissionedUnit',
         rows: [
           ['关键人', 'KeyPerson'],
-          ['填报时间', 'CreatedTime', day]
+          ['填报时间', 'CreatedTime']
         ]
       }
     ]
   },
   form: () => [
     { ...one('CreatedUserInfo', '填报人', 'OrzSysUser'), required },
-    dayField('CreatedTime', '填报时间'),
+    day('CreatedTime', '填报时间'),
     one('OrzCommissionedUnit', '客户名称', 'CommissionedUnit'),
     { code: 'KeyPerson', label: '关键人' },
     { ...one('ConstructionProject', '建设项目', 'Project', { project: construction }), required },
@@ -64,7 +63,7 @@ export const opportunities = recordArea(opportunity, {
     {
       rows: [
         ['填报人', 'CreatedUserInfo'],
-        ['填报时间', 'CreatedTime', day],
+        ['填报时间', 'CreatedTime'],
         ['客户名称', 'OrzCommissionedUnit'],
         ['关键人', 'KeyPerson'],
         ['建设项目', 'ConstructionProject'],

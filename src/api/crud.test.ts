@@ -1,0 +1,45 @@
+import { afterEach, expect, test } from 'vitest'
+import { all } from '@/utils/where'
+import { crud } from './crud'
+
+const given: unknown[][] = []
+afterEach(() => given.splice(0))
+
+const told = async (...call: unknown[]) => {
+  given.push(call)
+  return Object.assign([], { ID: '' })
+}
+const whole = (address: string) => Object.assign((sent: object) => told(sent), { address })
+const apart = (address: string) => Object.assign((sent: object, place: object) => told(sent, place), { address, isApart: true as const })
+
+const at = { project: 'P', organisation: 'O', query: { Stage_ID: 'S' } }
+
+test('whose records are meant follows from the addresses, however their keys are named', async () => {
+  const office = crud(
+    whole('/api/Orz/{ProjectID}/Unit'),
+    whole('/api/Orz/{OrzID}/Unit'),
+    whole('/api/Orz/{id}/Unit/{ID}'),
+    whole('/api/Orz/{OrzID}/Unit/{unit}')
+  )
+  await office.list(at, { where: all() })
+  await office.edit(at, 'r', { Name: 'N' })
+  await office.remove(at, 'r')
+  expect(office.ofOrganisation).toBe(true)
+  expect(given).toEqual([[{ where: all(), ProjectID: 'O' }], [{ Name: 'N', id: 'O', ID: 'r' }], [{ OrzID: 'O', unit: 'r' }]])
+})
+
+test('records under a stage have its key from the page or their own, and an address its flags from the record', async () => {
+  const cost = '/api/Pro/{id}/Cost/{Stage_ID}'
+  const costs = crud(apart(cost), apart(`${cost}?linked={linked}`), apart(`${cost}/{ID}?linked={linked}`), whole(`${cost}/{ID}`))
+  await costs.add(at, { linked: true })
+  await costs.edit(at, 'r', { linked: false, Stage_ID: 'own' })
+  await costs.remove(at, 'r')
+  expect(given).toEqual([
+    [{ linked: true }, { id: 'P', Stage_ID: 'S', linked: true }],
+    [
+      { linked: false, Stage_ID: 'own' },
+      { id: 'P', Stage_ID: 'own', ID: 'r', linked: false }
+    ],
+    [{ id: 'P', Stage_ID: 'S', ID: 'r' }]
+  ])
+})

@@ -1,0 +1,72 @@
+import { crud } from '@/api/crud'
+import {
+  addOrzCustomerVisitRecord,
+  deleteOrzCustomerVisitRecord,
+  getOrzCustomerVisitRecord,
+  putOrzCustomerVisitRecord
+} from '@/api/OrzContractIndex'
+import { officeEntry } from '@/common/menu'
+import { visitToCustomer } from '@/entities/customer'
+import { recordArea } from '@/shapes/area/area'
+import { day, line, one } from '@/shapes/area/fields'
+import { useUser } from '@/store/user'
+
+export const visits = recordArea(visitToCustomer, {
+  name: '',
+  api: crud(getOrzCustomerVisitRecord, addOrzCustomerVisitRecord, putOrzCustomerVisitRecord, deleteOrzCustomerVisitRecord),
+  pages: { folder: '/pagesOA/OrzContractIndex/CustomerManagement', form: 'AddVisitRecord', detail: 'VisitRecordDetail' },
+  list: {
+    size: 20,
+    query: () => ({ WorkNav_ID: officeEntry('VisitRecordList')?.ID }),
+    card: [
+      {
+        subject: 'VisitContent',
+        rows: [
+          ['拜访时间', 'VisitDate'],
+          ['客户名称', 'OrzCommissionedUnit']
+        ]
+      }
+    ],
+    empty: '暂无相关数据'
+  },
+  // Both people are typed, and kept as people.
+  initial: () => ({ Visitor: useUser().UserName }),
+  fill: ({ CreatedUserInfo, Interviewee }) => ({ Visitor: CreatedUserInfo.UserName, Visited: Interviewee.UserName }),
+  form: ({ editing }) => [
+    { code: 'Visitor', label: '拜访人', disabled: !editing },
+    { code: 'VisitDate', label: '拜访时间', el: 'date' },
+    { code: 'VisitContent', label: '拜访目的' },
+    one('OrzCommissionedUnit', '客户名称', 'CommissionedUnit'),
+    { code: 'Visited', label: '被拜访人' },
+    line('followedContent', '待跟进工作'),
+    day('NextVisitDate', '下次计划拜访时间')
+  ],
+  complete({ Visitor, Visited, ...values }, { record }) {
+    const { UserID } = useUser()
+    return {
+      ...values,
+      CreatedUserInfo: { UserID: record?.CreatedUserInfo.UserID || UserID, UserName: String(Visitor) },
+      Interviewee: { UserID, UserName: String(Visited) },
+      isAdd: true,
+      isEdit: true
+    }
+  },
+  button: '确定',
+  edited: '修改成功',
+  back: { edited: 2 },
+  heading: 'VisitContent',
+  menu: '其他',
+  blocks: [
+    {
+      rows: [
+        ['拜访人', 'CreatedUserInfo'],
+        ['拜访时间', 'VisitDate'],
+        ['拜访目的', 'VisitContent'],
+        ['客户名称', 'OrzCommissionedUnit'],
+        ['被拜访人', 'Interviewee'],
+        ['待跟进工作', 'followedContent'],
+        ['下次计划拜访时间', 'NextVisitDate']
+      ]
+    }
+  ]
+})

@@ -1,0 +1,66 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { logIn, newPhone, seen, tap } from './login'
+import { act, field, press, save, says, title, type } from './records'
+
+async function office(entry: string): Promise<Page> {
+  const page = await newPhone()
+  await logIn(page, 'boss', 'OA')
+  await page.getByText(entry, { exact: true }).filter({ visible: true }).first().tap()
+  return page
+}
+const names = (page: Page) => seen(page, '.list').locator('.card .subject').allTextContents()
+
+async function pickOne(page: Page, label: string, name: string): Promise<void> {
+  await field(page, label).tap()
+  await page.getByText(name, { exact: true }).filter({ visible: true }).last().tap()
+  await press(page, '确定')
+}
+
+test('a chance of business names its customer and project, and is approved as the office does it', async () => {
+  const page = await office('客户管理')
+  await tap(page, '[aria-label=添加]')
+  await pickOne(page, '客户名称', '临溪建工集团有限公司')
+  await pickOne(page, '建设项目', '临溪新城文化艺术中心')
+  await type(page, '关键人', '沈国栋')
+  await type(page, '商机描述', '二期立项')
+  await save(page)
+  await says(page, '公关计划没有填写')
+  await type(page, '公关计划', '下周拜访')
+  await save(page)
+  await title(page, '客户管理')
+  await tap(page, '.card:has-text("沈国栋")')
+  expect(await seen(page, '.facts').textContent()).toMatch(/临溪建工集团有限公司.*临溪新城文化艺术中心/)
+
+  await act(page, '发起审批')
+  await field(page, '审批流程').getByText('商机管理审批').waitFor()
+  await press(page, '确定')
+  await says(page, '审批发起成功')
+  await title(page, '客户管理')
+  await tap(page, '.card:has-text("沈国栋")')
+  await act(page, '发起审批')
+  await says(page, '该数据已发起审批！')
+
+  // What a customer's card holds opens by itself.
+  await page.goBack()
+  await tap(page, '.van-tab:has-text("客户列表")')
+  await tap(page, '.card .well')
+  expect(page.url()).toMatch(/CustomerManagement\/Detail\?.*itemId=/)
+})
+
+test('a supplier that was changed is found in the list, past its own page', async () => {
+  const page = await office('供应商管理')
+  await title(page, '供应商管理')
+  const [first = ''] = await names(page)
+  await tap(page, 'main .card')
+  const place = (await seen(page, '.facts dd:nth-of-type(3)').textContent()) ?? ''
+  await act(page, '编辑')
+  await type(page, '供应商名称', '青岚新材料有限公司')
+  await save(page)
+  await says(page, '青岚新材料有限公司修改成功')
+  await title(page, '供应商管理')
+  expect(await names(page)).not.toContain(first)
+  await tap(page, '.card:has-text("青岚新材料有限公司")')
+  expect(place).not.toBe('')
+  expect(await seen(page, '.facts dd:nth-of-type(3)').textContent(), 'the place is kept in three parts').toBe(place)
+})
