@@ -1,13 +1,15 @@
 import { afterEach, expect, test } from 'vitest'
 import { all } from '@/utils/where'
 import { crud } from './crud'
+import type { AnyRecord } from './endpoint'
 
 const given: unknown[][] = []
 afterEach(() => given.splice(0))
 
 const told = async (...call: unknown[]) => {
   given.push(call)
-  return Object.assign([], { ID: '' })
+  const answer: AnyRecord = { ID: '' }
+  return Object.assign([], answer)
 }
 const whole = (address: string) => Object.assign((sent: object) => told(sent), { address })
 const apart = (address: string) => Object.assign((sent: object, place: object) => told(sent, place), { address, isApart: true as const })
