@@ -25,6 +25,7 @@ app.use(cors())
 
 app.onError((error, c) => {
   if (error instanceof Refusal) return c.json({ Message: error.message }, error.status)
+  if (/disk is full|ENOSPC/.test(error.message)) return c.json({ Message: '服务器磁盘空间不足，数据未保存' }, 507)
   console.error(error)
   return c.json({ Message: '服务器错误' }, 500)
 })

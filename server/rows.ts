@@ -49,8 +49,9 @@ export function together<R>(work: () => R): R {
     if (written.size) db.exec('commit')
     return result
   } catch (error) {
-    if (written.size) db.exec('rollback')
     for (const forget of written) forget()
+    // A full disk has ended the transaction already.
+    if (db.inTransaction) db.exec('rollback')
     throw error
   } finally {
     written = undefined

@@ -1,0 +1,62 @@
+import { spawnSync } from 'node:child_process'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { type Caller, start } from './testing'
+
+const folder = mkdtempSync(join(tmpdir(), 'start-'))
+const busy = createServer()
+let site: Caller
+beforeAll(async () => {
+  site = await (await start()).as('site')
+  await new Promise<void>(done => busy.listen(0, '127.0.0.1', done))
+})
+afterAll(() => {
+  busy.close()
+  rmSync(folder, { recursive: true })
+})
+
+test('after a full disk nothing is shown that was not stored, and what is answered then stays', async () => {
+  const { db } = await import('./database')
+  const calendar = '/api/Calendar'
+  const add = (Title: string) => site.call<{ ID: string }>('POST', calendar, { Title })
+  const titles = async () => (await site.get<{ Title: string }[]>(calendar)).map(({ Title }) => Title)
+  const { data: kept } = await add('例会')
+
+  const { page_count: pages } = db.get('pragma page_count') as { page_count: number }
+  db.exec(`pragma max_page_count = ${pages}`)
+  const long = 'x'.repeat(1_000_000)
+  const full = { status: 507, data: { Message: '服务器磁盘空间不足，数据未保存' } }
+  expect(await add(long)).toEqual(full)
+  expect(await site.call('PUT', `${calendar}/${kept.ID}`, { Title: long })).toEqual(full)
+  expect(await titles()).toEqual(['例会'])
+
+  db.exec('pragma max_page_count = 1000000')
+  await site.call('PUT', `${calendar}/${kept.ID}`, { Title: '周例会' })
+  expect(db.inTransaction).toBe(false)
+  expect(JSON.parse(String(db.get('select body from record where id = ?', [kept.ID])?.body))).toMatchObject({ Title: '周例会' })
+})
+
+test.each<[string, () => NodeJS.ProcessEnv, string]>([
+  ['its data file belongs to another server', () => ({ DB_FILE: process.env.DB_FILE }), '正由另一个服务器使用'],
+  [
+    'its data file is damaged',
+    () => {
+      writeFileSync(join(folder, 'bad.db'), 'not a database, but long enough to be read as one'.repeat(20))
+      return { DB_FILE: join(folder, 'bad.db') }
+    },
+    '已损坏'
+  ],
+  ['it may not write its data file', () => ({ DB_FILE: folder }), '不可写'],
+  ['its port is taken', () => ({ DB_FILE: join(folder, 'new.db'), PORT: String((busy.address() as AddressInfo).port) }), '已被占用']
+])('the server says in a sentence that %s', (_, settings, reason) => {
+  const { status, stderr } = spawnSync(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+    env: { ...process.env, PORT: '0', ...settings() },
+    encoding: 'utf8'
+  })
+  expect(status).toBe(1)
+  expect(stderr).toMatch(new RegExp(`^服务器未能启动：.*${reason}.*\\n$`))
+})
