@@ -1,4 +1,5 @@
 /** Video meetings. */
-import { get, rows } from './endpoint'
+import { get, post, rows } from './endpoint'
 
-export const getProjectCloudMeeting = get.bare('/api/Pro/{ProjectInfo_ID}/ProjectCloudMeeting', rows)
+export const getProjectCloudMeeting = get('/api/Pro/{ProjectInfo_ID}/ProjectCloudMeeting', rows)
+export const addProjectCloudMeeting = post('/api/Pro/{ProjectInfo_ID}/ProjectCloudMeeting')

@@ -1,6 +1,7 @@
 /** Meetings and their minutes: who has read them, and who is reminded to. */
 import { parseList } from '@/entities/json'
 import { area, plain } from '../../area'
+import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { urge } from '../../workflow/urge'
 
@@ -8,6 +9,12 @@ interface Minutes extends Row {
   Title: string
   /** JSON text of those who have read them. */
   Readable?: string
+}
+interface CloudMeeting extends Row {
+  StartTime: string
+  EndTime: string
+  /** 0: still to come. */
+  MeetingStatus: number
 }
 const minutes = table<Minutes>('ProjectMeetingSummary')
 
@@ -26,7 +33,10 @@ export default [
   minutesArea,
   ...plain('ProjectNotification', { order: 'CreatedTime desc' }),
   ...plain('ProjectOnlineMeeting ProjectOnlineMeetingSignIn'),
-  ...plain('ProjectCloudMeeting', { readOnly: true }),
+  area(table<CloudMeeting>('ProjectCloudMeeting'), {
+    beforeSave: ({ StartTime, EndTime }, _, old) =>
+      EndTime <= StartTime ? refuse('结束时间应晚于开始时间') : old ? undefined : { MeetingStatus: 0 }
+  }),
   // Whoever is invited may come from outside.
   ...plain('ProjectCurrencyMeeting', { isPublic: true }),
   ...plain('ProjectCurrencyMeetingReadRecord', { isPublic: true, readOnly: true })

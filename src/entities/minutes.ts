@@ -1,0 +1,19 @@
+import { minute, people, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+
+export const meetingKinds = ['工地例会', '内部例会'] as const
+
+/** What a meeting has agreed on, and who has read it. */
+export const minutes = entity('ProjectMeetingSummary', {
+  Title: text,
+  Theme: text,
+  Address: text,
+  MeetingType: text,
+  MeetingDate: minute,
+  /** Those typed by name come first, and have no account. */
+  MeetingMembers: people,
+  Recorders: people,
+  Content: text,
+  Readable: text
+})
+export type Minutes = RecordOf<typeof minutes.fields>

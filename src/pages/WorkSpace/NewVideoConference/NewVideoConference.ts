@@ -1,0 +1,3 @@
+import { meetings } from './area'
+
+export default meetings.list

@@ -1,0 +1,53 @@
+import { crud } from '@/api/crud'
+import { addProjectCloudMeeting, getProjectCloudMeeting } from '@/api/NewVideoConference'
+import { cloudMeeting } from '@/entities/cloudMeeting'
+import { recordArea } from '@/shapes/area/area'
+import { line } from '@/shapes/area/fields'
+import { long } from '@/shapes/blocks/blocks'
+import MeetingTime from './parts/MeetingTime.vue'
+
+/** The only service that a meeting can be held on. */
+const service = '腾讯云会议'
+
+export const meetings = recordArea(cloudMeeting, {
+  name: '',
+  api: crud(getProjectCloudMeeting, addProjectCloudMeeting),
+  pages: { folder: '/pages/WorkSpace/NewVideoConference', form: 'addNewVideoConference' },
+  heading: 'Subject',
+  list: {
+    title: '视频会议',
+    card: [
+      {
+        subject: 'Subject',
+        state: ['MeetingStatus'],
+        rows: [
+          ['发起人', 'CreatedUserInfo'],
+          ['开始时间', 'StartTime']
+        ]
+      }
+    ],
+    add: { text: '增加' }
+  },
+  form: () => [
+    { code: 'Subject', label: '会议标题', placeholder: '请输入会议标题' },
+    { code: 'OrzCloudMeetingClass', label: '会议类型', el: 'picks', list: [service] },
+    { code: 'StartTime', label: '会议开始时间', el: 'date', timeType: 'datetime', startYear: 1950 },
+    { code: 'EndTime', label: '会议结束时间', el: 'date', timeType: 'datetime', startYear: 1950 },
+    line('Remark', '备注')
+  ],
+  refuse: ({ values }) => (values.EndTime ?? '') <= (values.StartTime ?? '') && '结束时间应晚于开始时间',
+  button: '保 存',
+  detailTitle: '会议详情',
+  blocks: [
+    { part: MeetingTime },
+    {
+      rows: [
+        ['会议主题', 'Subject'],
+        ['会议类型', 'OrzCloudMeetingClass'],
+        ['发起人', 'CreatedUserInfo'],
+        long('原因描述', 'ReasonDetail'),
+        long('备注', 'Remark')
+      ]
+    }
+  ]
+})

@@ -1,0 +1,3 @@
+import { projectNews } from './area'
+
+export default projectNews.list

@@ -1,0 +1,56 @@
+import { crud } from '@/api/crud'
+import { addProjectNews, deleteProjectNews, getProjectNews, putProjectNews } from '@/api/ProjectNews'
+import { news } from '@/entities/news'
+import { recordArea } from '@/shapes/area/area'
+import { attachments, day, line } from '@/shapes/area/fields'
+import { states } from '@/shapes/area/states'
+import { slot } from '@/store/slots'
+import { where } from '@/utils/where'
+
+/** Each menu entry that leads here is a category of its own, and names it. */
+export const projectNews = recordArea(news, {
+  name: '',
+  api: crud(getProjectNews, addProjectNews, putProjectNews, deleteProjectNews),
+  slot: slot('PersonMid', 'SET_MESSAGENOTICELIST', 'MessageNoticeList'),
+  pages: { folder: '/pages/WorkSpace/ProjectNews', form: 'AddProjectNews' },
+  list: {
+    title: at => at.name,
+    size: 20,
+    where: at => where`NewsCategory=${at.name}`,
+    card: [
+      {
+        subject: 'Name',
+        state: ['AuditStatus'],
+        rows: [
+          ['时间', 'CreatedTime'],
+          ['当前步骤', 'CurrentTaskName', undefined, { ifFilled: true }]
+        ]
+      }
+    ],
+    empty: '暂无相关数据'
+  },
+  form: ({ editing }) => [
+    { code: 'Name', label: '名称', placeholder: '请输入' },
+    day('CreatedTime', '时间'),
+    line('Weather', '天气'),
+    !editing && line('Content', '内容'),
+    attachments
+  ],
+  complete: (values, { at, editing }) => ({ ...values, Receiver: '[]', ...(!editing && { NewsCategory: at.name, NavToken: at.token }) }),
+  button: '确定',
+  back: { edited: 2 },
+  detailTitle: '详情',
+  blocks: [
+    { subject: 'Name', rows: [['时间', 'CreatedTime'], ['天气', 'Weather'], ...states] },
+    { title: '内容', rich: 'Content' }
+  ],
+  approval: {
+    table: 'ProjectNews',
+    rows: [
+      ['名称', 'Name'],
+      ['归档状态', ({ IsArchive }) => (IsArchive ? '已归档' : '未归档')],
+      ['创建时间', 'CreatedTime']
+    ]
+  },
+  actions: ({ edit, approve: [start], remove }) => [edit, ...(start ? [start] : []), remove]
+})

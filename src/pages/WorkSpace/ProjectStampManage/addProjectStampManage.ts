@@ -1,0 +1,3 @@
+import { stamps } from './area'
+
+export default stamps.form

@@ -1,0 +1,62 @@
+import { crud } from '@/api/crud'
+import { addProjectStampManage, deleteProjectStampManage, getProjectStampManage, setProjectStampManage } from '@/api/ProjectStampManage'
+import { minute } from '@/entities/codecs'
+import { stamp } from '@/entities/stamp'
+import { present } from '@/runtime/present'
+import { recordArea } from '@/shapes/area/area'
+import { slot } from '@/store/slots'
+import StampManageRecord from './parts/StampManageRecord.vue'
+
+const required = false
+
+export const stamps = recordArea(stamp, {
+  name: '',
+  api: crud(getProjectStampManage, addProjectStampManage, setProjectStampManage, deleteProjectStampManage),
+  slot: slot('projectManagement', 'SET_CONTRACTPLANLIST', 'ContractPlanList'),
+  pages: { folder: '/pages/WorkSpace/ProjectStampManage', form: 'addProjectStampManage' },
+  list: {
+    title: at => at.name,
+    query: () => ({ type: '0' }),
+    card: [
+      {
+        subject: 'Name',
+        files: 'AnnexFile',
+        rows: [
+          ['编号', 'NO'],
+          ['创建时间', 'CreatedTime', minute]
+        ]
+      }
+    ],
+    add: { text: '增加' }
+  },
+  form: () => [
+    { code: 'Name', label: '章名称', placeholder: '请输入' },
+    { code: 'AnnexFile', label: '章图片', el: 'uploadFile', count: 1 },
+    {
+      ...{ code: 'ProjectDepartProjectStampManages', label: '关联部门', el: 'OrzMemberList', apiType: 'Department', required },
+      ...{ title: '选择部门', placeholder: '请选择' }
+    },
+    {
+      ...{ code: 'ProjectStampManageUsers', label: '关联人员', el: 'OrzMemberList', apiType: 'ProSysUser', required },
+      ...{ title: '选择人员', placeholder: '请选择' }
+    }
+  ],
+  complete: (values, { at }) => ({ ...values, navtoken: at.token }),
+  back: { edited: 2 },
+  detailTitle: '用章管理详情',
+  blocks: [
+    {
+      rows: [
+        ['章名称', 'Name'],
+        ['关联部门', 'ProjectDepartProjectStampManages', undefined, { below: true }],
+        ['关联人员', 'ProjectStampManageUsers', undefined, { below: true }]
+      ]
+    },
+    { title: '章图片', files: 'AnnexFile' }
+  ],
+  actions: ({ edit, remove }) => [
+    edit,
+    { text: '用章记录', run: ({ ID, Name }, { project }) => present(StampManageRecord, { project, stamp: ID, name: Name }) },
+    remove
+  ]
+})

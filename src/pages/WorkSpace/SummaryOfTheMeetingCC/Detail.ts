@@ -1,0 +1,3 @@
+import { projectMinutes } from './area'
+
+export default projectMinutes.detail

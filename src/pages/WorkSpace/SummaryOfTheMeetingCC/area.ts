@@ -1,0 +1,117 @@
+import dayjs from 'dayjs'
+import { crud } from '@/api/crud'
+import {
+  addProjectMeetingSummary,
+  deleteProjectMeetingSummary,
+  editProjectMeetingSummary,
+  getProjectMeetingSummary
+} from '@/api/MeetingSummary'
+import { meetingKinds, minutes } from '@/entities/minutes'
+import type { Person } from '@/entities/user'
+import { recordArea } from '@/shapes/area/area'
+import { attachments, line, moment, paragraph } from '@/shapes/area/fields'
+import { states } from '@/shapes/area/states'
+import { long } from '@/shapes/blocks/blocks'
+import { account } from '@/store/keys'
+import { slot } from '@/store/slots'
+import { where } from '@/utils/where'
+import Readers from './parts/Readers.vue'
+
+const required = false
+const between = '，'
+const typed = (text: unknown): Person[] =>
+  text
+    ? String(text)
+        .split(between)
+        .map(UserName => ({ UserID: '', UserName }))
+    : []
+const names = (people: readonly Person[]): string => people.map(({ UserName }) => UserName).join(between)
+
+export const projectMinutes = recordArea(minutes, {
+  name: '会议',
+  api: crud(getProjectMeetingSummary, addProjectMeetingSummary, editProjectMeetingSummary, deleteProjectMeetingSummary),
+  slot: slot('projectManagement', 'SET_MEETINGIST', 'MeetingList'),
+  pages: { folder: '/pages/WorkSpace/SummaryOfTheMeetingCC', form: 'addSummaryOfTheMeetingCC' },
+  heading: 'Title',
+  list: {
+    title: at => at.name,
+    tabs: [
+      { text: '全部' },
+      { text: '未提交', where: where`AuditStatus=${0}` },
+      { text: '审核中', where: where`AuditStatus=${2}` },
+      { text: '已审核', where: where`AuditStatus=${3}` }
+    ],
+    card: [
+      {
+        subject: 'Title',
+        state: ['AuditStatus'],
+        rows: [
+          ['会议主题', 'Theme'],
+          ['会议时间', 'MeetingDate']
+        ]
+      }
+    ],
+    add: { text: '增加' }
+  },
+  initial: () => ({ MeetingType: meetingKinds[0], MeetingDate: dayjs().format('YYYY-MM-DD HH:mm'), promoter: account.value.name }),
+  fill: ({ MeetingMembers, Recorders }) => ({
+    SelectMeetingMembers: MeetingMembers.filter(({ UserID }) => UserID),
+    WriteMeetingMembers: names(MeetingMembers.filter(({ UserID }) => !UserID)),
+    RecorderNames: names(Recorders),
+    promoter: account.value.name
+  }),
+  form: () => [
+    { code: 'Title', label: '会议名称', placeholder: '请输入' },
+    line('Theme', '会议主题'),
+    line('Address', '会议地点'),
+    { code: 'MeetingType', label: '会议类型', el: 'picks', list: meetingKinds, required },
+    moment('MeetingDate', '会议时间'),
+    {
+      ...{ code: 'SelectMeetingMembers', label: '选择成员', el: 'OrzMemberList', apiType: 'ProSysUser', required },
+      ...{ title: '选择成员', placeholder: '请选择成员' }
+    },
+    { code: 'WriteMeetingMembers', label: '会议成员', placeholder: '以逗号分隔人员名称', required },
+    { code: 'RecorderNames', label: '记录人员', placeholder: '以逗号分隔人员名称', required },
+    { code: 'promoter', label: '发起人', disabled: true, required },
+    paragraph('Content', '会议内容'),
+    attachments
+  ],
+  complete({ SelectMeetingMembers, WriteMeetingMembers, RecorderNames, promoter, ...values }, { at, editing }) {
+    return {
+      ...values,
+      MeetingMembers: [...typed(WriteMeetingMembers), ...((SelectMeetingMembers as Person[]) ?? [])],
+      Recorders: typed(RecorderNames),
+      ...(!editing && { NavToken: at.token })
+    }
+  },
+  detailTitle: at => `${at.name}详情`,
+  menu: '其他',
+  blocks: [
+    {
+      subject: 'Title',
+      state: ['AuditStatus'],
+      rows: [
+        ['会议主题', 'Theme'],
+        ['会议地点', 'Address'],
+        ['会议类型', 'MeetingType'],
+        ['会议时间', 'MeetingDate'],
+        ['发起人', 'CreatedUserInfo'],
+        ...states.slice(1)
+      ]
+    },
+    { when: ({ MeetingMembers }) => MeetingMembers.length, part: Readers },
+    { when: ({ Content }) => Content, rows: [long('会议内容', 'Content')] }
+  ],
+  approval: {
+    table: 'ProjectMeetingSummaries',
+    unsent: '该会议未提交审批！',
+    rows: [
+      ['会议主题', 'Theme'],
+      ['会议地点', 'Address'],
+      ['会议类型', 'MeetingType'],
+      ['会议时间', 'MeetingDate'],
+      ['发起人', 'CreatedUserInfo'],
+      ...states.slice(1)
+    ]
+  }
+})

@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import { seen, tap } from './login'
+import { act, enter, field, press, save, says, type } from './records'
+
+test('minutes keep typed and picked members through an edit, tell who has read them, and urge the others', async () => {
+  const page = await enter('会议纪要')
+  await tap(page, 'a:has-text("增加")')
+  await type(page, '会议名称', '塔吊拆除协调会')
+  await type(page, '会议成员', '特邀专家刘工，业主代表')
+  await field(page, '选择成员').tap()
+  await page.getByText('李慧敏', { exact: true }).filter({ visible: true }).last().tap()
+  await page.getByText(/^确定/).filter({ visible: true }).last().tap()
+  await save(page)
+
+  await tap(page, '.card:has-text("塔吊拆除协调会")')
+  const names = () => page.locator('.crew').filter({ visible: true }).innerText()
+  await expect.poll(names).toMatch(/刘工[\s\S]*业主代表[\s\S]*李慧敏/)
+  await press(page, '更多')
+  await press(page, '编辑')
+  await type(page, '会议地点', '三号会议室')
+  await save(page)
+  await seen(page, 'dd:text-is("三号会议室")').waitFor()
+  expect(await names()).toMatch(/刘工[\s\S]*业主代表[\s\S]*李慧敏/)
+
+  await tap(page, '.members')
+  const reader = page.locator('.rows > div').filter({ visible: true, hasText: '李慧敏' })
+  await reader.getByText('未读').waitFor()
+  await reader.getByRole('button', { name: '催办' }).tap()
+  await press(page, '确定')
+  await says(page, '催办成功')
+  await reader.getByRole('button', { name: '催办' }).tap()
+  await says(page, '请勿频繁催办')
+})
+
+test('news stand under the menu entry that names their kind, and a stamp tells where it was used', async () => {
+  const page = await enter('通知公告')
+  await tap(page, 'a[aria-label=添加]')
+  await type(page, '名称', '停水通知')
+  await save(page)
+  await seen(page, '.card:has-text("停水通知")').waitFor()
+  const other = await enter('工程新闻')
+  await seen(other, '.card').waitFor()
+  expect(await other.locator('.card:has-text("停水通知")').count()).toBe(0)
+
+  const stamps = await enter('印章管理')
+  await tap(stamps, '.card:has-text("监理项目部章")')
+  await act(stamps, '用章记录')
+  await seen(stamps, '.listing td').waitFor()
+  const rows = stamps.locator('.listing tbody tr')
+  const all = await rows.count()
+  await stamps.locator('.sheet input').fill('陈思远')
+  await press(stamps, '搜索')
+  await expect.poll(() => rows.count()).toBeLessThan(all)
+})
