@@ -50,7 +50,7 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     initCameraData(): void {
       const box = largest()
       if (box) rig.box = box
-      commands.SetPrimitiveView(0, Math.max(0.8, container.clientHeight / container.clientWidth))
+      commands.SetPrimitiveView(0, Math.max(0.8, (1.1 * container.clientHeight) / container.clientWidth))
       commands.ResetViewPort()
     },
 
