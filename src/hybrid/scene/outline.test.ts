@@ -8,7 +8,8 @@ function rowsOf(...paths: string[]): ModelTreeNode[] {
   for (const path of paths) {
     const names = path.split('/')
     for (const [level, name] of names.entries()) {
-      const idOf = (depth: number) => (/^\d+$/.test(names[depth] ?? '') ? (names[depth] as string) : group(names.slice(0, depth + 1).join('/')))
+      const idOf = (depth: number) =>
+        /^\d+$/.test(names[depth] ?? '') ? (names[depth] as string) : group(names.slice(0, depth + 1).join('/'))
       rows.set(idOf(level), { glid: idOf(level), pGlid: level ? idOf(level - 1) : '0', name, level })
     }
   }

@@ -1,0 +1,134 @@
+import type { Frame, Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
+import { enter } from './records'
+
+const url = inject('url')
+
+/** The viewer inside the app, once its models have come. */
+async function viewer(page: Page): Promise<Frame> {
+  const frame = await (await page.waitForSelector('iframe')).contentFrame()
+  if (!frame) throw new Error('The page has no frame')
+  await frame.waitForSelector('nav.tools, .track button')
+  return frame
+}
+
+/** Opens models of the project side by side, by words in their names. */
+async function openModels(words: string[], page = 'TKBIMModel'): Promise<[Page, Frame]> {
+  const phone = await enter('模型目录')
+  const [project, token] = await phone.evaluate(() =>
+    ['projectInfo', 'storage_Token'].map(key => JSON.parse(localStorage.getItem(key) ?? ''))
+  )
+  const answer = await phone.request.get(`${url}/api/Pro/${project.ID}/ProjectModel`, { headers: { Authorization: `Bearer ${token}` } })
+  const models: { ID: string; Name: string }[] = await answer.json()
+  const ids = words.map(word => models.find(({ Name }) => Name.includes(word))?.ID).join()
+  const Url = `/hybrid/html/DrawingModel/${page}.html`
+  const query = new URLSearchParams({ title: '模型管理', Url, projectID: project.ID, ids })
+  await phone.goto(`${url}/#/pages/Webview/TKBIMModel?${query}`)
+  await phone.reload()
+  return [phone, await viewer(phone)]
+}
+
+const tab = (frame: Frame, name: string) => frame.locator('nav.tools button', { hasText: name }).last().tap()
+const heading = (frame: Frame) => frame.locator('.panel h2').innerText()
+/** The picture of the model as it is. */
+const picture = (frame: Frame) => frame.evaluate(() => (document.getElementById('engineId') as HTMLCanvasElement).toDataURL())
+
+const roof = [200, 200] as const
+const front = [250, 330] as const
+
+test('from the list to an element, what it says of itself, and what people add', async () => {
+  const page = await enter('模型目录')
+  await page.getByText('综合楼全专业模型').tap()
+  const frame = await viewer(page)
+  expect(frame.url()).not.toContain('token')
+
+  await tab(frame, '构件属性')
+  await page.touchscreen.tap(...roof)
+  await expect.poll(() => heading(frame)).toMatch(/^屋面板 300mm \d+$/)
+  await frame.getByText('42.6', { exact: false }).first().waitFor()
+
+  await frame.getByRole('tab', { name: '扩展属性' }).tap()
+  await frame.getByLabel('添加').tap()
+  await frame.locator('.van-field', { hasText: '属性' }).locator('input').fill('防水等级')
+  await frame.locator('.van-field', { hasText: '名称' }).locator('input').fill('一级')
+  await frame.getByRole('button', { name: '确认' }).tap()
+  await frame.getByText('添加成功！').waitFor()
+  await frame.locator('.property', { hasText: '防水等级' }).getByText('一级').waitFor()
+
+  await frame.getByLabel('返回').first().tap()
+  await page.getByText('综合楼全专业模型').waitFor()
+})
+
+test('what the tree leaves out is gone for taps too, until it is ticked again', async () => {
+  const [page, frame] = await openModels(['综合楼', '门卫'])
+  await tab(frame, '目录树')
+  const node = (name: string) => frame.locator('.virtual .row', { hasText: name })
+  const tick = (name: string) => node(name).locator('.van-checkbox').tap()
+  await tick('综合楼')
+  await tab(frame, '构件属性')
+  await page.touchscreen.tap(...roof)
+  await page.touchscreen.tap(...front)
+  expect(await frame.locator('.panel').innerText()).toContain('请点击模型选择构件')
+
+  await tab(frame, '目录树')
+  await tick('综合楼')
+  await tab(frame, '构件属性')
+  await page.touchscreen.tap(...roof)
+  await expect.poll(() => heading(frame)).toContain('屋面板')
+})
+
+test('a saved view comes back as it was, also one saved after zooming', async () => {
+  const [page, frame] = await openModels(['综合楼'])
+  await tab(frame, '更多功能')
+  await tab(frame, '视角列表')
+  await frame.locator('.panel figure').first().waitFor()
+  await page.mouse.move(195, 150)
+  await page.mouse.wheel(0, -600)
+  await page.waitForTimeout(500)
+  await frame.getByLabel('添加').tap()
+  await frame.getByText('视角添加成功！').waitFor()
+  const saved = await picture(frame)
+  await frame.getByLabel('刷新').tap()
+  expect(await picture(frame)).not.toBe(saved)
+  await tab(frame, '视角列表')
+  await frame.locator('.panel figure .picture').first().tap()
+  await expect.poll(() => picture(frame)).toBe(saved)
+})
+
+test('pins lead to their records, and a clash to all about it', async () => {
+  const [, frame] = await openModels(['综合楼'])
+  await tab(frame, '图钉')
+  await tab(frame, '质量安全问题')
+  const pin = frame.locator('.scene-pin').first()
+  const caption = await pin.innerText()
+  await pin.dispatchEvent('click')
+  await expect.poll(() => frame.locator('.panel .on b').innerText()).toBe(caption)
+
+  await tab(frame, '图钉')
+  await tab(frame, '碰撞检测')
+  await frame.getByText('优化建议').waitFor()
+  await tab(frame, '图钉')
+  expect(await frame.locator('.scene-pin').count()).toBe(0)
+})
+
+test('a broken and a refused model are told, and the others open', async () => {
+  const [page, frame] = await openModels(['地下室', '综合楼', '人防'])
+  await frame.getByText('“地下室结构模型”“人防专业模型”加载失败').waitFor()
+  await tab(frame, '构件属性')
+  await page.touchscreen.tap(...roof)
+  await expect.poll(() => heading(frame)).toContain('屋面板')
+})
+
+test('a day shows what was finished by its end', async () => {
+  const [, frame] = await openModels(['综合楼'], 'ConfigCenterModel')
+  const days = frame.locator('.track button')
+  const whole = await picture(frame)
+  await days.last().tap()
+  await frame.getByText(/已完成 [1-9]\d* 个构件/).waitFor()
+  const late = await picture(frame)
+  await days.first().tap()
+  await frame.getByText('已完成 0 个构件').waitFor()
+  expect(new Set([whole, late, await picture(frame)]).size).toBe(3)
+  await frame.getByLabel('刷新').tap()
+  await expect.poll(() => picture(frame)).toBe(whole)
+})
