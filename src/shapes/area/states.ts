@@ -1,7 +1,8 @@
-import type { AnyOne, Fact } from '../blocks/blocks'
+import type { Fact } from '../blocks/blocks'
+import type { AnyRow } from './area'
 
 /** Where a record stands in its approval and in the archive. */
-export const states: Fact<AnyOne>[] = [
+export const states = [
   ['审批状态', 'AuditStatus'],
-  ['归档状态', ({ IsArchive }) => (IsArchive ? '已归档' : '未归档')]
-]
+  ['归档状态', ({ IsArchive }: AnyRow) => (IsArchive ? '已归档' : '未归档')]
+] satisfies Fact<AnyRow>[]

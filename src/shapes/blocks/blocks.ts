@@ -12,11 +12,14 @@
  */
 import type { Component } from 'vue'
 import { type Codec, text } from '@/entities/codecs'
+import type { RecordOf } from '@/entities/entity'
 import { parseList, parseRecord } from '@/entities/json'
 import type { At } from '../place'
 
 /** A field, "ProjectInfo.Name" for one inside another, or what is made of the record. */
-export type From<R> = string | ((record: R) => unknown)
+export type From<R> = Path<R> | ((record: R) => unknown)
+/** An entity tells all fields of its records, so that a misspelt one doesn't compile; an answer of the server may hold others. */
+type Path<R> = R extends RecordOf<object> ? (keyof R & string) | `${keyof R & string}.${string}` : string
 /** How a value is shown: by its kind, as cleaned markup, as files, or by a component that takes the `record`. */
 export type As<R> = Codec<unknown> | 'rich' | 'files' | Component<{ record: R }>
 

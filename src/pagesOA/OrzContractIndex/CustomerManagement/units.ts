@@ -5,8 +5,6 @@ import { customerUnit } from '@/entities/customer'
 import { recordArea } from '@/shapes/area/area'
 import { where } from '@/utils/where'
 
-const card = [{ subject: 'Name', rows: [['单位代号', 'Code'] as [string, string]] }]
-
 export const units = recordArea(customerUnit, {
   name: '',
   api: crud(getOrzCommissionedUnit, addOrzCommissionedUnit, putOrzCommissionedUnit, deleteOrzCommissionedUnit),
@@ -15,8 +13,8 @@ export const units = recordArea(customerUnit, {
     size: 20,
     where: () => where`parent_Id=null`,
     query: () => ({ WorkNav_ID: officeEntry('CustomerList')?.ID }),
-    card,
-    inner: { rows: ({ Children }) => Children, card },
+    card: [{ subject: 'Name', rows: [['单位代号', 'Code']] }],
+    inner: { rows: ({ Children }) => Children, card: [{ subject: 'Name', rows: [['单位代号', 'Code']] }] },
     empty: '暂无相关数据'
   },
   blocks: []
