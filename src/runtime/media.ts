@@ -38,7 +38,7 @@ export const chooseVideo = (): Promise<File[]> =>
     : fromBrowser({ accept: 'video/*' })
 
 /** Files of any kind. The web view opens the phone's own file browser, so that both sides are one. */
-export const chooseFiles = (count = 9): Promise<File[]> => fromBrowser({ count })
+export const chooseFiles = (count = Number.POSITIVE_INFINITY): Promise<File[]> => fromBrowser({ count })
 
 /** The seconds that a video lasts, or nothing when this phone can't tell. */
 export function videoLength(video: File): Promise<number | undefined> {
@@ -100,7 +100,7 @@ async function fromBrowser({ count = 1, ...wanted }: Input, quality?: number): P
   Object.assign(input, wanted, { type: 'file', multiple: count > 1, hidden: true })
   document.body.append(input)
   const given = await new Promise<File[]>(done => {
-    input.onchange = () => done([...(input.files ?? [])].slice(0, count))
+    input.onchange = () => done([...(input.files ?? [])])
     input.oncancel = () => done([])
     input.click()
   })
@@ -109,6 +109,8 @@ async function fromBrowser({ count = 1, ...wanted }: Input, quality?: number): P
   const kind = wanted.accept?.replace('*', '') ?? ''
   const chosen = given.filter(({ type }) => type.startsWith(kind))
   if (chosen.length < given.length) showMessage({ text: '可能是文件格式不支持，再试试其他的' })
+  if (chosen.length > count) showMessage({ text: `最多选择${count}个，其余的没有添加` })
+  chosen.splice(count)
   if (!quality || !chosen.length) return chosen
 
   showLoading('压缩中...')

@@ -28,7 +28,7 @@ export interface RowKind<R extends Row = Row> {
   numbered?: keyof R & string
   /** What else changes with a field that the user has changed. */
   follow?(row: R, code: keyof R & string): Partial<R>
-  /** Whether a row is worth saving. */
+  /** Whether a row is worth saving; one that is still as it was added isn't, unless told. */
   counts?(row: R): boolean
   /** Whether a row must stay. */
   stays?(row: R): boolean
@@ -42,6 +42,8 @@ interface Kept {
   row: Row
 }
 
+const text = (value: unknown) => JSON.stringify(value)
+
 /**
  * The rows behind a value. Each keeps all that the server has stored with it, and its place on the screen while others
  * come and go, so that whoever types goes on typing.
@@ -52,10 +54,12 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
   const rows = ref<Kept[]>([])
 
   function worth(): unknown[] {
-    const { numbered, counts = () => true, write = row => row } = kind()
-    return rows.value.flatMap(({ row }, place) => (counts(row) ? [write(numbered ? { ...row, [numbered]: place + 1 } : { ...row })] : []))
+    const { newRow, numbered, counts = row => text(row) !== text(newRow?.()), write = row => row } = kind()
+    return rows.value
+      .map(({ row }) => row)
+      .filter(counts)
+      .map((row, place) => write(numbered ? { ...row, [numbered]: place + 1 } : { ...row }))
   }
-  const text = (list: unknown[]) => JSON.stringify(list)
 
   // Another record in the form brings rows of its own; what comes back from here is known already.
   watch(

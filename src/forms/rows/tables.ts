@@ -30,12 +30,15 @@ const formats: Record<string, RegExp> = {
   邮箱: /^$|^[^\s@]+@[^\s@]+\.[^\s@]+$/
 }
 
-/** Rows keyed by their captions. */
-export const plainTable = (captions: readonly string[]): Table => ({
-  cells: row => captions.map(caption => cell(caption, row[caption])),
+/** A column by its caption, which is also the name of its field unless that is told apart. */
+export type TableColumn = string | { label: string; code: string }
+export const columnOf = (column: TableColumn) => (typeof column === 'string' ? { label: column, code: column } : column)
+
+export const plainTable = (columns: readonly TableColumn[]): Table => ({
+  cells: row => columns.map(columnOf).map(({ label, code }) => cell(label, row[code])),
   fields: () =>
-    captions.map(label => ({
-      code: label,
+    columns.map(columnOf).map(({ label, code }) => ({
+      code,
       label,
       required: false,
       ...(formats[label] && { rexStr: formats[label], errTips: `请输入正确的${label}` })
@@ -51,8 +54,8 @@ const prerequisite = ({ ReportApproval_ID, ReportApproval }: Row) =>
   ReportApproval ? [{ valueCode: String(ReportApproval_ID ?? ''), valueName: String(ReportApproval) }] : []
 
 /** A work may wait for another report, which is kept by its identifier: names repeat, and its list may not be loaded. */
-export const reportTable = (captions: readonly string[], reports: readonly NamedID[]): Table => {
-  const [name = '名称', before = '前置事项', files = '附件', remark = '备注'] = captions
+export const reportTable = (columns: readonly TableColumn[], reports: readonly NamedID[]): Table => {
+  const [name = '名称', before = '前置事项', files = '附件', remark = '备注'] = columns.map(column => columnOf(column).label)
   return {
     cells: row => [cell(name, row.Name), cell(before, row.ReportApproval), cell(files, row.AnnexFile), cell(remark, row.Remark)],
     fields(row) {

@@ -35,6 +35,9 @@ interface Sending extends Upload {
 /** Some ways of sending don't tell how far they are. */
 export const progressOf = ({ share }: Upload): string => (share ? `${Math.round(share * 100)}%` : '上传中')
 
+/** The address of a small copy. A picture from this phone is at hand as it is. */
+export const smallOf = ({ url }: Upload, size: string): string => (url.startsWith('blob:') ? url : `${url}?${size}`)
+
 let count = 0
 const iconOf = (suffix: string, type = '') => (type.startsWith('image/') ? 'pic.png' : (AlIconPic(suffix) ?? 'file.png'))
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { areaData } from './areas'
-import { linkedColumns, streetOf, usual, valuesOf } from './columns'
+import { linkedColumns, streetOf, usual, valuesOf, withStored } from './columns'
 
 const xiamen = [350_000, 350_200, 350_203]
 
@@ -14,6 +14,16 @@ test.each<[string | null, string, number[], string]>([
 ])('the wheels stand where a stored area says, as far as it is known, and the street stays: %s', (text, mark, values, street) => {
   expect(valuesOf(areaData, text, mark)).toEqual(values)
   expect(streetOf(text, mark, 3)).toBe(street)
+})
+
+test('a district of old, and a text no longer offered, stay on the wheels until the user turns them', () => {
+  const address = '福建省,厦门市,市辖区'
+  const areas = withStored(areaData, address, ',', 3)
+  const columns = linkedColumns(areas, valuesOf(areas, address, ','), 3, usual)
+  expect(columns.map(([first]) => first?.label)).toEqual(['北京市', '福州市', '市辖区'])
+  expect(valuesOf(areas, address, ',')).toEqual([350_000, 350_200, ''])
+  expect(withStored(areaData, '', ',', 3)).toBe(areaData)
+  expect(withStored([{ label: '公开招标', value: 0 }], '议标', ',', 1).map(({ label }) => label)).toEqual(['议标', '公开招标'])
 })
 
 test('each column lists what lies under the choice before it, and none when there is nothing', () => {

@@ -44,6 +44,16 @@ export function linkedColumns(entries: readonly Entry[], chosen: readonly unknow
   return columns
 }
 
+/** The entries and whatever a stored text says that isn't among them: who opens and confirms it changes nothing. */
+export function withStored(entries: readonly Entry[], text: unknown, mark: string, level: number): readonly Entry[] {
+  const [label, ...rest] = String(text ?? '').split(mark)
+  if (!label || !level) return entries
+  const known = entries.find(entry => entry.label === label)
+  const children = withStored((known?.children ?? []) as Entry[], rest.join(mark), mark, level - 1)
+  const entry = { value: '', ...known, label, children }
+  return known ? entries.map(other => (other === known ? entry : other)) : [entry, ...entries]
+}
+
 /** Where the columns stand for a stored text, if there is one: as far as its parts are found, level by level. */
 export function valuesOf(entries: readonly Entry[], text: unknown, mark: string): Value[] {
   const values: Value[] = []

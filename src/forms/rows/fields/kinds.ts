@@ -1,5 +1,7 @@
 /** Fields that hold rows, edited in place. */
+import type { FieldOf } from '@/forms/formList/fields'
 import { type Kind, later } from '@/forms/formList/kind'
+import { columnOf, type TableColumn } from '../tables'
 
 export interface RowKinds {
   /** Lines of text. */
@@ -14,8 +16,8 @@ export interface RowKinds {
   addWorkSpace: { list?: object[] }
   /** Construction scales; with `sum` their totals, which can't be changed. */
   addProjectBasic: { sum?: boolean }
-  /** Rows keyed by the captions in `list`. */
-  form_table: { list?: string[]; type?: string; IsReport?: boolean }
+  /** Rows with the columns of `list`. */
+  form_table: { list?: readonly TableColumn[]; type?: string; IsReport?: boolean }
   /** The payment plan of a contract. */
   payType: { list?: string[]; type?: string }
 }
@@ -29,6 +31,10 @@ export const rowKinds: Record<keyof RowKinds, Kind> = {
   addFlow4: { ...typed, gives: [{ Specification: '甲', Unit: '吨' }] },
   addWorkSpace: { component: later(() => import('./WorkItems.vue')) },
   addProjectBasic: { component: later(() => import('./Scales.vue')) },
-  form_table: { component: later(() => import('./Table.vue')), list: true },
+  form_table: {
+    component: later(() => import('./Table.vue')),
+    list: true,
+    gives: ({ list }: FieldOf<'form_table'>) => [Object.fromEntries((list ?? []).map(column => [columnOf(column).code, '甲']))]
+  },
   payType: { component: later(() => import('./PaymentPlan.vue')) }
 }
