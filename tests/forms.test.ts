@@ -83,6 +83,17 @@ test('what is typed last is seen above the button, and above a keyboard nothing 
   expect(await page.getByRole('button', { name: '添加' }).evaluate(button => button.getBoundingClientRect().top > innerHeight)).toBe(true)
 })
 
+test('only a date that need not be there can be taken out', async () => {
+  const page = await open('/kinds?state=edit')
+  await page.getByText('2026-10-14 06:30').tap()
+  await page.getByRole('button', { name: '清空' }).filter({ visible: true }).last().tap()
+  await page.getByText('请选择开始时间').tap()
+  await pressBack(page)
+  await page.getByText('2026-10-14', { exact: true }).tap()
+  await page.locator('.van-picker').waitFor()
+  expect(await page.locator('.van-popup').getByRole('button', { name: '清空' }).count()).toBe(0)
+})
+
 test('the key that ends typing finds no fault with what comes later', async () => {
   const page = await open('/kinds')
   await page.getByLabel('工程名称').fill('三号楼')

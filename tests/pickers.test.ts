@@ -80,6 +80,20 @@ test('what was chosen stays until the user takes it out, though the server lists
   await page.getByText('退场人员', { exact: true }).waitFor({ state: 'detached' })
 })
 
+test("a name that was just typed is chosen, and one that is listed isn't listed twice", async () => {
+  const page = await open()
+  await page.getByText('请选择监理人员').tap()
+  await screen(page).getByText('王建国', { exact: true }).waitFor()
+  for (const name of ['临时监理', '王建国']) {
+    await page.getByRole('button', { name: '添加监理人员' }).tap()
+    await page.getByPlaceholder('请输入', { exact: true }).fill(name)
+    await page.getByRole('button', { name: '确认' }).tap()
+  }
+  await confirm(page)
+  const chosen: { UserName: string }[] = (await values(page)).Supervisor
+  expect(chosen.map(({ UserName }) => UserName)).toEqual(['临时监理', '王建国'])
+})
+
 test('projects keep the type under which they were chosen, over searches and tabs', async () => {
   const page = await open()
   await page.getByText('请选择关联项目').tap()

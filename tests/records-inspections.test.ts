@@ -95,6 +95,7 @@ test('a hazard is saved once, a refused change leaves no trace, and a deletion s
   await seen(page, '.van-toast:has-text("该数据正在审批")').waitFor()
   expect(await field(page, '危险源').locator('input').inputValue()).toBe('钢栈桥超载、冲撞')
   await press(page, '返回')
+  await press(page, '确定')
   await row(page, '钢栈桥超载').waitFor()
 
   await act(page, '删除')

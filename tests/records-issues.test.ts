@@ -121,6 +121,7 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
   await says(page, '服务器忙')
   expect(await name.inputValue()).toBe('洞口无盖板')
   await page.goBack()
+  await press(page, '确定')
   await card(page, '洞口盖板松动').waitFor()
   await page.unroute('**/EditQSProblem')
   await act(page, '编辑问题')

@@ -37,6 +37,11 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   await says(page, '服务器忙')
   await page.unroute('**/TeamEducation/*')
   await page.goBack()
+  await seen(page, '.van-dialog:has-text("未保存是否确认退出?")').waitFor()
+  await press(page, '取消')
+  expect(await field(page, '安全教育标题').locator('input').inputValue()).toBe('夜间浇筑与照明交底')
+  await press(page, '返回')
+  await press(page, '确定')
   await seen(page, '.subject:text-is("夜间浇筑交底")').waitFor()
 
   await act(page, '编辑')

@@ -21,6 +21,8 @@ const template = (page: Page) => seen(page, '[aria-label=水印模板] img').get
 test('photos bear the watermark that was composed for their project', async () => {
   const page = await enter('平行检验')
   await tap(page, 'a[aria-label=添加]')
+  await save(page)
+  await says(page, '请输入相关信息')
   await type(page, '工程名称', '后浇带止水钢板')
   await photograph(page)
   await save(page)

@@ -132,6 +132,18 @@ describe('photos', () => {
   })
 })
 
+test('all chosen documents are attached, and a picture among them is seen at once', async () => {
+  const page = await open(store)
+  const chosen = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '添加附件' }).tap()
+  await page.getByText('文件', { exact: true }).tap()
+  const documents = Array.from({ length: 11 }, (_, n) => ({ name: `${n}.pdf`, mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }))
+  await (await chosen).setFiles([...documents, await picture('现场.jpg')])
+  await expect.poll(async () => ((await saved(page, 'AnnexFile')) || []).length).toBe(12)
+  const photo = page.locator('.file .photo')
+  await expect.poll(() => photo.evaluate(image => (image as HTMLImageElement).naturalWidth)).toBeGreaterThan(0)
+})
+
 test('a signature is saved though nobody has confirmed it, and an empty pad is none', async () => {
   const page = await open(store)
   await save(page)

@@ -2,13 +2,14 @@ import { type Ref, ref } from 'vue'
 import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { ApiError } from '@/utils/request'
+import { useLeaveQuestion } from './changes'
 import type { Values } from './fields'
 
 /** Sent as `ClientKey` with a new record: the server knows it again when its answer was lost and the form is sent once more. */
 export const newKey = (): string => `${Date.now()}${Math.random()}`
 
 /**
- * Saves what a form holds, once at a time, and goes back when the server has it.
+ * Saves what a form holds, once at a time, and goes back when the server has it. Who leaves with changes is asked first.
  * `send` answers what to tell the user, or nothing when it has sent nothing. After a failure, which the request layer has told, the form still holds everything.
  * `pages` tells how many pages are left; 0 stays.
  */
@@ -18,6 +19,7 @@ export function useSaving(
   pages = 1
 ) {
   const saving = ref(false)
+  const { saved } = useLeaveQuestion()
   async function save() {
     if (saving.value) return
     saving.value = true
@@ -29,6 +31,7 @@ export function useSaving(
       const done = await send(values)
       $tip.loaded()
       if (!done) return
+      saved()
       await $tip.success(done)
       if (pages) leave(pages)
     } catch (error) {

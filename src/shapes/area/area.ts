@@ -111,7 +111,7 @@ export interface Area<R = AnyRow, L = unknown> {
   /** None where there is only one record: `api.one` finds it. */
   list?: List<R>
 
-  /** Asked before the form is drawn. */
+  /** Asked before the form is drawn. A list that it can do without is asked for quietly, and caught: its field then offers nothing. */
   load?(at: At): Promise<L>
   /** Its fields; what doesn't apply to the values is left out. Photos of a `photoField` are kept behind the attachments. */
   form?(filling: Filling<R, L>): (FormField | false | undefined)[]

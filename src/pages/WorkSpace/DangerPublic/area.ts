@@ -23,8 +23,8 @@ export const area = recordArea(hazardSource, {
   list: { title: '危险源管理', card: [{ part: HazardCard }] },
   /** The points where hazards are watched. */
   async load({ project: projectID }) {
-    const points = (await GetInspectionPoint({ ProjectInfo_ID: projectID })).map(inspectionPoint.read)
-    return links.read(points.filter(({ PointType }) => watchesHazards(PointType)))
+    const points = await GetInspectionPoint({ ProjectInfo_ID: projectID }, { quiet: true }).catch(() => [])
+    return links.read(points.map(inspectionPoint.read).filter(({ PointType }) => watchesHazards(PointType)))
   },
   form: ({ values, loaded }) => [
     { code: 'Name', label: '危险源', placeholder },

@@ -20,7 +20,7 @@ export const area = recordArea(sideStation, {
   slot: slot('zj_project', 'SET_SIDESTATIONLIST', 'sideStationList'),
   pages: { folder: '/pages/WorkSpace/ProjectSideStation', form: 'AddSideStation' },
   list: { card: [{ part: SideStationCard }] },
-  load: async ({ project: projectID }) => labels.read(await getLabels({ projectID })),
+  load: async ({ project: projectID }) => labels.read(await getLabels({ projectID }, { quiet: true }).catch(() => [])),
   form: ({ at, loaded }) => [
     line('Name', '工程名称'),
     line('Code', '工程编号'),

@@ -28,7 +28,8 @@ export const area = recordArea(inspectionPoint, {
   edited: '修改成功',
   list: { title: '巡检点管理', card: [{ part: PointCard }] },
   async load({ project: projectID }) {
-    const [hazards, issues] = await Promise.all([getHazardSource({ projectID }), getProjectQS({ projectID, where: all() })])
+    const asked = getProjectQS({ projectID, where: all() }, { quiet: true }).catch(() => [])
+    const [hazards, issues] = await Promise.all([getHazardSource({ projectID }), asked])
     return { hazards: links.read(hazards), issues: links.read(issues.map(({ ID, Title }) => ({ ID, Name: Title }))) }
   },
   follow: {

@@ -1,0 +1,58 @@
+/** Whether the user has changed what the forms of a page hold. What the page itself fills in is no change of his. */
+import { inject, onBeforeUnmount, type Ref, watch } from 'vue'
+import { ask } from '@/runtime/dialogs'
+import { onBackPress, pageKey, usePage } from '@/runtime/page'
+import { back, type Page } from '@/runtime/stack'
+import { isEmpty } from './check'
+import type { Values } from './fields'
+
+interface Watched {
+  changed(): boolean
+  /** What it holds now has been saved. */
+  saved(): void
+}
+const forms = new WeakMap<Page, Set<Watched>>()
+const formsOf = (page: Page) => [...(forms.get(page) ?? [])]
+
+/** An empty list and an untouched field say the same. */
+const said = (values: Values) => JSON.stringify(Object.entries(values).filter(([, value]) => !isEmpty(value)))
+
+/** `touch` is called before the user can change anything: that is what his changes are measured by. */
+export function useChanges(values: Ref<Values>) {
+  let before: string | undefined
+  const touch = () => {
+    before ??= said(values.value)
+  }
+  const forget = () => {
+    before = undefined
+  }
+  // Another record came into the form.
+  watch(values, forget)
+
+  const form = { changed: () => before !== undefined && before !== said(values.value), saved: forget }
+  const page = inject(pageKey, undefined)
+  if (page) {
+    const others = forms.get(page) ?? new Set()
+    forms.set(page, others.add(form))
+    onBeforeUnmount(() => others.delete(form))
+  }
+  return { touch, changed: form.changed }
+}
+
+/** Asks before the page is left with changes that aren't saved. */
+export function useLeaveQuestion(): { saved(): void } {
+  const page = usePage()
+  const leave = async () => {
+    if (await ask({ title: '取消', text: '未保存是否确认退出?' })) back()
+  }
+  onBackPress(() => {
+    const changed = formsOf(page).some(form => form.changed())
+    if (changed) void leave()
+    return changed
+  })
+  return {
+    saved: () => {
+      for (const form of formsOf(page)) form.saved()
+    }
+  }
+}
