@@ -1,0 +1,3 @@
+import { keyPoints } from './keyPoints'
+
+export default keyPoints.form

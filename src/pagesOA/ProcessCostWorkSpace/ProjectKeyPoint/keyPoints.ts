@@ -1,0 +1,37 @@
+import { crud } from '@/api/crud'
+import {
+  AddCostEditingProjectNews,
+  deleteCostEditingProjectNews,
+  GetCostEditingProjectNews,
+  putCostEditingProjectNews
+} from '@/api/ReviewPro'
+import { keyPoint } from '@/entities/keyPoint'
+import { recordArea } from '@/shapes/area/area'
+import { attachments, line } from '@/shapes/area/fields'
+
+export const keyPoints = recordArea(keyPoint, {
+  name: '',
+  api: crud(GetCostEditingProjectNews, AddCostEditingProjectNews, putCostEditingProjectNews, deleteCostEditingProjectNews),
+  pages: { folder: '/pagesOA/ProcessCostWorkSpace/ProjectKeyPoint', form: 'AddProjectKeyPoint' },
+  list: {
+    title: '项目要点',
+    // A card tells everything: there is nothing more to open.
+    opens: false,
+    card: [
+      {
+        subject: 'Content',
+        rows: [
+          ['创建人', 'CreatedUserInfo'],
+          ['创建时间', 'CreatedTime'],
+          ['备注', 'Remark', undefined, { ifFilled: true }]
+        ],
+        files: 'AnnexFile'
+      }
+    ],
+    swipes: ({ edit, remove }) => [edit, remove]
+  },
+  form: () => [{ code: 'Content', label: '项目要点', placeholder: '请输入' }, line('Remark', '备注'), attachments],
+  button: '确定',
+  edited: '修改成功',
+  blocks: []
+})
