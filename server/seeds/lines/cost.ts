@@ -2,8 +2,9 @@
 
 import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject } from '../line'
 import { pick } from '../make'
-import { type Name, subsidiaryID } from '../people'
+import { type Name, subsidiaryID, who } from '../people'
 import { settledProblems, storeReceipt, storeRecords } from './parts/costRecords'
+import { compilers } from './parts/costTasks'
 import { storeReceivables } from './parts/money'
 
 export const costLine: Line = { type: 1, code: 'ZJ', group: '造价管理' }
@@ -104,6 +105,7 @@ export default function costConsulting(): void {
 const feesOf = (turn: number, SentAmount: number, fee: number) => {
   const FinalizeCost = Math.round(SentAmount * 0.914)
   return {
+    Engineer_ID: who(pick(compilers, turn)).ID,
     ProjectScale: `${12_000 + turn * 860} ㎡`,
     SentAmount,
     SubmitCost: SentAmount,

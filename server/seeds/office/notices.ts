@@ -1,6 +1,6 @@
 import { annex } from '../files'
 import { at, day, list, pick } from '../make'
-import { accounts, who } from '../people'
+import { accounts, subsidiaryID, who } from '../people'
 import { type Seed, store } from '../store'
 
 const notices: [title: string, content: string][] = [
@@ -54,7 +54,8 @@ function calendars(organisation: string): void {
         return {
           by: name,
           at: at(Math.max(daysAgo, 0) + 3, '08:00'),
-          Organization_ID: organisation,
+          // Now and then he also works for the subsidiary.
+          Organization_ID: turn % 5 === 4 ? subsidiaryID : organisation,
           UserID,
           Date: date,
           Content,

@@ -1,0 +1,38 @@
+/** What the user notes for a day in his calendar. Each reminder belongs to one organisation. */
+import { AddCalendar, editCalendar } from '@/api/UserCenter'
+import type { FormField, Values } from '@/forms/formList/fields'
+
+export interface Reminder {
+  ID: string
+  Organization_ID: string
+  UserID: string
+  /** The day that it belongs to. */
+  Date: string
+  Content: string
+  ReminderStartTime?: string | null
+  ReminderEndTime?: string | null
+  /** In days. */
+  ReminderCycle?: number | null
+  IsFinish?: boolean
+}
+
+export const reminderFields: FormField[] = [
+  { code: 'Content', label: '日程内容', el: 'textArea', required: false },
+  { code: 'ReminderStartTime', label: '开始时间', el: 'date', timeType: 'datetime-all', required: false },
+  { code: 'ReminderEndTime', label: '结束时间', el: 'date', timeType: 'datetime-all', required: false },
+  { code: 'ReminderCycle', label: '提醒周期', type: 'number', required: false }
+]
+
+/** The whole day, unless the user says otherwise. */
+export const wholeDay = (day: string): Values => ({ ReminderStartTime: `${day} 00:00:00`, ReminderEndTime: `${day} 23:59:59` })
+
+type Place = Pick<Reminder, 'Organization_ID' | 'UserID' | 'Date'>
+
+/** Saves a new reminder, or over `old`, and answers what to tell the user. */
+export async function saveReminder(place: Place, values: Values, old?: Reminder): Promise<string> {
+  const { Content, ReminderStartTime, ReminderEndTime, ReminderCycle } = values
+  const record = { ...place, Content, ReminderStartTime, ReminderEndTime, ReminderCycle: Number(ReminderCycle) || 0 }
+  if (old) await editCalendar({ ID: old.ID, IsFinish: old.IsFinish, ...record })
+  else await AddCalendar(record)
+  return old ? '修改成功' : '添加成功'
+}
