@@ -1,4 +1,5 @@
 /** What the people who log in have been told: of new records, approvals that wait for them, and stages of the office's projects. */
+import { projects } from '../people'
 import { type AnyRow, table } from '../rows'
 import type { Site } from './fill'
 import { at, idOf } from './make'
@@ -107,5 +108,6 @@ const ofStages = () =>
 
 export function storeMessages(sites: Site[]): void {
   const messages = [...sites.flatMap(ofRecords), ...sites.flatMap(ofApprovals), ...ofStages()]
-  for (const each of messages.toSorted((a, b) => (a.CreatedTime < b.CreatedTime ? -1 : 1))) table('SystemNotice').insert('', each)
+  for (const each of messages.toSorted((a, b) => (a.CreatedTime < b.CreatedTime ? -1 : 1)))
+    table('SystemNotice').insert('', { ...each, Organization_ID: projects.scopeOf(each.ProjectInfo_ID) })
 }

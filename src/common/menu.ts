@@ -27,8 +27,8 @@ export function filterUrlParmas({ Url, Token, NavToken, ProjectState }: MenuEntr
 
 const ofProject = ({ Name, Token }: MenuEntry): Query => ({ ID: chosen.project?.ID, Name, NavToken: Token })
 
-/** The parameters in the entry's `Url` go before those of the query. */
-function openEntry(path: string, entry: MenuEntry, query: Query): void {
+/** Opens a page for an entry. The parameters in the entry's `Url` go before those of the query. */
+export function openEntry(path: string, entry: MenuEntry, query: Query): void {
   try {
     if (!isPage(path)) throw new Error(`No page at ${path}`)
     openPage(path, { ...query, ...filterUrlParmas(entry) })

@@ -18,6 +18,7 @@ export interface Notice extends Row {
   CreatedUserInfo: string
   ProjectInfo_ID?: string
   ProjectName?: string
+  Organization_ID?: string
   /** The business line of its project. */
   ProjectType?: number
   /** 1 tells of an approval. */
@@ -42,6 +43,7 @@ export function notify(from: User, place: string, to: string[], about: Told): No
     CreatedTime: now(),
     CreatedUserInfo: personText(from),
     ProjectInfo_ID: place,
+    Organization_ID: projects.scopeOf(place) ?? place,
     ProjectName: (project ?? organisations.find(place))?.Name,
     ProjectType: project?.ProjectType ?? 0,
     SystemNoticeReceivers: [...new Set(to)].map(UserID => ({ UserID, IsRead: false }))

@@ -49,7 +49,7 @@ function calendars(organisation: string): void {
       UserID,
       list(30, turn => {
         const [Content, from, to] = pick(reminders, turn + place)
-        const daysAgo = 24 - Math.floor(turn * 1.4)
+        const daysAgo = 24 - Math.round(turn * 1.4)
         const date = day(daysAgo)
         return {
           by: name,

@@ -1,0 +1,63 @@
+/** From a message to what it is about: an approval, a stage, a work task or a record, in its own project, whichever is chosen. */
+import { filterUrl, openEntry, openStage } from '@/common/menu'
+import { lineTypes } from '@/common/menuTables'
+import { parseRecord } from '@/entities/json'
+import type { MenuEntry } from '@/entities/menu'
+import { messageTypes, type SystemMessage } from '@/entities/message'
+import type { Query } from '@/runtime/address'
+import { loginUser, mode } from '@/store/keys'
+
+interface Target {
+  ID?: string
+  InstanceID?: string
+  /** Filled while the record is in an approval. */
+  HideData?: unknown
+}
+
+const office = '/pagesOA/WebOA/ApprovalFormList/Detail'
+const project = '/pages/WorkSpace/ConsultingAudit/Detail'
+
+/** An organisation's own records have no project; their approvals name its people. */
+const isOfOffice = ({ ProjectInfo_ID }: SystemMessage) => loginUser.value?.Organizations?.some(({ ID }) => ID === ProjectInfo_ID)
+
+/** The page of a record in its project. Meetings have theirs at the place of the list. */
+const recordPage = ({ Url, Name }: MenuEntry) => filterUrl(Url, 'pages', Name !== '会议管理')
+
+/** Opens it, and answers whether that was an approval. */
+export function openMessage(message: SystemMessage): boolean {
+  const entry = parseRecord(message.Module) as (MenuEntry & { ID?: string }) | undefined
+  if (!entry) return false
+  const target: Target = parseRecord(message.ModuleInfo) ?? {}
+  const { ProjectInfo_ID, MessageType, Title } = message
+  const ProjectType = message.ProjectType ?? lineTypes.cost
+  const NavToken = entry.Token || entry.NavToken
+
+  const approval: Query = { ID: target.InstanceID, ProjectID: ProjectInfo_ID, NavToken, pageType: 'qzFlowOfWorkYWL' }
+  if (MessageType === messageTypes.approval && target.InstanceID) {
+    const ofOffice = isOfOffice(message) || ProjectType > 0
+    const page = ofOffice || mode.value === 'OA' ? office : project
+    openEntry(page, { Url: '' }, { ...approval, apiType: isOfOffice(message) ? 'OrzSysUser' : 'ProSysUser' })
+    return true
+  }
+  if (ProjectType > 0) {
+    const { ProjectName: Name, Organization_ID } = message
+    openStage({ ID: ProjectInfo_ID, Name, ProjectType, Organization_ID }, entry)
+    return false
+  }
+
+  const page = recordPage(entry)
+  const isTask = page.includes('OtherUp')
+  const record: Query = {
+    ProjectInfo_ID,
+    ProjectID: ProjectInfo_ID,
+    projectID: ProjectInfo_ID,
+    ID: target.ID || entry.ID,
+    Title: entry.Name || Title,
+    Name: entry.Name || Title,
+    NavToken
+  }
+  const task = '/pages/WorkSpace/OtherUp/planDetail/toApproval'
+  if (target.HideData) openEntry(isTask ? `${task}/toApproval` : project, entry, { ...record, ...approval, apiType: 'ProSysUser' })
+  else openEntry(isTask ? `${task}/viewTask` : page, entry, record)
+  return false
+}
