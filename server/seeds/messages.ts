@@ -3,7 +3,7 @@ import { projects } from '../people'
 import { type AnyRow, table } from '../rows'
 import type { Site } from './fill'
 import { at, idOf } from './make'
-import { accounts, type Name, who } from './people'
+import { accounts, companyID, type Name, who } from './people'
 import { menuEntry } from './projectMenu'
 
 /** Where the records lie, and what a message says of one. */
@@ -98,7 +98,7 @@ const ofStages = () =>
           `阶段「${stage.Name}」已开始，计划 ${stage.PlanCompleteDate} 完成`,
           stage,
           { ID: project.ID },
-          to([accounts.site, accounts.boss], about, turn > 6)
+          to([accounts.site, accounts.boss], about, turn > 6 && projects.scopeOf(project.ID) === companyID)
         ),
         ProjectInfo_ID: project.ID,
         ProjectName: project.Name,

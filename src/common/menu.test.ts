@@ -5,7 +5,8 @@ import { currentPage, pages, servePages } from '@/runtime/stack'
 import { endLife } from '@/runtime/storage'
 import { choose } from '@/store/chosen'
 import { menuDetail, workMenu } from '@/store/keys'
-import { filterUrl, GetPath, openMenuEntry } from './menu'
+import { filterUrl, GetPath, openMenuEntry, openStage } from './menu'
+import { lineTypes } from './menuTables'
 
 const dynamic = '/WorkSpace/ProjectDynamic/{"NavToken":"{NavToken}","ProjectState":"{ProjectState}","DynamicCategory":"现场/动态"}'
 
@@ -40,6 +41,21 @@ test('an entry opens its page with its own token, and is remembered', () => {
   openMenuEntry({ Url: '/OwnerOpinion/{"Type":2}', Token: 'T2' }, 'pagesOA', { ProjectInfo_ID: 'C1', Type: 1 })
   expect(currentPage()).toMatchObject({ path: '/pagesOA/WorkSpace/OwnerOpinion/OwnerOpinion', query: { ProjectInfo_ID: 'C1', Type: '2' } })
   expect(menuDetail.value).toEqual(entry)
+})
+
+test.each([
+  [lineTypes.cost, '/ProjectArchive', '/pagesOA/WorkSpace/ProjectArchive/ProjectArchive'],
+  [lineTypes.bid, '/DepositReleased_wp', '/pagesOA/WorkSpace/DepositReleased_wp/DepositReleased_wp'],
+  [lineTypes.bid, '/ProjectDocument/{"Type":1}', '/pagesOA/ZbWorkSpace/ProjectDocument/ProjectDocument'],
+  [lineTypes.tender, '/TenderPro/BidResult/Quotation', '/pagesOA/TbWorkSpace/BidResult/BidResult'],
+  [lineTypes.tender, '/ProjectPayment', '/pagesOA/ZbWorkSpace/ProjectPayment/projectManage'],
+  [lineTypes.investment, '/ProjectArchive', '/pagesOA/TzWorkSpace/ProjectArchive/ProjectArchive'],
+  [lineTypes.investment, '/ExpertReview', '/pagesOA/WorkSpace/ExpertReview/ExpertReview'],
+  [lineTypes.supervision, '/SupervisorPageSummary/3', '/pagesOA/WorkSpace/SupervisorPageSummary/SupervisorPageSummary'],
+  [lineTypes.processCost, 'app.desktop.ProcessCost.Contract', '/pagesOA/ProcessCostWorkSpace/Contract/Contract']
+])('in line %i a stage at %s has its page at %s', (ProjectType, Url, path) => {
+  openStage({ ID: 'P2', Name: '投标 & 报价', ProjectType }, { Name: '阶段', Url, Token: 'T1' })
+  expect(currentPage()).toMatchObject({ path, query: { ProjectInfo_ID: 'P2', projectName: '投标 & 报价', Name: '阶段', NavToken: 'T1' } })
 })
 
 test.each(['#', '/WorkSpace/Gone', '/WorkSpace/ProjectDynamic/{broken}'])('%s opens nothing and says so', Url => {

@@ -25,6 +25,9 @@ interface Param {
   CompleteDate: string | null
 }
 interface Task extends Row {
+  /** The building, and the work on it. */
+  Name: string
+  WorkName: string
   Parent_ID: string | null
   Professional: string
   ProgressParam?: Param[]
@@ -67,7 +70,11 @@ export default [
           Professional,
           Task: all
             .filter(({ Parent_ID }) => Parent_ID === ID)
-            .map(task => ({ ...task, CostProjectWorkTaskMember: task.CostProjectWorkTaskMembers }))
+            .map(task => ({
+              ...task,
+              Name: `${task.Name}${task.WorkName}`,
+              CostProjectWorkTaskMember: task.CostProjectWorkTaskMembers
+            }))
         }))
       ]
     },

@@ -57,7 +57,7 @@ const project = (name: string, unit: string, leader: Name, category: string, beg
 
 export const costProjects: LineProject[] = [
   project('青禾镇中心小学迁建工程结算审核', '青禾镇人民政府', '许静怡', '结算审核', 150, 9),
-  project('北苑人才公寓施工图预算编制', '北苑人才住房有限公司', '陈思远', '预算编制', 96, 5),
+  project('北苑人才公寓施工图预算编制', '北苑人才住房有限公司', '陈思远', '预算编制', 96, 6),
   ...['土建', '安装', '幕墙', '景观', '精装修', '智能化'].flatMap((part, turn) => [
     project(`临溪新城文化艺术中心${part}工程预算`, '临溪新城建设投资有限公司', '陈思远', '预算编制', 130 + turn * 17, 4 + turn),
     project(
