@@ -42,7 +42,7 @@ export default function investmentConsulting(): void {
       FiledOn: day(begun),
       OwnerUnit: unit,
       ContactDetail: '13800005027',
-      TradingVenues: '',
+      TradingVenues: '不进场交易',
       ProjectScale: '28 600 ㎡',
       ContractsType: '固定费用',
       IsEbidding: false,

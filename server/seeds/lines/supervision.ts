@@ -64,7 +64,7 @@ export default function supervisionContracts(): void {
       ValidityEndDate: day(begun - 600),
       ContractAmount: 3_280_000,
       CustomerUnitName: unit,
-      Operator: who('李慧敏').ID,
+      Operator: '李慧敏',
       Depart: '工程监理部',
       AgentCharges: '固定总价'
     })

@@ -16,6 +16,9 @@ const services: [service: string, line: number, operator: Name, depart: string, 
   ['全过程造价控制', 7, '陈思远', '造价咨询部', '造价咨询', 1_860_000]
 ]
 
+/** The town that moves its school has its settlement audited under this one. */
+export const schoolContract = 10
+
 export default function businessContracts(organisation: string): void {
   const contractID = (turn: number): string => idOf(organisation, 'business contract', turn)
   const contract = (
@@ -23,13 +26,13 @@ export default function businessContracts(organisation: string): void {
     [service, line, operator, depart, category, fee]: (typeof services)[number],
     parent?: { ID: string; Name: string }
   ) => {
-    const { ID: CustomerUnit, Name: CustomerUnitName } = customer(organisation, parent ? turn + 1 : turn)
+    const { ID: CustomerUnit, Name: CustomerUnitName } = customer(organisation, parent ? turn + 1 : turn === schoolContract ? 7 : turn)
     const isSigned = turn > 3
     const signed = 12 + turn * 11
     return {
       by: operator,
       at: at(signed, '14:30'),
-      Name: `${CustomerUnitName.slice(0, 8)}${service}合同`,
+      Name: `${CustomerUnitName}${service}合同`,
       Parent_ID: parent?.ID ?? null,
       ParentName: parent?.Name ?? '',
       CodeDate: day(signed),

@@ -1,6 +1,7 @@
 import { annex } from '../../files'
 import { type LineProject, writer } from '../../line'
 import { at, day, idOf, list, pick } from '../../make'
+import { schoolContract } from '../../office/contracts'
 import { companyID, people, who } from '../../people'
 import { store } from '../../store'
 import { compilers, professions, storeTasks } from './costTasks'
@@ -18,6 +19,8 @@ const listing = (project: string, version: string, names: string[]) =>
     UserName: '唐佳颖',
     Remark: turn ? '' : '原件'
   }))
+
+const contractOf = (unit: string) => idOf(companyID, 'business contract', unit.startsWith('北苑') ? 17 : schoolContract)
 
 /** What is known of a project when its papers have come. */
 export function storeReceipt(ID: string, { name, unit, leader, category, begun }: LineProject, SentAmount: number): void {
@@ -39,7 +42,7 @@ export function storeReceipt(ID: string, { name, unit, leader, category, begun }
     AuditUnit: '岩帆工程咨询有限公司',
     ConstructionUnit: '临溪建工集团有限公司',
     PreparationUnit: '临溪建工集团有限公司',
-    OrzBusinessContract_ID: JSON.stringify([idOf(companyID, 'business contract', 10)]),
+    OrzBusinessContract_ID: JSON.stringify([contractOf(unit)]),
     UserName: leader,
     CollectionContractType: '单价合同',
     BeginDate: day(begun),
@@ -97,7 +100,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
     EndDate: day(begun - 120),
     AnnexFile: annex(['monthlyReport', '项目质量控制计划'])
   })
-  write('CostProjectContractRelation', { OrzBusinessContract_ID: idOf(companyID, 'business contract', 10) })
+  write('CostProjectContractRelation', { OrzBusinessContract_ID: contractOf(unit) })
   storeTasks(ID, SentAmount, begun)
 
   write(

@@ -8,15 +8,7 @@ export default sheet({
     cards({
       load: loadDeposits,
       totals: depositTotals,
-      card: [
-        {
-          subject: 'UnitName',
-          rows: [
-            ['投标单位类型', 'IsCandidate', candidate],
-            ['是否退还', 'IsToAccount', refunded]
-          ]
-        }
-      ],
+      card: [{ subject: 'UnitName', state: ['IsCandidate', candidate], rows: [['是否退还', 'IsToAccount', refunded]] }],
       opens: opens('DepositReleased', '/pagesOA/WorkSpace/DepositReleased/Detail')
     })
   ]

@@ -13,12 +13,12 @@ export default sheet({
       card: [
         {
           subject: 'UnitName',
+          state: ['IsCandidate', candidate],
           rows: [
-            ['投标单位类型', 'IsCandidate', candidate],
             ['退保类型', 'SecurityDepositType'],
             ['是否退还', 'IsToAccount', refunded],
             ['是否扣留', 'IsDetained', flag],
-            ['扣留原因', 'DetentionReason'],
+            ['扣留原因', 'DetentionReason', undefined, { ifFilled: true }],
             ['扣留附件', 'DetentionFile', 'files', { ifFilled: true }],
             ['审批状态', 'AuditStatus', stageState],
             note

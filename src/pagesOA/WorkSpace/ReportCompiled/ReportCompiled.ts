@@ -8,7 +8,9 @@ export default sheet({
     cards({
       size: 20,
       load: ({ project: ProjectInfo_ID }, page) => GetCompiling({ ProjectInfo_ID, ...page }),
-      card: [{ rows: [['编制人', 'Producer'], ['负责人', 'UserName'], ['状态', 'AuditStatus', audit], remark], files: 'AnnexFile' }]
+      card: [
+        { who: ['Producer', () => '编制人'], rows: [['负责人', 'UserName'], ['状态', 'AuditStatus', audit], remark], files: 'AnnexFile' }
+      ]
     })
   ]
 })
