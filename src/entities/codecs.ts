@@ -60,6 +60,8 @@ const numeric = (name: string, show: (value: number) => string): Codec<number | 
 export const number = numeric('number', String)
 /** An amount: "1,234.50". */
 export const money = (decimals = 2) => numeric('money', value => grouped(value, decimals))
+/** A measure or a rate, with as many decimals. */
+export const fixed = (decimals = 2) => numeric('fixed', value => grouped(value, decimals))
 /** Stored in per cent: 12.5 is "12.5%". */
 export const percent = numeric('percent', value => `${value}%`)
 /** Stored as a part of one: 0.125 is "12.5%". */

@@ -1,5 +1,5 @@
 import { GetCostProjectWorkTask } from '@/api/CostPro'
-import { money } from '@/entities/codecs'
+import { fixed, money } from '@/entities/codecs'
 import { tasks } from './tasks'
 
 const folder = '/pagesOA/WorkSpace/ProjectPreparation/Establishment'
@@ -11,13 +11,13 @@ export const compilation = tasks({
   sheets: `${folder}/FormFiles`,
   total: ['预估/送审造价(元)', 'EstimatedCost', money()],
   amounts: [
-    ['预估钢筋(吨)', 'EstimatedSteelCount', money()],
-    ['预估面积(㎡)', 'EstimatedArea', money()],
+    ['预估钢筋(吨)', 'EstimatedSteelCount', fixed()],
+    ['预估面积(㎡)', 'EstimatedArea', fixed()],
     ['造价(元)', 'Cost', money()],
-    ['钢筋(吨)', 'SteelCount', money()]
+    ['钢筋(吨)', 'SteelCount', fixed()]
   ],
   facts: [
     ['合同价', 'ContractPrice', money()],
-    ['核减率(%)', 'NuclearReductionRate', money()]
+    ['核减率(%)', 'NuclearReductionRate', fixed()]
   ]
 })

@@ -1,7 +1,7 @@
 /** The reports that a project has led to. Some clients' say nothing of amounts. */
 import type { Component } from 'vue'
 import { GetCostProjectIssueReport } from '@/api/CostPro'
-import { day, money } from '@/entities/codecs'
+import { day, fixed, money } from '@/entities/codecs'
 import type { AnyOne, Block } from '@/shapes/blocks/blocks'
 import { stageState } from '@/shapes/line/project'
 import type { At } from '@/shapes/place'
@@ -19,9 +19,9 @@ const amounts: Block<AnyOne> = {
   ],
   cells: [
     ['核增减金额', 'DiffAmount', money()],
-    ['核增减率', 'NuclearReductionRate', money()],
-    ['面积', 'EstimatedArea', money()],
-    ['钢筋吨数', 'EstimatedSteelCount', money()]
+    ['核增减率', 'NuclearReductionRate', fixed()],
+    ['面积', 'EstimatedArea', fixed()],
+    ['钢筋吨数', 'EstimatedSteelCount', fixed()]
   ]
 }
 

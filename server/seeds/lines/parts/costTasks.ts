@@ -37,6 +37,17 @@ const sheet = (rows: string[][]) =>
     .map((cells, turn) => `<tr>${[turn + 1, ...cells].map(cell => `<td>${cell}</td>`).join('')}</tr>`)
     .join('')}</table>`
 
+/** What a part of the works comes to. */
+const worth = (amount: number) => ({
+  ContractPrice: Math.round(amount * 0.9),
+  EstimatedCost: Math.round(amount),
+  Cost: Math.round(amount * 0.914),
+  EstimatedSteelCount: Math.round(amount / 20_500),
+  SteelCount: Math.round(amount / 21_100),
+  EstimatedArea: Math.round(amount / 1050),
+  NuclearReductionRate: 8.6
+})
+
 /** Who compiles which part, what it took, and what he gets for it. */
 export function storeTasks(ID: string, sent: number, begun: number): void {
   const write = writer(ID, '陈思远')
@@ -47,15 +58,6 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
       PlanStartDate: day(begun - 12 - place * 3 - turn),
       PlanCompleteDate: day(begun - 52 - place * 4 - turn * 2),
       ExpirationReminderDay: 3
-    })
-    const worth = (amount: number) => ({
-      ContractPrice: Math.round(amount * 0.9),
-      EstimatedCost: Math.round(amount),
-      Cost: Math.round(amount * 0.914),
-      EstimatedSteelCount: Math.round(amount / 20_500),
-      SteelCount: Math.round(amount / 21_100),
-      EstimatedArea: Math.round(amount / 1050),
-      NuclearReductionRate: 8.6
     })
     const common = { Professional, AnnexFile: annex(['quantities', `${Professional}工程量计算表`]) }
     const lead = { ...common, ...planned(0), Parent_ID: null, UserName: '陈思远' as const, Name: '', WorkName: '' }
@@ -118,12 +120,16 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
   }
   // Somebody from outside, whose profession nobody had written down.
   write('CostProjectWorkTask', {
-    ID: idOf(ID, 'task', 'expert'),
-    Parent_ID: idOf(ID, 'task', '土建'),
-    Professional: '',
-    UserName: '',
-    Name: '幕墙',
-    WorkName: '顾问',
+    ...worth(0),
+    ...{
+      ID: idOf(ID, 'task', 'expert'),
+      Parent_ID: idOf(ID, 'task', '土建'),
+      Professional: '',
+      UserName: '',
+      Name: '幕墙',
+      WorkName: '顾问'
+    },
+    ...{ PlanStartDate: null, PlanCompleteDate: null, ExpirationReminderDay: null, AnnexFile: '[]' },
     CostProjectWorkTaskMembers: [{ UserName: '葛春来', Professional: '', Qualifications: '一级造价工程师' }]
   })
 }

@@ -1,5 +1,5 @@
 import { CostProjectWorkTaskPerformance } from '@/api/OrzContractIndex'
-import { day, money } from '@/entities/codecs'
+import { day, fixed, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import type { At } from '@/shapes/place'
 import { opened } from '@/shapes/sheet/handing'
@@ -33,9 +33,9 @@ export default sheet({
         ['送审金额(元)', 'EstimatedCost', money()],
         ['定稿金额(元)', 'FinalizeCost', money()],
         ['核增减金额(元)', 'DiffAmount', money()],
-        ['核增减率(%)', 'NuclearReductionRate', money()],
-        ['计算基准(元/吨)', 'Cardinality', money()],
-        ['基准费率(%)', 'StandarRate', money()],
+        ['核增减率(%)', 'NuclearReductionRate', fixed()],
+        ['计算基准(元/吨)', 'Cardinality', fixed()],
+        ['基准费率(%)', 'StandarRate', fixed()],
         ['修正系数', 'CorrectNumber'],
         ['初审系数', 'InitialNumber'],
         ['复审系数', 'RepeatNumber']

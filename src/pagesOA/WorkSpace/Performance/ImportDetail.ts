@@ -1,5 +1,5 @@
 import { CostProjectPerformanceImport } from '@/api/OrzContractIndex'
-import { day, money } from '@/entities/codecs'
+import { day, fixed, money } from '@/entities/codecs'
 import { opened } from '@/shapes/sheet/handing'
 import { sheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
@@ -23,10 +23,10 @@ export default sheet({
         ['送审金额(元)', 'SubmitCost', money()],
         ['定稿金额(元)', 'FinalizeCost', money()],
         ['核增减金额(元)', 'DiffAmount', money()],
-        ['核增减率(%)', 'NuclearReductionRate', money()],
-        ['计算基准(元/吨)', 'Cardinality', money()],
-        ['基准费率(%)', 'StandarRate', money()],
-        ['修正系数', 'CorrectNumber', money()],
+        ['核增减率(%)', 'NuclearReductionRate', fixed()],
+        ['计算基准(元/吨)', 'Cardinality', fixed()],
+        ['基准费率(%)', 'StandarRate', fixed()],
+        ['修正系数', 'CorrectNumber', fixed()],
         note,
         ['审核情况', () => '']
       ]

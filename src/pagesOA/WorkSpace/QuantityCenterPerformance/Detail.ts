@@ -1,6 +1,6 @@
 import { GetCostProjectQuantityWorkTaskPer } from '@/api/CostPro'
 import type { AnyRecord } from '@/api/endpoint'
-import { day, money } from '@/entities/codecs'
+import { day, fixed, money } from '@/entities/codecs'
 import { opened } from '@/shapes/sheet/handing'
 import { sheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
@@ -31,7 +31,7 @@ export default sheet({
         ['绩效比例(%)', inPercent('PerformanceRate')],
         ['算量成果', 'DeclareAmount', money()],
         ['申报日期', 'DeclareDate', day],
-        ['基准费率(%)', 'StandarRate', money(4)],
+        ['基准费率(%)', 'StandarRate', fixed(4)],
         ['初审比例(%)', inPercent('InitialNumber')],
         ['复审比例(%)', inPercent('RepeatNumber')],
         ['项目负责人', 'ProjectUserName'],
