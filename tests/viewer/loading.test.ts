@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import type { Browser, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { broken, gatehouse, slabs, writeFiles } from '../../scripts/models'
-import { elementsOf, type Plan, packList, packModel } from '../../scripts/models-pack'
+import { elementsOf, type Part, type Plan, packList, packModel, type Triple } from '../../scripts/models-pack'
 import { corners } from '../../scripts/models-picture'
 import { packCloud, packGltf } from '../../scripts/models-plain'
 import { tower } from '../../scripts/models-tower'
@@ -28,13 +28,50 @@ const wall: Plan = {
   copies: [{ of: 1, to: [{ id: 2, storey: '', by: [5000, 0, 0] }] }]
 }
 
+/** Many shapes, each with two copies; and the same as elements of their own. With images and without. */
+const many = [false, true].flatMap((images): Plan[] => {
+  const name = images ? 'Papered' : 'Painted'
+  const shapes = Array.from(
+    { length: 150 },
+    (_, n): Part => ({
+      ...{ id: n + 1, name: '', kind: '', storey: '', image: n % 2 },
+      at: [(n % 15) * 1000, Math.floor(n / 15) * 1000, 0],
+      size: [500 + n, 700 - n, 300 + n * 2],
+      // Of translucent shapes one sees the far sides, if they are copies or have images.
+      colour: [n, 200 - n, 100, images && n % 7 === 0 ? 100 : 255]
+    })
+  )
+  const copies = shapes.map(({ id }) => ({
+    of: id,
+    to: [1, 2].map(level => ({ id: id + level * 1000, storey: '', by: [0, 0, level * 2000] as Triple }))
+  }))
+  const apart = copies.flatMap(({ of, to }) =>
+    to.map(({ id, by: [, , z] }): Part => {
+      const shape = shapes[of - 1] as Part
+      return { ...shape, id, at: [shape.at[0], shape.at[1], z] }
+    })
+  )
+  const mesh = images ? { images: ['corners.bmp'] } : {}
+  return [
+    { stem: `${name}Copies`, meshes: [{ name: `${name}CopiesS_shapes`, ...mesh, parts: shapes }], copies },
+    {
+      stem: `${name}Parts`,
+      meshes: [
+        { name: `${name}Parts_shapes`, ...mesh, parts: shapes },
+        { name: `${name}Parts_others`, ...mesh, parts: apart }
+      ]
+    }
+  ]
+})
+
 beforeAll(async () => {
   writeFiles(models, {
     ...packModel(slabs),
     ...packModel(tower),
     ...packModel(gatehouse),
     ...packModel(wall),
-    'Wall/corners.bmp': corners(),
+    ...Object.assign({}, ...many.map(packModel)),
+    ...Object.fromEntries(['Wall', 'PaperedCopies', 'PaperedParts'].map(stem => [`${stem}/corners.bmp`, corners()])),
     ...broken(),
     ...packList('Outside', { model: [{ model: '../../Wall/zb/WallS_textured' }], instance: [] }),
     ...packList('NotThere', { model: [{ model: 'nothing' }], instance: [] }),
@@ -176,6 +213,37 @@ test('images stand upright on walls and on their copies, unshaded, until a colou
   expect((await corner(6000, 1000)).slice(0, 2)).toEqual([0, 0])
   expect(await corner(1000, 1000)).toEqual([220, 0, 0])
   await page.close()
+})
+
+test.each(['Painted', 'Papered'])('%s copies of very many shapes are drawn at once, and look and answer as elements do', async name => {
+  const look = async (stem: string) => {
+    const page = await open(stem)
+    expect(await page.evaluate(() => window.loaded)).toEqual([])
+    await page.waitForLoadState('networkidle')
+    const seen = await page.evaluate(() => {
+      const { frame, renderer, commands, picker, rig } = window.engine
+      rig.box = commands.GetExtent()
+      commands.ResetViewPort()
+      commands.SetElementColor('tag0_2003', 255, 0, 0)
+      commands.SetElementVisible('tag0_2090', false)
+      frame.renderNow()
+      const { calls } = renderer.info.render
+      // Smaller, so that the edges of single pixels don't count.
+      const pen = Object.assign(document.createElement('canvas'), { width: 40, height: 30 }).getContext('2d') as CanvasRenderingContext2D
+      pen.imageSmoothingQuality = 'high'
+      pen.drawImage(renderer.domElement, 0, 0, 40, 30)
+      const keys = picker.within({ left: 0, top: 0, width: 400, height: 300 }).map(({ key }) => key)
+      return { calls, keys: keys.sort(), colours: [...pen.getImageData(0, 0, 40, 30).data] }
+    })
+    await page.close()
+    return seen
+  }
+  const copies = await look(`${name}Copies`)
+  const parts = await look(`${name}Parts`)
+  expect(copies.calls).toBeLessThan(15)
+  expect(copies.keys).toEqual(parts.keys)
+  expect(copies.keys).toContain('tag0_2003')
+  expect(Math.max(...copies.colours.map((value, n) => Math.abs(value - (parts.colours[n] ?? 0))))).toBeLessThan(15)
 })
 
 test('glTF models and scanned clouds stand where their files put them', async () => {

@@ -107,7 +107,7 @@ export function installAppearance({ commands, models, root, highlights }: Engine
     SetModelColor: (tag, red, green, blue) =>
       // Copies keep their opacity here, merged elements don't.
       change(whole(tag), (mesh, ordinal) => {
-        const alpha = mesh.source.offset ? (mesh.table.paint[ordinal] as number) >>> 24 : 255
+        const alpha = mesh.source.copies ? (mesh.table.paint[ordinal] as number) >>> 24 : 255
         mesh.table.paint[ordinal] = rgba(red, green, blue, alpha)
       }),
     SetModelAlpha: (tag, alpha) => change(whole(tag), fade(alpha)),

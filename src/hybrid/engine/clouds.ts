@@ -25,13 +25,14 @@ const material = (): ShaderMaterial =>
   })
 
 /** A scanned cloud. Its file is in metres. */
-function createCloud(name: string, { position, colour }: CloudData): Points {
+function createCloud(name: string, { origin, position, colour }: CloudData): Points {
   const geometry = new BufferGeometry()
   geometry.setAttribute('position', new BufferAttribute(position, 3))
   geometry.setAttribute('colour', new BufferAttribute(colour, 3, true))
   const cloud = new Points(geometry, material())
   cloud.name = name
   cloud.scale.setScalar(1000)
+  cloud.position.set(...origin).multiplyScalar(1000)
   return cloud
 }
 

@@ -1,4 +1,15 @@
-import { type Box3, type BufferAttribute, BufferGeometry, type Frustum, type Material, Mesh, type Ray, Sphere, Vector3 } from 'three'
+import {
+  type Box3,
+  type BufferAttribute,
+  BufferGeometry,
+  type Frustum,
+  type Material,
+  Matrix4,
+  Mesh,
+  type Ray,
+  Sphere,
+  Vector3
+} from 'three'
 import { ElementTable } from './elements'
 import { ElementSpace } from './elements-space'
 import { type Hit, meetTriangles } from './elements-triangles'
@@ -53,7 +64,7 @@ export class ElementMesh {
     const { geometry, ids, glass, boxes, order } = source
     this.table = new ElementTable(ids.length, glass)
     this.space = new ElementSpace(boxes, order)
-    this.shading = createShading(this.table, { copies: !!source.offset, images })
+    this.shading = createShading(this.table, { instanced: !!source.offset, copies: source.copies, images })
     geometry.addGroup(0, Infinity, 0)
     geometry.addGroup(0, Infinity, 1)
     this.node = new Mesh(geometry, [])
@@ -140,35 +151,30 @@ export class ElementMesh {
     return box.applyMatrix4(this.node.matrixWorld)
   }
 
-  /** How far the triangles of an element stand from where the geometry has them. */
-  private shift(ordinal: number): Vector3 {
+  /** Puts the triangles of an element from where the geometry has them to where they stand in the world. */
+  placeOf(ordinal: number): Matrix4 {
     const places = this.table.places?.image.data as Float32Array | undefined
-    const shift = places ? new Vector3().fromArray(places, ordinal * 4) : new Vector3()
     const { offset } = this.source
-    return offset ? shift.add(new Vector3().fromArray(offset(ordinal))) : shift
+    const shift = new Vector3()
+    if (places) shift.fromArray(places, ordinal * 4)
+    if (offset) shift.add(new Vector3().fromArray(offset(ordinal)))
+    return new Matrix4().makeTranslation(shift).premultiply(this.node.matrixWorld)
   }
 
   /** Calls back with each triangle corner of the element, in world coordinates. The vector is the same every time. */
   eachCorner(ordinal: number, call: (corner: Vector3) => void): void {
     const { position } = this.source.geometry.attributes as { position: BufferAttribute }
     const index = (this.source.geometry.index as BufferAttribute).array
-    const shift = this.shift(ordinal)
+    const place = this.placeOf(ordinal)
     const [first, end] = this.source.corners(ordinal)
     const corner = new Vector3()
-    for (let i = first; i < end; i++) {
-      call(
-        corner
-          .fromBufferAttribute(position, index[i] as number)
-          .add(shift)
-          .applyMatrix4(this.node.matrixWorld)
-      )
-    }
+    for (let i = first; i < end; i++) call(corner.fromBufferAttribute(position, index[i] as number).applyMatrix4(place))
   }
 
   /** Where a ray of the world first meets the element. */
   meet(ordinal: number, ray: Ray, counts?: (hit: Hit) => boolean): Hit | undefined {
     const { geometry, corners } = this.source
-    return meetTriangles(geometry, corners(ordinal), this.shift(ordinal), this.node.matrixWorld, ray, counts)
+    return meetTriangles(geometry, corners(ordinal), this.placeOf(ordinal), ray, counts)
   }
 
   dispose(): void {

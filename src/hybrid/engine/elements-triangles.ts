@@ -10,19 +10,17 @@ export interface Hit {
 }
 
 /**
- * The nearest hit that counts where a ray of the world meets a stretch of triangles, shifted and then placed by a matrix
- * that keeps lengths. Reads the arrays as they are: an element may have a million triangles, and a finger waits.
+ * The nearest hit that counts where a ray of the world meets a stretch of triangles, placed by a matrix that keeps lengths. Reads the arrays as they are: an element may have a million triangles, and a finger waits.
  */
 export function meetTriangles(
   { index, attributes }: BufferGeometry,
   [first, end]: [number, number],
-  shift: Vector3,
   place: Matrix4,
   ray: Ray,
   counts: (hit: Hit) => boolean = () => true
 ): Hit | undefined {
   const back = place.clone().invert()
-  const { x: ox, y: oy, z: oz } = ray.origin.clone().applyMatrix4(back).sub(shift)
+  const { x: ox, y: oy, z: oz } = ray.origin.clone().applyMatrix4(back)
   const { x: dx, y: dy, z: dz } = ray.direction.clone().transformDirection(back)
   const corners = (index as BufferAttribute).array
   const position = (attributes.position as BufferAttribute).array

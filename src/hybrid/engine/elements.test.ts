@@ -38,16 +38,9 @@ test('a ray meets the nearest triangle that counts, from either side, where its 
   const corners = [0, 0, 0, 10, 0, 0, 0, 10, 0, 0, 0, 5, 10, 0, 5, 0, 10, 5]
   const geometry = new BufferGeometry().setAttribute('position', new BufferAttribute(new Float32Array(corners), 3))
   geometry.setIndex([0, 1, 2, 3, 4, 5])
-  const place = new Matrix4().makeRotationZ(Math.PI / 2).setPosition(5e8, 0, 100)
+  const place = new Matrix4().makeRotationZ(Math.PI / 2).setPosition(5e8, 0, 101)
   const meet = (x: number, z: number, way: 1 | -1, counts?: (hit: { point: Vector3 }) => boolean) => {
-    const hit = meetTriangles(
-      geometry,
-      [0, 6],
-      new Vector3(0, 0, 1),
-      place,
-      new Ray(new Vector3(5e8 + x, 2, z), new Vector3(0, 0, way)),
-      counts
-    )
+    const hit = meetTriangles(geometry, [0, 6], place, new Ray(new Vector3(5e8 + x, 2, z), new Vector3(0, 0, way)), counts)
     return hit && [hit.point.z, hit.normal.z, hit.distance].map(number => Math.round(number * 1000) / 1000)
   }
   expect(meet(-2, 200, -1)).toEqual([106, 1, 94])

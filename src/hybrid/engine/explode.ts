@@ -79,7 +79,7 @@ export function installExplode({ commands, state, models, rig, root }: Engine): 
 
     SetElementOffset(keys, x, y, z) {
       for (const [mesh, ordinals] of models.select(keys)) {
-        if (mesh.source.offset) continue
+        if (mesh.source.copies) continue
         const { table } = mesh
         table.moves ??= new Float32Array(table.count * 3)
         for (const ordinal of ordinals) shift(table.moves, ordinal, { x, y, z })

@@ -1,10 +1,12 @@
-import { Box3, DoubleSide, Loader, LoadingManager, Mesh, MeshPhongMaterial, type Object3D } from 'three'
+import { Box3, type BufferGeometry, Loader, LoadingManager, Matrix4, Mesh, type Object3D, Vector3 } from 'three'
 import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js'
 import type { Engine } from './engine'
 import type { Load } from './loader'
+import { originOf } from './origin'
 import { addressIn, fetchFile, splitAddress, unpack } from './package'
 import type { Package } from './registry'
 import { diagonal } from './rig'
+import { createPlaster } from './shaders'
 import { discard } from './viewer'
 
 /** Loads a glTF asset out of its archive. The entry bears the file's name, of whose extension only two letters count. */
@@ -31,7 +33,8 @@ export class KVLoader extends Loader<GLTF> {
 
 /** Models of this kind are in units of 100 metres with y up. They carry no elements, and all look alike. */
 function createGltfModel({ scene }: GLTF, name: string): Object3D {
-  const material = new MeshPhongMaterial({ color: 0xeeeeee, specular: 0xaaaaaa, shininess: 100, side: DoubleSide })
+  const material = createPlaster()
+  const moved = new Map<BufferGeometry, Vector3>()
   scene.scale.setScalar(100000)
   scene.rotation.set(Math.PI / 2, Math.PI / 2, 0)
   scene.traverse(node => {
@@ -39,9 +42,21 @@ function createGltfModel({ scene }: GLTF, name: string): Object3D {
     if (!(node instanceof Mesh)) return
     node.material = material
     node.geometry.computeVertexNormals()
+    const origin = moved.get(node.geometry) ?? countFromNearby(node.geometry)
+    moved.set(node.geometry, origin)
+    node.updateMatrix()
+    node.matrix.multiply(new Matrix4().makeTranslation(origin)).decompose(node.position, node.quaternion, node.scale)
+    for (const child of node.children) child.position.sub(origin)
   })
   scene.updateMatrixWorld()
   return scene
+}
+
+/** Moves a geometry to where its coordinates are small, and tells from where. */
+function countFromNearby(geometry: BufferGeometry): Vector3 {
+  const origin = new Vector3(...originOf(geometry.attributes.position?.array ?? [], 1))
+  geometry.translate(-origin.x, -origin.y, -origin.z)
+  return origin
 }
 
 /** Builds a package of glTF models, one after the other. A scene that holds something keeps its box. */

@@ -19,8 +19,10 @@ export function createCopies(copies: Copy[], template: ElementSource, ordinal: n
   )
 
   const box = template.boxes.subarray(ordinal * 6, ordinal * 6 + 6)
+  const templateColour = template.colour(ordinal)
+  const templateGlass = template.glass[ordinal] as number
   /** A clear colour means that the copy has its template's. */
-  const colour = (copy: number): number => ((colours[copy] as number) < FAINT ? template.colour(ordinal) : (colours[copy] as number))
+  const colour = (copy: number): number => colours[copy] || templateColour
 
   return {
     geometry,
@@ -30,7 +32,7 @@ export function createCopies(copies: Copy[], template: ElementSource, ordinal: n
       { length: copies.length * 6 },
       (_, i) => (box[i % 6] as number) + (offsets[Math.floor(i / 6) * 3 + (i % 3)] as number)
     ),
-    glass: new Uint8Array(copies.length).fill(template.glass[ordinal] as number),
+    glass: new Uint8Array(copies.length).fill(templateGlass),
     copies: true,
     corners: () => [0, geometry.index?.count ?? 0],
     offset: copy => offsets.subarray(copy * 3, copy * 3 + 3),
@@ -40,7 +42,7 @@ export function createCopies(copies: Copy[], template: ElementSource, ordinal: n
       colours[copy] = next < FAINT ? next + FAINT : next
       colourBytes.needsUpdate = true
     },
-    translucent: copy => colour(copy) < OPAQUE,
+    translucent: copy => (colours[copy] ? colours[copy] < OPAQUE : !!templateGlass),
     restore(copy) {
       colours[copy] = 0
       colourBytes.needsUpdate = true

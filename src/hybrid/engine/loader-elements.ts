@@ -1,9 +1,9 @@
 import { Box3 } from 'three'
 import { createEntry } from './elements-entry'
-import { ElementMesh, type ElementSource } from './elements-mesh'
+import { ElementMesh } from './elements-mesh'
 import type { Engine } from './engine'
-import { createCopies } from './instances'
 import type { Load } from './loader'
+import { createCopyMeshes } from './loader-copies'
 import { addressIn } from './package'
 import type { Package } from './registry'
 import { createImages } from './textures'
@@ -14,7 +14,7 @@ const orders: Record<string, number> = { 99: 1, 101: 2 }
 /** Builds a package of elements: one mesh container after the other, then the copies of their templates. */
 export async function loadElements(engine: Engine, { tag, folder, read, arrived }: Load, owner: Package): Promise<void> {
   const { models, commands, state, frame } = engine
-  const { entries, templates } = owner
+  const { entries } = owner
   const textured = !!entries[0]?.textures
   const images = createImages(folder, frame.request)
   owner.undo.push(images.dispose)
@@ -29,25 +29,8 @@ export async function loadElements(engine: Engine, { tag, folder, read, arrived 
     arrived(number, new Box3().setFromObject(mesh.node))
   }
 
-  for (const [number, { id, copies }] of templates.entries()) {
-    const template = findTemplate(owner, id)
-    if (!template) continue
-    const { source, ordinal, entry } = template
-    models.put(owner, entries.length + number, new ElementMesh(`${tag}_${id}`, createCopies(copies, source, ordinal), shown[entry]))
-  }
+  for (const [number, mesh] of createCopyMeshes(owner, shown)) models.put(owner, number, mesh)
   // The first tap shouldn't have to wait for the shader that finds elements.
   engine.renderer.compile(models.codes, engine.camera)
   commands.LoadPersonModel(`${state.jsPath}person.zb`)
-}
-
-/** Templates are in the entries whose name holds that of the package and an "S". */
-function findTemplate(
-  { entries, meshes, stem }: Package,
-  id: number
-): { source: ElementSource; ordinal: number; entry: number } | undefined {
-  for (const [entry, { model }] of entries.entries()) {
-    const source = model.includes(`${stem}S`) ? meshes[entry]?.source : undefined
-    const ordinal = source?.ids.indexOf(id) ?? -1
-    if (source && ordinal >= 0) return { source, ordinal, entry }
-  }
 }

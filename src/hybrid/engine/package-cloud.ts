@@ -1,7 +1,10 @@
+import { countFrom, type Origin, originOf } from './origin'
 import { PackageError, unpack } from './package'
 
 /** Coloured points: three metres and three colour bytes each. */
 export interface CloudData {
+  /** Where the cloud stands; its points count from here. */
+  origin: Origin
   position: Float32Array
   colour: Uint8Array
 }
@@ -11,5 +14,8 @@ export function readCloud(archive: Uint8Array, stem: string): CloudData {
   const places = files[`${stem}.pos`] as Uint8Array
   const colour = files[`${stem}.color`] as Uint8Array
   if (places.length % 12 || colour.length * 4 !== places.length) throw new PackageError('has points without place or colour')
-  return { position: new Float32Array(places.buffer, places.byteOffset, places.length / 4), colour }
+  const position = new Float32Array(places.buffer, places.byteOffset, places.length / 4)
+  // Metres need places that are nearer to each other.
+  const origin = originOf(position, 2 ** 7)
+  return { origin, position: countFrom(origin, position), colour }
 }

@@ -20,7 +20,7 @@ declare module './commands' {
 
 export function installRegistry({ models, state, onDispose }: Engine): void {
   const { packages } = models
-  const merged = () => models.meshes().filter(({ source }) => !source.offset)
+  const merged = () => models.meshes().filter(({ source }) => !source.copies)
 
   extend(state, {
     get KV_tagArray() {

@@ -33,8 +33,8 @@ export interface Images {
   arrived: IUniform<number>
 }
 
-export function createShading(table: ElementTable, variant: { copies?: boolean; images?: Images } = {}): Shading {
-  const { copies, images } = variant
+export function createShading(table: ElementTable, variant: { instanced?: boolean; copies?: boolean; images?: Images } = {}): Shading {
+  const { instanced, copies, images } = variant
   const shared: Record<string, IUniform> = {
     looks: { value: table.looks },
     places: { value: null },
@@ -49,7 +49,7 @@ export function createShading(table: ElementTable, variant: { copies?: boolean; 
   const material = (glass: boolean, defines: Record<string, string> = {}): ShaderMaterial => {
     const made = new ShaderMaterial({
       glslVersion: GLSL3,
-      defines: { ...defines, ...(copies && { COPIES: '' }), ...(images && { IMAGES: '' }) },
+      defines: { ...defines, ...(instanced && { COPIES: '' }), ...(images && { IMAGES: '' }) },
       vertexShader,
       fragmentShader: fragmentShader(count),
       side: copies || images ? DoubleSide : FrontSide,
@@ -125,3 +125,29 @@ export const blank = new ShaderMaterial({
       meshPixel = elementPixel = vec4(0., 0., 0., 1.);
     }`
 })
+
+/** Light grey, lighter or darker by where a face looks, so that its edges show. For what has no elements and no shades of its own. */
+export const createPlaster = (): ShaderMaterial =>
+  new ShaderMaterial({
+    glslVersion: GLSL3,
+    side: DoubleSide,
+    clipping: true,
+    vertexShader: /* glsl */ `
+      #include <clipping_planes_pars_vertex>
+      out vec3 facing;
+      void main() {
+        #include <begin_vertex>
+        #include <project_vertex>
+        #include <clipping_planes_vertex>
+        facing = mat3(modelMatrix) * normal;
+      }`,
+    fragmentShader: /* glsl */ `
+      #include <clipping_planes_pars_fragment>
+      in vec3 facing;
+      out vec4 pixel;
+      void main() {
+        #include <clipping_planes_fragment>
+        vec3 side = normalize(gl_FrontFacing ? facing : -facing);
+        pixel = vec4(vec3(.93 * (.72 + dot(side, vec3(.12, -.06, .28)))), 1.);
+      }`
+  })

@@ -13,7 +13,7 @@ export function installClash({ commands, models }: Engine): void {
   /** Where the elements of a selection stand, in the order of loading. */
   const boxesOf = (elements: Selection) =>
     [...elements].flatMap(([mesh, ordinals]) =>
-      mesh.source.offset ? [] : Array.from(ordinals, ordinal => ({ key: mesh.key(ordinal), box: mesh.restingBox(ordinal) }))
+      mesh.source.copies ? [] : Array.from(ordinals, ordinal => ({ key: mesh.key(ordinal), box: mesh.restingBox(ordinal) }))
     )
 
   extend(commands, {
