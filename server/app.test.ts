@@ -53,6 +53,16 @@ describe('sessions', () => {
     expect(Token).not.toBe(admin.Token)
   })
 
+  test('after ten wrong passwords an account rests for a minute', async () => {
+    const logIn = async (password: string) => (await server.call('', 'POST', `/api/Home/Login?name=boss&password=${password}`)).status
+    const answers: number[] = []
+    for (let i = 0; i < 11; i++) answers.push(await logIn(`guess${i}`))
+    expect([...answers.slice(-2), await logIn('demo123')]).toEqual([400, 429, 429])
+    vi.setSystemTime(Date.now() + 61_000)
+    expect(await logIn('demo123')).toBe(200)
+    vi.useRealTimers()
+  })
+
   test('sessions and records outlive a restart, in their order', async () => {
     const { data: saved } = await site.call<Station>('POST', stations(), { Name: '重启之前' })
     await site.call('PUT', `${stations()}/${saved.ID}`, { Name: '改过' })
@@ -123,6 +133,14 @@ describe('records', () => {
     const { ID } = server.rows.table('ProjectSideStation').insert(foreign, { ID: server.rows.newID() })
     expect((await site.call('PUT', `${stations()}/${ID}`, { Name: 'x' })).status).toBe(404)
     expect((await site.call('DELETE', `${stations()}/${ID}`)).status).toBe(404)
+  })
+
+  test('what is no record, or too large for one, is refused', async () => {
+    const count = () => site.get(`${stations()}/Count`)
+    const before = await count()
+    for (const body of [null, 5, 'x', [], {}, undefined]) expect((await site.call('POST', stations(), body)).status).toBe(400)
+    expect((await site.call('POST', stations(), { Name: 'x'.repeat(11_000_000) })).status).toBe(413)
+    expect(await count()).toBe(before)
   })
 
   test.each(['', '00000000-0000-0000-0000-000000000000'])('a record of no project (%o) is refused, not lost', async none => {

@@ -1,5 +1,6 @@
 /** The server: the API, and the files that pages show by a plain address. */
 import { Hono } from 'hono'
+import { bodyLimit } from 'hono/body-limit'
 import { cors } from 'hono/cors'
 import { answer } from './dispatch'
 import { fileRoutes } from './fileRoutes'
@@ -22,6 +23,10 @@ export const app = new Hono({ getPath })
 
 // The phone's pages come from the app itself, not from this server.
 app.use(cors())
+
+const limited = bodyLimit({ maxSize: 10_000_000, onError: () => refuse('提交的内容过大', 413) })
+// Uploads go straight to the disk.
+app.use((c, next) => (c.req.path === '/api/file' ? next() : limited(c, next)))
 
 app.onError((error, c) => {
   if (error instanceof Refusal) return c.json({ Message: error.message }, error.status)

@@ -4,11 +4,14 @@ import { type Context, Hono, type Next } from 'hono'
 import { files } from '@/entities/codecs'
 import { fileOf, fitted, folder, type StoredFile, stamped, storeFile } from './files'
 import { bodyOf, loggedIn, queryOf } from './http'
+import { receive } from './multipart'
 import { users } from './people'
 import { refuse } from './refusal'
 
 /** Uploaded pages could act for whoever opens them; only these are shown, all others are downloaded. */
-const shownTypes = /^(image\/(?!svg)|video\/|audio\/|application\/pdf$|text\/plain$)/
+const shownTypes = /^((image|video|audio)\/(?!svg)[\w.+-]+|application\/pdf|text\/plain)$/
+/** Whatever a file turns out to be, it runs nothing and knows nothing of the app. */
+const sandbox = "sandbox; default-src 'none'; style-src 'unsafe-inline'; img-src 'self'; media-src 'self'"
 
 const largest = 2000
 function size(text: string | undefined): number | undefined {
@@ -28,6 +31,8 @@ async function send(c: Context, next: Next, id: string, cache: string): Promise<
   const isShown = shownTypes.test(ContentType)
   answer.headers.set('Content-Type', name !== FileID ? 'image/webp' : isShown ? ContentType : 'application/octet-stream')
   answer.headers.set('Content-Disposition', `${isShown ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(fileName)}`)
+  // Browsers show no PDF in one, and run nothing that is in it.
+  if (ContentType !== 'application/pdf') answer.headers.set('Content-Security-Policy', sandbox)
   answer.headers.set('X-Content-Type-Options', 'nosniff')
   answer.headers.set('Cache-Control', cache)
   return answer
@@ -44,10 +49,8 @@ export const fileRoutes = new Hono()
 
 fileRoutes.post('/api/file', async c => {
   const user = loggedIn(c)
-  const { file } = await c.req.parseBody()
-  if (!(file instanceof File)) return refuse('没有收到文件')
-  const name = queryOf(c)('filename') ?? file.name
-  return c.json(await storeFile(user, name, file.type, new Uint8Array(await file.arrayBuffer())))
+  const { name, type, content } = (await receive(c.req.raw)) ?? refuse('没有收到文件')
+  return c.json(await storeFile(user, queryOf(c)('filename') ?? name, type, content))
 })
 
 fileRoutes.post('/api/file/imagewatermark', async c => {

@@ -71,3 +71,10 @@ test('an avatar follows the record of its user', async () => {
   await site.call('PUT', `/api/User/${site.UserID}`, { Avatar: '[]' })
   expect((await fetch(address)).status).toBe(404)
 })
+
+test('the type of a file is a whole one, and nothing that is shown can act for its reader', async () => {
+  const { FileID } = await upload('x.png', 'image/png, text/html', '<script>alert(1)</script>')
+  expect((await fetch(`/api/File/${FileID}`)).headers.get('Content-Type')).toBe('application/octet-stream')
+  const { headers } = await fetch(`/api/File/${photo.FileID}`)
+  expect([headers.get('Content-Type'), headers.get('Content-Security-Policy')]).toEqual(['image/jpeg', expect.stringMatching(/^sandbox;/)])
+})

@@ -1,8 +1,9 @@
 /** Stored files: their records in the database, their contents in a folder beside it. */
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync } from 'node:fs'
-import { rename, writeFile } from 'node:fs/promises'
+import { createWriteStream, existsSync, mkdirSync } from 'node:fs'
+import { rename, rm } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import { pipeline } from 'node:stream/promises'
 import sharp from 'sharp'
 import { now } from './clock'
 import { dataFile } from './database'
@@ -34,36 +35,74 @@ const pathOf = (id: string): string => join(folder, id)
 
 export const fileOf = (id: string): StoredFile => files.find(id.toLowerCase()) ?? refuse('文件不存在', 404)
 
-export async function storeFile(user: User, fileName: string, ContentType: string, bytes: Uint8Array): Promise<StoredFile> {
+type Content = Iterable<Uint8Array> | AsyncIterable<Uint8Array>
+
+/** Writes a file to the disk piece by piece. */
+async function write(path: string, content: Content): Promise<Pick<FileRecord, 'Length' | 'MD5Code'>> {
+  const digest = createHash('md5')
+  let Length = 0
+  async function* measured() {
+    for await (const piece of content) {
+      digest.update(piece)
+      Length += piece.length
+      yield piece
+    }
+  }
+  await pipeline(measured, createWriteStream(path))
+  return { Length, MD5Code: digest.digest('hex') }
+}
+
+/** One whole type: browsers take the last of several, so that a picture could turn out to be a page. */
+const typeOf = (said: string): string =>
+  /^\s*([\w.+-]+\/[\w.+-]+)\s*(;[^,]*)?$/.exec(said)?.[1]?.toLowerCase() ?? 'application/octet-stream'
+
+export async function storeFile(user: User, fileName: string, type: string, content: Content): Promise<StoredFile> {
   const FileID = newID()
   const dot = fileName.lastIndexOf('.')
   const end = dot > 0 ? dot : fileName.length
-  const record = {
-    fileName,
-    FileID,
-    MD5Code: createHash('md5').update(bytes).digest('hex'),
-    FileName: fileName.slice(0, end),
-    ContentType,
-    Suffix: fileName.slice(end),
-    Length: bytes.length,
-    CreatedTime: now(),
-    CreatedUserInfo: personText(user)
+  try {
+    const record = {
+      fileName,
+      FileID,
+      ...(await write(pathOf(FileID), content)),
+      FileName: fileName.slice(0, end),
+      ContentType: typeOf(type),
+      Suffix: fileName.slice(end),
+      CreatedTime: now(),
+      CreatedUserInfo: personText(user)
+    }
+    files.insert('', { ID: FileID, ...record })
+    return record
+  } catch (error) {
+    await rm(pathOf(FileID), { force: true })
+    throw error
   }
-  await writeFile(pathOf(FileID), bytes)
-  files.insert('', { ID: FileID, ...record })
-  return record
 }
+
+let last: Promise<unknown> = Promise.resolve()
+/** One picture after the other: each takes all processors, and other answers wait for them too. */
+function inTurn<T>(work: () => Promise<T>): Promise<T> {
+  const done = last.then(work)
+  last = done.catch(() => {})
+  return done
+}
+
+/** More than phones take; a small file can hold a picture that fills the memory. */
+const largest = { limitInputPixels: 250_000_000 }
 
 /** The name in the folder of a picture's copy that fits the size; made once. */
 export async function fitted(id: string, width?: number, height?: number, cut?: boolean): Promise<string> {
   const name = [id, width, height, cut && 'cut'].filter(Boolean).join('-')
-  if (!existsSync(pathOf(name))) {
+  const isMade = () => existsSync(pathOf(name))
+  async function make() {
+    if (isMade()) return
     const size = { width, height, fit: cut && width && height ? 'cover' : 'inside', withoutEnlargement: true } as const
     // Whoever asks meanwhile must not get half a picture.
     const draft = pathOf(newID())
-    await sharp(pathOf(id)).rotate().resize(size).webp().toFile(draft)
+    await sharp(pathOf(id), largest).rotate().resize(size).webp().toFile(draft)
     await rename(draft, pathOf(name))
   }
+  if (!isMade()) await inTurn(make)
   return name
 }
 
@@ -71,20 +110,24 @@ export async function fitted(id: string, width?: number, height?: number, cut?: 
 const stampSizes = { over: { width: 0.5, height: 0.5 }, below: { width: 1, height: 0.4 } }
 export type StampPlace = keyof typeof stampSizes
 
-/** A copy of the photo that carries the stamp. */
-export async function stamped(user: User, photo: string, stamp: string, place: StampPlace): Promise<StoredFile> {
-  const { FileName } = fileOf(photo)
-  const ground = await sharp(pathOf(photo)).rotate().toBuffer({ resolveWithObject: true })
+async function withStamp(photo: string, stamp: string, place: StampPlace): Promise<Buffer> {
+  const ground = await sharp(pathOf(photo), largest).rotate().toBuffer({ resolveWithObject: true })
   const { width, height } = ground.info
   const share = stampSizes[place]
-  const panel = await sharp(pathOf(fileOf(stamp).FileID))
+  const panel = await sharp(pathOf(stamp), largest)
     .resize({ width: Math.round(width * share.width), height: Math.round(height * share.height), fit: 'inside' })
     .toBuffer({ resolveWithObject: true })
   const added = place === 'below' ? panel.info.height : 0
-  const bytes = await sharp(ground.data)
+  return sharp(ground.data)
     .extend({ bottom: added, background: 'white' })
     .composite([{ input: panel.data, left: 0, top: height + added - panel.info.height }])
     .jpeg({ quality: 85 })
     .toBuffer()
-  return storeFile(user, `${FileName}.jpg`, 'image/jpeg', bytes)
+}
+
+/** A copy of the photo that carries the stamp. */
+export async function stamped(user: User, photo: string, stamp: string, place: StampPlace): Promise<StoredFile> {
+  const [{ FileID, FileName }, mark] = [fileOf(photo), fileOf(stamp)]
+  const bytes = await inTurn(() => withStamp(FileID, mark.FileID, place))
+  return storeFile(user, `${FileName}.jpg`, 'image/jpeg', [bytes])
 }

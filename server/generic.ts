@@ -100,6 +100,7 @@ function accepted(name: string, value: unknown, { fields }: Rules<AnyRow>): unkn
 
 /** What was sent, under the names that the record uses, without what only the server sets. */
 function changes(area: Stored, call: Call, old: Fields = {}): Fields {
+  if (!Object.keys(call.body).length) refuse('没有要保存的内容')
   const { rules } = area
   // Pages write the menu's token in three ways.
   const spellings = new Map(['NavToken', ...Object.keys({ ...rules.fields, ...old })].map(name => [name.toLowerCase(), name]))

@@ -30,12 +30,26 @@ export function addAccount(name: string, password: string, UserID: string): void
   accounts.insert('', { ID: name, UserID, Salt, Hash: hash(password, Salt).toString('hex') })
 }
 
+/** After so many wrong passwords in a row an account takes none for a while, not even the right one. */
+const guesses = 10
+const pause = 60_000
+const missed = new Map<string, { times: number; last: number }>()
+
+function isRight(password: string, { ID, Salt, Hash }: Account): boolean {
+  const { times = 0, last = 0 } = missed.get(ID) ?? {}
+  const isPaused = Date.now() - last < pause
+  if (isPaused && times >= guesses) refuse('密码错误次数过多，请一分钟后再试', 429)
+  const isSame = timingSafeEqual(hash(password, Salt), Buffer.from(Hash, 'hex'))
+  if (isSame) missed.delete(ID)
+  else missed.set(ID, { times: isPaused ? times + 1 : 1, last: Date.now() })
+  return isSame
+}
+
 /** The new session's token, and whose it is. */
 export function logIn(name: string, password: string, DeviceToken: string) {
   const account = accounts.find(name)
   const user = users.find(account?.UserID)
-  if (!account || !user || !timingSafeEqual(hash(password, account.Salt), Buffer.from(account.Hash, 'hex')))
-    return refuse('用户名或密码错误')
+  if (!account || !user || !isRight(password, account)) return refuse('用户名或密码错误')
   const Token = randomBytes(32).toString('base64url')
   sessions.insert('', { ID: digest(Token), UserID: user.ID, DeviceToken, CreatedTime: now() })
   users.update(user.ID, { LastLoginTime: now() })

@@ -107,7 +107,10 @@ test('an issue goes from its creator to those who mend it and back', async () =>
 
   const answers = `/api/Pro/${issue.ID}/QSFeedback`
   expect((await boss.call('GET', answers)).status).toBe(403)
-  expect(await admin.call('POST', answers, {})).toMatchObject({ status: 403, data: { Message: '只有责任人可以反馈' } })
+  expect(await admin.call('POST', answers, { Description: '已整改' })).toMatchObject({
+    status: 403,
+    data: { Message: '只有责任人可以反馈' }
+  })
   const { data: first } = await site.call<Saved>('POST', answers, { Description: '已加装' })
   expect(await act(site, 'GET', 'GetQSProblemOnly')).toBe(2)
   expect((await site.call('POST', answers, {})).status).toBe(400)

@@ -303,7 +303,7 @@ describe('what may not be started', () => {
     const { newID, table } = here.server.rows
     if (!table('ProjectSideStation').find(foreign)) table('ProjectSideStation').insert(newID(), { ID: foreign })
     const WorkFlowTemplate_ID = here.template([step('经理', [boss])], { Enabled, TableNames })
-    const { data: record } = await site.call<{ ID: string }>('POST', stations, {})
+    const { data: record } = await site.call<{ ID: string }>('POST', stations, { Name: '一号楼' })
     const request = { TableName: 'ProjectSideStations', PrimaryKeyValue: record.ID, WorkFlowTemplate_ID, JsonData: '{}', ...more }
     expect((await site.call('POST', approvals, request)).status).toBe(status)
   })

@@ -1,0 +1,67 @@
+/** Reads the file of a sent form as it comes, so that a large one neither fills the memory nor keeps others waiting. */
+import { refuse } from './refusal'
+
+export interface Received {
+  name: string
+  type: string
+  content: AsyncIterable<Uint8Array>
+}
+
+/** Stands for a boundary between the parts of the form. */
+const boundary = Symbol('boundary')
+type Piece = Buffer | typeof boundary
+
+async function* cut(body: AsyncIterable<Uint8Array>, mark: Buffer): AsyncGenerator<Piece, undefined> {
+  // The first mark has no line before it.
+  let held = Buffer.from('\r\n')
+  for await (const chunk of body) {
+    held = Buffer.concat([held, chunk])
+    for (let at = held.indexOf(mark); at >= 0; at = held.indexOf(mark)) {
+      yield held.subarray(0, at)
+      yield boundary
+      held = held.subarray(at + mark.length)
+    }
+    // The rest may begin with a part of the next mark.
+    const safe = held.length - mark.length + 1
+    if (safe <= 0) continue
+    yield held.subarray(0, safe)
+    held = held.subarray(safe)
+  }
+}
+
+async function* upToBoundary(first: Buffer, pieces: AsyncGenerator<Piece, undefined>): AsyncGenerator<Buffer> {
+  yield first
+  for (;;) {
+    const { value } = await pieces.next()
+    if (value === boundary) return
+    yield value ?? refuse('文件没有传完，请重试')
+  }
+}
+
+const headEnd = '\r\n\r\n'
+
+/** Nothing where the form has no file. */
+export async function receive({ headers, body }: Request): Promise<Received | undefined> {
+  const mark = /boundary="?([^";]+)/i.exec(headers.get('Content-Type') ?? '')?.[1]
+  if (!mark || !body) return undefined
+  const pieces = cut(body as unknown as AsyncIterable<Uint8Array>, Buffer.from(`\r\n--${mark}`))
+  /** How the part begins, as long as it may be that of a file. */
+  let head: Buffer | undefined
+  for (;;) {
+    const { value } = await pieces.next()
+    if (!value) return undefined
+    if (value === boundary) head = Buffer.alloc(0)
+    else if (head) {
+      head = Buffer.concat([head, value])
+      const end = head.indexOf(headEnd)
+      if (end < 0) continue
+      const about = head.toString('utf8', 0, end)
+      const name = /filename="([^"]*)"/.exec(about)?.[1]
+      if (name === undefined) head = undefined
+      else {
+        const type = /^content-type:\s*(.*)$/im.exec(about)?.[1] ?? ''
+        return { name: name.replaceAll('%22', '"'), type, content: upToBoundary(head.subarray(end + headEnd.length), pieces) }
+      }
+    }
+  }
+}
