@@ -1,0 +1,3 @@
+import { clarifications } from './area'
+
+export default clarifications.list

@@ -1,0 +1,64 @@
+import { crud } from '@/api/crud'
+import {
+  addProjectCurrencyMeeting,
+  deleteProjectCurrencyMeeting,
+  editProjectCurrencyMeeting,
+  getClarificaiton,
+  getProjectCurrencyMeeting
+} from '@/api/QRmobile'
+import { clarification } from '@/entities/meeting'
+import { recordArea } from '@/shapes/area/area'
+import { attachments, paragraph } from '@/shapes/area/fields'
+import { slot } from '@/store/slots'
+import { where } from '@/utils/where'
+
+const required = false
+
+/** Each menu entry that leads here keeps a kind of its own, and names it. */
+export const clarifications = recordArea(clarification, {
+  name: '交底',
+  api: {
+    ...crud(getProjectCurrencyMeeting, addProjectCurrencyMeeting, editProjectCurrencyMeeting, deleteProjectCurrencyMeeting),
+    // Whoever scans its code may come from outside.
+    one: ({ project: ProjectID }, ID) => getClarificaiton({ ProjectID, ID })
+  },
+  slot: slot('QRmobile', 'SET_CLARIFICAITIONLIST', 'clarificaitonList'),
+  pages: { folder: '/pages/WorkSpace/Clarificaiton', form: 'AddClarificaiton' },
+  heading: 'Title',
+  list: {
+    title: at => at.name,
+    size: 15,
+    where: at => where`MeetingType=${at.name}`,
+    card: [
+      {
+        subject: 'Title',
+        rows: [
+          ['类别', 'Subtitle'],
+          ['时间', 'MeetingTime'],
+          ['内容', 'Remark', undefined, { below: true }]
+        ]
+      }
+    ]
+  },
+  form: ({ at }) => [
+    { code: 'Title', label: '标题', placeholder: '请输入标题，限20个字', maxlength: 20 },
+    { code: 'Subtitle', label: '类别', placeholder: '请输入类别', maxlength: 20, required },
+    { code: 'MeetingTime', label: '时间', el: 'date', timeType: 'datetime', startYear: 2020, required },
+    paragraph('Members', '参加人员'),
+    {
+      ...{ code: 'Executor', label: '执行人', el: 'OrzMemberList', apiType: 'ProSysUser', ProjectID: at.project, required },
+      ...{ title: '选择人员', placeholder: '请选择' }
+    },
+    attachments,
+    { code: 'Remark', label: '内容', el: 'textArea', placeholder: '请输入内容……', required }
+  ],
+  complete: (values, { at, editing }) => ({
+    ...values,
+    ProjectID: at.project,
+    ExecutorIDs: values.Executor,
+    ...(!editing && { MeetingType: at.name })
+  }),
+  button: '保 存',
+  edited: '修改成功',
+  blocks: []
+})

@@ -1,0 +1,3 @@
+import { onlineMeetings } from './area'
+
+export default onlineMeetings.list

@@ -1,0 +1,46 @@
+import { crud } from '@/api/crud'
+import { addOnlineMeeting, deleteOnlineMeeting, editOnlineMeeting, getOnlineMeetingDetail, getProjectOnlineMeeting } from '@/api/QRmobile'
+import { onlineMeeting } from '@/entities/meeting'
+import { recordArea } from '@/shapes/area/area'
+import { attachments, paragraph } from '@/shapes/area/fields'
+import { slot } from '@/store/slots'
+
+const required = false
+
+export const onlineMeetings = recordArea(onlineMeeting, {
+  name: '会议',
+  api: {
+    ...crud(getProjectOnlineMeeting, addOnlineMeeting, editOnlineMeeting, deleteOnlineMeeting),
+    one: ({ project: ProjectID }, ID) => getOnlineMeetingDetail({ ProjectID, ID })
+  },
+  slot: slot('QRmobile', 'SET_PROJECTONLINEMEETINGLIST', 'ProjectOnlineMeetingList'),
+  pages: { folder: '/pages/WorkSpace/OnlineMeeting', form: 'AddOnlineMeeting' },
+  list: {
+    size: 15,
+    card: [
+      {
+        subject: 'Name',
+        rows: [
+          ['开始时间', 'BeginTime'],
+          ['会议地点', 'Location'],
+          ['发起人', 'CreatedUserInfo']
+        ]
+      }
+    ]
+  },
+  form: () => [
+    { code: 'Name', label: '会议标题', placeholder: '请输入会议标题' },
+    { code: 'Title', label: '会议主题', placeholder: '请输入会议主题', required },
+    { code: 'Location', label: '会议地点', placeholder: '请输入会议地点', required },
+    { code: 'BeginTime', label: '开始时间', el: 'date', timeType: 'datetime', startYear: 1950 },
+    { code: 'EndTime', label: '结束时间', el: 'date', timeType: 'datetime', startYear: 1950, required },
+    paragraph('Members', '参加人员'),
+    paragraph('Description', '内容'),
+    { code: 'Process', label: '会议流程', el: 'addFlow2', required },
+    attachments
+  ],
+  complete: (values, { at }) => ({ ...values, ProjectID: at.project }),
+  button: '保 存',
+  edited: '修改成功',
+  blocks: []
+})
