@@ -13,3 +13,6 @@ export const mapKey: string = env.VITE_MAP_KEY ?? ''
 
 /** The project whose home page shows its safety and quality panels in place of the usual charts. */
 export const panelProject: string = env.VITE_PANEL_PROJECT ?? '49c1c2cc-9672-4ec3-888f-751f19cf3e6a'
+
+/** The camera cloud's own page that plays a camera live. Without it only cameras with addresses of their own can be watched. */
+export const livePlayer: string = env.VITE_LIVE_PLAYER ?? ''

@@ -18,5 +18,5 @@ export const delReply = delWithBody('/api/Pro/{proid}/ProjectDynamic/{ID}/Commen
 export const delxcdt = delWithBody('/api/Pro/{proid}/ProjectDynamic/{id}')
 
 /** Publishes a post at the address under `apiUrl`, which tells how its photos are watermarked. */
-export const releaseCategory = (post: { apiUrl: string }, options?: CallOptions) =>
+export const releaseCategory = (post: { apiUrl: string; [field: string]: unknown }, options?: CallOptions) =>
   request<AnyRecord>({ url: post.apiUrl, method: 'POST', body: post, ...options })

@@ -1,4 +1,4 @@
 /** Cameras, stamps and certified workers. */
 import { plain } from '../../area'
 
-export default plain('ProjectDeviceList ProjectDeviceSource ProjectStampManage ProjectWorker')
+export default plain('ProjectStampManage ProjectWorker')

@@ -1,0 +1,27 @@
+/** Surveillance cameras, and the accounts of the clouds that they come from. */
+import { area } from '../../area'
+import { type Row, table } from '../../rows'
+
+interface Source extends Row {
+  SourceType: number
+  AppKey?: string
+  AppSecret?: string
+}
+interface Device extends Row {
+  ProjectDeviceSource_ID: string
+}
+const sources = table<Source>('ProjectDeviceSource')
+const devices = table<Device>('ProjectDeviceList')
+
+export default [
+  // What opens the account is taken, and never told.
+  area(sources, { computed: { AppKey: () => '', AppSecret: () => '' } }),
+  area(devices, {
+    visible: ({ ProjectDeviceSource_ID }, { query }) => !query('deviceSource_ID') || ProjectDeviceSource_ID === query('deviceSource_ID'),
+    actions: {
+      /** Asks the cloud again; here none is behind it. */
+      'POST RefreshList/{source}': ({ scope, source }) =>
+        devices.all(scope).filter(({ ProjectDeviceSource_ID }) => ProjectDeviceSource_ID === source)
+    }
+  })
+]

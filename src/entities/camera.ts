@@ -1,0 +1,55 @@
+import { flag, number, rows, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+import type { State } from './states'
+
+/** The server keeps the words; forms have a switch. */
+export const onlineWords = ['不在线', '在线'] as const
+const online: State<boolean> = {
+  ...flag,
+  name: 'online',
+  read: held => (typeof held === 'string' ? held !== onlineWords[0] : held !== 0 && held !== false),
+  write: is => onlineWords[Number(is)],
+  show: is => onlineWords[Number(is)] ?? '',
+  look: is => (is ? 's3' : 's4'),
+  beside: is => ({ IsOnline: is })
+}
+
+/** A surveillance device with its cameras. */
+export const device = entity('ProjectDeviceList', {
+  ProjectDeviceSource_ID: text,
+  DeviceSerial: text,
+  DeviceName: text,
+  DeviceType: text,
+  Status: online,
+  DeviceVersion: text,
+  DeviceCode: text,
+  IsDefault: flag,
+  ProjectDeviceCameras: rows(
+    {
+      ID: text,
+      ChannelName: text,
+      ChannelNo: text,
+      PlayAddress: text,
+      Status: number,
+      IsOnline: flag,
+      DeviceSerial: text,
+      DeviceType: text,
+      DeviceVersion: text,
+      DeviceCode: text,
+      IsDefault: flag
+    },
+    'list'
+  )
+})
+export type Device = RecordOf<typeof device.fields>
+export type Camera = Device['ProjectDeviceCameras'][number]
+
+/** Where cameras come from. */
+export interface DeviceSource {
+  ID: string
+  Name: string
+  /** 0 and 1 are camera clouds, 2 are addresses typed by hand. */
+  SourceType: number
+}
+export const sourceTypes = ['莹石云', '宇视云', '手动输入'] as const
+export const byHand = 2

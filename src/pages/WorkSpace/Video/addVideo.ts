@@ -1,0 +1,3 @@
+import { devices } from './area'
+
+export default devices.form

@@ -1,0 +1,64 @@
+import { crud } from '@/api/crud'
+import { addDeviceList, deleteDeviceList, editDeviceList, getProjectDeviceList } from '@/api/Video'
+import { device } from '@/entities/camera'
+import { recordArea } from '@/shapes/area/area'
+import { slot } from '@/store/slots'
+
+const required = false
+const typed = (code: string, label: string) => ({ code, label, placeholder: `请输入${label}` })
+
+export const devices = recordArea(device, {
+  name: '',
+  api: crud(getProjectDeviceList, addDeviceList, editDeviceList, deleteDeviceList),
+  slot: slot('projectManagement', 'SET_VIDEOLIST', 'VideoList'),
+  pages: { folder: '/pages/WorkSpace/Video', form: 'addVideo' },
+  heading: 'DeviceName',
+  initial: at => ({ Status: true, IsDefault: at.query.defaultId !== '1' }),
+  form: () => [
+    typed('DeviceSerial', '设备序列号'),
+    typed('DeviceName', '设备名称'),
+    { ...typed('DeviceType', '设备类型'), required },
+    { code: 'Status', label: '是否在线', el: 's', required },
+    { ...typed('DeviceVersion', '设备版本'), required },
+    { ...typed('DeviceCode', '设备码'), required },
+    { code: 'IsDefault', label: '是否为默认设备', el: 's', required },
+    { code: 'ProjectDeviceCameras', label: '监控播放地址', el: 'addFlow3', required }
+  ],
+  refuse({ values, at, editing }) {
+    if (!editing && at.query.defaultId === '1' && values.IsDefault) return '默认设备有且只能有一个'
+    return !values.ProjectDeviceCameras?.length && '请输入播放地址'
+  },
+  complete: (values, { at, editing }) => (editing ? values : { ...values, ProjectDeviceSource_ID: at.query.deviceSource_ID }),
+  button: '保 存',
+  edited: '修改成功',
+  back: { edited: 2 },
+  detailTitle: '监控设备管理详情',
+  blocks: [
+    {
+      subject: 'DeviceName',
+      state: ['Status'],
+      rows: [
+        ['设备系列号', 'DeviceSerial'],
+        ['设备版本', 'DeviceVersion'],
+        ['设备码', 'DeviceCode'],
+        ['是否默认设备', 'IsDefault']
+      ]
+    },
+    {
+      title: '监控播放地址',
+      when: ({ ProjectDeviceCameras }) => ProjectDeviceCameras.length,
+      each: 'ProjectDeviceCameras',
+      blocks: [
+        {
+          rows: [
+            ['设备名称', 'ChannelName'],
+            ['设备状态', ({ Status }) => (Status === 0 ? '不在线' : '在线')],
+            ['通道号', 'ChannelNo'],
+            ['设备系列号', 'DeviceSerial', undefined, { ifFilled: true }],
+            ['设备类型', 'DeviceType', undefined, { ifFilled: true }]
+          ]
+        }
+      ]
+    }
+  ]
+})

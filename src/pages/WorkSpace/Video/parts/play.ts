@@ -1,0 +1,40 @@
+/** Shows what a camera sees, and where else that can be seen. */
+import { $tip } from '@/common/tip'
+import { byHand, type Camera, type Device, type DeviceSource } from '@/entities/camera'
+import { parseRecord } from '@/entities/json'
+import { askForm } from '@/forms/formList/askForm'
+import { copyText } from '@/runtime/device'
+import { openPage } from '@/runtime/stack'
+import { openOutside, webAddress } from '@/runtime/webview'
+import { livePlayer } from '@/settings'
+import { baseUrl } from '@/store/keys'
+
+/** The page of the web that belongs to a typed address. */
+const pageOf = (address: string): string => (address.includes('web') ? address.slice(0, -4) : address.replace('V2', 'ALL'))
+
+export function play(device: Device, camera: Camera, { SourceType }: DeviceSource): unknown {
+  if (SourceType === byHand) {
+    const address = webAddress(pageOf(camera.PlayAddress))
+    return address ? openOutside(address) : $tip.toast('手机无法播放该地址，请复制链接到电脑端查看')
+  }
+  if (!livePlayer) return $tip.toast('未设置播放服务，请联系管理员')
+  const source = parseRecord((device as { ProjectDeviceSource?: unknown }).ProjectDeviceSource)
+  openPage('/pages/Webview/CustomKanBan', {
+    Name: '视频播放',
+    Url: `${livePlayer}?autoplay=1`,
+    ...{ audio: 1, accessToken: String(source?.AccessToken ?? ''), channelNo: camera.ChannelNo, deviceSerial: device.DeviceSerial }
+  })
+}
+
+/** A page of the server, for a computer. */
+export function showLink(project: string, camera: Camera, { ID: sourceID, SourceType }: DeviceSource): void {
+  const pairs = new URLSearchParams({ projectID: project, monitorID: camera.ID, sourceID, type: String(SourceType) })
+  const link = `${baseUrl.value}/DOZuziz/js/component/OrzNewFirstPage/kbPreview/preview/monitorPreview.html?${pairs}`
+  void askForm({
+    title: '播放路径',
+    confirmText: '复制链接',
+    fields: [{ code: 'link', el: 'textArea', placeholder: '请输入', required: false }],
+    values: { link },
+    save: async ({ link: text }) => copyText(String(text))
+  })
+}

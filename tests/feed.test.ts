@@ -1,0 +1,65 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { seen, tap } from './login'
+import { enter, press, save, says, title, type } from './records'
+
+const post = (page: Page, text: string): Locator => page.locator('article').filter({ visible: true, hasText: text }).first()
+
+test('a post is published, liked and answered; a like that is refused is taken back', async () => {
+  const page = await enter('现场动态')
+  await tap(page, '[aria-label=发表]')
+  await type(page, '内容', '塔吊附墙验收完成')
+  await type(page, '分类标签', '塔吊、附墙')
+  await page.route('**/ProjectDynamic', route => route.abort())
+  await save(page)
+  await seen(page, '.van-toast').waitFor()
+  await page.unroute('**/ProjectDynamic')
+  await save(page)
+  const own = post(page, '塔吊附墙验收完成')
+  await own.getByText('#附墙#').waitFor()
+
+  const reader = await enter('现场动态', 'boss')
+  const seenByOther = post(reader, '塔吊附墙验收完成')
+  const like = seenByOther.getByRole('button', { name: '点赞' })
+  await reader.route('**/Like*', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
+  await like.tap()
+  await says(reader, '服务器忙')
+  await expect.poll(() => like.getAttribute('aria-pressed')).toBe('false')
+  await reader.unroute('**/Like*')
+  await like.tap()
+  await expect.poll(() => like.getAttribute('aria-pressed')).toBe('true')
+  await seenByOther.getByRole('button', { name: '评论' }).tap()
+  await reader.locator('.write textarea').fill('资料请同步归档')
+  await press(reader, '发送')
+  await seenByOther.getByText('资料请同步归档').waitFor()
+  expect(await seenByOther.getByRole('button', { name: '删除' }).count()).toBe(0)
+})
+
+test('a meeting is signed only while it lasts, and what happens there is posted from it', async () => {
+  const page = await enter('会议')
+  const time = (minutes: number) => new Date(Date.now() + minutes * 60_000 + 8 * 3_600_000).toISOString().slice(0, 16).replace('T', ' ')
+  await page.route('**/ProjectOnlineMeeting/*', async route => {
+    const answer = await route.fetch()
+    await route.fulfill({ json: { ...(await answer.json()), BeginTime: time(-10), EndTime: time(30) } })
+  })
+  await tap(page, '.card:has-text("第 47 次工地例会")')
+  await page.getByRole('tab', { name: '会议签到' }).tap()
+  await press(page, '签到')
+  await type(page, '姓名', '王建国')
+  await type(page, '手机', '1380000')
+  await press(page, '确定')
+  await says(page, '请输入正确手机号')
+  await type(page, '手机', '13800001029')
+  await press(page, '确定')
+  await says(page, '签到成功')
+  await seen(page, '.crew:has-text("王建国")').waitFor()
+  expect(await seen(page, '.dock button').isDisabled()).toBe(true)
+
+  await page.getByRole('tab', { name: '会议现场' }).tap()
+  await press(page, '更多')
+  await press(page, '发布')
+  await type(page, '动态内容', '第二榀桁架已就位')
+  await save(page)
+  await title(page, '会议')
+  await post(page, '第二榀桁架已就位').waitFor()
+})
