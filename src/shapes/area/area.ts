@@ -128,6 +128,8 @@ export interface Area<R = AnyRow, L = unknown> {
   refuse?(filling: Filling<R, L>): string | boolean | undefined | Promise<string | boolean | undefined>
   /** Completes what is sent. */
   complete?(values: Partial<R> & Values, filling: Filling<R, L>): Partial<R> & Values
+  /** Where the form isn't titled by what a record is called. */
+  formTitle?: string | ((editing: boolean) => string)
   /** What the form's button says, where it isn't 添加 or 修改. */
   button?: string | ((editing: boolean) => string)
   /** Said after a change, where the record's name isn't part of it. */
@@ -141,7 +143,7 @@ export interface Area<R = AnyRow, L = unknown> {
   more?: Component
   /** The title of a detail, where the record's kind isn't part of it. */
   detailTitle?: string | ((at: At) => string)
-  /** The word that opens the detail's menu, where it isn't three dots. */
+  /** The word that opens the detail's menu, where it isn't three dots. A single action stands in its place. */
   menu?: string
   /** The detail's menu; all standard actions that the area has, unless told. */
   actions?(standard: StandardActions<R>): Action<R>[]

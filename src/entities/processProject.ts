@@ -1,0 +1,32 @@
+import { day, money, named, people, text } from './codecs'
+import { entity } from './entity'
+
+/** A project of process costs. What it belongs to is kept as a name, with the ID beside it. */
+export const processProject = entity('CostEditingProject', {
+  Name: text,
+  ProjectName: text,
+  ProjectCode: text,
+  ContractName: named('Contract_ID'),
+  ConstructionProject: named('ConstructionProject_ID'),
+  CommissionedUnit: named('CommissionedUnitID'),
+  ResidentUserInfo: people,
+  DelegateContact: text,
+  Contact: text,
+  Department: named('Department_ID'),
+  UserName: named('SysUser_ID'),
+  Professional: text,
+  Importance: text,
+  ReceiptTime: day,
+  PlanCompletionTime: day,
+  PlanBeginDate: day,
+  PlanEndDate: day,
+  PlanWorkTime: text,
+  ActualBeginDate: day,
+  ActualEndDate: day,
+  EstimatedConsultingFees: money(),
+  CostBudget: money(),
+  BuildingFloors: text,
+  BuildingHeight: text,
+  BuildingSize: text,
+  Remark: text
+})

@@ -1,0 +1,103 @@
+import dayjs from 'dayjs'
+import { GetCostEditingProject, putCostEditingProject } from '@/api/ReviewPro'
+import { parseList } from '@/entities/json'
+import { processProject } from '@/entities/processProject'
+import { recordArea } from '@/shapes/area/area'
+import { day, line, one, paragraph } from '@/shapes/area/fields'
+import { orzSetting } from '@/store/keys'
+
+const required = false
+const professions = () => parseList<string>(orzSetting.value.findLast(({ Key }) => Key === 'Professional')?.Value)
+
+/** Whole days between the planned dates; they can still be typed. */
+function setDuration(values: { PlanBeginDate?: string; PlanEndDate?: string; PlanWorkTime?: string }) {
+  const { PlanBeginDate, PlanEndDate } = values
+  if (PlanBeginDate && PlanEndDate) values.PlanWorkTime = String(dayjs(PlanEndDate).diff(PlanBeginDate, 'day'))
+}
+
+export const information = recordArea(processProject, {
+  name: '',
+  api: {
+    one: ({ project }) => GetCostEditingProject({ ProjectInfo_ID: project }),
+    edit: ({ project }, _, record) => putCostEditingProject({ ...record, ProjectInfo_ID: project })
+  },
+  pages: { folder: '/pagesOA/ProcessCostWorkSpace/BasicInformation', form: 'EditInfo', detail: 'BasicInformation' },
+  formTitle: '修改',
+  form: () => [
+    { code: 'ProjectName', label: '项目名称' },
+    line('ProjectCode', '项目编码'),
+    { ...one('ContractName', '合同', 'contract'), required },
+    { ...one('ConstructionProject', '建设项目', 'Project', { project: 5 }), required },
+    { ...one('CommissionedUnit', '委托单位', 'unit'), required },
+    {
+      code: 'ResidentUserInfo',
+      label: '选择驻点人员',
+      el: 'OrzMemberList',
+      apiType: 'OrzSysUser',
+      title: '驻点人员',
+      placeholder: '请选择驻点人员',
+      required
+    },
+    line('DelegateContact', '联系人'),
+    line('Contact', '联系方式'),
+    { ...one('Department', '所属部门', 'depart'), required },
+    { ...one('UserName', '项目经理', 'OrzSysUser'), required },
+    { code: 'Professional', label: '项目专业', el: 'select', list: professions(), required },
+    { code: 'Importance', label: '重要性', el: 'select', list: ['普通', '重要'], required },
+    day('ReceiptTime', '项目接收时间'),
+    day('PlanCompletionTime', '要求完成时间'),
+    day('PlanBeginDate', '计划开始时间'),
+    day('PlanEndDate', '计划完成时间'),
+    line('PlanWorkTime', '计划工期'),
+    day('ActualBeginDate', '实际开始时间'),
+    day('ActualEndDate', '实际结束时间'),
+    { code: 'EstimatedConsultingFees', label: '预计咨询费', type: 'number', required },
+    { code: 'CostBudget', label: '费用预算', type: 'number', required },
+    line('BuildingFloors', '建筑层数'),
+    line('BuildingHeight', '建筑高度'),
+    line('BuildingSize', '建筑规模'),
+    paragraph('Remark', '备注')
+  ],
+  follow: { PlanBeginDate: setDuration, PlanEndDate: setDuration },
+  complete: values => ({ ...values, ResidentUserInfos: values.ResidentUserInfo }),
+  detailTitle: '基本信息',
+  blocks: [
+    {
+      subject: 'ProjectName',
+      rows: [
+        ['项目编码', 'ProjectCode'],
+        ['合同', 'ContractName'],
+        ['建设项目', 'ConstructionProject'],
+        ['委托单位', 'CommissionedUnit'],
+        ['驻点人员', 'ResidentUserInfo'],
+        ['联系人', 'DelegateContact'],
+        ['联系方式', 'Contact'],
+        ['所属部门', 'Department'],
+        ['项目经理', 'UserName'],
+        ['项目专业', 'Professional'],
+        ['重要性', 'Importance']
+      ]
+    },
+    {
+      rows: [
+        ['项目接收时间', 'ReceiptTime'],
+        ['要求完成时间', 'PlanCompletionTime'],
+        ['计划开始时间', 'PlanBeginDate'],
+        ['计划完成时间', 'PlanEndDate'],
+        ['计划工期', 'PlanWorkTime'],
+        ['实际开始时间', 'ActualBeginDate'],
+        ['实际结束时间', 'ActualEndDate']
+      ]
+    },
+    {
+      rows: [
+        ['预计咨询费', 'EstimatedConsultingFees'],
+        ['费用预算', 'CostBudget'],
+        ['建筑层数', 'BuildingFloors'],
+        ['建筑高度', 'BuildingHeight'],
+        ['建筑规模', 'BuildingSize'],
+        ['备注', 'Remark']
+      ]
+    }
+  ]
+})
