@@ -57,8 +57,8 @@ export interface Rules<T extends Row> {
   order?: string
   /** The API only reads them. */
   readOnly?: boolean
-  /** Whose records they are, where the address names neither project nor organisation: everyone's, unless told. */
-  ownedBy?: 'user'
+  /** Whose records they are, where the address names neither project nor organisation. Only what is told can be added there. */
+  ownedBy?: 'user' | 'everyone'
   /** Whose records stand where addresses name a project: the answers to an issue are listed under the issue. */
   under?: Pick<Table<Row>, 'scopeOf'>
   /** Anyone who is logged in may read them at /api/Public. */

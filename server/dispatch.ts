@@ -114,6 +114,8 @@ function usual(area: Stored, call: Call, method: string, [id, ...more]: string[]
   }[method]
 }
 
+const isHome = (scope: string): boolean => scope !== '' && scope !== all
+
 function callOf(area: Area, { user, query, sent }: Asked, scope: string): Call {
   const stored = () => (area.rows ? (area as Stored) : refuse('该数据不能直接修改'))
   const call: Call = {
@@ -125,7 +127,7 @@ function callOf(area: Area, { user, query, sent }: Asked, scope: string): Call {
     shown: row => shown(area, call, row),
     list: () => list(stored(), call),
     // A record of no project would never be found again.
-    create: () => (call.scope && call.scope !== all ? create(stored(), call) : refuse('请先选择项目')),
+    create: () => (isHome(call.scope) || area.rules.ownedBy === 'everyone' ? create(stored(), call) : refuse('请先选择项目')),
     change: record => change(stored(), call, record as AnyRow)
   }
   return call

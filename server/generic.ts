@@ -109,10 +109,13 @@ function changes(area: Stored, call: Call, old: Fields = {}): Fields {
   return { ...Object.fromEntries(own.map(([name, value]) => [name, accepted(name, value, rules)])) }
 }
 
+const timeOf = (sent: unknown): string =>
+  typeof sent === 'string' && !Number.isNaN(Date.parse(sent)) ? moment(sent) : refuse('时间填写有误')
+
 /** What the user says in the server's place. Left empty, the server's own value stands. */
 function entered({ rules }: Stored, { body }: Call): Fields {
   const given = (rules.entered ?? []).filter(name => body[name])
-  return Object.fromEntries(given.map(name => [name, name.endsWith('Time') ? moment(String(body[name])) : body[name]]))
+  return Object.fromEntries(given.map(name => [name, name.endsWith('Time') ? timeOf(body[name]) : body[name]]))
 }
 
 /** Records name the project or organisation that they belong to. */

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { type Caller, start } from '../testing'
 
 const project = '11111111-2222-4333-8444-555555555555'
@@ -172,6 +172,21 @@ test('a filter over a field that nothing knows is refused, also inside a conditi
   expect(await ask('IsArchive=true')).toEqual({ status: 200, data: [] })
   for (const where of ['Nmae="牛大壮"', 'Name="牛大壮" Or Nmae.Contains("牛")'])
     expect(await ask(where)).toMatchObject({ status: 400, data: { Message: '查询条件有误：没有“Nmae”字段' } })
+})
+
+test('what rules cannot work with is refused, and the list stays', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const point = await add('ProjectInspectionPoint', { Name: '塔机', PointType: 1 })
+  const save = async (fields: object) => (await site.call('PUT', `${api}/ProjectInspectionPoint/${point.ID}`, fields)).status
+  for (const wrong of [5, {}, 'x']) expect(await save({ ProjectHazardSourceIDs: wrong })).toBe(400)
+  expect(await names('ProjectInspectionPoint')).toContain('塔机')
+})
+
+test('patterns are added by everybody, and changed by nobody else', async () => {
+  const patterns = '/api/ReportApprovalVersion'
+  const { data } = await site.call<Saved>('POST', patterns, { Name: '余杭区房建' })
+  expect(await admin.get(patterns)).toMatchObject([{ Name: '余杭区房建' }])
+  for (const method of ['PUT', 'DELETE']) expect((await admin.call(method, `${patterns}/${data.ID}`, { Name: 'x' })).status).toBe(501)
 })
 
 test('who has reported something, and when, is what the user enters; elsewhere the server says it', async () => {

@@ -42,7 +42,7 @@ function publish({ record, ...call }: Call & { record: Issue }) {
   const { body, shown } = call
   onlyDraft(record, '该问题已经发布，无需重复发布')
   const { Deadline = null, QSProblemMembers } = body as { Deadline?: string; QSProblemMembers?: Issue['QSProblemMembers'] }
-  if (!QSProblemMembers?.length) refuse('请选择责任人')
+  if (!Array.isArray(QSProblemMembers) || !QSProblemMembers.length) refuse('请选择责任人')
   const published = issues.update(record.ID, { Deadline, QSProblemMembers, AuditStatus: issueStates.published } as Partial<Issue>)
   tellMembers(call, published)
   return shown(published)

@@ -94,7 +94,9 @@ const tree = (rows: Table<Ordered>): Area =>
   })
 
 export default [
-  ...plain('ProjectBuildingProgress ProjectOtherTaskReply ReportApprovalVersion'),
+  ...plain('ProjectBuildingProgress ProjectOtherTaskReply'),
+  // Patterns for everybody's grants: whoever makes one adds to them, and nobody changes those of others.
+  area(table('ReportApprovalVersion'), { ownedBy: 'everyone', readOnly: true, actions: { POST: ({ create }) => create() } }),
   ...plain('ProjectProcessPlanSchemes', { readOnly: true }),
   tree(plans),
   tree(newPlans),
