@@ -14,6 +14,7 @@ const told: [menu: string, entity: string, say: (name: string) => string][] = [
   ['安全整改通知单', 'RectificationNotice', name => `下发了「${name}」，请督促回复`],
   ['取样见证', 'ProjectSampleTestimony', name => `完成了见证取样「${name}」`],
   ['合同台账', 'ProjectContract', name => `登记了「${name}」`],
+  ['工作任务', 'ProjectOther', name => `把任务「${name}」交给了您`],
   ['验收', 'ProjectAcceptance', name => `发起了「${name}」，请到场参加`]
 ]
 

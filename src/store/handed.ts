@@ -12,11 +12,6 @@ const keys = [
   'JlProjectInfos',
   'ProcessCost',
   'ProgressInfos',
-  // Stages, from a hub to its timeline
-  'CostProgressList',
-  'ZbProgress',
-  'TbProgress',
-  'TzProgress',
   // Records, from a list to their detail
   'PerformanceDatas1',
   'BidProjectPerformance',
