@@ -2,10 +2,15 @@
 import { annex } from '../files'
 import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, list, pick } from '../make'
+import { storeDocuments } from './parts/documents'
+import { storeReceivables } from './parts/money'
 
 const line: Line = { type: 4, code: 'TZ', group: '投资咨询' }
 
-const entries: Entry[] = [['项目资料', '/ProjectDocument']]
+const entries: Entry[] = [
+  ['项目收款', '/ProjectPayment', 'PROJECT_SUMMARY'],
+  ['项目资料', '/ProjectDocument']
+]
 const stages: Stage[] = [
   ['收件登记', '/ReceiptRegister', '秦可欣'],
   ['报告编制', '/ReportCompiled', '潘书航'],
@@ -31,6 +36,9 @@ export default function investmentConsulting(): void {
     const { name, unit, leader, category, begun } = project
     const ID = storeLineProject(line, project, turn, stages)
     storeLineMenu(line, project, entries, stages)
+    // Money and documents are kept with those of bid agency.
+    storeReceivables('Bid', { project: ID, name, unit, leader, fee: 290_000, contract: `YF-TZ-${begun}` })
+    storeDocuments('Bid', ID, leader)
     const write = writer(ID, leader)
     const common = { Remark: '<p>按委托书要求办理。</p>', AnnexFile: annex(['monthlyReport', `${category}报告`]) }
     write('InvestPro/ProjectInfo', {

@@ -2,10 +2,15 @@
 import { annex } from '../files'
 import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
 import { day } from '../make'
+import { storeDocuments } from './parts/documents'
+import { storeReceivables } from './parts/money'
 
 const line: Line = { type: 3, code: 'TB', group: '投标项目' }
 
-const entries: Entry[] = [['项目资料', '/ProjectDocument']]
+const entries: Entry[] = [
+  ['项目收款', '/ProjectPayment', 'PROJECT_SUMMARY'],
+  ['项目资料', '/ProjectDocument']
+]
 const stages: Stage[] = [
   ['项目备案', '/RecordsProject', '罗子昂'],
   ['投标报名', '/TbWorkSpace/BidApply', '罗子昂'],
@@ -48,6 +53,9 @@ export default function tender(): void {
       Operator: '罗子昂'
     })
     storeLineMenu(line, project, entries, stages)
+    // Money and documents are kept with those of bid agency.
+    storeReceivables('Bid', { project: ID, name, unit, leader, fee: 420_000, contract: `YF-TB-${begun}` })
+    storeDocuments('Bid', ID, leader)
     const write = writer(ID, leader)
     const told = (file: string, remark = '') => ({ Remark: remark && `<p>${remark}</p>`, AnnexFile: annex(['contract', file]) })
     const bidders = ['岩帆工程咨询有限公司', '明理工程管理有限公司', '恒正监理有限公司']

@@ -97,9 +97,9 @@ const invoice: Cards<AnyRecord>['card'] = [
 
 const receipt: Cards<AnyRecord>['card'] = [
   {
-    subject: 'PaymentUnit',
     figures: [['到账金额(元)', 'ReceivedAmount', money()]],
     rows: [
+      ['付款单位', 'PaymentUnit'],
       ['到账时间', 'ArrivalDate', day],
       ['收款比例', ({ ReceivedAmountRatio }) => `${changeThreeMoney(100 * (Number(ReceivedAmountRatio) || 0), 2, '')}%`],
       ['收款方式', 'CollectType'],

@@ -55,7 +55,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       InvoiceAmount: step > 0 ? amount : 0,
       AuditedInvoiceAmount: step > 1 ? amount : 0,
       ReceivedAmount: step > 2 ? amount : 0,
-      CollectionStatus: step > 2 ? 2 : step > 1 ? 1 : 0,
+      CollectionStatus: Number(step > 2),
       IsReceivable: step > 2,
       EstimatedCollectionDate: day(60 - turn * 25),
       ExpirationReminderDay: 7,

@@ -33,8 +33,7 @@ export default sheet({
             ['招标书限价(万元)', times('TenderLimitPrice', 1 / 10_000)],
             ['下浮比例(%)', times('FloatingScale', 100)]
           ],
-          rows: [['详情', 'Details'], remark],
-          files: 'AnnexFile'
+          rows: [['详情', 'Details'], ['报价文件', 'AnnexFile', 'files'], remark]
         }
       ]
     }
