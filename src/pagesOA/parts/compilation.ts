@@ -17,6 +17,7 @@ export const compilation = tasks({
     ['钢筋(吨)', 'SteelCount', fixed()]
   ],
   facts: [
+    ['预估/送审造价(元)', 'EstimatedCost', money()],
     ['合同价', 'ContractPrice', money()],
     ['核减率(%)', 'NuclearReductionRate', fixed()]
   ]

@@ -1,6 +1,5 @@
 import { GetCostProjectQuantityWorkTask } from '@/api/CostPro'
 import { money } from '@/entities/codecs'
-import { remark } from './blocks'
 import { tasks } from './tasks'
 
 export const quantities = tasks({
@@ -8,6 +7,5 @@ export const quantities = tasks({
   load: GetCostProjectQuantityWorkTask,
   detail: '/pagesOA/WorkSpace/QuantityCenter/QuantityCenterDetail',
   total: ['完成量汇总', 'WorkAmount', money()],
-  facts: [],
-  remark
+  facts: [['完成量', 'WorkAmount', money()]]
 })

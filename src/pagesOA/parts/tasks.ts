@@ -8,7 +8,7 @@ import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
 import { opened, opens } from '@/shapes/sheet/handing'
 import { cards, sheet } from '@/shapes/sheet/sheet'
-import { audit, only } from './blocks'
+import { audit, only, remark } from './blocks'
 
 interface Tasks {
   title: string
@@ -22,7 +22,6 @@ interface Tasks {
   amounts?: Fact<AnyOne>[]
   /** What else is told of every task. */
   facts: Fact<AnyOne>[]
-  remark?: Fact<AnyOne>
 }
 
 const planned: Fact<AnyOne>[] = [
@@ -31,7 +30,7 @@ const planned: Fact<AnyOne>[] = [
   ['到期提醒', 'ExpirationReminderDay']
 ]
 
-export function tasks({ title, load, detail, sheets, total, amounts, facts, remark }: Tasks): Record<'list' | 'detail', Component> {
+export function tasks({ title, load, detail, sheets, total, amounts, facts }: Tasks): Record<'list' | 'detail', Component> {
   const trees = async ({ project: ProjectInfo_ID }: At) => treeClassList(await load({ ProjectInfo_ID }))
   const about = ({ Professional }: AnyRecord) => ({ Title: String(Professional) })
 
@@ -69,22 +68,14 @@ export function tasks({ title, load, detail, sheets, total, amounts, facts, rema
       load: opened('QuantityWorkTaskList', trees),
       blocks: [
         { subject: 'Professional', state: ['AuditStatus', audit], figures: [total], cells: amounts },
-        { rows: [['负责人', 'UserName'], ...planned, ...facts, ...(remark ? [remark] : [])], files: 'AnnexFile' },
+        { rows: [['负责人', 'UserName'], ...planned, ...facts, remark], files: 'AnnexFile' },
         {
           when: ({ children }) => children?.length,
           each: 'children',
           blocks: [
             {
               who: ['UserName', () => '编制人'],
-              cells: [
-                ['栋号', 'Name'],
-                ['分工', 'WorkName'],
-                ['状态', 'AuditStatus', audit],
-                total,
-                ...(amounts ?? []),
-                ...facts,
-                ...planned
-              ],
+              cells: [['栋号', 'Name'], ['分工', 'WorkName'], ['状态', 'AuditStatus', audit], ...facts, ...(amounts ?? []), ...planned],
               files: 'AnnexFile'
             }
           ]

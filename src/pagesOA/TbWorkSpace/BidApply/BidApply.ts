@@ -1,6 +1,7 @@
 import { GetTenderProjectRegistration } from '@/api/TenderPro'
 import { day, flag } from '@/entities/codecs'
 import { sheet } from '@/shapes/sheet/sheet'
+import { attached } from '../../parts/blocks'
 
 export default sheet({
   title: '投标报名',
@@ -15,6 +16,6 @@ export default sheet({
         ['备注说明', 'Remark', 'rich']
       ]
     },
-    { title: '关联附件', files: 'AnnexFile' }
+    attached
   ]
 })
