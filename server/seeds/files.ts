@@ -27,6 +27,10 @@ const sources = {
   props: ['pictures/props.jpg', '高支模架体'],
   rebar: ['pictures/rebar.jpg', '钢筋间距复核'],
   roof: ['pictures/roof.jpg', '屋面卷材铺贴'],
+  viewCorner: ['pictures/view-corner.jpg', '东北角'],
+  viewRoof: ['pictures/view-roof.jpg', '屋面俯视'],
+  viewSouth: ['pictures/view-south.jpg', '南立面'],
+  viewWhole: ['pictures/view-whole.jpg', '综合楼全景'],
 
   chen: ['pictures/faces/chen.jpg', '陈思远'],
   he: ['pictures/faces/he.jpg', '何志强'],

@@ -1,7 +1,7 @@
 /** What people have left in the viewer: views, notes, clash reports, codes and properties of elements. */
 
 import { table } from '../../rows'
-import { annex, fileText } from '../files'
+import { annex, type FileKey, fileText } from '../files'
 import type { Site } from '../fill'
 import { at, day, idOf, list, pick } from '../make'
 import { type Name, who } from '../people'
@@ -9,11 +9,11 @@ import { store } from '../store'
 import { towerModel } from './drawings'
 import { centreOf, elements, front, pin, viewFrom } from './parts/pins'
 
-const views: [name: string, description: string, view: string][] = [
-  ['综合楼全景', '例会投屏的默认视角。', viewFrom(85_000)],
-  ['南立面', '核对幕墙分格和层间铝板。', '0,-60000,0,-0.15,0'],
-  ['屋面俯视', '设备基础和女儿墙复核。', '0,-70000,0,-1.35,0'],
-  ['东北角', '塔机附着位置。', '0,-75000,0,-0.5,2.4']
+const views: [name: string, description: string, view: string, picture: FileKey][] = [
+  ['综合楼全景', '例会投屏的默认视角。', viewFrom(85_000), 'viewWhole'],
+  ['南立面', '核对幕墙分格和层间铝板。', '0,-60000,0,-0.15,0', 'viewSouth'],
+  ['屋面俯视', '设备基础和女儿墙复核。', '0,-70000,0,-1.35,0', 'viewRoof'],
+  ['东北角', '塔机附着位置。', '0,-75000,0,-0.5,2.4', 'viewCorner']
 ]
 
 function savedViews(site: Site): void {
@@ -21,7 +21,7 @@ function savedViews(site: Site): void {
   store(
     'ProjectModelView',
     site.project,
-    views.map(([Name, Description, View], turn) => ({
+    views.map(([Name, Description, View, picture], turn) => ({
       by: '石明远',
       at: at(40 - turn * 6, '10:20'),
       Name,
@@ -29,7 +29,7 @@ function savedViews(site: Site): void {
       View,
       Pivot: '21000,12000,16000',
       Models: JSON.stringify([{ modelId, modelName }]),
-      AnnexFile: JSON.stringify({ ...JSON.parse(fileText('model')), camera: View }),
+      AnnexFile: JSON.stringify({ ...JSON.parse(fileText(picture)), camera: View }),
       IsDefault: turn === 0
     }))
   )

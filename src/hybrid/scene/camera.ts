@@ -10,6 +10,8 @@ export interface SavedView {
   View: string
   Pivot: string
 }
+/** How near the camera goes to an element, in millimetres. */
+const near = 3000
 /** Views of records that have none say so in this word. */
 const none = 'undefined'
 
@@ -23,6 +25,9 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     // Only the figure stands on the ground.
     commands.ApplyGravity(next === 2)
   }
+
+  /** From how many times its size something is seen whole: an upright phone is narrow. */
+  const upright = (): number => Math.max(0.8, (1.1 * container.clientHeight) / container.clientWidth)
 
   /** The box of the largest mesh: a stray element far away would make the building small. */
   function largest(): Box3 | undefined {
@@ -46,11 +51,11 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     setMode,
     show,
 
-    /** The home view, in which an upright phone needs more distance. */
+    /** The home view. */
     initCameraData(): void {
       const box = largest()
       if (box) rig.box = box
-      commands.SetPrimitiveView(0, Math.max(0.8, (1.1 * container.clientHeight) / container.clientWidth))
+      commands.SetPrimitiveView(0, upright())
       commands.ResetViewPort()
     },
 
@@ -60,9 +65,10 @@ export function createCamera({ commands, models, rig, container }: Engine) {
       if (ViewPos && ViewPos !== none && currentPos) show({ View: ViewPos, Pivot: currentPos })
     },
 
-    /** Goes to elements, and stops 3 m from their middle, or so many times as far. */
-    FlyTo(keys: string, animate = false, times = 1): void {
-      commands.FlyTo(keys, times, animate)
+    /** Goes to elements, and stops 3 m from their middle, or so many times as far; unless told, large ones are seen whole. */
+    FlyTo(keys: string, animate = false, times?: number): void {
+      const size = commands.GetBoxById(keys).getSize(new Vector3()).length()
+      commands.FlyTo(keys, times ?? Math.max(1, (size * upright()) / near), animate)
     },
 
     /** The picture on the screen, with a view that brings it back also when somebody is walking now. */

@@ -2,6 +2,7 @@
 import { Vector3 } from 'three'
 import { ref } from 'vue'
 import type { Engine } from '../engine/engine'
+import type { Camera } from './camera'
 import type { Filter } from './filter'
 import type { Models } from './models'
 import { type Pins, pinColour } from './pins'
@@ -29,7 +30,7 @@ interface Pair {
 
 export type Clashes = ReturnType<typeof createClashes>
 
-export function createClashes({ commands }: Engine, models: Models, filter: Filter, selection: Selection, pins: Pins) {
+export function createClashes({ commands }: Engine, models: Models, filter: Filter, camera: Camera, selection: Selection, pins: Pins) {
   const isCollisionTuding = ref(false)
   let pairs: readonly Pair[] = []
 
@@ -84,7 +85,7 @@ export function createClashes({ commands }: Engine, models: Models, filter: Filt
           colour: pinColour(turn + 1),
           tap() {
             if (key) {
-              commands.FlyTo(key)
+              camera.FlyTo(key)
               mark(key)
             }
             tap(ID)

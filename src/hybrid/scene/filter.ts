@@ -18,6 +18,7 @@ export function createFilter({ commands }: Engine) {
 
     /** Every element back to its own colour and opacity, and in sight unless the tree leaves it out. */
     reset(): void {
+      commands.ClearHighLight()
       commands.ResetAllElement()
       if (isLifted) this.hide(hidden)
     },

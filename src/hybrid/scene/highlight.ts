@@ -98,6 +98,8 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
       camera.FlyTo(hit.key, true)
       commands.SetModelAlpha(hit.tag, 0.5)
       commands.SetElementColor(hit.key, 255, 0, 0)
+      // Many translucent elements before it would still hide it.
+      commands.HighLightElement(hit.key, 255, 0, 0)
     }
   }
 }

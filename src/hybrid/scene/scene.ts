@@ -33,7 +33,7 @@ export function createScene(container: HTMLElement, { project, packages, isFixed
   const highlight = createHighlight(engine, models, filter, camera, selection)
   const tree = createTree(models, filter)
   const pins = createPins(engine, models)
-  const clashes = createClashes(engine, models, filter, selection, pins)
+  const clashes = createClashes(engine, models, filter, camera, selection, pins)
 
   commands.SetCubeWindow(0, 50, 100)
   commands.OnClickPosition = point => selection.OnClickPosition(point)
