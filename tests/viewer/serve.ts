@@ -18,12 +18,13 @@ export async function serveViewer(models: string): Promise<{ url: string; close:
     configFile: false,
     root,
     logLevel: 'warn',
+    resolve: { alias: { '@': fileURLToPath(new URL('../../src', import.meta.url)) } },
     build: {
       outDir: out,
       emptyOutDir: true,
       target: 'es2022',
       chunkSizeWarningLimit: 1500,
-      rolldownOptions: { input: ['index.html', 'open.html'].map(name => join(root, name)) }
+      rolldownOptions: { input: ['index.html', 'open.html', 'scene.html'].map(name => join(root, name)) }
     }
   })
 
@@ -37,6 +38,7 @@ export async function serveViewer(models: string): Promise<{ url: string; close:
       return c.body(null, 204)
     })
     .use('/models/*', serveStatic({ root: models, rewriteRequestPath: path => path.slice('/models'.length) }))
+    .use('/Quenra/*', serveStatic({ root: models, rewriteRequestPath: path => path.slice('/Quenra/ExporterTools/output'.length) }))
     .use('/hybrid/*', serveStatic({ root: fileURLToPath(new URL('../../public', import.meta.url)) }))
     .use(serveStatic({ root: out }))
 

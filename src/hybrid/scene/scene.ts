@@ -3,6 +3,7 @@ import { createEngine } from '../engine/engine'
 import { createCamera } from './camera'
 import { createClashes } from './clashes'
 import { createFilter } from './filter'
+import { createGrids } from './grids'
 import { createGrowth } from './growth'
 import { createHighlight } from './highlight'
 import { listenToKeys } from './keys'
@@ -10,24 +11,26 @@ import { createModels, type ModelRecord } from './models'
 import { createPins } from './pins'
 import { createPlacement } from './placement'
 import { createSelection } from './selection'
+import { createTour } from './tour'
 import { createTree } from './tree'
+import { createVisibility } from './visibility'
 
 export type Scene = ReturnType<typeof createScene>
 
 interface Place {
   /** ID of the project. */
   project: string
-  /** Address of the folder in which the server keeps packages. */
-  packages: string
+  /** Address of the server, which keeps the models' packages. */
+  server: string
   /** Whether elements can be chosen. */
   isFixed?: boolean
 }
 
-export function createScene(container: HTMLElement, { project, packages, isFixed = false }: Place) {
+export function createScene(container: HTMLElement, { project, server, isFixed = false }: Place) {
   const engine = createEngine(container)
   const { commands } = engine
   const camera = createCamera(engine)
-  const models = createModels(engine, packages)
+  const models = createModels(engine, `${server}/Quenra/ExporterTools/output`)
   const filter = createFilter(engine)
   const selection = createSelection(engine, models, filter)
   const highlight = createHighlight(engine, models, filter, camera, selection)
@@ -65,6 +68,9 @@ export function createScene(container: HTMLElement, { project, packages, isFixed
     clashes,
     ...createPlacement(engine, selection),
     ...createGrowth(engine, models),
+    ...createVisibility(engine, models),
+    grids: createGrids(engine, models),
+    tour: createTour(engine, selection, server),
 
     /** Opens models beside those that are open, and shows all of them. */
     async open(records: readonly ModelRecord[]): Promise<void> {
@@ -84,14 +90,6 @@ export function createScene(container: HTMLElement, { project, packages, isFixed
       pins.RemoveAllMarker()
       tree.renew()
       clashes.end()
-    },
-
-    /** Shows nothing but these elements. */
-    SetElementVisibleAll(elements: Parameters<typeof models.keysOf>[0]): void {
-      commands.ResetAllElement()
-      const keys = models.keysOf(elements)
-      // No element has this number, so that an empty list leaves nothing.
-      commands.FilterElements(keys || '-1', true)
     }
   }
 }

@@ -1,0 +1,214 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Browser, JSHandle, Page } from 'playwright-core'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { slabs, writeFiles } from '../../scripts/models'
+import { packModel, type Triple } from '../../scripts/models-pack'
+import type { Scene } from '../../src/hybrid/scene/scene'
+import { launch } from '../browser'
+import type { ScenePage } from './scene'
+import { serveViewer } from './serve'
+
+let browser: Browser
+let served: Awaited<ReturnType<typeof serveViewer>>
+let page: Page
+let viewed: JSHandle<Scene>
+const models = mkdtempSync(join(tmpdir(), 'models-'))
+const main = slabs.stem
+
+beforeAll(async () => {
+  const beside = slabs.meshes[0]?.parts.map(part => ({ ...part, at: [25000, 0, part.at[2]] as Triple })) ?? []
+  // The same ids in another model, 25 m to the right.
+  writeFiles(models, { ...packModel(slabs), ...packModel({ stem: 'Twin', meshes: [{ name: 'Twin_of_the_slabs', parts: beside }] }) })
+  ;[browser, served] = await Promise.all([launch(), serveViewer(models)])
+  page = await browser.newPage({ viewport: { width: 400, height: 300 } })
+  await page.goto(`${served.url}scene.html`)
+})
+afterAll(async () => {
+  await browser?.close()
+  served?.close()
+  rmSync(models, { recursive: true })
+})
+beforeEach(async () => {
+  viewed = await page.evaluateHandle(names => (window as unknown as ScenePage).openScene(names), [main, 'Twin'])
+})
+
+/** Of elements, the colour laid over each as "r,g,b,a", "hidden", or "own". */
+const looks = (...keys: string[]): Promise<string[]> =>
+  viewed.evaluate(
+    (scene, all) =>
+      all.map(key => {
+        for (const [{ table }, [ordinal = 0]] of scene.engine.models.select(key)) {
+          if (table.hidden[ordinal] || table.filtered[ordinal]) return 'hidden'
+          const paint = table.paint[ordinal] ?? 0
+          return paint === 0xffffffff ? 'own' : [paint & 255, (paint >> 8) & 255, (paint >> 16) & 255, paint >>> 24].join()
+        }
+        return 'missing'
+      }),
+    keys
+  )
+const red = '255,0,0,255'
+
+test('elements of two models that share a number are chosen one by one, and each change is a new list', async () => {
+  const lists = await viewed.evaluate(scene => {
+    const { selection } = scene
+    const seen = [selection.ids.value]
+    const tap = (key: string) => {
+      scene.commands.OnElementSelected(key)
+      seen.push(selection.ids.value)
+    }
+    tap('tag0_1000')
+    selection.isAdding = true
+    tap('tag1_1000')
+    tap('tag0_1000')
+    return { count: new Set(seen).size, ids: seen.map(ids => ids.map(({ ModelID, ID }) => `${ModelID} ${ID}`)) }
+  })
+  expect(lists).toEqual({ count: 4, ids: [[], [`${main} 1000`], [`${main} 1000`, 'Twin 1000'], ['Twin 1000']] })
+  expect(await looks('tag0_1000', 'tag1_1000')).toEqual(['own', red])
+  await viewed.evaluate(scene => {
+    scene.selection.isAdding = false
+    scene.commands.OnClickBlank()
+  })
+  expect(await looks('tag1_1000')).toEqual(['own'])
+})
+
+test.each([
+  ['color2', false, ['255,255,0,255', 'own']],
+  ['alpha', false, ['255,255,255,102', 'own']],
+  ['visible', false, ['hidden', 'own']],
+  ['color1', true, ['own', red]],
+  ['visible', true, ['own', 'hidden']]
+] as const)('the mark %s, on all others: %s', async (mark, others, expected) => {
+  await viewed.evaluate(
+    (scene, [mark, others]) => {
+      const { selection, commands } = scene
+      selection.setMark(mark)
+      selection.bOpposite.value = others
+      commands.OnElementSelected('tag0_1000')
+    },
+    [mark, others] as const
+  )
+  expect(await looks('tag0_1000', 'tag0_70000')).toEqual(expected)
+})
+
+test('what the tree leaves out stays out, but for the time that a record shows its element', async () => {
+  await viewed.evaluate(scene => {
+    const group = (name: string) => name.padEnd(30, '-')
+    const rows = [
+      { glid: group('1'), pGlid: '0', name: '1层', level: 0 },
+      { glid: '1000', pGlid: group('1'), name: '楼板', level: 1 },
+      { glid: '70000', pGlid: group('1'), name: '柱', level: 1 }
+    ]
+    const { tree, models } = scene
+    tree.fill(new Map(models.list.value.slice(0, 1).map(({ ID }) => [ID, rows])))
+    for (const name of ['场景', scene.models.slots[0]?.Name, '1层']) {
+      const row = tree.rows.value.find(({ node }) => node.name === name)
+      if (row && !row.isOpen) tree.open(row)
+    }
+    const leaf = tree.rows.value.find(({ node }) => node.key === 'tag0_70000')
+    if (leaf) tree.tick(leaf)
+  })
+  const both = ['tag0_1000', 'tag0_70000'] as const
+  expect(await looks(...both)).toEqual(['own', 'hidden'])
+  expect(await viewed.evaluate(scene => scene.tree.GetFilteredComponent().map(({ ID }) => ID))).toEqual(['1000'])
+  await viewed.evaluate(scene => scene.commands.OnElementSelected('tag0_1000'))
+  expect(await looks(...both)).toEqual([red, 'hidden'])
+  await viewed.evaluate((scene, ID) => scene.highlight.OnShowPosition({ ModelID: ID, ID: '70000' }), main)
+  expect(await looks(...both)).toEqual(['own', red])
+  await viewed.evaluate(scene => scene.commands.OnClickBlank())
+  expect(await looks(...both)).toEqual(['own', 'hidden'])
+  await viewed.evaluate(scene => scene.Refresh())
+  expect(await looks(...both)).toEqual(['own', 'own'])
+})
+
+test('a search goes from model to model, and begins anew with another number', async () => {
+  const found = (id: string) =>
+    viewed.evaluate((scene, number) => {
+      scene.filter.reset()
+      scene.highlight.flytoElementByID(number)
+    }, id)
+  for (const expected of [
+    [red, 'own'],
+    ['own', red],
+    [red, 'own']
+  ]) {
+    await found('1000')
+    expect(await looks('tag0_1000', 'tag1_1000').then(all => all.map(look => (look === red ? red : 'own')))).toEqual(expected)
+  }
+  await found('70000')
+  expect(await looks('tag0_70000')).toEqual([red])
+})
+
+test('a model turns and moves from where it was exported, whatever was done before', async () => {
+  const corner = () =>
+    viewed.evaluate(scene => {
+      const { min } = scene.commands.GetExtent('tag1')
+      return [min.x, min.y, min.z].map(Math.round)
+    })
+  await viewed.evaluate(scene => {
+    scene.commands.OnElementSelected('tag1_1000')
+    scene.ModelRotation('90')
+    scene.ModelRotation('90')
+  })
+  // 20 m by 12 m about their middle, and 100 mm on, as all meshes stand.
+  expect(await corner()).toEqual([29100, -3900, 100])
+  await viewed.evaluate(scene => {
+    scene.ModelTranslationXYZ('1000', 'abc', '-5')
+    scene.ModelRotation('')
+  })
+  expect(await corner()).toEqual([26100, 100, 95])
+})
+
+test('pairs that clash stand out, and taps choose among them until the view is refreshed', async () => {
+  const tap = (key: string) =>
+    viewed.evaluate((scene, id) => {
+      scene.commands.OnElementSelected(id)
+      return scene.selection.ids.value.map(({ ID }) => ID)
+    }, key)
+  const pins = await viewed.evaluate((scene, ID) => {
+    const side = (modelId: string, elementId: string) => ({ modelId, elementId })
+    scene.clashes.addTudingByTwoElement(
+      [
+        { ID: 'a', markerName: '甲', model1: side(ID, '1000'), model2: side(ID, '70000') },
+        // Nobody knows its model; it is in the first that has such an element.
+        { ID: 'b', markerName: '乙', model1: side('', '1001'), model2: side('', '999') },
+        { ID: 'c', markerName: '丙', model1: side('', '998'), model2: side('', '999') }
+      ],
+      () => {}
+    )
+    scene.engine.frame.renderNow()
+    return [...document.querySelectorAll('.scene-pin')].map(({ textContent }) => textContent)
+  }, main)
+  expect(pins).toEqual(['甲', '乙'])
+  const faint = '255,255,255,51'
+  expect(await looks('tag0_1000', 'tag0_70000', 'tag0_1001', 'tag0_1002', 'tag1_1000')).toEqual([
+    '178,34,34,255',
+    '0,255,0,255',
+    '178,34,34,255',
+    faint,
+    'own'
+  ])
+  expect(await tap('tag0_1002')).toEqual([])
+  expect(await tap('tag0_70000')).toEqual(['70000'])
+  expect(await looks('tag0_70000')).toEqual([red])
+  await viewed.evaluate(scene => scene.Refresh())
+  expect(await tap('tag0_1002')).toEqual(['1002'])
+})
+
+test('axes can be drawn again after they were removed, and elements grow out of an empty scene', async () => {
+  const drawn = await viewed.evaluate((scene, ID) => {
+    const { grids, engine } = scene
+    const count = () => engine.grids.children.length
+    const { gridName } = grids.addGrid('tag0')
+    const first = count()
+    grids.removeAllGridLine()
+    const none = count()
+    grids.addGrid('tag0')
+    const again = count() === first
+    scene.GrowthSimulation('[]', 4, 100)
+    scene.GrowthSimulation(JSON.stringify([{ ModelID: ID, ID: '1000' }]), 4, 100)
+    return { gridName, none, again, growing: engine.state.KV_SimulateArray.length }
+  }, main)
+  expect(drawn).toEqual({ gridName: ['1F'], none: 0, again: true, growing: 1 })
+})
