@@ -3,9 +3,9 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
 const amount = 100_000
-const questions = { equality: 'AuditStatus=3', 'text search': 'Name.Contains("777层")' }
+const questions = { 'no filter': '1=1', equality: 'AuditStatus=3', 'text search': 'Name.Contains("777层")' }
 /** Answers a second, below which a list would make its user wait. */
-const least = 100
+const least = 500
 
 /** Prints how many questions about 100,000 records the server answers in a second of processor time, each a first page in order. */
 export async function benchServer(): Promise<void> {

@@ -62,14 +62,25 @@ test('lists are ordered by several fields, and pages neither repeat nor miss a r
     { UserName: '安然', Sort: 2 },
     { UserName: null, Sort: 2 }
   ]
-  const names = (order: string) => page(people, ordering(order), 0).map(({ UserName }) => UserName)
+  const names = (order: string) => page(people, { compare: ordering(order) }).map(({ UserName }) => UserName)
   expect(names('(UserName) asc')).toEqual([null, '安然', '李四', '张三'])
   expect(names(' sort DESC,UserName desc')).toEqual(['张三', '安然', null, '李四'])
   expect(names('1=1')).toEqual(['张三', '李四', '安然', null])
   expect(() => ordering('Sort;')).toThrow(Refusal)
+})
 
-  const rows = Array.from({ length: 500 }, (_, i) => ({ i, group: i % 3 }))
-  const byGroup = ordering<(typeof rows)[0]>('group desc')
-  const pages = Array.from({ length: 25 }, (_, at) => page(rows, byGroup, at * 20, 20)).flat()
-  expect(pages).toEqual(rows.toSorted((a, b) => b.group - a.group))
+// Most lists are asked for in the order in which their rows lie, or from its end.
+test.each<[string, (i: number) => number]>([
+  ['mixed', i => i % 3],
+  ['growing, some alike', i => Math.floor(i / 7)],
+  ['falling, some alike', i => -Math.floor(i / 30)],
+  ['all alike', () => 0]
+])('pages neither repeat nor miss a row where groups lie %s', (_, groupOf) => {
+  const rows = Array.from({ length: 500 }, (_, i) => ({ i, group: groupOf(i) }))
+  const passes = ({ i }: (typeof rows)[0]) => i % 5 > 0
+  for (const name of ['group', 'group desc']) {
+    const compare = ordering<(typeof rows)[0]>(name)
+    const pages = Array.from({ length: 20 }, (_, at) => page(rows, { compare, passes, name, skip: at * 20, take: 20 })).flat()
+    expect(pages).toEqual(rows.filter(passes).toSorted(compare))
+  }
 })

@@ -46,39 +46,59 @@ function count(text: string | undefined): number | undefined {
   return Number.isInteger(value) && value >= 0 ? value : refuse('分页参数有误')
 }
 
+interface Selection<T> {
+  /** The page that is asked for. Of a long list only that is looked for. */
+  readonly shown: T[]
+  readonly matching: T[]
+}
+
 /** Of any rows those that the request asks for, by its filter, order and page. */
 export function select<T extends Row>(
-  rows: T[],
+  rows: readonly T[],
   { query }: Call,
   told: Told<T> = new Map(),
-  usualOrder = ''
-): { matching: T[]; shown: T[] } {
-  const matching = rows.filter(condition(query('where') ?? '', told))
-  return { matching, shown: page(matching, ordering(query('order') || usualOrder, told), count(query('skip')) ?? 0, count(query('take'))) }
+  usualOrder = '',
+  visible?: (row: T) => boolean
+): Selection<T> {
+  const asked = condition(query('where') ?? '', told)
+  const passes = visible ? (row: T) => visible(row) && asked(row) : asked
+  const order = query('order') || usualOrder
+  let isOwn = true
+  const get = (name: string) => {
+    const read = told.get(name)
+    isOwn &&= !read
+    return read
+  }
+  const compare = ordering(order, { get })
+  const [skip, take] = [count(query('skip')), count(query('take'))]
+  return {
+    get shown() {
+      return page(rows, { passes, compare, name: isOwn ? order : undefined, skip, take })
+    },
+    get matching() {
+      return rows.filter(passes)
+    }
+  }
 }
 
-function rowsFor({ rows, rules: { visible } }: Stored, call: Call): AnyRow[] {
-  const all = rows.all(call.scope)
-  return visible ? all.filter(row => visible(row, call)) : all
-}
-
-const shapes: Record<Shape, (rows: AnyRow[], count: number) => unknown> = {
+const shapes: Record<Shape, (rows: AnyRow[], count: () => number) => unknown> = {
   array: rows => rows,
   record: ([only]) => only ?? null,
-  List: (List, Count) => ({ List, Count }),
-  data: (data, count) => ({ data, count })
+  List: (List, count) => ({ List, Count: count() }),
+  data: (data, count) => ({ data, count: count() })
 }
 
-const found = (area: Stored, call: Call) => select(rowsFor(area, call), call, told(area, call), area.rules.order)
+function found(area: Stored, call: Call): Selection<AnyRow> {
+  const { visible, order } = area.rules
+  return select(area.rows.all(call.scope), call, told(area, call), order, visible && (row => visible(row, call)))
+}
 
 export const list = (area: Stored, call: Call): AnyRow[] => found(area, call).shown.map(row => shown(area, call, row))
 
 export function answerList(area: Stored, call: Call): unknown {
-  const { matching, shown: rows } = found(area, call)
-  return shapes[area.rules.shape ?? 'array'](
-    rows.map(row => shown(area, call, row)),
-    matching.length
-  )
+  const selection = found(area, call)
+  const rows = selection.shown.map(row => shown(area, call, row))
+  return shapes[area.rules.shape ?? 'array'](rows, () => selection.matching.length)
 }
 
 export const countOf = (area: Stored, call: Call): number => found(area, call).matching.length

@@ -34,17 +34,81 @@ export function ordering<T extends object>(source: string, told?: Told<T>): Comp
   )
 }
 
+/** Whether rows lie in an order already, or from its end to its beginning. */
+type Lie = 'ahead' | 'back' | 'mixed'
+
+function lieOf<T>(rows: readonly T[], compare: Compare<T>): Lie {
+  let lie: Lie | undefined
+  for (let i = 1; i < rows.length; i++) {
+    const standing = compare(rows[i - 1] as T, rows[i] as T)
+    if (!standing) continue
+    const here = standing < 0 ? 'ahead' : 'back'
+    lie ??= here
+    if (lie !== here) return 'mixed'
+  }
+  return lie ?? 'ahead'
+}
+
+/** Found out once for each list and order: lists stay the same until a row changes. */
+const known = new WeakMap<readonly unknown[], Map<string, Lie>>()
+
+function knownLie<T>(rows: readonly T[], compare: Compare<T>, name: string): Lie {
+  const lies = known.get(rows) ?? new Map<string, Lie>()
+  known.set(rows, lies)
+  const lie = lies.get(name) ?? lieOf(rows, compare)
+  lies.set(name, lie)
+  return lie
+}
+
+interface Question<T> {
+  /** Which rows are asked for: all, unless told. */
+  passes?: (row: T) => boolean
+  compare?: Compare<T>
+  /** The name of the order, where nothing but the rows decides on it. */
+  name?: string
+  skip?: number
+  take?: number
+}
+
+/** The page that is asked for. Equal rows stay as they were, so that pages neither repeat nor miss one. */
+export function page<T>(rows: readonly T[], { passes = () => true, compare, name, skip = 0, take = rows.length }: Question<T>): T[] {
+  const end = skip + take
+  const lie = compare && (name === undefined ? 'mixed' : knownLie(rows, compare, name))
+  if (lie === 'mixed' && compare) return sorted(rows.filter(passes), compare, end).slice(skip, end)
+  return (lie === 'back' && compare ? fromEnd(rows, passes, compare, end) : fromStart(rows, passes, end)).slice(skip, end)
+}
+
+function fromStart<T>(rows: readonly T[], passes: (row: T) => boolean, amount: number): T[] {
+  const found: T[] = []
+  for (const row of rows) {
+    if (found.length >= amount) break
+    if (passes(row)) found.push(row)
+  }
+  return found
+}
+
+/** Equal rows are turned round again. */
+function fromEnd<T>(rows: readonly T[], passes: (row: T) => boolean, compare: Compare<T>, amount: number): T[] {
+  const found: T[] = []
+  let equal: T[] = []
+  for (let i = rows.length - 1; i >= 0; i--) {
+    const row = rows[i] as T
+    const [next] = equal
+    if (next !== undefined && compare(row, next)) {
+      found.push(...equal.reverse())
+      if (found.length >= amount) return found
+      equal = []
+    }
+    if (passes(row)) equal.push(row)
+  }
+  return [...found, ...equal.reverse()]
+}
+
 /** Up to here, finding the page's own rows costs less than sorting all of them. */
 const fewRows = 200
 
-/** The rows from `skip` on, in order; equal ones stay as they were, so that pages neither repeat nor miss one. */
-export function page<T>(rows: readonly T[], compare: Compare<T> | undefined, skip: number, take = rows.length): T[] {
-  const end = skip + take
-  if (!compare) return rows.slice(skip, end)
-  return (end > fewRows ? rows.toSorted(compare) : first(rows, compare, end)).slice(skip, end)
-}
-
-function first<T>(rows: readonly T[], compare: Compare<T>, amount: number): T[] {
+function sorted<T>(rows: T[], compare: Compare<T>, amount: number): T[] {
+  if (amount > fewRows) return rows.toSorted(compare)
   const [oldest, newest] = [rows[0], rows.at(-1)]
   // Most lists show the newest first, while rows lie as they were added: begin at the end that the page is likely to need.
   const isNewestFirst = oldest !== undefined && newest !== undefined && compare(oldest, newest) > 0

@@ -17,7 +17,7 @@ export type AnyRow = Row & Readonly<Record<string, unknown>>
 
 export interface Table<T extends Row = AnyRow> {
   entity: string
-  /** The rows of one project or organisation, oldest first; without one, all there are. */
+  /** The rows of one project or organisation, oldest first, in a list that can't be changed; without one, all there are. */
   all(scope?: string): T[]
   /** Nothing also where the row belongs to another scope than the one given. */
   find(id: string | undefined, scope?: string): T | undefined
@@ -58,23 +58,33 @@ export function together<R>(work: () => R): R {
   }
 }
 
-/** The rows by scope and ID, and each row's scope by its ID. */
+/** The rows of one scope by their IDs, and as a list once somebody has asked for it. */
+interface Part<T> {
+  byID: Map<string, T>
+  list?: T[]
+}
+/** The rows by scope, each row's scope by its ID, and the spelling of the fields that rows have had, also by their names in lower case. */
 interface Held<T> {
-  scopes: Map<string, Map<string, T>>
+  scopes: Map<string, Part<T>>
   scopeOf: Map<string, string>
+  fields: Map<string, string>
 }
 
+/** The same list until a row changes, so that what was found out about its order holds too. */
+const listOf = <T>(part: Part<T>): T[] => (part.list ??= Object.freeze([...part.byID.values()]) as T[])
+
 /** Takes the row from the stored text: so memory holds what a restart finds, in strings that compare fast. */
-function hold<T extends Row>({ scopes, scopeOf }: Held<T>, scope: string, body: string): T {
+function hold<T extends Row>({ scopes, scopeOf, fields }: Held<T>, scope: string, body: string): T {
   const row: T = JSON.parse(body)
-  const rows = scopes.get(scope) ?? new Map<string, T>()
-  scopes.set(scope, rows.set(row.ID, row))
+  const { byID } = scopes.get(scope) ?? { byID: new Map<string, T>() }
+  scopes.set(scope, { byID: byID.set(row.ID, row) })
   scopeOf.set(row.ID, scope)
+  for (const field in row) if (!fields.has(field)) fields.set(field, field).set(field.toLowerCase(), field)
   return row
 }
 
 function load<T extends Row>(entity: string): Held<T> {
-  const held: Held<T> = { scopes: new Map(), scopeOf: new Map() }
+  const held: Held<T> = { scopes: new Map(), scopeOf: new Map(), fields: new Map() }
   for (const { scope, body } of db.all('select scope, body from record where entity = ? order by rowid', [entity]))
     hold(held, String(scope), String(body))
   return held
@@ -93,31 +103,19 @@ function open<T extends Row>(entity: string): Table<T> {
     db.run(sql, values)
   }
 
-  const spellings = new Map<string, string>()
-  function fieldNamed(name: string): string | undefined {
-    const wanted = name.toLowerCase()
-    const known = spellings.get(wanted)
-    if (known) return known
-    for (const part of rows().scopes.values())
-      for (const row of part.values())
-        for (const field in row) {
-          if (field.toLowerCase() !== wanted) continue
-          spellings.set(wanted, field)
-          return field
-        }
-  }
-
   function find(id = '', scope = rows().scopeOf.get(id) ?? ''): T | undefined {
-    return rows().scopes.get(scope)?.get(id)
+    return rows().scopes.get(scope)?.byID.get(id)
   }
 
   return {
     entity,
     find,
-    fieldNamed,
+    fieldNamed: name => rows().fields.get(name.toLowerCase()),
     all(scope) {
       const { scopes } = rows()
-      return scope === undefined ? [...scopes.values()].flatMap(part => [...part.values()]) : [...(scopes.get(scope)?.values() ?? [])]
+      if (scope === undefined) return [...scopes.values()].flatMap(listOf)
+      const part = scopes.get(scope)
+      return part ? listOf(part) : []
     },
     scopeOf: (id = '') => rows().scopeOf.get(id),
     insert(scope, row) {
@@ -136,7 +134,8 @@ function open<T extends Row>(entity: string): Table<T> {
     remove(id) {
       write('delete from record where entity = ? and id = ?', [entity, id])
       const { scopes, scopeOf } = rows()
-      scopes.get(scopeOf.get(id) ?? '')?.delete(id)
+      const part = scopes.get(scopeOf.get(id) ?? '')
+      if (part) Object.assign(part, { list: undefined }).byID.delete(id)
       scopeOf.delete(id)
     }
   }
