@@ -1,0 +1,46 @@
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { defineComponent, markRaw, nextTick } from 'vue'
+import { switchTab } from '@/common/pages'
+import { callBelow, offer } from '@/runtime/page'
+import { currentPage, openPage, pages, relaunch, servePages } from '@/runtime/stack'
+import { mode } from '@/store/keys'
+import { versionConfig } from '@/store/tabs'
+import TabFrame from './TabFrame.vue'
+
+test('a page above reaches the tab that the user sees, and any page can turn the frame to another one', async () => {
+  servePages({ load: async () => ({}), has: () => true, home: () => '/' })
+  mode.value = 'OA'
+  const { tabPath, tabList } = versionConfig('OA')
+  relaunch(tabPath)
+
+  const reloaded: string[] = []
+  const tab = (name: string) =>
+    defineComponent(() => {
+      offer({ reload: () => reloaded.push(name) })
+      return () => name
+    })
+  const panes = Object.fromEntries(tabList.map(({ name }) => [name, markRaw(tab(name))]))
+  const frame = mount(TabFrame, { props: { tabs: tabList, panes }, global: { stubs: { 'van-tabbar': true, 'van-tabbar-item': true } } })
+  const reloadSeen = async () => {
+    await nextTick()
+    openPage('/above')
+    callBelow('reload')
+    pages.pop()
+  }
+
+  switchTab('project')
+  await reloadSeen()
+  switchTab('index')
+  await reloadSeen()
+  switchTab('nowhere')
+  await reloadSeen()
+  expect(reloaded).toEqual(['project', 'index', 'index'])
+
+  openPage('/above')
+  switchTab('my')
+  expect(pages).toHaveLength(1)
+  expect(currentPage()).toMatchObject({ path: tabPath, query: { tab: 'my' } })
+  frame.unmount()
+  mode.remove()
+})
