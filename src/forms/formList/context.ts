@@ -55,12 +55,18 @@ export function useForm(): FormContext {
 export const tapped: { row?: symbol } = {}
 
 /** What must happen before the form is checked. A text refuses the check, and is shown at the field. */
-export type Settle = () => string | undefined | Promise<string | undefined>
-export const settleKey: InjectionKey<Set<Settle>> = Symbol('settle')
+type Settle = () => string | undefined | Promise<string | undefined>
+export interface Step {
+  settle: Settle
+  /** Whether something would be lost if the user left now. */
+  busy(): boolean
+}
+export const stepsKey: InjectionKey<Set<Step>> = Symbol('steps')
 
 /** Lets a control hand over what it still holds back, wait for its uploads, or say what went wrong with them. */
-export function beforeCheck(settle: Settle): void {
-  const steps = inject(settleKey, undefined)
-  steps?.add(settle)
-  onBeforeUnmount(() => steps?.delete(settle))
+export function beforeCheck(settle: Settle, busy = () => false): void {
+  const steps = inject(stepsKey, undefined)
+  const step = { settle, busy }
+  steps?.add(step)
+  onBeforeUnmount(() => steps?.delete(step))
 }

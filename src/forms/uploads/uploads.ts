@@ -142,11 +142,14 @@ export function useUploads(
     if (connected) for (const upload of failed()) if (upload.unanswered) start(upload)
   })
 
-  beforeCheck(async () => {
-    // What had failed may be on its way again before the others are stored.
-    while (underWay().length) await Promise.all(underWay().map(({ sent }) => sent))
-    return failed().length ? `${failed().length}个文件上传失败，请重试或删除` : undefined
-  })
+  beforeCheck(
+    async () => {
+      // What had failed may be on its way again before the others are stored.
+      while (underWay().length) await Promise.all(underWay().map(({ sent }) => sent))
+      return failed().length ? `${failed().length}个文件上传失败，请重试或删除` : undefined
+    },
+    () => underWay().length + failed().length > 0
+  )
 
   onBeforeUnmount(() => {
     for (const { abort, url } of list.value.filter(isSending)) {

@@ -12,7 +12,7 @@ import { money } from '@/entities/codecs'
 import { type ReceivablePlan, receivablePlan } from '@/entities/receivablePlan'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
-import { attachments, day, one, paragraph } from '@/shapes/area/fields'
+import { amount, attachments, day, one, paragraph } from '@/shapes/area/fields'
 import type { Fact } from '@/shapes/blocks/blocks'
 
 import MoneyOnItsWay from './parts/MoneyOnItsWay.vue'
@@ -73,7 +73,7 @@ export const plans = recordArea(receivablePlan, {
   load: at => GetCostEditingProject({ ProjectInfo_ID: at.project }, { quiet: true }).catch(() => undefined),
   form: () => [
     { code: 'Name', label: '收款名称' },
-    { code: 'EstimatedAmount', label: '预计应收款金额', type: 'number', required: false },
+    amount('EstimatedAmount', '预计应收款金额'),
     day('EstimatedCollectionDate', '预计收款时间'),
     one('Payee', '收款人', 'OrzSysUser'),
     attachments,
