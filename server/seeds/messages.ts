@@ -31,7 +31,6 @@ function message(about: AnyRow, Title: string, module: unknown, target: object, 
   return {
     ID: idOf(about.ID, 'message'),
     Title,
-    RecordID: about.ID,
     CreatedTime: String(CreatedTime),
     CreatedUserInfo,
     MessageType: 0,

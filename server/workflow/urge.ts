@@ -22,12 +22,15 @@ export function urge({ user, scope }: Call, record: Urged, to: string[]): Notice
   const isRecent = ({ RecordID, CreatedTime, SystemNoticeReceivers }: Notice) =>
     RecordID === record.ID && moment(CreatedTime) >= since && SystemNoticeReceivers.some(({ UserID }) => people.includes(UserID))
   if (notices.all().some(isRecent)) refuse('催办间隔3分钟，请勿频繁催办！')
-  const menu = projectMenu.all(scope).find(({ Token }) => Token === record.NavToken)
   return notify(user, scope, people, {
+    ...leadTo(record, scope),
     Title: `${user.UserName}催办：${record.Title ?? ''}`,
-    RecordID: record.ID,
-    MessageType: 0,
-    Module: menu && JSON.stringify(menu),
-    ModuleInfo: JSON.stringify({ ID: record.ID })
+    RecordID: record.ID
   })
+}
+
+/** Lets a message open a record of a project. */
+export function leadTo({ ID, NavToken }: Urged, project: string) {
+  const menu = projectMenu.all(project).find(({ Token }) => Token === NavToken)
+  return { MessageType: 0, Module: menu && JSON.stringify(menu), ModuleInfo: JSON.stringify({ ID }) }
 }

@@ -113,9 +113,7 @@ const datesOf = ({ begin, days, late }: Item) => ({
   PlanBeginDate: day(begin),
   PlanEndDate: day(begin - days),
   ActualStartDate: begin > 0 ? day(begin) : null,
-  ActualEndDate: late === undefined ? null : day(begin - days - late),
-  PlanDays: days,
-  ActualDays: late === undefined ? 0 : days + late
+  ActualEndDate: late === undefined ? null : day(begin - days - late)
 })
 
 function storeItems(site: Site, entity: string, menu: string, items: Item[], extra: object, parent?: string): void {
@@ -136,7 +134,7 @@ function storeItems(site: Site, entity: string, menu: string, items: Item[], ext
       }
     ])
     storeItems(site, entity, menu, item.parts ?? [], extra, ID)
-    const { PlanBeginDate, PlanEndDate, ActualStartDate, ActualEndDate, PlanDays, ActualDays } = datesOf(item)
+    const { PlanBeginDate, PlanEndDate, ActualStartDate, ActualEndDate } = datesOf(item)
     store(
       'ProjectOther',
       site.project,
@@ -151,8 +149,6 @@ function storeItems(site: Site, entity: string, menu: string, items: Item[], ext
         EndDateTime: PlanEndDate,
         ActualStartDateTime: ActualStartDate,
         ActualEndDateTime: ActualEndDate,
-        PlanDays,
-        ActDay: ActualDays,
         BasicTaskStatus: ActualEndDate ? 2 : 1,
         Completion: ActualEndDate ? 100 : 40,
         AnnexFile: '[]',

@@ -22,7 +22,7 @@ const tasks: Task[] = [
 const states = [0, 1, 1, 2, 1, 2, 2, 2, 2]
 
 export default (site: Site): void =>
-  fill(site, 'ProjectOther', '工作任务', tasks.length * 3, ({ turn, by, daysAgo }) => {
+  fill(site, 'ProjectOther', '工作任务', tasks.length * 3, ({ turn, daysAgo }) => {
     const [Title, Description, person, tags, files] = pick(tasks, turn)
     const responsible = site.isMain ? person : '王建国'
     const BasicTaskStatus = turn < 9 ? pick(states, turn) : 2
@@ -46,24 +46,30 @@ export default (site: Site): void =>
       AnnexFile: annex(...files),
       Tags: JSON.stringify(tags),
       ProjectState: 4,
-      IsSynchronous: false,
-      IsTurnDo: true,
-      IsTurnRead: true,
       IsReminded: false,
-      ProjectOtherExecutors: BasicTaskStatus ? [handed(ID, 2, by, responsible), handed(ID, 1, responsible, '李慧敏')] : [],
+      ProjectOtherExecutors: BasicTaskStatus ? handovers(ID, responsible) : [],
       UpdatedTime: at(Math.max(daysAgo - 1, 0), '17:20'),
       Sort: 100 - turn
     }
   })
 
-/** Handed on to work on it (2) or to read it (1). */
-const handed = (task: string, Type: 1 | 2, from: Name, to: Name) => ({
-  ID: idOf(task, 'handed', Type),
-  Type,
-  ToUserID: who(to).ID,
-  ToUserName: to,
-  FromUserName: from
-})
+/** Two do the work (2), and one reads about it (1). */
+const handovers = (task: string, from: Name) =>
+  (
+    [
+      [2, '赵文博'],
+      [2, '孙晓燕'],
+      [1, '李慧敏']
+    ] as const
+  )
+    .filter(([, to]) => to !== from)
+    .map(([Type, to], place) => ({
+      ID: idOf(task, 'handed', place),
+      Type,
+      ToUserID: who(to).ID,
+      ToUserName: to,
+      FromUserName: from
+    }))
 
 const storeReplies = (site: Site, task: string, daysAgo: number): void =>
   store('ProjectOtherTaskReply', site.project, [

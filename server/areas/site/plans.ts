@@ -1,0 +1,184 @@
+/** What is to be built by when, as an outline. The work items of a plan are tasks (tasks.ts). */
+import dayjs from 'dayjs'
+import { parseList } from '@/entities/json'
+import { area, type Call, type Fields } from '../../area'
+import { born } from '../../generic'
+import { type Ordered, places } from '../../places'
+import { refuse } from '../../refusal'
+import { type Row, type Table, table } from '../../rows'
+import { notices } from '../core/notices'
+
+interface Plan extends Ordered {
+  Name: string
+  PlanBeginDate?: string | null
+  PlanEndDate?: string | null
+  ActualStartDate?: string | null
+  ActualEndDate?: string | null
+  /** Plans of the newer kind stand in several outlines. */
+  ProjectNewPlanClass_ID?: string | null
+}
+
+export interface Task extends Ordered {
+  Title: string
+  StartDateTime?: string | null
+  EndDateTime?: string | null
+  ActualStartDateTime?: string | null
+  ActualEndDateTime?: string | null
+  ProjectPlan_ID?: string | null
+}
+
+const plans = table<Plan>('ProjectPlan')
+const newPlans = table<Plan>('ProjectNewPlan')
+const classes = table<Row & { Name: string }>('ProjectNewPlanClass')
+export const tasks = table<Task>('ProjectOther')
+
+/** The first and the last day count. */
+const days = (from?: string | null, to?: string | null): number =>
+  from && to ? dayjs(to.slice(0, 10)).diff(from.slice(0, 10), 'day') + 1 : 0
+
+const worksOf = ({ ID }: Row, scope: string): Task[] =>
+  tasks
+    .all(scope)
+    .filter(task => task.ProjectPlan_ID === ID)
+    .toSorted((a, b) => a.Sort - b.Sort)
+
+const shownWork = (task: Task) => ({
+  ...task,
+  PlanDays: days(task.StartDateTime, task.EndDateTime),
+  ActDay: days(task.ActualStartDateTime, task.ActualEndDateTime),
+  Records: notices.all().filter(({ RecordID }) => RecordID === task.ID)
+})
+
+/** What a plan says of its work items; the rest of a task is changed in its own area. */
+const told = ['Title', 'SysUser_ID', 'SysUserInfo', 'StartDateTime', 'EndDateTime', 'ActualStartDateTime', 'ActualEndDateTime'] as const
+const workOf = (sent: Fields): Partial<Task> => Object.fromEntries(told.flatMap(name => (name in sent ? [[name, sent[name]]] : [])))
+
+const workNamed = (plan: Plan, id: string, scope: string): Task =>
+  worksOf(plan, scope).find(({ ID }) => ID === id.toLowerCase()) ?? refuse('该工作内容不存在或已被删除', 404)
+
+/** What was planned here goes; a task of another area only leaves the plan. */
+function drop(work: Task, plan: Plan): void {
+  if (work.NavToken === plan.NavToken) tasks.remove(work.ID)
+  else tasks.update(work.ID, { ProjectPlan_ID: null })
+}
+
+/** The work items as they were sent with their plan; a change of the plan alone comes without them. */
+function keepWorks(call: Call, plan: Plan): void {
+  if (!('ProjectOthers' in call.body)) return
+  const sent = parseList<Fields>(call.body.ProjectOthers)
+  const old = worksOf(plan, call.scope)
+  for (const work of old) if (!sent.some(({ ID }) => ID === work.ID)) drop(work, plan)
+  for (const work of sent) {
+    const known = old.find(({ ID }) => ID === work.ID)
+    if (known) tasks.update(known.ID, workOf(work))
+    else add(call, { Title: '', ...workOf(work), ProjectPlan_ID: plan.ID, NavToken: plan.NavToken })
+  }
+}
+
+function add(call: Call, work: Omit<Task, 'ID' | 'Sort'>): void {
+  const Sort = Math.max(0, ...tasks.all(call.scope).map(task => task.Sort)) + 1
+  tasks.insert(call.scope, { ...born(call), BasicTaskStatus: 0, Completion: 0, AnnexFile: '[]', Tags: '[]', ...work, Sort } as Task)
+}
+
+const order = places(plans, ['Parent_ID'])
+
+/** Puts a task into the plan, as an item of its own. */
+export function plan(call: Call, { ID, Title, StartDateTime, EndDateTime, ActualStartDateTime, ActualEndDateTime }: Task): Task {
+  const item = {
+    ...born(call),
+    Name: Title,
+    PlanBeginDate: StartDateTime,
+    PlanEndDate: EndDateTime,
+    ActualStartDate: ActualStartDateTime,
+    ActualEndDate: ActualEndDateTime,
+    Parent_ID: null,
+    IsMilestone: false,
+    Remark: '',
+    ProjectState: 0,
+    Sort: 0
+  }
+  const { ID: ProjectPlan_ID } = plans.insert(call.scope, { ...item, ...order.rules.beforeSave?.(item, call) })
+  return tasks.update(ID, { ProjectPlan_ID })
+}
+
+/** An item goes with all that lies under it. */
+function removeTree(rows: Table<Plan>, item: Plan, scope: string): void {
+  for (const part of rows.all(scope)) if (part.Parent_ID === item.ID) removeTree(rows, part, scope)
+  for (const work of worksOf(item, scope)) drop(work, item)
+  rows.remove(item.ID)
+}
+
+const computed = {
+  PlanDays: (item: Plan) => days(item.PlanBeginDate, item.PlanEndDate),
+  ActualDays: (item: Plan) => days(item.ActualStartDate, item.ActualEndDate)
+}
+
+function checked(item: Plan): void {
+  const { PlanBeginDate: from, PlanEndDate: to, ActualStartDate: begun, ActualEndDate: ended } = item
+  if (from && to && from.slice(0, 10) > to.slice(0, 10)) refuse('计划起始时间大于计划结束时间')
+  if (begun && ended && begun.slice(0, 10) > ended.slice(0, 10)) refuse('实际起始时间大于实际结束时间')
+}
+
+const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<typeof places<Plan>>) => ({
+  rules: {
+    ...rules,
+    relations: { Parent: rows },
+    beforeSave(item: Plan, call: Call, old?: Plan) {
+      checked(item)
+      const parent = item.Parent_ID ? (rows.find(item.Parent_ID, call.scope) ?? refuse('上级计划不存在或已被删除')) : undefined
+      const outline = parent?.ProjectNewPlanClass_ID && { ProjectNewPlanClass_ID: parent.ProjectNewPlanClass_ID }
+      return { ...rules.beforeSave?.(item, call, old), ...outline }
+    }
+  },
+  actions: {
+    'POST {ID}/MoveUpDown/{num}': ({ record, num }: { record: Plan; num: string }) => move(record, num === '0'),
+    'POST {ID}/LevelUpDown/{num}': ({ record, num }: { record: Plan; num: string }) => (num === '2' ? raise(record) : lower(record)),
+    'DELETE {ID}': ({ record, scope }: Call & { record: Plan }) => {
+      removeTree(rows, record, scope)
+      return '删除成功！'
+    }
+  }
+})
+
+const items = outline(plans, order)
+const newItems = outline(newPlans, places(newPlans, ['Parent_ID', 'ProjectNewPlanClass_ID']))
+
+export default [
+  area(plans, {
+    ...items.rules,
+    computed: { ...computed, ProjectOthers: (item, { scope }) => worksOf(item, scope).map(shownWork) },
+    actions: {
+      ...items.actions,
+      POST: call => {
+        const item = call.create()
+        keepWorks(call, item as unknown as Plan)
+        return call.shown(item)
+      },
+      'PUT {ID}': call => {
+        keepWorks(call, call.record)
+        return call.change(call.record)
+      },
+      /** Tasks that aren't in the plan yet. */
+      'POST NewCreatePlans': call =>
+        tasks
+          .all(call.scope)
+          .filter(({ ProjectPlan_ID }) => !ProjectPlan_ID)
+          .map(task => plan(call, task).ID),
+      'PUT {ID}/Other/{work}': ({ record, work, scope, body }) => shownWork(tasks.update(workNamed(record, work, scope).ID, workOf(body))),
+      'DELETE {ID}/Other/{work}': ({ record, work, scope }) => {
+        drop(workNamed(record, work, scope), record)
+        return '删除成功！'
+      }
+    }
+  }),
+  area(newPlans, {
+    ...newItems.rules,
+    computed,
+    visible: ({ ProjectNewPlanClass_ID }, { query }) => [undefined, ProjectNewPlanClass_ID].includes(query('projectNewPlanClassID')),
+    actions: newItems.actions
+  }),
+  area(classes, {
+    readOnly: true,
+    actions: { 'GET TryGet': ({ scope, query }) => classes.all(scope).find(({ Name }) => Name === query('name')) ?? '' }
+  })
+]

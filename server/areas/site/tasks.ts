@@ -1,0 +1,155 @@
+/**
+ * Work tasks: released by whoever is responsible, handed on to those who do the work or read about it, and finished.
+ * New ones stand first.
+ */
+import { lines, people } from '@/entities/codecs'
+import { parseList } from '@/entities/json'
+import { area, type Call } from '../../area'
+import { now } from '../../clock'
+import { type User, users } from '../../people'
+import { places } from '../../places'
+import { refuse } from '../../refusal'
+import { newID, type Row, type Table, table } from '../../rows'
+import { colleagues } from '../../workflow/approvers'
+import { notUnderApproval } from '../../workflow/records'
+import { leadTo, urge } from '../../workflow/urge'
+import { notify } from '../core/notices'
+import { type Task as Planned, plan, tasks } from './plans'
+
+const kinds = { reader: 1, executor: 2 }
+interface Handover {
+  ID: string
+  Type: number
+  ToUserID: string
+  ToUserName: string
+  FromUserName: string
+}
+const states = { draft: 0, released: 1, finished: 2 }
+
+interface Task extends Planned {
+  SysUser_ID?: string
+  SysUserInfo?: string
+  BasicTaskStatus: number
+  ProjectOtherExecutors?: Handover[]
+  IsReminded?: boolean
+  AnnexFile?: string
+  Tags?: string
+  Completion?: number
+}
+const works = tasks as unknown as Table<Task>
+const replies = table<Row & { ProjectOther_ID?: string }>('ProjectOtherTaskReply')
+
+const responsible = ({ SysUser_ID, SysUserInfo }: Task): string | undefined => SysUser_ID || people.read(SysUserInfo)[0]?.UserID
+const handedTo = ({ ProjectOtherExecutors = [] }: Task, ...types: number[]): string[] =>
+  ProjectOtherExecutors.filter(({ Type }) => types.includes(Type)).map(({ ToUserID }) => ToUserID)
+
+/** Whoever does the work may share it; whoever reads about it may let others read. */
+const mayHandOn = (task: Task, { ID }: User, type: number): boolean =>
+  task.BasicTaskStatus === states.released &&
+  [responsible(task), ...handedTo(task, kinds.executor, ...(type === kinds.reader ? [type] : []))].includes(ID)
+
+function handOn({ record: task, user, scope, body, shown }: Call & { record: Task }, Type: number) {
+  const isRelease = task.BasicTaskStatus === states.draft && Type === kinds.executor
+  if (isRelease && responsible(task) !== user.ID) refuse('负责人才能发布任务！')
+  if (!isRelease && !mayHandOn(task, user, Type)) refuse('您不能转交该任务！')
+  const chosen = parseList<{ TransID: string }>(body.TransferUserInfo).map(({ TransID }) => TransID)
+  if (!chosen.length) refuse('请选择人员')
+  const known = handedTo(task, Type)
+  const to = colleagues(chosen, { ProjectInfo_ID: scope, Organization_ID: '', ApplyUserID: user.ID }).filter(id => !known.includes(id))
+  const added = to.map(ToUserID => ({
+    ID: newID(),
+    Type,
+    ToUserID,
+    ToUserName: users.find(ToUserID)?.UserName ?? '',
+    FromUserName: user.UserName
+  }))
+  const told = Type === kinds.executor ? `${user.UserName}把任务「${task.Title}」交给了您` : `${user.UserName}请您查阅任务「${task.Title}」`
+  if (to.length) notify(user, scope, to, { ...leadTo(task, scope), Title: told })
+  return shown(
+    works.update(task.ID, {
+      ProjectOtherExecutors: [...(task.ProjectOtherExecutors ?? []), ...added],
+      ...(isRelease && { BasicTaskStatus: states.released, ActualStartDateTime: task.ActualStartDateTime || now() })
+    })
+  )
+}
+
+/** The results come to the files that the task has already. */
+function finish({ record: task, body, shown }: Call & { record: Task }) {
+  if (task.BasicTaskStatus === states.draft) refuse('任务还未发布，不能进行操作！')
+  if (task.BasicTaskStatus === states.finished) refuse('该任务已完成！')
+  return shown(
+    works.update(task.ID, {
+      Title: String(body.Title || task.Title),
+      AnnexFile: JSON.stringify([...parseList(task.AnnexFile), ...parseList(body.AnnexFile)]),
+      BasicTaskStatus: states.finished,
+      Completion: 100,
+      ActualEndDateTime: task.ActualEndDateTime || now()
+    })
+  )
+}
+
+function remind(call: Call & { record: Task }, to: string[]) {
+  const notice = urge(call, call.record, to)
+  works.update(call.record.ID, { IsReminded: true })
+  return notice
+}
+
+/** A task that is meant to stand in the plan gets its item there; once there, it stays. */
+function saved(call: Call, task: Row): unknown {
+  const held = works.find(task.ID)
+  return held && call.query('associateFlag') === 'true' && !held.ProjectPlan_ID ? call.shown(plan(call, held)) : task
+}
+
+const order = places(works, ['NavToken'], true)
+
+export default [
+  area(replies, {
+    beforeSave({ ProjectOther_ID }, { scope }) {
+      if (!works.find(ProjectOther_ID, scope)) refuse('该任务不存在或已被删除')
+      return undefined
+    }
+  }),
+  area(works, {
+    ...order.rules,
+    approval: { as: ['ProjectOthers'] },
+    computed: {
+      IsSynchronous: ({ ProjectPlan_ID }) => Boolean(ProjectPlan_ID),
+      IsTurnDo: (task, { user }) => mayHandOn(task, user, kinds.executor),
+      IsTurnRead: (task, { user }) => mayHandOn(task, user, kinds.reader)
+    },
+    // These follow from what people do with the task.
+    beforeSave: (task, call, old) => ({
+      ...order.rules.beforeSave?.(task, call, old),
+      BasicTaskStatus: old?.BasicTaskStatus ?? states.draft,
+      ProjectOtherExecutors: old?.ProjectOtherExecutors ?? [],
+      ProjectPlan_ID: old?.ProjectPlan_ID ?? null
+    }),
+    actions: {
+      POST: call => saved(call, call.create()),
+      'PUT {ID}': call => saved(call, call.change(call.record)),
+      'DELETE {ID}': ({ record }) => {
+        if (record.ProjectPlan_ID) refuse(`${record.Title}为同步任务，且有对应的计划，无法删除！`)
+        notUnderApproval(record)
+        works.remove(record.ID)
+        return record
+      },
+      'GET GetTags': ({ scope, query }) => [
+        ...new Set(
+          works
+            .all(scope)
+            .filter(({ NavToken }) => NavToken === query('navToken'))
+            .flatMap(({ Tags }) => lines.read(Tags))
+        )
+      ],
+      'GET {ID}/ViewTask': ({ record, shown }) => shown(record),
+      'POST {ID}/TransferTask/1': call => handOn(call, kinds.reader),
+      'POST {ID}/TransferTask/2': call => handOn(call, kinds.executor),
+      'POST {ID}/CompleteTask': finish,
+      'POST {ID}/MoveUpDown/{num}': ({ record, num }) => order.move(record, num === '1'),
+      /** Those who do the work. */
+      'POST {ID}/Reminders': call => remind(call, handedTo(call.record, kinds.executor)),
+      /** Whoever is responsible for it. */
+      'POST {ID}/RemindersPrincipal': call => remind(call, [responsible(call.record) ?? ''])
+    }
+  })
+]

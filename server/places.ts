@@ -1,0 +1,69 @@
+/**
+ * Records that stand in an order of the user's own. New ones come at the end of the numbers; moving shares out the same
+ * numbers anew.
+ */
+import type { Rules } from './area'
+import { refuse } from './refusal'
+import type { Row, Table } from './rows'
+
+export interface Ordered extends Row {
+  Sort: number
+  /** In a tree, the record above. */
+  Parent_ID?: string | null
+  /** The menu entry under which it stands. */
+  NavToken?: string
+}
+
+export interface Places<T extends Ordered> {
+  rules: Pick<Rules<T>, 'order' | 'beforeSave'>
+  move(record: T, isUp: boolean): T
+  /** Up to the level of its parent, right behind that. */
+  raise(record: T): T
+  /** Below the neighbour before it, as the last there. */
+  lower(record: T): T
+}
+
+/** Neighbours are alike in some fields. With `newestFirst` lists begin with the highest number. */
+export function places<T extends Ordered>(rows: Table<T>, alike: (keyof T)[], newestFirst = false): Places<T> {
+  const bySort = newestFirst ? (a: T, b: T) => b.Sort - a.Sort : (a: T, b: T) => a.Sort - b.Sort
+  const neighbours = (record: T): T[] =>
+    rows
+      .all(rows.scopeOf(record.ID))
+      .filter(other => alike.every(field => (other[field] ?? null) === (record[field] ?? null)))
+      .toSorted(bySort)
+  const placeOf = (record: T): number => neighbours(record).findIndex(({ ID }) => ID === record.ID)
+
+  function put(record: T, place: number): T {
+    const all = neighbours(record)
+    const moved = all.filter(({ ID }) => ID !== record.ID).toSpliced(place, 0, record)
+    for (const [i, { Sort }] of all.entries()) {
+      const now = moved[i]
+      if (now && now.Sort !== Sort) rows.update(now.ID, { Sort } as Partial<T>)
+    }
+    return rows.find(record.ID) ?? record
+  }
+  const under = (record: T, parent: string | null): T => rows.update(record.ID, { Parent_ID: parent } as Partial<T>)
+
+  return {
+    rules: {
+      order: newestFirst ? 'Sort desc' : 'Sort',
+      beforeSave: (_, { scope }, old) =>
+        old ? undefined : ({ Sort: Math.max(0, ...rows.all(scope).map(({ Sort }) => Sort)) + 1 } as Partial<T>)
+    },
+    move(record, isUp) {
+      const place = placeOf(record) + (isUp ? -1 : 1)
+      if (place < 0) refuse('第一条数据，无法上移！')
+      if (place >= neighbours(record).length) refuse('最后一条数据，无法下移！')
+      return put(record, place)
+    },
+    raise(record) {
+      const parent = rows.find(record.Parent_ID ?? '') ?? refuse('已是最高级，无法升级！')
+      return put(under(record, parent.Parent_ID ?? null), placeOf(parent) + 1)
+    },
+    lower(record) {
+      const before = neighbours(record)[placeOf(record) - 1] ?? refuse('第一条数据，无法降级！')
+      const lowered = under(record, before.ID)
+      return put(lowered, neighbours(lowered).length)
+    }
+  }
+}
