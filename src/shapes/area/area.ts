@@ -78,8 +78,8 @@ export interface List<R> {
   /** Behind each card, for who swipes it. */
   swipes?(standard: StandardActions<R>): Action<R>[]
 
-  /** How the bar offers to add a record, where it isn't a plus; false: not at all. */
-  add?: false | { text?: string /** Says why none can be added now. */; refuse?(at: At): string | false | undefined }
+  /** The word in the bar that adds a record, where it isn't a plus, and why none can be added now; false: never here. */
+  add?: false | { text?: string; refuse?(at: At): string | false | undefined }
   size?: number
   order?: string
   where?(at: At): Where
