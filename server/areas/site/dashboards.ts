@@ -1,6 +1,7 @@
 /** The figures of the dashboards, worked out from the project's records. */
 import { type Call, service } from '../../area'
 import { select } from '../../generic'
+import { parts } from '../../parts'
 import { type AnyRow, table } from '../../rows'
 
 const contracts = table('ProjectContract')
@@ -21,15 +22,6 @@ const sum = (rows: readonly AnyRow[], field: string): number => rows.reduce((tot
 const newest = (rows: readonly AnyRow[]): AnyRow | undefined =>
   rows.toSorted((a, b) => String(b.CreatedTime).localeCompare(String(a.CreatedTime)))[0]
 
-/** Rows parted by a field, in the order in which its values first appear. */
-function parts(rows: readonly AnyRow[], keyOf: (row: AnyRow) => unknown): [key: string, rows: AnyRow[]][] {
-  const groups = new Map<string, AnyRow[]>()
-  for (const row of rows) {
-    const key = String(keyOf(row) ?? '')
-    groups.set(key, [...(groups.get(key) ?? []), row])
-  }
-  return [...groups]
-}
 const counts = (rows: readonly AnyRow[], keyOf: (row: AnyRow) => unknown) =>
   parts(rows, keyOf).map(([Key, { length: Count }]) => ({ Key, Count }))
 

@@ -1,4 +1,125 @@
-/** Materials on their way from the order to the building. */
-import { plain } from '../../area'
+/** Elements of the models on their way to the site: each passes the states of its template, and never goes back. */
+import { parseList } from '@/entities/json'
+import { area, type Call, type Fields, plain } from '../../area'
+import { moment } from '../../clock'
+import { condition } from '../../filter'
+import { born } from '../../generic'
+import { parts } from '../../parts'
+import { projectMembers, users } from '../../people'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
 
-export default plain('MaterialTracking MaterialTrackingTemplate ProjectMaterialTrackingRecord', { readOnly: true })
+interface State {
+  StateID: string
+  Name: string
+  Color?: string
+}
+interface Template extends Row {
+  ProjectMaterialTrackingTemplateState?: State[]
+}
+interface Tracked extends Row {
+  ModelID?: string
+  ComponentID?: string
+  TemplateID?: string
+  StateID?: string
+  StateName?: string
+  CreatedTime?: string
+  CreatedBy?: string
+}
+
+const tracked = table<Tracked>('MaterialTracking')
+const history = table<Tracked>('ProjectMaterialTrackingRecord')
+const templates = table<Template>('MaterialTrackingTemplate')
+const projectRoles = table('ProjectRole')
+
+const statesOf = ({ TemplateID }: Tracked, scope: string): State[] =>
+  templates.find(TemplateID, scope)?.ProjectMaterialTrackingTemplateState ?? []
+
+/** The tracked elements that were ticked, page by page. */
+function chosen({ body, scope }: Call) {
+  const wanted = new Set(parseList<Fields>(body.componentList).map(({ ModelID, ID }) => `${ModelID} ${ID}`))
+  const skip = Number(body.skip) || 0
+  return tracked
+    .all(scope)
+    .filter(({ ModelID, ComponentID }) => wanted.has(`${ModelID} ${ComponentID}`))
+    .slice(skip, skip + (Number(body.take) || 20))
+    .map(element => ({ right: [element] }))
+}
+
+function move(sent: Fields, call: Call): Tracked {
+  const element = tracked.find(String(sent.ID), call.scope) ?? refuse('该数据不存在或已被删除', 404)
+  const states = statesOf(element, call.scope)
+  const place = (id: unknown) => states.findIndex(({ StateID }) => StateID === id)
+  const next = states[place(sent.StateID)]
+  if (!next || place(sent.StateID) <= place(element.StateID)) refuse('构件只能流转到后面的状态')
+  const state = { StateID: next.StateID, StateName: next.Name, CurrentStateName: next.Name, StateColor: next.Color }
+  const moved = tracked.update(element.ID, state)
+  history.insert(call.scope, { ...moved, ...born(call), MaterialTracking_ID: element.ID } as Tracked)
+  return moved
+}
+
+const filtered = (rows: Tracked[], filter: unknown) => rows.filter(condition(String(filter ?? '').trim(), new Map()))
+const counted = ({ scope }: Call, withHistory: unknown) => (withHistory ? history : tracked).all(scope)
+
+/** How many elements stand in each state, in the order in which they pass them. */
+function summary(call: Call) {
+  const { TemplateID, TimeLimit, HideEmpty, ShowHistory } = call.body
+  const one = templates.find(String(TemplateID), call.scope)
+  const rows = filtered(counted(call, ShowHistory), TimeLimit)
+  return (one ? [one] : templates.all(call.scope))
+    .flatMap(({ ProjectMaterialTrackingTemplateState: states = [] }) => states)
+    .map(({ StateID, Name, Color }) => ({ StateID, StateName: Name, Color, Num: rows.filter(row => row.StateID === StateID).length }))
+    .filter(({ Num }) => Num || !HideEmpty)
+}
+
+function chartRows(call: Call): Tracked[] {
+  const { TemplateIDs, StateIDs, DateTime, CountRecord } = call.body
+  const isIn = (ids: unknown, id?: string) => !Array.isArray(ids) || ids.includes(id)
+  const rows = counted(call, CountRecord).filter(({ TemplateID, StateID }) => isIn(TemplateIDs, TemplateID) && isIn(StateIDs, StateID))
+  return filtered(rows, DateTime)
+}
+
+const states = (rows: Tracked[]) => parts(rows, ({ StateName }) => StateName).map(([StateName, same]) => ({ StateName, Num: same.length }))
+
+/** Each category tells of all states that occur, also of those that it has none of. */
+function categories(rows: Tracked[], name: string, keyOf: (row: Tracked) => unknown) {
+  const all = states(rows).map(({ StateName }) => ({ StateName, Num: 0 }))
+  return parts(rows, keyOf).map(([key, same]) => {
+    const own = new Map(states(same).map(({ StateName, Num }) => [StateName, Num]))
+    return { [name]: key, Data: all.map(({ StateName }) => ({ StateName, Num: own.get(StateName) ?? 0 })) }
+  })
+}
+const byTime = (rows: Tracked[]) => rows.toSorted((a, b) => String(a.CreatedTime).localeCompare(String(b.CreatedTime)))
+
+/** The Monday of a day's week. */
+function weekOf({ CreatedTime = '' }: Tracked): string {
+  const day = new Date(`${CreatedTime.slice(0, 10)}T00:00:00Z`)
+  day.setUTCDate(day.getUTCDate() - ((day.getUTCDay() + 6) % 7))
+  return moment(day.toISOString()).slice(0, 10)
+}
+
+function roleOf({ CreatedBy }: Tracked, scope: string): unknown {
+  const member = projectMembers.all(scope).find(({ UserID }) => UserID === CreatedBy)
+  return projectRoles.find(member?.ProjectRole_ID)?.Name ?? '未知'
+}
+
+export default [
+  ...plain('ProjectMaterialTrackingRecord MaterialTrackingTemplate', { readOnly: true }),
+  area(tracked, {
+    readOnly: true,
+    actions: {
+      'POST GetTrackingDtata': chosen,
+      'PUT MultiNextState': call =>
+        (Array.isArray(call.sent) ? call.sent : refuse('没有要流转的构件')).map(one => move(one as Fields, call)),
+      'POST Summary': summary,
+      'POST PieChart': call => {
+        const rows = chartRows(call)
+        return states(rows).map(state => ({ ...state, Percent: state.Num / rows.length }))
+      },
+      'POST LineChartofWeek': call => categories(byTime(chartRows(call)), 'Week', weekOf),
+      'POST LineChartofMonth': call => categories(byTime(chartRows(call)), 'Month', ({ CreatedTime }) => CreatedTime?.slice(0, 7)),
+      'POST HistogramofRoles': call => categories(chartRows(call), 'RoleName', row => roleOf(row, call.scope)),
+      'POST HistogramofMember': call => categories(chartRows(call), 'UserName', ({ CreatedBy }) => users.find(CreatedBy)?.UserName)
+    }
+  })
+]

@@ -37,7 +37,7 @@ export default function trackedMaterials(site: Site): void {
       at: at(90, '10:00'),
       ID: templateID(site, Name),
       Name,
-      ProjectMaterialTrackingTemplateState: states.map(([state]) => ({ StateID: stateID(site, Name, state), Name: state }))
+      ProjectMaterialTrackingTemplateState: states.map(([state, Color]) => ({ StateID: stateID(site, Name, state), Name: state, Color }))
     }))
   )
   fill(site, 'MaterialTracking', '材料跟踪', 60, ({ turn, daysAgo, by }) => {

@@ -38,10 +38,11 @@ const templates = Object.entries(versions).flatMap(([version, groups]) =>
   Object.entries(groups).flatMap(([group, items]) => items.map(item => ({ ...item, version, group })))
 )
 
+const named = (...names: string[]) => idOf(company, 'measurement', ...names)
+
 /** The organisation's templates: versions, and in each a tree of what may be measured. */
 export function measurementTemplates(): void {
   const common = { by: '石明远', at: at(200, '09:00') } as const
-  const named = (...names: string[]) => idOf(company, 'measurement', ...names)
   for (const [version, groups] of Object.entries(versions)) {
     const OrzActualMeasurementVersion_ID = named(version)
     store('OrzActualMeasurementVersion', companyID, [{ ...common, ID: OrzActualMeasurementVersion_ID, Name: version }])
@@ -104,7 +105,14 @@ export default (site: Site): void =>
       const itemID = idOf(ID, item.name)
       const PassRate = storeReadings(site, itemID, item, turn + place)
       store('ProjectActualMeasurementItem', site.project, [
-        { by, at: created, ID: itemID, ProjectActualMeasurement_ID: ID, ...ruleOf(item), CheckTotal: 6 + ((turn + place) % 5), PassRate }
+        {
+          by,
+          at: created,
+          ID: itemID,
+          ProjectActualMeasurement_ID: ID,
+          OrzActualMeasurement_ID: named(item.version, item.group, item.name),
+          ...ruleOf(item)
+        }
       ])
       return [PassRate]
     })

@@ -5,7 +5,8 @@ import type { FormField, Values } from './fields'
 export interface FormQuestion {
   title: string
   confirmText?: string
-  fields: FormField[]
+  /** Where they follow the values, they are asked for anew with each change. */
+  fields: FormField[] | ((values: Values) => FormField[])
   /** What it starts from, and keeps what was entered when the dialog is left. */
   values?: Values
   /** Runs once at a time, on values that have been checked. The dialog stays open where it fails or answers false. */

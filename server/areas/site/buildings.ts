@@ -1,0 +1,33 @@
+/** Buildings and their parts, and what stood of them in each month. */
+import { area, plain } from '../../area'
+import { type Ordered, places } from '../../places'
+import { type Row, table } from '../../rows'
+
+const buildings = table<Ordered>('ProjectBuilding')
+const progress = table<Row & { ProjectBuilding_ID?: string }>('ProjectBuildingProgress')
+const { rules, move } = places(buildings, ['Parent_ID'])
+
+const progressOf = ({ ID }: Row, { scope }: { scope: string }) =>
+  progress.all(scope).filter(({ ProjectBuilding_ID }) => ProjectBuilding_ID === ID)
+
+/** Its parts go with it. */
+function remove(record: Ordered, scope: string): Ordered {
+  for (const part of buildings.all(scope)) if (part.Parent_ID === record.ID) remove(part, scope)
+  for (const { ID } of progressOf(record, { scope })) progress.remove(ID)
+  buildings.remove(record.ID)
+  return record
+}
+
+export default [
+  ...plain('ProjectBuildingProgress'),
+  area(buildings, {
+    ...rules,
+    relations: { Parent: buildings },
+    computed: { ProjectBuildingProgress: progressOf },
+    actions: {
+      'DELETE {ID}': ({ record, scope }) => remove(record, scope),
+      'GET {ID}/MoveUp': ({ record }) => move(record, true),
+      'GET {ID}/MoveDown': ({ record }) => move(record, false)
+    }
+  })
+]

@@ -1,0 +1,33 @@
+import { beforeAll, expect, test } from 'vitest'
+import { type Caller, start } from '../../testing'
+
+const project = '21111111-2222-4333-8444-555555555555'
+const api = `/api/Pro/${project}/MaterialTracking`
+const element = '41111111-2222-4333-8444-555555555555'
+
+let admin: Caller
+beforeAll(async () => {
+  const { as, people, rows } = await start()
+  admin = await as('admin')
+  people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+  const ProjectMaterialTrackingTemplateState = ['下单', '进场', '安装'].map((Name, i) => ({ StateID: `s${i}`, Name, Color: `${i},0,0` }))
+  rows.table('MaterialTrackingTemplate').insert(project, { ID: 'template', Name: '幕墙', ProjectMaterialTrackingTemplateState })
+  const tracked = { ModelID: 'model', ComponentID: '7', TemplateID: 'template', StateID: 's0', StateName: '下单' }
+  rows.table('MaterialTracking').insert(project, { ID: element, CreatedTime: '2026-12-27T23:00:00', ...tracked } as never)
+})
+
+test('an element moves on along its template, never back, and its past is counted where asked', async () => {
+  const move = async (StateID: string) => (await admin.call('PUT', `${api}/MultiNextState`, [{ ID: element, StateID }])).status
+  expect([await move('s2'), await move('s1'), await move('s2')]).toEqual([200, 400, 400])
+
+  const componentList = JSON.stringify([{ ModelID: 'model', ID: '7' }])
+  const { data } = await admin.call('POST', `${api}/GetTrackingDtata`, { take: 10, skip: 0, componentList })
+  expect(data).toMatchObject([{ right: [{ StateName: '安装', StateColor: '2,0,0' }] }])
+
+  const summary = async (asked: object) => (await admin.call<{ Num: number }[]>('POST', `${api}/Summary`, asked)).data.map(({ Num }) => Num)
+  expect(await summary({})).toEqual([0, 0, 1])
+  expect(await summary({ HideEmpty: true, ShowHistory: true })).toEqual([1])
+  expect(await summary({ HideEmpty: true, TimeLimit: ' CreatedTime >= DateTime(2027,1,1)' })).toEqual([])
+  const weeks = await admin.call('POST', `${api}/LineChartofWeek`, { CountRecord: false, DateTime: '1=1' })
+  expect(weeks.data).toEqual([{ Week: '2026-12-21', Data: [{ StateName: '安装', Num: 1 }] }])
+})

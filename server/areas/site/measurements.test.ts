@@ -1,0 +1,57 @@
+import { beforeAll, expect, test } from 'vitest'
+import { type Caller, start } from '../../testing'
+
+const project = '21111111-2222-4333-8444-555555555555'
+const api = `/api/Pro/${project}`
+interface Item {
+  ID: string
+  Name: string
+  PassRate: number
+  ProjectActualMeasurementRecoreds: { ID: string; IsQualified: boolean }[]
+}
+
+let admin: Caller
+beforeAll(async () => {
+  const { as, people, rows } = await start()
+  admin = await as('admin')
+  people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+  const templates = rows.table('OrzActualMeasurement')
+  const template = { IsEnable: true, ValueType: 0, MinValue: -5, MaxValue: 5, Parent_ID: 'walls' }
+  templates.insert(admin.OrzID, { ID: 'walls', Name: '砌筑工程' })
+  templates.insert(admin.OrzID, { ...template, ID: 'upright', Name: '垂直度' })
+  templates.insert(admin.OrzID, { ...template, ID: 'joint', Name: '灰缝厚度', StandardValue: 10 })
+})
+
+test('templates become check items, their readings are judged here, and everything above counts them', async () => {
+  const make = async (CheckSize: string, ActualMeasurementItems: string[]) => {
+    const sent = { ActualMeasurementItems, ProjectActualMeasurement: { CheckSize, CheckDateTime: '2026-12-30' } }
+    return (await admin.call<Item>('POST', `${api}/ProjectActualMeasurement`, sent)).data
+  }
+  const third = await make('三层', ['walls', 'upright'])
+  await make('四层', [])
+  await admin.call('POST', `${api}/ProjectActualMeasurement/${third.ID}/AddCheckItems`, { ActualMeasurementItems: ['upright', 'joint'] })
+  const items = async () => (await admin.call<Item[]>('GET', `${api}/ProjectActualMeasurementItem?order=Name`)).data
+  expect((await items()).map(({ Name }) => Name).toSorted()).toEqual(['垂直度', '灰缝厚度'])
+  const [upright, joint] = (await items()).toSorted((a, b) => a.Name.localeCompare(b.Name, 'zh')) as [Item, Item]
+
+  const read = (ProjectActualMeasurementItem_ID: string, Deviation: number) =>
+    admin.call('POST', `${api}/ProjectActualMeasurementRecored`, { ProjectActualMeasurementItem_ID, Deviation, IsQualified: true })
+  for (const deviation of [5, -5, 5.01, 2]) await read(upright.ID, deviation)
+  await read(joint.ID, 1)
+  expect((await read('31111111-2222-4333-8444-555555555555', 1)).status).toBe(400)
+  expect((await items()).find(({ ID }) => ID === upright.ID)).toMatchObject({ PassRate: 0.75, CheckTotal: 4 })
+
+  const report = await admin.call('GET', `${api}/ProjectActualMeasurement/GetGroupReport?where=1=1&fields=CheckSize`)
+  const rates = { 检查时间: '2026-12-30', 垂直度: 0.75, 灰缝厚度: 1 }
+  const Data = [
+    { Key: '三层', Value: [{ Key: '砌筑工程', Value: rates }] },
+    { Key: '四层', Value: [] }
+  ]
+  expect(report.data).toEqual({ TotalAverage: 0.8, Data })
+
+  // A new design value keeps the readings; none at all, where there was one, makes them meaningless.
+  const design = async (StandardValue: number | null) =>
+    (await admin.call<Item>('PUT', `${api}/ProjectActualMeasurementItem/${joint.ID}`, { ...joint, StandardValue })).data
+  expect((await design(12)).ProjectActualMeasurementRecoreds).toHaveLength(1)
+  expect((await design(null)).ProjectActualMeasurementRecoreds).toEqual([])
+})

@@ -1,0 +1,11 @@
+/** Rows parted by a value, in the order in which its values first appear. */
+export function parts<T>(rows: readonly T[], keyOf: (row: T) => unknown): [key: string, rows: T[]][] {
+  const groups = new Map<string, T[]>()
+  for (const row of rows) {
+    const key = String(keyOf(row) ?? '')
+    const group = groups.get(key)
+    if (group) group.push(row)
+    else groups.set(key, [row])
+  }
+  return [...groups]
+}

@@ -1,0 +1,61 @@
+import { day, flag, minute, number, rows, share, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+
+/** One check of built work on the site, with what the server has counted of it. */
+export const measurement = entity('ProjectActualMeasurement', {
+  GeneralUnit: text,
+  SubcontractUnit: text,
+  ConstructionPhase: text,
+  ConstructionUnitUser: text,
+  SupervisionUnit: text,
+  SupervisionUnitUser: text,
+  ConstructionArea: text,
+  CheckSize: text,
+  PartyAUser: text,
+  CheckUserName: text,
+  CheckDateTime: day,
+  PassRate: share()
+})
+
+/** Something that is checked: measured against a design value, or judged. */
+export const checkItem = entity('ProjectActualMeasurementItem', {
+  ProjectActualMeasurement_ID: text,
+  Name: text,
+  Specification: text,
+  /** 0 measured, 1 judged; below 0 nobody has said how. */
+  ValueType: number,
+  MinValue: number,
+  MaxValue: number,
+  CheckCriteria: text,
+  StandardValue: number,
+  ProjectActualMeasurementRecoreds: rows(
+    { ID: text, Value: number, Deviation: number, IsQualified: flag, Remark: text, CreatedTime: minute, disabled: flag },
+    'list'
+  )
+})
+export type CheckItem = RecordOf<typeof checkItem.fields>
+export type Reading = CheckItem['ProjectActualMeasurementRecoreds'][number]
+
+export const checkWays = ['定量分析', '定性分析'] as const
+export const isMeasured = ({ ValueType }: Pick<CheckItem, 'ValueType'>): boolean => ValueType === 0
+
+const round = (value: number): number => Number(value.toFixed(2))
+/** Of a measured value and its deviation one is typed, and the other follows where there is a design value. */
+export const deviationOf = (value: number, design: number): number => round(value - design)
+export const measuredOf = (deviation: number, design: number): number => round(design + deviation)
+
+/** Both limits still pass. Without them nothing does. */
+export const passes = (deviation: number, { MinValue, MaxValue }: Pick<CheckItem, 'MinValue' | 'MaxValue'>): boolean =>
+  MinValue !== undefined && MaxValue !== undefined && MinValue <= deviation && deviation <= MaxValue
+
+/** How much of it passes, from 0 to 1. */
+export function passRate({ ProjectActualMeasurementRecoreds: readings }: CheckItem): number {
+  return readings.length ? readings.filter(({ IsQualified }) => IsQualified).length / readings.length : 0
+}
+export const percentOf = (rate: unknown): string => (100 * (Number(rate) || 0)).toFixed(2)
+/** Where a deviation lies on a line whose limits stand at a fifth and four fifths. */
+export function placeOf(deviation: number, { MinValue = 0, MaxValue = 0 }: Pick<CheckItem, 'MinValue' | 'MaxValue'>): string {
+  const share = MaxValue === MinValue ? 0.5 : (deviation - MinValue) / (MaxValue - MinValue)
+  return `${Math.min(100, Math.max(0, 20 + 60 * share))}%`
+}
+export const signed = (value = 0): string => `${value > 0 ? '+' : ''}${value}`.replace('-', '−')

@@ -1,0 +1,3 @@
+import { pastMaterials } from './parts/materials'
+
+export default pastMaterials.list

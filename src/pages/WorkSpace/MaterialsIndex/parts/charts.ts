@@ -1,0 +1,114 @@
+/** What the charts of the tracked elements count, and what is asked for it. */
+import { GetMaterialTrackingTemplate } from '@/api/MaterialsIndex'
+import { $tip } from '@/common/tip'
+import { parseList } from '@/entities/json'
+import { askForm } from '@/forms/formList/askForm'
+import type { FormField, Values } from '@/forms/formList/fields'
+import { between } from '@/utils/where'
+import type { Template } from './materials'
+
+export type ChartType = 'PieChart' | 'LineChartofWeek' | 'LineChartofMonth' | 'HistogramofRoles' | 'HistogramofMember'
+export interface Question {
+  chartType: ChartType
+  TemplateIDs: string[] | null
+  StateIDs: string[] | null
+  DateTime: string
+  CountRecord: boolean
+}
+export const everything: Question = { chartType: 'PieChart', TemplateIDs: null, StateIDs: null, DateTime: '1=1', CountRecord: false }
+
+interface Counted {
+  StateName: string
+  Num: number
+  /** Of a ring. */
+  Percent?: number
+  /** Of a line or of columns: one of these names the category. */
+  Week?: string
+  Month?: string
+  RoleName?: string
+  UserName?: string
+  Data?: Counted[]
+}
+
+/** A table of counts: a line for each state, a column for each category. */
+export interface Counts {
+  categories: string[]
+  rows: { name: string; values: number[] }[]
+}
+/** Every category names its states in its own order. */
+export function countsOf(answer: readonly object[]): Counts {
+  const columns = answer as Counted[]
+  const names = [...new Set(columns.flatMap(({ Data = [] }) => Data.map(({ StateName }) => StateName)))]
+  return {
+    categories: columns.map(({ Week, Month, RoleName, UserName }) => Week ?? Month ?? RoleName ?? UserName ?? ''),
+    rows: names.map(name => ({ name, values: columns.map(({ Data = [] }) => Data.find(one => one.StateName === name)?.Num ?? 0) }))
+  }
+}
+
+const types: Record<string, ChartType> = {
+  周: 'LineChartofWeek',
+  月: 'LineChartofMonth',
+  角色: 'HistogramofRoles',
+  成员: 'HistogramofMember'
+}
+const required = false
+
+function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }: Values): FormField[] {
+  const chosen = new Set(parseList<{ valueCode: string }>(TemplateIDs).map(({ valueCode }) => valueCode))
+  const states = templates.flatMap(({ ID, ProjectMaterialTrackingTemplateState: states = [] }) => (chosen.has(ID) ? states : []))
+  return [
+    { code: 'type', label: '图表类型', el: 'select', list: ['饼图', '折线', '柱图'], required },
+    ...(type === '折线' ? [{ code: 'kind', label: '统计类型', el: 'select', list: ['周', '月'], required } as FormField] : []),
+    ...(type === '柱图' ? [{ code: 'by', label: '汇总模式', el: 'select', list: ['角色', '成员'], required } as FormField] : []),
+    {
+      ...{ code: 'TemplateIDs', label: '模板名称', el: 'selectMultiple', title: '选择模板名称', required },
+      list: templates.map(({ ID, Name }) => ({ valueCode: ID, valueName: Name }))
+    },
+    {
+      ...{ code: 'StateIDs', label: '跟踪状态', el: 'selectMultiple', title: '选择跟踪状态', required },
+      list: [...new Map(states.map(({ StateID, Name }) => [StateID, { valueCode: StateID, valueName: Name }])).values()]
+    },
+    ...(isTime
+      ? []
+      : ([
+          { code: 'begin', label: '开始时间', el: 'date', required },
+          { code: 'end', label: '结束时间', el: 'date', required }
+        ] as FormField[])),
+    { code: 'isTime', label: '时间不限', el: 's', required },
+    { code: 'CountRecord', label: '是否统计历史记录', el: 's', required }
+  ] as FormField[]
+}
+
+/** Asks what is to be drawn, and draws it. */
+export async function askChart(ProjectInfo_ID: string, draw: (question: Question) => Promise<unknown>): Promise<void> {
+  const templates: Template[] = await GetMaterialTrackingTemplate({ ProjectInfo_ID })
+  const codes = (held: unknown) => {
+    const list = parseList<{ valueCode: string }>(held).map(({ valueCode }) => valueCode)
+    return list.length ? list : null
+  }
+  await askForm({
+    title: '搜索',
+    confirmText: '确定',
+    fields: values => fieldsFor(templates, values),
+    values: { type: '饼图', kind: '周', by: '角色', isTime: true, CountRecord: false },
+    async save({ type, kind, by, TemplateIDs, StateIDs, isTime, begin, end, CountRecord }) {
+      if (!isTime && !(begin && end)) {
+        $tip.toast('请输入时间！')
+        return false
+      }
+      await draw({
+        chartType:
+          type === '折线'
+            ? (types[String(kind)] ?? 'LineChartofWeek')
+            : type === '柱图'
+              ? (types[String(by)] ?? 'HistogramofRoles')
+              : 'PieChart',
+        TemplateIDs: codes(TemplateIDs),
+        StateIDs: codes(StateIDs),
+        DateTime: isTime ? '1=1' : String(between('CreatedTime', String(begin), String(end))),
+        CountRecord: Boolean(CountRecord)
+      })
+      return true
+    }
+  })
+}

@@ -1,0 +1,65 @@
+/** Tracked elements as they are, and as they were. */
+
+import { crud } from '@/api/crud'
+import type { NamedRecord } from '@/api/endpoint'
+import { GetMaterialTracking, GetProjectMaterialTrackingRecord } from '@/api/MaterialsIndex'
+import { type Material, material, pastMaterial } from '@/entities/material'
+import { openPage } from '@/runtime/stack'
+import { recordArea } from '@/shapes/area/area'
+import type { Block } from '@/shapes/blocks/blocks'
+import { slot } from '@/store/slots'
+import HistoryFilter from './HistoryFilter.vue'
+import StateMark from './StateMark.vue'
+
+const folder = '/pages/WorkSpace/MaterialsIndex'
+const shared = {
+  name: '材料跟踪',
+  slot: slot('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
+  pages: { folder }
+}
+const blocks: Block<Material>[] = [
+  {
+    subject: 'Name',
+    rows: [
+      ['状态', 'StateName', StateMark],
+      ['模板名称', 'TemplateName'],
+      ['楼层', 'Floor'],
+      ['类别', 'Family'],
+      ['跟踪人', 'CreatedUserInfo'],
+      ['跟踪时间', 'CreatedTime'],
+      ['模型', () => '查看模型', undefined, { go: viewModel }]
+    ]
+  }
+]
+function viewModel({ ModelID: ids, Name }: Material, { project: projectID }: { project: string }): void {
+  openPage('/pages/Webview/TKBIMModel', {
+    ...{ title: '模型管理', Name, projectID, ids },
+    Url: '/hybrid/html/DrawingModel/TKBIMModel.html'
+  })
+}
+
+export const materials = recordArea(material, { ...shared, api: crud(GetMaterialTracking), list: { card: [] }, blocks })
+export const pastMaterials = recordArea(pastMaterial, {
+  ...shared,
+  api: crud(GetProjectMaterialTrackingRecord),
+  list: {
+    title: '历史记录',
+    head: HistoryFilter,
+    card: [
+      {
+        subject: 'Name',
+        rows: [
+          ['状态', 'CurrentStateName', StateMark],
+          ['楼层', 'Floor']
+        ]
+      }
+    ],
+    opens: ({ ID: itemId }, { project: proId }) => openPage(`${folder}/Detail`, { proId, itemId, isPast: true })
+  },
+  blocks
+})
+
+/** The states of a template, in the order in which an element passes them. */
+export interface Template extends NamedRecord {
+  ProjectMaterialTrackingTemplateState?: { StateID: string; Name: string }[]
+}

@@ -1,0 +1,3 @@
+import { measurements } from './area'
+
+export default measurements.list

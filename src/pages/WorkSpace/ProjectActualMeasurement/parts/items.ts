@@ -1,0 +1,49 @@
+/** What a measurement checks, and the readings of each. */
+import * as api from '@/api/ActualMeasurementItem'
+import { crud } from '@/api/crud'
+import { tellChange } from '@/common/changes'
+import { type CheckItem, checkItem, checkWays, passRate, percentOf, type Reading } from '@/entities/measurement'
+import { openPage } from '@/runtime/stack'
+import { recordArea } from '@/shapes/area/area'
+import type { At } from '@/shapes/place'
+import { slot } from '@/store/slots'
+import { guid, where } from '@/utils/where'
+
+const pages = '/pages/WorkSpace/ProjectActualMeasurement'
+
+export const items = recordArea(checkItem, {
+  name: '检查数据',
+  api: crud(api.ProjectActualMeasurementItem, undefined, api.PutProjectActualMeasurementItem, api.DelProjectActualMeasurementItem),
+  slot: slot('projectManagement', 'SET_CHECKDATAENTRYLIST', 'CheckDataEntryList'),
+  pages: { folder: pages, detail: 'InspectActualMeasurementDetail' },
+  list: {
+    title: '检查数据录入',
+    // Nobody has said how the others are checked.
+    where: at => where`ProjectActualMeasurement_ID=${guid(at.query.itemID)} And ValueType>=${0}`,
+    card: [
+      {
+        subject: 'Name',
+        figures: [['合格率(%)', item => percentOf(passRate(item))]],
+        rows: [
+          ['检查数量', ({ ProjectActualMeasurementRecoreds }) => ProjectActualMeasurementRecoreds.length],
+          ['检查方式', ({ ValueType }) => checkWays[ValueType ?? -1]]
+        ]
+      }
+    ],
+    empty: '暂无相关数据'
+  },
+  blocks: []
+})
+
+export const openAddItems = (at: At): void => openPage(`${pages}/AddRecord`, { proId: at.project, itemId: at.query.itemID })
+export const openReading = (at: At, item: CheckItem, reading?: Reading): void =>
+  openPage(`${pages}/AddInspectActualMeasurement`, {
+    ...{ pageType: reading ? 'edit' : 'add', proId: at.project, itemId: item.ID },
+    ...(reading && { ActualMeasurementRecoredsID: reading.ID })
+  })
+
+/** Every open page shows the item with its new readings. */
+export function keep(item: CheckItem, readings: Reading[]): void {
+  const record = { ...item, ProjectActualMeasurementRecoreds: readings }
+  tellChange({ kind: 'edited', entity: checkItem.name, record })
+}

@@ -1,0 +1,24 @@
+/** Pass rates by up to three fields of the measurements. */
+import { parseRecord } from '@/entities/json'
+import { stored } from '@/runtime/storage'
+
+export const groupFields = { ConstructionPhase: '实测阶段', CheckSize: '检查部位', SubcontractUnit: '分包单位作业班组' }
+/** Names of the chosen fields with commas between them; kept while the report is open. */
+export const actualCondition = stored('actualCondition', '')
+
+interface Group {
+  Key: string
+  Value: unknown
+}
+interface Row {
+  /** What it was grouped by, in the order of the fields. */
+  keys: string[]
+  name: string
+  values: Record<string, unknown>
+}
+/** Groups within groups as one list; the rows of a group stay together. */
+export function rowsOf(groups: readonly Group[], depth: number, keys: string[] = []): Row[] {
+  return groups.flatMap(({ Key, Value }) =>
+    depth ? rowsOf(Value as Group[], depth - 1, [...keys, Key]) : [{ keys, name: Key, values: parseRecord(Value) ?? {} }]
+  )
+}
