@@ -44,6 +44,11 @@ async function reopenProject(page: Page): Promise<void> {
   await tap(page, 'main .card')
 }
 const card = (page: Page, title: string): Locator => seen(page, `main .card:has(h2:text-is("${title}"))`)
+/** Charts are drawn when they come into view. */
+async function chart(page: Page, title: string): Promise<Locator> {
+  await card(page, title).locator('svg, [style*=height]').last().scrollIntoViewIfNeeded()
+  return card(page, title)
+}
 
 test('the home page draws what the records say, and a card that fails can be tried again', async () => {
   const page = await newPhone()
@@ -55,11 +60,11 @@ test('the home page draws what the records say, and a card that fails can be tri
   await card(page, '里程碑').getByText('重新加载').tap()
   await card(page, '里程碑').getByText('超期').first().waitFor()
 
-  await card(page, '安全质量问题').getByText('总和').waitFor()
+  await (await chart(page, '安全质量问题')).getByText('总和').waitFor()
   expect(await card(page, '安全质量问题').textContent()).not.toContain('声学装饰')
   await add(page, 'ProjectQS/CreateQSProblem', { Title: '吸声板翘曲', QSType: '质量', SubProject: '声学装饰' })
   await reopenProject(page)
-  await card(page, '安全质量问题').getByText('声学装饰').waitFor()
+  await (await chart(page, '安全质量问题')).getByText('声学装饰').waitFor()
 })
 
 test('markup in records is shown as it was typed, in the feed and in charts', async () => {

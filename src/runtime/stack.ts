@@ -13,6 +13,8 @@ export interface Page {
   readonly id: number
   readonly path: string
   readonly query: Received
+  /** What the window is called when the tab's bar doesn't say. */
+  readonly title?: string
   /** Absent while the page's code is on its way. */
   component?: Component
   failed: boolean
@@ -96,6 +98,8 @@ function setShown(page: Page | undefined, shown: boolean): void {
 
 /** Replaces the pages from one place on. */
 function put(from: number, page?: Page): void {
+  // A tap leaves a caret behind. In a page that is no longer seen, the browser would search all of it for the next place to draw it.
+  getSelection()?.removeAllRanges()
   setShown(currentPage(), false)
   pages.splice(from, pages.length, ...(page ? [page] : []))
   setShown(currentPage(), true)
