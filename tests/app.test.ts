@@ -91,6 +91,17 @@ test('a session that ends over a form costs one question and a login, not what w
   expect(await field(page, '工程编号').locator('input').inputValue()).toBe('PZ-断线')
 })
 
+test('the keys of the keyboard lead through the login', async () => {
+  const page = await newPhone()
+  await page.goto(inject('url'))
+  await page.tap('[placeholder=请输入姓名]')
+  await page.keyboard.type('site')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('demo123')
+  await page.keyboard.press('Enter')
+  await seen(page, '.van-tabbar').waitFor()
+})
+
 test('a full browser still logs in, and says what that means', async () => {
   const page = await newPhone()
   await page.goto(inject('url'))
