@@ -7,6 +7,7 @@ import { useVant } from './look/vant'
 import { loadPage } from './pages'
 import { isRoute } from './pages/routes'
 import { startDevice } from './runtime/device'
+import { useKeyboard } from './runtime/keyboard'
 import { onPushIdentity } from './runtime/push'
 import { loadSecrets, token } from './runtime/secrets'
 import { addressedPage, servePages, startPages } from './runtime/stack'
@@ -32,6 +33,7 @@ useSession(sessionCalls)
 servePages({ load: loadPage, has: isRoute, home: () => versionConfig(mode.value).tabPath })
 startPages((token.get() && addressedPage()) || loginPage)
 app.mount('#app')
+useKeyboard()
 
 void startDevice()
 void onPushIdentity(id => {

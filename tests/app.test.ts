@@ -102,6 +102,27 @@ test('the keys of the keyboard lead through the login', async () => {
   await seen(page, '.van-tabbar').waitFor()
 })
 
+test('a keyboard turns tabs, finds its place again after a page, and stays in a dialog', async () => {
+  const page = await newPhone()
+  await logIn(page, 'site')
+  await seen(page, 'main .card').focus()
+  await page.keyboard.press('Enter')
+  await seen(page, '.van-tabbar-item:has-text("首页")').focus()
+  await page.keyboard.press('ArrowRight')
+  await title(page, '审批')
+  await page.goBack()
+  await title(page, '项目')
+  await expect.poll(() => page.evaluate(() => document.activeElement?.matches('main .card'))).toBe(true)
+
+  await tap(page, '.van-tabbar-item:has-text("我的")')
+  await press(page, '退出')
+  await page.getByText('是否退出登录？').waitFor()
+  for (let i = 0; i < 5; i++) {
+    await page.keyboard.press('Tab')
+    expect(await page.evaluate(() => !!document.activeElement?.closest('.van-dialog'))).toBe(true)
+  }
+})
+
 test('a full browser still logs in, and says what that means', async () => {
   const page = await newPhone()
   await page.goto(inject('url'))

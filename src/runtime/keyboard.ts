@@ -1,0 +1,39 @@
+/** Lets keyboards and screen readers use what the component library only draws as tabs, buttons and boxes. */
+
+const stops = 'a[href], button, input, textarea, [tabindex="0"]'
+const isOpen = (element: HTMLElement) => element.getClientRects().length > 0 && !element.matches(':disabled, [inert] *')
+
+/** The Tab key stays in the dialog that lies on top. */
+function stayInDialog(event: KeyboardEvent): void {
+  const dialog = [...document.querySelectorAll<HTMLElement>('[role=dialog]')].filter(isOpen).at(-1)
+  if (!dialog) return
+  const inside = [...dialog.querySelectorAll<HTMLElement>(stops)].filter(isOpen)
+  const [first, last] = event.shiftKey ? [inside.at(-1), inside[0]] : [inside[0], inside.at(-1)]
+  const { activeElement } = document
+  if (dialog.contains(activeElement) && activeElement !== last && !(event.shiftKey && activeElement === dialog)) return
+  event.preventDefault()
+  first?.focus()
+}
+
+function turnTab(tab: HTMLElement, by: number): void {
+  const tabs = [...(tab.closest('[role=tablist]')?.querySelectorAll<HTMLElement>('[role=tab]') ?? [])]
+  const next = tabs[tabs.indexOf(tab) + by]
+  next?.focus()
+  next?.click()
+}
+
+function press(event: KeyboardEvent): void {
+  const { key, target } = event
+  if (event.defaultPrevented || !(target instanceof HTMLElement)) return
+  const role = target.getAttribute('role')
+  const isDrawn = !!role && role !== 'dialog' && !target.matches('a, button, input, textarea')
+  if (key === 'Tab') stayInDialog(event)
+  else if (role === 'tab' && key === 'ArrowLeft') turnTab(target, -1)
+  else if (role === 'tab' && key === 'ArrowRight') turnTab(target, 1)
+  else if (isDrawn && (key === 'Enter' || key === ' ')) {
+    event.preventDefault()
+    target.click()
+  }
+}
+
+export const useKeyboard = (): void => document.addEventListener('keydown', press)
