@@ -4,6 +4,7 @@
  */
 import { lines, people } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
+import { handovers, taskStates } from '@/entities/task'
 import { area, type Call } from '../../area'
 import { now } from '../../clock'
 import { type User, users } from '../../people'
@@ -16,7 +17,6 @@ import { leadTo, urge } from '../../workflow/urge'
 import { notify } from '../core/notices'
 import { type Task as Planned, plan, tasks } from './plans'
 
-const kinds = { reader: 1, executor: 2 }
 interface Handover {
   ID: string
   Type: number
@@ -24,7 +24,6 @@ interface Handover {
   ToUserName: string
   FromUserName: string
 }
-const states = { draft: 0, released: 1, finished: 2 }
 
 interface Task extends Planned {
   SysUser_ID?: string
@@ -45,11 +44,11 @@ const handedTo = ({ ProjectOtherExecutors = [] }: Task, ...types: number[]): str
 
 /** Whoever does the work may share it; whoever reads about it may let others read. */
 const mayHandOn = (task: Task, { ID }: User, type: number): boolean =>
-  task.BasicTaskStatus === states.released &&
-  [responsible(task), ...handedTo(task, kinds.executor, ...(type === kinds.reader ? [type] : []))].includes(ID)
+  task.BasicTaskStatus === taskStates.released &&
+  [responsible(task), ...handedTo(task, handovers.executor, ...(type === handovers.reader ? [type] : []))].includes(ID)
 
 function handOn({ record: task, user, scope, body, shown }: Call & { record: Task }, Type: number) {
-  const isRelease = task.BasicTaskStatus === states.draft && Type === kinds.executor
+  const isRelease = task.BasicTaskStatus === taskStates.draft && Type === handovers.executor
   if (isRelease && responsible(task) !== user.ID) refuse('负责人才能发布任务！')
   if (!isRelease && !mayHandOn(task, user, Type)) refuse('您不能转交该任务！')
   const chosen = parseList<{ TransID: string }>(body.TransferUserInfo).map(({ TransID }) => TransID)
@@ -63,25 +62,26 @@ function handOn({ record: task, user, scope, body, shown }: Call & { record: Tas
     ToUserName: users.find(ToUserID)?.UserName ?? '',
     FromUserName: user.UserName
   }))
-  const told = Type === kinds.executor ? `${user.UserName}把任务「${task.Title}」交给了您` : `${user.UserName}请您查阅任务「${task.Title}」`
+  const told =
+    Type === handovers.executor ? `${user.UserName}把任务「${task.Title}」交给了您` : `${user.UserName}请您查阅任务「${task.Title}」`
   if (to.length) notify(user, scope, to, { ...leadTo(task, scope), Title: told })
   return shown(
     works.update(task.ID, {
       ProjectOtherExecutors: [...(task.ProjectOtherExecutors ?? []), ...added],
-      ...(isRelease && { BasicTaskStatus: states.released, ActualStartDateTime: task.ActualStartDateTime || now() })
+      ...(isRelease && { BasicTaskStatus: taskStates.released, ActualStartDateTime: task.ActualStartDateTime || now() })
     })
   )
 }
 
 /** The results come to the files that the task has already. */
 function finish({ record: task, body, shown }: Call & { record: Task }) {
-  if (task.BasicTaskStatus === states.draft) refuse('任务还未发布，不能进行操作！')
-  if (task.BasicTaskStatus === states.finished) refuse('该任务已完成！')
+  if (task.BasicTaskStatus === taskStates.draft) refuse('任务还未发布，不能进行操作！')
+  if (task.BasicTaskStatus === taskStates.finished) refuse('该任务已完成！')
   return shown(
     works.update(task.ID, {
       Title: String(body.Title || task.Title),
       AnnexFile: JSON.stringify([...parseList(task.AnnexFile), ...parseList(body.AnnexFile)]),
-      BasicTaskStatus: states.finished,
+      BasicTaskStatus: taskStates.finished,
       Completion: 100,
       ActualEndDateTime: task.ActualEndDateTime || now()
     })
@@ -114,13 +114,14 @@ export default [
     approval: { as: ['ProjectOthers'] },
     computed: {
       IsSynchronous: ({ ProjectPlan_ID }) => Boolean(ProjectPlan_ID),
-      IsTurnDo: (task, { user }) => mayHandOn(task, user, kinds.executor),
-      IsTurnRead: (task, { user }) => mayHandOn(task, user, kinds.reader)
+      IsTurnDo: (task, { user }) => mayHandOn(task, user, handovers.executor),
+      IsTurnRead: (task, { user }) => mayHandOn(task, user, handovers.reader)
     },
     // These follow from what people do with the task.
     beforeSave: (task, call, old) => ({
       ...order.rules.beforeSave?.(task, call, old),
-      BasicTaskStatus: old?.BasicTaskStatus ?? states.draft,
+      Completion: task.Completion ?? 0,
+      BasicTaskStatus: old?.BasicTaskStatus ?? taskStates.draft,
       ProjectOtherExecutors: old?.ProjectOtherExecutors ?? [],
       ProjectPlan_ID: old?.ProjectPlan_ID ?? null
     }),
@@ -142,12 +143,12 @@ export default [
         )
       ],
       'GET {ID}/ViewTask': ({ record, shown }) => shown(record),
-      'POST {ID}/TransferTask/1': call => handOn(call, kinds.reader),
-      'POST {ID}/TransferTask/2': call => handOn(call, kinds.executor),
+      'POST {ID}/TransferTask/1': call => handOn(call, handovers.reader),
+      'POST {ID}/TransferTask/2': call => handOn(call, handovers.executor),
       'POST {ID}/CompleteTask': finish,
       'POST {ID}/MoveUpDown/{num}': ({ record, num }) => order.move(record, num === '1'),
       /** Those who do the work. */
-      'POST {ID}/Reminders': call => remind(call, handedTo(call.record, kinds.executor)),
+      'POST {ID}/Reminders': call => remind(call, handedTo(call.record, handovers.executor)),
       /** Whoever is responsible for it. */
       'POST {ID}/RemindersPrincipal': call => remind(call, [responsible(call.record) ?? ''])
     }

@@ -129,13 +129,13 @@ export interface Area<R = AnyRow, L = unknown> {
   /** Completes what is sent. */
   complete?(values: Partial<R> & Values, filling: Filling<R, L>): Partial<R> & Values
   /** Where the form isn't titled by what a record is called. */
-  formTitle?: string | ((editing: boolean) => string)
+  formTitle?: string | ((editing: boolean, at: At) => string)
   /** What the form's button says, where it isn't 添加 or 修改. */
   button?: string | ((editing: boolean) => string)
   /** Said after a change, where the record's name isn't part of it. */
   edited?: string
   /** How many pages are left when a record was saved; 2 goes past the detail. One unless told. */
-  back?: { added?: number; edited?: number }
+  back?: { added?: number | ((at: At) => number); edited?: number }
 
   /** What a detail says of its record. Its name comes first and its attachments last, where no block has them. */
   blocks: readonly Block<R>[]

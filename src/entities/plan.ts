@@ -1,0 +1,47 @@
+import dayjs from 'dayjs'
+import { day, flag, number, optional, related, rows, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+import type { Look } from './states'
+import { task } from './task'
+
+const item = {
+  /** The item above. */
+  Parent: related('Parent_ID'),
+  Name: text,
+  PlanBeginDate: day,
+  PlanEndDate: day,
+  ActualStartDate: day,
+  ActualEndDate: day,
+  PlanDays: number,
+  ActualDays: number,
+  IsMilestone: flag,
+  Remark: text
+}
+
+/** What has to be done for an item, with how often somebody was urged. */
+const work = { ...task.fields, PlanDays: number, ActDay: number, Records: rows({ ID: text }, 'list') }
+
+export const plan = entity('ProjectPlan', { ...item, ProjectOthers: rows(work, 'list') })
+export type Plan = RecordOf<typeof plan.fields>
+export type Work = Plan['ProjectOthers'][number]
+
+/** Of these a project has several outlines. */
+export const newPlan = entity('ProjectNewPlan', { ...item, ProjectNewPlanClass_ID: optional })
+
+/** An item of either kind. */
+export type PlanItem = RecordOf<typeof item> & Partial<Pick<Plan, 'ProjectOthers'>>
+
+/** How an end keeps to its plan, by whole days; nothing until both are known. */
+export function paceOf(planned: string, actual: string): { text: string; look: Look } | undefined {
+  if (!planned || !actual) return undefined
+  const early = dayjs(planned.slice(0, 10)).diff(actual.slice(0, 10), 'day')
+  if (early > 0) return { text: `提前${early}天`, look: 's3' }
+  return early ? { text: `延后${-early}天`, look: 's4' } : { text: '按时完成', look: 's0' }
+}
+
+/** What is wrong with its dates. */
+export function misdated(planned: readonly [string, string], actual: readonly [string, string]): string | undefined {
+  const isWrong = ([from, to]: readonly [string, string]) => from && to && from > to
+  if (isWrong(planned)) return '计划起始时间大于计划结束时间'
+  return isWrong(actual) ? '实际起始时间大于实际结束时间' : undefined
+}

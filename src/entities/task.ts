@@ -1,0 +1,34 @@
+import { flag, labels, minute, number, people, percent, rows, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+import { states } from './states'
+
+/** Where a task stands. */
+export const taskStates = { draft: 0, released: 1, finished: 2 }
+
+/** To whom a task was handed on, to do it or to read about it. */
+export const handovers = { reader: 1, executor: 2 }
+
+export const task = entity('ProjectOther', {
+  Title: text,
+  Description: text,
+  /** Who is responsible; only the first counts. */
+  SysUserInfo: people,
+  SysUser_ID: text,
+  StartDateTime: minute,
+  EndDateTime: minute,
+  ActualStartDateTime: minute,
+  ActualEndDateTime: minute,
+  Completion: percent,
+  UpdatedTime: minute,
+  BasicTaskStatus: states(['未发布', '已提交', '已完成'], ['s0', 's2', 's3']),
+  Tags: labels,
+  NavToken: text,
+  /** It stands in the project's plan. */
+  IsSynchronous: flag,
+  /** Whether the user may let others do it, and read about it. */
+  IsTurnDo: flag,
+  IsTurnRead: flag,
+  ProjectOtherExecutors: rows({ ID: text, Type: number, ToUserID: text, ToUserName: text, FromUserName: text }, 'list'),
+  IsReminded: flag
+})
+export type Task = RecordOf<typeof task.fields>

@@ -1,0 +1,3 @@
+import { newPlans } from './area'
+
+export default newPlans.list

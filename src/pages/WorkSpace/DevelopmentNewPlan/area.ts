@@ -1,0 +1,17 @@
+import { crud } from '@/api/crud'
+import * as api from '@/api/DevelopmentNewPlan'
+import { newPlan } from '@/entities/plan'
+import { planTree } from '@/shapes/plan/plan'
+
+/** Each menu entry names an outline of its own. */
+export const newPlans = planTree({
+  entity: newPlan,
+  pages: { folder: '/pages/WorkSpace/DevelopmentNewPlan', form: 'AddDevelopmentNewPlan' },
+  api: crud(api.getNewProjectPlan, api.AddProjectPlanNew, api.setProjectPlanNew, api.deleteProjectPlanNew),
+  change: api,
+  async within({ project: ProjectInfo_ID, query: { Version: name = '' } }) {
+    const named = await api.getProjectNewPlanClass({ ProjectInfo_ID, name })
+    return named ? { projectNewPlanClassID: named.ID } : undefined
+  },
+  complete: ({ query }) => ({ ProjectNewPlanClass_ID: query.projectNewPlanClassID })
+})

@@ -1,0 +1,3 @@
+import { plans } from './area'
+
+export default plans.form

@@ -1,0 +1,49 @@
+/** Records that stand in an order of the user's own, and the ways to change it from a detail. */
+import { tellChange } from '@/common/changes'
+import { wayBack } from '@/common/pages'
+import { $tip } from '@/common/tip'
+import { ApiError } from '@/utils/request'
+import type { At } from '../place'
+import type { Action } from './area'
+
+/** The list below reads its records anew, the user is told what was done, and finds himself there. */
+export function goOn(entity: string, done: unknown, leave: () => void): void {
+  tellChange({ kind: 'arranged', entity })
+  if (typeof done === 'string' && done) $tip.toast(done)
+  leave()
+}
+
+/** Does something to a record that concerns its whole list. Without `done` the user is told what the server answers. */
+export async function act(entity: string, send: () => Promise<unknown>, done?: string): Promise<void> {
+  const leave = wayBack()
+  $tip.loading()
+  try {
+    const said = await send()
+    $tip.loaded()
+    goOn(entity, done ?? said, leave)
+  } catch (error) {
+    // The user has been told.
+    if (!(error instanceof ApiError)) throw error
+  } finally {
+    $tip.loaded()
+  }
+}
+
+/**
+ * "上移" and "下移". `among` gives the neighbours of a record in the order of the list below; a record that it doesn't hold,
+ * as after a reload of the page, is left to the server to judge.
+ */
+export function moves<R extends { ID: string }>(
+  entity: string,
+  among: (record: R) => readonly { ID: string }[],
+  send: (record: R, at: At, isUp: boolean) => Promise<unknown>
+): Action<R>[] {
+  const move = (text: string, isUp: boolean, refusal: string): Action<R> => ({
+    text,
+    async run(record, at) {
+      if (among(record).at(isUp ? 0 : -1)?.ID === record.ID) $tip.toast(refusal)
+      else await act(entity, () => send(record, at, isUp), `${text}成功！`)
+    }
+  })
+  return [move('上移', true, '第一条数据，无法上移！'), move('下移', false, '最后一条数据，无法下移！')]
+}

@@ -1,0 +1,141 @@
+/**
+ * The outline of a plan: its list, and the form and detail of its items. Moving, raising and lowering them is the server's
+ * work, after which the outline is read anew.
+ *
+ *   export const plans = planTree({
+ *     entity: plan,
+ *     pages: { folder: '/pages/WorkSpace/DevelopmentPlan', form: 'AddDevelopmentPlan' },
+ *     api: crud(getProjectPlan, AddProjectPlanNew, setProjectPlanNew, deleteProjectPlanNew),
+ *     change: { UpdateIsMilestone, SetMoveUpDown, SetLevelUpDown }
+ *   })
+ */
+import dayjs from 'dayjs'
+import { type Component, defineComponent, h } from 'vue'
+import type { Crud } from '@/api/crud'
+import type * as api from '@/api/DevelopmentPlan'
+import { $tip } from '@/common/tip'
+import { people } from '@/entities/codecs'
+import { misdated, type newPlan, type Plan, type plan } from '@/entities/plan'
+import type { FormField } from '@/forms/formList/fields'
+import type { Query } from '@/runtime/address'
+import { ask } from '@/runtime/dialogs'
+import { openPage } from '@/runtime/stack'
+import { slot } from '@/store/slots'
+import { type Action, type Area, recordArea } from '../area/area'
+import { paragraph } from '../area/fields'
+import { act, moves } from '../area/moving'
+import { queryOf } from '../area/ways'
+import type { At } from '../place'
+import PlanList from './PlanList.vue'
+import Spans from './Spans.vue'
+
+export interface Outline {
+  entity: typeof plan | typeof newPlan
+  pages: { folder: string; form: string }
+  api: Crud
+  change: Pick<typeof api, 'UpdateIsMilestone' | 'SetMoveUpDown' | 'SetLevelUpDown'>
+  /** Where a project has several outlines, what tells the list and the form which one is meant; nothing where it doesn't exist. */
+  within?(at: At): Promise<Query | undefined>
+  /** What is sent with a new item besides. */
+  complete?(at: At): object
+  /** Draws a work item on the card of its plan; takes `work` and `plan`. Without it items have none. */
+  work?: Component
+  actions?: Action<Plan>[]
+}
+/** What the list needs to know. */
+export type Planned = Outline & { area: Area }
+
+/** The outline that was shown last, from top to bottom. */
+const listed = slot<Plan>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
+const beside = ({ Parent }: Plan): Plan[] => listed.rows.filter(other => other.Parent?.UserID === Parent.UserID)
+
+const date = (code: string, label: string): FormField => ({ code, label, el: 'date', startYear: 2020, required: false })
+const tomorrow = () => dayjs().add(1, 'day').format('YYYY-MM-DD')
+
+const spansOf = (item: Partial<Plan>) =>
+  [
+    [item.PlanBeginDate ?? '', item.PlanEndDate ?? ''],
+    [item.ActualStartDate ?? '', item.ActualEndDate ?? '']
+  ] as const
+
+/** The first fault of an item's dates, else of its work items. */
+function misplanned(item: Partial<Plan>): string | undefined {
+  const ofWorks = item.ProjectOthers?.map(work => {
+    const fault = misdated([work.StartDateTime, work.EndDateTime], [work.ActualStartDateTime, work.ActualEndDateTime])
+    return fault && `工作内容${work.Title}${fault}`
+  })
+  return misdated(...spansOf(item)) ?? ofWorks?.find(Boolean)
+}
+
+export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', Component> {
+  const { entity, pages, api, change, work } = outline
+
+  const level = (text: string, num: number, refuse: (item: Plan) => string | false): Action<Plan> => ({
+    text,
+    async run(item, { project: ProjectInfo_ID }) {
+      const refusal = refuse(item)
+      if (refusal) $tip.toast(refusal)
+      else await act(entity.name, () => change.SetLevelUpDown({ ProjectInfo_ID, id: item.ID, num }), `${text}成功！`)
+    }
+  })
+
+  const { area, form, detail } = recordArea(entity as typeof plan, {
+    name: '计划',
+    api,
+    slot: listed,
+    pages,
+    form: () => [
+      { code: 'Name', label: '计划事项', placeholder: '请输入' },
+      { code: 'IsMilestone', label: '里程碑', el: 's', required: false },
+      date('PlanBeginDate', '计划开始时间'),
+      date('PlanEndDate', '计划结束时间'),
+      date('ActualStartDate', '实际开始时间'),
+      date('ActualEndDate', '实际结束时间'),
+      { ...paragraph('Remark', '备注'), maxlength: 50 },
+      work && { code: 'ProjectOthers', label: '工作内容', el: 'addWorkSpace', required: false }
+    ],
+    initial: () => ({ PlanBeginDate: tomorrow(), PlanEndDate: tomorrow() }),
+    // The rows of the form name who is responsible, and keep all else that they are given.
+    fill: ({ ProjectOthers = [] }) => ({
+      ProjectOthers: ProjectOthers.map(item => ({
+        ...item,
+        Name: item.SysUserInfo[0]?.UserName ?? '',
+        SysUserInfo: people.write(item.SysUserInfo)
+      })) as never
+    }),
+    refuse: ({ values }) => misplanned(values),
+    complete: (values, { at, editing }) => ({
+      ...values,
+      ProjectState: 0,
+      ...(!editing && { ...outline.complete?.(at), NavToken: at.token, Parent: { UserID: at.query.Parent ?? '', UserName: '' } })
+    }),
+    formTitle: editing => (editing ? '编辑' : '添加'),
+    edited: '修改成功',
+    // Past the detail of the item, or of the one above.
+    back: { edited: 2, added: ({ query }) => (query.Parent ? 2 : 1) },
+
+    detailTitle: '详情',
+    blocks: [{ subject: 'Name', rows: [['备注', 'Remark', undefined, { ifFilled: true }]] }],
+    more: Spans,
+    actions: ({ edit, remove }) => [
+      {
+        text: '子计划',
+        run: ({ ID }, at) => openPage(`${pages.folder}/${pages.form}`, { ...queryOf({ api }, at), Parent: ID })
+      },
+      edit,
+      ...(outline.actions ?? []),
+      ...moves<Plan>(entity.name, beside, ({ ID: id }, { project: ProjectInfo_ID }, isUp) =>
+        change.SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 0 : 1 })
+      ),
+      level('升级', 2, ({ Parent }) => !Parent.UserID && '已是最高级，无法升级！'),
+      level('降级', 3, item => beside(item)[0]?.ID === item.ID && '第一条数据，无法降级！'),
+      {
+        ...remove,
+        async run({ ID }, at) {
+          if (await ask({ title: '温馨提示！', text: '确定要删除吗?' })) await act(entity.name, async () => api.remove?.(at, ID))
+        }
+      }
+    ]
+  })
+  return { list: defineComponent(() => () => h(PlanList, { plan: { ...outline, area } })), form, detail }
+}
