@@ -8,7 +8,6 @@ import { conver } from '@/common/files'
 import { type Codec, day, minute, person, text } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
-import type { NamedID } from '@/entities/user'
 import { where } from '@/utils/where'
 import type { SelectedElement } from '../scene/elements'
 import Files from './Files.vue'
@@ -26,9 +25,6 @@ const textOf = (field: string) => (record: AnyRecord) => text.read(record[field]
 const files = Files as Component
 const size: Codec<unknown> = { read: held => held, write: held => held, show: bytes => (bytes ? conver(Number(bytes)) : '') }
 const suffix = ({ AnnexFile }: AnyRecord): string => parseList<FileRecord>(AnnexFile)[0]?.Suffix ?? ''
-
-/** What a drawing belongs to; some say it only by the kind of their file. */
-const major = (record: AnyRecord): string => (record.ProjectCadDrawingClass as NamedID | undefined)?.Name ?? suffix(record)
 
 /** Records that name both the model and the element. */
 const linked = ({ ModelID, ID }: SelectedElement) => where`RelationComponent.Contains(${ModelID}) and RelationComponent.Contains(${ID})`
@@ -50,7 +46,7 @@ const related =
       .map(({ BaseData, SysUser }, n) => ({ ...BaseData, ID: BaseData?.ID ?? String(n), SysUser }) as AnyRecord)
   }
 const documents: Lines<AnyRecord> = {
-  title: ({ Name, Title }) => text.read(Name ?? Title),
+  title: textOf('Name'),
   mark: suffix,
   facts: [
     ['创建时间', 'CreatedTime', minute],
@@ -108,9 +104,8 @@ export const componentTabs: readonly ComponentTab[] = [
     load: (ProjectInfo_ID, element) => getProjectCadDrawing({ ProjectInfo_ID, where: linked(element) }),
     lines: {
       title: textOf('Name'),
-      mark: major,
       facts: [
-        ['专业', major],
+        ['专业', suffix],
         ['上传时间', 'CreatedTime', minute],
         ['大小', 'Length', size]
       ]

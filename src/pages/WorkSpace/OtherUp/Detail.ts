@@ -1,0 +1,3 @@
+import { tasks } from './area'
+
+export default tasks.detail

@@ -1,0 +1,39 @@
+/** Hands a task to people of its project, to do it or to read about it. */
+import { ReleaseTask, ReleaseTask1 } from '@/api/OtherUp'
+import { people } from '@/entities/codecs'
+import { handovers, type Task } from '@/entities/task'
+import { askForm, type FormQuestion } from '@/forms/formList/askForm'
+import type { FormField } from '@/forms/formList/fields'
+
+const send = { [handovers.executor]: ReleaseTask, [handovers.reader]: ReleaseTask1 }
+
+const members = (ProjectID: string): FormField => ({
+  code: 'TransferUserInfo',
+  label: '执行人',
+  el: 'OrzMemberList',
+  apiType: 'ProSysUser',
+  ProjectID,
+  title: '选择人员',
+  placeholder: '请选择'
+})
+
+interface Handing extends Partial<Omit<FormQuestion, 'fields'>> {
+  /** Stand over the people. */
+  fields?: FormField[]
+  kind: number
+  project: string
+  /** Sent besides. */
+  token?: string
+}
+
+export const handOn = (task: Task, { kind, project, token, fields = [], ...question }: Handing): Promise<boolean> =>
+  askForm({
+    title: '选择人员',
+    confirmText: '确定',
+    ...question,
+    fields: [...fields, members(project)],
+    async save({ TransferUserInfo }) {
+      const chosen = people.read(TransferUserInfo).map(({ UserID: TransID, UserName: TransName }) => ({ TransID, TransName }))
+      await send[kind]?.({ TransferUserInfo: chosen, ...(token && { navtoken: token }) }, { projectID: project, id: task.ID })
+    }
+  })
