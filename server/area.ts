@@ -3,7 +3,7 @@
  * saving, rights) is the same for every area, and stands in generic.ts.
  *
  *   const stations = table<SideStation>('ProjectSideStation')
- *   export const sideStation = area(stations, {
+ *   export default area(stations, {
  *     actions: { 'GET GetLabels': ({ scope }) => … }
  *   })
  */

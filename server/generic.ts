@@ -126,7 +126,7 @@ function changes(area: Stored, call: Call, old: Fields = {}): Fields {
   const spellings = new Map(['NavToken', ...Object.keys({ ...rules.fields, ...old })].map(name => [name.toLowerCase(), name]))
   const sent = Object.fromEntries(Object.entries(call.body).map(([key, value]) => [spellings.get(key.toLowerCase()) ?? key, value]))
   const own = Object.entries(withLinks(area, call, sent, old)).filter(([name]) => !owned.has(name) && !rules.computed?.[name])
-  return { ...Object.fromEntries(own.map(([name, value]) => [name, accepted(name, value, rules)])) }
+  return Object.fromEntries(own.map(([name, value]) => [name, accepted(name, value, rules)]))
 }
 
 const timeOf = (sent: unknown): string =>

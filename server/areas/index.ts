@@ -15,7 +15,10 @@
  *     ...plain('ProjectDiaryInfo', { readOnly: true, shape: 'record' }),
  *     // With rules, or endpoints of its own. `Rules` in ../area.ts tells what else an area can say:
  *     area(diaries, {
+ *       // Also what no record may have yet: a filter over an unknown field is refused.
  *       fields: diary.fields,
+ *       // Where the app's approvals call its records so; a way for the demo comes from ../seeds/approvals/kinds.ts:
+ *       approval: { as: ['ProjectDiaries'] },
  *       beforeSave: ({ Date }) => (Date ? undefined : refuse('请选择日期')),
  *       actions: { 'POST {ID}/Close': ({ record }) => diaries.update(record.ID, { Closed: true }) }
  *     }),
