@@ -42,11 +42,15 @@ const ours = {
 
   pick: () => commands.GetIdByMouse({ x: 0, y: 0 }),
 
-  /** Script time of colouring elements, hiding them, and showing all again. */
+  /** Script time of colouring elements, hiding them, leaving them out, and showing all again. */
   change: (keys: string): number[] => [
     scriptTime(() => commands.SetElementColor(keys, 255, 0, 0)),
     scriptTime(() => commands.SetElementVisible(keys, false)),
-    scriptTime(() => commands.ResetAllElement())
+    scriptTime(() => commands.FilterElements(keys)),
+    scriptTime(() => {
+      commands.FilterElements('')
+      commands.ResetAllElement()
+    })
   ]
 }
 

@@ -9,6 +9,7 @@ import { packModel } from '../scripts/models-pack'
 import { launch } from '../tests/browser'
 import { serveViewer } from '../tests/viewer/serve'
 import type { Bare } from './viewer-bare'
+import { packCrowd } from './viewer-crowd'
 import type { Ours } from './viewer-ours'
 
 declare global {
@@ -19,13 +20,14 @@ declare global {
 }
 
 const ELEMENTS = 100_000
+const MANY = 1_000_000
 const CHANGED = 20_000
 const ROUNDS = 10
 
-/** Compares the viewer with three.js alone, on a model of 100,000 elements, and tells which limits are missed. */
+/** Compares the viewer with three.js alone, and on a million elements with the time that a hand notices. Tells which limits are missed. */
 export async function benchViewer(): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'models-'))
-  writeFiles(folder, packModel(plan))
+  writeFiles(folder, { ...packModel(plan), ...packCrowd('Crowd', MANY) })
   const server = await serveViewer(folder)
   const browser = await launch()
   try {
@@ -40,11 +42,7 @@ export async function benchViewer(): Promise<void> {
 const plan = blocks(ELEMENTS)
 const list = `/models/${plan.stem}/${plan.stem}.json`
 const meshes = plan.meshes.map(({ name }) => `/models/${plan.stem}/zb/${name}.zb`)
-const changed = plan.meshes
-  .flatMap(({ parts }) => parts)
-  .filter((_, n) => n % (ELEMENTS / CHANGED) === 0)
-  .map(({ id }) => `tag0_${id}`)
-  .join('#')
+const changed = Array.from({ length: CHANGED }, (_, n) => `tag0_${n * (MANY / CHANGED)}`).join('#')
 /** Three floats a vertex; an index, a colour and a shade a corner; six numbers an element. */
 const arrays = ELEMENTS * (24 * 12 + 36 * 9 + 24)
 
@@ -71,9 +69,10 @@ async function measure(browser: Browser, url: string): Promise<void> {
   report('frame', ...(await compare(() => ours.evaluate(() => window.ours.draw()), drawBare)), 1.2, 'one merged mesh')
   report('pick', ...(await compare(() => ours.evaluate(() => window.ours.pick()), drawBare)), 0.5, 'a frame of one merged mesh')
 
+  await ours.evaluate(() => window.ours.load('/models/Crowd/Crowd.json'))
   const times: number[][] = []
-  for (let round = 0; round < ROUNDS; round++) times.push(await ours.evaluate(keys => window.ours.change(keys), changed))
-  for (const [n, name] of ['colour 20,000', 'hide 20,000', 'reset'].entries()) {
+  for (let round = 0; round < 4 * ROUNDS; round++) times.push(await ours.evaluate(keys => window.ours.change(keys), changed))
+  for (const [n, name] of ['colour 20,000', 'hide 20,000', 'filter 20,000', 'reset'].entries()) {
     report(name, Math.min(...times.map(round => round[n] as number)), 16, 1, 'one display frame')
   }
 }

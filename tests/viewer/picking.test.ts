@@ -215,9 +215,7 @@ test('the exact surface of elements follows copies and moves, and shows hidden o
   await run(page, ['SetElementOffset', 'tag0_1000', 1000, 0, 0], ['SetElementVisible', 'tag0_1000', false])
   expect(await reach('tag0_1000')).toEqual({ corners: 36, from: 1100, to: 21100 })
   expect(await reach('tag0_70001#tag0_500#tag1_1001')).toEqual({ corners: 72, from: 100, to: 12600 })
-  await page.evaluate(() => {
-    for (const { node } of window.engine.models.meshes()) node.position.x = 500000
-  })
+  await run(page, ['PlaceModel', 'tag0', 500000, 0, 0, 0])
   expect(await reach('tag0_1001')).toEqual({ corners: 36, from: 500100, to: 520100 })
 })
 

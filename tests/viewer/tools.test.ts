@@ -372,13 +372,7 @@ test('pictures stand in the scene, labels over it, and both go without a trace',
 
 test('a camera is on and a video drawn only as long as a marker shows it', async () => {
   const page = await open()
-  const frames = () =>
-    page.evaluate(async () => {
-      const { info } = window.engine.renderer
-      const before = info.render.frame
-      await new Promise(done => setTimeout(done, 400))
-      return info.render.frame - before
-    })
+  const frame = () => page.evaluate(() => window.engine.renderer.info.render.frame)
   const start = () =>
     page.evaluate(async () => {
       const video = document.createElement('video')
@@ -390,10 +384,13 @@ test('a camera is on and a video drawn only as long as a marker shows it', async
   const camera = () => page.evaluate(() => (Reflect.get(window, 'track') as MediaStreamTrack).readyState)
 
   await start()
-  expect([await frames(), await camera()]).toEqual([expect.toSatisfy(count => count > 2), 'live'])
+  await expect.poll(frame).toBeGreaterThan((await frame()) + 2)
+  expect(await camera()).toBe('live')
   await page.evaluate(() => window.engine.commands.RemoveMarker('camera'))
   await heard(page)
-  expect([await frames(), await camera()]).toEqual([0, 'ended'])
+  const last = await frame()
+  await page.waitForTimeout(400)
+  expect([await frame(), await camera()]).toEqual([last, 'ended'])
 
   await start()
   await page.evaluate(() => window.engine.dispose())

@@ -17,6 +17,8 @@ export function createEntry(data: MeshData): ElementSource {
   const own = new Uint32Array(colour.buffer, colour.byteOffset, colour.length / 4)
   /** The package's colours of the elements that have got others. */
   const kept = new Map<number, Uint32Array>()
+  const ids = new Uint32Array(corners.length / 3)
+  for (let ordinal = 0; ordinal < ids.length; ordinal++) ids[ordinal] = corners[ordinal * 3] as number
   const range = (list: Uint32Array, ordinal: number): [number, number] => [list[ordinal * 3 + 1] as number, list[ordinal * 3 + 2] as number]
 
   const changed = (first: number, end: number): void => {
@@ -27,7 +29,7 @@ export function createEntry(data: MeshData): ElementSource {
   return {
     geometry,
     origin: new Vector3(...data.origin),
-    ids: corners.filter((_, i) => i % 3 === 0),
+    ids,
     boxes,
     order,
     glass,

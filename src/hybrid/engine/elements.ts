@@ -41,9 +41,13 @@ export class ElementTable {
     const height = Math.ceil((count + 1) / 256)
     this.shown = new Uint32Array(256 * height).fill(WHITE)
     this.looks = new DataTexture(new Uint8Array(this.shown.buffer), 256, height, undefined, UnsignedByteType)
-    this.solid = count
-    this.commit()
-    this.written = false
+    for (let i = 0; i < count; i++) {
+      if (!glass[i]) continue
+      this.shown[i] = GLASS
+      this.clear++
+    }
+    this.solid = count - this.clear
+    this.looks.needsUpdate = true
   }
 
   /** Shows what has been written for some elements, or for all. */

@@ -56,12 +56,11 @@ export function readMesh(archive: Uint8Array, stem: string, textured: boolean): 
   checkRanges(corners, index.length)
   checkRanges(vertices, count)
 
-  if (!textured) for (let i = 0; i < position.length; i++) position[i] = (position[i] as number) + SHIFT
-  const origin = originOf(position)
-  const near = origin.some(at => at) ? countFrom(origin, position) : position
+  const start = originOf(position)
+  const near = start.some(at => at) ? countFrom(start, position) : position
   const boxes = boxesOf(near, vertices)
   return {
-    origin,
+    origin: textured ? start : (start.map(at => at + SHIFT) as Origin),
     position: near,
     index,
     ...spread(index, cornerColour, shade, corners, count),

@@ -19,7 +19,10 @@ const archive = (files: Parts): Uint8Array =>
 
 test('a vertex gets its element, and the colour and shade of the last corner that names it', () => {
   const mesh = readMesh(archive(parts), 'walls', false)
-  expect([...mesh.position.subarray(0, 4)]).toEqual([100, 100, 100, 110])
+  expect([mesh.origin, [...mesh.position.subarray(0, 4)]]).toEqual([
+    [100, 100, 100],
+    [0, 0, 0, 10]
+  ])
   expect([...mesh.colour].filter((_, n) => n % 4 === 0)).toEqual([1, 2, 3, 9, 8, 7])
   expect([...mesh.element].map(code => [code & 0xffffff, code >>> 24])).toEqual([
     [0, 10],
@@ -29,7 +32,7 @@ test('a vertex gets its element, and the colour and shade of the last corner tha
     [1, 80],
     [1, 70]
   ])
-  expect([...mesh.boxes]).toEqual([100, 100, 100, 110, 110, 100, 105, 105, 105, 106, 106, 105])
+  expect([...mesh.boxes]).toEqual([0, 0, 0, 10, 10, 0, 5, 5, 5, 6, 6, 5])
 })
 
 describe('a damaged mesh is refused:', () => {
