@@ -1,5 +1,7 @@
 /** The tabs of the model page, what each offers, and what is on. */
 import { computed, ref, shallowRef } from 'vue'
+import { showMessage } from '@/runtime/dialogs'
+import { keepFile } from '../../panels/files'
 import type { Scene } from '../../scene/scene'
 
 export interface Tool {
@@ -61,7 +63,10 @@ export interface Measured {
 /** A result goes by itself. */
 const readable = 5000
 
-export function useTools(scene: Scene, say: (text: string) => void, savePicture: () => void) {
+/** What else is done with a model ends the cut; a picture shows it. */
+const keepsCut = (name: Entry): boolean => name === '截图' || name === '剖切' || !more.some(entry => entry.name === name)
+
+export function useTools(scene: Scene) {
   const { commands, camera, pins, filter, selection } = scene
   const tab = ref<Tab>()
   /** The panel that is open, or the measurement that runs. */
@@ -109,13 +114,18 @@ export function useTools(scene: Scene, say: (text: string) => void, savePicture:
     if (kind >= 0) commands.StartMeasure(kind)
   }
 
+  async function savePicture(): Promise<void> {
+    const { image } = await camera.takePicture()
+    keepFile(new File([image], `bim_${Date.now()}.png`, { type: image.type }))
+  }
+
   const switches: Partial<Record<Entry, () => void>> = {
     线框模式: () => pins.SetWireFrame(!pins.wireframe.value),
     第三人称视角: () => camera.setMode(camera.mode.value === 2 ? 0 : 2),
-    截图: savePicture,
+    截图: () => void savePicture(),
     剖切() {
       cut(!isCut.value)
-      if (isCut.value) say('双击模型，实现拖动剖切效果')
+      if (isCut.value) showMessage({ text: '双击模型，实现拖动剖切效果' })
     }
   }
 
@@ -139,8 +149,7 @@ export function useTools(scene: Scene, say: (text: string) => void, savePicture:
     choose(name: Entry): void {
       const next = entry.value === name || name === '关闭测量' ? undefined : name
       const act = switches[name]
-      // A picture shows the model as it is cut.
-      if (name !== '截图' && name !== '剖切') cut(false)
+      if (!keepsCut(name)) cut(false)
       if (act) act()
       else open(next)
     },
