@@ -22,7 +22,7 @@ export const BidMethod = ['公开招标', '邀请招标', '竞争性谈判', '�
 export const BidType = ['勘察招标', '设计招标', '监理招标', '施工招标', '专业分包招标', '设备招标']
 export const ImplementationProgress = ['招标公告发布', '答疑', '招标文件编制', '回标', '清标', '定标', '发布中标公告', '招标结束']
 export const ContractState = ['未生成', '已生成招投标', '已生成合同台账']
-export const PaymentType = ['一次性支付', '固定期数支付', '不固定期数支付']
+export { PaymentType } from '@/entities/contract'
 
 export const BasicTaskStatus = ['未发布', '已提交', '已完成']
 export const BasicTaskStatusColor = ['#ccc', '#FF8140', '#1BD283']

@@ -27,7 +27,7 @@ export const standardActions = (area: Area, stays = false): StandardActions => (
     text: '删除',
     danger: true,
     async run({ ID }, at) {
-      if (!(await ask({ title: '温馨提示！', text: '确定要删除吗?' }))) return
+      if (!(await ask(area.removal ?? { title: '温馨提示！', text: '确定要删除吗?' }))) return
       const leave = wayOut(stays)
       await area.api.remove?.(at, ID)
       tellChange({ kind: 'removed', id: ID })

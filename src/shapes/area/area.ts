@@ -124,6 +124,8 @@ export interface Area<R = AnyRow, L = unknown> {
   /** What follows other events of the form. */
   on?(filling: Filling<R, L>): { [E in keyof FormEvents]?: (...carried: FormEvents[E]) => unknown }
   config?: Partial<FormConfig>
+  /** Fields of the record that the form sets without a field of their own. */
+  besides?: (keyof R & string)[]
   /** After the form's own check: a text says what is wrong with the values, `true` that the user was asked and would rather not. */
   refuse?(filling: Filling<R, L>): string | boolean | undefined | Promise<string | boolean | undefined>
   /** Completes what is sent. */
@@ -141,6 +143,8 @@ export interface Area<R = AnyRow, L = unknown> {
   blocks: readonly Block<R>[]
   /** Stands under the blocks, where more has to be asked for; takes `record` and `at`. */
   more?: Component
+  /** What is asked before a record is deleted, where that isn't the usual question. */
+  removal?: { title: string; text: string }
   /** The title of a detail, where the record's kind isn't part of it. */
   detailTitle?: string | ((at: At) => string)
   /** The word that opens the detail's menu, where it isn't three dots. A single action stands in its place. */

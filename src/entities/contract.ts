@@ -1,0 +1,68 @@
+import { codes, day, money, number, rows, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+
+export const PaymentType = ['一次性支付', '固定期数支付', '不固定期数支付']
+
+/** An instalment, planned or applied for. */
+const payments = rows(
+  {
+    ID: text,
+    /** Its number, and its place among the contract's payments. */
+    Issue: number,
+    Sort: number,
+    Name: text,
+    PayType: text,
+    PlanAmount: number,
+    Ratio: number,
+    DueDate: day,
+    AuditStatus: number
+  },
+  'list'
+)
+const materials = rows({ Name: text, Specification: text, SinglePrice: number, Unit: text }, 'list')
+
+const fields = {
+  /** 0 a contract, 1 a change, 2 an agreement; told by the menu entry. */
+  DataType: number,
+  NO: text,
+  Name: text,
+  ContractType: text,
+  ContractCategory: text,
+  Abbreviation: text,
+  TenderCategory: text,
+  PartyAName: text,
+  PartyAOperator: text,
+  PartyBName: text,
+  PartyBOperator: text,
+  ContractSignedMoney: money(),
+  ContractSignedBigMoney: text,
+  PayProportion: number,
+  /** The amount of applications from which on approvers are warned, and its share of the contract's amount. */
+  EarlyWarning: money(),
+  EarlyWarningProportion: number,
+  SignDate: day,
+  UpdatedTime: day,
+  PaymentDescription: text,
+  PaymentType: codes(PaymentType),
+  NavToken: text,
+  ProjectContractPayRecord: payments,
+  ProjectAlterationPayRecord: payments,
+  /** Sent under the first name, read under the second. */
+  ProjectContractMaterials: materials,
+  ProjectContractMaterial: materials,
+  /** Paid, and applied for, until now. */
+  PaidAmount: money(),
+  PaymentAmount: money(),
+  ChangeAmount: money(),
+  AgreeAmount: money(),
+  TotalAmount: money(),
+  /** What a change or an agreement is about. */
+  ConfirmMoney: money(),
+  AgreementAmount: money()
+}
+
+export const contract = entity('ProjectContract', fields)
+export const contractChange = entity('ProjectAlteration', fields)
+export const contractAgreement = entity('ProjectContractAgreement', fields)
+export type Contract = RecordOf<typeof fields>
+export type Instalment = Contract['ProjectContractPayRecord'][number]

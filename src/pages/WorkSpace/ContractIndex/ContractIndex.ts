@@ -1,0 +1,3 @@
+import { allContracts } from '../ContractNew/parts/ledgers'
+
+export default allContracts.list

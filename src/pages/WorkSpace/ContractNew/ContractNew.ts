@@ -1,0 +1,3 @@
+import { contracts } from './parts/ledgers'
+
+export default contracts.list

@@ -1,0 +1,33 @@
+/** What can still be applied for against a contract, and what an amount does to it. */
+import type { Contract, Instalment } from '@/entities/contract'
+import { isTaken } from '@/forms/rows/payments'
+
+/** To the cent. */
+export const cents = (amount: number): number => Math.round((amount + Number.EPSILON) * 100) / 100
+
+export const inStages = ({ PaymentType }: Pick<Contract, 'PaymentType'>): boolean => PaymentType === 2
+const progress = '进度款'
+export const isProgress = (stage: unknown): boolean => stage === progress
+
+export const paymentsOf = (contract: Contract): Instalment[] =>
+  [...contract.ProjectContractPayRecord, ...contract.ProjectAlterationPayRecord].toSorted((a, b) => (a.Sort ?? 0) - (b.Sort ?? 0))
+
+/** Progress is paid again and again, everything else once. */
+export const openStages = (payments: readonly Instalment[]): string[] =>
+  ['预付款', progress, '结算款', '尾款'].filter(stage => isProgress(stage) || !payments.some(({ PayType }) => PayType === stage))
+
+/** Whether somebody has applied for it and wasn't refused. */
+export const isClaimed = (payments: readonly Instalment[], issue: number, stage?: string): boolean =>
+  payments.some(payment => payment.Issue === issue && isTaken(payment) && (stage === undefined || payment.PayType === stage))
+
+/** In per cent of what was produced, or else of the contract. */
+export const ratioOf = (amount: number, whole: number): number => (whole ? cents((100 * amount) / whole) : 0)
+
+/** What the user should look at twice. The second concerns only payments that were planned. */
+export function doubts(amount: number, contract: Pick<Contract, 'ContractSignedMoney' | 'PaymentAmount'>, planned?: number): string[] {
+  const total = cents(amount + (contract.PaymentAmount ?? 0))
+  return [
+    ...(total > (contract.ContractSignedMoney ?? 0) ? ['累计发起申请的金额超过合同总金额,是否确定？'] : []),
+    ...(planned !== undefined && amount > planned ? ['固定期数支付合同单次申请超过该次预设金额,是否确定？'] : [])
+  ]
+}

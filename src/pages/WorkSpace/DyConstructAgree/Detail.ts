@@ -1,0 +1,3 @@
+import { agreements } from '../ContractNew/parts/ledgers'
+
+export default agreements.detail

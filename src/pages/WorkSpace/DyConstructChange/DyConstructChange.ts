@@ -1,0 +1,3 @@
+import { changes } from '../ContractNew/parts/ledgers'
+
+export default changes.list
