@@ -13,6 +13,16 @@ export const categoryAxis = (names: readonly string[], isCut = false) => ({
 /** Counts have no steps between whole numbers. */
 export const countAxis = { type: 'value', minInterval: 1 }
 
+function yuan(amount: number): string {
+  if (amount >= 1e8) return `${amount / 1e8}亿元`
+  if (amount >= 1e4) return `${amount / 1e4}万元`
+  return amount === 1 ? '' : `${amount}元`
+}
+/** Small sums stay in sight beside large ones. */
+export const moneyAxis = (logBase: number) => ({ type: 'log', logBase, axisLabel: { formatter: yuan } })
+/** A bar of nothing, or of less, has no place there. */
+export const bar = (amount = 0) => (amount > 0 ? amount : null)
+
 /** One box for the whole category under the finger. */
 export const axisTooltip = { trigger: 'axis', axisPointer: { type: 'shadow' } }
 

@@ -1,7 +1,7 @@
 /** The buildings of a project and their parts, with what stood of them in each month. */
-import { computed, reactive } from 'vue'
 import { getProjectBuilding } from '@/api/ConstructionImageProgress'
-import { type TreeNode, treeClassList } from '@/common/trees'
+import { treeClassList } from '@/common/trees'
+import { useFolding } from '@/components/list/folding'
 import { useLoad } from '@/components/load'
 import { number, rows, text } from '@/entities/codecs'
 import { entity, type RecordOf } from '@/entities/entity'
@@ -24,14 +24,5 @@ export function useBuildings(ProjectInfo_ID: string, order: string) {
     return answer.map((row): Building => ({ ...building.read(row), Parent: parseRecord(row.Parent) ?? null }))
   })
 
-  const opened = reactive(new Set<string>())
-  const turn = (id: string) => void (opened.delete(id) || opened.add(id))
-  /** What is in sight, from top to bottom: a part only where all above it is open. */
-  const shown = (nodes: TreeNode<Building>[], level = 0): { row: TreeNode<Building>; level: number; open?: boolean }[] =>
-    nodes.flatMap(row => {
-      if (!row.children.length) return [{ row, level }]
-      const open = opened.has(row.ID)
-      return [{ row, level, open }, ...(open ? shown(row.children, level + 1) : [])]
-    })
-  return { ...loaded, turn, rows: computed(() => shown(treeClassList(loaded.value.value ?? [], 'ID', 'Parent', 2))) }
+  return { ...loaded, ...useFolding(() => treeClassList(loaded.value.value ?? [], 'ID', 'Parent', 2)) }
 }

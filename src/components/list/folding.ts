@@ -1,0 +1,41 @@
+/** A tree as rows from top to bottom; what lies below a closed one is out of sight, and as it was when that opens again. */
+import { type ComputedRef, computed, reactive } from 'vue'
+import type { TreeNode } from '@/common/trees'
+
+export interface FoldedRow<T> {
+  row: TreeNode<T>
+  /** 0 at the top. */
+  level: number
+  /** "1.2.1" */
+  no: string
+  /** Nothing where there is nothing below it. */
+  open?: boolean
+}
+export interface Folding<T> {
+  rows: ComputedRef<FoldedRow<T>[]>
+  turn(id: string): void
+  depth: ComputedRef<number>
+  /** Opens all above a level, and closes the others. */
+  openTo(level: number): void
+}
+
+export function useFolding<T extends { ID: string }>(roots: () => readonly TreeNode<T>[]): Folding<T> {
+  const opened = reactive(new Set<string>())
+  const walk = (nodes: readonly TreeNode<T>[], isOpen: (id: string) => boolean, level = 0, above = ''): FoldedRow<T>[] =>
+    nodes.flatMap((row, i) => {
+      const own = { row, level, no: `${above}${i + 1}` }
+      if (!row.children.length) return [own]
+      const open = isOpen(row.ID)
+      return [{ ...own, open }, ...(open ? walk(row.children, isOpen, level + 1, `${own.no}.`) : [])]
+    })
+  const whole = () => walk(roots(), () => true)
+  return {
+    rows: computed(() => walk(roots(), id => opened.has(id))),
+    turn: id => void (opened.delete(id) || opened.add(id)),
+    depth: computed(() => Math.max(0, ...whole().map(({ level }) => level + 1))),
+    openTo(wanted) {
+      opened.clear()
+      for (const { row, level } of whole()) if (level + 1 < wanted) opened.add(row.ID)
+    }
+  }
+}

@@ -1,0 +1,66 @@
+import { getAllProjectContract, getDyConstructChange, getProjectContractAgreement } from '@/api/ContractNew'
+import { money } from '@/entities/codecs'
+import { type Contract, contract } from '@/entities/contract'
+import type { Block } from '@/shapes/blocks/blocks'
+import { type At, recordID } from '@/shapes/place'
+import { sheet } from '@/shapes/sheet/sheet'
+import { guid, where } from '@/utils/where'
+
+/** What was agreed, and how much of it is paid; nothing where the server doesn't tell. */
+interface Sum {
+  all: number
+  paid?: number
+}
+interface Whole {
+  contract: Contract
+  own: Sum
+  changes: Sum
+  agreements: Sum
+  total: Sum
+}
+
+async function load({ project: ProjectInfo_ID, query }: At): Promise<Whole | undefined> {
+  const ID = recordID(query)
+  const [held] = await getAllProjectContract({ where: where`ID=${guid(ID)}` }, { ProjectInfo_ID })
+  if (!held) return
+  const found = contract.read(held)
+  const added = { ProjectInfo_ID, isRelation: 1, where: where`ProjectContract_ID=${guid(ID)}` }
+  const paidOf = async (rows: Promise<readonly object[]>) =>
+    (await rows.catch(() => undefined))?.reduce((sum, row) => sum + (contract.read(row).PaidAmount ?? 0), 0)
+  const [changed, agreed] = await Promise.all([
+    paidOf(getDyConstructChange(added, { quiet: true })),
+    paidOf(getProjectContractAgreement(added, { quiet: true }))
+  ])
+  const own = { all: found.ContractSignedMoney ?? 0, paid: found.PaymentAmount ?? 0 }
+  const changes = { all: found.ChangeAmount ?? 0, paid: changed }
+  const agreements = { all: found.AgreeAmount ?? 0, paid: agreed }
+  const paid = changed === undefined || agreed === undefined ? undefined : own.paid + changed + agreed
+  return { contract: found, own, changes, agreements, total: { all: found.TotalAmount ?? own.all + changes.all + agreements.all, paid } }
+}
+
+const sums = (of: 'own' | 'changes' | 'agreements' | 'total', all: string, paid: string, unpaid: string): Block<Whole> => ({
+  shares: [
+    [all, record => record[of].all, money()],
+    [paid, record => record[of].paid, money()]
+  ],
+  cells: [[unpaid, ({ [of]: { all, paid } }) => (paid === undefined ? undefined : all - paid), money()]]
+})
+
+export default sheet<Whole>({
+  title: '详情',
+  load,
+  blocks: [
+    {
+      subject: 'contract.Name',
+      rows: [
+        ['合同编号', 'contract.NO'],
+        ['甲方', 'contract.PartyAName'],
+        ['乙方', 'contract.PartyBName']
+      ]
+    },
+    sums('own', '合同金额(元)', '合同已支付(元)', '合同未支付(元)'),
+    sums('changes', '变更金额(元)', '变更已支付(元)', '变更未支付(元)'),
+    sums('agreements', '补充协议金额(元)', '补充协议已支付(元)', '补充协议未支付(元)'),
+    sums('total', '合同总金额(元)', '总金额已支付(元)', '总金额未支付(元)')
+  ]
+})

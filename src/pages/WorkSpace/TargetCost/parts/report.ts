@@ -1,0 +1,18 @@
+/** The items of an investment, with their totals in each version of the target cost. */
+export interface Item {
+  ID: string
+  ParentID?: string | null
+  工程费用或名称?: string
+  [version: string]: unknown
+}
+export const totalOf = (item: Item, version: string): number => Number((item[version] as { Total?: number } | undefined)?.Total ?? 0)
+
+export const sumOf = (items: readonly Item[], version: string): number =>
+  items.reduce((sum, item) => sum + Math.round(totalOf(item, version) * 100), 0) / 100
+
+/** How an amount lies to the one before it: the same, beyond what is allowed, or near enough. Ratios are thousandths of the amount. */
+export function changeOf(before: number, now: number, [lower, upper]: readonly (number | null)[]): 'same' | 'beyond' | undefined {
+  if (lower === null || upper === null) return
+  if (before.toFixed(2) === now.toFixed(2)) return 'same'
+  return before < now * (1 + (lower ?? 0) / 1000) || before > now * (1 + (upper ?? 0) / 1000) ? 'beyond' : undefined
+}
