@@ -48,6 +48,7 @@ export interface RecordPage<R> extends Common {
   action?: BarAction<R>
 }
 
+/** What stands beside the rows is there for the totals. */
 export type Answer<R> = readonly R[] | { data: readonly R[] } | { List: readonly R[] }
 
 export interface Cards<R> {
@@ -56,14 +57,14 @@ export interface Cards<R> {
   /** How many records come at once. Without it the list comes whole. */
   size?: number
   load(at: At, page: { take: number; skip: number }, choice: string): Promise<Answer<R>>
-  /** Offered in the bar, the first chosen at first: `load` is told which. */
+  /** Offered in the bar, the first chosen whenever the tab is opened: `load` and `opens` are told which. */
   choices?: readonly string[]
   /** A field by whose texts the loaded rows can be narrowed down in the bar, with "全部" before them. */
   among?: keyof R & string
-  /** Stands over the cards: what the loaded rows come to, or what the server tells of all. */
+  /** Stands over the cards: what the loaded rows come to, or what the server tells of all, beside the rows or by itself. */
   totals?: { load?(at: At): Promise<object>; blocks: readonly Block<{ rows: readonly R[] }>[] }
   card: readonly Block<R>[]
-  opens?(record: R, at: At): unknown
+  opens?(record: R, at: At, choice: string): unknown
   /** An action behind the card, for who swipes it. The card goes at once, and comes back when the server refuses. */
   swipe?: { text: string; danger?: boolean; run(record: R, at: At): Promise<unknown> }
   /** Said where there is nothing. */

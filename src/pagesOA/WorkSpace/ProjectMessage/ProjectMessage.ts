@@ -1,9 +1,8 @@
 import { deleteProjectNotification, getProjectNotification } from '@/api/OrzContractIndex'
-import { openPage } from '@/runtime/stack'
 import { cards, sheet } from '@/shapes/sheet/sheet'
-import { handOver } from '@/store/handed'
 import { where } from '@/utils/where'
 import NoticeCard from '../../parts/NoticeCard.vue'
+import { openNotice } from '../../parts/notices'
 
 const kinds = ['全部通知', '项目通知', '企业通知']
 const ofKind = (kind: string) =>
@@ -16,10 +15,7 @@ export default sheet({
       choices: kinds,
       load: ({ project: ProjectInfo_ID }, page, kind) => getProjectNotification({ ProjectInfo_ID, ...page, where: ofKind(kind) }),
       card: [{ part: NoticeCard }],
-      opens(notice) {
-        handOver('NotificationDetail', notice)
-        openPage('/pagesOA/Other/Notification/Detail', { itemId: notice.ID })
-      },
+      opens: openNotice,
       swipe: { text: '删除', danger: true, run: ({ ID }, { project: ProjectInfo_ID }) => deleteProjectNotification({ ProjectInfo_ID, ID }) }
     })
   ]

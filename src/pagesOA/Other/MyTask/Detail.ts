@@ -1,0 +1,32 @@
+import { day } from '@/entities/codecs'
+import { parseRecord } from '@/entities/json'
+import { openPage } from '@/runtime/stack'
+import { lines } from '@/shapes/line/lines'
+import { sheet } from '@/shapes/sheet/sheet'
+
+/** What is read of a stage here; the page that opens this one hands it over whole. */
+interface Task {
+  ProjectInfo_ID: string
+  ProjectName: string
+}
+
+export default sheet({
+  title: '任务详情',
+  load: async ({ query: { item, projectType } }) => item && { ...(parseRecord(item) as unknown as Task), projectType },
+  blocks: [
+    {
+      subject: 'Name',
+      rows: [
+        ['所属项目', 'ProjectName'],
+        ['所属部门', 'OrzDepart'],
+        ['项目类型', 'projectType'],
+        ['截止日期', 'PlanCompleteDate', day]
+      ]
+    }
+  ],
+  action: {
+    text: '更多',
+    when: ({ projectType }) => projectType === '造价咨询',
+    run: ({ ProjectInfo_ID, ProjectName: projectName }) => openPage(lines.cost.timeline, { ProjectInfo_ID, projectName })
+  }
+})

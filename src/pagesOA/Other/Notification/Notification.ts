@@ -1,0 +1,21 @@
+import { h } from 'vue'
+import type { AnyRecord } from '@/api/endpoint'
+import { GetOrzProjectNotification } from '@/api/UserCenter'
+import SimpleBody from '@/components/cards/simple-body.vue'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { openNotice } from '../../parts/notices'
+
+const Notice = ({ record: { Title: title, Publisher: Remark, CreatedTime } }: { record: AnyRecord }) =>
+  h(SimpleBody, { bodyObj: { title, Remark, CreatedTime } as object })
+
+export default sheet({
+  title: '公告通知',
+  tabs: [
+    cards({
+      size: 20,
+      load: async (_, page) => (await GetOrzProjectNotification({ order: 'CreatedTime desc', ...page })).Works,
+      card: [{ part: Notice }],
+      opens: openNotice
+    })
+  ]
+})
