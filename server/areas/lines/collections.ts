@@ -2,12 +2,12 @@
 import { service } from '../../area'
 import { type Row, table } from '../../rows'
 
-interface Plan extends Row {
+export interface Plan extends Row {
   EstimatedAmount: number
   ReceivedAmount: number
 }
 
-function totals(plans: Plan[]) {
+export function totals(plans: Plan[]) {
   const sum = (field: 'EstimatedAmount' | 'ReceivedAmount') => plans.reduce((total, plan) => total + plan[field], 0)
   const [EstimatedAmount, ReceivedAmount] = [sum('EstimatedAmount'), sum('ReceivedAmount')]
   return { EstimatedAmount, ReceivedAmount, UncollectedAmount: EstimatedAmount - ReceivedAmount }

@@ -115,6 +115,7 @@ const feesOf = (turn: number, SentAmount: number, fee: number) => {
     RepeatAmount: Math.round(fee * 0.32),
     AmountRate: 32,
     PerAuditStatus: pick(['审核中', '预估已审核', '实际已审核'], turn),
+    PerAuditor_ID: who(pick<Name>(['李慧敏', '何志强'], turn)).ID,
     FinanceRate: turn % 4 ? 30 : 80,
     IsElectArchive: turn > 8,
     IsPaperArchive: turn > 12,

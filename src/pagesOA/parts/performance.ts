@@ -1,5 +1,6 @@
 /** What people earn on a cost-consulting project, each for his part. */
 import type { Component } from 'vue'
+import type { Flags } from '@/api/endpoint'
 import { CostProjectPerformanceImport, CostProjectWorkTaskPerformance } from '@/api/OrzContractIndex'
 import { money, text } from '@/entities/codecs'
 import type { AnyOne, Block } from '@/shapes/blocks/blocks'
@@ -19,26 +20,34 @@ export const part: Block<AnyOne> = {
 
 const folder = '/pagesOA/WorkSpace/Performance'
 
-const computed = (tab: string, category: string) =>
+const computed = (tab: string, category: string, whose: Flags = { isMyData: false }) =>
   cards({
     text: tab,
     size: 20,
-    load: ({ project: ProjectInfo_ID }, page) => CostProjectWorkTaskPerformance({ ProjectInfo_ID, category, isMyData: false, ...page }),
+    load: ({ project: ProjectInfo_ID }, page) => CostProjectWorkTaskPerformance({ ProjectInfo_ID, category, ...whose, ...page }),
     among: 'Professional',
     card: [{ who: ['UserName', role], figures: [['复审劳务费用', 'RepeatAmount', money()]] }, part],
     opens: opens('PerformanceDatas1', `${folder}/Detail`)
   })
 
-const typed = cards({
-  text: '手动录入',
-  load: ({ project: ProjectInfo_ID }) => CostProjectPerformanceImport({ ProjectInfo_ID }),
-  card: [{ who: ['UserName', 'Professional'], figures: [['申报劳务费用', 'DeclareAmount', money()]] }, part],
-  opens: opens('PerformanceDatas1', `${folder}/ImportDetail`)
-})
+const typed = (pages = folder) =>
+  cards({
+    text: '手动录入',
+    load: ({ project: ProjectInfo_ID }) => CostProjectPerformanceImport({ ProjectInfo_ID }),
+    card: [{ who: ['UserName', 'Professional'], figures: [['申报劳务费用', 'DeclareAmount', money()]] }, part],
+    opens: opens('PerformanceDatas1', `${pages}/ImportDetail`)
+  })
 
 /** What its two computed tabs hold, in their order. */
 export const performance = (first: string, second: string): Component =>
-  sheet({ fresh: true, tabs: [computed('预估计算', first), computed('实际计算', second), typed] })
+  sheet({ fresh: true, tabs: [computed('预估计算', first), computed('实际计算', second), typed()] })
+
+/** The same for the office, which pays by the estimate. */
+export const labour: Component = sheet({
+  title: '劳务详情',
+  fresh: true,
+  tabs: [computed('预估计算', '预估', { isOrz: true }), typed('/pagesOA/OrzContractIndex/LaborManagement')]
+})
 
 /** The same of who has worked out quantities. */
 export const quantityRole = ({ Role }: AnyOne): string => (Role === 0 ? '专业汇总' : '对数')

@@ -38,7 +38,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       FiledDate: day(70 - turn * 18)
     }
     const invoice = {
-      InvoiceNo: `0332${String(7100 + turn * 37)}`,
+      InvoiceNo: `0332${String(Number.parseInt(plan.slice(0, 4), 16)).padStart(5, '0')}`,
       InvoicUser: person('曹志远'),
       InvoicingDate: day(66 - turn * 18)
     }

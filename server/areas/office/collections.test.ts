@@ -1,0 +1,62 @@
+import { beforeAll, expect, test } from 'vitest'
+import { type Caller, start } from '../../testing'
+
+interface Owed {
+  data: { Name: string; TotalReceivedAmount: number; CollectionStatus: number }[]
+  TotalReceivableAmount?: number
+  TotalUnReceivedAmount?: number
+}
+
+let boss: Caller
+let site: Caller
+const get = <T>(who: Caller, address: string, query = {}) => who.get<T>(`/api/Orz/${boss.OrzID}/${address}`, query)
+
+beforeAll(async () => {
+  const { as, people, rows } = await start()
+  ;[boss, site] = [await as('boss'), await as('site')]
+  for (const [Name, ReceivedAmount, PerAuditStatus] of [
+    ['甲', 0, '审核中'],
+    ['乙', 40, '审核中'],
+    ['丙', 100, '预估已审核']
+  ] as const) {
+    const ID = rows.newID()
+    const project = {
+      ID,
+      Name,
+      ProjectCode: `ZJ-${Name}`,
+      ProjectType: 1,
+      CreatedBy: '',
+      CreatedTime: `2026-0${ReceivedAmount % 7}`,
+      PerAuditStatus
+    }
+    people.projects.insert(boss.OrzID, { ...project, PerAuditor_ID: Name === '甲' ? boss.UserID : site.UserID } as typeof project)
+    people.projectMembers.insert(ID, { ID: rows.newID(), UserID: boss.UserID })
+    rows.table('CostProjectReceivablePlan').insert(ID, { ID: rows.newID(), EstimatedAmount: 100, ReceivedAmount })
+    const invoice = { ID: rows.newID(), ReceivablePlanName: '首期', Recipients: JSON.stringify({ UserID: site.UserID }) }
+    rows.table('CostProjectInvoice').insert(ID, invoice)
+  }
+})
+
+test('the totals are those of all projects that match, whatever page is shown, and nobody sees projects of others', async () => {
+  const list = 'OrzReportCostProjectCollection/NewPro/GetCollectList'
+  const owed = await boss.get<Owed>(`/api/${boss.OrzID}/${list}`, { where: '1=1 And IsOldProjet=false', take: '1', order: 'ProjectCode' })
+  expect(owed).toMatchObject({ data: [{ Name: '丙', CollectionStatus: 3 }], TotalReceivableAmount: 300, TotalUnReceivedAmount: 160 })
+  const { data } = await boss.get<Owed>(`/api/${boss.OrzID}/${list}`, { order: 'ProjectCode' })
+  expect(data.map(({ Name, CollectionStatus }) => Name + CollectionStatus)).toEqual(['丙3', '乙2', '甲1'])
+  expect(await site.get(`/api/${boss.OrzID}/${list}`)).toEqual({ data: [] })
+})
+
+test('an invoice names its project, and who has fetched it by his ID', async () => {
+  const invoices = await get<object[]>(boss, 'CostProjectCollection/GetInvoiceList', { where: 'ProjectList!=null' })
+  expect(invoices).toHaveLength(3)
+  expect(invoices[0]).toMatchObject({ Name: '首期', Recipients: site.UserID, ProjectList: [{ ProjectCode: expect.stringMatching('ZJ-') }] })
+})
+
+test('fees wait only for whoever decides on them', async () => {
+  const fees = async (query: object) =>
+    (await get<{ List: { Name: string }[] }>(boss, 'OrzCostProject/LaborFeeSummaryFilter', { order: 'ProjectCode', ...query })).List.map(
+      ({ Name }) => Name
+    )
+  expect(await fees({ where: 'PerAuditStatus="审核中"' })).toEqual(['乙', '甲'])
+  expect(await fees({ isMyAudit: 'true' })).toEqual(['甲'])
+})

@@ -1,0 +1,72 @@
+import type { AnyRecord } from '@/api/endpoint'
+import { day, money, lines as texts } from '@/entities/codecs'
+import { parseList } from '@/entities/json'
+import { states } from '@/entities/states'
+import { openPage } from '@/runtime/stack'
+import { lines } from '@/shapes/line/lines'
+import { projectState } from '@/shapes/line/project'
+import { sheet } from '@/shapes/sheet/sheet'
+import { ofRegister, registers } from './parts/registers'
+
+/** Where a line keeps its projects' money, in the order of the list's choices. */
+const pages = [lines.cost, lines.processCost, lines.bid].map(({ money }) => money.page)
+
+/** The stages that are worked on; of a project that isn't, why. */
+const progress = ({ CostStatus, WorkNav }: AnyRecord) =>
+  CostStatus === 0 ? texts.show(texts.read(WorkNav)) : projectState.show(projectState.read(CostStatus))
+
+/** The amount of each draft, the newest first. */
+const drafts = ({ OpinionList }: AnyRecord) =>
+  parseList<{ AskingForAmount: unknown }>(OpinionList)
+    .map(({ AskingForAmount }, place) => `${place}、${money().show(money().read(AskingForAmount))}`)
+    .toReversed()
+    .join('\n')
+
+export default sheet({
+  title: '详情',
+  async load(at): Promise<(AnyRecord & { page?: string }) | undefined> {
+    const project = await ofRegister(registers.projects)(at)
+    return project && { ...project, page: pages[Number(at.query.current)] }
+  },
+  blocks: [
+    {
+      subject: 'Name',
+      shares: [
+        ['应收金额', 'TotalReceivableAmount', money()],
+        ['累计收款金额', 'TotalReceivedAmount', money()],
+        ['未收金额', 'TotalUnReceivedAmount', money()]
+      ],
+      rows: [
+        [
+          '收款状态',
+          ({ CollectionStatus }) => ({ 1: 0, 2: 1 })[Number(CollectionStatus)] ?? 2,
+          states(['未收款', '收款中', '已收款'], ['s0', 's2', 's3'])
+        ]
+      ]
+    },
+    {
+      rows: [
+        ['项目编号', 'ProjectCode'],
+        ['咨询类别', 'ConsultationType'],
+        ['区域', 'CustomerArea'],
+        ['委托单位', 'CommissionedUnit'],
+        ['委托联系人', 'DelegateContact'],
+        ['联系方式', 'Contact'],
+        ['收件时间', 'DelegateTime', day],
+        ['预期完成时间', 'EndDate', day],
+        ['实际完成时间', 'ActualEndDate', day],
+        ['项目负责人', 'UserName'],
+        ['当前进度', progress],
+        ['送审金额', 'SentAmount', money()],
+        ['征求稿次数', 'OpinionListCount'],
+        ['各次征求稿金额', drafts]
+      ]
+    }
+  ],
+  action: {
+    text: '进入项目',
+    when: ({ page }) => page,
+    run: ({ ID, ProjectInfo_ID, Name, page }) =>
+      openPage(page ?? '', { ProjectInfo_ID: String(ProjectInfo_ID ?? ID), projectName: String(Name) })
+  }
+})

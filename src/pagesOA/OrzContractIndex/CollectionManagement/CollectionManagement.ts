@@ -1,0 +1,61 @@
+import { money } from '@/entities/codecs'
+import { parseList } from '@/entities/json'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { codeAndName, linkedProjects, listed, registers } from './parts/registers'
+
+export default sheet({
+  title: '收款管理',
+  tabs: [
+    cards({
+      text: '项目收款',
+      ...listed(registers.projects),
+      totals: {
+        blocks: [
+          {
+            figures: [['应收金额(元)', 'TotalReceivableAmount', money()]],
+            cells: [
+              ['累计收款金额(元)', 'TotalReceivedAmount', money()],
+              ['未收款金额(元)', 'TotalUnReceivedAmount', money()]
+            ]
+          }
+        ]
+      },
+      card: [
+        {
+          subject: 'Name',
+          rows: [
+            ['项目编号', 'ProjectCode'],
+            ['项目负责人', 'UserName'],
+            ['应收金额', 'TotalReceivableAmount', money()],
+            ['累计收款金额', 'TotalReceivedAmount', money()],
+            ['未收金额', 'TotalUnReceivedAmount', money()]
+          ]
+        }
+      ]
+    }),
+    cards({
+      text: '开票登记',
+      ...listed(registers.invoices),
+      card: [
+        {
+          subject: 'Name',
+          figures: [['发票金额', 'InvoiceAmount', money()]],
+          rows: [['关联项目', one => linkedProjects(one, codeAndName)]]
+        }
+      ]
+    }),
+    cards({
+      text: '收款登记',
+      ...listed(registers.receipts),
+      card: [
+        {
+          figures: [['发票金额', 'InvoiceAmount', money()]],
+          rows: [
+            ['发票号', 'InvoiceNo'],
+            ['关联项目', ({ ProjectList }) => parseList<{ Name: string }>(ProjectList)[0]?.Name]
+          ]
+        }
+      ]
+    })
+  ]
+})

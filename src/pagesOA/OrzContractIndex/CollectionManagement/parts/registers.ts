@@ -1,0 +1,82 @@
+/** What clients owe the organisation, what it has invoiced and what came in: each kept by three business lines. */
+import type { AnyRecord, Flags, ListQuery } from '@/api/endpoint'
+import {
+  getBidProjectCollectionCollect,
+  getBidProjectCollectionInvoice,
+  getBidProjectCollectionReceivable,
+  getCostProjectCollectionInvoice,
+  getCostProjectCollectionReceivable,
+  getOrzCostEditingProjectCollect,
+  getOrzCostEditingProjectInvoice,
+  getOrzCostEditingProjectReceivable,
+  getOrzReportCostProjectCollection
+} from '@/api/OrzContractIndex'
+import { officeEntry } from '@/common/menu'
+import { parseList } from '@/entities/json'
+import { openPage } from '@/runtime/stack'
+import type { At } from '@/shapes/place'
+import { opened } from '@/shapes/sheet/handing'
+import type { Answer, Cards } from '@/shapes/sheet/sheet'
+import { handOver } from '@/store/handed'
+import { all, guid, where } from '@/utils/where'
+
+export const lineNames = ['造价咨询', '全过程造价编审', '招标代理']
+
+type Ask = (question: { OrzID: string } & ListQuery & Flags) => Promise<Answer<AnyRecord>>
+
+export interface Register {
+  /** The office's menu entry under which it stands. */
+  entry: string
+  detail: string
+  /** In the order of `lineNames`. */
+  lists: readonly Ask[]
+}
+
+const currentCost: Ask = ({ where: asked, ...question }) =>
+  getOrzReportCostProjectCollection({ ...question, where: all(asked, where`IsOldProjet=${false}`) })
+
+export const registers = {
+  projects: {
+    entry: 'ProjectCollection',
+    detail: 'CollectionDetail',
+    lists: [currentCost, getOrzCostEditingProjectCollect, getBidProjectCollectionCollect]
+  },
+  invoices: {
+    entry: 'InvoiceRegister',
+    detail: 'InvoiceDetail',
+    lists: [getCostProjectCollectionInvoice, getOrzCostEditingProjectInvoice, getBidProjectCollectionInvoice]
+  },
+  receipts: {
+    entry: 'CollectionRegister',
+    detail: 'ReceivableDetail',
+    lists: [getCostProjectCollectionReceivable, getOrzCostEditingProjectReceivable, getBidProjectCollectionReceivable]
+  }
+} satisfies Record<string, Register>
+
+async function ask({ entry, lists }: Register, line: number, { organisation: OrzID }: At, query: ListQuery): Promise<Answer<AnyRecord>> {
+  return (await lists[line]?.({ OrzID, WorkNav_ID: officeEntry(entry)?.ID, ...query })) ?? []
+}
+
+/** A tab of the list: its business lines, and the way to a record. */
+export const listed = (register: Register): Pick<Cards<AnyRecord>, 'size' | 'choices' | 'load' | 'opens'> => ({
+  size: 20,
+  choices: lineNames,
+  load: (at, page, line) => ask(register, lineNames.indexOf(line), at, page),
+  opens(record, _, line) {
+    handOver('Collection', record)
+    openPage(`/pagesOA/OrzContractIndex/CollectionManagement/${register.detail}`, { Item_ID: record.ID, current: lineNames.indexOf(line) })
+  }
+})
+
+/** The record of a detail. */
+export const ofRegister = (register: Register): ((at: At) => Promise<AnyRecord | undefined>) =>
+  opened('Collection', async at => {
+    const answer = await ask(register, Number(at.query.current), at, { where: where`ID=${guid(at.query.Item_ID)}` })
+    return 'data' in answer ? answer.data : 'List' in answer ? answer.List : answer
+  })
+
+export const codeAndName = ({ ProjectCode, Name }: AnyRecord): string => [ProjectCode, Name].filter(Boolean).join('/')
+
+/** The projects that an invoice or a receipt is for, the last first. */
+export const linkedProjects = ({ ProjectList }: AnyRecord, name: (project: AnyRecord) => unknown): string =>
+  parseList<AnyRecord>(ProjectList).toReversed().map(name).join('\n')

@@ -1,0 +1,1 @@
+export { labour as default } from '../../parts/performance'
