@@ -1,4 +1,4 @@
-/** Suppliers, and what materials cost. */
+/** Whom the organisation buys from. */
 import { plain } from '../../area'
 
-export default plain('OrzMaterialPrice OrzSupplier')
+export default plain('OrzSupplier')

@@ -1,0 +1,74 @@
+/** What materials cost. Each enquiry for a price joins its material, or brings a new one. */
+import { materialPrice } from '@/entities/materialPrice'
+import { toNumber } from '@/entities/numbers'
+import { area, type Call, service } from '../../area'
+import { born } from '../../generic'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+
+interface Answer extends Row {
+  /** Of the form that has sent it. */
+  ClientKey?: unknown
+}
+interface Material extends Row {
+  Name: string
+  SizeModel: string
+  Unit: string
+  AfterTaxPrice: number | null
+  PreTaxPrices: number | null
+  MaterialCode?: string
+  ClassCode?: string
+  PriceSource?: string
+  /** The newest first. */
+  RFQRecord: Answer[]
+}
+
+const materials = table<Material>('OrzMaterialPrice')
+
+const filled = (value: unknown, label: string): string => String(value ?? '').trim() || refuse(`${label}没有填写`)
+
+/** Amounts come as they were typed. */
+const amount = (typed: unknown, label: string): number | null =>
+  (typed ?? '') === '' ? null : (toNumber(typed) ?? refuse(`${label}填写有误`))
+
+function enquire(call: Call): Material {
+  const { scope, body } = call
+  const { ClientKey, Unit = '', Brand, Factory, ContactUnit, Contact, ContactMobile, ValidTime, Remark, AnnexFile = '[]' } = body
+  const before = materials.all(scope).find(({ RFQRecord }) => ClientKey && RFQRecord.some(one => one.ClientKey === ClientKey))
+  if (before) return before
+
+  const material = { Name: filled(body.Name, '材料名称'), SizeModel: filled(body.SizeModel, '材料规格'), Unit: String(Unit) }
+  const prices = { AfterTaxPrice: amount(body.AfterTaxPrice, '含税单价'), PreTaxPrices: amount(body.PreTaxPrices, '不含税单价') }
+  const answer = {
+    ...born(call),
+    ...{ ClientKey, Brand, Factory, ContactUnit, Contact, ContactMobile, ValidTime, Remark, AnnexFile },
+    ...prices,
+    VATRate: amount(body.VATRate, '增值税率'),
+    InformationPrice: amount(body.InformationPrice, '信息价') ?? refuse('信息价没有填写')
+  }
+
+  const known = materials.find(String(body.ID), scope)
+  // Of another size or by another unit it is another material.
+  if (known?.SizeModel !== material.SizeModel || known.Unit !== material.Unit) {
+    const { MaterialCode, ClassCode, PriceSource } = known ? {} : (body as Partial<Material>)
+    return materials.insert(scope, { ...born(call), ...material, ...prices, MaterialCode, ClassCode, PriceSource, RFQRecord: [answer] })
+  }
+  return materials.update(known.ID, {
+    // What wasn't asked this time costs what it did.
+    AfterTaxPrice: prices.AfterTaxPrice ?? known.AfterTaxPrice,
+    PreTaxPrices: prices.PreTaxPrices ?? known.PreTaxPrices,
+    RFQRecord: [answer, ...known.RFQRecord]
+  })
+}
+
+export default [
+  area(materials, {
+    fields: materialPrice.fields,
+    // Who renames a material sends back its enquiries as he has seen them.
+    beforeSave: ({ Name }, _, old) => ({ Name: filled(Name, '材料名称'), RFQRecord: old?.RFQRecord ?? [] })
+  }),
+  service('OrzRFQRecord', {
+    'GET GetMaterialsByName': ({ scope }) => materials.all(scope).map(({ RFQRecord, ...known }) => known),
+    POST: enquire
+  })
+]

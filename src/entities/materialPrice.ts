@@ -1,0 +1,35 @@
+import { day, files, fixed, money, named, person, rows, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+
+/** What was answered to an enquiry. */
+const answered = {
+  AfterTaxPrice: money(),
+  PreTaxPrices: money(),
+  VATRate: fixed(),
+  InformationPrice: money(),
+  Brand: text,
+  Factory: text,
+  ContactUnit: text,
+  Contact: text,
+  ContactMobile: text,
+  /** Until when the price holds. */
+  ValidTime: day,
+  Remark: text,
+  AnnexFile: files
+}
+
+/** What a material costs, with the enquiries made for it, the newest first. */
+export const materialPrice = entity('OrzMaterialPrice', {
+  Name: text,
+  SizeModel: text,
+  Unit: text,
+  AfterTaxPrice: money(),
+  PreTaxPrices: money(),
+  CreatedTime: day,
+  RFQRecord: rows({ ID: text, ...answered, CreatedUserInfo: person, CreatedTime: day }, 'list')
+})
+export type MaterialPrice = RecordOf<(typeof materialPrice)['fields']>
+export type Enquiry = MaterialPrice['RFQRecord'][number]
+
+/** An enquiry on its way to its material, which bears the `ID`; that of a new one comes from the server. */
+export const enquiry = entity('OrzMaterialPrice', { Name: named('ID'), SizeModel: text, Unit: text, ...answered })

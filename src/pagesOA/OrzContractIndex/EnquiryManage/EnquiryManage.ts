@@ -1,0 +1,3 @@
+import { materials } from './materials'
+
+export default materials.list

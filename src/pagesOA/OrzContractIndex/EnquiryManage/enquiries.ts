@@ -1,0 +1,64 @@
+import { crud } from '@/api/crud'
+import { addOrzRFQRecord, getOrzMaterialPrice, getOrzRFQRecord } from '@/api/OrzContractIndex'
+import { enquiry } from '@/entities/materialPrice'
+import { recordArea } from '@/shapes/area/area'
+import { amount, attachments, day, line, one } from '@/shapes/area/fields'
+
+/** What the catalogue of materials knows of one. */
+interface Known {
+  ID: string
+  SizeModel: string
+  Unit: string
+  AfterTaxPrice?: number
+  PreTaxPrices?: number
+  MaterialCode?: string
+  ClassCode?: string
+  PriceSource?: string
+}
+
+export const enquiries = recordArea(enquiry, {
+  name: '',
+  api: crud(getOrzMaterialPrice, addOrzRFQRecord),
+  pages: { folder: '/pagesOA/OrzContractIndex/EnquiryManage', form: 'Add' },
+  load: async ({ organisation: OrzID }): Promise<readonly Known[]> =>
+    getOrzRFQRecord({ OrzID }, { quiet: true }).then(
+      known => known as unknown as Known[],
+      () => []
+    ),
+  form: () => [
+    {
+      ...one('Name', '材料名称', 'MaterialName'),
+      title: '选择材料名称',
+      placeholder: '可选择，输入材料名称',
+      EnableSelect: true
+    },
+    { code: 'SizeModel', label: '材料规格' },
+    line('Unit', '单位'),
+    amount('AfterTaxPrice', '含税单价(元)'),
+    amount('PreTaxPrices', '不含税单价(元)'),
+    amount('VATRate', '增值税率(%)'),
+    { ...amount('InformationPrice', '信息价(元)'), required: true },
+    line('Brand', '品牌'),
+    line('Factory', '厂家'),
+    line('ContactUnit', '询价联系单位'),
+    line('Contact', '联系人'),
+    line('ContactMobile', '联系电话'),
+    day('ValidTime', '有效时间'),
+    line('Remark', '备注'),
+    { ...attachments, label: '文件', maxlength: 1 }
+  ],
+  follow: {
+    Name(values, catalogue) {
+      const known = catalogue.find(({ ID }) => ID === values.Name?.UserID)
+      if (!known) return
+      const { SizeModel, Unit, AfterTaxPrice, PreTaxPrices } = known
+      Object.assign(values, { SizeModel, Unit, AfterTaxPrice, PreTaxPrices })
+    }
+  },
+  complete(values, { loaded: catalogue }) {
+    const { MaterialCode, ClassCode, PriceSource } = catalogue.find(({ ID }) => ID === values.Name?.UserID) ?? {}
+    return { ...values, Specifications: values.SizeModel, MaterialCode, Code: MaterialCode, ClassCode, PriceSource }
+  },
+  button: '确定',
+  blocks: []
+})

@@ -1,0 +1,58 @@
+import { crud } from '@/api/crud'
+import { addOrzRFQRecord, deleteOrzRFQRecord, getOrzMaterialPrice, putOrzRFQRecord } from '@/api/OrzContractIndex'
+import { money } from '@/entities/codecs'
+import { type MaterialPrice, materialPrice } from '@/entities/materialPrice'
+import { openPage } from '@/runtime/stack'
+import { recordArea } from '@/shapes/area/area'
+import { handOver } from '@/store/handed'
+import { answer, answered, entered, prices } from './answer'
+
+const folder = '/pagesOA/OrzContractIndex/EnquiryManage'
+
+/** What was answered last is told of the material itself. */
+const last = ({ RFQRecord: [newest] }: MaterialPrice) => newest
+
+export const materials = recordArea(materialPrice, {
+  name: '',
+  api: crud(getOrzMaterialPrice, addOrzRFQRecord, putOrzRFQRecord, deleteOrzRFQRecord),
+  pages: { folder, form: 'Add' },
+  list: {
+    title: '询价管理',
+    size: 20,
+    order: 'CreatedTime asc',
+    card: [{ subject: 'Name' }],
+    inner: {
+      rows: ({ RFQRecord }) => RFQRecord,
+      card: [
+        {
+          cells: [
+            ['含税单价(元)', 'AfterTaxPrice', money()],
+            ['信息价(元)', 'InformationPrice', money()]
+          ]
+        }
+      ],
+      opens(enquiry, material) {
+        handOver('EnquiryManage', material)
+        openPage(`${folder}/ChildDetail`, { Item_ID: material.ID, index: material.RFQRecord.indexOf(enquiry) })
+      }
+    },
+    empty: '暂无相关数据'
+  },
+  // What it costs is only known from enquiries.
+  form: () => [
+    { code: 'Name', label: '材料名称' },
+    { code: 'SizeModel', label: '材料规格' },
+    { code: 'Unit', label: '单位' }
+  ],
+  button: '确定',
+  back: { edited: 2 },
+  blocks: [
+    {
+      subject: 'Name',
+      figures: prices,
+      rows: [['材料规格', 'SizeModel'], ['单位', 'Unit'], ...answered(last), ...entered],
+      files: material => last(material)?.AnnexFile
+    },
+    { when: last, each: 'RFQRecord', blocks: [{ cells: prices }, answer] }
+  ]
+})
