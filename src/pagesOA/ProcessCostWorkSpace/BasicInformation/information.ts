@@ -1,13 +1,11 @@
 import dayjs from 'dayjs'
 import { GetCostEditingProject, putCostEditingProject } from '@/api/ReviewPro'
-import { parseList } from '@/entities/json'
+import { choicesOf } from '@/common/choices'
 import { processProject } from '@/entities/processProject'
 import { recordArea } from '@/shapes/area/area'
 import { day, line, one, paragraph } from '@/shapes/area/fields'
-import { orzSetting } from '@/store/keys'
 
 const required = false
-const professions = () => parseList<string>(orzSetting.value.findLast(({ Key }) => Key === 'Professional')?.Value)
 
 /** Whole days between the planned dates; they can still be typed. */
 function setDuration(values: { PlanBeginDate?: string; PlanEndDate?: string; PlanWorkTime?: string }) {
@@ -42,7 +40,7 @@ export const information = recordArea(processProject, {
     line('Contact', '联系方式'),
     { ...one('Department', '所属部门', 'depart'), required },
     { ...one('UserName', '项目经理', 'OrzSysUser'), required },
-    { code: 'Professional', label: '项目专业', el: 'select', list: professions(), required },
+    { code: 'Professional', label: '项目专业', el: 'select', list: choicesOf('Professional'), required },
     { code: 'Importance', label: '重要性', el: 'select', list: ['普通', '重要'], required },
     day('ReceiptTime', '项目接收时间'),
     day('PlanCompletionTime', '要求完成时间'),
