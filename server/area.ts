@@ -83,8 +83,8 @@ export interface Rules<T extends Row> {
   }
   /** Checks a record before it is stored, by refusing it, and answers what to lay over it. */
   beforeSave?: (record: T, call: Call, old?: T) => Partial<T> | undefined
-  /** Refuses a change or a deletion. */
-  guard?: (record: T, call: Call) => void
+  /** Refuses a change, or (`isLast`) a deletion. */
+  guard?: (record: T, call: Call, isLast: boolean) => void
 }
 
 export interface Area {

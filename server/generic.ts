@@ -166,7 +166,7 @@ const sentBefore = ({ rows }: Stored, { user, scope, body: { ClientKey } }: Call
 /** Whether a record may be changed, or deleted, now. */
 function release({ rules: { approval, guard } }: Stored, call: Call, record: AnyRow, isLast = false): void {
   if (approval && (isLast || approval.fixed)) notUnderApproval(record)
-  guard?.(record, call)
+  guard?.(record, call, isLast)
 }
 
 export function create(area: Stored, call: Call): AnyRow {

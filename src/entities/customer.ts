@@ -1,10 +1,43 @@
-import { day, person, related, rows, text } from './codecs'
-import { entity } from './entity'
+import { day, flag, labels, named, number, person, related, rows, text } from './codecs'
+import { entity, type RecordOf } from './entity'
 
-const own = { ID: text, Name: text, Code: text }
+export const customerCategories = ['委托单位', '建设单位', '施工单位', '设计单位', '监理单位', '审核单位', '编制单位'] as const
+export const areaTypes = ['地产', '财政'] as const
 
-/** A unit that the organisation works for, or a region of such units. */
-export const customerUnit = entity('OrzCommissionedUnit', { ...own, Children: rows(own, 'list') })
+/** Whom to talk to at a unit. */
+const contact = {
+  Name: text,
+  CellPhoneNumber: text,
+  PhoneNumber: text,
+  Email: text,
+  DepartName: text,
+  Duties: text,
+  Address: text,
+  Remark: text
+}
+
+/** A unit that the organisation works for, or an area of such units. */
+export const customerUnit = entity('OrzCommissionedUnit', {
+  Name: text,
+  Code: text,
+  BusinessCategory: labels,
+  Address: text,
+  TaxNumber: text,
+  PostalCode: text,
+  Email: text,
+  IsAvailable: flag,
+  IsBlackList: flag,
+  IsArea: flag,
+  AreaType: text,
+  Responsible: named('Responsible_ID'),
+  /** The area or unit that it stands under. */
+  Parent: related('Parent_ID'),
+  Rating: number,
+  Remark: text,
+  OrzCommissionedContacts: rows(contact, 'list'),
+  Children: rows({ ID: text, Name: text, Code: text }, 'list')
+})
+export type CustomerUnit = RecordOf<typeof customerUnit.fields>
 
 /** A visit to one of them. */
 export const visitToCustomer = entity('OrzCustomerVisitRecord', {

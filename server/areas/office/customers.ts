@@ -1,4 +1,5 @@
 /** The organisation's customers: areas, the units in them, and each unit's contacts. */
+import { customerUnit } from '@/entities/customer'
 import { area, type Call, plain, service } from '../../area'
 import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
@@ -13,6 +14,16 @@ const units = table<Unit>('OrzCommissionedUnit')
 
 const below = ({ ID }: Unit, { scope }: Call): Unit[] => units.all(scope).filter(({ Parent_ID }) => Parent_ID === ID)
 
+/** Units stand in two levels. Their contacts come after them, at an address of their own. */
+function check(unit: Unit, call: Call, old?: Unit): Partial<Unit> {
+  if (!unit.Name?.trim()) refuse('请填写单位名称')
+  if (unit.Parent_ID) {
+    const parent = units.find(unit.Parent_ID, call.scope) ?? refuse('所选区域不存在')
+    if (parent.Parent_ID || parent.ID === unit.ID || below(unit, call).length) refuse('单位只能分为两级，请重新选择区域')
+  }
+  return { OrzCommissionedContacts: old?.OrzCommissionedContacts ?? [] }
+}
+
 /** The whole list comes each time, also the empty one. */
 function setContacts({ scope, body, unit }: Call & { unit: string }) {
   const { param } = body
@@ -24,18 +35,20 @@ export default [
   ...plain('OrzCustomerVisitRecord', { entered: ['CreatedUserInfo'] }),
   ...plain('OrzCustomerOpportunities', {
     entered: ['CreatedUserInfo', 'CreatedTime'],
-    approval: { as: ['OrzCustomerOpportunities'], fixed: true }
+    approval: { as: ['OrzCustomerOpportunities'], fixed: true },
+    // What was changed after its approval has to be approved anew.
+    beforeSave: (_, __, old) => (old ? { AuditStatus: 0 } : undefined)
   }),
   area(units, {
+    fields: customerUnit.fields,
+    beforeSave: check,
+    guard: (unit, call, isLast) => {
+      if (isLast && below(unit, call).length) refuse('请先删除该单位下的子单位')
+    },
     relations: { Parent: units },
     computed: { Children: below },
     actions: {
-      'GET NewGet': ({ list }) => ({ List: list() }),
-      'DELETE {ID}': ({ record, ...call }) => {
-        if (below(record, call).length) refuse('请先删除该单位下的子单位')
-        units.remove(record.ID)
-        return record
-      }
+      'GET NewGet': ({ list }) => ({ List: list() })
     }
   }),
   area(units, { address: 'UnitList', readOnly: true }),

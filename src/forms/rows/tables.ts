@@ -24,7 +24,7 @@ const cell = (label: string, value: unknown) => {
 }
 
 /** What a text under these captions must look like, where there is one. */
-const formats: Record<string, RegExp> = {
+export const formats: Record<string, RegExp> = {
   手机号码: /^$|^1[3-9]\d{9}$/,
   固定电话: /^$|^\+?[\d\s()-]{7,20}$/,
   邮箱: /^$|^[^\s@]+@[^\s@]+\.[^\s@]+$/

@@ -1,21 +1,145 @@
-import { crud } from '@/api/crud'
-import { addOrzCommissionedUnit, deleteOrzCommissionedUnit, getOrzCommissionedUnit, putOrzCommissionedUnit } from '@/api/OrzContractIndex'
 import { officeEntry } from '@/common/menu'
-import { customerUnit } from '@/entities/customer'
+import { areaTypes, type CustomerUnit, customerCategories, customerUnit } from '@/entities/customer'
+import { formats } from '@/forms/rows/tables'
+import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
+import { line, one } from '@/shapes/area/fields'
+import { long } from '@/shapes/blocks/blocks'
 import { where } from '@/utils/where'
+import Standing from './parts/Standing.vue'
+import { unitApi } from './parts/unitApi'
 
-export const units = recordArea(customerUnit, {
-  name: '',
-  api: crud(getOrzCommissionedUnit, addOrzCommissionedUnit, putOrzCommissionedUnit, deleteOrzCommissionedUnit),
-  pages: { folder: '/pagesOA/OrzContractIndex/CustomerManagement', form: 'AddOrzCommissionedUnit' },
-  list: {
-    size: 20,
-    where: () => where`parent_Id=null`,
-    query: () => ({ WorkNav_ID: officeEntry('CustomerList')?.ID }),
-    card: [{ subject: 'Name', rows: [['单位代号', 'Code']] }],
-    inner: { rows: ({ Children }) => Children, card: [{ subject: 'Name', rows: [['单位代号', 'Code']] }] },
-    empty: '暂无相关数据'
-  },
-  blocks: []
-})
+const required = false
+const folder = '/pagesOA/OrzContractIndex/CustomerManagement'
+const nobody = { UserID: '', UserName: '' }
+
+const openBelow = (ID: string, Name: string, more = {}) =>
+  openPage(`${folder}/AddOrzCommissionedUnitChildren`, { Parent_ID: ID, Parent_Name: Name, ...more })
+const isBelow = ({ Parent }: CustomerUnit) => Boolean(Parent.UserID)
+
+const ifFilled = { ifFilled: true }
+
+/** Areas and the units in them. `below`: the form was opened from the unit under which another one stands, and keeps it there. */
+const unitArea = (below: boolean) =>
+  recordArea(customerUnit, {
+    name: '',
+    api: unitApi,
+    pages: { folder, form: 'AddOrzCommissionedUnit' },
+    list: {
+      size: 20,
+      where: () => where`parent_Id=null`,
+      query: () => ({ WorkNav_ID: officeEntry('CustomerList')?.ID }),
+      card: [{ subject: 'Name', rows: [['单位代号', 'Code', undefined, ifFilled]] }],
+      inner: { rows: ({ Children }) => Children, card: [{ subject: 'Name', rows: [['单位代号', 'Code', undefined, ifFilled]] }] },
+      empty: '暂无相关数据'
+    },
+    initial: ({ query }) => ({
+      IsAvailable: true,
+      IsArea: !below,
+      Parent: { UserID: query.Parent_ID ?? '', UserName: query.Parent_Name ?? '' }
+    }),
+    form: ({ values: { IsArea }, record }) => [
+      below && { ...one('Parent', '父级', 'CommissionedUnit'), disabled: true },
+      { code: 'Name', label: '单位名称' },
+      line('Address', '详细地址'),
+      {
+        code: 'BusinessCategory',
+        label: '单位类别',
+        el: 'selectMultiple',
+        title: '选择单位类别',
+        placeholder: '请选择单位类别',
+        list: customerCategories.map(name => ({ valueCode: name, valueName: name })),
+        required
+      },
+      line('TaxNumber', '税号'),
+      line('PostalCode', '邮政编码'),
+      { ...line('Email', '邮箱'), rexStr: formats.邮箱, errTips: '请输入正确的邮箱格式' },
+      { code: 'IsAvailable', label: '是否可用', el: 's', required },
+      { code: 'IsBlackList', label: '加入黑名单', el: 's', required },
+      { code: 'IsArea', label: '是否为区域', el: 's', required, disabled: below },
+      { ...one('Responsible', '区域负责人', 'OrzSysUser'), required },
+      line('Code', '单位代码'),
+      { code: 'AreaType', label: '区域类别', el: 'select', list: areaTypes, placeholder: '请选择区域类别', required, disabled: !IsArea },
+      {
+        code: 'OrzCommissionedContacts',
+        label: '工作内容',
+        el: 'form_table',
+        list: [
+          { label: '姓名', code: 'Name' },
+          { label: '手机号码', code: 'CellPhoneNumber' },
+          { label: '固定电话', code: 'PhoneNumber' },
+          { label: '邮箱', code: 'Email' },
+          { label: '部门', code: 'DepartName' },
+          { label: '职务', code: 'Duties' },
+          { label: '联系地址', code: 'Address' },
+          { label: '备注', code: 'Remark' }
+        ],
+        required
+      },
+      // A unit that has never stood in an area may stay outside.
+      !below && {
+        ...one('Parent', '选择区域', 'CommissionedUnit'),
+        placeholder: '请选择区域',
+        disabled: IsArea,
+        required: !IsArea && (!record || record.IsArea || isBelow(record))
+      },
+      { code: 'Rating', label: '客户星级', el: 'rate', count: 5, required },
+      line('Remark', '备注')
+    ],
+    complete(values) {
+      if (below) return values
+      const Parent = (!values.IsArea && values.Parent) || nobody
+      return { ...values, Parent, AreaID: Parent.UserID }
+    },
+    button: '确定',
+    back: { added: below ? 2 : 1, edited: 2 },
+    blocks: [
+      { subject: 'Name', part: Standing },
+      {
+        title: '联系人信息',
+        when: ({ OrzCommissionedContacts }) => OrzCommissionedContacts.length,
+        each: 'OrzCommissionedContacts',
+        blocks: [
+          {
+            who: ['Name', ({ DepartName, Duties }) => `${DepartName} ${Duties}`],
+            rows: [
+              ['手机号码', 'CellPhoneNumber', undefined, ifFilled],
+              ['固定电话', 'PhoneNumber', undefined, ifFilled],
+              ['邮箱', 'Email', undefined, ifFilled],
+              ['联系地址', 'Address', undefined, ifFilled],
+              ['备注', 'Remark', undefined, ifFilled]
+            ]
+          }
+        ]
+      },
+      {
+        title: '基本信息',
+        cells: [
+          ['单位代码', 'Code'],
+          ['区域类别', 'AreaType'],
+          ['区域负责人', 'Responsible'],
+          ['是否为区域', 'IsArea'],
+          ['是否可用', 'IsAvailable'],
+          ['邮政编码', 'PostalCode'],
+          long('详细地址', 'Address'),
+          long('税号', 'TaxNumber'),
+          long('邮箱', 'Email')
+        ]
+      },
+      { title: '其他信息', when: ({ Remark }) => Remark, cells: [long('备注', 'Remark')] }
+    ],
+    menu: '其他',
+    actions: ({ edit, remove }) => [
+      { ...edit, when: unit => !isBelow(unit) },
+      {
+        ...edit,
+        when: isBelow,
+        run: ({ ID, Parent }) => openBelow(Parent.UserID, Parent.UserName, { pageType: 'edit', itemId: ID })
+      },
+      { text: '添加子项', when: unit => !isBelow(unit), run: ({ ID, Name }) => openBelow(ID, Name) },
+      remove
+    ]
+  })
+
+export const units = unitArea(false)
+export const unitsBelow = unitArea(true)

@@ -1,0 +1,3 @@
+import { unitsBelow } from './units'
+
+export default unitsBelow.form

@@ -1,0 +1,3 @@
+import { units } from './units'
+
+export default units.detail

@@ -1,0 +1,56 @@
+/** Units and their contacts are saved one after the other, and read together. */
+import { type Crud, crud, type Scope } from '@/api/crud'
+import type { AnyRecord } from '@/api/endpoint'
+import {
+  addOrzCommissionedContact,
+  addOrzCommissionedUnit,
+  deleteOrzCommissionedUnit,
+  getOrzCommissionedUnit,
+  getOrzCommissionedUnitInfo,
+  putOrzCommissionedContact,
+  putOrzCommissionedUnit
+} from '@/api/OrzContractIndex'
+import { tellChange } from '@/common/changes'
+import { $tip } from '@/common/tip'
+
+const api = crud(getOrzCommissionedUnit, addOrzCommissionedUnit, putOrzCommissionedUnit, deleteOrzCommissionedUnit)
+
+interface Sent {
+  OrzCommissionedContacts?: object[]
+  ClientKey?: string
+}
+
+/** A unit whose contacts were refused is there already: who saves again changes it, by the key of his form. */
+const added = new Map<string | undefined, string>()
+
+async function saveContacts(send: typeof addOrzCommissionedContact, { organisation }: Scope, id: string, contacts: object[]) {
+  const param = contacts.map(contact => ({ ...contact, IsDefault: true }))
+  try {
+    await send({ OrzID: organisation, id, param }, { quiet: true })
+  } catch (error) {
+    tellChange({ kind: 'stale', id })
+    $tip.toast('单位已保存，联系人未保存，请重试')
+    throw error
+  }
+}
+
+async function edit(of: Scope, id: string, { OrzCommissionedContacts = [], ...unit }: Sent): Promise<AnyRecord | undefined> {
+  const saved = await api.edit(of, id, unit)
+  // Also none: they take the place of those that there were.
+  await saveContacts(putOrzCommissionedContact, of, id, OrzCommissionedContacts)
+  return saved && { ...saved, OrzCommissionedContacts }
+}
+
+export const unitApi: Crud = {
+  ...api,
+  one: ({ organisation }, id) => getOrzCommissionedUnitInfo({ OrzID: organisation, id }),
+  async add(of, { OrzCommissionedContacts = [], ...unit }: Sent) {
+    const before = added.get(unit.ClientKey)
+    if (before) return { ID: before, ...(await edit(of, before, { OrzCommissionedContacts, ...unit })) }
+    const saved = await api.add(of, unit)
+    added.set(unit.ClientKey, saved.ID)
+    if (OrzCommissionedContacts.length) await saveContacts(addOrzCommissionedContact, of, saved.ID, OrzCommissionedContacts)
+    return { ...saved, OrzCommissionedContacts }
+  },
+  edit
+}
