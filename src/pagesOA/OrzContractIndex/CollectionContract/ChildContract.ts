@@ -1,0 +1,3 @@
+import { contractsBelow } from './contracts'
+
+export default contractsBelow.list

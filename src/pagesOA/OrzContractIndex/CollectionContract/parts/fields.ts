@@ -1,0 +1,64 @@
+import { choicesOf } from '@/common/choices'
+import type { BusinessContract } from '@/entities/businessContract'
+import type { FormField } from '@/forms/formList/fields'
+import type { ValueOption } from '@/forms/pickers/options'
+import { amount, attachments, day, line, one } from '@/shapes/area/fields'
+
+const required = false
+
+const picked = (...given: Parameters<typeof one>): FormField => ({ ...one(...given), required })
+const turned = (code: string, label: string): FormField => ({ code, label, el: 's', required })
+const oneOf = (code: string, label: string, list: string[]): FormField => ({ code, label, el: 'select', list, required })
+const someOf = (code: string, label: string, list: readonly ValueOption[]): FormField => ({
+  code,
+  label,
+  el: 'selectMultiple',
+  title: `选择${label}`,
+  placeholder: `请选择${label}`,
+  list,
+  required
+})
+const words = (key: string): ValueOption[] => choicesOf(key).map(name => ({ valueCode: name, valueName: name }))
+
+/** All that a contract can say. Who signs, sends or takes it back is only asked when that has happened. */
+export const contractFields = (
+  values: Partial<BusinessContract>,
+  businessLines: readonly ValueOption[]
+): (FormField | false | undefined)[] => [
+  { code: 'Name', label: '合同名称' },
+  { code: 'CodeDate', label: '编号日期', el: 'date' },
+  line('ContractCode', '合同编号'),
+  picked('CustomerUnitName', '委托单位', 'unit'),
+  line('DelegateContact', '委托联系人'),
+  line('ContactInfo', '联系人电话'),
+  day('RegistrationDate', '登记日期'),
+  turned('IsSupplemented', '是否为补充合同'),
+  { ...someOf('ContractCategory', '项目类型', businessLines), required: true },
+  oneOf('Status', '合同状态', choicesOf('OrzBusinessContractStatus')),
+  picked('Operator', '经办人', 'OrzSysUser'),
+  picked('Depart', '所属部门', 'depart'),
+  someOf('ConsultationType', '咨询类型', words('ConsultationCategory')),
+  someOf('Professional', '专业类型', words('Professional')),
+  someOf('ExternalBusiness', '对外业务类型', words('ExternalBusinessType')),
+  oneOf('ContractType', '合同类型', choicesOf('CostContractCategory')),
+  amount('ContractAmount', '合同金额(元)'),
+  turned('IsValidityStartDate', '是否签订'),
+  { ...day('SigningDate', '签订日期'), disabled: !values.IsValidityStartDate },
+  day('ValidityStartDate', '有效日期(起)'),
+  day('ValidityEndDate', '有效日期(止)'),
+  line('Payer', '付款方'),
+  oneOf('ChargeType', '收费类型', choicesOf('TenderChargeType')),
+  line('AgentCharges', '收费标准'),
+  line('ContractNumber', '合同份数'),
+  line('ContractRange', '合同范围'),
+  turned('ContractSend', '合同送出'),
+  ...(values.ContractSend
+    ? [line('ContractSendCount', '份数'), day('SendDate', '送出时间'), picked('SendUserName', '接收人', 'OrzSysUser')]
+    : []),
+  turned('ContractRetake', '合同收回'),
+  ...(values.ContractRetake
+    ? [line('ContractRetakeCount', '份数'), day('RetakeDate', '收回时间'), picked('RetakeUserName', '接收人', 'OrzSysUser')]
+    : []),
+  line('Remark', '备注'),
+  attachments
+]
