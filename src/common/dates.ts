@@ -2,6 +2,8 @@
 import dayjs from 'dayjs'
 import { all, between, type Where } from '@/utils/where'
 
+export const today = (): string => dayjs().format('YYYY-MM-DD')
+
 /** The day of a time, empty where there is none. */
 export function cutTime(time: string | null | undefined): string {
   const day = dayjs(time || Number.NaN)

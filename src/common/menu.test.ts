@@ -70,8 +70,8 @@ test('the way to an entry is found in every group of its kind', () => {
     ({ Name, ParentName: '现场', NavType: '["5"]', children: [{ Name: '旁站', ParentName: Name, Token }] }) as WorkMenuItem
   workMenu.value = [group('一', 'T1'), group('二', 'T2')]
   menuDetail.value = { Url: '', NavType: '["5"]', Token: 'T2' }
-  expect(GetPath()).toBe('现场/二/二/旁站')
-  expect(GetPath('T1')).toBe('现场/一/一/旁站')
+  expect(GetPath()).toBe('现场/二/旁站')
+  expect(GetPath('T1')).toBe('现场/一/旁站')
   menuDetail.value = { Url: '', NavType: '["5"]', Token: 'T3' }
   expect(GetPath()).toBe('')
 })

@@ -81,7 +81,10 @@ export function GetPath(token = menuDetail.value?.Token): string {
     // Groups may share an entry; the user came through the one of its kind.
     const isMeant = token !== opened?.Token || group.NavType === opened?.NavType
     const entry = isMeant && group.children?.find(({ Token }) => Token === token)
-    if (entry) return [group.ParentName, group.Name, entry.ParentName, entry.Name].join('/')
+    if (!entry) continue
+    // Entries name their group once more.
+    const names = [group.ParentName, group.Name, entry.ParentName, entry.Name]
+    return names.filter((name, i) => name !== names[i - 1]).join('/')
   }
   return ''
 }

@@ -49,7 +49,13 @@ export interface SimpleKinds {
   /** A picture, round unless `sq` is set. */
   img: { sq?: boolean }
   /** A day, or with `timeType` a moment. */
-  date: { timeType?: 'date' | 'datetime' | 'datetime-all'; startYear?: number | string; endYear?: number | string }
+  date: {
+    timeType?: 'date' | 'datetime' | 'datetime-all'
+    startYear?: number | string
+    endYear?: number | string
+    /** Offers today at a tap. */
+    showToday?: boolean
+  }
   /** A switch. */
   s: { color?: string; showIcon?: boolean }
   rate: { count?: number }
