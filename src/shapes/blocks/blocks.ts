@@ -51,7 +51,7 @@ export interface Block<R> {
   who?: [name: From<R>, role?: From<R>]
   /** Numbers to read at a glance, each under its name. */
   figures?: Fact<R>[]
-  /** Amounts of which the first is the whole, each with a bar: where the bars get shorter, something waits. */
+  /** Amounts, each with a bar, the largest a full one: where the bars get shorter, something waits. */
   shares?: Fact<R>[]
   /** Short values, two in a row, each under its name. */
   cells?: Fact<R>[]

@@ -36,8 +36,8 @@ export interface BarAction<R> {
 }
 
 interface Common {
-  /** Where it isn't the name of the menu entry that opened the page. */
-  title?: string | ((at: At) => string)
+  /** Where it isn't the name of the menu entry that opened the page. Of several tabs, the chosen one is told too. */
+  title?: string | ((at: At, tab?: string) => string)
   /** Asks again whenever the user comes back. */
   fresh?: boolean
 }
