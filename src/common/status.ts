@@ -15,14 +15,11 @@ export const BidProjectStatus = ['未到账', '已到账']
 
 /** Quality and safety issues. */
 export const AuditStatusList = ['未发布', '已发布', '已反馈', '已完成']
-export { pointTypeList } from '@/entities/inspection'
 
-export const BidStatus = ['未启动', '启动', '结束']
-export const BidMethod = ['公开招标', '邀请招标', '竞争性谈判', '竞争性磋商', '单一来源', '询价']
-export const BidType = ['勘察招标', '设计招标', '监理招标', '施工招标', '专业分包招标', '设备招标']
-export const ImplementationProgress = ['招标公告发布', '答疑', '招标文件编制', '回标', '清标', '定标', '发布中标公告', '招标结束']
-export const ContractState = ['未生成', '已生成招投标', '已生成合同台账']
 export { PaymentType } from '@/entities/contract'
+export { ContractState } from '@/entities/contractPlan'
+export { pointTypeList } from '@/entities/inspection'
+export { BidMethod, BidStatus, BidType, ImplementationProgress, ProjectPhase } from '@/entities/tender'
 
 export const BasicTaskStatus = ['未发布', '已提交', '已完成']
 export const BasicTaskStatusColor = ['#ccc', '#FF8140', '#1BD283']
@@ -42,4 +39,3 @@ export const NavType = [
   '法务咨询',
   'PPP咨询'
 ]
-export const ProjectPhase = ['前期策划阶段', '方案设计阶段', '扩初设计阶段', '施工图设计阶段', '施工阶段', '竣工阶段']

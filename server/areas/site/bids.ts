@@ -1,9 +1,78 @@
-/** What a project puts out to tender. */
-import { plain } from '../../area'
+/** What a project means to buy, what it puts out to tender, and what a tender leaves behind. */
+import { contractPlan } from '@/entities/contractPlan'
+import { parseList } from '@/entities/json'
+import { ProjectPhase, tender } from '@/entities/tender'
+import { area, type Call, type Fields, plain, type Rules, service } from '../../area'
+import { born } from '../../generic'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+
+interface Plan extends Row {
+  Name?: string
+  ContractRange?: string
+  ContractType?: string
+  ProjectBidStart_ID?: string | null
+  ProjectContract_ID?: string | null
+}
+interface Tender extends Row {
+  BidStatus?: number
+}
+
+const plans = table<Plan>(contractPlan.name)
+const tenders = table<Tender>(tender.name)
+const contracts = table('ProjectContract')
+
+/** Of each plan one tender; a plan whose tender or contract was deleted can go out again. */
+function putOut(call: Call, sent: Fields): Row {
+  const plan = plans.find(String(sent.ID), call.scope) ?? refuse('该合约规划不存在或已被删除', 404)
+  const made = [tenders.find(plan.ProjectBidStart_ID ?? '', call.scope), contracts.find(plan.ProjectContract_ID ?? '', call.scope)]
+  if (made.some(Boolean)) refuse('该合约规划已生成招投标或合同')
+  const ProjectState = Number(sent.ProjectState)
+  if (!ProjectPhase[ProjectState]) refuse('请选择招标阶段')
+  const begun = tenders.insert(call.scope, {
+    ...born(call),
+    ProjectContractPlan_ID: plan.ID,
+    Title: plan.Name,
+    BidRange: plan.ContractRange,
+    ContractType: plan.ContractType,
+    ProjectState,
+    BidType: sent.BidType,
+    BidStatus: 0,
+    ProjectContractsInfo: [],
+    AnnexFile: '[]'
+  } as Tender)
+  plans.update(plan.ID, { ProjectBidStart_ID: begun.ID })
+  return begun
+}
+
+/** Both addresses give the same tenders. Only starting and ending moves one. */
+const rules: Rules<Tender> = {
+  shape: 'List',
+  fields: tender.fields,
+  approval: { as: ['ProjectBidStarts'], fixed: true },
+  beforeSave: (_, __, old) => ({ BidStatus: old?.BidStatus ?? 0 })
+}
+/** Moving one on that is there already, or further, changes nothing: the first answer may have been lost. */
+const move =
+  (BidStatus: number) =>
+  ({ record, shown }: Call & { record: Tender }) =>
+    shown((record.BidStatus ?? 0) < BidStatus ? tenders.update(record.ID, { BidStatus }) : record)
 
 export default [
-  ...plain('ProjectContractPlan'),
-  ...plain('ProjectBid', { shape: 'List' }),
-  ...plain('ProjectBidStart', { shape: 'List', approval: { as: ['ProjectBidStarts'] } }),
-  ...plain('ProjectAwardedContract ProjectBidFile ProjectBidNotice ProjectBidOpen ProjectBidRegistrationInfo', { readOnly: true })
+  area(plans, {
+    fields: contractPlan.fields,
+    relations: { ProjectBidStart: tenders, ProjectContract: contracts },
+    // What was made of a plan isn't told by who changes it.
+    beforeSave: (_, __, old) => ({
+      ProjectBidStart_ID: old?.ProjectBidStart_ID ?? null,
+      ProjectContract_ID: old?.ProjectContract_ID ?? null
+    }),
+    actions: { 'POST PostBidStart': call => parseList<Fields>(call.sent).map(plan => putOut(call, plan)) }
+  }),
+  service('GetProjectStateList', { GET: () => ProjectPhase.map((Key, Value) => ({ Key, Value })) }),
+  area(tenders, rules),
+  area(tenders, { ...rules, address: 'ProjectBid', actions: { 'PUT PutStater/{ID}': move(1), 'PUT PutEnd/{ID}': move(2) } }),
+  ...plain('ProjectAwardedContract ProjectBidFile ProjectBidNotice ProjectBidOpen ProjectBidRegistrationInfo ProjectBidTenderAnalyse', {
+    readOnly: true
+  })
 ]

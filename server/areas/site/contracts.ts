@@ -1,6 +1,6 @@
 /** A project's contracts, and what was added to them: each with its payments, planned or applied for. */
 import { parseList } from '@/entities/json'
-import { type Area, area, type Call, type Fields, plain, type Rules } from '../../area'
+import { type Area, area, type Call, type Fields, type Rules } from '../../area'
 import { born } from '../../generic'
 import { refuse } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
@@ -104,7 +104,6 @@ const added = (rows: Table<Contract>, PaymentsField: string): Area =>
   })
 
 export default [
-  ...plain('StageCost', { readOnly: true }),
   added(changes, 'ProjectAlterationPayRecord'),
   added(agreements, 'ProjectContractPayRecord'),
   area(contracts, {

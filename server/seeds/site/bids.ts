@@ -39,8 +39,8 @@ export default function bids(site: Site): void {
         ContractRange: `${name}的全部内容，含深化设计、材料、施工、检测和保修。`,
         ContractType: category,
         TargetCost: Math.round((amount * 1.06) / 10_000) * 10_000,
-        ProjectBidStart: hasBid && !hasContract ? { ID: bidID, Title: name } : null,
-        ProjectContract: hasContract ? contract : null
+        ProjectBidStart_ID: hasBid ? bidID : null,
+        ProjectContract_ID: hasContract ? contract.ID : null
       }
     ])
     if (!hasBid) continue

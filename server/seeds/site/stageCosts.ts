@@ -22,7 +22,6 @@ const items: Item[] = [
 ]
 const stages = ['地下结构', '主体结构', '屋面与砌体', '钢结构']
 
-/** The items of a stage lie under the stage. */
 export default function stageCosts(site: Site): void {
   const by = '许静怡'
   for (const [turn, Name] of stages.slice(0, site.isMain ? undefined : 1).entries()) {
@@ -31,7 +30,7 @@ export default function stageCosts(site: Site): void {
     store('StageCost', site.project, [{ by, at: created, ID: stage, Name: `${Name}阶段`, AssessDate: `${month(6 - turn)}-20` }])
     store(
       'StageCostDetail',
-      stage,
+      site.project,
       list(turn ? items.length : items.length * 2, row => {
         const [name, code, Characteristics, Unit, WorkAmount, Price, InKindVolume, RealPrices] = pick(items, row + turn)
         const ModelVolume = Math.round(WorkAmount * (0.985 + (row % 4) * 0.008))
@@ -39,7 +38,6 @@ export default function stageCosts(site: Site): void {
           by,
           at: created,
           ID: idOf(stage, row),
-          ProjectInfo_ID: site.project,
           ProjectStageCost_ID: stage,
           ProjectState: 0,
           Name: row < items.length ? name : `${name}（变更部分）`,

@@ -1,0 +1,40 @@
+/** What the works of a project cost, item by item, under the stage in which they are done. */
+import { stageCost } from '@/entities/stageCost'
+import { area, plain } from '../../area'
+import { select } from '../../generic'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+
+interface Item extends Row {
+  ProjectStageCost_ID?: string
+  IsCalculation?: boolean
+  WorkAmount?: number
+  Price?: number
+}
+
+const stages = table('StageCost')
+const items = table<Item>(stageCost.name)
+
+export default [
+  ...plain(stages.entity, { readOnly: true }),
+  area(items, {
+    fields: stageCost.fields,
+    beforeSave({ ProjectStageCost_ID, WorkAmount = 0, Price = 0 }, { scope }, old) {
+      if (!stages.find(ProjectStageCost_ID, scope)) refuse('该成本阶段不存在或已被删除')
+      if (old?.IsCalculation) refuse('自动计算的数据，暂不允许修改！')
+      return { IsCalculation: false, SumPrice: Math.round(WorkAmount * Price * 100) / 100 } as Partial<Item>
+    },
+    actions: {
+      'GET {stage}': call => {
+        const own = items.all(call.scope).filter(({ ProjectStageCost_ID }) => ProjectStageCost_ID === call.stage)
+        return select(own, call, undefined, 'CreatedTime desc').shown.map(call.shown)
+      },
+      'POST {stage}': ({ create }) => create(),
+      'PUT {stage}/{ID}': ({ record, change }) => change(record),
+      'DELETE {stage}/{ID}': ({ record }) => {
+        items.remove(record.ID)
+        return record
+      }
+    }
+  })
+]

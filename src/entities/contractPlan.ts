@@ -1,0 +1,32 @@
+import { type Codec, number, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+import { parseRecord } from './json'
+import { grouped } from './numbers'
+import { states } from './states'
+
+export const contractKinds = ['工程类', '材料设备类', '服务类', '其他'] as const
+/** How far a plan has come. */
+export const ContractState = ['未生成', '已生成招投标', '已生成合同台账']
+export const planState = states(ContractState, ['s0', 's5', 's3'])
+
+const tenThousands: Codec<number | undefined> = {
+  ...number,
+  show: yuan => (yuan === undefined ? '' : `¥${grouped(yuan / 10_000, 2)}万元`)
+}
+/** A record that the server has made of the plan. */
+const made: Codec<object | undefined> = { read: parseRecord, write: record => record ?? null, show: () => '' }
+
+/** What a project means to buy, before any tender. */
+export const contractPlan = entity('ProjectContractPlan', {
+  NO: text,
+  Name: text,
+  ContractRange: text,
+  ContractType: text,
+  /** In yuan; typed and shown in ten thousands. */
+  TargetCost: tenThousands,
+  ProjectBidStart: made,
+  ProjectContract: made
+})
+export type ContractPlan = RecordOf<typeof contractPlan.fields>
+
+export const stateOf = ({ ProjectBidStart, ProjectContract }: ContractPlan): number => (ProjectContract ? 2 : ProjectBidStart ? 1 : 0)

@@ -1,0 +1,31 @@
+import { type Codec, number, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+import { grouped } from './numbers'
+import { either } from './states'
+
+const known = (sign = ''): Codec<number | undefined> => ({ ...number, show: value => (value ? sign + grouped(value, 2) : '') })
+/** A measure and a price; what isn't known yet is 0, and stays empty. */
+const [volume, price] = [known(), known('￥')]
+export const yuan: Codec<number | undefined> = { ...number, show: (value = 0) => `￥${grouped(value, 2)}` }
+
+/** What a piece of work costs in one stage: as budgeted, by the building model, and as found on site. */
+export const stageCost = entity('StageCostDetail', {
+  ProjectStageCost_ID: text,
+  Name: text,
+  CostCode: text,
+  Characteristics: text,
+  Unit: text,
+  /** The server works such an item out, and nobody changes it. */
+  IsCalculation: either('手动', '自动', ['s0', 's5']),
+  WorkAmount: volume,
+  Price: price,
+  SumPrice: price,
+  ModelVolume: volume,
+  ModelSumPrice: price,
+  InKindVolume: volume,
+  RealPrices: price
+})
+export type StageCost = RecordOf<typeof stageCost.fields>
+
+/** What the work has come to on site. */
+export const realSum = ({ InKindVolume = 0, RealPrices = 0 }: StageCost): number => Math.round(InKindVolume * RealPrices * 100) / 100

@@ -1,0 +1,31 @@
+import { choice, minute, money, rows, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+import { states } from './states'
+
+export const BidStatus = ['未启动', '启动', '结束']
+export const BidMethod = ['公开招标', '邀请招标', '竞争性谈判', '竞争性磋商', '单一来源', '询价']
+export const BidType = ['勘察招标', '设计招标', '监理招标', '施工招标', '专业分包招标', '设备招标']
+export const ImplementationProgress = ['招标公告发布', '答疑', '招标文件编制', '回标', '清标', '定标', '发布中标公告', '招标结束']
+export const ProjectPhase = ['前期策划阶段', '方案设计阶段', '扩初设计阶段', '施工图设计阶段', '施工阶段', '竣工阶段']
+
+/** What a project puts out to tender. */
+export const tender = entity('ProjectBidStart', {
+  Title: text,
+  BidRange: text,
+  ContractType: text,
+  ProjectState: choice(ProjectPhase),
+  PlanBeginDateTime: minute,
+  PlanEndDateTime: minute,
+  ActualStartDateTime: minute,
+  ActualEndDateTime: minute,
+  TenderAmount: money(),
+  BidMethod: text,
+  BidType: text,
+  ImplementationProgress: text,
+  /** Moved only by starting and ending the tender. */
+  BidStatus: states(BidStatus, ['s0', 's5', 's3']),
+  /** The contracts that came of it. */
+  ProjectContractsInfo: rows({ ID: text, Name: text, ContractSignedMoney: money() }, 'list'),
+  Remark: text
+})
+export type Tender = RecordOf<typeof tender.fields>

@@ -1,0 +1,3 @@
+import { tenders } from '../parts/tenders'
+
+export default tenders.detail

@@ -1,0 +1,23 @@
+import { PaymentType } from '@/common/status'
+import { codes, day, money } from '@/entities/codecs'
+import { sheet } from '@/shapes/sheet/sheet'
+import { attached, given, madeBy, progress } from './parts/facts'
+
+export default sheet({
+  title: '中标合同',
+  load: given,
+  blocks: [
+    { subject: 'Name', figures: [['合同金额（元）', 'ContractSignedMoney', money()]] },
+    {
+      rows: [
+        ['合同编号', 'NO'],
+        ['合同类型', 'ContractType'],
+        ['支付方式', 'PaymentType', codes(PaymentType)],
+        madeBy,
+        ...progress,
+        ['签订时间', 'SignDate', day]
+      ]
+    },
+    attached
+  ]
+})

@@ -1,0 +1,14 @@
+import { day } from '@/entities/codecs'
+import { sheet } from '@/shapes/sheet/sheet'
+import { attached, given, madeBy, orNone, progress } from './parts/facts'
+
+export default sheet({
+  title: at => (given(at)?.sex ? '招标成果文件' : '招标过程文件'),
+  load: given,
+  blocks: [
+    {
+      rows: [['文件名', 'Title'], ['负责人', ({ UserName }) => orNone(UserName)], madeBy, ['编制时间', 'CompilingDate', day], ...progress]
+    },
+    attached
+  ]
+})

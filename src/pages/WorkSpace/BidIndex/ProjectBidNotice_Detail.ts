@@ -1,0 +1,22 @@
+import { day, money, text } from '@/entities/codecs'
+import { sheet } from '@/shapes/sheet/sheet'
+import { attached, given, madeBy, orNone, progress } from './parts/facts'
+
+export default sheet({
+  title: '中标公告',
+  load: given,
+  blocks: [
+    { subject: 'Title', figures: [['中标价', 'WinningBidPrice', money()]] },
+    {
+      rows: [
+        ['中标单位', 'Company'],
+        ['参与方', ({ ProjectDepartInfo }) => orNone(text.read(ProjectDepartInfo))],
+        ['公告内容', ({ Content }) => orNone(Content), 'rich'],
+        madeBy,
+        ['公告发布时间', 'ReleaseDate', day],
+        ...progress
+      ]
+    },
+    attached
+  ]
+})

@@ -1,0 +1,22 @@
+/** What the records that a tender leaves behind say alike. They travel whole, from the list to their page. */
+import type { AnyRecord } from '@/api/endpoint'
+import { minute, person } from '@/entities/codecs'
+import { auditStates } from '@/entities/entity'
+import { parseRecord } from '@/entities/json'
+import { states } from '@/entities/states'
+import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
+import type { At } from '@/shapes/place'
+
+export const given = ({ query }: At): AnyRecord | undefined => parseRecord(query.item) as AnyRecord | undefined
+
+export const author = ({ CreatedUserInfo }: AnyRecord): string => person.read(CreatedUserInfo).UserName
+export const created = ({ CreatedTime }: AnyRecord): string => minute.read(CreatedTime)
+
+export const madeBy: Fact<AnyOne> = ['创建人', author]
+export const progress: Fact<AnyOne>[] = [
+  ['审批状态', 'AuditStatus', states(auditStates)],
+  ['归档状态', ({ IsArchive }) => (IsArchive ? '已归档' : '未归档')]
+]
+export const attached: Block<AnyOne> = { title: '关联附件', files: 'AnnexFile' }
+/** What is missing is said to be. */
+export const orNone = (value: unknown): unknown => value || '--'

@@ -1,0 +1,40 @@
+import { getProjectAwardedContract, getProjectBidFile, getProjectBidNotice, getProjectBidOpen } from '@/api/BidIndex'
+import type { AnyRecord } from '@/api/endpoint'
+import { openPage } from '@/runtime/stack'
+import type { At } from '@/shapes/place'
+import { cards, sheet } from '@/shapes/sheet/sheet'
+import { all, guid, type Where, where } from '@/utils/where'
+import { author, created } from './parts/facts'
+
+/** One kind of record that a tender leaves behind, newest first. */
+const tab = (
+  text: string,
+  ask: (...asked: Parameters<typeof getProjectBidFile>) => Promise<AnyRecord[]>,
+  page: string,
+  further?: Where,
+  more?: object
+) =>
+  cards({
+    text,
+    size: 12,
+    load: ({ project: ProjectInfo_ID, query }: At, paging) =>
+      ask(
+        { where: all(where`ProjectBidStart.ID=${guid(query.itemId)}`, further), order: 'CreatedTime desc', ...paging },
+        { ProjectInfo_ID }
+      ),
+    card: [{ subject: ({ Title, Name }: AnyRecord) => Title ?? Name, who: [author, created] }],
+    opens: record => openPage(`/pages/WorkSpace/BidIndex/${page}`, { item: JSON.stringify({ ...record, ...more }) })
+  })
+/** The page of a file is told by `sex` which kind it is. */
+const files = (kind: string, sex: number) => tab(kind, getProjectBidFile, 'ProjectBidFile_Detail', where`FileType=${kind}`, { sex })
+
+export default sheet({
+  title: (_, tab) => tab ?? '',
+  tabs: [
+    files('招标过程文件', 0),
+    files('招标成果文件', 1),
+    tab('开评标', getProjectBidOpen, 'ProjectBidOpen_Detail'),
+    tab('中标公告', getProjectBidNotice, 'ProjectBidNotice_Detail'),
+    tab('中标合同', getProjectAwardedContract, 'ProjectAwardedContract_Detail')
+  ]
+})

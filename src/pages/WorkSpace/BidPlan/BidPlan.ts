@@ -1,0 +1,3 @@
+import { tenderPlans } from '../parts/tenders'
+
+export default tenderPlans.list

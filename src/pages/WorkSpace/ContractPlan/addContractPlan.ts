@@ -1,0 +1,3 @@
+import { contractPlans } from './area'
+
+export default contractPlans.form

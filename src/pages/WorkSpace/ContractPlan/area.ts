@@ -1,0 +1,56 @@
+import { addContractPlan, deleteContractPlan, getProjectContractPlan, setContractPlan } from '@/api/ContractPlan'
+import { crud } from '@/api/crud'
+import { contractKinds, contractPlan, planState, stateOf } from '@/entities/contractPlan'
+import { recordArea } from '@/shapes/area/area'
+import { line } from '@/shapes/area/fields'
+import { slot } from '@/store/slots'
+import { kindTabs } from '../parts/kindTabs'
+import { putOut } from './parts/putOut'
+
+const required = false
+const tenThousand = 10_000
+
+export const contractPlans = recordArea(contractPlan, {
+  name: '合约规划',
+  api: crud(getProjectContractPlan, addContractPlan, setContractPlan, deleteContractPlan),
+  slot: slot('projectManagement', 'SET_CONTRACTPLANLIST', 'ContractPlanList'),
+  pages: { folder: '/pages/WorkSpace/ContractPlan', form: 'addContractPlan' },
+  list: {
+    title: '合约规划',
+    tabs: kindTabs,
+    card: [
+      {
+        subject: 'Name',
+        state: [stateOf, planState],
+        who: ['CreatedUserInfo', 'CreatedTime'],
+        figures: [['目标成本', 'TargetCost']],
+        rows: [['合约规划编号', 'NO']]
+      }
+    ]
+  },
+  fill: ({ TargetCost = 0 }) => ({ TargetCost: TargetCost / tenThousand }),
+  form: () => [
+    { code: 'NO', label: '合约规划编号', placeholder: '请输入' },
+    { code: 'Name', label: '合约规划名称', placeholder: '请输入' },
+    line('ContractRange', '合约范围'),
+    { code: 'ContractType', label: '合同类型', el: 'select', list: [...contractKinds], placeholder: '请输入', required },
+    { code: 'TargetCost', label: '目标成本(万元)', type: 'number', placeholder: '请输入金额', required }
+  ],
+  // To the cent: 1.005 times 10,000 isn't 10,050 for a computer.
+  complete: ({ TargetCost = 0, ...values }) => ({ ...values, TargetCost: Math.round(TargetCost * tenThousand * 100) / 100, checked: true }),
+  button: '确定',
+  back: { edited: 2 },
+  blocks: [
+    { subject: 'Name', figures: [['目标成本', 'TargetCost']] },
+    {
+      rows: [
+        ['合约规划编号', 'NO'],
+        ['合约范围', 'ContractRange'],
+        ['合约类型', 'ContractType'],
+        ['当前状态', stateOf, planState]
+      ]
+    }
+  ],
+  actions: ({ edit, remove }) => [edit, putOut, remove],
+  next: () => [{ ...putOut, when: plan => !stateOf(plan) }]
+})

@@ -1,0 +1,48 @@
+import { GetProjectStateList, PostBidStart } from '@/api/ContractPlan'
+import { tellChange } from '@/common/changes'
+import { wayBack } from '@/common/pages'
+import { $tip } from '@/common/tip'
+import { type ContractPlan, contractPlan, stateOf } from '@/entities/contractPlan'
+import { BidType } from '@/entities/tender'
+import { askForm } from '@/forms/formList/askForm'
+import type { Action } from '@/shapes/area/area'
+
+/** Makes a tender of a plan, once. */
+export const putOut: Action<ContractPlan> = {
+  text: '生成招投标',
+  async run(plan, { project: ProjectInfo_ID }) {
+    if (stateOf(plan)) return $tip.toast('所选的数据没有"未生成"的数据')
+    const leave = wayBack()
+    const stages = await GetProjectStateList({ ProjectInfo_ID })
+    const begun = await askForm({
+      title: '生成招投标',
+      confirmText: '确定',
+      fields: [
+        { code: 'ProjectState', label: '招标阶段', el: 'picks', list: stages.map(({ Key }) => Key) },
+        { code: 'BidType', label: '招标类别', el: 'picks', list: BidType }
+      ],
+      save: ({ ProjectState, BidType }) =>
+        PostBidStart(
+          [
+            {
+              ...contractPlan.write(plan),
+              BidType,
+              ProjectState: stages.find(({ Key }) => Key === ProjectState)?.Value,
+              AnnexFile: '[]',
+              StandardSegmentIdentifier: '[]',
+              checked: true,
+              isPUT: true,
+              No: '1',
+              NavToken: '',
+              Parent: { ID: '0' }
+            }
+          ],
+          { ProjectInfo_ID }
+        )
+    })
+    if (!begun) return
+    tellChange({ kind: 'stale', id: plan.ID })
+    await $tip.success('发起招投标成功！')
+    leave()
+  }
+}

@@ -1,0 +1,3 @@
+import { stageCosts } from './area'
+
+export default stageCosts.form

@@ -1,0 +1,112 @@
+import { type Crud, crud, type Scope } from '@/api/crud'
+import { addCost, deleteCost, editCost, getStageCostDetail } from '@/api/siteSupervision'
+import { unitConvert } from '@/common/money'
+import { $tip } from '@/common/tip'
+import { realSum, type StageCost, stageCost, yuan } from '@/entities/stageCost'
+import type { FormField } from '@/forms/formList/fields'
+import { recordArea } from '@/shapes/area/area'
+import { line } from '@/shapes/area/fields'
+import type { Fact } from '@/shapes/blocks/blocks'
+import { slot } from '@/store/slots'
+
+/** The stage that the page stands under. */
+const stageOf = ({ query }: Pick<Scope, 'query'>) => (query as { version_ID?: string }).version_ID ?? ''
+
+const { add, edit } = crud(getStageCostDetail, addCost, editCost)
+const api: Crud = {
+  add,
+  edit,
+  // A stage's items always come whole.
+  list: (of, { where, order }) => getStageCostDetail({ ProjectID: of.project, ID: stageOf(of), where, order }),
+  remove: (of, ID) => deleteCost({ ProjectInfo_ID: of.project, ProjectStageCost_ID: stageOf(of), ID })
+}
+
+const sum = (items: readonly StageCost[], of: (item: StageCost) => number | undefined) =>
+  unitConvert(items.reduce((total, item) => total + (of(item) ?? 0), 0))
+/** Between two sums, once both are there. */
+const difference = (label: string, one: (item: StageCost) => number, other: (item: StageCost) => number): Fact<StageCost> => [
+  `价差（${label}）`,
+  item => (one(item) && other(item) ? yuan.show(one(item) - other(item)) : '')
+]
+const budget = ({ SumPrice = 0 }: StageCost) => SumPrice
+const model = ({ ModelSumPrice = 0 }: StageCost) => ModelSumPrice
+
+const number = (code: string, label: string): FormField => ({ ...line(code, label), type: 'number' }) as FormField
+
+export const stageCosts = recordArea(stageCost, {
+  name: '进度成本',
+  api,
+  slot: slot('zj_project', 'SET_PROJECTCOSTLIST', 'ProjectCostList'),
+  pages: { folder: '/pages/WorkSpace/ProjectCost', form: 'AddProjectCost', detail: 'ProjectCostDetail' },
+  list: {
+    size: Number.POSITIVE_INFINITY,
+    totals: {
+      blocks: [
+        {
+          figures: [
+            ['总合价(元)', ({ rows }) => sum(rows, budget)],
+            ['实物总合价(元)', ({ rows }) => sum(rows, realSum)]
+          ]
+        }
+      ]
+    },
+    card: [
+      {
+        subject: 'Name',
+        cells: [
+          ['合价', budget, yuan],
+          ['实物合价', realSum, yuan]
+        ]
+      }
+    ]
+  },
+  form: () => [
+    { code: 'Name', label: '项目名称', placeholder: '请输入' },
+    line('CostCode', '项目编号'),
+    line('Characteristics', '项目特征'),
+    line('Unit', '计量单位'),
+    number('WorkAmount', '构件工程量'),
+    number('Price', '综合单价'),
+    number('InKindVolume', '实物量'),
+    number('RealPrices', '实物价')
+  ],
+  complete: ({ WorkAmount = 0, Price = 0, InKindVolume = 0, RealPrices = 0, ...values }, { at, record }) => ({
+    ...values,
+    ...{ WorkAmount, Price, InKindVolume, RealPrices },
+    ProjectState: 0,
+    ProjectStageCost_ID: record?.ProjectStageCost_ID || stageOf(at)
+  }),
+  button: '确定',
+  blocks: [
+    {
+      subject: 'Name',
+      shares: [
+        ['合价', 'SumPrice'],
+        ['模型合价', 'ModelSumPrice'],
+        ['实物合价', realSum, yuan]
+      ],
+      rows: [difference('预算-模型', budget, model), difference('实物-预算', realSum, budget), difference('实物-模型', realSum, model)]
+    },
+    {
+      cells: [
+        ['预算量', 'WorkAmount'],
+        ['综合单价', 'Price'],
+        ['实物量', 'InKindVolume'],
+        ['实物价', 'RealPrices'],
+        ['模型量', 'ModelVolume'],
+        ['计量单位', 'Unit']
+      ]
+    },
+    {
+      rows: [
+        ['项目编号', 'CostCode'],
+        ['项目特征', 'Characteristics'],
+        ['计算方式', 'IsCalculation']
+      ]
+    }
+  ],
+  actions: ({ edit, remove }) => [
+    { ...edit, run: (item, at) => (item.IsCalculation ? $tip.toast('自动计算的数据，暂不允许修改！') : edit.run(item, at)) },
+    remove
+  ]
+})

@@ -1,0 +1,173 @@
+/** A project's tenders: planned under 招标规划, started and ended under 招标管理. */
+import { getProjectBid } from '@/api/BidIndex'
+import { deleteBidStart, getProjectBidStart, putEndContractPlan, putStaterContractPlan, setBidStart } from '@/api/BidPlan'
+import { crud, wrapped } from '@/api/crud'
+import { isFree } from '@/approval/record'
+import { tellChange } from '@/common/changes'
+import { changeThreeMoney, totalSumAll } from '@/common/money'
+import { $tip } from '@/common/tip'
+import { day, minute, money } from '@/entities/codecs'
+import { BidMethod, BidType, ImplementationProgress, ProjectPhase, type Tender, tender } from '@/entities/tender'
+import type { Values } from '@/forms/formList/fields'
+import { ask } from '@/runtime/dialogs'
+import { openPage } from '@/runtime/stack'
+import { standardActions } from '@/shapes/area/actions'
+import { type Action, type Area, recordArea } from '@/shapes/area/area'
+import { amount, attachments, moment } from '@/shapes/area/fields'
+import { states } from '@/shapes/area/states'
+import { type Fact, long } from '@/shapes/blocks/blocks'
+import { slot } from '@/store/slots'
+import { kindTabs } from './kindTabs'
+
+const contractSum = ({ ProjectContractsInfo: contracts }: Tender) =>
+  Math.round(contracts.reduce((sum, { ContractSignedMoney = 0 }) => sum + ContractSignedMoney, 0) * 100) / 100
+const contractNames = ({ ProjectContractsInfo: contracts }: Tender) => contracts.map(({ Name }) => `《${Name}》`).join(' ')
+
+const stage: Fact<Tender> = ['招标阶段', 'ProjectState']
+/** What approvers read: the two pages differ in how they tell dates and contracts. */
+const summary = (isPlan: boolean): Fact<Tender>[] => {
+  const date = isPlan ? minute : day
+  return [
+    ['招标规划名称', 'Title'],
+    ['招标范围', 'BidRange'],
+    ['合约类型', 'ContractType'],
+    ...(isPlan ? [stage] : []),
+    ['计划开始时间', 'PlanBeginDateTime', date],
+    ['计划结束时间', 'PlanEndDateTime', date],
+    ['实际开始时间', 'ActualStartDateTime', date],
+    ['实际结束时间', 'ActualEndDateTime', date],
+    ['合同名称', contractNames],
+    isPlan
+      ? ['合同金额', ({ ProjectContractsInfo }) => totalSumAll(ProjectContractsInfo)]
+      : ['合同金额（元）', record => `${changeThreeMoney(contractSum(record))}元`],
+    ['招标方式', 'BidMethod'],
+    ['招投标状态', 'BidStatus'],
+    ...states.slice(1),
+    ['实施进度情况', 'ImplementationProgress']
+  ]
+}
+
+const described = (isPlan: boolean) =>
+  ({
+    heading: 'Title',
+    slot: slot('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
+    blocks: [
+      {
+        subject: 'Title',
+        state: ['BidStatus'],
+        shares: [
+          ['招标金额(元)', 'TenderAmount'],
+          ['合同金额(元)', contractSum, money()]
+        ]
+      },
+      {
+        cells: [
+          ['计划开始时间', 'PlanBeginDateTime', day],
+          ['计划结束时间', 'PlanEndDateTime', day],
+          ['实际开始时间', 'ActualStartDateTime', day],
+          ['实际结束时间', 'ActualEndDateTime', day]
+        ]
+      },
+      {
+        cells: [
+          ['合约类型', 'ContractType'],
+          ...(isPlan ? [stage] : []),
+          ['招标方式', 'BidMethod'],
+          ['招标类别', 'BidType'],
+          ['实施进展情况', 'ImplementationProgress'],
+          ['审批状态', 'AuditStatus']
+        ],
+        rows: [long('招标范围', 'BidRange'), long('合同名称', contractNames), long('备注', 'Remark')]
+      }
+    ]
+  }) satisfies Partial<Area<Tender>>
+
+const card: NonNullable<Area<Tender>['list']>['card'] = [
+  { subject: 'Title', state: ['BidStatus'], who: ['CreatedUserInfo', 'CreatedTime'], figures: [['合同金额(元)', contractSum, money()]] }
+]
+
+const required = false
+const placeholder = '请输入'
+
+export const tenderPlans = recordArea(tender, {
+  ...described(true),
+  name: '招标规划',
+  api: wrapped(crud(getProjectBidStart, undefined, setBidStart, deleteBidStart), 'ProjectBidStart'),
+  pages: { folder: '/pages/WorkSpace/BidPlan', form: 'addBidPlan' },
+  list: { title: '招标规划', tabs: kindTabs, card },
+  fill: ({ TenderAmount = 0 }) => ({ TenderAmount }),
+  form: ({ values }) => [
+    { code: 'Title', label: '名称', placeholder },
+    moment('PlanBeginDateTime', '计划开始时间'),
+    moment('PlanEndDateTime', '计划结束时间'),
+    moment('ActualStartDateTime', '实际开始时间'),
+    moment('ActualEndDateTime', '实际结束时间'),
+    amount('TenderAmount', '招标金额'),
+    { code: 'BidMethod', label: '招标方式', el: 'select', list: BidMethod, placeholder, required },
+    { code: 'ProjectState', label: '招标阶段', el: 'select', list: ProjectPhase, placeholder, required },
+    { code: 'BidType', label: '招标类别', el: 'select', list: BidType, placeholder, required },
+    {
+      ...{ code: 'ImplementationProgress', label: '实施进度情况', el: 'select', placeholder, required },
+      ...((values as Values).hasMethod ? { list: ImplementationProgress } : { list: [], note: '请先选择招标方式' })
+    },
+    attachments
+  ],
+  on: ({ values }) => ({
+    SelectBidMethod() {
+      ;(values as Values).hasMethod = true
+    }
+  }),
+  complete: ({ TenderAmount = 0, ...values }) => ({ ...values, TenderAmount }),
+  button: '确定',
+  edited: '修改成功',
+  approval: { table: 'ProjectBidStarts', rows: summary(true), unsent: '该合同未提交审批！' },
+  next: ({ approve: [start] }) => (start ? [{ ...start, when: isFree }] : [])
+})
+
+/** Moves a tender on: it is started once, and ended once. */
+const move = (
+  text: string,
+  BidStatus: 1 | 2,
+  send: typeof putStaterContractPlan,
+  [question, refusal, done]: [question: string, refusal: string, done: string]
+): Action<Tender> => ({
+  text,
+  async run(record, { project: ProjectInfo_ID }) {
+    if ((record.BidStatus ?? 0) >= BidStatus) return $tip.toast(refusal)
+    if (!(await ask({ title: '温馨提示！', text: question }))) return
+    await send({ ProjectInfo_ID, id: record.ID })
+    tellChange({ kind: 'edited', entity: tender.name, record: { ...record, BidStatus } as Tender })
+    $tip.toast(done)
+  }
+})
+const start = move('招标启动', 1, putStaterContractPlan, ['确定要启动招标吗?', '该招投标已启动！', '招投标启动成功！'])
+const end = move('招标结束', 2, putEndContractPlan, ['确定要结束招标吗?', '该招投标已结束！', '招投标结束成功！'])
+
+const { list } = crud(getProjectBid)
+const { edit: change, remove: discard } = tenderPlans.area.api
+
+export const tenders = recordArea(tender, {
+  ...described(false),
+  name: '招标管理',
+  api: { list, edit: change, remove: discard },
+  pages: { folder: '/pages/WorkSpace/BidIndex', detail: 'BidIndexDetail' },
+  list: {
+    title: '招标管理',
+    card,
+    buttons: () => [
+      {
+        text: '查看',
+        when: ({ BidStatus }) => BidStatus,
+        run: ({ ID: itemId }, { project: proId }) => openPage('/pages/WorkSpace/BidIndex/tabHead', { proId, itemId })
+      }
+    ]
+  },
+  menu: '其它',
+  // What a tender says is changed where it was planned.
+  actions: ({ approve, remove }) => [standardActions(tenderPlans.area).edit as Action<Tender>, start, end, ...approve, remove],
+  next: () => [
+    { ...start, when: ({ BidStatus }) => !BidStatus },
+    { ...end, when: ({ BidStatus }) => BidStatus === 1 }
+  ],
+  approval: { table: 'ProjectBidStarts', kind: 'tender', rows: summary(false), unsent: '该数据未发起审批！' }
+})
