@@ -14,5 +14,12 @@ export const originOf = (points: ArrayLike<number>, grid = GRID): Origin => {
 }
 
 /** The points counted from there. */
-export const countFrom = (origin: Origin, points: ArrayLike<number>): Float32Array =>
-  Float32Array.from(points, (at, i) => at - (origin[i % 3] as number))
+export function countFrom([x, y, z]: Origin, points: ArrayLike<number>): Float32Array {
+  const near = new Float32Array(points.length)
+  for (let i = 0; i < near.length; i += 3) {
+    near[i] = (points[i] as number) - x
+    near[i + 1] = (points[i + 1] as number) - y
+    near[i + 2] = (points[i + 2] as number) - z
+  }
+  return near
+}

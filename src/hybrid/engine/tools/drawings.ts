@@ -19,8 +19,8 @@ declare module '../commands' {
     DrawLineSegments1(points: Vector3[], name: string): void
     /** A line through all points and back to the first. */
     DrawLines(points: Vector3[]): void
-    /** Translucent triangles, three points each. */
-    DrawTrigs(points: Vector3[]): void
+    /** Translucent triangles, three points or nine numbers each. */
+    DrawTrigs(points: Vector3[] | number[]): void
     /** Opaque triangles, nine numbers each. */
     DrawMesh(coordinates: number[]): void
   }
@@ -40,11 +40,7 @@ export function dashes(from: number, to: number): [number, number][] {
   })
 }
 
-const coordinatesOf = (points: Vector3[]): Float64Array => {
-  const list = new Float64Array(points.length * 3)
-  for (const [n, point] of points.entries()) point.toArray(list, n * 3)
-  return list
-}
+const isNumbers = (points: Vector3[] | number[]): points is number[] => typeof points[0] === 'number'
 
 export function installDrawings({ commands, root }: Engine): void {
   function put(name: string, drawing: Object3D, order = 10): void {
@@ -73,7 +69,10 @@ export function installDrawings({ commands, root }: Engine): void {
     DrawTrigs: points =>
       put(
         'mytrig',
-        createTriangles(coordinatesOf(points), new MeshBasicMaterial({ color: 0x0000ff, opacity: 0.3, side: DoubleSide, ...overAll })),
+        createTriangles(
+          isNumbers(points) ? points : points.flatMap(point => point.toArray()),
+          new MeshBasicMaterial({ color: 0x0000ff, opacity: 0.3, side: DoubleSide, ...overAll })
+        ),
         19
       ),
     DrawMesh(coordinates) {

@@ -1,4 +1,4 @@
-import { Box3, type Vector2, Vector3 } from 'three'
+import { Box3, Triangle, type Vector2, Vector3 } from 'three'
 import { extend } from '../commands'
 import type { Engine } from '../engine'
 import { elementAt } from '../surface'
@@ -87,22 +87,25 @@ export function measureElement(engine: Engine, at: Vector2): void {
   const key = elementAt(engine, at)
   if (!key) return
   const corners = commands.GetMeshById(key)
-  const points = Array.from({ length: corners.length / 3 }, (_, n) => new Vector3().fromArray(corners, n * 3))
-  commands.DrawTrigs(points)
-  const size = state.KV_ClickMode === 6 ? surfaceOf(engine, points) / 1e6 : volumeOf(points) / 1e9
+  commands.DrawTrigs(corners)
+  const size = state.KV_ClickMode === 6 ? surfaceOf(corners) / 1e6 : volumeOf(corners) / 1e9
   commands.OnMeasureResult(size.toFixed(2))
 }
 
-function surfaceOf({ commands }: Engine, points: Vector3[]): number {
+/** An element may have a million triangles, so one of them serves for all. */
+function surfaceOf(corners: number[]): number {
+  const triangle = new Triangle()
   let sum = 0
-  for (let n = 0; n < points.length; n += 3) {
-    const [a, b, c] = points.slice(n, n + 3)
-    if (a && b && c) sum += commands.M_GetArea(a.toArray(), b.toArray(), c.toArray())
+  for (let at = 0; at < corners.length; at += 9) {
+    triangle.a.fromArray(corners, at)
+    triangle.b.fromArray(corners, at + 3)
+    triangle.c.fromArray(corners, at + 6)
+    sum += triangle.getArea()
   }
   return sum
 }
 
-function volumeOf(points: Vector3[]): number {
-  const { x, y, z } = new Box3().setFromPoints(points).getSize(new Vector3())
+function volumeOf(corners: number[]): number {
+  const { x, y, z } = new Box3().setFromArray(corners).getSize(new Vector3())
   return x * y * z
 }
