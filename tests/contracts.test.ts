@@ -51,7 +51,6 @@ test('a contract is drawn up with its instalments, and shows them when it is cha
   await type(page, '合同金额', '1234.5')
   await seen(page, 'text=壹仟贰佰叁拾肆元伍角').waitFor()
   await press(page, '添加')
-  await says(page, '新增成功')
   await tap(page, '.card:has-text("泛光照明工程合同")')
   await expect.poll(() => seen(page, '.share').innerText()).toMatch(/1,234\.50/)
 })

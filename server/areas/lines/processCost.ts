@@ -24,13 +24,12 @@ function known(scope: string, old?: AnyRow) {
 }
 
 export default [
-  ...plain('CostEditingProjectNews CostEditingProjectStage'),
+  ...plain('CostEditingProjectNews'),
   area(plans, {
     fields: receivablePlan.fields,
     approval: { as: ['CostEditingProjectReceivablePlans'], fixed: true },
     beforeSave: (_, { scope }, old) => known(scope, old)
   }),
-  ...plain('CostEditingProjectBilling', { approval: { as: ['CostEditingProjectBillings'], fixed: true } }),
-  ...plain('CostEditingProjectFile CostEditingProjectFileClass CostEditingProjectReceivable', { readOnly: true }),
+  ...plain('CostEditingProjectFile CostEditingProjectFileClass', { readOnly: true }),
   ...plain('CostEditingProject', { shape: 'record' })
 ]

@@ -1,0 +1,36 @@
+import { beforeAll, expect, test } from 'vitest'
+import { type Caller, start } from '../../testing'
+
+const project = '21111111-2222-4333-8444-555555555555'
+const api = `/api/ReviewPro/${project}/CostEditingProject`
+
+let admin: Caller
+let server: Awaited<ReturnType<typeof start>>
+beforeAll(async () => {
+  server = await start()
+  admin = await server.as('admin')
+  const { projects } = server.people
+  projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 3, CreatedBy: admin.UserID, CreatedTime: '' })
+})
+
+test('money is applied for, invoiced and received in this order, and the plan counts each step', async () => {
+  const approve = (entity: string, id: string) => server.rows.table(`CostEditingProject${entity}`).update(id, { AuditStatus: 3 })
+  const { data: plan } = await admin.call<{ ID: string }>('POST', `${api}ReceivablePlan`, { Name: '首期', EstimatedAmount: 100.3 })
+  const bill = () =>
+    admin.call<{ ID: string }>('POST', `${api}Billing`, { Billing: { InvoiceName: '咨询费', InvoiceAmount: 100.3 }, PlanID: plan.ID })
+  expect(await bill()).toEqual({ status: 400, data: { Message: '关联的收款计划未通过审批不能发起开票申请' } })
+  approve('ReceivablePlan', plan.ID)
+  const { data: billing } = await bill()
+
+  const of = { CostEditingProjectBilling_ID: billing.ID }
+  const invoice = () => admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceNo: '7', InvoiceAmount: 100.3 })
+  const receive = () => admin.call('POST', `${api}Receivable/Save`, { ...of, CostEditingProjectReceivable: { ReceivedAmount: 100.3 } })
+  expect((await invoice()).status).toBe(400)
+  approve('Billing', billing.ID)
+  expect((await receive()).status).toBe(400)
+  for (const step of [invoice, invoice, receive]) expect((await step()).status).toBe(200)
+
+  expect(await admin.get(`${api}Invoice/${billing.ID}`)).toMatchObject({ InvoiceNo: '7', IsReceivable: true })
+  const [told] = await admin.get<object[]>(`${api}ReceivablePlan`)
+  expect(told).toMatchObject({ InvoiceAmount: 100.3, AuditedInvoiceAmount: 100.3, ReceivedAmount: 100.3, IsReceivable: true })
+})

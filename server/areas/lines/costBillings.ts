@@ -1,0 +1,111 @@
+/** From a plan to its money: applied for, invoiced, received. A billing has one invoice and one receipt. */
+import { costBilling, costInvoice, costReceipt } from '@/entities/costBilling'
+import { parseRecord } from '@/entities/json'
+import { area, type Call, type Fields, homeOf } from '../../area'
+import { born, create } from '../../generic'
+import { refuse } from '../../refusal'
+import { type Row, type Table, table } from '../../rows'
+import { states } from '../../workflow/model'
+
+interface Plan extends Row {
+  AuditStatus: number
+  EstimatedAmount?: number
+}
+interface Billing extends Row {
+  AuditStatus: number
+  ReceivablePlanID?: string
+  InvoiceAmount?: number
+  IsInvoice?: boolean
+}
+interface Registered extends Row {
+  CostEditingProjectBilling_ID?: string
+  ReceivedAmount?: number
+  InvoiceAmount?: number
+}
+
+const plans = table<Plan>('CostEditingProjectReceivablePlan')
+const billings = table<Billing>(costBilling.name)
+const invoices = table<Registered>(costInvoice.name)
+const receipts = table<Registered>(costReceipt.name)
+
+const ofBilling = (rows: Table<Registered>, billing: string, scope: string): Registered | undefined =>
+  rows.all(scope).find(({ CostEditingProjectBilling_ID }) => CostEditingProjectBilling_ID === billing)
+const sum = (amounts: readonly (number | undefined)[]): number =>
+  amounts.reduce<number>((total, amount) => total + Math.round(Number(amount ?? 0) * 100), 0) / 100
+
+/** Brings a plan to what its billings have come to. */
+function settle(planID: string | undefined, scope: string): void {
+  const plan = plans.find(planID, scope)
+  if (!plan) return
+  const own = billings.all(scope).filter(({ ReceivablePlanID }) => ReceivablePlanID === plan.ID)
+  const ReceivedAmount = sum(own.map(({ ID }) => ofBilling(receipts, ID, scope)?.ReceivedAmount))
+  plans.update(plan.ID, {
+    InvoiceAmount: sum(own.map(({ InvoiceAmount }) => InvoiceAmount)),
+    AuditedInvoiceAmount: sum(own.map(({ ID }) => ofBilling(invoices, ID, scope)?.InvoiceAmount)),
+    ReceivedAmount,
+    IsReceivable: ReceivedAmount > 0 && ReceivedAmount >= (plan.EstimatedAmount ?? 0)
+  } as Partial<Plan>)
+}
+
+function add(call: Call) {
+  const { Billing, PlanID } = call.body
+  const plan = plans.find(String(PlanID), call.scope) ?? refuse('该收款计划不存在', 404)
+  if (plan.AuditStatus !== states.agreed) refuse('关联的收款计划未通过审批不能发起开票申请')
+  const home = homeOf(billings as unknown as Table) ?? refuse('服务器尚未提供该功能', 501)
+  const billing = create(home, { ...call, body: { ...parseRecord(Billing), ReceivablePlanID: plan.ID } })
+  settle(plan.ID, call.scope)
+  return billing
+}
+
+/** Makes the record of a billing, or lays what was sent over it. */
+function register(rows: Table<Registered>, call: Call, billing: Billing, { ID, ...sent }: Fields): Registered {
+  const old = ofBilling(rows, billing.ID, call.scope)
+  const fields = { ...sent, CostEditingProjectBilling_ID: billing.ID }
+  return old ? rows.update(old.ID, fields) : rows.insert(call.scope, { ...fields, ...born(call) })
+}
+const billingOf = ({ body, scope }: Call): Billing =>
+  billings.find(String(body.CostEditingProjectBilling_ID), scope) ?? refuse('该开票申请不存在', 404)
+
+function saveInvoice(call: Call) {
+  const billing = billingOf(call)
+  if (billing.AuditStatus !== states.agreed) refuse('开票申请未通过审批，不能登记开票')
+  const { ProjectInfo_ID, InvoiceInfo, ...sent } = call.body
+  const invoice = register(invoices, call, billing, sent)
+  billings.update(billing.ID, { IsInvoice: true, InvoiceInfo: invoice } as Partial<Billing>)
+  settle(billing.ReceivablePlanID, call.scope)
+  return invoice
+}
+
+function saveReceipt(call: Call) {
+  const billing = billingOf(call)
+  const invoice = ofBilling(invoices, billing.ID, call.scope) ?? refuse('尚未登记开票，不能登记收款')
+  const { ProjectInfo_ID, CostEditingProjectInvoice, ...sent } = call.body
+  const receipt = register(receipts, call, billing, sent)
+  invoices.update(invoice.ID, { IsReceivable: true } as Partial<Registered>)
+  settle(billing.ReceivablePlanID, call.scope)
+  return receipt
+}
+
+export default [
+  area(billings, {
+    fields: costBilling.fields,
+    approval: { as: ['CostEditingProjectBillings'], fixed: true },
+    actions: {
+      POST: add,
+      'DELETE {ID}': ({ record, scope }) => {
+        if (record.IsInvoice) refuse('已开票的申请不能删除')
+        billings.remove(record.ID)
+        settle(record.ReceivablePlanID, scope)
+        return record
+      }
+    }
+  }),
+  area(invoices, {
+    readOnly: true,
+    actions: { 'GET {billing}': ({ billing, scope }) => ofBilling(invoices, billing, scope) ?? null, 'POST Save': saveInvoice }
+  }),
+  area(receipts, {
+    readOnly: true,
+    actions: { 'GET {billing}': ({ billing, scope }) => ofBilling(receipts, billing, scope) ?? null, 'POST Save': saveReceipt }
+  })
+]

@@ -1,0 +1,86 @@
+/** Stages of a project of process costs, with the projects below them; and the contract that it is done under. */
+import { parseList, parseRecord } from '@/entities/json'
+import { area, type Call, type Fields, service } from '../../area'
+import { born } from '../../generic'
+import { isInProject, type Project, projectMembers, projects } from '../../people'
+import { refuse } from '../../refusal'
+import { type AnyRow, newID, type Row, table } from '../../rows'
+
+interface Part extends Fields {
+  ProjectInfo_ID: string
+}
+interface Stage extends Row {
+  CostProjectInfoExtends?: Part[]
+}
+const stages = table<Stage>('CostEditingProjectStage')
+const planned = table('CostProjectInfo')
+
+/** A part is planned in its own project. */
+const partsOf = ({ ID }: Stage): Part[] =>
+  (stages.find(ID)?.CostProjectInfoExtends ?? []).map(part => {
+    const { Professional, Name, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark } =
+      planned.all(part.ProjectInfo_ID).find(row => row.isEdit) ?? ({} as AnyRow)
+    const told = { Professional, Name, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark }
+    return { ...part, ...Object.fromEntries(Object.entries(told).filter(([, value]) => value !== undefined)) }
+  })
+
+/** Makes a cost-consulting project below a stage, with its administrators in it. */
+function createPart(call: Call) {
+  const { CostEditingProjectStage_ID, ProjectInfo, AdminInfo } = call.body
+  const stage = stages.find(String(CostEditingProjectStage_ID)) ?? refuse('该阶段不存在或已被删除', 404)
+  if (!isInProject(call.user, String(stages.scopeOf(stage.ID)))) refuse('项目内不存在该用户', 403)
+  const { Name, Description = '', Picture = null } = parseRecord(ProjectInfo) ?? {}
+  if (!Name) refuse('项目名称没有填写')
+  const ID = newID()
+  projects.insert(call.scope, { ...born(call), ID, Name, Description, Picture, ProjectType: 1 } as unknown as Project)
+  for (const { AdminID } of parseList<Fields>(AdminInfo)) projectMembers.insert(ID, { ID: newID(), UserID: String(AdminID) })
+  stages.update(stage.ID, { CostProjectInfoExtends: [...(stage.CostProjectInfoExtends ?? []), { ProjectInfo_ID: ID, Name }] })
+  return { ID }
+}
+
+const contracts = table('OrzBusinessContract')
+const relations = table<Row & { OrzBusinessContract_ID?: string }>('CostEditingProjectContractRelation')
+const invoices = table('CostEditingProjectInvoice')
+const sum = (rows: AnyRow[]) => rows.reduce((total, { InvoiceAmount }) => total + Number(InvoiceAmount ?? 0), 0)
+const mine = ({ user }: Call, project: string) => isInProject(user, project) || refuse('项目内不存在该用户', 403)
+
+export default [
+  area(stages, {
+    computed: { CostProjectInfoExtends: partsOf },
+    actions: {
+      'DELETE {ID}': ({ record }) => {
+        if (stages.find(record.ID)?.CostProjectInfoExtends?.length) refuse('请先删除该阶段下的子项')
+        stages.remove(record.ID)
+        return record
+      }
+    }
+  }),
+  service('Orz/ProjectInfo', { 'POST CreateModuleProject': createPart }),
+  service('ProjectContractRelation', {
+    'GET {project}/7': ({ project, ...call }) => {
+      mine(call as Call, project)
+      const contract = contracts.find(relations.all(project)[0]?.OrzBusinessContract_ID)
+      if (!contract) return null
+      const [due, issued] = [Number(contract.ContractAmount ?? 0), invoices.all(project)]
+      const unpaid = issued.filter(({ IsReceivable }) => !IsReceivable)
+      const [TotalInvoiceAmount, TotalExpenditure] = [sum(issued), Number(contract.Expenditure ?? 0)]
+      return {
+        ...contract,
+        TotalReceivableAmount: due,
+        UnTotalReceivedAmount: due - TotalInvoiceAmount + sum(unpaid),
+        TotalInvoiceAmount,
+        UnTotalInvoiceAmount: due - TotalInvoiceAmount,
+        TotalInvoiceUnReceivedAmount: sum(unpaid),
+        TotalExpenditure,
+        TotalProfit: due - TotalExpenditure
+      }
+    },
+    'POST {project}/7': ({ project, ...call }) => {
+      mine(call as Call, project)
+      const contract = contracts.find(String(call.body.ID), call.scope) ?? refuse('请选择合同')
+      const [old] = relations.all(project)
+      const link = { OrzBusinessContract_ID: contract.ID }
+      return old ? relations.update(old.ID, link) : relations.insert(project, { ...link, ID: newID() })
+    }
+  })
+]

@@ -1,0 +1,52 @@
+import { day, money, named, number, person, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+import { either } from './states'
+
+const asked = {
+  ReceivablePlanName: text,
+  InvoiceName: text,
+  InvoiceType: text,
+  TaxNumber: text,
+  InvoiceContent: text,
+  InvoiceAmount: money(),
+  Applicant: person,
+  FiledDate: day
+}
+
+/** An invoice that is asked for, against a receivable plan of a project of process costs. */
+export const costBilling = entity('CostEditingProjectBilling', {
+  ...asked,
+  CommissionedUnit: named('CommissionedUnitID'),
+  Remark: text,
+  IsInvoice: either('未开票', '已开票')
+})
+export type CostBilling = RecordOf<typeof costBilling.fields>
+
+/** The invoice that was issued for it. */
+export const costInvoice = entity('CostEditingProjectInvoice', {
+  ...asked,
+  CostEditingProjectBilling_ID: text,
+  InvoiceNo: text,
+  InvoicUser: person,
+  InvoicingDate: day,
+  Recipients: person,
+  PickUpDate: day,
+  Remark: text,
+  InvoiceRemark: text,
+  IsReceivable: either('未收款', '已收款')
+})
+
+/** The money that has come in for it. */
+export const costReceipt = entity('CostEditingProjectReceivable', {
+  CostEditingProjectBilling_ID: text,
+  InvoiceNo: text,
+  InvoiceAmount: money(),
+  InvoicUser: person,
+  InvoicingDate: day,
+  PaymentUnit: text,
+  ArrivalDate: day,
+  ReceivedAmount: money(),
+  ReceivedAmountRatio: number,
+  CollectType: text,
+  Remark: text
+})

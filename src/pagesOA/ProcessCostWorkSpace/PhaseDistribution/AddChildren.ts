@@ -1,0 +1,3 @@
+import { parts } from './stages'
+
+export default parts.form

@@ -1,0 +1,3 @@
+import { stages } from './stages'
+
+export default stages.list

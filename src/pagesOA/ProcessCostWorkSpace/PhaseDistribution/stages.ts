@@ -1,0 +1,124 @@
+import dayjs from 'dayjs'
+import { crud } from '@/api/crud'
+import {
+  addCostEditingProjectStage,
+  addCreateModuleProject,
+  deleteCostEditingProjectStage,
+  GetCostEditingProject,
+  GetCostEditingProjectStage,
+  putCostEditingProjectStage,
+  putCreateModuleProject
+} from '@/api/ReviewPro'
+import { tellChange } from '@/common/changes'
+import { costPart, costStage } from '@/entities/costStage'
+import { parseList } from '@/entities/json'
+import { openPage } from '@/runtime/stack'
+import { recordArea } from '@/shapes/area/area'
+import { day, line, one } from '@/shapes/area/fields'
+import { orzSetting } from '@/store/keys'
+import { noGuid } from '@/utils/where'
+import Parts from './parts/Parts.vue'
+
+const folder = '/pagesOA/ProcessCostWorkSpace/PhaseDistribution'
+const button = '确定'
+const required = false
+
+/** The stages of a project of process costs. */
+export const stages = recordArea(costStage, {
+  name: '',
+  api: crud(GetCostEditingProjectStage, addCostEditingProjectStage, putCostEditingProjectStage, deleteCostEditingProjectStage),
+  pages: { folder, form: 'Add' },
+  list: {
+    title: '阶段分配',
+    card: [{ subject: 'Name' }],
+    inner: {
+      rows: ({ CostProjectInfoExtends }) => CostProjectInfoExtends,
+      card: [{ subject: 'Name', rows: [['专业', 'Professional']] }],
+      opens: (_, { ID: itemId }, { project: ProjectInfo_ID }) => openPage(`${folder}/Detail`, { itemId, ProjectInfo_ID })
+    }
+  },
+  form: () => [{ code: 'Name', label: '项目阶段', placeholder: '请输入' }, line('Remark', '备注')],
+  button,
+  back: { edited: 2 },
+  blocks: [{ subject: 'Name', rows: [['备注', 'Remark']] }],
+  more: Parts,
+  menu: '其他',
+  next: () => [
+    {
+      text: '添加子项',
+      run: ({ ID: CostEditingProjectStage_ID }, { project: ProjectInfo_ID }) =>
+        openPage(`${folder}/AddChildren`, { ProjectInfo_ID, CostEditingProjectStage_ID })
+    }
+  ]
+})
+
+const professions = () => parseList<string>(orzSetting.value.findLast(({ Key }) => Key === 'Professional')?.Value)
+
+/** Whole days between the planned dates; they can still be typed. */
+function setDuration(values: { BeginDate?: string; EndDate?: string; WorkTime?: string }) {
+  if (values.BeginDate && values.EndDate) values.WorkTime = String(dayjs(values.EndDate).diff(values.BeginDate, 'day'))
+}
+const changed = () => tellChange({ kind: 'arranged', entity: costStage.name })
+
+/** The projects below them: cost-consulting projects of their own. */
+export const parts = recordArea(costPart, {
+  name: '',
+  api: {
+    async one({ project: ProjectInfo_ID }, id) {
+      const all = (await GetCostEditingProjectStage({ ProjectInfo_ID })).flatMap(stage => costStage.read(stage).CostProjectInfoExtends)
+      const found = all.find(part => part.ProjectInfo_ID === id)
+      return found && { ...found, ID: id, UserName: { UserID: found.SysUser_ID, UserName: found.UserName } }
+    },
+    async add({ project, organisation, query }, record) {
+      const { Name, Description, AdminInfo, Picture } = costPart.read(record)
+      await addCreateModuleProject({
+        AdminInfo: AdminInfo.map(({ UserID: AdminID, UserName: AdminName }) => ({ AdminID, AdminName, Type: '1' })),
+        ConstructionProject_ID: null,
+        CostEditingProjectInfoExtend_ID: project,
+        CostEditingProjectStage_ID: (query as { CostEditingProjectStage_ID?: string }).CostEditingProjectStage_ID,
+        ProjectInfo: {
+          ...{ Name, Description, Organization_ID: organisation, Type: '["1"]' },
+          Picture: Picture.length ? JSON.stringify(Picture) : null
+        },
+        ProjectInfo_ID: organisation,
+        ProjectType: 1
+      })
+      changed()
+      return { ID: noGuid }
+    },
+    async edit({ project }, id, record) {
+      const { UserName: manager, ...values } = costPart.read(record)
+      const { ID, Name, Description } = await GetCostEditingProject({ ProjectInfo_ID: project })
+      const answer = await putCreateModuleProject({
+        ...{ ...values, UserName: manager.UserName, SysUser_ID: manager.UserID, ID: id, ProjectInfo_ID: id },
+        ...{ Parent_ID: project, ParentID: project, isEdit: true, ProjectInfo: { ID, Name, Description } }
+      })
+      changed()
+      return answer
+    }
+  },
+  pages: { folder, form: 'AddChildren' },
+  load: ({ project: ProjectInfo_ID }) => GetCostEditingProject({ ProjectInfo_ID }),
+  initial: (_, project) => ({ Name: String(project?.Name ?? '') }),
+  form: ({ editing }) =>
+    editing
+      ? [
+          { code: 'Name', label: '项目名称', placeholder: '请输入' },
+          { code: 'Professional', label: '项目专业', el: 'select', list: professions(), required },
+          one('UserName', '负责人', 'OrzSysUser'),
+          day('BeginDate', '计划开始时间'),
+          day('EndDate', '计划结束时间'),
+          line('WorkTime', '计划工时'),
+          line('Remark', '备注')
+        ]
+      : [
+          { code: 'Name', label: '项目名称', placeholder: '请输入' },
+          one('AdminInfo', '管理员', 'OrzSysUser'),
+          line('Description', '项目简介'),
+          { code: 'Picture', label: '效果图', el: 'uploadFile', maxCount: 1, required }
+        ],
+  follow: { BeginDate: setDuration, EndDate: setDuration },
+  button,
+  back: { added: 2, edited: 2 },
+  blocks: []
+})

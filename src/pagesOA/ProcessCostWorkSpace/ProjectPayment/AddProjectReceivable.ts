@@ -1,0 +1,3 @@
+import { receipt } from './billings'
+
+export default receipt.form

@@ -1,0 +1,3 @@
+import { invoice } from './billings'
+
+export default invoice.detail

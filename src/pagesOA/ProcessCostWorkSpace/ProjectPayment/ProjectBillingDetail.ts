@@ -1,0 +1,3 @@
+import { billings } from './billings'
+
+export default billings.detail

@@ -1,0 +1,61 @@
+/** The organisation's contract that a project is done under, with what has come of it. Lines name its totals in their own ways. */
+import { day, flag, lines, money } from '@/entities/codecs'
+import { word } from '@/entities/states'
+import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
+import { remark } from './blocks'
+
+interface Names {
+  unpaid: string
+  invoiced: string
+  open: string
+  unreceived: string
+  spent: string
+  profit: string
+  customer: string
+  operator: string
+  /** Before the lists of names: "listed." where they stand in a record within. */
+  names?: string
+  files: string
+  more?: Fact<AnyOne>[]
+}
+
+export const contractBlocks = ({ names = '', more = [], ...fields }: Names): Block<AnyOne>[] => [
+  {
+    subject: 'Name',
+    state: ['ContractType', word()],
+    figures: [['合同金额(元)', 'ContractAmount', money()]]
+  },
+  {
+    title: '财务信息',
+    shares: [
+      ['合同应收金额(元)', 'TotalReceivableAmount', money()],
+      ['合同未收金额(元)', fields.unpaid, money()],
+      ['已开票金额(元)', fields.invoiced, money()],
+      ['未开票金额(元)', fields.open, money()],
+      ['开票未到账金额(元)', fields.unreceived, money()]
+    ],
+    cells: [
+      ['合同总支出', fields.spent, money()],
+      ['合同总利润', fields.profit, money()]
+    ]
+  },
+  {
+    title: '基本信息',
+    rows: [
+      ['合同编号', 'ContractCode'],
+      ['咨询类别', `${names}ConsultationType`, lines],
+      ['专业类型', `${names}Professional`, lines],
+      ['对外业务类型', `${names}ExternalBusiness`, lines],
+      ['是否为补充合同', 'IsSupplemented', flag],
+      ['登记日期', 'RegistrationDate', day],
+      ['签订日期', 'SigningDate', day],
+      ['合同有效期(起)', 'ValidityStartDate', day],
+      ['合同有效期(止)', 'ValidityEndDate', day],
+      ['客户名称', fields.customer],
+      ['经办人', fields.operator],
+      ['所属部门', 'Depart'],
+      ...more
+    ]
+  },
+  { title: '其他信息', rows: [remark], files: fields.files }
+]
