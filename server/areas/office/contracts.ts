@@ -28,16 +28,16 @@ function check(contract: Contract, { scope }: Call, old?: Contract): Partial<Con
   return { ReceivedAmount: old?.ReceivedAmount ?? 0, Expenditure: old?.Expenditure ?? 0, ...(old && { Parent_ID: old.Parent_ID }) }
 }
 
-/** Over all contracts, whichever are shown. */
+/** Over all contracts, whichever are shown; added up in cents. */
 function totals(rows: Contract[]) {
   const sum = (field: 'ContractAmount' | 'ReceivedAmount' | 'Expenditure') =>
-    rows.reduce((total, row) => total + Math.round((row[field] ?? 0) * 100), 0) / 100
+    rows.reduce((total, row) => total + Math.round((row[field] ?? 0) * 100), 0)
   const [amount, received, spent] = [sum('ContractAmount'), sum('ReceivedAmount'), sum('Expenditure')]
   return {
-    TotalContractAmount: amount,
-    TotalUnReceivedAmount: amount - received,
-    TotalExpenditure: spent,
-    TotalProfit: amount - spent
+    TotalContractAmount: amount / 100,
+    TotalUnReceivedAmount: (amount - received) / 100,
+    TotalExpenditure: spent / 100,
+    TotalProfit: (amount - spent) / 100
   }
 }
 

@@ -24,19 +24,20 @@ export default function businessContracts(organisation: string): void {
   const contract = (
     turn: number,
     [service, line, operator, depart, category, fee]: (typeof services)[number],
-    parent?: { ID: string; Name: string }
+    parent?: { ID: string; Name: string; ContractCode: string }
   ) => {
-    const { ID: CustomerUnit, Name: CustomerUnitName } = customer(organisation, parent ? turn + 1 : turn === schoolContract ? 7 : turn)
+    const { ID: CustomerUnit, Name: CustomerUnitName } = customer(organisation, turn === schoolContract ? 7 : turn)
     const isSigned = turn > 3
     const signed = 12 + turn * 11
+    const amount = (fee + turn * 12_000) / (parent ? 20 : 1)
     return {
       by: operator,
       at: at(signed, '14:30'),
-      Name: `${CustomerUnitName}${service}合同`,
+      Name: parent ? `${service}补充协议` : `${CustomerUnitName}${service}合同`,
       Parent_ID: parent?.ID ?? null,
       ParentName: parent?.Name ?? '',
       CodeDate: day(signed),
-      ContractCode: `YF-${day(signed).slice(0, 4)}-${String(86 - turn).padStart(3, '0')}`,
+      ContractCode: parent ? `${parent.ContractCode}-1` : `YF-${day(signed).slice(0, 4)}-${String(86 - turn).padStart(3, '0')}`,
       CustomerUnit,
       CustomerUnitName,
       DelegateContact: pick(['方国平', '裴文静', '霍志远', '沙玉婷'], turn),
@@ -52,10 +53,10 @@ export default function businessContracts(organisation: string): void {
       Professional: JSON.stringify(choices.Professional.slice(turn % 3, 2 + (turn % 4))),
       ExternalBusiness: JSON.stringify([pick(choices.ExternalBusinessType, turn)]),
       ContractType: pick(choices.CostContractCategory, turn),
-      ContractAmount: fee + turn * 12_000,
+      ContractAmount: amount,
       // What has come in and gone out so far.
-      ReceivedAmount: isSigned ? Math.round((fee + turn * 12_000) * Math.min(0.1 + turn * 0.035, 0.97)) : 0,
-      Expenditure: isSigned ? Math.round(fee * 0.42) : 0,
+      ReceivedAmount: isSigned ? Math.round(amount * Math.min(0.1 + turn * 0.035, 0.97)) : 0,
+      Expenditure: isSigned ? Math.round(amount * 0.42) : 0,
       IsValidityStartDate: isSigned,
       SigningDate: isSigned ? day(signed - 3) : null,
       ValidityStartDate: day(signed - 5),
@@ -79,8 +80,8 @@ export default function businessContracts(organisation: string): void {
     }
   }
   const all = list(30, turn => ({ ...contract(turn, pick(services, turn)), ID: contractID(turn) }))
-  const below = all
-    .slice(4, 9)
-    .map((parent, turn) => ({ ...contract(turn + 5, pick(services, turn + 4), parent), ID: idOf(parent.ID, 'part') }))
-  store('OrzBusinessContract', organisation, [...all, ...below].toReversed())
+  const under = (parents: typeof all) =>
+    parents.map((parent, i) => ({ ...contract(i + 4, pick(services, i + 4), parent), ID: idOf(parent.ID, 'part') }))
+  const below = under(all.slice(4, 9))
+  store('OrzBusinessContract', organisation, [...all, ...below, ...under(below.slice(0, 1))].toReversed())
 }

@@ -1,6 +1,7 @@
 import { personText } from '../../people'
 import { at, day, idOf, list, pick } from '../make'
 import { type Name, who } from '../people'
+import { buildingProjects } from '../projects'
 import { store } from '../store'
 
 /** By area, who is responsible there, and the units in it with their contact. */
@@ -156,7 +157,7 @@ function customerRelations(organisation: string): void {
         at: at(turn * 4, '10:30'),
         OrzCommissionedUnit_ID: customer(organisation, turn).ID,
         KeyPerson,
-        ConstructionProjectInfo_ID: null,
+        ConstructionProjectInfo_ID: turn % 3 ? pick(buildingProjects, turn).ID : null,
         OpportunityInfo,
         PRPlan,
         AuditStatus: pick([0, 2, 3, 3, 1, 4, 5, 3], turn)

@@ -1,0 +1,69 @@
+import { beforeAll, expect, test } from 'vitest'
+import { type Answer, approvals, decide, settle, step } from '../../workflow/testing'
+
+interface Held {
+  ID: string
+  Message: string
+  AuditStatus: number
+  Children: Held[]
+  OrzCommissionedContacts: { Name: string }[]
+}
+
+let here: Awaited<ReturnType<typeof settle>>
+let orz: string
+const ask = async (method: string, address: string, body?: object) => (await here.site.call<Held>(method, `${orz}/${address}`, body)).data
+beforeAll(async () => {
+  here = await settle()
+  orz = `/api/Orz/${here.site.OrzID}`
+})
+
+test('customers stand in two levels, and their contacts change by themselves alone', async () => {
+  const add = (Name: string, Parent_ID: string | null = null) => ask('POST', 'OrzCommissionedUnit', { Name, Parent_ID })
+  const area = await add('余杭片区')
+  const unit = await add('临溪市档案馆', area.ID)
+  expect((await add('档案馆分馆', unit.ID)).Message).toBe('单位只能分为两级，请重新选择区域')
+
+  const address = `OrzCommissionedContact/${unit.ID}`
+  await ask('POST', address, { param: [{ Name: '窦建民' }, { Name: '方国平' }] })
+  await ask('PUT', `OrzCommissionedUnit/${unit.ID}`, { Code: 'DAG', OrzCommissionedContacts: [] })
+  expect((await ask('GET', `OrzCommissionedUnit/${unit.ID}`)).OrzCommissionedContacts).toHaveLength(2)
+  await ask('PUT', address, { param: [] })
+  expect(await ask('GET', `OrzCommissionedUnit/${unit.ID}`)).toMatchObject({ Parent: { Name: '余杭片区' }, OrzCommissionedContacts: [] })
+
+  expect((await ask('DELETE', `OrzCommissionedUnit/${area.ID}`)).Message).toBe('请先删除该单位下的子单位')
+  await ask('DELETE', `OrzCommissionedUnit/${unit.ID}`)
+  expect((await ask('DELETE', `OrzCommissionedUnit/${area.ID}`)).ID).toBe(area.ID)
+})
+
+test('a chance of business rests while people decide on it, and is approved anew once it was changed', async () => {
+  const { boss, site, template } = here
+  const { ID } = await ask('POST', 'OrzCustomerOpportunities', { KeyPerson: '方国平' })
+  const way = template([step('经理', [boss])], { TableNames: ['OrzCustomerOpportunities'] })
+  const request = { TableName: 'OrzCustomerOpportunities', PrimaryKeyValue: ID, WorkFlowTemplate_ID: way, JsonData: '{}' }
+  const send = async () => (await site.call<Answer>('POST', approvals, request)).data
+  const { InstanceID } = await send()
+  const change = () => ask('PUT', `OrzCustomerOpportunities/${ID}`, { KeyPerson: '裴文静' })
+  expect((await change()).Message).toContain('审批中')
+  expect(await decide(boss, `${approvals}/${InstanceID}`, 'Next')).toBe(3)
+  expect((await change()).AuditStatus).toBe(0)
+  expect((await send()).InstanceID).toBeTruthy()
+})
+
+test('contracts are listed with those below them, and come to the same totals whichever are shown', async () => {
+  const add = (Name: string, more: object) => ask('POST', 'OrzBusinessContract', { Name, CodeDate: '2026-03-01', ...more })
+  const whole = await add('全过程咨询合同', { ContractAmount: '1,000,000.10', ReceivedAmount: 999 })
+  const part = await add('补充协议', { Parent_ID: whole.ID, ContractAmount: 0.2 })
+  await add('补充协议之一', { Parent_ID: part.ID })
+  here.server.rows.table('OrzBusinessContract').update(whole.ID, { ReceivedAmount: 400_000.05, Expenditure: 100_000 } as object)
+
+  expect(await ask('GET', 'OrzBusinessContract/V2?where=1=1&take=1&skip=1')).toEqual({
+    data: [],
+    TotalContractAmount: 1_000_000.3,
+    TotalUnReceivedAmount: 600_000.25,
+    TotalExpenditure: 100_000,
+    TotalProfit: 900_000.3
+  })
+  expect(await ask('GET', 'OrzBusinessContract/V2')).toMatchObject({ data: [{ Children: [{ Name: '补充协议', HasChidren: true }] }] })
+  expect((await add('监理合同', { ContractAmount: '约十万' })).Message).toContain('填写有误')
+  expect((await ask('DELETE', `OrzBusinessContract/${part.ID}`)).Message).toBe('请先删除该合同下的子合同')
+})

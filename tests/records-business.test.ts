@@ -1,0 +1,127 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { logIn, newPhone, seen, tap } from './login'
+import { act, field, press, save, says, title, type } from './records'
+
+async function office(entry: string): Promise<Page> {
+  const page = await newPhone()
+  await logIn(page, 'boss', 'OA')
+  await page.getByText(entry, { exact: true }).filter({ visible: true }).first().tap()
+  return page
+}
+const card = (page: Page, name: string) => tap(page, `.subject:text-is("${name}")`)
+const turn = (page: Page, label: string) => field(page, label).locator('.van-switch').tap()
+
+test('a customer whose contacts were refused is there once, and takes them with the next attempt', async () => {
+  const page = await office('客户管理')
+  await tap(page, '.van-tab:has-text("客户列表")')
+  await tap(page, '[aria-label=添加]')
+  await type(page, '单位名称', '青岚片区')
+  await tap(page, 'button:has-text("新增表格")')
+  await type(page, '姓名', '沈国栋')
+  await press(page, '确定')
+  await page.route('**/OrzCommissionedContact/*', route => route.fulfill({ status: 500, json: { Message: '数据库维护中' } }), { times: 1 })
+  await save(page)
+  await says(page, '单位已保存，联系人未保存，请重试')
+  await save(page)
+  await title(page, '客户管理')
+  expect(await page.locator('.card:has-text("青岚片区")').filter({ visible: true }).count()).toBe(1)
+
+  await card(page, '青岚片区')
+  await seen(page, '.well:has-text("沈国栋")').waitFor()
+  await act(page, '添加子项')
+  expect(await field(page, '父级').textContent()).toContain('青岚片区')
+  await type(page, '单位名称', '青岚建设有限公司')
+  await save(page)
+  await title(page, '客户管理')
+
+  // A unit outside the areas has to be put into one, and finds its own there when it is changed.
+  await tap(page, '[aria-label=添加]')
+  await type(page, '单位名称', '石桥水务有限公司')
+  await turn(page, '是否为区域')
+  await save(page)
+  await says(page, '选择区域没有填写')
+  await field(page, '选择区域').tap()
+  await page.getByText('青岚片区', { exact: true }).filter({ visible: true }).last().tap()
+  await press(page, '确定')
+  await save(page)
+  await title(page, '客户管理')
+  await card(page, '石桥水务有限公司')
+  await act(page, '编辑')
+  expect(await field(page, '父级').textContent()).toContain('青岚片区')
+  await page.goBack()
+  await page.goBack()
+
+  await card(page, '青岚片区')
+  await act(page, '编辑')
+  await tap(page, '.van-field [aria-label=删除]')
+  await save(page)
+  await says(page, '青岚片区修改成功')
+  await card(page, '青岚片区')
+  await seen(page, 'h2:text-is("基本信息")').waitFor()
+  expect(await page.getByText('沈国栋').filter({ visible: true }).count()).toBe(0)
+})
+
+test('a contract keeps its amount, terms and markup through its form, and leads to those below it', async () => {
+  const page = await office('合同管理')
+  const total = async () => Number((await seen(page, '.share b').textContent())?.replaceAll(',', ''))
+  const before = await total()
+  const add = async (name: string) => {
+    await type(page, '合同名称', name)
+    await field(page, '编号日期').tap()
+    await press(page, '确认')
+    await field(page, '项目类型').tap()
+    await page.getByText('造价咨询', { exact: true }).filter({ visible: true }).last().tap()
+    await press(page, '确定(1)')
+    await save(page)
+    await title(page, '合同管理')
+  }
+  await tap(page, '[aria-label=添加]')
+  await type(page, '合同金额(元)', '1234567.89')
+  await type(page, '备注', '变更<3万不调价')
+  await turn(page, '合同送出')
+  await type(page, '份数', '4')
+  await add('青岚片区造价咨询合同')
+  await expect.poll(total).toBeCloseTo(before + 1234567.89, 2)
+
+  for (const [parent, name] of [
+    ['青岚片区造价咨询合同', '补充协议'],
+    ['补充协议', '补充协议之一']
+  ] as const) {
+    await card(page, parent)
+    await act(page, '添加子合同')
+    await add(name)
+  }
+  await press(page, '查看')
+  await card(page, '补充协议之一')
+  await act(page, '编辑')
+  await type(page, '合同金额(元)', '0.11')
+  await save(page)
+  await title(page, '合同管理')
+  expect(page.url()).toContain('ChildContract')
+  await expect.poll(total).toBeCloseTo(before + 1234568, 2)
+  await page.goBack()
+
+  await card(page, '青岚片区造价咨询合同')
+  await act(page, '编辑')
+  await turn(page, '合同送出')
+  await save(page)
+  await says(page, '修改成功')
+  await card(page, '青岚片区造价咨询合同')
+  await seen(page, 'h2:text-is("备注")').waitFor()
+  const said = await seen(page, 'main').textContent()
+  for (const text of ['1,234,567.89', '造价咨询', '变更<3万不调价']) expect(said).toContain(text)
+  expect(said).not.toContain('份数4')
+  await page.goBack()
+
+  // Its remark was written where text can be set in bold.
+  const written = '临溪新城建设投资有限公司全过程工程咨询合同'
+  await card(page, written)
+  await act(page, '编辑')
+  expect(await field(page, '备注').locator('input').inputValue()).toMatch(/签订付 30 %/)
+  await type(page, '合同份数', '8')
+  await save(page)
+  await says(page, `${written}修改成功`)
+  await card(page, written)
+  await seen(page, 'b:text-is("30 %")').waitFor()
+})
