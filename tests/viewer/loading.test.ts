@@ -164,6 +164,32 @@ test('a model gives back its memory when it goes, also when it is still on its w
   await page.close()
 })
 
+test('a package tells how much of it has come, and stands where it has been put meanwhile', async () => {
+  const page = await open()
+  const seen = await page.evaluate(
+    address =>
+      new Promise(done => {
+        const { commands } = window.engine
+        const shares: [number, string][] = []
+        commands.OnLoadModelProcess = (share, tag) => {
+          shares.push([share, tag])
+          commands.PlaceModel(tag, 0, 0, 50000, Math.PI)
+        }
+        commands.OnModelLoaded = tag => done({ shares, lowest: commands.GetExtent(tag).min.z })
+        commands.AddModel(address, 'tag0')
+      }),
+    address(slabs.stem)
+  )
+  expect(seen).toEqual({
+    shares: [
+      [0.5, 'tag0'],
+      [1, 'tag0']
+    ],
+    lowest: 50100
+  })
+  await page.close()
+})
+
 test('every element of a building can be found by its key, once', async () => {
   const page = await open(tower.stem)
   expect(await page.evaluate(() => window.loaded)).toEqual([])

@@ -66,6 +66,8 @@ export function installCameras(engine: Engine): void {
   extend(commands, {
     ResetViewPort() {
       home(rig)
+      // A drag reaches also what the home view leaves out.
+      rig.floor?.union(commands.GetExtent())
       axes.position.copy(rig.pivot.position)
       commands.ShowProcess()
     },

@@ -1,4 +1,4 @@
-import type { Box3 } from 'three'
+import { type Box3, Vector3 } from 'three'
 import { loadClouds } from './clouds'
 import { extend } from './commands'
 import type { Engine } from './engine'
@@ -106,7 +106,8 @@ export function installLoader(engine: Engine): void {
     const owner = models.add(list, load.tag, load.stem)
     try {
       await (list.entries[0]?.type === 'zb' ? loadGltf : loadElements)(engine, load, owner)
-      commands.GetExtent(load.tag).getCenter(owner.middle)
+      owner.middle = commands.GetExtent(load.tag).getCenter(new Vector3())
+      if (owner.place) commands.PlaceModel(load.tag, ...owner.place)
     } catch (error) {
       models.remove(owner)
       throw error

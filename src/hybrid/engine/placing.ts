@@ -1,6 +1,7 @@
 import { Box3, Matrix4, Vector3 } from 'three'
 import { extend } from './commands'
 import type { Engine } from './engine'
+import type { Place } from './registry'
 
 declare module './commands' {
   interface Commands {
@@ -12,7 +13,7 @@ declare module './commands' {
      * Stands a model elsewhere: turned by some radians about the vertical through its middle, and then moved by some
      * millimetres. Both count from where its files put it, so that zeros bring it back.
      */
-    PlaceModel(tag: string, x: number, y: number, z: number, turn: number): void
+    PlaceModel(tag: string, ...place: Place): void
   }
 }
 
@@ -38,10 +39,14 @@ export function installPlacing({ commands, models, root, points }: Engine): void
       return all
     },
 
-    PlaceModel(tag, x, y, z, turn) {
+    PlaceModel(tag, ...to) {
       const owner = models.find(tag)
       if (!owner) return
+      owner.place = to
       const { middle } = owner
+      // A model that is still on its way goes there once it is complete.
+      if (!middle) return
+      const [x, y, z, turn] = to
       const place = new Matrix4()
         .makeTranslation(middle.clone().add(new Vector3(x, y, z)))
         .multiply(new Matrix4().makeRotationZ(turn))

@@ -1,4 +1,4 @@
-import { Group, type Matrix4, Mesh, type Object3D, type Ray, Scene, Vector3 } from 'three'
+import { Group, type Matrix4, Mesh, type Object3D, type Ray, Scene, type Vector3 } from 'three'
 import { ElementIndex } from './element-index'
 import { type ElementMesh, shadow } from './elements-mesh'
 import type { Hit } from './elements-triangles'
@@ -15,11 +15,16 @@ export interface Package extends PackageList {
   nodes: Map<Object3D, Matrix4>
   /** Its elements by id, once somebody has asked for one. */
   index?: ElementIndex
-  /** Around the vertical through this point the model turns. */
-  middle: Vector3
+  /** Around the vertical through this point the model turns; none until it is complete. */
+  middle?: Vector3
+  /** Where the user has put it. */
+  place?: Place
   /** Whoever adds something that belongs to the package says here how it goes again. */
   undo: (() => void)[]
 }
+
+/** Millimetres along the axes, and radians about the vertical. */
+export type Place = [x: number, y: number, z: number, turn: number]
 
 /** Elements by the mesh that holds them. */
 export type Selection = Map<ElementMesh, Uint32Array>
@@ -47,7 +52,7 @@ export class Registry {
     this.packages.filter(one => tag === undefined || one.tag === tag).flatMap(one => one.meshes.filter(mesh => mesh !== undefined))
 
   add(list: PackageList, tag: string, stem: string): Package {
-    const added = { ...list, tag, stem, meshes: [], nodes: new Map(), middle: new Vector3(), undo: [] }
+    const added = { ...list, tag, stem, meshes: [], nodes: new Map(), undo: [] }
     this.packages.push(added)
     return added
   }
