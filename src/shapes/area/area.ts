@@ -63,7 +63,8 @@ export interface Filling<R, L> {
 
 export interface List<R> {
   title?: string | ((at: At) => string)
-  card: readonly Block<R>[]
+  /** What a card says; a component draws it whole where it has controls of its own. */
+  card: readonly Block<R>[] | Component<{ record: R; area: Area; at: At }>
   /** A quiet card within the card for each of the records that the record holds. */
   inner?: {
     rows(record: R): readonly AnyOne[]

@@ -7,10 +7,16 @@ import type { At } from '../place'
 import type { Action } from './area'
 
 /** The list below reads its records anew, the user is told what was done, and finds himself there. */
-export function goOn(entity: string, done: unknown, leave: () => void): void {
+function goOn(entity: string, done: unknown, leave: () => void): void {
   tellChange({ kind: 'arranged', entity })
   if (typeof done === 'string' && done) $tip.toast(done)
   leave()
+}
+
+/** What was asked in a dialog concerns the whole list, once it is saved. */
+export async function whenSaved(entity: string, saved: Promise<boolean>, done: string): Promise<void> {
+  const leave = wayBack()
+  if (await saved) goOn(entity, done, leave)
 }
 
 /** Does something to a record that concerns its whole list. Without `done` the user is told what the server answers. */
@@ -37,7 +43,7 @@ export function moves<R extends { ID: string }>(
   entity: string,
   among: (record: R) => readonly { ID: string }[],
   send: (record: R, at: At, isUp: boolean) => Promise<unknown>
-): Action<R>[] {
+): [up: Action<R>, down: Action<R>] {
   const move = (text: string, isUp: boolean, refusal: string): Action<R> => ({
     text,
     async run(record, at) {

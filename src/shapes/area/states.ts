@@ -1,8 +1,17 @@
+import { where } from '@/utils/where'
 import type { Fact } from '../blocks/blocks'
-import type { AnyRow } from './area'
+import type { AnyRow, Tab } from './area'
 
 /** Where a record stands in its approval and in the archive. */
 export const states = [
   ['审批状态', 'AuditStatus'],
   ['归档状态', ({ IsArchive }: AnyRow) => (IsArchive ? '已归档' : '未归档')]
 ] satisfies Fact<AnyRow>[]
+
+/** Parts a list by how far its records' approvals are. */
+export const auditTabs: Tab[] = [
+  { text: '全部' },
+  { text: '未提交', where: where`AuditStatus=${0}` },
+  { text: '审核中', where: where`AuditStatus=${2}` },
+  { text: '已审核', where: where`AuditStatus=${3}` }
+]

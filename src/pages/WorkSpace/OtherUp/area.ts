@@ -12,7 +12,6 @@ import {
   SetMoveUpDown
 } from '@/api/OtherUp'
 import { sysUserInfo } from '@/api/QRmobile'
-import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import YqDownloadFile from '@/components/files/yqDownloadFile.vue'
 import { day, files, labels } from '@/entities/codecs'
@@ -22,7 +21,7 @@ import { ask, showMessage } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import { type Action, recordArea } from '@/shapes/area/area'
 import { attachments, moment, one, paragraph } from '@/shapes/area/fields'
-import { act, goOn, moves } from '@/shapes/area/moving'
+import { act, moves, whenSaved } from '@/shapes/area/moving'
 import { states } from '@/shapes/area/states'
 import type { At } from '@/shapes/place'
 import { slot } from '@/store/slots'
@@ -46,12 +45,6 @@ const guarded = (text: string, refuse: (record: Task) => string | false, run: Ac
   }
 })
 
-/** Asks for more in a dialog, and goes back to the list when that is saved. */
-async function dialog(saved: Promise<boolean>, done: string): Promise<void> {
-  const leave = wayBack()
-  if (await saved) goOn(task.name, done, leave)
-}
-
 const release = guarded(
   '发布任务',
   record => (!isMine(record) && '负责人才能发布任务！') || (record.BasicTaskStatus !== taskStates.draft && '该任务已发布！'),
@@ -65,7 +58,7 @@ const release = guarded(
       ],
       values: { Title: record.Title, SysUserInfo: record.SysUserInfo[0]?.UserName }
     }
-    return dialog(handOn(record, { kind: handovers.executor, project, token, ...question }), '发布成功')
+    return whenSaved(task.name, handOn(record, { kind: handovers.executor, project, token, ...question }), '发布成功')
   }
 )
 
@@ -94,7 +87,7 @@ const finish = guarded(
       values: { Title, held: AnnexFile },
       save: values => FinishTask({ Title: values.Title, AnnexFile: files.write(files.read(values.AnnexFile)) }, { projectID, id })
     })
-    return dialog(saved, '任务完成！')
+    return whenSaved(task.name, saved, '任务完成！')
   }
 )
 

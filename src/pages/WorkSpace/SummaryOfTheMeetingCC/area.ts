@@ -10,11 +10,10 @@ import { meetingKinds, minutes } from '@/entities/minutes'
 import type { Person } from '@/entities/user'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph } from '@/shapes/area/fields'
-import { states } from '@/shapes/area/states'
+import { auditTabs, states } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
 import { account } from '@/store/keys'
 import { slot } from '@/store/slots'
-import { where } from '@/utils/where'
 import Readers from './parts/Readers.vue'
 
 const required = false
@@ -35,12 +34,7 @@ export const projectMinutes = recordArea(minutes, {
   heading: 'Title',
   list: {
     title: at => at.name,
-    tabs: [
-      { text: '全部' },
-      { text: '未提交', where: where`AuditStatus=${0}` },
-      { text: '审核中', where: where`AuditStatus=${2}` },
-      { text: '已审核', where: where`AuditStatus=${3}` }
-    ],
+    tabs: auditTabs,
     card: [
       {
         subject: 'Title',

@@ -14,6 +14,7 @@ import { usePage } from '@/runtime/page'
 import { openPage } from '@/runtime/stack'
 import { type Action, type Area, recordArea } from '@/shapes/area/area'
 import { attachments, line } from '@/shapes/area/fields'
+import { auditTabs } from '@/shapes/area/states'
 import { type Fact, long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { where } from '@/utils/where'
@@ -36,12 +37,6 @@ interface Ledger {
 /** What can be paid: a payment's page finds its record by this. */
 export type Payable = 'contracts' | 'changes' | 'agreements'
 
-const tabs = [
-  { text: '全部' },
-  { text: '未提交', where: where`AuditStatus=${0}` },
-  { text: '审核中', where: where`AuditStatus=${2}` },
-  { text: '已审核', where: where`AuditStatus=${3}` }
-]
 const sign: Fact<Contract>[] = [
   ['签订日期', 'SignDate'],
   ['更新日期', 'UpdatedTime']
@@ -107,7 +102,7 @@ function shared(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api'> {
     removal: { title: '删除后将无法恢复', text: '确定删除？' },
     list: {
       title: name,
-      tabs,
+      tabs: auditTabs,
       order: 'SignDate desc',
       add: false,
       card: [{ subject: 'Name', state: ['AuditStatus'], who: ['CreatedUserInfo', 'CreatedTime'] }]
