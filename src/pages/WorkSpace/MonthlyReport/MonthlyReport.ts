@@ -1,0 +1,3 @@
+import { allReports } from './area'
+
+export default allReports.list

@@ -1,0 +1,11 @@
+import { openPage } from '@/runtime/stack'
+import { where } from '@/utils/where'
+import { reports } from '../parts/reports'
+
+/** Reports that were written freely. Each leads to the server's page that sums up all of the project's. */
+export default reports({
+  title: '周报看板',
+  size: 15,
+  where: () => where`UIType=${1}`,
+  opens: (_, at) => openPage('/pages/Webview/CustomKanBan', { Name: 'VORizovovaru', Url: `/QRmobile/#/ReportSummary/${at.project}` })
+}).list

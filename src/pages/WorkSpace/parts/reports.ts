@@ -1,0 +1,42 @@
+/** Reports of days, weeks and months. The phone reads them. */
+import dayjs from 'dayjs'
+import isoWeek from 'dayjs/plugin/isoWeek'
+import { crud } from '@/api/crud'
+import { getProjectMonthly } from '@/api/MonthlyReport'
+import { type MonthlyReport, monthlyReport } from '@/entities/monthlyReport'
+import { type List, recordArea } from '@/shapes/area/area'
+import { states } from '@/shapes/area/states'
+import { long } from '@/shapes/blocks/blocks'
+import { slot } from '@/store/slots'
+import { where } from '@/utils/where'
+import ReportCard from './ReportCard.vue'
+
+dayjs.extend(isoWeek)
+
+/** The day, the week or the month that a report covers. Days around New Year may lie in a week of the other year. */
+function covered({ RecordTime, RecordType }: MonthlyReport): string {
+  const time = dayjs(RecordTime || Number.NaN)
+  if (!time.isValid()) return RecordTime
+  if (RecordType === '日报') return time.format('YYYY年MM月DD日')
+  if (RecordType === '周报') return `${time.isoWeekYear()}年第${time.isoWeek()}周`
+  return RecordType === '月报' ? time.format('YYYY年第MM月') : RecordTime
+}
+
+/** Filled in as forms, of one kind or of all. */
+export const formBased = (kind?: string) => (kind === undefined ? where`UIType=${0}` : where`UIType=${0} And RecordType.Contains(${kind})`)
+
+export const reports = (list: Omit<List<MonthlyReport>, 'card'>) =>
+  recordArea(monthlyReport, {
+    name: '报告',
+    api: crud(getProjectMonthly),
+    slot: slot('projectManagement', 'SET_MONTHLTREPORTLIST', 'MonthlyReportList'),
+    pages: { folder: '/pages/WorkSpace/MonthlyReport' },
+    list: { card: [{ part: ReportCard }], ...list },
+    detailTitle: '详情',
+    blocks: [
+      {
+        subject: 'Name',
+        rows: [['报告时间', covered], ['类型', 'RecordType'], ['天气', 'Weather'], ...states.toReversed(), long('内容', 'FormData', 'rich')]
+      }
+    ]
+  })
