@@ -7,7 +7,7 @@ export const addReportApproval = post('/api/Pro/{ProjectInfo_ID}/ProjectReportAp
 export const setReportApproval = put('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{ID}')
 export const SaveReportApproval = put('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}')
 export const StepReportApproval = put('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}/Circulate')
-/** `num`: 0 up, 1 down. */
+/** `num`: 1 up, 0 down. */
 export const SetMoveUpDown = put.bare('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}/MoveUpDown/{num}')
 export const deleteReportApproval = del('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}')
 

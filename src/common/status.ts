@@ -19,23 +19,11 @@ export const AuditStatusList = ['未发布', '已发布', '已反馈', '已完�
 export { PaymentType } from '@/entities/contract'
 export { ContractState } from '@/entities/contractPlan'
 export { pointTypeList } from '@/entities/inspection'
+export { NavType } from '@/entities/projectForm'
+export { CirculationStatus } from '@/entities/reportApproval'
 export { BidMethod, BidStatus, BidType, ImplementationProgress, ProjectPhase } from '@/entities/tender'
 
 export const BasicTaskStatus = ['未发布', '已提交', '已完成']
 export const BasicTaskStatusColor = ['#ccc', '#FF8140', '#1BD283']
-export const CirculationStatus = ['未开始', '资料准备', '行政审批', '审批完成']
 export const MeetingStatus = ['未开始', '已取消', '已结束']
 export const RecordType = ['日报', '周报', '月报']
-
-export const NavType = [
-  '前期咨询',
-  '勘察咨询',
-  '设计咨询',
-  '监理咨询',
-  '招标代理',
-  '造价咨询',
-  'BIM咨询',
-  '财务咨询',
-  '法务咨询',
-  'PPP咨询'
-]

@@ -1,8 +1,30 @@
 /** Reports, forms and finished documents. */
-import { plain } from '../../area'
+import { parseList } from '@/entities/json'
+import { area, plain } from '../../area'
+import { person } from '../../people'
+import { type Row, table } from '../../rows'
+
+interface Form extends Row {
+  Recipients?: { UserID: string }[]
+  IsRead?: boolean
+  HasRelationComponent?: boolean
+}
+const forms = table<Form>('ProjectForm')
 
 export default [
-  ...plain('ProjectForm', { approval: { as: ['ProjectForms'] } }),
+  area(forms, {
+    approval: { as: ['ProjectForms'] },
+    beforeSave: ({ Recipients }, _, old) => ({
+      Recipients: parseList<{ UserID: string }>(Recipients).map(({ UserID }) => ({ UserID, UserName: person(UserID).UserName })),
+      IsRead: old?.IsRead ?? false,
+      HasRelationComponent: old?.HasRelationComponent ?? false
+    }),
+    actions: {
+      /** Alone it names its recipients otherwise than in a list. */
+      'GET {ID}': ({ record: { Recipients: Recipient, ...form }, shown }) => ({ ...shown(form), Recipient }),
+      'PUT {ID}/IsRead': ({ record, shown }) => shown(forms.update(record.ID, { IsRead: true }))
+    }
+  }),
   ...plain('ProjectReportFile', { approval: { as: ['ProjectReportFiles'] } }),
   ...plain('ProjectMonthly'),
   ...plain('FormTemplate', { readOnly: true })

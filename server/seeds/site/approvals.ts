@@ -22,13 +22,17 @@ const approvals: [name: string, works: string[], remark: string][] = [
 
 export default function reportApprovals(site: Site): void {
   const count = approvals.length * 2
+  const named = (turn: number) => ({
+    ID: idOf(site.project, 'report approval', turn),
+    Name: pick(approvals, turn)[0] + (turn < approvals.length ? '' : '（二标段）')
+  })
   fill(site, 'ProjectReportApproval', '报批报建', count, ({ turn }) => {
-    const [name, works, Remark] = pick(approvals, turn)
-    const ID = idOf(site.project, 'report approval', turn)
-    const isSecond = turn >= approvals.length
+    const [, works, Remark] = pick(approvals, turn)
+    const { ID, Name } = named(turn)
+    const before = turn === count - 1 || !site.isMain ? undefined : named(turn + 1)
     return {
       ID,
-      Name: isSecond ? `${name}（二标段）` : name,
+      Name,
       Remark,
       AnnexFile: turn % 3 ? '[]' : annex('contract'),
       CirculationStatus: turn < 6 ? pick([0, 1, 1, 2, 2, 3], turn) : 3,
@@ -39,7 +43,8 @@ export default function reportApprovals(site: Site): void {
         ID: idOf(ID, 'work', sort),
         Name: work,
         // The first paper needs what was granted before.
-        ReportApproval_ID: sort || turn === count - 1 || !site.isMain ? '' : idOf(site.project, 'report approval', turn + 1),
+        ReportApproval_ID: (!sort && before?.ID) || '',
+        ReportApproval: (!sort && before?.Name) || '',
         AnnexFile: sort === 0 ? annex('pourOrder') : '[]',
         Remark: '',
         Sort: sort,

@@ -68,15 +68,13 @@ const forms: [name: string, stage: number, kind: number][] = [
 const projectForms = (site: Site): void =>
   fill(site, 'ProjectForm', '项目表单', 26, ({ turn, daysAgo }) => {
     const [name, ProjectState, NavType] = pick(forms, turn)
-    const recipients = JSON.parse(people('李慧敏', '王建国'))
     return {
       Name: `${name}（${String(126 - turn)}）`,
       FormData: `<table border="1"><tr><th colspan="2">${name}</th></tr><tr><td>工程名称</td><td>${site.name}</td></tr><tr><td>申报内容</td><td>${pick(works, turn)}</td></tr><tr><td>申报日期</td><td>${day(daysAgo)}</td></tr><tr><td>审查意见</td><td>同意按申报内容实施。</td></tr></table>`,
       Template: '',
       ProjectState,
       NavType,
-      Recipients: recipients,
-      Recipient: recipients,
+      Recipients: JSON.parse(people('李慧敏', '王建国')),
       IsRead: turn > 4,
       IsArchive: turn > 15,
       ...(turn % 6 === 2 && pin(site, turn)),

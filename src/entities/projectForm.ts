@@ -1,0 +1,34 @@
+import { type Codec, choice, flag, people, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+import { either } from './states'
+import { ProjectPhase } from './tender'
+
+export const NavType = [
+  '前期咨询',
+  '勘察咨询',
+  '设计咨询',
+  '监理咨询',
+  '招标代理',
+  '造价咨询',
+  'BIM咨询',
+  '财务咨询',
+  '法务咨询',
+  'PPP咨询'
+]
+
+/** The place of a text among others; the first where none is chosen. */
+const placed = (texts: readonly string[]): Codec<string> => ({ ...choice(texts), write: value => Math.max(texts.indexOf(value), 0) })
+
+/** A filled-in form that is sent to people. */
+export const projectForm = entity('ProjectForm', {
+  Name: text,
+  /** Its body, as markup. */
+  FormData: text,
+  Template: text,
+  ProjectState: placed(ProjectPhase),
+  NavType: placed(NavType),
+  Recipients: { ...people, write: value => value.map(({ UserID }) => ({ UserID })) } as typeof people,
+  IsRead: either('未读', '已读', ['s0', 's3']),
+  HasRelationComponent: flag
+})
+export type ProjectForm = RecordOf<typeof projectForm.fields>

@@ -1,0 +1,19 @@
+import { files, rows, text } from './codecs'
+import { entity, type RecordOf } from './entity'
+import { states } from './states'
+
+/** The stages of a grant, one after the other. */
+export const CirculationStatus = ['未开始', '资料准备', '行政审批', '审批完成']
+
+/** What has to be done for a grant. One may wait for another grant. */
+const works = rows({ ID: text, Name: text, ReportApproval: text, ReportApproval_ID: text, AnnexFile: files, Remark: text }, 'list')
+
+/** What an authority has to grant. */
+export const reportApproval = entity('ProjectReportApproval', {
+  Name: text,
+  Remark: text,
+  CirculationStatus: states(CirculationStatus, ['s0', 's2', 's5', 's3']),
+  /** An empty table travels as text. */
+  ProjectReportApprovalWorks: { ...works, write: value => (value.length ? works.write(value) : '[]') } as typeof works
+})
+export type ReportApproval = RecordOf<typeof reportApproval.fields>

@@ -1,0 +1,16 @@
+import { getProjectForm, IsReadProjectForm } from '@/api/ProjectForm'
+import { tellChange } from '@/common/changes'
+import { recordID } from '@/shapes/place'
+import { sheet } from '@/shapes/sheet/sheet'
+
+/** The body of a form. Whoever has it before him has read it. */
+export default sheet({
+  title: '签证单详情',
+  async load({ project: ProjectInfo_ID, query }) {
+    const id = recordID(query)
+    const form = await getProjectForm({ ProjectInfo_ID, id })
+    if (form) void IsReadProjectForm({ ProjectInfo_ID, id }).then(() => tellChange({ kind: 'stale', id }))
+    return form
+  },
+  blocks: [{ rich: 'FormData', always: true }]
+})

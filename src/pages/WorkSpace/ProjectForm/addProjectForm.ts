@@ -1,0 +1,3 @@
+import { projectForms } from './area'
+
+export default projectForms.form

@@ -1,0 +1,98 @@
+import { h } from 'vue'
+import { crud } from '@/api/crud'
+import {
+  AddProjectForm,
+  deleteProjectForm,
+  EditProjectForm,
+  GetFormTemplate,
+  getProjectForm,
+  getProjectProjectForm
+} from '@/api/ProjectForm'
+import ApprovalHistory from '@/approval/ApprovalHistory.vue'
+import { NavType, type ProjectForm, projectForm } from '@/entities/projectForm'
+import { ProjectPhase } from '@/entities/tender'
+import type { FormField } from '@/forms/formList/fields'
+import { recordArea } from '@/shapes/area/area'
+import { attachments } from '@/shapes/area/fields'
+import { auditTabs } from '@/shapes/area/states'
+import type { Fact } from '@/shapes/blocks/blocks'
+import { slot } from '@/store/slots'
+import FormCard from './parts/FormCard.vue'
+
+const api = crud(getProjectProjectForm, AddProjectForm, EditProjectForm, deleteProjectForm)
+
+const choice = (code: string, label: string, list: readonly string[]): FormField => ({
+  ...{ code, label, el: 'select', list },
+  placeholder: '请选择',
+  required: false
+})
+
+const archived: Fact<ProjectForm> = ['归档状态', ({ IsArchive }) => (IsArchive ? '已归档' : '未归档')]
+
+export const projectForms = recordArea(projectForm, {
+  name: '项目表单',
+  api: {
+    ...api,
+    /** Alone a form names its recipients otherwise than in a list. */
+    async one({ project: ProjectInfo_ID }, id) {
+      const form = await getProjectForm({ ProjectInfo_ID, id })
+      return form && { ...form, Recipients: form.Recipient }
+    },
+    /** Only IDs of the recipients travel, so the form is read again. */
+    edit: (at, id, form) => api.edit(at, id, form).then(() => undefined)
+  },
+  slot: slot('projectManagement', 'SET_PROJECTFORMLIST', 'ProjectFormList'),
+  pages: { folder: '/pages/WorkSpace/ProjectForm', form: 'addProjectForm' },
+  list: {
+    title: at => at.name,
+    query: () => ({ type: '0' }),
+    tabs: auditTabs,
+    card: FormCard,
+    add: { text: '增加' }
+  },
+
+  load: () => GetFormTemplate({}),
+  form: ({ loaded }) =>
+    loaded.length
+      ? [
+          { code: 'Name', label: '名称', placeholder: '请输入' },
+          {
+            ...{ code: 'Recipients', label: '接收人', el: 'OrzMemberList', apiType: 'ProSysUser' },
+            ...{ title: '选择人员', placeholder: '请选择', required: false }
+          },
+          choice('ProjectState', '选择阶段', ProjectPhase),
+          choice('NavType', '咨询类别', NavType),
+          attachments
+        ]
+      : [],
+  complete: (values, { at, editing }) => ({ ...values, ...(!editing && { FormData: '', Template: '', NavToken: at.token }) }),
+  formTitle: editing => (editing ? '编辑' : '添加'),
+  back: { edited: 2 },
+
+  blocks: [
+    {
+      subject: 'Name',
+      state: ['AuditStatus'],
+      rows: [
+        ['创建人', 'CreatedUserInfo'],
+        ['阅读情况', 'IsRead'],
+        ['接收人', ({ Recipients }) => Recipients.map(({ UserName }) => UserName).join('\n')]
+      ]
+    },
+    { title: '关联附件', files: 'AnnexFile' }
+  ],
+  more: ({ record }: { record: ProjectForm }) => (record.AuditStatus ? h(ApprovalHistory, { record: record.ID }) : null),
+  menu: '其他',
+  removal: { title: '删除后将无法恢复', text: '确定删除？' },
+  approval: {
+    table: 'ProjectForms',
+    rows: [
+      ['表单名称', 'Name'],
+      ['类型', () => '项目表单'],
+      archived,
+      ['阅读情况', 'IsRead'],
+      ['创建人', 'CreatedUserInfo'],
+      ['创建时间', 'CreatedTime']
+    ]
+  }
+})

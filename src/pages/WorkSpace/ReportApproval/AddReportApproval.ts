@@ -1,0 +1,3 @@
+import { reportApprovals } from './area'
+
+export default reportApprovals.form

@@ -1,0 +1,95 @@
+import { crud } from '@/api/crud'
+import {
+  addReportApproval,
+  deleteReportApproval,
+  GetProjectReportApproval,
+  getProjectReportApproval,
+  SetMoveUpDown,
+  setReportApproval
+} from '@/api/ReportApproval'
+import { type ReportApproval, reportApproval } from '@/entities/reportApproval'
+import { reports } from '@/forms/rows/tables'
+import { recordArea } from '@/shapes/area/area'
+import { attachments, paragraph } from '@/shapes/area/fields'
+import { moves } from '@/shapes/area/moving'
+import { auditTabs } from '@/shapes/area/states'
+import type { At } from '@/shapes/place'
+import type { Slot } from '@/store/slots'
+import { noGuid } from '@/utils/where'
+import ApprovalCard from './parts/ApprovalCard.vue'
+import Circulation from './parts/Circulation.vue'
+import { applyTemplate, makeTemplate } from './parts/templates'
+
+const listed = reports as Slot<ReportApproval>
+
+const move = ({ ID: id }: ReportApproval, { project: ProjectInfo_ID }: At, isUp: boolean) =>
+  SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 1 : 0 })
+const [up] = moves<ReportApproval>(reportApproval.name, () => listed.rows, move)
+/** More may follow on the last one of the list: the server knows. */
+const [, down] = moves<ReportApproval>(reportApproval.name, () => [], move)
+
+const columns = [
+  { label: '名称', code: 'Name' },
+  { label: '前置事项', code: 'ReportApproval' },
+  { label: '附件', code: 'AnnexFile' },
+  { label: '备注', code: 'Remark' }
+]
+
+export const reportApprovals = recordArea(reportApproval, {
+  name: '报批报建',
+  api: {
+    ...crud(getProjectReportApproval, addReportApproval, setReportApproval, deleteReportApproval),
+    one: ({ project: ProjectInfo_ID }, ID) => GetProjectReportApproval({ ProjectInfo_ID, ID })
+  },
+  slot: listed,
+  pages: { folder: '/pages/WorkSpace/ReportApproval', form: 'AddReportApproval' },
+  list: {
+    title: at => at.name,
+    // The order is the users' own. What stands in the list can be waited for by others.
+    order: '',
+    size: 100,
+    tabs: auditTabs,
+    card: ApprovalCard,
+    add: { text: '增加' }
+  },
+
+  /** The names of all, since works may wait for one that the list below doesn't show. */
+  load: async ({ project: ProjectInfo_ID }) =>
+    new Map(
+      (await getProjectReportApproval({ ProjectInfo_ID }, { quiet: true }).catch(() => [])).map(({ ID, Name }) => [ID, String(Name)])
+    ),
+  fill: ({ ProjectReportApprovalWorks: works }, names) => ({
+    ProjectReportApprovalWorks: works.map(work => ({ ...work, ReportApproval: names.get(work.ReportApproval_ID) ?? work.ReportApproval }))
+  }),
+  form: () => [
+    { code: 'Name', label: '名称', placeholder: '请输入' },
+    { code: 'ProjectReportApprovalWorks', label: '工作内容', el: 'form_table', IsReport: true, list: columns, required: false },
+    { ...paragraph('Remark', '备注'), maxlength: 50 },
+    attachments
+  ],
+  complete: ({ ProjectReportApprovalWorks: works = [], ...values }, { at, editing }) => ({
+    ...values,
+    ProjectReportApprovalWorks: works.map((work, sort) => ({ Sort: '', CirculationStatus: '', ...work, ID: work.ID || noGuid, sort })),
+    ...(!editing && { NavToken: at.token }),
+    ProjectState: 0
+  }),
+  formTitle: editing => (editing ? '编辑' : '添加'),
+  edited: '修改成功',
+  back: { edited: 2 },
+
+  blocks: [
+    {
+      subject: 'Name',
+      state: ['CirculationStatus'],
+      rows: [
+        ['审批状态', 'AuditStatus'],
+        ['工作内容', ({ ProjectReportApprovalWorks: works }) => works.map(({ Name }, i) => `${i + 1}. ${Name}`).join('\n')],
+        ['备注', 'Remark', undefined, { ifFilled: true }]
+      ]
+    },
+    { title: '关联附件', files: 'AnnexFile' }
+  ],
+  more: Circulation,
+  actions: ({ edit, approve, remove }) => [edit, up, down, makeTemplate, applyTemplate, ...approve, remove],
+  approval: { table: 'ProjectReportApprovals', rows: [['工作内容', 'Name']] }
+})

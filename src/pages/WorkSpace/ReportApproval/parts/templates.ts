@@ -1,0 +1,68 @@
+/** Works that are kept as a template for everybody, filed by region, and grants that are made from one. */
+import { reactive, watch } from 'vue'
+import { ExportTemplate, GenerateTemplate, GetTemplate } from '@/api/ReportApproval'
+import { type ReportApproval, reportApproval } from '@/entities/reportApproval'
+import { askForm } from '@/forms/formList/askForm'
+import type { FormField, Values } from '@/forms/formList/fields'
+import type { Action } from '@/shapes/area/area'
+import { whenSaved } from '@/shapes/area/moving'
+
+const region: FormField = { code: 'area', label: '省市地区', el: 'area', mark: ',', required: false }
+
+/** The city stands in `Area`, and the district in `City`. */
+function placeOf({ area }: Values) {
+  const [Provinces = '', Area = '', City = ''] = String(area ?? '').split(',')
+  return { Provinces, Area, City }
+}
+
+export const makeTemplate: Action<ReportApproval> = {
+  text: '生成模板',
+  run({ ID, Name, ProjectReportApprovalWorks: works }, { token: navtoken }) {
+    const content = works.map(work => work.Name).join(',')
+    const saved = askForm({
+      title: '生成模板',
+      confirmText: '确定',
+      fields: [{ code: 'Name', label: '模板名称' }, region],
+      save: values =>
+        GenerateTemplate({
+          ...{ navtoken, ProjectState: 0, Name: values.Name, ...placeOf(values) },
+          ReportApprovalTemplates: [{ ID, Name, Parent_ID: null, content }]
+        })
+    })
+    return whenSaved(reportApproval.name, saved, '生成模板成功')
+  }
+}
+
+export const applyTemplate: Action<ReportApproval> = {
+  text: '导入模板',
+  async run(_, { project: ProjectInfo_ID, token: navtoken }) {
+    const templates = await GetTemplate({})
+    const values = reactive<Values>({ template: templates[0]?.Name })
+    /** A region leads to its first template. */
+    const stop = watch(
+      () => values.area,
+      () => {
+        const place = Object.entries(placeOf(values))
+        const found = templates.find(template => place.every(([part, name]) => template[part] === name))
+        if (found) values.template = found.Name
+      }
+    )
+    const saved = askForm({
+      title: '导入模板',
+      confirmText: '确定',
+      fields: [
+        region,
+        {
+          ...{ code: 'template', label: '模板名称', el: 'select', placeholder: '请选择' },
+          list: templates.map(({ Name }) => Name)
+        }
+      ],
+      values,
+      save: async ({ template }) => {
+        const id = templates.find(({ Name }) => Name === template)?.ID ?? ''
+        await ExportTemplate({ navtoken, ProjectState: 0, id, ProjectInfo_ID })
+      }
+    })
+    await whenSaved(reportApproval.name, saved, '导入模板成功').finally(stop)
+  }
+}
