@@ -1,11 +1,12 @@
 /** From an address to its area: /api/ family / project or organisation / entity / record or action. Case never matters. */
+import { parseList } from '@/entities/json'
 import type { Area, Call, Stored } from './area'
 import { areas } from './areas'
 import type { Fields } from './fields'
 import { answerList, change, changeOnly, countOf, create, list, named, remove, shown } from './generic'
 import { isInOrganisation, isInProject, organisations, type User } from './people'
 import { refuse } from './refusal'
-import { type AnyRow, together } from './rows'
+import { type AnyRow, type Row, together } from './rows'
 
 export interface Asked {
   user: User
@@ -93,9 +94,17 @@ function places(action: string, method: string, rest: string[]): Record<string, 
   return found
 }
 
+/** Says which elements of the models a record is about. It may be one that nobody changes otherwise. */
+function link({ rows }: Stored, { body }: Call, { ID }: Row): Row {
+  const told = Object.entries(body).filter(([name]) => same(name, 'RelationComponent') || same(name, 'RelationModel'))
+  const elements = parseList(body.RelationComponent)
+  return rows.update(ID, { ...Object.fromEntries(told), ...('RelationComponent' in body && { HasRelationComponent: elements.length > 0 }) })
+}
+
 /** What every area does with its records, unless it has an action for it. */
 function usual(area: Stored, call: Call, method: string, [id, ...more]: string[]): (() => unknown) | undefined {
   const { readOnly, shape } = area.rules
+  if (method === 'PUT' && isID(id) && same('Relation', more.join('/'))) return () => link(area, call, named(area, call, id as string))
   if (more.length || (readOnly && method !== 'GET')) return undefined
   if (!id) {
     return {

@@ -152,6 +152,9 @@ export const groups: Group[] = [
       ['视频监控', 'PROJECT_VIDEO', 'Video'],
       ['印章管理', 'PROJECTSTAMPMANAGE', 'ProjectStampManage'],
       ['自定义二维码', 'QRCODESETTIN', 'QRcodeSettingIndex'],
+      // Only the desktop has these.
+      ['自建二维码', 'PROJECT_QRCODESELF', 'QRCodeCustom'],
+      ['全专业碰撞检查', 'PROJECT_COLLISIONCHECK', 'CollisionCheck'],
       ['专项咨询', 'PROJECT_COMMON', 'hover_showSubMenu']
     ]
   },

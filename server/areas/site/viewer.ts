@@ -28,7 +28,8 @@ const models = table<Model>('ProjectModel')
 const views = table<View>('ProjectModelView')
 const properties = table<Property>('ProjectModelExtendProperty')
 const notes = table('ProjectModelViewport')
-const replies = table<Row & { ProjectModelViewport_ID: string }>('ProjectModelCommentReply')
+const replies = table<Row & { ProjectModelViewport_ID: string; CreatedBy: string }>('ProjectModelCommentReply')
+const codes = table<Row & { Category?: string }>('QRCodeCustom')
 const problems = table<Row & { ProjectOptimizationproposal_ID: string }>('ProjectOptimizationproposalDetail')
 const processPlans = table<Plan>('ProjectProcessPlan')
 
@@ -118,11 +119,14 @@ export default [
       ProjectModelCommentReplies: ({ ID }, { scope }) => replies.all(scope).filter(reply => reply.ProjectModelViewport_ID === ID)
     }
   }),
-  area(replies),
-  ...plain('QRCodeCustom'),
-  ...plain('ProjectOptimizationproposal', { readOnly: true }),
+  area(replies, {
+    guard: ({ CreatedBy }, { user }) => {
+      if (CreatedBy !== user.ID) refuse('只能删除自己的回复', 403)
+    }
+  }),
+  area(codes, { visible: ({ Category }, { query }) => !query('tag') || Category === query('tag') }),
+  ...plain('ProjectOptimizationproposal'),
   area(problems, {
-    readOnly: true,
     actions: {
       'GET GetProjectOptimizationproposalDetialList': ({ scope, query }) => ({
         details: problems.all(scope).filter(row => row.ProjectOptimizationproposal_ID === query('projectOptimizationproposalID'))

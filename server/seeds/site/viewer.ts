@@ -228,4 +228,31 @@ function frontRecords(site: Site): void {
   }
 }
 
-export default [frontRecords, savedViews, modelNotes, clashReports, elementCodes, elementProperties]
+/** Changes show the elements that they are about, and those that these have replaced. */
+function changedElements(site: Site): void {
+  const changes = table('ProjectAlteration')
+  for (const [turn, { ID }] of changes.all(site.project).slice(0, 4).entries()) {
+    const [after, before] = [turn * 7, turn * 7 + 1].map(place => pin(site, place).RelationComponent)
+    changes.update(ID, { AfterModel: after, BeforeModel: before })
+  }
+}
+
+/** A fault in the facade stands out, and has moved for a look behind it. */
+function adjustedElements(site: Site): void {
+  const { ModelID } = towerModel(site)
+  const panes = elements.filter(({ storey, name }) => storey === '5层' && name === '中空玻璃')
+  store('ProjectModelComponentAdjust', site.project, [
+    {
+      by: '石明远',
+      at: at(12, '10:30'),
+      Name: '5 层待更换玻璃',
+      MmodelID: ModelID,
+      ElementIDs: panes.map(({ id }) => id).join(),
+      Color: '#ff5c35',
+      Alpha: 0,
+      OffsetXYZ: '0,0,0'
+    }
+  ])
+}
+
+export default [changedElements, adjustedElements, frontRecords, savedViews, modelNotes, clashReports, elementCodes, elementProperties]

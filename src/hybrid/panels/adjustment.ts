@@ -1,6 +1,12 @@
-/** Gives elements a colour, an opacity and a place of their own. They keep them through every reset. */
-import { reactive, ref } from 'vue'
-import { type Colour, colourOf } from '../scene/elements'
+/**
+ * Other colours, opacities and places for elements, kept on the server. They hold through every reset, and each can be taken
+ * back by itself. Whoever writes one sees it on the model before it is saved.
+ */
+import { computed, reactive } from 'vue'
+import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAdjustments } from '@/api/ModelDesk'
+import { showMessage } from '@/runtime/dialogs'
+import { colorRGBtoHex, colorRgb, type ElementName } from '../scene/elements'
+import { createLayers, type Layer } from '../scene/layers'
 import type { Scene } from '../scene/scene'
 
 /** The colours of building services, as drawings have them. */
@@ -45,57 +51,168 @@ export const colorData: readonly [name: string, colour: string][] = [
   ['回风兼排烟', '180,255,53']
 ]
 
-/** "#ff9900" for "255,153,0", and back. */
-export const colorRGBtoHex = (text: string): string =>
-  `#${colourOf(text)
-    .map(part => part.toString(16).padStart(2, '0'))
-    .join('')}`
-export const colorRgb = (hex: string): Colour => {
-  const [, red = '0', green = '0', blue = '0'] = /^#?(..)(..)(..)$/.exec(hex) ?? []
-  return [red, green, blue].map(part => Number.parseInt(part, 16) || 0) as unknown as Colour
+/** What a form begins with. Opacity is told as transparency, in per cent. */
+const empty = { Name: '', Color: '', Alpha: 0, offsetX: 0, offsetY: 0, offsetZ: 0 }
+const axes = ['offsetX', 'offsetY', 'offsetZ'] as const
+
+interface ShownAdjustment extends Adjustment {
+  /** Taken back from the model for now. */
+  hide: boolean
+  /** Its row shows all that it says. */
+  isOpen: boolean
 }
+const numberOf = (text: unknown): number => Number.parseFloat(String(text)) || 0
+const elementsOf = ({ MmodelID, ElementIDs }: Adjustment): ElementName[] => ElementIDs.split(',').map(ID => ({ ModelID: MmodelID, ID }))
 
-export function useAdjustment({ commands, filter, models, selection, tree }: Scene) {
-  /** Whether it is about the chosen elements, or about all that the tree leaves in sight. */
-  const isSelectElement = ref(true)
-  /** In per cent. */
-  const Alpha = ref(0)
-  const offset = reactive({ x: 0, y: 0, z: 0 })
+export type ModelChange = ReturnType<typeof createModelChange>
 
-  const keys = (): string => models.keysOf(isSelectElement.value ? selection.ids.value : tree.GetFilteredComponent())
-  /** Marks would hide what changes. The choice stays. */
-  function change(write: (keys: string) => void): void {
-    const elements = keys()
-    if (!elements) return
-    write(elements)
+export function createModelChange({ engine, project, models, selection, tree, filter }: Scene) {
+  const layers = createLayers(engine)
+  /** The elements that the form shows its values on. */
+  let tried: readonly ElementName[] = []
+
+  const layerOf = (elements: readonly ElementName[], { Color, Alpha }: Pick<Adjustment, 'Color' | 'Alpha'>, shift: unknown[]): Layer => ({
+    keys: models.keysOf(elements),
+    colour: Color ? colorRgb(Color) : undefined,
+    alpha: 1 - Alpha / 100,
+    shift: [numberOf(shift[0]), numberOf(shift[1]), numberOf(shift[2])]
+  })
+
+  /** All that isn't hidden, and what is being written. A record nearer the front of the list goes over those behind it. */
+  function apply(): void {
+    const saved = change.currShowChangData.filter(({ ID }) => ID !== change.editID).toReversed()
+    const all = saved.map(record => layerOf(elementsOf(record), record, record.OffsetXYZ.split(',')))
+    if (tried.length)
+      all.push(
+        layerOf(
+          tried,
+          change,
+          axes.map(axis => change[axis])
+        )
+      )
+    layers.show(all.filter(({ keys }) => keys))
+    // Marks would hide what has changed. The choice stays.
     filter.reset()
   }
 
-  return {
-    isSelectElement,
-    Alpha,
-    offset,
-    setColor: (hex: string): void =>
-      change(elements => commands.SetElementPrimitiveColor(elements, ...colorRgb(hex), 1 - Alpha.value / 100)),
-    setAlpha(percent: number): void {
-      Alpha.value = percent
-      change(elements => commands.SetElementPrimitiveAlpha(elements, 1 - percent / 100))
-    },
-    /** To so many millimetres from where the elements stood at first. */
-    setOffset(axis: keyof typeof offset, text: string | number): void {
-      const value = Number.parseFloat(String(text)) || 0
-      const by = { x: 0, y: 0, z: 0, [axis]: value - offset[axis] }
-      offset[axis] = value
-      change(elements => commands.SetElementOffset(elements, by.x, by.y, by.z))
-    },
-    /** Everything as the model has it. */
-    reset(): void {
-      change(elements => {
-        commands.ResetElementPrimitiveColor(elements)
-        commands.SetElementOffset(elements, -offset.x, -offset.y, -offset.z)
-      })
-      Object.assign(offset, { x: 0, y: 0, z: 0 })
-      Alpha.value = 0
-    }
+  /** What the form is about: the elements of its record, else those that are chosen, or all that the tree leaves in sight. */
+  function targets(): readonly ElementName[] {
+    const record = change.allChangeData.find(({ ID }) => ID === change.editID)
+    if (record) return elementsOf(record)
+    return change.isSelectElement ? selection.ids.value : tree.GetFilteredComponent()
   }
+  function preview(): void {
+    tried = targets()
+    apply()
+  }
+
+  function clear(): void {
+    Object.assign(change, empty, { editID: '', isEdit: false })
+    tried = []
+    apply()
+  }
+
+  const fields = () => ({
+    Name: change.Name,
+    Color: change.Color,
+    Alpha: change.Alpha,
+    OffsetXYZ: axes.map(axis => change[axis]).join()
+  })
+
+  const change = reactive({
+    ...empty,
+    isShow: false,
+    /** Whether a new one is about the chosen elements, or about those that the tree leaves in sight. */
+    isSelectElement: true,
+    /** The list shows, not the form. */
+    isList: true,
+    isEdit: false,
+    editID: '',
+    allChangeData: [] as ShownAdjustment[],
+    currShowChangData: computed((): ShownAdjustment[] => change.allChangeData.filter(({ hide }) => !hide)),
+    colorData,
+    rgbTOHex: colorRGBtoHex,
+
+    setColor(hex: string): void {
+      change.Color = hex
+      preview()
+    },
+    setAlpha(percent: number): void {
+      change.Alpha = percent
+      preview()
+    },
+    /** To so many millimetres from where the elements stood at first: along x, y or z. */
+    setOffset(axis: 0 | 1 | 2, value: string | number): void {
+      change[axes[axis]] = numberOf(value)
+      preview()
+    },
+    /** Takes what the form shows back from the model. */
+    reset(): void {
+      Object.assign(change, empty, { Name: change.Name })
+      tried = []
+      apply()
+    },
+
+    nameOf: ({ MmodelID }: Adjustment): string => models.slotOf(MmodelID)?.Name ?? '',
+
+    async get(): Promise<void> {
+      const all = (await getAdjustments({ ProjectID: project })) ?? []
+      change.allChangeData = all.map(record => ({ ...record, hide: false, isOpen: false }))
+      apply()
+    },
+    showChangeOrNot(record: ShownAdjustment): void {
+      record.hide = !record.hide
+      apply()
+    },
+    async deleteData(ID: string): Promise<void> {
+      await deleteAdjustment({ ProjectID: project, ID })
+      change.allChangeData = change.allChangeData.filter(record => record.ID !== ID)
+      showMessage({ text: '移除成功！', icon: 'success' })
+      apply()
+    },
+
+    beginEdit(record: ShownAdjustment): void {
+      const { ID, Name, Color, Alpha, OffsetXYZ } = record
+      const [offsetX, offsetY, offsetZ] = OffsetXYZ.split(',').map(numberOf)
+      Object.assign(change, { Name, Color, Alpha, offsetX, offsetY, offsetZ, editID: ID, isEdit: true, isList: false })
+      preview()
+    },
+    async edit(ID: string): Promise<void> {
+      const record = change.allChangeData.find(one => one.ID === ID)
+      if (!record) return
+      const { MmodelID, ElementIDs } = record
+      await editAdjustment({ ...fields(), MmodelID, ElementIDs }, { ProjectID: project, ID })
+      Object.assign(record, fields())
+      showMessage({ text: '视口名称修改成功！', icon: 'success' })
+      clear()
+    },
+
+    /** Keeps a record for each model that has elements among the targets. */
+    async save(): Promise<void> {
+      if (!change.Name) return showMessage({ text: '标题不能为空' })
+      const elements = targets()
+      if (!elements.length) return showMessage({ text: '请选择模型构件！', icon: 'error' })
+      for (const MmodelID of new Set(elements.map(({ ModelID }) => ModelID))) {
+        const own = elements.filter(({ ModelID }) => ModelID === MmodelID)
+        const sent = { ...fields(), MmodelID, ElementIDs: own.map(({ ID }) => ID).join() }
+        const saved = await addAdjustment(sent, { ProjectID: project })
+        change.allChangeData.unshift({ ...sent, ...saved, hide: false, isOpen: false })
+        // What is kept isn't kept again, should another model's fail.
+        selection.ids.value = selection.ids.value.filter(({ ModelID }) => ModelID !== MmodelID)
+        showMessage({ text: '模型调整保存成功！', icon: 'success' })
+      }
+      clear()
+    },
+
+    /** From the list to an empty form, and back. */
+    addElmentChange(): void {
+      change.isList = !change.isList
+      clear()
+    },
+    close(): void {
+      change.isShow = false
+      clear()
+    }
+  })
+  return change
 }

@@ -1,5 +1,5 @@
 /** The views that people save of a project's models, each with its picture. */
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
 import {
   addModelView,
   deleteModelView,
@@ -11,7 +11,6 @@ import {
 } from '@/api/ModelViewer'
 import { uploadFile } from '@/api/upload'
 import { setFileUrl } from '@/common/files'
-import { useLoad } from '@/components/load'
 import type { FileRecord } from '@/entities/file'
 import { changeJson, parseList } from '@/entities/json'
 import { ask, showMessage } from '@/runtime/dialogs'
@@ -23,10 +22,20 @@ export function pictureOf({ AnnexFile }: ModelView): string | undefined {
   return FileID && setFileUrl(FileID)
 }
 
-export function useViews(scene: Scene) {
+/** The models that were open when a view was saved. */
+const modelsOf = ({ Models }: ModelView) => parseList<{ modelId: string; modelName: string }>(Models)
+
+export type Views = ReturnType<typeof createViews>
+
+export function createViews(scene: Scene) {
   const { project, models, camera } = scene
-  const { value: views, failed, load } = useLoad(async () => (await getModelViews({ ProjectID: project })) ?? [])
+  const views = shallowRef<readonly ModelView[]>()
   const isSaving = ref(false)
+
+  async function load(): Promise<readonly ModelView[]> {
+    views.value = (await getModelViews({ ProjectID: project })) ?? []
+    return views.value
+  }
 
   const replace = (changed: ModelView): void => {
     views.value = views.value?.map(view => (view.ID === changed.ID ? changed : view))
@@ -64,7 +73,7 @@ export function useViews(scene: Scene) {
   /** Does so, and offers to open the models that were open then. */
   async function show(view: ModelView): Promise<void> {
     turn(view)
-    const missing = parseList<{ modelId: string; modelName: string }>(view.Models).filter(({ modelId }) => !models.slotOf(modelId))
+    const missing = modelsOf(view).filter(({ modelId }) => !models.slotOf(modelId))
     const names = missing.map(({ modelName }) => modelName).join('\n')
     if (!missing.length || !(await ask({ title: '是否打开当前视角模型', text: names }))) return
     await scene.open(
@@ -78,7 +87,6 @@ export function useViews(scene: Scene) {
 
   return {
     views,
-    failed,
     load,
     isSaving,
     add,
@@ -102,6 +110,14 @@ export function useViews(scene: Scene) {
       if (view.IsDefault) camera.initCameraData()
       else turn(view)
       showMessage({ text: view.IsDefault ? '取消成功!' : said || '设置成功！' })
+    },
+
+    /** The view that the project opens with, if all its models are open. */
+    async showDefault(): Promise<void> {
+      const first = (await load()).find(({ IsDefault }) => IsDefault)
+      if (!first || !modelsOf(first).length) return
+      if (modelsOf(first).every(({ modelId }) => models.slotOf(modelId))) turn(first)
+      else camera.initCameraData()
     }
   }
 }

@@ -30,3 +30,17 @@ export function colourOf(text: string): Colour {
   const [red = 0, green = 0, blue = 0] = text.split(',').map(part => Math.trunc(Math.min(255, Math.max(0, Number.parseFloat(part) || 0))))
   return [red, green, blue]
 }
+
+/** "#ff9900" for "255,153,0". */
+export const colorRGBtoHex = (text: string): string =>
+  `#${colourOf(text)
+    .map(part => part.toString(16).padStart(2, '0'))
+    .join('')}`
+
+/** And back; "#f90" is the same. What is no colour is black. */
+export function colorRgb(hex: string): Colour {
+  const digits = /^#?([\da-f]{6}|[\da-f]{3})$/i.exec(hex)?.[1] ?? '000'
+  const [red = 0, green = 0, blue = 0] =
+    (digits.length === 3 ? digits.replaceAll(/./g, '$&$&') : digits).match(/../g)?.map(part => Number.parseInt(part, 16)) ?? []
+  return [red, green, blue]
+}

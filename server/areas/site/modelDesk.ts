@@ -1,0 +1,59 @@
+/** What only the desktop's model page asks for: adjusted elements, codes of elements, and how issues were handled. */
+import { parseList } from '@/entities/json'
+import { area, plain, service } from '../../area'
+import { person, personText, users } from '../../people'
+import { refuse } from '../../refusal'
+import { type Row, table } from '../../rows'
+import { linkedTo } from '../../viewer/links'
+import { issues } from './issues'
+
+interface Answer extends Row {
+  CreatedBy: string
+  CreatedTime: string
+  Content?: string
+  AnnexFile?: unknown
+}
+const answers = table<Answer>('QSFeedback')
+const codes = table<Row & { Category?: string }>('QRCodeCustom')
+const tasks = table<Row & { RelationComponent?: string }>('ProjectOther')
+
+const issueOf = (scope: string, id: string) => issues.find(id.toLowerCase(), scope) ?? refuse('该问题不存在', 404)
+
+/** Those who are to mend an issue, each with his answer once he has given one. */
+function participants(scope: string, issue: string) {
+  const given = answers.all(issue)
+  return parseList<{ UserID: string }>(issueOf(scope, issue).QSProblemMembers).map(({ UserID }) => {
+    const answer = given.findLast(({ CreatedBy }) => CreatedBy === UserID)
+    const { UserName = '' } = users.find(UserID) ?? {}
+    return {
+      ID: UserID,
+      ParticipatingParties: JSON.stringify({ UserID, UserName }),
+      ReplyUser: JSON.stringify(answer ? person(UserID) : {}),
+      FinishTime: answer?.CreatedTime ?? null,
+      Content: answer?.Content ?? '',
+      AnnexFile: answer?.AnnexFile ?? '[]'
+    }
+  })
+}
+
+export default [
+  ...plain('ProjectModelComponentAdjust QRCodeComponent'),
+  // Drawings and changes have a second address where they are pinned to the model.
+  area(table('ProjectCadDrawing'), { address: 'ProjectDarwingStart', readOnly: true }),
+  area(table('ProjectAlteration'), { address: 'ProjectChange', readOnly: true }),
+  service('Global', {
+    'GET QRCodeInfo/Tags': ({ scope }) => [...new Set(codes.all(scope).flatMap(({ Category }) => Category || []))]
+  }),
+  service('ProjectTask', {
+    'GET Component': ({ scope, query }) => linkedTo(tasks.all(scope), query('ComID'), query('ModelID'))
+  }),
+  service('BasicTaskFlow', {
+    /** An issue goes one way: from its creator to those who mend it. */
+    'GET record/{issue}': ({ scope, issue }) => {
+      const { ID, Title, CreatedBy, CreatedTime, AuditStatus } = issueOf(scope, issue)
+      const creator = users.find(CreatedBy)
+      return [{ ID, Name: Title, AuditStatus, CreatedTime, CreatedUserInfo: creator ? personText(creator) : '{}' }]
+    },
+    'GET {issue}/Participant': ({ scope, issue }) => participants(scope, issue.toLowerCase())
+  })
+]

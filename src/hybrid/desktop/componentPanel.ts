@@ -1,0 +1,111 @@
+/** What the project knows of an element: its properties, and the records that hang on it, a tab for each kind. */
+import { computed, reactive, watch } from 'vue'
+import type { AnyRecord } from '@/api/endpoint'
+import { getComponentTasks } from '@/api/ModelDesk'
+import { getPropertyRows } from '@/api/ModelViewer'
+import { __tree } from '@/common/trees'
+import { minute, person, text } from '@/entities/codecs'
+import { useComponent } from '../panels/component'
+import type { ComponentTab } from '../panels/componentTabs'
+import { groupProperties, type PropertyGroup } from '../panels/propertyGroups'
+import type { SelectedElement } from '../scene/elements'
+import type { Scene } from '../scene/scene'
+import { createExtendAttr } from './extendAttr'
+import { createTurns } from './turns'
+
+const tasks: ComponentTab = {
+  name: '相关任务',
+  load: (ProjectID, { ModelID, ID: ComID }) => getComponentTasks({ ProjectID, ModelID, ComID }),
+  lines: {
+    title: ({ Title, Name }) => text.read(Title || Name),
+    facts: [
+      ['创建人', 'CreatedUserInfo', person],
+      ['责任人', 'ResponseUserInfo', person],
+      ['创建时间', 'CreatedTime', minute]
+    ]
+  }
+}
+
+type Plan = AnyRecord & { Parent?: { ID: string } | null }
+/** Plans stand under those that they are part of, numbered like an outline; what is part of nothing known is left out. */
+export const outlineOf = (plans: readonly Plan[]) =>
+  __tree(
+    plans.filter(({ Parent }) => !Parent),
+    null,
+    plans,
+    ({ Parent }, { ID }) => Parent?.ID === ID
+  )
+
+const outlined = (tab: ComponentTab): ComponentTab => ({
+  ...tab,
+  load: async (project, element) => outlineOf((await tab.load(project, element)) as Plan[]),
+  lines: { ...tab.lines, title: plan => `${plan.No} ${tab.lines.title(plan)}` }
+})
+
+/** What the model itself says, and what people have added to it. */
+const own = ['构件信息', '扩展属性'] as const
+
+export function createComponentPanel(scene: Scene) {
+  const { element, nameOf, tabs, show } = useComponent(scene)
+  const { ids } = scene.selection
+  const turns = createTurns()
+  const records = computed(() => [...tabs.value.map(tab => (tab.table === 'ProjectProcessPlans' ? outlined(tab) : tab)), tasks])
+
+  const panel = reactive({
+    isInfo: false,
+    /** All that are chosen, and the one that the panel speaks of. */
+    SelComponentList: ids,
+    SelComponent: element,
+    nameOf,
+    SelNavList: show as (one: SelectedElement) => void,
+
+    tabs: computed(() => [...own, ...records.value.map(({ name }) => name)]),
+    ShowInfoO: own[0] as string,
+    PropertyLoading: false,
+    propertys: [] as PropertyGroup[],
+    /** The records of the tab, and how they show. */
+    list: [] as readonly AnyRecord[],
+    lines: computed((): ComponentTab['lines'] | undefined => records.value.find(({ name }) => name === panel.ShowInfoO)?.lines),
+    extendAttr: createExtendAttr(() => element.value),
+
+    /** Loads the tab that shows. */
+    async caozuo(): Promise<void> {
+      const one = element.value
+      if (!panel.isInfo || !one) return
+      const isLast = turns.begin()
+      const tab = records.value.find(({ name }) => name === panel.ShowInfoO)
+      if (panel.ShowInfoO === own[1]) return panel.extendAttr.Get()
+      panel.PropertyLoading = true
+      try {
+        if (tab) {
+          panel.list = []
+          const list = await tab.load(scene.project, one)
+          if (isLast()) panel.list = list
+        } else {
+          const rows = await getPropertyRows({ ProjectID: scene.project, ModelID: one.ModelID, glid: one.ID })
+          if (isLast()) panel.propertys = groupProperties(one.ID, rows ?? [])
+        }
+      } finally {
+        if (isLast()) panel.PropertyLoading = false
+      }
+    },
+
+    CloseProp(): void {
+      Object.assign(panel, { isInfo: false, propertys: [], list: [] })
+    }
+  })
+
+  // Another element begins with what the model says of it.
+  watch(element, (now, before) => {
+    const isOther = now?.ModelID !== before?.ModelID || now?.ID !== before?.ID
+    if (!isOther) return
+    panel.ShowInfoO = own[0]
+    Object.assign(panel, { propertys: [], list: [] })
+    void panel.caozuo()
+  })
+  watch(
+    () => [panel.isInfo, panel.ShowInfoO],
+    () => void panel.caozuo()
+  )
+  return panel
+}

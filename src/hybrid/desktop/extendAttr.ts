@@ -1,0 +1,58 @@
+/** What people add to the properties of an element. */
+import { reactive } from 'vue'
+import { addExtendProperty, deleteExtendProperty, type ExtendProperty, editExtendProperty, getExtendProperties } from '@/api/ModelViewer'
+import { showMessage } from '@/runtime/dialogs'
+import type { SelectedElement } from '../scene/elements'
+import { createTurns } from './turns'
+
+type Draft = Partial<ExtendProperty> & { Name: string; ComponentName: string }
+
+const told = (text: string): void => showMessage({ text, icon: 'success' })
+
+/** `chosen` is the element that the properties speak of. */
+export function createExtendAttr(chosen: () => SelectedElement | undefined) {
+  const turns = createTurns()
+
+  const attributes = reactive({
+    list: [] as ExtendProperty[],
+    /** What is being written: with an ID where it is there already. */
+    draft: undefined as Draft | undefined,
+
+    async Get(): Promise<void> {
+      const element = chosen()
+      const isLast = turns.begin()
+      const list = element ? ((await getExtendProperties({ ModelID: element.ModelID, glid: element.ID })) ?? []) : []
+      if (isLast()) Object.assign(attributes, { list, draft: undefined })
+    },
+
+    /** Opens an empty form, or closes the one that is open. */
+    Add(): void {
+      if (!chosen()) showMessage({ text: '请先选择构件！', icon: 'error' })
+      else attributes.draft = attributes.draft ? undefined : { Name: '', ComponentName: '' }
+    },
+    Edit(attribute: ExtendProperty): void {
+      attributes.draft = { ...attribute }
+    },
+
+    async Save(): Promise<void> {
+      const { draft } = attributes
+      const element = chosen()
+      if (!draft?.Name || !draft.ComponentName) return showMessage({ text: '请输入相关信息！', icon: 'error' })
+      // An attribute stays with the element that it was added to, whichever is chosen now.
+      const place = draft.ID ? draft : { ProjectModel_ID: element?.ModelID, Component_ID: element?.ID }
+      const { ProjectModel_ID, Component_ID } = place
+      const sent = { Name: draft.Name, ComponentName: draft.ComponentName, ProjectModel_ID, Component_ID }
+      if (draft.ID) await editExtendProperty(sent, { ID: draft.ID })
+      else await addExtendProperty(sent)
+      told(draft.ID ? '修改成功！' : '添加成功！')
+      await attributes.Get()
+    },
+
+    async Delete({ ID }: ExtendProperty): Promise<void> {
+      await deleteExtendProperty({ ID })
+      attributes.list = attributes.list.filter(other => other.ID !== ID)
+      told('删除成功！')
+    }
+  })
+  return attributes
+}

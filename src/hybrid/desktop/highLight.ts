@@ -1,0 +1,26 @@
+/** Shows elements whose models may not be open yet. */
+import { getModelRecords } from '@/api/ModelViewer'
+import { ask } from '@/runtime/dialogs'
+import { type Given, listOf, type SelectedElement } from '../scene/elements'
+import type { Scene } from '../scene/scene'
+
+/** Offers to open the models that are missing, beside those that are open. Answers whether the elements can be shown. */
+async function openModels({ project, models, open }: Scene, elements: readonly SelectedElement[], text: string): Promise<boolean> {
+  const missing = [...new Set(elements.map(({ ModelID }) => ModelID))].filter(ID => !models.slotOf(ID))
+  if (!missing.length) return true
+  if (!(await ask({ title: '该模型未打开', text, confirmText: '打开模型' }))) return false
+  await open(await getModelRecords(project, missing))
+  return true
+}
+
+/** Marks elements, and turns to where the last of them was chosen. */
+export async function highLight(scene: Scene, given: Given<SelectedElement>, colour?: string): Promise<void> {
+  const elements = listOf(given)
+  if (await openModels(scene, elements, '该模型未打开，是否打开并高亮构件？')) scene.highlight.OnShowPosition(elements, colour)
+}
+
+/** Leaves nothing in sight but these elements. */
+export async function displayOnly(scene: Scene, given: Given<SelectedElement>): Promise<void> {
+  const elements = listOf(given)
+  if (await openModels(scene, elements, '该模型未打开，是否打开并只显示关联模式？')) scene.SetElementVisibleAll(elements)
+}

@@ -1,0 +1,70 @@
+/** The directory tree in use, and sets of elements that somebody wants at hand again. They last as long as the page. */
+import { computed, reactive } from 'vue'
+import { showMessage } from '@/runtime/dialogs'
+import type { SelectedElement } from '../scene/elements'
+import type { Scene } from '../scene/scene'
+import type { TreeKind } from '../scene/tree'
+
+export interface SelectionSet {
+  name: string
+  checked: boolean
+  /** The elements in it. */
+  relationData: readonly SelectedElement[]
+}
+
+const refuse = (text: string): void => showMessage({ text, icon: 'error' })
+const titles = { 1: '目录树（一）', 2: '目录树（二）' }
+
+export function createMenuTree(scene: Scene) {
+  const { tree, selection, highlight } = scene
+
+  const menu = reactive({
+    menuType: tree.kind,
+    menuTitle: computed(() => titles[tree.kind.value]),
+    selectSetData: [] as SelectionSet[],
+    /** The set that is being renamed. */
+    editSelectSet: undefined as SelectionSet | undefined,
+
+    /** Everything shows again, with the other tree. */
+    loadTrees(kind: TreeKind): void {
+      scene.Refresh()
+      tree.use(kind)
+    },
+
+    addSelectSet(): void {
+      const count = menu.selectSetData.length
+      const last = Number.parseInt(menu.selectSetData.at(-1)?.name.split('_')[1] ?? '', 10) || 0
+      menu.selectSetData.push({ name: `选择集_${Math.max(count, last) + 1}`, checked: false, relationData: [] })
+    },
+
+    /** The one set that is ticked. */
+    checkSelectSet(): SelectionSet | undefined {
+      const [set, ...others] = menu.selectSetData.filter(({ checked }) => checked)
+      if (!set) return void refuse('请勾选一条选择集')
+      return others.length ? void refuse('只能选择一条') : set
+    },
+
+    /** Puts what is chosen into the ticked set, in place of what was there. */
+    relation(): void {
+      const set = menu.checkSelectSet()
+      if (!set) return
+      set.relationData = selection.getSelectedId()
+      highlight.SetModelElementColor(set.relationData)
+    },
+
+    delect(): void {
+      const kept = menu.selectSetData.filter(({ checked }) => !checked)
+      if (kept.length === menu.selectSetData.length) refuse('请选择需要删除的数据')
+      menu.selectSetData = kept
+    },
+
+    edit(): void {
+      menu.editSelectSet = menu.checkSelectSet()
+    },
+    editName(name: string): void {
+      if (menu.editSelectSet) menu.editSelectSet.name = name
+      menu.editSelectSet = undefined
+    }
+  })
+  return menu
+}

@@ -1,0 +1,37 @@
+/** A model page in a frame: where it opens, and how the page around it reaches its models. */
+import type { ElementName } from '../scene/elements'
+import type { Model } from './model'
+
+declare global {
+  interface Window {
+    /** What can be done with the models of the page, once they have come. */
+    Model?: Model
+  }
+}
+
+/** The server opens its viewer here, with the models of these elements. */
+export function modelAddress(projectID: string, elements: readonly Pick<ElementName, 'ModelID'>[]): string {
+  const ids = [...new Set(elements.map(({ ModelID }) => ModelID))].join()
+  return `/DOZuziz/view/DrawingModel/TKBIMModel.html?${new URLSearchParams({ projectID, ids })}`
+}
+
+const patience = 60_000
+
+/** A page of another server keeps what it has to itself. */
+function modelOf(page: Window): Model | undefined {
+  try {
+    return page.Model
+  } catch {
+    return undefined
+  }
+}
+
+/** The models of a page that may still be loading; nothing where none come. */
+export async function modelIn(page: Window): Promise<Model | undefined> {
+  const end = Date.now() + patience
+  while (Date.now() < end && !page.closed) {
+    const model = modelOf(page)
+    if (model) return model
+    await new Promise(done => setTimeout(done, 200))
+  }
+}

@@ -1,0 +1,136 @@
+/** Reports of elements that are in each other's way, and a form for each clash. */
+import { reactive } from 'vue'
+import type { AnyRecord } from '@/api/endpoint'
+import { addClash, addClashReport, deleteClash, editClash } from '@/api/ModelDesk'
+import { type Clash, type ClashReport, getClash, getClashes, getClashReports } from '@/api/ModelViewer'
+import { uploadFile } from '@/api/upload'
+import { day } from '@/entities/codecs'
+import { parseList } from '@/entities/json'
+import { showMessage } from '@/runtime/dialogs'
+import { clashKinds, clashPins } from '../../panels/clashFacts'
+import { createTurns } from '../turns'
+import type { Board } from './panel'
+
+/** A clash as the form holds it. */
+type Draft = Partial<AnyRecord> & { ImageUrl: string[] }
+const drafted = (clash: Clash): Draft => ({ ...clash, SendDate: day.read(clash.SendDate), ImageUrl: parseList<string>(clash.ImageUrl) })
+
+const refuse = (text: string): void => showMessage({ text, icon: 'error' })
+const told = (text: string): void => showMessage({ text, icon: 'success' })
+
+export function createCollisionProblem({ scene, turns, open, close }: Board) {
+  const ProjectID = scene.project
+  const chosen = createTurns()
+
+  const problem = reactive({
+    isShow: false,
+    TypeList: clashKinds,
+    /** The place of the kind in the list above. */
+    FilterDataType: 0,
+    OptimizationproposalList: [] as ClashReport[],
+    /** The report that a new clash joins. */
+    AvtiveOptimizationproposalID: '',
+    /** A report that is made with the next new clash. */
+    isSetOptimizationproposal: false,
+    TypeInfo: { DataType: 0, Name: '' },
+    DetailInfo: { ImageUrl: [] } as Draft,
+
+    myFilter: ({ DataType }: ClashReport): boolean => Number(DataType) === problem.FilterDataType,
+
+    /** With an empty form, unless told. The pins of a report stay. */
+    async Get(isNew = true): Promise<void> {
+      open(true)
+      problem.isShow = true
+      if (isNew) problem.DetailInfo = { ImageUrl: [] }
+      const isLast = turns.begin()
+      const reports = (await getClashReports({ ProjectID })) ?? []
+      if (isLast()) problem.OptimizationproposalList = reports
+    },
+
+    /** Pins the clashes of a report. A tap on a pin opens its clash in the form. */
+    async openTuDing({ ID }: Pick<ClashReport, 'ID'>): Promise<void> {
+      const isLast = turns.begin()
+      const { details } = await getClashes({ ProjectID, projectOptimizationproposalID: ID })
+      if (!isLast()) return
+      const pins = clashPins(details ?? [])
+      if (pins.length) scene.clashes.addTudingByTwoElement(pins, id => void problem.onClickTuDing(id))
+      else refuse(details?.length ? '查找到的数据中没有发现有关联模型的数据!!!' : '没有需要打开的图钉')
+    },
+    async onClickTuDing(ID: string): Promise<void> {
+      const isLast = chosen.begin()
+      const [clash] = await Promise.all([getClash({ ProjectID, ID }), problem.Get(false)])
+      if (!isLast()) return
+      problem.DetailInfo = drafted(clash)
+      problem.FilterDataType = Number(clash.DataType)
+    },
+
+    /** Takes the two elements that are chosen. They are kept when the clash is saved. */
+    LinkModel(): void {
+      const [left, right, ...more] = scene.selection.ids.value
+      if (left && right && !more.length) {
+        const [LeftModleID, LeftGliID, RightModleID, RightGliID] = [left.ModelID, left.ID, right.ModelID, right.ID]
+        Object.assign(problem.DetailInfo, { LeftModleID, LeftGliID, RightModleID, RightGliID })
+        told('关联成功!!!')
+      } else refuse('请选择2个碰撞的模型构件!')
+    },
+
+    /** A picture from the clipboard joins those of the clash. */
+    async paste({ clipboardData }: ClipboardEvent): Promise<void> {
+      const picture = clipboardData?.files[0]
+      if (!picture) return
+      const { ImageUrl } = problem.DetailInfo
+      const { FileID } = await uploadFile(picture, { name: '截图.png' })
+      ImageUrl.push(`/api/File/${FileID}`)
+    },
+    ImageUrlRemove(place: number): void {
+      problem.DetailInfo.ImageUrl.splice(place, 1)
+    },
+
+    OpenSetOptimizationproposal(): void {
+      problem.isSetOptimizationproposal = !problem.isSetOptimizationproposal
+    },
+
+    async Save(): Promise<void> {
+      const draft = problem.DetailInfo
+      const sent = { ...draft, ImageUrl: JSON.stringify(draft.ImageUrl) }
+      if (draft.ID) {
+        await editClash(sent, { ProjectID, ID: draft.ID })
+        return told('修改成功')
+      }
+      const report = await reportOfNew()
+      if (!report) return
+      const { ID, DataType } = report
+      Object.assign(draft, drafted(await addClash({ ...sent, DataType, ProjectOptimizationproposal_ID: ID }, { ProjectID })))
+      told('添加成功')
+    },
+
+    /** Leaves an empty form: saving the old one again would bring nothing back. */
+    async delete(): Promise<void> {
+      const { ID } = problem.DetailInfo
+      if (!ID) return
+      await deleteClash({ ProjectID, ID })
+      problem.DetailInfo = { ImageUrl: [] }
+      told('删除成功')
+    },
+
+    Close(): void {
+      problem.isShow = false
+      close()
+    }
+  })
+
+  async function reportOfNew(): Promise<Pick<ClashReport, 'ID' | 'DataType'> | undefined> {
+    if (problem.isSetOptimizationproposal) {
+      if (!problem.TypeInfo.Name) return void refuse('名称不能为空')
+      const report = { ...problem.TypeInfo, ...(await addClashReport({ ...problem.TypeInfo }, { ProjectID })) }
+      problem.OptimizationproposalList.push(report)
+      // Whatever goes wrong from here on, the report is there.
+      Object.assign(problem, { AvtiveOptimizationproposalID: report.ID, isSetOptimizationproposal: false })
+      return report
+    }
+    const report = problem.OptimizationproposalList.find(({ ID }) => ID === problem.AvtiveOptimizationproposalID)
+    return report ?? void refuse('请选择(管综优化建议单/三维校审单/预留孔洞分析单)! 如没有可以从碰撞问题生成!!!')
+  }
+
+  return problem
+}

@@ -1,0 +1,94 @@
+/** The kinds of business records that the desktop pins to the model, and what it tells of each beyond the phone. */
+import type { AnyRecord } from '@/api/endpoint'
+import { getCodeTags, getFlowParticipants, getFlows, getPinnedRecord } from '@/api/ModelDesk'
+import { getPinned } from '@/api/ModelViewer'
+import { minute, person, text } from '@/entities/codecs'
+import { parseList } from '@/entities/json'
+import { where } from '@/utils/where'
+import { type PinKind, pinKinds } from '../../panels/pinKinds'
+import type { SelectedElement } from '../../scene/elements'
+import type { DeskKind } from './panel'
+
+const detailsOf = (list: string) => (ProjectID: string, ID: string) => getPinnedRecord({ ProjectID, list, ID })
+
+const contractLists: Record<string, string> = { 合同: 'ProjectContract', 变更: 'ProjectAlteration', 补充协议: 'ProjectContractAgreement' }
+
+/** An issue with how it was handled, and by whom. */
+async function issue(ProjectID: string, ID: string): Promise<AnyRecord> {
+  const [record, flows] = await Promise.all([getPinnedRecord({ ProjectID, list: 'ProjectQS', ID }), getFlows({ ProjectID, ID })])
+  const [flow] = flows ?? []
+  return { ...record, ID, flows, participants: flow ? await getFlowParticipants({ ProjectID, ID: flow.ID }) : [] }
+}
+
+/** What the contracts of a tender come to. */
+export const contractsSum = (contracts: unknown): string =>
+  parseList<{ ContractSignedMoney?: number }>(contracts)
+    .reduce((sum, { ContractSignedMoney }) => sum + Number(ContractSignedMoney ?? 0), 0)
+    .toFixed(2)
+
+async function bid(ProjectID: string, ID: string): Promise<AnyRecord> {
+  const record = await getPinnedRecord({ ProjectID, list: 'ProjectBidStart', ID })
+  return { ...record, ID, ContractsInfoSum: contractsSum(record?.ProjectContractsInfo) }
+}
+
+/** Changes name elements otherwise than all other records do. */
+export const changedElements = (value: unknown): SelectedElement[] =>
+  parseList<SelectedElement & { ComponentID?: string; CurrentPos?: string }>(value).map(({ ComponentID, CurrentPos, ...element }) => ({
+    ...element,
+    ID: ComponentID ?? element.ID,
+    currentPos: CurrentPos ?? element.currentPos
+  }))
+
+const named: ReturnType<PinKind['lines']> = {
+  title: ({ Title, Name }) => text.read(Title || Name),
+  facts: [
+    ['创建人', 'CreatedUserInfo', person],
+    ['创建时间', 'CreatedTime', minute]
+  ]
+}
+
+export const deskKinds = {
+  QS: { ...pinKinds.质量安全问题, details: issue },
+  Contract: {
+    ...pinKinds.合同,
+    details: (project, ID, type) => detailsOf(contractLists[type] ?? 'ProjectContract')(project, ID)
+  },
+  Bid: { ...pinKinds.招标规划, details: bid },
+  Darwing: {
+    types: [],
+    load: (ProjectID, asked) => getPinned({ ProjectID, list: 'ProjectDarwingStart', ...asked }),
+    details: detailsOf('ProjectDarwingStart'),
+    lines: () => named
+  },
+  /** They stand on the elements as they are after the change. */
+  ProjectChange: {
+    types: [],
+    linked: where`AfterModel!=${null}`,
+    load: async (ProjectID, asked) =>
+      (await getPinned({ ProjectID, list: 'ProjectAlteration', order: 'CreatedTime desc', ...asked })).map(record => ({
+        ...record,
+        RelationComponent: changedElements(record.AfterModel)
+      })),
+    details: detailsOf('ProjectChange'),
+    lines: () => named
+  },
+  ProjectForm: { ...pinKinds.签证单, details: detailsOf('ProjectForm') },
+  QrCode: {
+    ...pinKinds.自建二维码,
+    loadTypes: async ProjectID => (await getCodeTags({ ProjectID })) ?? [],
+    load: (ProjectID, asked, tag) =>
+      getPinned({ ProjectID, list: 'QRCodeCustom', isRelation: 1, order: 'CreatedTime desc', ...(tag && { tag }), ...asked }),
+    details: detailsOf('QRCodeCustom')
+  }
+} satisfies Record<string, DeskKind>
+
+/** The modules whose rights offer the panels; those that aren't named are for everybody. */
+export const modules: Record<string, string> = {
+  TuDingBtn: 'PROJECT_GENEINFO',
+  QSTuDing: 'PROJECT_QSINDEX',
+  QS: 'PROJECT_QSINDEX',
+  Contract: 'PROJECT_CONTACT',
+  Bid: 'PROJECT_BID_PLAN',
+  QrCode: 'PROJECT_QRCODESELF',
+  CollisionProblem: 'PROJECT_COLLISIONCHECK'
+}

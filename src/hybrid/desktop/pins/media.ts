@@ -1,0 +1,52 @@
+/** Pictures, videos and cameras of the site, pinned where they were taken. */
+import { getMediaFiles } from '@/api/ModelDesk'
+import { getProjectDeviceList } from '@/api/Video'
+import { setFileUrl } from '@/common/files'
+import type { FileRecord } from '@/entities/file'
+import { parseList, parseRecord } from '@/entities/json'
+import { showMessage } from '@/runtime/dialogs'
+import { livePlayer } from '@/settings'
+import { baseUrl } from '@/store/keys'
+import { pinColour } from '../../scene/pins'
+import type { Scene } from '../../scene/scene'
+import type { Client } from '../client'
+import { elementsOf } from './panel'
+
+/** Plays the project's first camera. */
+export async function getVideo(ProjectInfo_ID: string, client: Client): Promise<void> {
+  const [device] = await getProjectDeviceList({}, { ProjectInfo_ID })
+  if (!device || !livePlayer) return showMessage({ text: livePlayer ? '暂无监控设备' : '未设置播放服务，请联系管理员' })
+  const accessToken = String(parseRecord(device.ProjectDeviceSource)?.AccessToken ?? '')
+  const asked = { autoplay: '0', audio: '1', accessToken, channelNo: '1', deviceSerial: String(device.DeviceSerial) }
+  await client.openFrame({ title: '监控', height: '540px', url: `${livePlayer}?${new URLSearchParams(asked)}` })
+}
+
+/** How each kind of file opens, by its number. */
+const openers: Record<number, (url: string, client: Client, project: string) => unknown> = {
+  1: (url, client) => client.openPicture(url),
+  2: (url, client) => client.openVideo(url),
+  3: (_, client, project) => getVideo(project, client),
+  4: (url, client) =>
+    client.openFrame({
+      title: '全景图',
+      height: '540px',
+      url: `${baseUrl.value}/DOZuziz/view/panorama/index.html?${new URLSearchParams({ url })}`
+    })
+}
+
+/** Adds a pin for each file, beside those that stand. */
+export async function pinMedia({ project, pins, models }: Scene, client: Client): Promise<void> {
+  const files = await getMediaFiles({ ProjectID: project })
+  for (const record of files) {
+    const [element] = elementsOf(record)
+    const [file] = parseList<FileRecord>(record.AnnexFile)
+    const open = openers[Number(record.FileType)]
+    if (!element?.currentPos || !file || !open || !models.slotOf(element.ModelID)) continue
+    pins.add({
+      position: element.currentPos,
+      caption: String(record.Name),
+      colour: pinColour(Number(record.FileType)),
+      tap: () => void open(setFileUrl(file.FileID), client, project)
+    })
+  }
+}

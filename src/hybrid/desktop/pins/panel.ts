@@ -1,0 +1,117 @@
+/** Records pinned to the model, a panel for each kind. At most one is open; its pins go when another opens. */
+import { reactive } from 'vue'
+import type { AnyRecord } from '@/api/endpoint'
+import { dayText } from '@/common/dates'
+import { parseList } from '@/entities/json'
+import { showMessage } from '@/runtime/dialogs'
+import { all, between, type Where, where } from '@/utils/where'
+import type { PinKind } from '../../panels/pinKinds'
+import { pinRecords } from '../../panels/pinned'
+import type { SelectedElement } from '../../scene/elements'
+import type { Scene } from '../../scene/scene'
+import { highLight } from '../highLight'
+import { createTurns, type Turns } from '../turns'
+
+/** What the panels share. */
+export interface Board {
+  scene: Scene
+  /** What was asked for before another panel opened shows no pins any more. */
+  turns: Turns
+  /** Closes the other panels, and takes their pins away unless told. */
+  open(keepsPins?: boolean): void
+  close(): void
+}
+
+export interface DeskKind extends PinKind {
+  /** Records that stand on elements, where another field than `RelationComponent` names these. */
+  linked?: Where
+  /** What can be chosen in place of `types`, where the server knows it. */
+  loadTypes?(project: string): Promise<readonly string[]>
+  /** All about a record that was chosen. */
+  details(project: string, ID: string, type: string): Promise<AnyRecord>
+}
+
+/** A query can be sent again after so many milliseconds. */
+const pause = 1000
+
+export const elementsOf = ({ RelationComponent }: Partial<AnyRecord>): SelectedElement[] => parseList(RelationComponent)
+
+export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskKind) {
+  const chosen = createTurns()
+
+  const panel = reactive({
+    isShow: false,
+    types: kind.types,
+    Type: kind.types[0] ?? '',
+    /** The days from one to another between which a query asks. */
+    Star: '',
+    To: new Date().toLocaleDateString('sv'),
+    buttonDisabled: false,
+    listData: [] as readonly AnyRecord[],
+    /** The colour of each record's pin and elements, by its ID. */
+    colours: new Map<string, string>() as ReadonlyMap<string, string>,
+    /** The record that was chosen, and all about it once it has come. */
+    SelID: '',
+    Info: undefined as AnyRecord | undefined,
+    lines: () => kind.lines(panel.Type),
+
+    /** The newest records, or those between the two days. */
+    async Get(isQuery = false): Promise<void> {
+      open()
+      panel.isShow = true
+      const isLast = turns.begin()
+      if (isQuery) {
+        panel.buttonDisabled = true
+        setTimeout(() => {
+          panel.buttonDisabled = false
+        }, pause)
+      }
+      const linked = kind.linked ?? where`RelationComponent!=${null}`
+      const asked = isQuery ? { where: all(linked, between('CreatedTime', panel.Star, panel.To)) } : { where: linked, take: 30 }
+      const [records, types] = await Promise.all([kind.load(scene.project, asked, panel.Type), kind.loadTypes?.(scene.project)])
+      if (!isLast()) return
+      if (types) panel.types = types
+      const oldest = records.at(-1)
+      if (oldest && !isQuery) panel.Star = dayText(oldest.CreatedTime) ?? ''
+      panel.listData = records.filter(record => elementsOf(record).length)
+      panel.colours = pinRecords(scene, panel.listData, ({ ID }) => void panel.GetInfo(ID))
+    },
+
+    async GetInfo(ID: string): Promise<void> {
+      if (panel.SelID === ID) return
+      panel.SelID = ID
+      panel.Info = undefined
+      const isLast = chosen.begin()
+      try {
+        const record = await kind.details(scene.project, ID, panel.Type)
+        if (isLast()) panel.Info = record
+      } catch (error) {
+        // Another tap asks again.
+        if (isLast()) panel.SelID = ''
+        throw error
+      }
+    },
+
+    /** Turns to where the record was made. */
+    SetViewPos(record: AnyRecord): void {
+      const [first, ...others] = elementsOf(record)
+      if (!first) return
+      if (scene.models.slotOf(first.ModelID)) scene.camera.LookTo([first, ...others])
+      else showMessage({ text: `"${first.ModelName}"没有打开！`, icon: 'error' })
+    },
+
+    /** Marks the record's elements, and offers to open their models. */
+    async ShowSelectedModel(record: AnyRecord): Promise<void> {
+      const elements = elementsOf(record)
+      if (elements.length) await highLight(scene, elements)
+      else showMessage({ text: '未选择模型！', icon: 'error' })
+    },
+
+    Close(): void {
+      panel.isShow = false
+      close()
+    }
+  })
+  return panel
+}
+export type PinPanel = ReturnType<typeof createPinPanel>

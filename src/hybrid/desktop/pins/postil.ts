@@ -1,0 +1,90 @@
+/** Notes on the model, five at a time, and what others answer to them. */
+import { reactive } from 'vue'
+import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDesk'
+import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
+import { ask, showMessage } from '@/runtime/dialogs'
+import { all, where } from '@/utils/where'
+import { type Board, elementsOf } from './panel'
+
+const pageSize = 5
+const sure = () => ask({ title: '确定删除？', text: '删除后将无法恢复', confirmText: '删除' })
+const told = (text: string): void => showMessage({ text, icon: 'success' })
+
+const withReplies = (note: ModelNote) => ({
+  ...note,
+  ProjectModelCommentReplies: (note.ProjectModelCommentReplies ?? []).toSorted((a, b) => b.CreatedTime.localeCompare(a.CreatedTime))
+})
+export type ShownNote = ReturnType<typeof withReplies>
+
+export function createPostil({ scene, turns, open, close }: Board) {
+  const ProjectID = scene.project
+
+  const postil = reactive({
+    isShow: false,
+    /** A word in the names. */
+    Seach: '',
+    currentPage: 1,
+    allDataNum: 0,
+    DataList: [] as ShownNote[],
+    nowPostil: undefined as ShownNote | undefined,
+    /** What is being answered, by the note's ID. */
+    txt_Comment: {} as Record<string, string>,
+
+    async Get(): Promise<void> {
+      open()
+      postil.isShow = true
+      const isLast = turns.begin()
+      const asked = all(postil.Seach && where`Name!=${null} And Name.Contains(${postil.Seach})`)
+      const skip = (postil.currentPage - 1) * pageSize
+      const [notes, number] = await Promise.all([
+        getModelNotes({ ProjectID, take: pageSize, skip, order: 'CreatedTime desc', isRelation: 1, where: asked }),
+        countModelNotes({ ProjectID, where: asked })
+      ])
+      if (!isLast()) return
+      postil.DataList = notes.map(withReplies)
+      postil.allDataNum = number
+    },
+
+    SelectPostil(note: ShownNote): void {
+      postil.nowPostil = note
+    },
+    async Delete(): Promise<void> {
+      const note = postil.nowPostil
+      if (!note) return showMessage({ text: '请选择要删除的批注！', icon: 'error' })
+      if (!(await sure())) return
+      await deleteModelNote({ ProjectID, ID: note.ID })
+      postil.DataList = postil.DataList.filter(({ ID }) => ID !== note.ID)
+      postil.allDataNum--
+      postil.nowPostil = undefined
+      told('删除成功！')
+    },
+
+    /** The server knows who answers. */
+    async SaveComment(note: ShownNote): Promise<void> {
+      const Content = postil.txt_Comment[note.ID]?.trim()
+      if (!Content) return showMessage({ text: '请输入评论内容!', icon: 'error' })
+      const body = new FormData()
+      body.append('Content', Content)
+      body.append('ProjectModelViewport_ID', note.ID)
+      note.ProjectModelCommentReplies.unshift(await addModelReply(body, { ProjectID }))
+      delete postil.txt_Comment[note.ID]
+      told('添加成功!')
+    },
+    async DeleteComment({ ID }: ModelReply, note: ShownNote): Promise<void> {
+      if (!(await sure())) return
+      await deleteModelReply({ ProjectID, ID })
+      note.ProjectModelCommentReplies = note.ProjectModelCommentReplies.filter(reply => reply.ID !== ID)
+      told('删除成功！')
+    },
+
+    /** Marks the note's elements, and turns to where it was written. */
+    SetViewPos(note: ShownNote): void {
+      scene.highlight.OnShowPosition(elementsOf(note))
+    },
+    Close(): void {
+      postil.isShow = false
+      close()
+    }
+  })
+  return postil
+}

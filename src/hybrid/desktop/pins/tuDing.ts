@@ -1,0 +1,86 @@
+/** All that can be pinned to the model, each kind for those whose menus hold its module. */
+import { reactive } from 'vue'
+import { getPinned } from '@/api/ModelViewer'
+import { text } from '@/entities/codecs'
+import { where } from '@/utils/where'
+import { pinColour } from '../../scene/pins'
+import type { Scene } from '../../scene/scene'
+import type { Client } from '../client'
+import { createTurns } from '../turns'
+import { createCollisionProblem } from './collisionProblem'
+import { createDarwing } from './darwing'
+import { deskKinds, modules } from './kinds'
+import { pinMedia } from './media'
+import { type Board, createPinPanel, elementsOf } from './panel'
+import { createPostil } from './postil'
+import { createProjectChange } from './projectChange'
+
+export function createTuDing(scene: Scene, client: Client, HasQzModuleKey: (key: string) => boolean) {
+  const { project, pins } = scene
+
+  const board: Board = {
+    scene,
+    turns: createTurns(),
+    open(keepsPins = false) {
+      tuDing.CloseAll(!keepsPins)
+      if (!keepsPins) scene.filter.reset()
+      tuDing.isShowTuding = true
+    },
+    close() {
+      tuDing.isShowTuding = false
+      tuDing.ShuaXin()
+    }
+  }
+
+  const panels = {
+    QS: createPinPanel(board, deskKinds.QS),
+    Contract: createPinPanel(board, deskKinds.Contract),
+    Bid: createPinPanel(board, deskKinds.Bid),
+    Darwing: createDarwing(board, client),
+    ProjectChange: createProjectChange(board, client),
+    ProjectForm: Object.assign(createPinPanel(board, deskKinds.ProjectForm), {
+      /** The form itself is a page of the client. */
+      Look: (ID: string) =>
+        client.openFrame({
+          title: '查看签证单',
+          width: '1000px',
+          height: '700px',
+          url: `/Projects/Construct/ProjectFormLook?${new URLSearchParams({ ProjectID: project, ID })}`
+        })
+    }),
+    QrCode: createPinPanel(board, deskKinds.QrCode),
+    Postil: createPostil(board),
+    CollisionProblem: createCollisionProblem(board)
+  }
+
+  const tuDing = reactive({
+    ...panels,
+    /** A panel is open. */
+    isShowTuding: false,
+    /** Whether the user may see a kind. */
+    showItem: (kind: string): boolean => !modules[kind] || HasQzModuleKey(modules[kind]),
+
+    TuDingBtn: { Get: () => pinMedia(scene, client) },
+    /** Issues beside whatever is pinned; a tap shows one where the client shows its issues. */
+    QSTuDing: {
+      async Get(): Promise<void> {
+        const issues = await getPinned({ ProjectID: project, list: 'ProjectQS', isRelation: 1, where: where`RelationComponent!=${null}` })
+        for (const [turn, issue] of issues.entries()) {
+          const [element] = elementsOf(issue)
+          if (!element?.currentPos || !scene.models.slotOf(element.ModelID)) continue
+          const tap = () => (client.showIssue ? client.showIssue(issue.ID) : void tuDing.QS.GetInfo(issue.ID))
+          pins.add({ position: element.currentPos, caption: text.read(issue.Title), colour: pinColour(turn), tap })
+        }
+      }
+    },
+
+    ShuaXin: (): void => pins.RemoveAllMarker(),
+    CloseAll(removesPins = true): void {
+      // What was asked for before shows no pins any more.
+      board.turns.begin()
+      if (removesPins) tuDing.ShuaXin()
+      for (const panel of Object.values(panels)) panel.isShow = false
+    }
+  })
+  return tuDing
+}

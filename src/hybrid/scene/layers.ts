@@ -1,0 +1,71 @@
+/**
+ * Looks that are laid over elements: colour, opacity and a shift. Elements show the sum of what lies on them, worked out anew
+ * from how their model has them, so that layers go in any order and leave nothing behind.
+ */
+import type { Engine } from '../engine/engine'
+import type { Colour } from './elements'
+
+export type Shift = readonly [x: number, y: number, z: number]
+
+export interface Layer {
+  /** Keys of its elements, joined by "#". */
+  keys: string
+  /** Left out, the elements keep the colour that they have. */
+  colour?: Colour
+  /** From 0, clear, to 1. */
+  alpha: number
+  /** In millimetres. */
+  shift: Shift
+}
+
+const none: Shift = [0, 0, 0]
+const keysOf = ({ keys }: Layer): string[] => keys.split('#').filter(Boolean)
+
+/** Of each element how far all layers together move it. */
+function shiftsOf(layers: readonly Layer[]): Map<string, Shift> {
+  const shifts = new Map<string, Shift>()
+  for (const layer of layers) {
+    const [x, y, z] = layer.shift
+    if (!x && !y && !z) continue
+    for (const key of keysOf(layer)) {
+      const [a, b, c] = shifts.get(key) ?? none
+      shifts.set(key, [a + x, b + y, c + z])
+    }
+  }
+  return shifts
+}
+
+export type Layers = ReturnType<typeof createLayers>
+
+export function createLayers({ commands }: Engine) {
+  let coloured = new Set<string>()
+  let shifted = new Map<string, Shift>()
+
+  function move(next: Map<string, Shift>): void {
+    // Elements that go the same way go together.
+    const ways = new Map<string, string[]>()
+    for (const key of new Set([...shifted.keys(), ...next.keys()])) {
+      const [to, from] = [next.get(key) ?? none, shifted.get(key) ?? none]
+      const way = to.map((end, axis) => end - (from[axis] ?? 0)).join()
+      ways.set(way, [...(ways.get(way) ?? []), key])
+    }
+    for (const [way, keys] of ways) {
+      const [x = 0, y = 0, z = 0] = way.split(',').map(Number)
+      if (x || y || z) commands.SetElementOffset(keys.join('#'), x, y, z)
+    }
+    shifted = next
+  }
+
+  return {
+    /** Shows these layers and no others; where they share elements, the colours of the last one count. */
+    show(layers: readonly Layer[]): void {
+      if (coloured.size) commands.ResetElementPrimitiveColor([...coloured].join('#'))
+      for (const { keys, colour, alpha } of layers) {
+        if (colour) commands.SetElementPrimitiveColor(keys, ...colour, alpha)
+        else if (alpha < 1) commands.SetElementPrimitiveAlpha(keys, alpha)
+      }
+      coloured = new Set(layers.flatMap(keysOf))
+      move(shiftsOf(layers))
+    }
+  }
+}

@@ -1,0 +1,156 @@
+import type { Browser, Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import type { Controller } from '../src/hybrid/desktop/controller'
+import type { Scene } from '../src/hybrid/scene/scene'
+import { launch } from './browser'
+import { serveDesktop } from './desktop/serve'
+
+declare global {
+  interface Window {
+    scene: Scene
+    desk: Controller
+  }
+}
+
+let browser: Browser
+let served: Awaited<ReturnType<typeof serveDesktop>>
+beforeAll(async () => {
+  ;[browser, served] = await Promise.all([launch(), serveDesktop(inject('url'))])
+})
+afterAll(async () => {
+  await browser?.close()
+  served?.close()
+})
+
+/** The controller's page, with the models whose names have these words. */
+async function openDesk(models = '综合楼'): Promise<Page> {
+  const page = await browser.newPage({ viewport: { width: 1280, height: 800 }, locale: 'zh-CN' })
+  await page.goto(`${served.url}?${new URLSearchParams({ models })}`)
+  await page.waitForSelector('aside nav')
+  return page
+}
+const tab = (page: Page, name: string) => page.locator('aside nav').getByText(name, { exact: true }).click()
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click()
+const says = (page: Page, text: string) => page.locator('.van-toast', { hasText: text }).waitFor()
+const field = (page: Page, label: string) => page.locator('.van-field', { hasText: label }).locator('input')
+
+/** The own colour of elements, and where they stand. */
+const looks = (page: Page, ...keys: string[]) =>
+  page.evaluate(
+    all =>
+      all.map(key => {
+        const [{ colour } = { colour: [] }] = window.scene.commands.GetElementPrimitiveColor(key)
+        return [...colour.slice(0, 3), ...window.scene.commands.GetBoxById(key).min.toArray().map(Math.round)].join()
+      }),
+    keys
+  )
+const choose = (page: Page, ...keys: string[]) => page.evaluate(all => window.scene.commands.OnElementSelected(all), keys.join('#'))
+
+test('adjusted elements look so for everybody, in any order, and are as before when the last one is gone', async () => {
+  const page = await openDesk()
+  const element = 'tag0_20001'
+  const [before] = await looks(page, element)
+  await tab(page, '模型调整')
+
+  const adjust = async (name: string, colour: string, x: string) => {
+    await press(page, '新增')
+    await choose(page, element)
+    await field(page, '标题').fill(name)
+    await press(page, colour)
+    await field(page, 'X轴').fill(x)
+    await field(page, 'X轴').blur()
+    await press(page, '保存')
+    await says(page, '模型调整保存成功！')
+    await press(page, '返回')
+  }
+  await adjust('甲', '消防桥架', '1000')
+  const [first] = await looks(page, element)
+  await adjust('乙', '新风', '-250')
+  const [both] = await looks(page, element)
+  expect(new Set([before, first, both]).size).toBe(3)
+
+  // What is only tried out goes when the form is left.
+  await page.getByRole('button', { name: '编辑' }).first().click()
+  await press(page, '排烟')
+  expect(await looks(page, element)).not.toEqual([both])
+  await press(page, '返回')
+  expect(await looks(page, element)).toEqual([both])
+
+  await page.reload()
+  await page.waitForSelector('aside nav')
+  await tab(page, '模型调整')
+  await page.getByText('乙', { exact: true }).waitFor()
+  expect(await looks(page, element)).toEqual([both])
+  await page.getByRole('switch').first().click()
+  expect(await looks(page, element)).toEqual([first])
+  for (const name of ['乙', '甲']) {
+    await page.getByRole('button', { name: '删除' }).first().click()
+    await page.getByText(name, { exact: true }).waitFor({ state: 'detached' })
+  }
+  expect(await looks(page, element)).toEqual([before])
+})
+
+test('each kind of record has its pins, and a pin leads to all about its record', async () => {
+  const page = await openDesk()
+  for (const kind of ['质量安全问题', '合同', '招标规划', '变更', '签证单', '自建二维码']) {
+    await tab(page, kind)
+    await page.locator('.scene-pin').first().waitFor()
+    const caption = await page.locator('.scene-pin').first().innerText()
+    await page.locator('.scene-pin').first().dispatchEvent('click')
+    await expect.poll(() => page.locator('aside .on b').innerText()).toContain(caption)
+    await page.locator('pre', { hasText: 'CreatedTime' }).waitFor()
+  }
+})
+
+test('a note is answered, and the answer is taken back', async () => {
+  const page = await openDesk()
+  await tab(page, '批注')
+  const note = page.locator('article', { hasText: '架空层净高' })
+  await note.locator('input').fill('已复核')
+  await note.getByRole('button', { name: '回复', exact: true }).click()
+  await says(page, '添加成功!')
+  await note.getByText('已复核').waitFor()
+  await note.getByRole('button', { name: '删除回复' }).click()
+  await page.locator('.van-dialog').getByText('删除', { exact: true }).click()
+  await says(page, '删除成功！')
+  expect(await note.getByText('已复核').count()).toBe(0)
+})
+
+test('two elements that clash are kept in a new report, and its pin brings the clash back', async () => {
+  const page = await openDesk()
+  await tab(page, '碰撞检测')
+  await press(page, '保存')
+  await says(page, '请选择(管综优化建议单')
+  await page.getByLabel('新建报告').check()
+  await field(page, '报告名称').fill('机电复核')
+  await field(page, '问题描述').fill('风管与梁相碰')
+  await choose(page, 'tag0_20001', 'tag0_20427')
+  await press(page, '关联构件')
+  await press(page, '保存')
+  await says(page, '添加成功')
+
+  await tab(page, '碰撞检测')
+  expect(await field(page, '问题描述').inputValue()).toBe('')
+  await page.locator('.report', { hasText: '机电复核' }).getByRole('button').click()
+  await page.locator('.scene-pin', { hasText: '风管与梁相碰' }).dispatchEvent('click')
+  await expect.poll(() => field(page, '问题描述').inputValue()).toBe('风管与梁相碰')
+})
+
+test('a set of elements comes back, and one element has a code that can be kept', async () => {
+  const page = await openDesk('综合楼,门卫')
+  await choose(page, 'tag0_20001', 'tag1_20001')
+  await press(page, '新增')
+  await page.getByLabel('选择集_1').check()
+  await press(page, '关联')
+  await page.getByText('选择集_1（2）').waitFor()
+
+  await tab(page, '属性')
+  await press(page, '生成二维码')
+  await says(page, '只能选择一个构件')
+  await choose(page, 'tag1_20001')
+  await page.getByRole('heading', { name: '砖墙 20001' }).waitFor()
+  await press(page, '生成二维码')
+  await page.locator('dialog canvas').waitFor()
+  await page.locator('dialog').getByText('保存').click()
+  await says(page, '二维码生成成功')
+})

@@ -1,0 +1,39 @@
+/** A plain page around the desktop's controller, which logs in by itself. `?models=` has words from the names of models. */
+import { createApp } from 'vue'
+import { getModelRecords } from '@/api/ModelViewer'
+import { useParts } from '@/components/parts'
+import { useVant, wholeVant } from '@/look/vant'
+import { standAlone } from '@/runtime/stack'
+import { baseUrl } from '@/store/keys'
+import { ApiError, request, useSession } from '@/utils/request'
+import { inBrowser } from '../../src/hybrid/desktop/client'
+import Desk from './Desk.vue'
+
+addEventListener('unhandledrejection', event => {
+  if (event.reason instanceof ApiError) event.preventDefault()
+})
+standAlone()
+baseUrl.lend(location.origin)
+
+const session = { BaseUrl: location.origin, token: '' }
+useSession({ baseUrl: () => session.BaseUrl, token: () => session.token, expired: () => false })
+const { Token, OrzID } = await request<{ Token: string; OrzID: string }>({
+  url: '/api/Home/Login?name=site&password=demo123',
+  method: 'POST'
+})
+session.token = Token
+
+const named = async (url: string, word: string) => {
+  const answer = await request<{ List?: { ID: string; Name: string }[] } | { ID: string; Name: string }[]>({ url })
+  const list = Array.isArray(answer) ? answer : (answer.List ?? [])
+  return list.find(({ Name }) => Name.includes(word))?.ID ?? ''
+}
+const project = await named(`/api/Orz/${OrzID}/ProjectInfo/GetQZProjectByUser`, '临溪新城文化艺术中心')
+const words = new URLSearchParams(location.search).get('models')?.split(',') ?? ['综合楼']
+const ids = await Promise.all(words.map(word => named(`/api/Pro/${project}/ProjectModel`, word)))
+
+const app = createApp(Desk, { project, models: await getModelRecords(project, ids), client: inBrowser(session) })
+useVant(app)
+useParts(app)
+await wholeVant()
+app.mount('#app')
