@@ -17,6 +17,8 @@ const answers = table<Answer>('QSFeedback')
 const codes = table<Row & { Category?: string }>('QRCodeCustom')
 const tasks = table<Row & { RelationComponent?: string }>('ProjectOther')
 
+const adjustments = table('ProjectModelComponentAdjust')
+
 const issueOf = (scope: string, id: string) => issues.find(id.toLowerCase(), scope) ?? refuse('该问题不存在', 404)
 
 /** Those who are to mend an issue, each with his answer once he has given one. */
@@ -37,7 +39,9 @@ function participants(scope: string, issue: string) {
 }
 
 export default [
-  ...plain('ProjectModelComponentAdjust QRCodeComponent'),
+  // The newest first: it lies over the others.
+  area(adjustments, { actions: { GET: ({ scope }) => adjustments.all(scope).toReversed() } }),
+  ...plain('QRCodeComponent'),
   // Drawings and changes have a second address where they are pinned to the model.
   area(table('ProjectCadDrawing'), { address: 'ProjectDarwingStart', readOnly: true }),
   area(table('ProjectAlteration'), { address: 'ProjectChange', readOnly: true }),

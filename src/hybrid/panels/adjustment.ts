@@ -157,7 +157,10 @@ export function createModelChange({ engine, project, models, selection, tree, fi
 
     async get(): Promise<void> {
       const all = (await getAdjustments({ ProjectID: project })) ?? []
-      change.allChangeData = all.map(record => ({ ...record, hide: false, isOpen: false }))
+      // The newest lies over the others, whatever their order on the server.
+      change.allChangeData = all
+        .toSorted((one, other) => String(other.CreatedTime).localeCompare(String(one.CreatedTime)))
+        .map(record => ({ ...record, hide: false, isOpen: false }))
       apply()
     },
     showChangeOrNot(record: ShownAdjustment): void {
