@@ -12,3 +12,6 @@ export function grouped(amount: number, decimals: number): string {
   const [whole = '', fraction] = amount.toFixed(decimals).split('.')
   return whole.replaceAll(/\B(?=(\d{3})+$)/g, ',') + (fraction ? `.${fraction}` : '')
 }
+
+/** An amount to the cent. 3 × 1.005 is a little less than 3.015 for a computer, and 3.02 for everybody else. */
+export const cents = (amount: number): number => Math.round(Number((amount * 100).toPrecision(14))) / 100

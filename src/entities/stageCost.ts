@@ -1,6 +1,6 @@
 import { type Codec, number, text } from './codecs'
 import { entity, type RecordOf } from './entity'
-import { grouped } from './numbers'
+import { cents, grouped } from './numbers'
 import { either } from './states'
 
 const known = (sign = ''): Codec<number | undefined> => ({ ...number, show: value => (value ? sign + grouped(value, 2) : '') })
@@ -28,4 +28,4 @@ export const stageCost = entity('StageCostDetail', {
 export type StageCost = RecordOf<typeof stageCost.fields>
 
 /** What the work has come to on site. */
-export const realSum = ({ InKindVolume = 0, RealPrices = 0 }: StageCost): number => Math.round(InKindVolume * RealPrices * 100) / 100
+export const realSum = ({ InKindVolume = 0, RealPrices = 0 }: StageCost): number => cents(InKindVolume * RealPrices)

@@ -1,4 +1,5 @@
 /** What the works of a project cost, item by item, under the stage in which they are done. */
+import { cents } from '@/entities/numbers'
 import { stageCost } from '@/entities/stageCost'
 import { area, plain } from '../../area'
 import { select } from '../../generic'
@@ -22,7 +23,7 @@ export default [
     beforeSave({ ProjectStageCost_ID, WorkAmount = 0, Price = 0 }, { scope }, old) {
       if (!stages.find(ProjectStageCost_ID, scope)) refuse('该成本阶段不存在或已被删除')
       if (old?.IsCalculation) refuse('自动计算的数据，暂不允许修改！')
-      return { IsCalculation: false, SumPrice: Math.round(WorkAmount * Price * 100) / 100 } as Partial<Item>
+      return { IsCalculation: false, SumPrice: cents(WorkAmount * Price) } as Partial<Item>
     },
     actions: {
       'GET {stage}': call => {

@@ -127,6 +127,19 @@ function tenderRecords(
       OpenBidStatus: place < 3 ? 2 : 1,
       AnnexFile: '[]'
     })
+  for (const [place, TenderUnit] of others.entries()) {
+    const DiffMoney = Math.round(amount * place * 0.013)
+    one('ProjectBidTenderAnalyse', signedDaysAgo + 18, {
+      ID: idOf(bid, 'analysis', TenderUnit),
+      Name: `${name}招标`,
+      BuildArea: '86,400 m²',
+      TenderUnit,
+      TenderPrice: amount + DiffMoney,
+      DiffMoney,
+      DiffRate: Math.round((10_000 * DiffMoney) / amount) / 100,
+      AnnexFile: '[]'
+    })
+  }
   one('ProjectBidNotice', signedDaysAgo + 14, {
     Title: `${name}中标公告`,
     ProjectDepartInfo: { Name: winner },

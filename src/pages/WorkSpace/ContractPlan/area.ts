@@ -1,6 +1,7 @@
 import { addContractPlan, deleteContractPlan, getProjectContractPlan, setContractPlan } from '@/api/ContractPlan'
 import { crud } from '@/api/crud'
 import { contractKinds, contractPlan, planState, stateOf } from '@/entities/contractPlan'
+import { cents } from '@/entities/numbers'
 import { recordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
 import { slot } from '@/store/slots'
@@ -36,8 +37,7 @@ export const contractPlans = recordArea(contractPlan, {
     { code: 'ContractType', label: '合同类型', el: 'select', list: [...contractKinds], placeholder: '请输入', required },
     { code: 'TargetCost', label: '目标成本(万元)', type: 'number', placeholder: '请输入金额', required }
   ],
-  // To the cent: 1.005 times 10,000 isn't 10,050 for a computer.
-  complete: ({ TargetCost = 0, ...values }) => ({ ...values, TargetCost: Math.round(TargetCost * tenThousand * 100) / 100, checked: true }),
+  complete: ({ TargetCost = 0, ...values }) => ({ ...values, TargetCost: cents(TargetCost * tenThousand), checked: true }),
   button: '确定',
   back: { edited: 2 },
   blocks: [

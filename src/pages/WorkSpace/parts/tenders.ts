@@ -7,6 +7,7 @@ import { tellChange } from '@/common/changes'
 import { changeThreeMoney, totalSumAll } from '@/common/money'
 import { $tip } from '@/common/tip'
 import { day, minute, money } from '@/entities/codecs'
+import { cents } from '@/entities/numbers'
 import { BidMethod, BidType, ImplementationProgress, ProjectPhase, type Tender, tender } from '@/entities/tender'
 import type { Values } from '@/forms/formList/fields'
 import { ask } from '@/runtime/dialogs'
@@ -18,9 +19,11 @@ import { states } from '@/shapes/area/states'
 import { type Fact, long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { kindTabs } from './kindTabs'
+import { outcome } from './outcome'
+import TenderDates from './TenderDates.vue'
 
 const contractSum = ({ ProjectContractsInfo: contracts }: Tender) =>
-  Math.round(contracts.reduce((sum, { ContractSignedMoney = 0 }) => sum + ContractSignedMoney, 0) * 100) / 100
+  cents(contracts.reduce((sum, { ContractSignedMoney = 0 }) => sum + ContractSignedMoney, 0))
 const contractNames = ({ ProjectContractsInfo: contracts }: Tender) => contracts.map(({ Name }) => `《${Name}》`).join(' ')
 
 const stage: Fact<Tender> = ['招标阶段', 'ProjectState']
@@ -36,6 +39,7 @@ const summary = (isPlan: boolean): Fact<Tender>[] => {
     ['计划结束时间', 'PlanEndDateTime', date],
     ['实际开始时间', 'ActualStartDateTime', date],
     ['实际结束时间', 'ActualEndDateTime', date],
+    ['完成情况', outcome],
     ['合同名称', contractNames],
     isPlan
       ? ['合同金额', ({ ProjectContractsInfo }) => totalSumAll(ProjectContractsInfo)]
@@ -60,14 +64,7 @@ const described = (isPlan: boolean) =>
           ['合同金额(元)', contractSum, money()]
         ]
       },
-      {
-        cells: [
-          ['计划开始时间', 'PlanBeginDateTime', day],
-          ['计划结束时间', 'PlanEndDateTime', day],
-          ['实际开始时间', 'ActualStartDateTime', day],
-          ['实际结束时间', 'ActualEndDateTime', day]
-        ]
-      },
+      { part: TenderDates },
       {
         cells: [
           ['合约类型', 'ContractType'],
@@ -75,9 +72,11 @@ const described = (isPlan: boolean) =>
           ['招标方式', 'BidMethod'],
           ['招标类别', 'BidType'],
           ['实施进展情况', 'ImplementationProgress'],
-          ['审批状态', 'AuditStatus']
-        ],
-        rows: [long('招标范围', 'BidRange'), long('合同名称', contractNames), long('备注', 'Remark')]
+          ['审批状态', 'AuditStatus'],
+          long('招标范围', 'BidRange'),
+          long('合同名称', contractNames),
+          long('备注', 'Remark')
+        ]
       }
     ]
   }) satisfies Partial<Area<Tender>>

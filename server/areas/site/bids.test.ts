@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest'
+import { start } from '../../testing'
+
+interface Saved {
+  ID: string
+  [field: string]: unknown
+}
+
+const [project, other] = ['42111111-2222-4333-8444-555555555555', '52111111-2222-4333-8444-555555555555'] as const
+
+async function begin() {
+  const { as, people, rows } = await start()
+  const admin = await as('admin')
+  for (const ID of [project, other])
+    if (!people.projects.find(ID))
+      people.projects.insert(admin.OrzID, { ID, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+  return { ...admin, rows }
+}
+
+test('a plan goes out to tender once, and its tender only moves on', async () => {
+  const { call, get } = await begin()
+  const plans = `/api/Pro/${project}/ProjectContractPlan`
+  const { data: plan } = await call<Saved>('POST', plans, { Name: '电梯采购', ContractType: '材料设备类', TargetCost: 125_000 })
+  expect(plan).toMatchObject({ ProjectBidStart: null, ProjectContract: null })
+
+  const putOut = (sent: object, from = plans) => call<Saved[]>('POST', `${from}/PostBidStart`, [{ ...plan, ...sent }])
+  expect((await putOut({ ProjectState: 9 })).status).toBe(400)
+  expect((await putOut({ ProjectState: 4 }, plans.replace(project, other))).status).toBe(404)
+  const answers = await Promise.all([putOut({ ProjectState: 4, BidType: '设备招标' }), putOut({ ProjectState: 4 })])
+  expect(answers.map(({ status }) => status)).toEqual([200, 400])
+
+  // Whoever saves the plan as it was before takes nothing away.
+  await call('PUT', `${plans}/${plan.ID}`, { ...plan, Name: '电梯采购及安装' })
+  const tenders = `/api/Pro/${project}/ProjectBidStart`
+  const { List } = await get<{ List: Saved[] }>(tenders.replace('ProjectBidStart', 'ProjectBid'))
+  expect(List).toMatchObject([{ Title: '电梯采购', ProjectState: 4, BidType: '设备招标', BidStatus: 0 }])
+  const ID = List[0]?.ID
+  expect(await get(`${plans}/${plan.ID}`)).toMatchObject({ Name: '电梯采购及安装', ProjectBidStart: { ID } })
+
+  const move = async (way: string) => (await call<Saved>('PUT', `/api/Pro/${project}/ProjectBid/${way}/${ID}`)).data.BidStatus
+  expect([await move('PutStater'), await move('PutEnd'), await move('PutStater')]).toEqual([1, 2, 2])
+  const edited = await call<Saved>('PUT', `${tenders}/${ID}`, { ProjectBidStart: { ...List[0], Title: '电梯招标' } })
+  expect(edited.data).toMatchObject({ Title: '电梯招标', BidStatus: 2 })
+
+  await call('DELETE', `${tenders}/${ID}`)
+  expect((await putOut({ ProjectState: 4 })).status).toBe(200)
+})
+
+test('costs lie under a stage of their project, and what the server has worked out stays as it is', async () => {
+  const { call, get, rows } = await begin()
+  const [stage, next, foreign] = [rows.newID(), rows.newID(), rows.newID()]
+  for (const [scope, ID] of [
+    [project, stage],
+    [project, next],
+    [other, foreign]
+  ] as const)
+    rows.table('StageCost').insert(scope, { ID, Name: '主体结构阶段' })
+  const costs = `/api/Pro/${project}/StageCostDetail`
+  const add = (ProjectStageCost_ID: string) =>
+    call<Saved>('POST', `${costs}/${ProjectStageCost_ID}`, {
+      Name: '钢筋',
+      ProjectStageCost_ID,
+      WorkAmount: '3',
+      Price: '1.005',
+      SumPrice: 9
+    })
+
+  expect((await add(foreign)).status).toBe(400)
+  const { data: item } = await add(stage)
+  expect(item).toMatchObject({ SumPrice: 3.02, IsCalculation: false })
+  expect(await get(`${costs}/${stage}`)).toMatchObject([{ ID: item.ID }])
+  expect(await get(`${costs}/${next}`)).toEqual([])
+
+  rows.table('StageCostDetail').update(item.ID, { IsCalculation: true })
+  expect((await call('PUT', `${costs}/${stage}/${item.ID}`, { ...item, Price: 2 })).status).toBe(400)
+  expect((await call('DELETE', `${costs}/${stage}/${item.ID}`)).status).toBe(200)
+})
