@@ -1,12 +1,12 @@
-import { day, files, fixed, money, named, person, rows, text } from './codecs'
+import { day, files, fixed, named, person, price, rows, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 
 /** What was answered to an enquiry. */
 const answered = {
-  AfterTaxPrice: money(),
-  PreTaxPrices: money(),
+  AfterTaxPrice: price,
+  PreTaxPrices: price,
   VATRate: fixed(),
-  InformationPrice: money(),
+  InformationPrice: price,
   Brand: text,
   Factory: text,
   ContactUnit: text,
@@ -23,8 +23,8 @@ export const materialPrice = entity('OrzMaterialPrice', {
   Name: text,
   SizeModel: text,
   Unit: text,
-  AfterTaxPrice: money(),
-  PreTaxPrices: money(),
+  AfterTaxPrice: price,
+  PreTaxPrices: price,
   CreatedTime: day,
   RFQRecord: rows({ ID: text, ...answered, CreatedUserInfo: person, CreatedTime: day }, 'list')
 })

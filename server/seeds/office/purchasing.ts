@@ -26,7 +26,27 @@ const materials: [name: string, size: string, unit: string, price: number][] = [
   ['BV 电线', '2.5 mm²', 'm', 1.92],
   ['镀锌钢管', 'DN100', 'm', 63.5],
   ['岩棉板', '60 mm，140 kg/m³', 'm²', 37.4],
-  ['干粉灭火器', '4 kg', '具', 62]
+  ['干粉灭火器', '4 kg', '具', 62],
+  ['高压配电柜', 'KYN28-12', '台', 68_500],
+  ['干式变压器', 'SCB13-1600', '台', 186_000],
+  ['铜芯电缆', 'YJV 4×120+1×70', 'm', 412],
+  ['热浸镀锌桥架', '400×100', 'm', 118],
+  ['PPR 给水管', 'DN32', 'm', 12.6],
+  ['铸铁排水管', 'DN150', 'm', 96.5],
+  ['离心玻璃棉', '50 mm，48 kg/m³', 'm²', 21.8],
+  ['螺杆式冷水机组', '1 200 kW', '台', 865_000],
+  ['不锈钢水箱', '60 m³', '座', 74_000],
+  ['乘客电梯', '1 000 kg，2.5 m/s', '台', 328_000],
+  ['铝单板', '3 mm，氟碳喷涂', 'm²', 356],
+  ['H 型钢', 'Q355B，400×200', 't', 4460],
+  ['高强螺栓', '10.9 级，M24×90', '套', 7.85],
+  ['抛光地砖', '800×800', 'm²', 78],
+  ['乳胶漆', '内墙，18 L', '桶', 486],
+  ['轻钢龙骨', 'C75×0.6', 'm', 8.2],
+  ['纸面石膏板', '12 mm', 'm²', 14.5],
+  ['防火门', '甲级，1 200×2 100', '樘', 1680],
+  ['LED 筒灯', '12 W', '只', 38],
+  ['透水混凝土', 'C25，彩色', 'm³', 742]
 ]
 
 export default function purchasing(organisation: string): void {
@@ -57,46 +77,47 @@ export default function purchasing(organisation: string): void {
   store(
     'OrzMaterialPrice',
     organisation,
-    list(30, turn => {
-      const [Name, SizeModel, Unit, base] = pick(materials, turn)
-      const ID = idOf(organisation, 'material price', turn)
-      const by = pick<Name>(['许静怡', '高一鸣', '唐佳颖'], turn)
-      const quoteOf = (place: number) => {
-        const PreTaxPrices = Math.round(base * (1 + (turn % 4) * 0.01 + place * 0.018) * 100) / 100
-        return {
-          ID: idOf(ID, place),
-          PreTaxPrices,
-          VATRate: 13,
-          AfterTaxPrice: Math.round(PreTaxPrices * 113) / 100,
-          InformationPrice: Math.round(base * 1.02 * 100) / 100,
-          Brand: pick(['雁山', '清源', '长河'], turn + place),
-          Factory: pick(suppliers, turn + place)[0],
-          ContactUnit: pick(suppliers, turn + place)[0],
-          Contact: pick(['苗青', '温子轩', '骆一帆'], turn + place),
-          ContactMobile: String(13800006001 + turn * 11 + place),
-          ValidTime: day(turn - 60),
-          Remark: '含运费，不含卸车。',
-          AnnexFile: place ? '[]' : annex('quantities'),
-          CreatedUserInfo: personText(who(by)),
-          CreatedTime: at(turn * 3 + place, '15:40')
+    materials
+      .map(([Name, SizeModel, Unit, base], turn) => {
+        const ID = idOf(organisation, 'material price', turn)
+        const by = pick<Name>(['许静怡', '高一鸣', '唐佳颖'], turn)
+        const quoteOf = (place: number) => {
+          const PreTaxPrices = Math.round(base * (1 + (turn % 4) * 0.01 + place * 0.018) * 100) / 100
+          return {
+            ID: idOf(ID, place),
+            PreTaxPrices,
+            VATRate: 13,
+            AfterTaxPrice: Math.round(PreTaxPrices * 113) / 100,
+            InformationPrice: Math.round(base * 1.02 * 100) / 100,
+            Brand: pick(['雁山', '清源', '长河'], turn + place),
+            Factory: pick(suppliers, turn + place)[0],
+            ContactUnit: pick(suppliers, turn + place)[0],
+            Contact: pick(['苗青', '温子轩', '骆一帆'], turn + place),
+            ContactMobile: String(13800006001 + turn * 11 + place),
+            ValidTime: day(turn - 60),
+            Remark: '含运费，不含卸车。',
+            AnnexFile: place ? '[]' : annex('quantities'),
+            CreatedUserInfo: personText(who(by)),
+            CreatedTime: at(turn * 3 + place, '15:40')
+          }
         }
-      }
-      const RFQRecord = list(1 + (turn % 3), quoteOf)
-      const { PreTaxPrices, AfterTaxPrice } = RFQRecord[0] ?? quoteOf(0)
-      return {
-        by,
-        at: at(turn * 3, '15:40'),
-        ID,
-        Name: turn < materials.length ? Name : `${Name}（${pick(['二', '三'], Math.floor(turn / materials.length) - 1)}级品）`,
-        SizeModel,
-        Unit,
-        PreTaxPrices,
-        AfterTaxPrice,
-        MaterialCode: `CL-${String(turn + 1).padStart(4, '0')}`,
-        ClassCode: '',
-        PriceSource: '询价',
-        RFQRecord
-      }
-    }).toReversed()
+        const RFQRecord = list(1 + (turn % 3), quoteOf)
+        const { PreTaxPrices, AfterTaxPrice } = RFQRecord[0] ?? quoteOf(0)
+        return {
+          by,
+          at: at(turn * 3, '15:40'),
+          ID,
+          Name,
+          SizeModel,
+          Unit,
+          PreTaxPrices,
+          AfterTaxPrice,
+          MaterialCode: `CL-${String(turn + 1).padStart(4, '0')}`,
+          ClassCode: '',
+          PriceSource: '询价',
+          RFQRecord
+        }
+      })
+      .toReversed()
   )
 }

@@ -1,10 +1,10 @@
-import { day, fixed, money, person } from '@/entities/codecs'
+import { day, fixed, person, price } from '@/entities/codecs'
 import type { Enquiry, MaterialPrice } from '@/entities/materialPrice'
 import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
 
 export const prices = [
-  ['含税单价(元)', 'AfterTaxPrice', money()],
-  ['不含税单价(元)', 'PreTaxPrices', money()]
+  ['含税单价(元)', 'AfterTaxPrice', price],
+  ['不含税单价(元)', 'PreTaxPrices', price]
 ] satisfies Fact<MaterialPrice>[]
 
 export const entered = [
@@ -16,7 +16,7 @@ export const entered = [
 /** What was answered to an enquiry, wherever a record holds it. */
 export const answered = <R>(of: (record: R) => Enquiry | undefined): Fact<R>[] => [
   ['增值税率(%)', record => of(record)?.VATRate, fixed()],
-  ['信息价(元)', record => of(record)?.InformationPrice, money()],
+  ['信息价(元)', record => of(record)?.InformationPrice, price],
   ['品牌', record => of(record)?.Brand],
   ['厂家', record => of(record)?.Factory],
   ['询价联系单位', record => of(record)?.ContactUnit],

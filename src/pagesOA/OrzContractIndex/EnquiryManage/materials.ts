@@ -1,6 +1,6 @@
 import { crud } from '@/api/crud'
 import { addOrzRFQRecord, deleteOrzRFQRecord, getOrzMaterialPrice, putOrzRFQRecord } from '@/api/OrzContractIndex'
-import { money } from '@/entities/codecs'
+import { price } from '@/entities/codecs'
 import { type MaterialPrice, materialPrice } from '@/entities/materialPrice'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
@@ -26,8 +26,8 @@ export const materials = recordArea(materialPrice, {
       card: [
         {
           cells: [
-            ['含税单价(元)', 'AfterTaxPrice', money()],
-            ['信息价(元)', 'InformationPrice', money()]
+            ['含税单价(元)', 'AfterTaxPrice', price],
+            ['信息价(元)', 'InformationPrice', price]
           ]
         }
       ],

@@ -1,0 +1,153 @@
+import type { Page } from 'playwright-core'
+import { beforeAll, expect, inject, test } from 'vitest'
+import { logIn, newPhone, seen, tap } from './login'
+import { act, field, press, save, says, title, type } from './records'
+
+let page: Page
+beforeAll(async () => {
+  page = await newPhone()
+  await logIn(page, 'boss', 'OA')
+  await seen(page, '.van-tabbar').waitFor()
+})
+
+const office = 'pagesOA/OrzContractIndex'
+const open = (path: string) => page.goto(`${inject('url')}/#/${path}`)
+const card = (text: string) => page.locator('main .card').filter({ visible: true, hasText: text })
+const text = (name: string) => page.getByText(name, { exact: true }).filter({ visible: true }).last()
+const figures = () => seen(page, 'main .card').locator('dd').allTextContents()
+async function choose(name: string) {
+  await tap(page, 'header [aria-expanded]')
+  await page.getByRole('menuitem', { name, exact: true }).filter({ visible: true }).tap()
+}
+
+test('an enquiry joins the material that was picked, whatever happens on its way; a typed name is a new material', async () => {
+  await open(`${office}/EnquiryManage/EnquiryManage`)
+  const quotes = card('透水混凝土').locator('.well')
+  await quotes.first().waitFor()
+  const before = await quotes.count()
+  await tap(page, '[aria-label=添加]')
+  await field(page, '材料名称').tap()
+  await text('透水混凝土').tap()
+  await press(page, '确定')
+  const value = (label: string) => field(page, label).locator('input').inputValue()
+  expect([await value('材料规格'), await value('单位')]).toEqual(['C25，彩色', 'm³'])
+  await type(page, '含税单价(元)', '801.2345')
+  await save(page)
+  await says(page, '信息价(元)没有填写')
+  await type(page, '信息价(元)', '790')
+
+  // It arrives, but its answer is lost.
+  await page.route('**/OrzRFQRecord', async route => {
+    await route.fetch()
+    await route.abort()
+  })
+  const lost = page.waitForEvent('requestfailed')
+  await save(page)
+  await lost
+  await page.unroute('**/OrzRFQRecord')
+  await press(page, '确定')
+  await title(page, '询价管理')
+  await expect.poll(() => quotes.count()).toBe(before + 1)
+  await quotes.first().tap()
+  await title(page, '详情')
+  expect(await figures()).toEqual(['801.2345', expect.any(String), 'C25，彩色', 'm³'])
+  await page.goBack()
+
+  await card('透水混凝土').locator('.said').tap()
+  await act(page, '编辑')
+  await type(page, '材料名称', '彩色透水混凝土')
+  await save(page)
+  await says(page, '彩色透水混凝土修改成功')
+  await title(page, '询价管理')
+  await expect.poll(() => card('彩色透水混凝土').locator('.well').count()).toBe(before + 1)
+
+  await tap(page, '[aria-label=添加]')
+  await field(page, '材料名称').tap()
+  await press(page, '添加材料名称')
+  await seen(page, '.van-dialog input').fill('陶瓷透水砖')
+  await press(page, '确认')
+  await press(page, '确定')
+  await type(page, '材料规格', '200×100×60')
+  await type(page, '信息价(元)', '66')
+  await save(page)
+  await title(page, '询价管理')
+  // The newest stands last.
+  while (!(await card('陶瓷透水砖').count())) await page.mouse.wheel(0, 2000)
+  expect(await card('陶瓷透水砖').locator('.well').count()).toBe(1)
+})
+
+test('each tab of the collections begins with its first line, and tells the totals of the line that is shown', async () => {
+  await open(`${office}/CollectionManagement/CollectionManagement`)
+  await card('项目负责人').first().waitFor()
+  const [cost] = await figures()
+  await choose('招标代理')
+  await card('云岭路综合管廊施工招标').waitFor()
+  expect((await figures())[0]).not.toBe(cost)
+  await tap(page, '.van-tab:has-text("开票登记")')
+  await card('青禾镇中心小学迁建工程结算审核').first().waitFor()
+
+  // Who fetched an invoice is found among the members; without them the rest is told.
+  await page.route('**/Member', route => route.fulfill({ status: 500, json: {} }))
+  await tap(page, '[aria-label=查看]')
+  await card('增值税发票').waitFor()
+  await page.unroute('**/Member')
+  expect(await seen(page, 'dt:text-is("领取人") + dd').textContent()).toBe('')
+  await page.reload()
+  await expect.poll(() => seen(page, 'dt:text-is("领取人") + dd').textContent()).toBe('白晓峰')
+
+  await page.goBack()
+  await tap(page, '.van-tab:has-text("开票登记")')
+  await choose('全过程造价编审')
+  await card('临溪高铁站西广场全过程造价控制').first().waitFor()
+  await tap(page, '.van-tab:has-text("项目收款")')
+  await expect.poll(async () => (await figures())[0]).toBe(cost)
+  await card('青禾镇中心小学迁建工程结算审核').getByRole('button', { name: '查看' }).tap()
+  await press(page, '进入项目')
+  await title(page, '项目收款')
+  await card('首期咨询费').waitFor()
+})
+
+test('fees are narrowed down by their state, and lead to what each person earns', async () => {
+  await open(`${office}/LaborManagement/LaborManagement`)
+  await card('北苑人才公寓施工图预算编制').waitFor()
+  await choose('审核中')
+  await card('青禾镇中心小学迁建工程结算审核').waitFor()
+  expect(await card('北苑人才公寓施工图预算编制').count()).toBe(0)
+  await card('青禾镇中心小学迁建工程结算审核').getByRole('button', { name: '查看' }).tap()
+  await press(page, '进入项目')
+  await title(page, '劳务详情')
+  await card('专业负责人').first().waitFor()
+  await tap(page, '.van-tab:has-text("手动录入")')
+  await tap(page, '[aria-label=查看]')
+  await card('核增减率(%)').waitFor()
+})
+
+test('a task is found by what was typed, and one of cost consulting leads into its project', async () => {
+  await open('pagesOA/Other/MyTask/MyTask')
+  await card('北苑人才公寓施工图预算编制').waitFor()
+  const search = async (word: string) => {
+    await seen(page, '[placeholder=搜索您想要的]').fill(word)
+    await press(page, '搜索')
+  }
+  await search('" or 1=1 or Name="')
+  await text('暂无相关数据').waitFor()
+  await search('正式')
+  await card('北苑人才公寓施工图预算编制').tap()
+  await title(page, '任务详情')
+  await press(page, '更多')
+  await card('正式报告').first().waitFor()
+})
+
+test('another organisation has its own collections and no prices of this one', async () => {
+  await open('pagesOA/tab/tab')
+  await tap(page, 'header .name')
+  await page.locator('.van-picker-column__item').filter({ hasText: '临溪岩帆造价咨询有限公司' }).tap()
+  await press(page, '确定')
+  await text('收款管理').tap()
+  await card('梧桐湾片区道路工程预算').waitFor()
+  expect(await card('青禾镇中心小学迁建工程结算审核').count()).toBe(0)
+  await page.goBack()
+  await text('询价管理').tap()
+  await title(page, '询价管理')
+  await text('暂无相关数据').waitFor()
+})
