@@ -108,7 +108,7 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
   await save(page)
   await says(page, '修改成功')
   await card(page, '青岚片区造价咨询合同')
-  await seen(page, 'h2:text-is("备注")').waitFor()
+  await seen(page, 'dt:text-is("备注")').waitFor()
   const said = await seen(page, 'main').textContent()
   for (const text of ['1,234,567.89', '造价咨询', '变更<3万不调价']) expect(said).toContain(text)
   expect(said).not.toContain('份数4')

@@ -171,20 +171,20 @@ const contractArea = (below: boolean) =>
       },
       {
         title: '其他',
-        cells: copies('ContractSend', '合同送出', [
-          ['份数', 'ContractSendCount'],
-          ['送出时间', 'SendDate'],
-          ['接收人', 'SendUserName']
-        ])
-      },
-      {
-        cells: copies('ContractRetake', '合同收回', [
-          ['份数', 'ContractRetakeCount'],
-          ['收回时间', 'RetakeDate'],
-          ['接收人', 'RetakeUserName']
-        ])
-      },
-      { title: '备注', rich: 'Remark' }
+        cells: [
+          ...copies('ContractSend', '合同送出', [
+            ['份数', 'ContractSendCount'],
+            ['送出时间', 'SendDate'],
+            ['接收人', 'SendUserName']
+          ]),
+          ...copies('ContractRetake', '合同收回', [
+            ['份数', 'ContractRetakeCount'],
+            ['收回时间', 'RetakeDate'],
+            ['接收人', 'RetakeUserName']
+          ]),
+          ['备注', 'Remark', 'rich', ifFilled]
+        ]
+      }
     ],
     menu: '其他',
     actions: ({ edit, approve: [start], remove }) => [
