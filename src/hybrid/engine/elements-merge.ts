@@ -1,6 +1,7 @@
 import { type BufferAttribute, Matrix4, Vector3 } from 'three'
 import type { ElementSource } from './elements-mesh'
 import { sortByPlace } from './elements-order'
+import { type Stretch, stretchOf } from './elements-stretch'
 import { originOf } from './origin'
 import type { MeshData } from './package-mesh'
 
@@ -11,9 +12,11 @@ export interface Piece {
   copies: { id: number; place: Matrix4 }[]
 }
 
+type Span = Piece & Stretch
+
 /** Copies elements into one mesh, in the colours of their package, and with their images if all of them can have some. */
 export function merge(pieces: Piece[], images = false): MeshData {
-  const spans = pieces.map(spanOf)
+  const spans = pieces.map((piece): Span => ({ ...piece, ...stretchOf(piece.source, piece.ordinal) }))
   const sum = (size: (span: Span) => number): number => spans.reduce((all, span) => all + size(span) * span.copies.length, 0)
   const vertexCount = sum(span => span.vertices)
   const count = sum(() => 1)
@@ -56,30 +59,6 @@ export function merge(pieces: Piece[], images = false): MeshData {
     colour: new Uint8Array(colour.buffer),
     order: sortByPlace(boxes)
   }
-}
-
-/** The stretch of corners that draws an element, and that of the vertices that they name. */
-interface Span extends Piece {
-  list: ArrayLike<number>
-  first: number
-  end: number
-  lowest: number
-  vertices: number
-}
-
-function spanOf(piece: Piece): Span {
-  const { geometry, corners } = piece.source
-  const list = (geometry.index as BufferAttribute).array
-  const [first, end] = corners(piece.ordinal)
-  let lowest = Infinity
-  let highest = -1
-  for (let n = first; n < end; n++) {
-    const vertex = list[n] as number
-    if (vertex < lowest) lowest = vertex
-    if (vertex > highest) highest = vertex
-  }
-  if (highest < 0) lowest = 0
-  return { ...piece, list, first, end, lowest, vertices: highest - lowest + 1 }
 }
 
 /** Colours are kept as bytes, but whole ones are copied faster. */

@@ -1,6 +1,7 @@
 import { BufferAttribute, InstancedBufferAttribute, InstancedBufferGeometry } from 'three'
 import { OPAQUE } from './elements'
 import type { ElementSource } from './elements-mesh'
+import { stretchOf } from './elements-stretch'
 import type { Copy } from './package'
 
 /** Copies of one element, drawn from a single set of its triangles. The template itself stays where its own mesh has it. */
@@ -56,22 +57,14 @@ export function createCopies(copies: Copy[], template: ElementSource, ordinal: n
 const FAINT = 0x01000000
 
 /** The triangles of one element as a geometry of their own. */
-function shapeOf({ geometry, corners }: ElementSource, ordinal: number): InstancedBufferGeometry {
+function shapeOf(template: ElementSource, ordinal: number): InstancedBufferGeometry {
   const shape = new InstancedBufferGeometry()
-  const index = (geometry.index as BufferAttribute).array.slice(...corners(ordinal)) as Uint32Array
-  let first = Infinity
-  let last = -1
-  for (const vertex of index) {
-    first = Math.min(first, vertex)
-    last = Math.max(last, vertex)
+  const { list, first, end, lowest, vertices } = stretchOf(template, ordinal)
+  const index = Uint32Array.from({ length: end - first }, (_, n) => (list[first + n] as number) - lowest)
+  shape.setIndex(new BufferAttribute(index, 1))
+  for (const [name, { array, itemSize, normalized }] of Object.entries(template.geometry.attributes) as [string, BufferAttribute][]) {
+    const own = array.slice(lowest * itemSize, (lowest + vertices) * itemSize)
+    shape.setAttribute(name, new BufferAttribute(own, itemSize, normalized))
   }
-  shape.setIndex(
-    new BufferAttribute(
-      index.map(vertex => vertex - first),
-      1
-    )
-  )
-  for (const [name, { array, itemSize, normalized }] of Object.entries(geometry.attributes) as [string, BufferAttribute][])
-    shape.setAttribute(name, new BufferAttribute(array.slice(first * itemSize, (last + 1) * itemSize), itemSize, normalized))
   return shape
 }
