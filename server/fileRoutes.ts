@@ -72,6 +72,6 @@ fileRoutes.get('/api/user/:id/getavatar', (c, next) => {
 fileRoutes.get('/fonts/*', serveStatic({ root: './public/static' }))
 // Written as /DOZuziz/ and as /dozuziz/.
 fileRoutes.get(
-  '/:folder{config|dozuziz|DOZuziz|Config}/*',
+  '/:folder{config|dozuziz|DOZuziz|Config|qrmobile|QRmobile}/*',
   serveStatic({ root: './server/static', rewriteRequestPath: path => path.replace(/^\/[^/]+/, folder => folder.toLowerCase()) })
 )
