@@ -2,11 +2,11 @@
  * Work tasks: released by whoever is responsible, handed on to those who do the work or read about it, and finished.
  * New ones stand first.
  */
-import { lines, people } from '@/entities/codecs'
+import { lines, minute, people } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { handovers, taskStates } from '@/entities/task'
 import { area, type Call } from '../../area'
-import { now } from '../../clock'
+import { moment, now } from '../../clock'
 import { type User, users } from '../../people'
 import { places } from '../../places'
 import { refuse } from '../../refusal'
@@ -34,6 +34,7 @@ interface Task extends Planned {
   AnnexFile?: string
   Tags?: string
   Completion?: number
+  UpdatedTime?: string
 }
 const works = tasks as unknown as Table<Task>
 const replies = table<Row & { ProjectOther_ID?: string }>('ProjectOtherTaskReply')
@@ -100,6 +101,11 @@ function saved(call: Call, task: Row): unknown {
   return held && call.query('associateFlag') === 'true' && !held.ProjectPlan_ID ? call.shown(plan(call, held)) : task
 }
 
+function told(time: unknown, { UpdatedTime }: Task): Partial<Task> {
+  const typed = minute.read(time)
+  return typed && typed !== minute.read(UpdatedTime) ? { UpdatedTime: moment(typed) } : {}
+}
+
 const order = places(works, ['NavToken'], true)
 
 export default [
@@ -117,9 +123,10 @@ export default [
       IsTurnDo: (task, { user }) => mayHandOn(task, user, handovers.executor),
       IsTurnRead: (task, { user }) => mayHandOn(task, user, handovers.reader)
     },
-    // These follow from what people do with the task.
+    // These follow from what people do with the task; when it was changed they may tell themselves.
     beforeSave: (task, call, old) => ({
       ...order.rules.beforeSave?.(task, call, old),
+      ...(old && told(call.body.UpdatedTime, old)),
       Completion: task.Completion ?? 0,
       BasicTaskStatus: old?.BasicTaskStatus ?? taskStates.draft,
       ProjectOtherExecutors: old?.ProjectOtherExecutors ?? [],
