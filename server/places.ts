@@ -36,7 +36,13 @@ export function places<T extends Ordered>(rows: Table<T>, alike: (keyof T)[], ne
   function put(record: T, place: number): T {
     const all = neighbours(record)
     const moved = all.filter(({ ID }) => ID !== record.ID).toSpliced(place, 0, record)
-    for (const [i, { Sort }] of all.entries()) {
+    // From another level it may have brought a number that is taken here.
+    let last = Number.NEGATIVE_INFINITY
+    const numbers = all
+      .map(({ Sort }) => Sort)
+      .toSorted((a, b) => a - b)
+      .map(number => (last = Math.max(last + 1, number)))
+    for (const [i, Sort] of (newestFirst ? numbers.toReversed() : numbers).entries()) {
       const now = moved[i]
       if (now && now.Sort !== Sort) rows.update(now.ID, { Sort } as Partial<T>)
     }
@@ -58,7 +64,8 @@ export function places<T extends Ordered>(rows: Table<T>, alike: (keyof T)[], ne
     },
     raise(record) {
       const parent = rows.find(record.Parent_ID ?? '') ?? refuse('已是最高级，无法升级！')
-      return put(under(record, parent.Parent_ID ?? null), placeOf(parent) + 1)
+      const place = placeOf(parent) + 1
+      return put(under(record, parent.Parent_ID ?? null), place)
     },
     lower(record) {
       const before = neighbours(record)[placeOf(record) - 1] ?? refuse('第一条数据，无法降级！')

@@ -1,12 +1,19 @@
 import dayjs from 'dayjs'
-import { day, flag, number, optional, related, rows, text } from './codecs'
+import { type Codec, day, flag, number, optional, rows, text } from './codecs'
 import { entity, type RecordOf } from './entity'
+import { parseRecord } from './json'
 import type { Look } from './states'
 import { task } from './task'
 
+/** The item above, of which only the ID matters. */
+const above: Codec<string> = {
+  read: held => (typeof held === 'string' ? held : text.read(parseRecord(held)?.ID)),
+  write: ID => (ID ? { ID } : null),
+  show: text.show
+}
+
 const item = {
-  /** The item above. */
-  Parent: related('Parent_ID'),
+  Parent: above,
   Name: text,
   PlanBeginDate: day,
   PlanEndDate: day,

@@ -11,9 +11,9 @@ export interface Line extends TreeRow {
 
 /** Top items, each with what lies under it. An item whose parent is missing isn't shown. */
 export function outlineOf(items: readonly PlanItem[]): Line[] {
-  const parents = new Set(items.map(({ Parent }) => Parent.UserID))
+  const parents = new Set(items.map(({ Parent }) => Parent))
   const lines = items.map(item =>
-    shallowReactive({ key: item.ID, parent: item.Parent.UserID || null, item: shallowReactive(item), isParent: parents.has(item.ID) })
+    shallowReactive({ key: item.ID, parent: item.Parent || null, item: shallowReactive(item), isParent: parents.has(item.ID) })
   )
   return treeTableList(lines, 'key', 'parent')
 }

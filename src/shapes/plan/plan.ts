@@ -47,7 +47,7 @@ export type Planned = Outline & { area: Area }
 
 /** The outline that was shown last, from top to bottom. */
 const listed = slot<Plan>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
-const beside = ({ Parent }: Plan): Plan[] => listed.rows.filter(other => other.Parent?.UserID === Parent.UserID)
+const beside = ({ Parent }: Plan): Plan[] => listed.rows.filter(other => other.Parent === Parent)
 
 const date = (code: string, label: string): FormField => ({ code, label, el: 'date', startYear: 2020, required: false })
 const tomorrow = () => dayjs().add(1, 'day').format('YYYY-MM-DD')
@@ -107,7 +107,7 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
     complete: (values, { at, editing }) => ({
       ...values,
       ProjectState: 0,
-      ...(!editing && { ...outline.complete?.(at), NavToken: at.token, Parent: { UserID: at.query.Parent ?? '', UserName: '' } })
+      ...(!editing && { ...outline.complete?.(at), NavToken: at.token, Parent: at.query.Parent ?? '' })
     }),
     formTitle: editing => (editing ? '编辑' : '添加'),
     edited: '修改成功',
@@ -127,7 +127,7 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
       ...moves<Plan>(entity.name, beside, ({ ID: id }, { project: ProjectInfo_ID }, isUp) =>
         change.SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 0 : 1 })
       ),
-      level('升级', 2, ({ Parent }) => !Parent.UserID && '已是最高级，无法升级！'),
+      level('升级', 2, ({ Parent }) => !Parent && '已是最高级，无法升级！'),
       level('降级', 3, item => beside(item)[0]?.ID === item.ID && '第一条数据，无法降级！'),
       {
         ...remove,
