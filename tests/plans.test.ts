@@ -46,13 +46,13 @@ test('a plan is an outline: items open to the next level, and stand where they a
 
 test('a work item is changed in place, and a refused milestone isn’t ticked', async () => {
   const page = await enter('施工计划')
-  await press(page, '3 主体结构')
+  await tap(page, 'button.node:has-text("主体结构")')
   const item = card(page, '大剧院钢屋盖')
   await item.getByRole('button', { name: '修改' }).tap()
   await type(page, '名称', '第三榀桁架吊装')
   await press(page, '确定')
   await says(page, '修改成功')
-  await press(page, '3 主体结构')
+  await tap(page, 'button.node:has-text("主体结构")')
   await item.locator('.well:has-text("第三榀桁架吊装"):has-text("彭刚")').waitFor()
 
   await page.route('**/ProjectPlan/New/*', route => route.fulfill({ status: 403, json: { Message: '没有权限' } }))

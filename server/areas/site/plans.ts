@@ -82,23 +82,27 @@ function add(call: Call, work: Omit<Task, 'ID' | 'Sort'>): void {
 
 const order = places(plans, ['Parent_ID'])
 
-/** Puts a task into the plan, as an item of its own. */
-export function plan(call: Call, { ID, Title, StartDateTime, EndDateTime, ActualStartDateTime, ActualEndDateTime }: Task): Task {
+/** Puts a task into the plan: under the item that is called like it, else as an item of its own. */
+export function plan(call: Call, { ID, ...task }: Task): Task {
+  const item = plans.all(call.scope).find(({ Name }) => Name === task.Title) ?? itemOf(call, task)
+  return tasks.update(ID, { ProjectPlan_ID: item.ID })
+}
+
+function itemOf(call: Call, task: Omit<Task, 'ID'>): Plan {
   const item = {
     ...born(call),
-    Name: Title,
-    PlanBeginDate: StartDateTime,
-    PlanEndDate: EndDateTime,
-    ActualStartDate: ActualStartDateTime,
-    ActualEndDate: ActualEndDateTime,
+    Name: task.Title,
+    PlanBeginDate: task.StartDateTime,
+    PlanEndDate: task.EndDateTime,
+    ActualStartDate: task.ActualStartDateTime,
+    ActualEndDate: task.ActualEndDateTime,
     Parent_ID: null,
     IsMilestone: false,
     Remark: '',
     ProjectState: 0,
     Sort: 0
   }
-  const { ID: ProjectPlan_ID } = plans.insert(call.scope, { ...item, ...order.rules.beforeSave?.(item, call) })
-  return tasks.update(ID, { ProjectPlan_ID })
+  return plans.insert(call.scope, { ...item, ...order.rules.beforeSave?.(item, call) })
 }
 
 /** An item goes with all that lies under it. */
