@@ -105,7 +105,8 @@ test('the keys of the keyboard lead through the login', async () => {
 test('a keyboard turns tabs, finds its place again after a page, and stays in a dialog', async () => {
   const page = await newPhone()
   await logIn(page, 'site')
-  await seen(page, 'main .card').focus()
+  // Not one of the grey cards that stand there first.
+  await seen(page, 'main button.card').focus()
   await page.keyboard.press('Enter')
   await seen(page, '.van-tabbar-item:has-text("首页")').focus()
   await page.keyboard.press('ArrowRight')
