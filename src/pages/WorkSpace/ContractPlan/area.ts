@@ -24,8 +24,10 @@ export const contractPlans = recordArea(contractPlan, {
         subject: 'Name',
         state: [stateOf, planState],
         who: ['CreatedUserInfo', 'CreatedTime'],
-        figures: [['目标成本', 'TargetCost']],
-        rows: [['合约规划编号', 'NO']]
+        cells: [
+          ['目标成本', 'TargetCost'],
+          ['合约规划编号', 'NO']
+        ]
       }
     ]
   },

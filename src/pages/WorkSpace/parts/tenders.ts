@@ -82,7 +82,7 @@ const described = (isPlan: boolean) =>
   }) satisfies Partial<Area<Tender>>
 
 const card: NonNullable<Area<Tender>['list']>['card'] = [
-  { subject: 'Title', state: ['BidStatus'], who: ['CreatedUserInfo', 'CreatedTime'], figures: [['合同金额(元)', contractSum, money()]] }
+  { subject: 'Title', state: ['BidStatus'], who: ['CreatedUserInfo', 'CreatedTime'], rows: [['合同金额(元)', contractSum, money()]] }
 ]
 
 const required = false

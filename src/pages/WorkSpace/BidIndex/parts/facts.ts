@@ -4,6 +4,7 @@ import { minute, person } from '@/entities/codecs'
 import { auditStates } from '@/entities/entity'
 import { parseRecord } from '@/entities/json'
 import { states } from '@/entities/states'
+import { states as facts } from '@/shapes/area/states'
 import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
 
@@ -13,10 +14,7 @@ export const author = ({ CreatedUserInfo }: AnyRecord): string => person.read(Cr
 export const created = ({ CreatedTime }: AnyRecord): string => minute.read(CreatedTime)
 
 export const madeBy: Fact<AnyOne> = ['创建人', author]
-export const progress: Fact<AnyOne>[] = [
-  ['审批状态', 'AuditStatus', states(auditStates)],
-  ['归档状态', ({ IsArchive }) => (IsArchive ? '已归档' : '未归档')]
-]
+export const progress: Fact<AnyOne>[] = [['审批状态', 'AuditStatus', states(auditStates)], ...facts.slice(1)]
 export const attached: Block<AnyOne> = { title: '关联附件', files: 'AnnexFile' }
 /** What is missing is said to be. */
 export const orNone = (value: unknown): unknown => value || '--'

@@ -1,0 +1,94 @@
+import { expect, test } from 'vitest'
+import { seen, tap } from './login'
+import { act, choose, enter, press, save, says, title, type } from './records'
+
+test('a plan becomes a tender, which starts and ends, and shows what it leaves behind', async () => {
+  const page = await enter('合约规划')
+  await tap(page, 'a[aria-label=添加]')
+  await type(page, '合约规划编号', 'HY-200')
+  await type(page, '合约规划名称', '直饮水设备采购')
+  await type(page, '目标成本(万元)', '12.5')
+  await save(page)
+  await seen(page, '.card:has-text("直饮水设备采购"):has-text("¥12.50万元"):has-text("未生成")').tap()
+
+  await tap(page, '.dock button')
+  await press(page, '确定')
+  await says(page, '招标阶段没有填写')
+  await press(page, '施工阶段')
+  await press(page, '设备招标')
+  await press(page, '确定')
+  await says(page, '发起招投标成功')
+  await title(page, '合约规划')
+  await seen(page, '.card:has-text("直饮水设备采购"):has-text("已生成招投标")').tap()
+  await act(page, '生成招投标')
+  await says(page, '所选的数据没有')
+  await press(page, '返回')
+  await title(page, '合约规划')
+  await press(page, '返回')
+
+  await choose(page, '招标台账')
+  const card = page.locator('.card').filter({ visible: true, hasText: '直饮水设备采购' })
+  await card.waitFor()
+  expect(await card.getByRole('button', { name: '查看' }).count()).toBe(0)
+  await card.tap()
+  for (const [step, state] of [
+    ['招标启动', '启动'],
+    ['招标结束', '结束']
+  ] as const) {
+    await press(page, step)
+    await press(page, '确定')
+    await seen(page, `.subject .tag:text-is("${state}")`).waitFor()
+    await act(page, step)
+    await says(page, `该招投标已${state}！`)
+  }
+  await press(page, '返回')
+  await card.getByRole('button', { name: '查看' }).tap()
+  await title(page, '招标过程文件')
+  await seen(page, '.none').waitFor()
+  await press(page, '返回')
+
+  await page.locator('.card', { hasText: '舞台机械' }).getByRole('button', { name: '查看' }).tap()
+  await tap(page, '.van-tab:has-text("开评标")')
+  await title(page, '开评标')
+  await tap(page, '.card:has-text("舞台机械")')
+  await seen(page, 'dt:text-is("第一候选人") + dd:has-text("启辰舞台设备有限公司")').waitFor()
+})
+
+test('costs follow their stage, and their totals every change', async () => {
+  const page = await enter('进度成本')
+  const stage = async (name: string) => {
+    await tap(page, 'h1 button')
+    await press(page, name)
+    await seen(page, `h1:has-text("${name}")`).waitFor()
+  }
+  const total = () => seen(page, '.figures dd').innerText()
+  await stage('屋面与砌体阶段')
+  await seen(page, '.card h2').waitFor()
+  const before = await total()
+
+  await tap(page, 'a[aria-label=添加]')
+  await type(page, '项目名称', '屋面检修梯')
+  await type(page, '实物量', '12')
+  await type(page, '实物价', '150')
+  await save(page)
+  const card = seen(page, '.card:has-text("屋面检修梯")')
+  await card.filter({ hasText: '￥1,800.00' }).waitFor()
+  await stage('主体结构阶段')
+  await seen(page, '.card h2').waitFor()
+  expect(await card.count()).toBe(0)
+  await stage('屋面与砌体阶段')
+
+  await card.tap()
+  await act(page, '编辑')
+  await type(page, '构件工程量', '1000')
+  await type(page, '综合单价', '50')
+  await save(page)
+  await seen(page, '.share:has-text("￥50,000.00")').waitFor()
+  await press(page, '返回')
+  await expect.poll(async () => Number.parseFloat(await total())).toBeCloseTo(Number.parseFloat(before) + 5, 1)
+
+  await seen(page, '.card:has-text("现浇构件箍筋")').tap()
+  await seen(page, '.tag:text-is("自动")').waitFor()
+  await act(page, '编辑')
+  await says(page, '自动计算的数据，暂不允许修改！')
+})
