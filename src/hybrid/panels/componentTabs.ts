@@ -8,7 +8,7 @@ import { conver } from '@/common/files'
 import { type Codec, day, minute, person, text } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
-import { where } from '@/utils/where'
+import { type Where, where } from '@/utils/where'
 import type { SelectedElement } from '../scene/elements'
 import Files from './Files.vue'
 import type { Lines } from './lines'
@@ -26,8 +26,14 @@ const files = Files as Component
 const size: Codec<unknown> = { read: held => held, write: held => held, show: bytes => (bytes ? conver(Number(bytes)) : '') }
 const suffix = ({ AnnexFile }: AnyRecord): string => parseList<FileRecord>(AnnexFile)[0]?.Suffix ?? ''
 
-/** Records that name both the model and the element. */
-const linked = ({ ModelID, ID }: SelectedElement) => where`RelationComponent.Contains(${ModelID}) and RelationComponent.Contains(${ID})`
+/** Records that hang on the element. The server looks for both numbers in a text: 25 stands in 125, and in places too. */
+async function linked(element: SelectedElement, list: (asked: Where) => Promise<readonly AnyRecord[]>): Promise<readonly AnyRecord[]> {
+  const { ModelID, ID } = element
+  const records = await list(where`RelationComponent.Contains(${ModelID}) and RelationComponent.Contains(${ID})`)
+  return records.filter(({ RelationComponent }) =>
+    parseList<SelectedElement>(RelationComponent).some(one => one.ModelID === ModelID && one.ID === ID)
+  )
+}
 
 const dayLength = 86_400_000
 /** Both days count. */
@@ -75,7 +81,7 @@ export const componentTabs: readonly ComponentTab[] = [
   },
   {
     name: '相关问题',
-    load: (id, element) => getIssueList({ id, where: linked(element) }),
+    load: (id, element) => linked(element, asked => getIssueList({ id, where: asked })),
     lines: {
       title: textOf('Title'),
       mark: textOf('QSType'),
@@ -101,7 +107,7 @@ export const componentTabs: readonly ComponentTab[] = [
   },
   {
     name: '相关图纸',
-    load: (ProjectInfo_ID, element) => getProjectCadDrawing({ ProjectInfo_ID, where: linked(element) }),
+    load: (ProjectInfo_ID, element) => linked(element, asked => getProjectCadDrawing({ ProjectInfo_ID, where: asked })),
     lines: {
       title: textOf('Name'),
       facts: [

@@ -33,7 +33,7 @@ export function showCode({ address, name, keep }: Code): void {
   const content = make('div', { className: 'desk-code' })
   const button = make('button', { type: 'button', textContent: '保存' })
   content.append(draw(address), name, button)
-  const { dialog, closed } = openWindow('构件二维码', '300px', 'auto', content)
+  const { dialog, closed } = openWindow('构件二维码', '300px', 'fit-content', content)
   void closed.then(() => dialog.remove())
   button.onclick = async () => {
     button.disabled = true

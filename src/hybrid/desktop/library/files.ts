@@ -1,0 +1,63 @@
+/** Names, sizes and kinds of files, and files that the page makes by itself. */
+import { AlIconPic, conver } from '@/common/files'
+import { saveFile } from '@/runtime/files'
+
+/** Nothing for a file without content. */
+export const SizeChange = (bytes: unknown): string => (Number(bytes) > 0 ? conver(Number(bytes)) : '')
+
+const units = ['B', 'KB', 'MB', 'GB', 'TB', 'PB', 'EB', 'ZB', 'YB']
+/** "1.50 KB": a unit from its first whole one on. */
+export function bytesToSize(bytes: number): string {
+  if (!bytes) return '0 B'
+  const unit = Math.floor(Math.log2(bytes) / 10)
+  return `${(bytes / 1024 ** unit).toFixed(2)} ${units[unit]}`
+}
+
+/** With its point; nothing where the name has none. */
+export const GetFileExtensions = (name: string): string => /\.[^.]*$/.exec(name)?.[0] ?? ''
+export const DeleteFileExtensions = (name: string): string => name.slice(0, name.length - GetFileExtensions(name).length)
+export const fileName = (name: string, length: number): string => (name.length > length ? `${name.slice(0, length)}...` : name)
+
+const shown = new Set(['doc.png', 'XLS.png', 'ppt1.png', 'Txt.png', 'mp4.png', 'mp3.png', 'PDF.png', 'pic.png'])
+/** Whether a file can be looked at here; all others are saved. */
+export const isCanPreview = (name: string): boolean => shown.has(AlIconPic(GetFileExtensions(name)) ?? '')
+
+export const exportFile = (data: BlobPart, name = '下载.txt'): Promise<void> => saveFile(new File([data], name))
+
+interface Column {
+  name: string
+  /** "index" counts the rows; "Parent.Name" is a field of a field. */
+  key: string
+}
+const plain = (text: unknown): string => String(text ?? '').replaceAll(/[&<>]/g, sign => `&#${sign.charCodeAt(0)};`)
+const valueAt = (row: object, key: string): unknown =>
+  key.split('.').reduce<unknown>((value, name) => (value instanceof Object ? Reflect.get(value, name) : undefined), row)
+
+/** A table as spreadsheet programs open it. Its cells are text: neither long numbers nor what looks like a formula changes. */
+export function sheetOf(columns: readonly Column[], rows: readonly object[]): string {
+  const line = (tag: string, cells: unknown[]): string => `<tr>${cells.map(cell => `<${tag}>${plain(cell)}</${tag}>`).join('')}</tr>`
+  const head = line(
+    'th',
+    columns.map(({ name }) => name)
+  )
+  const body = rows.map((row, place) =>
+    line(
+      'td',
+      columns.map(({ key }) => (key === 'index' ? place + 1 : valueAt(row, key)))
+    )
+  )
+  const style = 'th,td{border:.5pt solid;font:10pt "Arial Unicode MS";mso-number-format:"\\@"}th{background:#e7e6e6;font-weight:700}'
+  return `<html xmlns:x="urn:schemas-microsoft-com:office:excel"><head><meta charset="utf-8"><style>${style}</style></head><body><table>${head}${body.join('')}</table></body></html>`
+}
+export const tableToExcel = (columns: readonly Column[], rows: readonly object[], name = '下载'): Promise<void> =>
+  saveFile(new File([sheetOf(columns, rows)], `${name}.xls`, { type: 'application/vnd.ms-excel' }))
+
+/** A smaller picture, with its longer side no longer than so many pixels. */
+export async function dealImage(picture: Blob, longest: number): Promise<Blob> {
+  const bitmap = await createImageBitmap(picture)
+  const scale = Math.min(1, longest / Math.max(bitmap.width, bitmap.height))
+  const canvas = new OffscreenCanvas(Math.trunc(bitmap.width * scale), Math.trunc(bitmap.height * scale))
+  canvas.getContext('2d')?.drawImage(bitmap, 0, 0, canvas.width, canvas.height)
+  bitmap.close()
+  return canvas.convertToBlob({ type: 'image/jpeg', quality: 0.6 })
+}

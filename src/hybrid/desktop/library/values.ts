@@ -1,0 +1,51 @@
+/** Small helpers for values: what is empty, what a text holds, sums without the faults of binary fractions. */
+
+export const isNaNOrNull = (value: unknown): boolean => value === '' || value === null || value === undefined || Number.isNaN(value)
+export const NoNull = <T>(value: T): NonNullable<T> | '' => value ?? ''
+
+/** What the page's address says under a name. */
+export const getUrlParameter = (name: string, address = location.href): string | undefined =>
+  new URL(address, location.href).searchParams.get(name) ?? undefined
+
+export function newGuid(): string {
+  const digits = Array.from(crypto.getRandomValues(new Uint8Array(16)), byte => byte.toString(16).padStart(2, '0')).join('')
+  return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')
+}
+
+/** Leaves a record nothing but these fields. */
+export const removeOtherKey = <T extends object>(record: T, keys: readonly string[] = []): Partial<T> =>
+  Object.fromEntries(Object.entries(record).filter(([key]) => keys.includes(key))) as Partial<T>
+
+/** The words of a text with markup. */
+export const delHtmlTag = (text: string | null | undefined): string => (text ?? '').replaceAll(/<[^>]+>/g, '')
+
+/** Fills "{0}" with the first value and so on, or "{Name}" with a field of the record. */
+export const format = (text: string, values: readonly unknown[] | Record<string, unknown>): string =>
+  text.replaceAll(/\{(\w+)\}/g, (place, name: string) => {
+    const value = (values as Record<string, unknown>)[name]
+    return value === undefined ? place : String(value)
+  })
+
+const decimalsOf = (value: number): number => (String(value).split('.')[1] ?? '').length
+/** Away with what binary fractions add behind the fifteenth digit. */
+const plain = (value: number): number => Number(value.toPrecision(15))
+
+export const add = (one: number, other: number): number => Number((one + other).toFixed(Math.max(decimalsOf(one), decimalsOf(other))))
+export const sub = (one: number, other: number): number => add(one, -other)
+export const mul = (one: number, other: number): number => plain(one * other)
+export const div = (one: number, other: number): number => plain(one / other)
+/** Cuts a number after so many decimals. */
+export const Num = (value: number, decimals: number): number => Math.trunc(plain(value * 10 ** decimals)) / 10 ** decimals
+
+/** "1,234.50", whatever signs stand between the digits; what is no number counts as nothing. */
+export function formatCurrency(amount: unknown): string {
+  const value = Number(String(amount).replaceAll(/[$,]/g, '')) || 0
+  return plain(value).toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+}
+
+/** A name that isn't taken: "图纸(2)", "图纸(3)". */
+export function reName(name: string, taken: readonly string[] = []): string {
+  let free = name
+  for (let turn = 2; taken.includes(free); turn++) free = `${name}(${turn})`
+  return free
+}
