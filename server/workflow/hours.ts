@@ -1,50 +1,20 @@
-/** How long a request of the staff is, by the organisation's working time. */
+/** How long a request of the staff is. */
+import { type Duration, daysOf, leaveOf } from '@/common/leaveDays'
 import { moment } from '../clock'
 import { refuse } from '../refusal'
 
+export { daysOf, hoursPerDay } from '@/common/leaveDays'
+
 const hour = 3_600_000
-const day = 24 * hour
-/** From midnight: 09:00 to 18:00, with a break from 12:00 to 14:00. */
-const [on, noon, afterNoon, off] = [9 * hour, 12 * hour, 14 * hour, 18 * hour] as const
-export const hoursPerDay = 7
 
 function parse(text = ''): number {
   const time = Date.parse(`${moment(text.replace(' ', 'T'))}Z`)
   return Number.isNaN(time) ? refuse('请选择开始时间和结束时间') : time
 }
 
-/** The hours worked between two times of a day. */
-function worked(from: number, to: number): number {
-  const within = (start: number, end: number) => Math.max(0, Math.min(to, end) - Math.max(from, start))
-  return (within(on, noon) + within(afterNoon, off)) / hour
-}
-
-/** Whole days, then a half one; what is left counts by the hour, and less than an hour not at all. */
-export function daysOf(hours: number): number {
-  const whole = Math.floor(hours / hoursPerDay)
-  const half = hours - whole * hoursPerDay >= hoursPerDay / 2 ? 0.5 : 0
-  const rest = hours - (whole + half) * hoursPerDay
-  return whole + half + (rest >= 1 ? Math.round((rest / hoursPerDay) * 10_000) / 10_000 : 0)
-}
-
-export interface Duration {
-  TotalDays: number
-  TotalHours: number
-}
-
-/** Of days that aren't worked nothing counts. The hours of the first and the last day make days together. */
-export function leave(begin: string | undefined, end: string | undefined, isWorked: (date: string) => boolean): Duration {
-  const [from, to] = [parse(begin), parse(end)]
-  const hours: number[] = []
-  for (let midnight = from - (from % day); midnight < to; midnight += day) {
-    const date = new Date(midnight).toISOString().slice(0, 10)
-    hours.push(isWorked(date) ? worked(from - midnight, to - midnight) : 0)
-  }
-  const total = hours.reduce((sum, each) => sum + each, 0)
-  const isMorning = hours.length === 1 && total === worked(on, noon) && from % day <= on
-  const between = hours.slice(1, -1).filter(Boolean).length
-  return { TotalDays: isMorning ? 0.5 : between + daysOf(total - between * hoursPerDay), TotalHours: total }
-}
+/** Of days that aren't worked nothing counts. */
+export const leave = (begin: string | undefined, end: string | undefined, isWorked: (date: string) => boolean): Duration =>
+  leaveOf(parse(begin), parse(end), isWorked)
 
 export function overtime(begin: string | undefined, end: string | undefined): Duration {
   const TotalHours = Math.max(0, (parse(end) - parse(begin)) / hour)

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
-import { GetDateDiff, getDaysOfPeriod, ifDate } from './dates'
+import { GetDateDiff, getDaysOfPeriod, getLeaveDays, ifDate } from './dates'
 import { bytesToSize, DeleteFileExtensions, isCanPreview, SizeChange, sheetOf } from './files'
 import { getCheckboxWhere, getContainsWhere } from './filters'
 import { FormulaParsing } from './formula'
 import { Depart, FuzzySearch, setChecked } from './lists'
+import { createNavigation, IsHasLimit } from './navigation'
 import { add, delHtmlTag, div, format, formatCurrency, getUrlParameter, isNaNOrNull, mul, Num, newGuid, reName, sub } from './values'
 
 test('values', () => {
@@ -86,4 +87,44 @@ test('filters take what is ticked, and no value ends its quotes', () => {
   expect(String(getContainsWhere('kind', 'Type'))).toBe(String.raw`Type.Contains("a\"b") Or Type=null Or Type.Contains("3")`)
   expect(String(getCheckboxWhere('kind', 'Type'))).toBe('Type=null Or Type=3')
   expect(getCheckboxWhere('other', 'Type')).toBeUndefined()
+})
+
+test.each([
+  ['04 09:00', '04 18:00', 1],
+  ['04 08:30', '04 12:30', 0.5],
+  ['04 13:00', '04 18:00', 0.5],
+  ['04 10:00', '04 16:00', 0.5],
+  ['04 09:00', '04 17:00', 0.8571],
+  ['04 10:00', '04 13:00', 0.2857],
+  ['04 13:00', '04 16:00', 0.2857],
+  ['04 12:30', '04 13:30', 0],
+  ['04 14:00', '06 12:00', 2],
+  ['04 16:00', '05 10:00', 0.4286],
+  ['08 09:00', '15 18:00', 8]
+])('a leave from %s to %s', (from, to, days) => expect(getLeaveDays(`2024-03-${from}`, `2024-03-${to}`)).toBe(days))
+
+test('an address leads to its entry, and an entry to what stands above it', () => {
+  const entry = (Name: string, Url: string, id: string, above: string | null) => ({
+    ...{ ID: id, Name, Url, Token: `token ${id}`, ModuleKey: `KEY_${id}` },
+    ...{ SysProjectNave_ID: id, SysProjectNave_Parent_ID: above }
+  })
+  const nav = createNavigation(
+    [entry('监理', '#', '1', null), entry('巡视', '#!/app/Home/p//WorkSpace/ProjectVisitsg', '2', '1'), entry('自身', '#x', '3', '3')],
+    'p'
+  )
+  const addresses = [
+    '#!/app/Home/p/4/WorkSpace/ProjectVisitsg?a=1',
+    '#!/CustomKanBan/ConfigCenter/ProjectVisitsg',
+    '#!/any/{"NavToken":"T1"}',
+    '#!/unknown'
+  ]
+  expect(addresses.map(address => nav.Get(address))).toEqual(['token 2', 'token 2', 'T1', ''])
+  expect(['token 2', 'token 3', 'none'].map(nav.GetPath)).toEqual(['监理/巡视', '自身', ''])
+  const member = { IsCreater: false, Data: ['A'] }
+  expect([IsHasLimit('A', member), IsHasLimit('B', member), IsHasLimit('A', member, true), IsHasLimit('A', undefined)]).toEqual([
+    false,
+    true,
+    true,
+    true
+  ])
 })
