@@ -92,7 +92,7 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
     await act(page, '添加子合同')
     await add(name)
   }
-  await press(page, '查看')
+  await tap(page, 'button:text-is("查看")')
   await card(page, '补充协议之一')
   await act(page, '编辑')
   await type(page, '合同金额(元)', '0.11')
