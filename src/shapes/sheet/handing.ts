@@ -4,6 +4,9 @@ import type { Query } from '@/runtime/address'
 import { openPage } from '@/runtime/stack'
 import { type HandedKey, handed, handOver } from '@/store/handed'
 import type { At } from '../place'
+import type { Answer } from './sheet'
+
+export const rowsOf = <R>(answer: Answer<R>): readonly R[] => ('data' in answer ? answer.data : 'List' in answer ? answer.List : answer)
 
 export const opens =
   (key: HandedKey, path: string, more?: (record: AnyRecord) => Query) =>
@@ -14,8 +17,8 @@ export const opens =
 
 /** The record that the page's query names. `load` asks for those among which it is. */
 export const opened =
-  (key: HandedKey, load: (at: At) => Promise<readonly AnyRecord[]>) =>
+  (key: HandedKey, load: (at: At) => Promise<Answer<AnyRecord>>) =>
   async (at: At): Promise<AnyRecord | undefined> => {
     const { Item_ID } = at.query
-    return handed<AnyRecord>(key, Item_ID) ?? (await load(at)).find(({ ID }) => ID === Item_ID)
+    return handed<AnyRecord>(key, Item_ID) ?? rowsOf(await load(at)).find(({ ID }) => ID === Item_ID)
   }

@@ -70,10 +70,7 @@ export const listed = (register: Register): Pick<Cards<AnyRecord>, 'size' | 'cho
 
 /** The record of a detail. */
 export const ofRegister = (register: Register): ((at: At) => Promise<AnyRecord | undefined>) =>
-  opened('Collection', async at => {
-    const answer = await ask(register, Number(at.query.current), at, { where: where`ID=${guid(at.query.Item_ID)}` })
-    return 'data' in answer ? answer.data : 'List' in answer ? answer.List : answer
-  })
+  opened('Collection', at => ask(register, Number(at.query.current), at, { where: where`ID=${guid(at.query.Item_ID)}` }))
 
 export const codeAndName = ({ ProjectCode, Name }: AnyRecord): string => [ProjectCode, Name].filter(Boolean).join('/')
 
