@@ -4,6 +4,7 @@ import vue from '@vitejs/plugin-vue'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import app from './package.json' with { type: 'json' }
+import { bundles, fontFiles } from './scripts/bundles.ts'
 
 const path = (name: string): string => fileURLToPath(new URL(name, import.meta.url))
 
@@ -24,14 +25,17 @@ const api = (): Plugin => ({
 const patient = { testTimeout: 180_000, hookTimeout: 180_000, expect: { poll: { timeout: 30_000 } } }
 
 export default defineConfig({
-  plugins: [vue(), api()],
+  plugins: [vue(), api(), fontFiles()],
   define: { __APP_VERSION__: JSON.stringify(app.version) },
   resolve: { alias: { '@': path('./src') } },
   server: { host: '127.0.0.1' },
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 1500,
-    rolldownOptions: { input: ['index.html', 'hybrid/model.html', 'hybrid/timeline.html'].map(path) }
+    rolldownOptions: {
+      input: ['index.html', 'hybrid/model.html', 'hybrid/timeline.html'].map(path),
+      output: { codeSplitting: bundles }
+    }
   },
   test: {
     projects: [

@@ -42,12 +42,13 @@ async function firstScreen(browser: Browser, url: string): Promise<void> {
   const page = await (await browser.newContext(phone)).newPage()
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Network.enable')
-  let bytes = 0
+  let [bytes, files] = [0, 0]
   devtools.on('Network.loadingFinished', ({ encodedDataLength }) => {
     bytes += encodedDataLength
+    files++
   })
   await page.goto(url, { waitUntil: 'networkidle' })
-  console.log(`First screen over the wire: ${judge(bytes / 1000, 200, 'kB')}`)
+  console.log(`First screen over the wire: ${judge(bytes / 1000, 170, 'kB')} in ${judge(files, 12, 'requests')}`)
 }
 
 async function pages(browser: Browser, url: string, bare: string): Promise<void> {
@@ -60,6 +61,10 @@ async function pages(browser: Browser, url: string, bare: string): Promise<void>
 
   const ours = await context.newPage()
   await ours.goto(url)
+  let code = 0
+  ours.on('request', request => {
+    code += Number(/\.(js|css)$/.test(request.url()))
+  })
   await ours.fill('[placeholder=请输入姓名]', 'site')
   await ours.fill('[placeholder=请输入密码]', 'demo123')
   await ours.getByRole('button', { name: '登 录' }).tap()
@@ -69,6 +74,7 @@ async function pages(browser: Browser, url: string, bare: string): Promise<void>
   await menu.tap()
   const list = (await asked).url().replace(/&skip=\d+/, '')
   await rows(ours)
+  console.log(`Code from the login to the first list: ${judge(code, 12, 'requests')}`)
   await ours.goBack()
 
   const twin = await context.newPage()

@@ -1,0 +1,73 @@
+/**
+ * What travels together. A page is a few small files, and so is what it is made of: one by one they'd take a phone on a
+ * slow line some forty requests for its first list.
+ */
+import { fileURLToPath } from 'node:url'
+import type { Plugin, Rolldown } from 'vite'
+
+type Group = NonNullable<Exclude<NonNullable<Rolldown.OutputOptions['codeSplitting']>, boolean>['groups']>[number]
+
+const place = (id: string): string => /\/src\/([^?]*)/.exec(id)?.[1] ?? ''
+
+/** The component library names all its parts in one file. Those that the login page doesn't show come with the first page after it. */
+const shownFirst =
+  /\/vant\/es\/(action-bar|action-bar-button|action-sheet|badge|button|cell|cell-group|config-provider|dialog|divider|field|icon|loading|overlay|popup|toast|composables|locale|utils)\//
+const vant: Group = {
+  name: 'vant',
+  priority: 4,
+  test: id => /\/@?vant\/(es|popperjs)\//.test(id) && !shownFirst.test(id),
+  includeDependenciesRecursively: false
+}
+
+/** Some files of the app with all that they import, unless another group has it. */
+function reached(name: string, priority: number, ...files: string[]): Group {
+  const ways = new Set(files.map(file => fileURLToPath(new URL(`../src/${file}`, import.meta.url))))
+  let isWalked = false
+  return {
+    priority,
+    debugName: name,
+    name(id, modules) {
+      // A set that grows is walked to its new end.
+      if (!isWalked) for (const way of ways) for (const next of modules.getModuleInfo(way)?.importedIds ?? []) ways.add(next)
+      isWalked = true
+      return ways.has(id) ? name : null
+    }
+  }
+}
+const start = reached('start', 3, 'main.ts', 'pages/login/login.vue')
+/**
+ * What every page behind the login is made of, with those where the user is then. Modules with much data of their own
+ * come when they are opened.
+ */
+const homes = reached('main', 2, 'pages/table.ts', 'pages/tab/tab.vue', 'pages/project/tab/tab.vue', 'pagesOA/tab/tab.vue')
+const isShared = (id: string) =>
+  /^(shapes|approval|forms|components|entities|api|store|common)\//.test(place(id)) && !/richText|webview|charts\/Drawing/.test(id)
+const main: Group = {
+  ...homes,
+  maxModuleSize: 40_000,
+  name: (id, modules) => (isShared(id) ? 'main' : (homes.name as (...given: unknown[]) => string | null)(id, modules))
+}
+
+/** The pages of one area. */
+const areas: Group = {
+  debugName: 'areas',
+  maxModuleSize: 40_000,
+  name: id => /^pages\w*\/[^/]+\/[^/]+\/(?=.)/.exec(place(id))?.[0].slice(0, -1).replaceAll('/', '-') ?? null
+}
+
+export const bundles = { groups: [vant, start, main, areas] }
+
+/** The font of the library's icons stands as text within its styles. As a file it is fetched when the first icon shows, and once. */
+export const fontFiles = (): Plugin => ({
+  name: 'font-files',
+  enforce: 'post',
+  generateBundle(_, bundle) {
+    for (const sheet of Object.values(bundle)) {
+      if (sheet.type !== 'asset' || !sheet.fileName.endsWith('.css')) continue
+      sheet.source = String(sheet.source).replaceAll(/url\(data:font\/woff2;[^)]*?base64,([^)]+)\)/g, (_, font: string) => {
+        const file = this.emitFile({ type: 'asset', name: 'icons.woff2', source: Buffer.from(font, 'base64') })
+        return `url(./${this.getFileName(file).split('/').at(-1)})`
+      })
+    }
+  }
+})
