@@ -19,9 +19,13 @@ const vant: Group = {
   includeDependenciesRecursively: false
 }
 
+const fileOf = (name: string): string => fileURLToPath(new URL(`../src/${name}`, import.meta.url))
+/** It starts the app, which the viewer's pages must not do: they take much else from the same bundle. */
+const starter = fileOf('main.ts')
+
 /** Some files of the app with all that they import, unless another group has it. */
 function reached(name: string, priority: number, ...files: string[]): Group {
-  const ways = new Set(files.map(file => fileURLToPath(new URL(`../src/${file}`, import.meta.url))))
+  const ways = new Set(files.map(fileOf))
   let isWalked = false
   return {
     priority,
@@ -30,7 +34,7 @@ function reached(name: string, priority: number, ...files: string[]): Group {
       // A set that grows is walked to its new end.
       if (!isWalked) for (const way of ways) for (const next of modules.getModuleInfo(way)?.importedIds ?? []) ways.add(next)
       isWalked = true
-      return ways.has(id) ? name : null
+      return ways.has(id) && id !== starter ? name : null
     }
   }
 }
