@@ -44,14 +44,16 @@ export default function buildingProgress(site: Site): void {
     const whole = building(name, place + 1, null)
     const below = parts.map(([part], sort) => building(part, sort + 1, String(whole.ID)))
     store('ProjectBuilding', site.project, [whole, ...below])
-    for (const [turn, [, months]] of parts.entries()) {
+    // A building stands where its main part does.
+    const shown = [whole, ...below].map((one, turn) => [one.ID, parts[Math.max(turn - 1, 0)]?.[1] ?? []] as const)
+    for (const [ProjectBuilding_ID, months] of shown) {
       store(
         'ProjectBuildingProgress',
         site.project,
         months.map((Value, ago) => ({
           ...common,
-          ID: idOf(String(below[turn]?.ID), ago),
-          ProjectBuilding_ID: below[turn]?.ID,
+          ID: idOf(String(ProjectBuilding_ID), ago),
+          ProjectBuilding_ID,
           Year: Number(month(ago).slice(0, 4)),
           Month: Number(month(ago).slice(5)),
           Value,
