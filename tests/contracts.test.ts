@@ -36,18 +36,7 @@ test('a contract is drawn up with its instalments, and shows them when it is cha
   await tap(page, 'text=增加')
   await type(page, '合同编号', 'HT-200')
   await type(page, '合约名称', '泛光照明工程合同')
-  for (const [label, choice] of [
-    ['合同类型', '总价'],
-    ['合同类别', '工程类']
-  ]) {
-    await tap(page, `.van-field:has-text("${label}")`)
-    await page
-      .getByText(choice as string, { exact: true })
-      .filter({ visible: true })
-      .last()
-      .tap()
-    await press(page, '确定')
-  }
+  for (const choice of ['总价', '工程类']) await tap(page, `.picks button:text-is("${choice}")`)
   await type(page, '合同金额', '1234.5')
   await seen(page, 'text=壹仟贰佰叁拾肆元伍角').waitFor()
   await press(page, '添加')

@@ -155,9 +155,9 @@ const placeholder = '请选择'
 const tenders = ['公开招标', '邀请招标', '竞争性谈判', '竞争性磋商', '单一来源', '询价', '招标', '直接委托']
 const form = (values: Partial<Contract>): FormField[] => [
   { code: 'NO', label: '合同编号', placeholder: '请输入合同编号' },
-  { code: 'ContractType', label: '合同类型', el: 'select', list: ['总价', '单价'], placeholder },
+  { code: 'ContractType', label: '合同类型', el: 'picks', list: ['总价', '单价'] },
   { code: 'Name', label: '合约名称', placeholder: '请输入合同名称' },
-  { code: 'ContractCategory', label: '合同类别', el: 'select', list: ['工程类', '材料设备类', '服务类', '其他'], placeholder },
+  { code: 'ContractCategory', label: '合同类别', el: 'picks', list: ['工程类', '材料设备类', '服务类', '其他'] },
   { code: 'Abbreviation', label: '合同简称', placeholder: '请输入合同简称', required },
   { code: 'TenderCategory', label: '招标类别', el: 'select', list: tenders, placeholder, required },
   { code: 'PartyAName', label: '甲方单位', el: 'orz_depart_one', placeholder, required },
