@@ -27,7 +27,6 @@
  *   ]
  *
  * Demo data has a file in ../seeds/site, office or lines; ../seeds/index.ts tells how.
- * `npm run endpoints` lists what the app asks for and nothing answers yet.
  */
 import type { Area } from '../area'
 import { modulesIn } from '../modules'
