@@ -23,8 +23,8 @@ const project: Folder = {
       name: '施工图纸',
       folders: [
         { name: '建筑', files: series(6, n => `建施-${String(n).padStart(2, '0')} 平面图`, 'contract') },
-        { name: '结构' },
-        { name: '机电' }
+        { name: '结构', files: series(5, n => `结施-${String(n).padStart(2, '0')} 梁板配筋图`, 'contract') },
+        { name: '机电', files: series(4, n => `机施-${String(n).padStart(2, '0')} 管线平面图`, 'contract') }
       ]
     },
     {
@@ -60,7 +60,10 @@ const typed: [menu: string, kind: number, content: Folder][] = [
     0,
     {
       name: '',
-      folders: [{ name: '监理规划与细则', files: series(5, n => `监理实施细则 ${n}`, 'pitPlan') }, { name: '监理通知' }],
+      folders: [
+        { name: '监理规划与细则', files: series(5, n => `监理实施细则 ${n}`, 'pitPlan') },
+        { name: '监理通知', files: series(4, n => `监理通知单 ${n}`, 'pourOrder') }
+      ],
       files: series(20, n => `监理工作联系单 ${String(n).padStart(3, '0')}`, 'pourOrder')
     }
   ],
@@ -73,12 +76,27 @@ const typed: [menu: string, kind: number, content: Folder][] = [
       files: series(20, n => `施工影像 ${n}`, 'pour', 'facade', 'roof', 'brick', 'props', 'cubes')
     }
   ],
-  ['视频资料', 2, { name: '', folders: [{ name: '样板间' }], files: series(6, n => `现场巡查录像 ${n}`, 'siteWalk') }],
+  [
+    '视频资料',
+    2,
+    {
+      name: '',
+      folders: [{ name: '样板间', files: series(2, n => `样板间验收录像 ${n}`, 'siteWalk') }],
+      files: series(6, n => `现场巡查录像 ${n}`, 'siteWalk')
+    }
+  ],
   ['录音资料', 3, { name: '', files: series(6, n => `例会录音 ${n}`, 'voiceNote') }],
   [
     '竣工资料',
     0,
-    { name: '', folders: [{ name: '桩基分部' }, { name: '地基基础分部' }], files: series(8, n => `竣工资料卷 ${n}`, 'testReport') }
+    {
+      name: '',
+      folders: [
+        { name: '桩基分部', files: series(4, n => `桩基检测报告 ${n}`, 'testReport') },
+        { name: '地基基础分部', files: series(3, n => `地基验槽记录 ${n}`, 'testReport') }
+      ],
+      files: series(8, n => `竣工资料卷 ${n}`, 'testReport')
+    }
   ],
   ['竣工资料', 1, { name: '', files: series(5, n => `竣工影像 ${n}`, 'hero', 'aerial') }],
   ['竣工资料', 2, { name: '', files: series(2, n => `竣工录像 ${n}`, 'siteWalk') }],

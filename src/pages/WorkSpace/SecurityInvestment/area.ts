@@ -1,5 +1,6 @@
 import { crud } from '@/api/crud'
 import { addSafetyFund, deleteSafetyFund, getSafetyFundList, setSafetyFund } from '@/api/SecurityInvestment'
+import { grouped } from '@/entities/numbers'
 import { safetyFund } from '@/entities/safetyFund'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
@@ -26,7 +27,7 @@ export const mainItems = recordArea(safetyFund, {
   blocks: []
 })
 
-const money = (amount = 0) => (amount ? amount.toFixed(2) : '')
+const money = (amount = 0) => (amount ? grouped(amount, 2) : '')
 
 export const items = recordArea(safetyFund, {
   ...plan,
