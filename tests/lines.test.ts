@@ -35,7 +35,7 @@ async function choose(from: string, to: string) {
 /** Where each page lies, what its bar says, and what only the record of this project has. */
 const pages: Record<Line, [path: string, title: string, text: string][]> = {
   ZJ: [
-    ['WorkSpace/ProjectPayment/projectManage/projectManage', '项目收款', '78,948.00'],
+    ['WorkSpace/ProjectPayment/projectManage/projectManage', '项目收款', '73,100.00'],
     ['WorkSpace/ProjectPayment/projectManage/CostProjectBilling', '开票申请', '成果交付款'],
     ['WorkSpace/ProjectPayment/projectManage/CostProjectInvoice', '开票登记', '电子发票已发送。'],
     ['WorkSpace/ProjectPayment/projectManage/CostProjectReceivable', '实收登记', '100.00%'],

@@ -6,7 +6,6 @@ import { type Row, table } from '../../rows'
 
 interface Contract extends Row {
   ContractAmount: number
-  ReceivedAmount: number
   Expenditure: number
   AgentCharges?: string
 }
@@ -29,16 +28,17 @@ export default service('ProjectContractRelation', {
     if (!isInProject(user, project)) refuse('项目内不存在该用户', 403)
     const contract = contracts.find(relations.all(project)[0]?.OrzBusinessContract_ID)
     if (!contract) return null
-    const { ContractAmount, ReceivedAmount, Expenditure, AgentCharges } = contract
+    const { ContractAmount, Expenditure, AgentCharges } = contract
     const issued = invoices.all(project)
+    const [invoiced, unpaid] = [sum(issued), sum(issued.filter(({ IsReceivable }) => !IsReceivable))]
     return {
       ...contract,
       ChargeNodes: AgentCharges,
       TotalReceivableAmount: ContractAmount,
-      TotalUnReceivedAmount: ContractAmount - ReceivedAmount,
-      InvoiceAmount: sum(issued),
-      UnInvoiceAmount: ContractAmount - sum(issued),
-      InvoiceUnReceivedAmount: sum(issued.filter(({ IsReceivable }) => !IsReceivable)),
+      TotalUnReceivedAmount: ContractAmount - invoiced + unpaid,
+      InvoiceAmount: invoiced,
+      UnInvoiceAmount: ContractAmount - invoiced,
+      InvoiceUnReceivedAmount: unpaid,
       OverPerAmount: Expenditure,
       Profit: ContractAmount - Expenditure
     }

@@ -54,8 +54,8 @@ export function approvalOf(record: AnyRow, scope: string, template: Template, tu
   return { ...instance, WorkFlowInstanceTasks: historyOf(wayOf(template, record), instance, turn) }
 }
 
-const nameOf = ({ SampleName, Title, Name, InvoiceName, KeyPerson }: AnyRow) =>
-  String(SampleName ?? Title ?? Name ?? InvoiceName ?? KeyPerson)
+/** A chance of business has no name of its own. */
+const nameOf = ({ SampleName, Title, Name, InvoiceName }: AnyRow) => String(SampleName ?? Title ?? Name ?? InvoiceName ?? '商机')
 
 function ofKind(kind: Kind, scope: string): Instance[] {
   const sent = table(kind.entity)

@@ -2,6 +2,7 @@
 import { annex } from '../files'
 import { type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, idOf, list, pick } from '../make'
+import { codeOf, controlContracts, feeOf } from '../office/contracts'
 import { companyID, people, who } from '../people'
 import { costLine, costProjects } from './cost'
 import { storeDocuments } from './parts/documents'
@@ -40,8 +41,9 @@ const points = [
 export default function processCost(): void {
   for (const [turn, project] of projects.entries()) {
     const { name, unit, leader, category, begun } = project
-    const fee = 1_860_000 - turn * 420_000
-    const contract = idOf(companyID, 'business contract', 6 + turn * 7)
+    const signed = pick(controlContracts, turn)
+    const fee = feeOf(signed)
+    const contract = idOf(companyID, 'business contract', signed)
     const dates = {
       ReceiptTime: day(begun),
       PlanBeginDate: day(begun - 5),
@@ -50,7 +52,7 @@ export default function processCost(): void {
       ActualEndDate: null
     }
     const common = {
-      ContractCode: `YF-QG-${String(18 - turn)}`,
+      ContractCode: codeOf(signed),
       ResidentUserInfo: people('许静怡', '高一鸣'),
       EstimatedConsultingFees: fee,
       ...dates

@@ -16,20 +16,26 @@ const services: [service: string, line: number, operator: Name, depart: string, 
   ['全过程造价控制', 7, '陈思远', '造价咨询部', '造价咨询', 1_860_000]
 ]
 
-/** The town that moves its school has its settlement audited under this one. */
+/** Contracts that projects of the lines are done under, and the places of their customers among all. */
 export const schoolContract = 10
+export const controlContracts = [6, 13]
+const customers: Record<number, number> = { [schoolContract]: 7, 6: 0, 13: 4 }
+
+const signedOn = (turn: number): number => 12 + turn * 11
+export const codeOf = (turn: number): string => `YF-${day(signedOn(turn)).slice(0, 4)}-${String(86 - turn).padStart(3, '0')}`
+export const feeOf = (turn: number): number => pick(services, turn)[5] + turn * 12_000
 
 export default function businessContracts(organisation: string): void {
   const contractID = (turn: number): string => idOf(organisation, 'business contract', turn)
   const contract = (
     turn: number,
-    [service, line, operator, depart, category, fee]: (typeof services)[number],
+    [service, line, operator, depart, category]: (typeof services)[number],
     parent?: { ID: string; Name: string; ContractCode: string }
   ) => {
-    const { ID: CustomerUnit, Name: CustomerUnitName } = customer(organisation, turn === schoolContract ? 7 : turn)
+    const { ID: CustomerUnit, Name: CustomerUnitName } = customer(organisation, customers[turn] ?? turn)
     const isSigned = turn > 3
-    const signed = 12 + turn * 11
-    const amount = (fee + turn * 12_000) / (parent ? 20 : 1)
+    const signed = signedOn(turn)
+    const amount = feeOf(turn) / (parent ? 20 : 1)
     return {
       by: operator,
       at: at(signed, '14:30'),
@@ -37,7 +43,7 @@ export default function businessContracts(organisation: string): void {
       Parent_ID: parent?.ID ?? null,
       ParentName: parent?.Name ?? '',
       CodeDate: day(signed),
-      ContractCode: parent ? `${parent.ContractCode}-1` : `YF-${day(signed).slice(0, 4)}-${String(86 - turn).padStart(3, '0')}`,
+      ContractCode: parent ? `${parent.ContractCode}-1` : codeOf(turn),
       CustomerUnit,
       CustomerUnitName,
       DelegateContact: pick(['方国平', '裴文静', '霍志远', '沙玉婷'], turn),

@@ -84,9 +84,13 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
       'BidProjectPublicity',
       ...list(Type < 2 ? 22 : 2, place => ({
         Type,
-        Name,
+        // The notice of an award names the project that was awarded.
+        Name: Type === 3 ? name : Name,
         IsShow: place % 2 === 0,
-        Content: pick(['工程量清单第 17 项单位更正为 m³。', '投标截止时间顺延 3 日。', '现场踏勘改为周四上午。'], place),
+        Content:
+          Type < 2
+            ? pick(['工程量清单第 17 项单位更正为 m³。', '投标截止时间顺延 3 日。', '现场踏勘改为周四上午。'], place)
+            : `${bidders[0]}为第一中标候选人，公示期 3 日。`,
         StartTime: day(begun - 62),
         EndTime: day(begun - 65),
         Url: 'https://trade.example/notice/318',

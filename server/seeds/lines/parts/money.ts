@@ -19,7 +19,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
   const shares: [name: string, share: number, step: 0 | 1 | 2 | 3][] = [
     ['首期咨询费', 0.3, 3],
     ['成果交付款', 0.5, 2],
-    ['尾款', 0.2, 1],
+    ['尾款', 0.12, 1],
     ['驻场服务费', 0.08, 0]
   ]
   for (const [turn, [title, share, step]] of shares.entries()) {
