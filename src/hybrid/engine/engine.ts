@@ -11,6 +11,7 @@ import { installInput } from './input'
 import { installKeys } from './keys'
 import { installLoader } from './loader'
 import { installMaths } from './maths'
+import { createReaders, type Reader } from './package-reader'
 import { createPicker, type Picker } from './picker'
 import { installPicker } from './picker-commands'
 import { installPictures } from './pictures'
@@ -46,6 +47,8 @@ export interface Engine extends Viewer {
   /** Loaded packages, with all their elements. */
   readonly models: Registry
   readonly picker: Picker
+  /** Reads the files of packages, until its signal says that they aren't wanted any more. */
+  readonly reader: (stopped: AbortSignal) => Reader
   /** The camera that draws and picks. */
   camera: PerspectiveCamera
   readonly raycaster: Raycaster
@@ -99,6 +102,7 @@ export function createEngine(container: HTMLElement, options: EngineOptions = {}
   const { signal } = closing
   const onDispose = (undo: () => void): void => signal.addEventListener('abort', undo)
 
+  const reader = createReaders(signal)
   const viewer = createViewer(container)
   const rig = createRig()
   const models = new Registry(viewer.root)
@@ -107,6 +111,7 @@ export function createEngine(container: HTMLElement, options: EngineOptions = {}
 
   const engine: Engine = {
     ...viewer,
+    reader,
     commands: createCommands(),
     state: {} as State,
     rig,

@@ -5,7 +5,7 @@ import type { Engine } from './engine'
 import { loadGltf } from './gltf'
 import { loadElements } from './loader-elements'
 import { splitAddress } from './package'
-import { createReaders, type Reader } from './package-reader'
+import type { Reader } from './package-reader'
 import { diagonal } from './rig'
 import { discard } from './viewer'
 
@@ -48,7 +48,6 @@ interface Order {
 
 export function installLoader(engine: Engine): void {
   const { commands, models, rig, root, points, state } = engine
-  const reader = createReaders(engine.signal)
   const running = new Map<string, AbortController>()
   let last: Promise<unknown> = Promise.resolve()
 
@@ -64,7 +63,7 @@ export function installLoader(engine: Engine): void {
         address,
         folder: splitAddress(address).folder,
         stem: splitAddress(url).stem,
-        read: reader(signal),
+        read: engine.reader(signal),
         signal,
         arrived(part, box) {
           if (box && !box.isEmpty()) rig.box = diagonal(rig.box) ? rig.box.clone().union(box) : box.clone()

@@ -23,6 +23,12 @@ export function createReaders(closed: AbortSignal): (stopped: AbortSignal) => Re
     worker ??= new Worker(new URL('./package.worker.ts', import.meta.url), { type: 'module' })
     return worker
   }
+  const rest = (): void => {
+    if (!closed.aborted) resting = window.setTimeout(stop, REST)
+  }
+  // It gets ready while the page still waits for its graphics chip and its list of models.
+  wake()
+  rest()
 
   return stopped => (kind, address, stem) =>
     new Promise((resolve, reject) => {
@@ -33,7 +39,7 @@ export function createReaders(closed: AbortSignal): (stopped: AbortSignal) => Re
       const end = (): void => {
         over.abort()
         port.close()
-        if (!closed.aborted) resting = window.setTimeout(stop, REST)
+        rest()
       }
       const fail = (error: unknown): void => {
         end()

@@ -131,21 +131,25 @@ export function installViewer(engine: Engine): void {
     }
   })
 
-  /** Follows the container, so also a phone that is turned. */
-  const resize = (): void => {
+  let size = ''
+  /** Follows the container, so also a phone that is turned. Answers whether anything has changed. */
+  const fit = (): boolean => {
     const { clientWidth: width, clientHeight: height } = container
-    if (!width || !height) return
-    renderer.setPixelRatio(devicePixelRatio)
-    renderer.setSize(width, height)
+    const next = [width, height, devicePixelRatio].join()
+    if (!width || !height || next === size) return false
+    size = next
+    renderer.setDrawingBufferSize(width, height, devicePixelRatio)
+    Object.assign(renderer.domElement.style, { width: `${width}px`, height: `${height}px` })
     overlay.setSize(width, height)
     for (const camera of [rig.orbit, rig.first, rig.third]) {
       camera.aspect = width / height
       camera.updateProjectionMatrix()
     }
-    engine.frame.renderNow()
+    return true
   }
-  resize()
-  const observer = new ResizeObserver(resize)
+  // The first picture can wait: models are to be on their way before the graphics chip is.
+  if (fit()) engine.frame.request()
+  const observer = new ResizeObserver(() => fit() && engine.frame.renderNow())
   observer.observe(container)
 
   signal.addEventListener('abort', () => {
