@@ -1,6 +1,6 @@
 /** What people have left in the viewer: views, notes, clash reports, codes and properties of elements. */
 
-import { table } from '../../rows'
+import { type Row, table } from '../../rows'
 import { annex, type FileKey, fileText } from '../files'
 import type { Site } from '../fill'
 import { at, day, idOf, list, pick } from '../make'
@@ -237,6 +237,15 @@ function changedElements(site: Site): void {
   }
 }
 
+/** Photos and videos stand where they were taken. */
+function pinnedMedia(site: Site): void {
+  const media = table<Row & { FileType?: number }>('ProjectOtherFile')
+  for (const kind of [1, 2]) {
+    const some = media.all(site.project).filter(({ FileType }) => FileType === kind)
+    for (const [turn, { ID }] of some.slice(-2).entries()) media.update(ID, pin(site, 20 + kind * 2 + turn))
+  }
+}
+
 /** A fault in the facade stands out, and has moved for a look behind it. */
 function adjustedElements(site: Site): void {
   const { ModelID } = towerModel(site)
@@ -255,4 +264,14 @@ function adjustedElements(site: Site): void {
   ])
 }
 
-export default [changedElements, adjustedElements, frontRecords, savedViews, modelNotes, clashReports, elementCodes, elementProperties]
+export default [
+  changedElements,
+  pinnedMedia,
+  adjustedElements,
+  frontRecords,
+  savedViews,
+  modelNotes,
+  clashReports,
+  elementCodes,
+  elementProperties
+]

@@ -106,6 +106,7 @@ function build(scene: Scene, client: Client) {
   const CameraSetting = createCameraSetting(scene)
   const Component = createComponentPanel(scene)
   const TuDing = createTuDing(scene, client, HasQzModuleKey)
+  const menuTree = createMenuTree(scene)
   const isShowTree = ref(false)
 
   return reactive({
@@ -134,7 +135,7 @@ function build(scene: Scene, client: Client) {
     CameraSetting,
     Component,
     TuDing,
-    menuTree: createMenuTree(scene),
+    menuTree,
     QrCode: createQrCode(scene, client),
     /** For the other pages of the client. */
     Model: createModel(scene),
@@ -151,6 +152,7 @@ function build(scene: Scene, client: Client) {
       if (kept !== 'tree') isShowTree.value = false
       if (kept !== 'component') Component.isInfo = false
       CameraSetting.show = false
+      if (ModelChange.isShow) ModelChange.close()
       if (scene.clashes.isCollisionTuding.value) return
       TuDing.CloseAll()
       TuDing.isShowTuding = false
@@ -161,7 +163,7 @@ function build(scene: Scene, client: Client) {
     async start(): Promise<void> {
       const { navList, workList } = await projectInfo({ type: 0, projectID: project })
       modules.value = new Set([...navList, ...workList].map(({ ModuleKey }) => ModuleKey))
-      await Promise.all([CameraSetting.getDefaultView(), ModelChange.get()])
+      await Promise.all([menuTree.Get(), CameraSetting.getDefaultView(), ModelChange.get()])
     }
   })
 }

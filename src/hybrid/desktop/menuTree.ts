@@ -1,6 +1,7 @@
 /** The directory tree in use, and sets of elements that somebody wants at hand again. They last as long as the page. */
 import { computed, reactive } from 'vue'
 import { showMessage } from '@/runtime/dialogs'
+import { fillTrees } from '../panels/trees'
 import type { SelectedElement } from '../scene/elements'
 import type { Scene } from '../scene/scene'
 import type { TreeKind } from '../scene/tree'
@@ -21,10 +22,18 @@ export function createMenuTree(scene: Scene) {
   const menu = reactive({
     menuType: tree.kind,
     menuTitle: computed(() => titles[tree.kind.value]),
+    isLoading: false,
     selectSetData: [] as SelectionSet[],
     /** The set that is being renamed. */
     editSelectSet: undefined as SelectionSet | undefined,
 
+    /** Belongs after the models have come, and after each that joins them. */
+    async Get(): Promise<void> {
+      menu.isLoading = true
+      await fillTrees(scene).finally(() => {
+        menu.isLoading = false
+      })
+    },
     /** Everything shows again, with the other tree. */
     loadTrees(kind: TreeKind): void {
       scene.Refresh()

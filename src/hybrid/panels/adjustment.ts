@@ -212,8 +212,9 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       change.isList = !change.isList
       clear()
     },
+    /** What was only tried out goes. */
     close(): void {
-      change.isShow = false
+      Object.assign(change, { isShow: false, isList: true })
       clear()
     }
   })

@@ -4,7 +4,6 @@ export { uploadFile as YQSC } from '@/api/upload'
 export { amountToCapitals as menoyToUppercase } from '@/common/capitals'
 export { AlIconPic, docExt, imgExt, pdfExt, pptExt, setFileUrl, Voice, video, xlsExt } from '@/common/files'
 export { getTextByJs, removeArrayRepeat as selectBy } from '@/common/lists'
-export { isCardID as checkIDCard, refObject as patterns } from '@/common/patterns'
 export {
   AuditStatus,
   BasicTaskStatus,
@@ -23,6 +22,7 @@ export { isGuid } from '@/utils/where'
 export { colorRGBtoHex as colorHex, colorRgb } from '../../scene/elements'
 export { tudingico } from '../../scene/pins'
 export * from './boxes'
+export * from './checks'
 export * from './dates'
 export * from './dialogs'
 export * from './files'

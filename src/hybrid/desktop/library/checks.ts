@@ -1,0 +1,15 @@
+/** What people have typed: each check tells them what is wrong. An empty text is for the form to ask for. */
+import { isCardID, refObject } from '@/common/patterns'
+import { showMessage } from '@/runtime/dialogs'
+
+const check =
+  (isRight: (text: string) => boolean, complaint: string) =>
+  (text: string): boolean => {
+    const passes = !text || isRight(text)
+    if (!passes) showMessage({ text: complaint, icon: 'error' })
+    return passes
+  }
+
+export const checkPhone = check(text => refObject.phone.test(text), '电话号码有误，请重填')
+export const checkEmail = check(text => refObject.email.test(text), '邮箱有误，请重填!')
+export const checkIDCard = check(isCardID, '身份证格式有误，请重填!')
