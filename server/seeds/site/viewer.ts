@@ -239,7 +239,7 @@ function changedElements(site: Site): void {
 
 /** Photos and videos stand where they were taken. */
 function pinnedMedia(site: Site): void {
-  const media = table<Row & { FileType?: number }>('ProjectOtherFile')
+  const media = table<Row & { FileType?: number; RelationComponent?: string }>('ProjectOtherFile')
   for (const kind of [1, 2]) {
     const some = media.all(site.project).filter(({ FileType }) => FileType === kind)
     for (const [turn, { ID }] of some.slice(-2).entries()) media.update(ID, pin(site, 20 + kind * 2 + turn))
