@@ -1,4 +1,4 @@
-import { codes, day, money, number, rows, text } from './codecs'
+import { codes, day, money, named, number, rows, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 
 export const PaymentType = ['一次性支付', '固定期数支付', '不固定期数支付']
@@ -30,9 +30,9 @@ const fields = {
   ContractCategory: text,
   Abbreviation: text,
   TenderCategory: text,
-  PartyAName: text,
+  PartyAName: named(),
   PartyAOperator: text,
-  PartyBName: text,
+  PartyBName: named(),
   PartyBOperator: text,
   ContractSignedMoney: money(),
   ContractSignedBigMoney: text,

@@ -196,11 +196,7 @@ function kept(kind: number, name: string, type: string) {
     },
     formTitle: editing => `${editing ? '编辑' : '添加'}合同`,
     initial: () => ({ SignDate: dayjs().format('YYYY-MM-DD'), PayProportion: 100, EarlyWarningProportion: 100, PaymentType: 0 }),
-    fill: ({ PartyAName, PartyBName, ProjectContractMaterial }) => ({
-      PartyAName: unitOf(PartyAName),
-      PartyBName: unitOf(PartyBName),
-      ProjectContractMaterials: ProjectContractMaterial
-    }),
+    fill: ({ ProjectContractMaterial }) => ({ ProjectContractMaterials: ProjectContractMaterial }),
     form: ({ values }) => form(values),
     besides: ['PaymentType'],
     on: ({ values }) => ({
@@ -218,8 +214,6 @@ function kept(kind: number, name: string, type: string) {
     back: { edited: 2 }
   })
 }
-/** The picker holds a unit, the record its name. */
-const unitOf = (Name: string) => (Name ? [{ Name }] : []) as never
 const capitals = (amount?: number) => (amount ? contractCapitals(amount) : '')
 
 const payContract: Ledger['pay'] = { text: '发起合同支付申请', of: 'contracts' }
