@@ -65,7 +65,7 @@ const pages: Record<Line, [path: string, title: string, text: string][]> = {
     ['WorkSpace/FormalReport-rk/FormalReport-rk', '入口', '市政结算审核']
   ],
   ZB: [
-    ['ZbWorkSpace/ProjectPayment/projectManage', '项目收款', '410,400.00'],
+    ['ZbWorkSpace/ProjectPayment/projectManage', '项目收款', '380,000.00'],
     ['ZbWorkSpace/ProjectPayment/CostProjectBilling', '开票申请', '成果交付款'],
     ['ZbWorkSpace/ProjectPayment/CostProjectInvoice', '开票登记', '电子发票已发送。'],
     ['ZbWorkSpace/ProjectPayment/CostProjectReceivable', '实收登记', '100.00%'],

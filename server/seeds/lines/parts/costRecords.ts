@@ -20,7 +20,8 @@ const listing = (project: string, version: string, names: string[]) =>
     Remark: turn ? '' : '原件'
   }))
 
-const contractOf = (unit: string) => (unit.startsWith('北苑') ? 17 : schoolContract)
+const contractTurn = (unit: string) => (unit.startsWith('北苑') ? 17 : schoolContract)
+const contractOf = (unit: string) => idOf(companyID, 'business contract', contractTurn(unit))
 
 /** What is known of a project when its papers have come. */
 export function storeReceipt(ID: string, { name, unit, leader, category, begun }: LineProject, SentAmount: number): void {
@@ -94,13 +95,13 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
   write('CostProjectQuality', {
     ConsultationType: category,
     CommissionedUnit: unit,
-    ContractCode: codeOf(contractOf(unit)),
+    ContractCode: codeOf(contractTurn(unit)),
     UserName: leader,
     BeginDate: day(begun),
     EndDate: day(begun - 120),
     AnnexFile: annex(['monthlyReport', '项目质量控制计划'])
   })
-  write('CostProjectContractRelation', { OrzBusinessContract_ID: idOf(companyID, 'business contract', contractOf(unit)) })
+  write('CostProjectContractRelation', { OrzBusinessContract_ID: contractOf(unit) })
   storeTasks(ID, SentAmount, begun)
 
   write(
@@ -132,7 +133,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       ConsultationType: `${Professional}${category}`,
       Professional,
       CommissionedUnit: unit,
-      ContractCode: codeOf(contractOf(unit)),
+      ContractCode: codeOf(contractTurn(unit)),
       ConclusionCode: `岩造审字 ${120 + turn} 号`,
       UserName: leader,
       ...amounts,
