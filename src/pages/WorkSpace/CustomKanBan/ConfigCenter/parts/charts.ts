@@ -13,15 +13,22 @@ const over = (names: readonly string[], isCut = false) => ({
   xAxis: categoryAxis(names, isCut)
 })
 
+/** With the names of so many series above: they wrap, three to a line, and the chart begins below them. */
+function named(chart: { xAxis: object; grid?: object }, series: number) {
+  return { ...chart, legend: {}, grid: { ...chart.grid, top: 48 + 30 * Math.floor((series - 1) / 3) } }
+}
+
 /** Money of site visas, from what was measured to what was paid. */
 export function visa(rows: readonly Row[]) {
   const series = { 已支出: 'PaidAmount', 现场测算: 'VisaAmount', 施工方上报现场: 'ReportedAmount', 现场确认: 'ConfirmedAmount' }
   return {
-    ...over(
-      rows.map(({ Name }) => String(Name || '无类别')),
-      true
+    ...named(
+      over(
+        rows.map(({ Name }) => String(Name || '无类别')),
+        true
+      ),
+      Object.keys(series).length
     ),
-    legend: { type: 'scroll' },
     yAxis: { ...tenThousands, axisLabel: { formatter: (value: number) => value / 10_000 } },
     series: Object.entries(series).map(([name, field]) => ({ type: 'bar', name, data: rows.map(row => row[field] || null) }))
   }
@@ -61,8 +68,7 @@ export function moreLineChart({ versionList, dataList }: Costs) {
   const estimate = '投资估算'
   const nameOf = (name: string) => (name === '项目建议书投资估算编审' ? estimate : name)
   return {
-    ...over(dataList.map(row => String(row[item]))),
-    legend: { type: 'scroll' },
+    ...named(over(dataList.map(row => String(row[item]))), versionList.length),
     yAxis: { ...countAxis, ...tenThousands },
     series: versionList.map(({ ID, Name }) => ({
       type: nameOf(Name) === estimate ? 'bar' : 'line',
