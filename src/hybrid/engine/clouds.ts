@@ -37,13 +37,15 @@ function createCloud(name: string, { origin, position, colour }: CloudData): Poi
 }
 
 /** Loads the clouds of a package one after the other. They are scenery: nothing can be picked or hidden in them. */
-export async function loadClouds({ points }: Engine, { tag, address, folder, stem, read, arrived }: Load): Promise<void> {
+export async function loadClouds({ points, commands }: Engine, { tag, address, folder, stem, read, arrived }: Load): Promise<void> {
   const clouds: Points[] = []
   try {
-    for (const [number, name] of (await read('cloudList', address, stem)).entries()) {
+    const names = await read('cloudList', address, stem)
+    for (const [number, name] of names.entries()) {
       const cloud = createCloud(`${tag}_${name}`, await read('cloud', addressIn(folder, `zb/${name}.zb`), name))
       clouds.push(cloud)
       points.add(cloud)
+      commands.OnLoadModelProcess((number + 1) / names.length, tag)
       arrived(number, new Box3().setFromObject(cloud))
     }
   } catch (error) {
