@@ -27,7 +27,7 @@ export const projectForm = entity('ProjectForm', {
   Template: text,
   ProjectState: placed(ProjectPhase),
   NavType: placed(NavType),
-  Recipients: { ...people, write: value => value.map(({ UserID }) => ({ UserID })) } as typeof people,
+  Recipients: { ...people, write: value => value.map(({ UserID, UserName }) => ({ UserID, UserName })) } as typeof people,
   IsRead: either('未读', '已读', ['s0', 's3']),
   HasRelationComponent: flag
 })
