@@ -4,8 +4,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { useParts } from './components/parts'
 import { useVant } from './look/vant'
-import { loadPage } from './pages'
-import { isRoute } from './pages/routes'
+import { hasPage, loadPage } from './pages'
 import { startDevice } from './runtime/device'
 import { useKeyboard } from './runtime/keyboard'
 import { onPushIdentity } from './runtime/push'
@@ -30,7 +29,7 @@ useVant(app)
 useParts(app)
 useThemes()
 useSession(sessionCalls)
-servePages({ load: loadPage, has: isRoute, home: () => versionConfig(mode.value).tabPath })
+servePages({ load: loadPage, has: hasPage, home: () => versionConfig(mode.value).tabPath })
 startPages((token.get() && addressedPage()) || loginPage)
 app.mount('#app')
 useKeyboard()

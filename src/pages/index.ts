@@ -2,8 +2,13 @@
 import type { Component } from 'vue'
 import { wholeVant } from '@/look/vant'
 
+let table: typeof import('./table') | undefined
+
 export async function loadPage(path: string): Promise<Component> {
   if (path === '/pages/login/login') return (await import('./login/login.vue')).default
-  const [{ findPage }] = await Promise.all([import('./table'), wholeVant()])
-  return findPage(path)
+  ;[table] = await Promise.all([import('./table'), wholeVant()])
+  return table.findPage(path)
 }
+
+/** Whether the app has such a page. Nobody asks before one of them is open. */
+export const hasPage = (path: string): boolean => !!table?.isRoute(path)

@@ -2,6 +2,8 @@
 import type { Component } from 'vue'
 import Unbuilt from '@/components/Unbuilt.vue'
 
+export { isRoute } from './routes'
+
 const files = import.meta.glob<{ default: Component }>([
   '/src/{pages,pagesOA}/**/*.{vue,ts}',
   '/src/components/yq-cockpit/components/iframe.vue',

@@ -1,4 +1,4 @@
-/** Lets keyboards and screen readers use what the component library only draws as tabs, buttons and boxes. */
+/** Keyboards and screen readers use what the component library only draws as tabs, buttons and boxes. */
 
 const stops = 'a[href], button, input, textarea, [tabindex="0"]'
 const isOpen = (element: HTMLElement) => element.getClientRects().length > 0 && !element.matches(':disabled, [inert] *')
@@ -36,4 +36,12 @@ function press(event: KeyboardEvent): void {
   }
 }
 
-export const useKeyboard = (): void => document.addEventListener('keydown', press)
+/** Marks a low window, as the phone's own keyboard leaves it. In a stylesheet, the query would cost all open pages a look. */
+const low = matchMedia('(max-height: 600px)')
+const measure = () => document.documentElement.toggleAttribute('data-low', low.matches)
+
+export function useKeyboard(): void {
+  document.addEventListener('keydown', press)
+  low.addEventListener('change', measure)
+  measure()
+}
