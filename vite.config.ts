@@ -24,6 +24,9 @@ const api = (): Plugin => ({
 /** A busy machine makes tests slow, not wrong. */
 const patient = { testTimeout: 180_000, hookTimeout: 180_000, expect: { poll: { timeout: 30_000 } } }
 
+/** Tests that replace modules: those of the others are shared, which makes them fast. */
+const alone = 'src/**/*.alone.test.ts'
+
 export default defineConfig({
   plugins: [vue(), api(), fontFiles()],
   define: { __APP_VERSION__: JSON.stringify(app.version) },
@@ -44,12 +47,17 @@ export default defineConfig({
         test: {
           name: 'app',
           include: ['src/**/*.test.ts'],
+          exclude: [alone],
           environment: 'happy-dom',
           pool: 'threads',
           isolate: false,
           setupFiles: ['tests/unit.ts'],
           ...patient
         }
+      },
+      {
+        extends: true,
+        test: { name: 'alone', include: [alone], environment: 'happy-dom', ...patient }
       },
       {
         extends: true,

@@ -3,8 +3,14 @@ import './first.css'
 import { ActionSheet, Button, Cell, CellGroup, ConfigProvider, Dialog, Divider, Field, Toast } from 'vant'
 import type { App } from 'vue'
 
+/** Marks a low window, as the phone's keyboard leaves it. In a stylesheet, the query would restyle every open page. */
+const low = matchMedia('(max-height: 600px)')
+const measure = () => document.documentElement.toggleAttribute('data-low', low.matches)
+
 let root: App
 export function useVant(app: App): void {
+  low.addEventListener('change', measure)
+  measure()
   root = app
   for (const part of [ActionSheet, Button, Cell, CellGroup, ConfigProvider, Dialog, Divider, Field, Toast]) app.use(part)
 }

@@ -36,12 +36,4 @@ function press(event: KeyboardEvent): void {
   }
 }
 
-/** Marks a low window, as the phone's own keyboard leaves it. In a stylesheet, the query would cost all open pages a look. */
-const low = matchMedia('(max-height: 600px)')
-const measure = () => document.documentElement.toggleAttribute('data-low', low.matches)
-
-export function useKeyboard(): void {
-  document.addEventListener('keydown', press)
-  low.addEventListener('change', measure)
-  measure()
-}
+export const useKeyboard = (): void => document.addEventListener('keydown', press)

@@ -1,10 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openFile } from './files'
+import { loadSecrets, token } from './secrets'
 
 /** A phone with an empty folder, and a server whose answer each test decides. */
 const phone = vi.hoisted(() => ({ copies: new Set<string>(), opened: [] as string[], answer: async () => {} }))
 const at = (path: string) => `file:///cache/${path}`
 
+vi.mock('@aparajita/capacitor-secure-storage', () => ({
+  SecureStorage: { get: () => Promise.reject(new Error('UnrecoverableKeyException')), set: async () => {} }
+}))
 vi.mock('./native', () => ({ native: true, platform: 'android' }))
 vi.mock('@capacitor/filesystem', () => ({
   Directory: { Cache: 'CACHE' },
@@ -70,4 +74,11 @@ test.each([
 ])('a record that names "%s%s" leads to no other folder', async (id, suffix) => {
   await openFile({ ...plan, id, suffix })
   expect(phone.opened[0]).toMatch(/^file:\/\/\/cache\/[\w-]+(\.\w+)?$/)
+})
+
+test('a protected store that cannot be read, as after a new screen lock, means that nobody is logged in', async () => {
+  await loadSecrets()
+  expect(token.get()).toBe('')
+  token.set('new')
+  expect(token.get()).toBe('new')
 })
