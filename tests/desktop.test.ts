@@ -63,11 +63,21 @@ test('adjusted elements look so for everybody, in any order, and are as before w
     await says(page, '模型调整保存成功！')
     await press(page, '返回')
   }
+  /** A change shows with the next picture that is drawn. */
+  async function next(...before: unknown[]) {
+    let now: unknown
+    await expect
+      .poll(async () => {
+        now = (await looks(page, element))[0]
+        return before.includes(now)
+      })
+      .toBe(false)
+    return now
+  }
   await adjust('甲', '消防桥架', '1000')
-  const [first] = await looks(page, element)
+  const first = await next(before)
   await adjust('乙', '新风', '-250')
-  const [both] = await looks(page, element)
-  expect(new Set([before, first, both]).size).toBe(3)
+  const both = await next(before, first)
 
   // What is only tried out goes when the form is left.
   await page.getByRole('button', { name: '编辑' }).first().click()

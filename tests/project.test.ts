@@ -46,5 +46,5 @@ test('the home menu is what the server has kept', async () => {
   await page.unroute('**/SetValue*')
   await press(page, '完成')
   await seen(page, '.menu button:has-text("验收")').waitFor()
-  expect(await page.locator('.menu').filter({ visible: true }).getByText('巡视').count()).toBe(0)
+  await expect.poll(() => page.locator('.menu').filter({ visible: true }).getByText('巡视').count()).toBe(0)
 })
