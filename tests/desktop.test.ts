@@ -5,11 +5,10 @@ import type { Scene } from '../src/hybrid/scene/scene'
 import { launch } from './browser'
 import { serveDesktop } from './desktop/serve'
 
-declare global {
-  interface Window {
-    scene: Scene
-    desk: Controller
-  }
+/** What the page leaves for its host to call. */
+interface Host {
+  scene: Scene
+  desk: Controller
 }
 
 let browser: Browser
@@ -39,12 +38,13 @@ const looks = (page: Page, ...keys: string[]) =>
   page.evaluate(
     all =>
       all.map(key => {
-        const [{ colour } = { colour: [] }] = window.scene.commands.GetElementPrimitiveColor(key)
-        return [...colour.slice(0, 3), ...window.scene.commands.GetBoxById(key).min.toArray().map(Math.round)].join()
+        const [{ colour } = { colour: [] }] = (window as unknown as Host).scene.commands.GetElementPrimitiveColor(key)
+        return [...colour.slice(0, 3), ...(window as unknown as Host).scene.commands.GetBoxById(key).min.toArray().map(Math.round)].join()
       }),
     keys
   )
-const choose = (page: Page, ...keys: string[]) => page.evaluate(all => window.scene.commands.OnElementSelected(all), keys.join('#'))
+const choose = (page: Page, ...keys: string[]) =>
+  page.evaluate(all => (window as unknown as Host).scene.commands.OnElementSelected(all), keys.join('#'))
 
 test('adjusted elements look so for everybody, in any order, and are as before when the last one is gone', async () => {
   const page = await openDesk()
