@@ -54,7 +54,7 @@ test.each<[string, () => NodeJS.ProcessEnv, string]>([
   ['its port is taken', () => ({ DB_FILE: join(folder, 'new.db'), PORT: String((busy.address() as AddressInfo).port) }), '已被占用']
 ])('the server says in a sentence that %s', (_, settings, reason) => {
   const { status, stderr } = spawnSync(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
-    env: { ...process.env, PORT: '0', ...settings() },
+    env: { ...process.env, PORT: '0', DIST: folder, ...settings() },
     encoding: 'utf8'
   })
   expect(status).toBe(1)
