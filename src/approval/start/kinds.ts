@@ -62,7 +62,10 @@ const cost: Settings = {
   })
 }
 
-/** Contracts and their payments stand under one menu entry, and go different ways. */
-export const mayTake = ({ TableNames }: WorkflowTemplate, TableName: string): boolean => TableNames?.includes(TableName) ?? true
-
 export const kinds: Record<Kind, Settings> = { project, tender: project, office, cost }
+
+/** The ways that a record can take. Contracts and their payments stand under one menu entry, and go different ones. */
+export async function waysOf(request: StartRequest): Promise<WorkflowTemplate[]> {
+  const all = await kinds[request.kind ?? 'project'].templates(request)
+  return all.filter(({ TableNames }) => TableNames?.includes(request.TableName) ?? true)
+}

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Instalment } from '@/entities/contract'
-import { cents, doubts, isClaimed, openStages, ratioOf } from './application'
+import { doubts, isClaimed, openStages, ratioOf } from './application'
 
 const paid = (Issue: number, AuditStatus: number, PayType = '') => ({ Issue, AuditStatus, PayType }) as Instalment
 
@@ -17,5 +17,5 @@ test('the user is asked from the first cent above the contract or the plan on', 
   expect(doubts(100.21, contract)).toHaveLength(1)
   expect(doubts(100.21, contract, 100.2)).toHaveLength(2)
   expect(doubts(50.01, contract, 50)).toEqual(['固定期数支付合同单次申请超过该次预设金额,是否确定？'])
-  expect([cents(0.1 + 0.2), cents(1.005), ratioOf(100, 300), ratioOf(5, 0)]).toEqual([0.3, 1.01, 33.33, 0])
+  expect([ratioOf(100, 300), ratioOf(5, 0)]).toEqual([33.33, 0])
 })

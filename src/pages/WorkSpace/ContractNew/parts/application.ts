@@ -1,9 +1,7 @@
 /** What can still be applied for against a contract, and what an amount does to it. */
 import type { Contract, Instalment } from '@/entities/contract'
+import { cents } from '@/entities/numbers'
 import { isTaken } from '@/forms/rows/payments'
-
-/** To the cent. */
-export const cents = (amount: number): number => Math.round((amount + Number.EPSILON) * 100) / 100
 
 export const inStages = ({ PaymentType }: Pick<Contract, 'PaymentType'>): boolean => PaymentType === 2
 const progress = '进度款'
