@@ -23,8 +23,8 @@ const fileOf = (name: string): string => fileURLToPath(new URL(`../src/${name}`,
 /** It starts the app, which the viewer's pages must not do: they take much else from the same bundle. */
 const starter = fileOf('main.ts')
 
-/** Some files of the app with all that they import, unless another group has it. */
-function reached(name: string, priority: number, ...files: string[]): Group {
+/** Some files of the app with all that they import, and what else belongs to them, unless another group has it. */
+function reached(name: string, priority: number, files: string[], belongs = (_: string) => false): Group {
   const ways = new Set(files.map(fileOf))
   let isWalked = false
   return {
@@ -34,22 +34,20 @@ function reached(name: string, priority: number, ...files: string[]): Group {
       // A set that grows is walked to its new end.
       if (!isWalked) for (const way of ways) for (const next of modules.getModuleInfo(way)?.importedIds ?? []) ways.add(next)
       isWalked = true
-      return ways.has(id) && id !== starter ? name : null
+      return (ways.has(id) && id !== starter) || belongs(id) ? name : null
     }
   }
 }
-const start = reached('start', 3, 'main.ts', 'pages/login/login.vue')
+const start = reached('start', 3, ['main.ts', 'pages/login/login.vue'])
+const isShared = (id: string) =>
+  /^(shapes|approval|forms|components|entities|api|store|common)\//.test(place(id)) && !/richText|webview|charts\/Drawing/.test(id)
 /**
  * What every page behind the login is made of, with those where the user is then. Modules with much data of their own
  * come when they are opened.
  */
-const homes = reached('main', 2, 'pages/table.ts', 'pages/tab/tab.vue', 'pages/project/tab/tab.vue', 'pagesOA/tab/tab.vue')
-const isShared = (id: string) =>
-  /^(shapes|approval|forms|components|entities|api|store|common)\//.test(place(id)) && !/richText|webview|charts\/Drawing/.test(id)
 const main: Group = {
-  ...homes,
-  maxModuleSize: 40_000,
-  name: (id, modules) => (isShared(id) ? 'main' : (homes.name as (...given: unknown[]) => string | null)(id, modules))
+  ...reached('main', 2, ['pages/table.ts', 'pages/tab/tab.vue', 'pages/project/tab/tab.vue', 'pagesOA/tab/tab.vue'], isShared),
+  maxModuleSize: 40_000
 }
 
 /** The pages of one area. */
