@@ -24,6 +24,10 @@ export function getDateDiff(time: string | null | undefined): string | undefined
   return Math.abs(passed) <= 1 && name ? name + then.format('HH:mm') : time
 }
 
+/** Whole days from one day to another, as the text that forms hold; nothing while one is missing. */
+export const daysBetween = (from?: string, to?: string): string | undefined =>
+  from && to ? String(dayjs(to).diff(from, 'day')) : undefined
+
 /** Whole days since a time: above 0 once it lies a day back, below for times to come. */
 export const overdueDate = (time: string | null | undefined): number => (time ? dayjs().diff(dayjs(time), 'day') : 0)
 

@@ -1,6 +1,7 @@
 /** From a plan to its money: applied for, invoiced, received. A billing has one invoice and one receipt. */
 import { costBilling, costInvoice, costReceipt } from '@/entities/costBilling'
 import { parseRecord } from '@/entities/json'
+import { sumOf } from '@/entities/numbers'
 import { area, type Call, type Fields, homeOf } from '../../area'
 import { born, create } from '../../generic'
 import { refuse } from '../../refusal'
@@ -30,18 +31,16 @@ const receipts = table<Registered>(costReceipt.name)
 
 const ofBilling = (rows: Table<Registered>, billing: string, scope: string): Registered | undefined =>
   rows.all(scope).find(({ CostEditingProjectBilling_ID }) => CostEditingProjectBilling_ID === billing)
-const sum = (amounts: readonly (number | undefined)[]): number =>
-  amounts.reduce<number>((total, amount) => total + Math.round(Number(amount ?? 0) * 100), 0) / 100
 
 /** Brings a plan to what its billings have come to. */
 function settle(planID: string | undefined, scope: string): void {
   const plan = plans.find(planID, scope)
   if (!plan) return
   const own = billings.all(scope).filter(({ ReceivablePlanID }) => ReceivablePlanID === plan.ID)
-  const ReceivedAmount = sum(own.map(({ ID }) => ofBilling(receipts, ID, scope)?.ReceivedAmount))
+  const ReceivedAmount = sumOf(own.map(({ ID }) => ofBilling(receipts, ID, scope)?.ReceivedAmount))
   plans.update(plan.ID, {
-    InvoiceAmount: sum(own.map(({ InvoiceAmount }) => InvoiceAmount)),
-    AuditedInvoiceAmount: sum(own.map(({ ID }) => ofBilling(invoices, ID, scope)?.InvoiceAmount)),
+    InvoiceAmount: sumOf(own.map(({ InvoiceAmount }) => InvoiceAmount)),
+    AuditedInvoiceAmount: sumOf(own.map(({ ID }) => ofBilling(invoices, ID, scope)?.InvoiceAmount)),
     ReceivedAmount,
     IsReceivable: ReceivedAmount > 0 && ReceivedAmount >= (plan.EstimatedAmount ?? 0)
   } as Partial<Plan>)

@@ -1,4 +1,5 @@
 /** What a project's contracts come to. */
+import { sumOf } from '@/entities/numbers'
 import { type Call, service } from '../../area'
 import { parts } from '../../parts'
 import { type AnyRow, table } from '../../rows'
@@ -7,8 +8,6 @@ import { type Contract, type Payment, paymentsOf } from './contracts'
 
 const contracts = table<Contract & { ContractCategory?: string; ContractSignedMoney?: number }>('ProjectContract')
 
-const sum = <T>(rows: readonly T[], amountOf: (row: T) => unknown): number =>
-  Math.round(rows.reduce((total, row) => total + Number(amountOf(row) ?? 0) * 100, 0)) / 100
 /** What its last audit has come to. */
 const audited = ({ ProjectContractPayRecordItems: items, PaymentMoney }: Payment) =>
   items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
@@ -21,13 +20,10 @@ const payments = ({ scope }: Call) =>
     const applied = own.flatMap(({ ID }) => paymentsOf(ID, scope)).filter(({ AuditStatus }) => !isFree(AuditStatus))
     return {
       Type,
-      ConfirmMoney: sum(own, ({ ContractSignedMoney }) => ContractSignedMoney),
-      PaymentMoney: sum(applied, ({ PaymentMoney }) => PaymentMoney),
-      ActualAmount: sum(applied, audited),
-      HandFillAmount: sum(
-        applied.filter(({ AuditStatus }) => AuditStatus === states.agreed),
-        ({ ActualPaymentAmount }) => ActualPaymentAmount
-      )
+      ConfirmMoney: sumOf(own.map(({ ContractSignedMoney }) => ContractSignedMoney)),
+      PaymentMoney: sumOf(applied.map(({ PaymentMoney }) => PaymentMoney)),
+      ActualAmount: sumOf(applied.map(audited)),
+      HandFillAmount: sumOf(applied.map(payment => (payment.AuditStatus === states.agreed ? payment.ActualPaymentAmount : 0)))
     }
   })
 
@@ -36,13 +32,23 @@ function investment({ scope }: Call) {
   const versionList = table('InvestmentVersion')
     .all(scope)
     .map(({ ID, Name }) => ({ ID, Name }))
-  const dataList = table('InvestmentItem')
-    .all(scope)
-    .map(({ ID, ParentID, Name, Totals }: AnyRow) => ({
-      ...{ ID, ParentID, 工程费用或名称: Name },
-      ...Object.fromEntries(Object.entries(Totals as object).map(([version, Total]) => [version, { Total }]))
-    }))
-  return { versionList, dataList }
+  const items = table('InvestmentItem').all(scope) as (AnyRow & { Totals: Record<string, number> })[]
+  const told = (item: (typeof items)[number], show: (total: number) => unknown) => ({
+    ...{ ID: item.ID, ParentID: item.ParentID, 工程费用或名称: item.Name },
+    ...Object.fromEntries(versionList.map(({ ID }) => [ID, show(item.Totals[ID] ?? 0)]))
+  })
+  return { versionList, items, told }
 }
 
-export default service('Report', { 'GET ProjectPaymentSummary': payments, 'GET InvestmentControl2': investment })
+export default service('Report', {
+  'GET ProjectPaymentSummary': payments,
+  /** The dashboard takes the highest items, in 万元. */
+  'GET InvestmentControl'(call) {
+    const { versionList, items, told } = investment(call)
+    return { versionList, dataList: items.filter(({ ParentID }) => !ParentID).map(item => told(item, total => total / 10_000)) }
+  },
+  'GET InvestmentControl2'(call) {
+    const { versionList, items, told } = investment(call)
+    return { versionList, dataList: items.map(item => told(item, Total => ({ Total }))) }
+  }
+})

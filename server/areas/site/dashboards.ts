@@ -46,22 +46,6 @@ function visas({ scope }: Call) {
     }))
 }
 
-/** The versions of the investment side by side, in 万元. */
-function investment({ scope }: Call) {
-  const versionList = table('InvestmentVersion')
-    .all(scope)
-    .map(({ ID, Name }) => ({ ID, Name }))
-  const dataList = table('InvestmentItem')
-    .all(scope)
-    .filter(({ ParentID }) => !ParentID)
-    .map(({ ID, Name, Totals }) => ({
-      ID,
-      工程费用或名称: Name,
-      ...Object.fromEntries(versionList.map(version => [version.ID, money((Totals as Record<string, unknown>)[version.ID]) / 10_000]))
-    }))
-  return { versionList, dataList }
-}
-
 const stages = 6
 const states = { StartCount: 1, EndCount: 2, NoStartCount: 0 }
 const tenderOf = (row?: AnyRow) => tenders.find(row?.ProjectBidStart_ID as string)
@@ -89,8 +73,7 @@ export default [
     'GET ByBidStart': call => ({
       Contract: counts(tenders.all(call.scope), ({ BidType }) => BidType),
       ContractSignedMoneySum: sum(tenders.all(call.scope), 'TenderAmount')
-    }),
-    'GET InvestmentControl': investment
+    })
   }),
   service('ReportByContractAndBid', {
     'GET ByContractPlan': ({ scope }) => ({

@@ -1,6 +1,7 @@
 /** The attachments of a record, as the viewers show and open them. */
 import { shallowReactive } from 'vue'
-import { AlIconPic, setFileUrl } from '@/common/files'
+import { AlIconPic, conver, setFileUrl } from '@/common/files'
+import { minute } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import { showMessage } from '@/runtime/dialogs'
@@ -46,6 +47,13 @@ export const attachments = (list: unknown): Attachment[] => parseList<Entry>(lis
 
 /** Files on their way to this phone, and how much of each has come: one fetch serves every place that shows the file. */
 export const fetching = shallowReactive(new Map<string, number>())
+
+/** What stands under a file's name: when it came and how large it is, or how much of it has arrived here. */
+export function noteOf(id: string | undefined, time: unknown, size: number | undefined): string {
+  const share = fetching.get(id ?? '')
+  if (share !== undefined) return `下载中 ${Math.round(share * 100)}%`
+  return [minute.read(time), size === undefined ? '' : conver(size)].filter(Boolean).join('\u2003')
+}
 
 /** Fetches a file and opens it with the application that the phone has for it. */
 export async function download(file: Attachment): Promise<void> {

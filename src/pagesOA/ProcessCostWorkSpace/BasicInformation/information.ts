@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import { GetCostEditingProject, putCostEditingProject } from '@/api/ReviewPro'
 import { choicesOf } from '@/common/choices'
+import { daysBetween } from '@/common/dates'
 import { processProject } from '@/entities/processProject'
 import { recordArea } from '@/shapes/area/area'
 import { day, line, one, paragraph } from '@/shapes/area/fields'
@@ -9,8 +9,7 @@ const required = false
 
 /** Whole days between the planned dates; they can still be typed. */
 function setDuration(values: { PlanBeginDate?: string; PlanEndDate?: string; PlanWorkTime?: string }) {
-  const { PlanBeginDate, PlanEndDate } = values
-  if (PlanBeginDate && PlanEndDate) values.PlanWorkTime = String(dayjs(PlanEndDate).diff(PlanBeginDate, 'day'))
+  values.PlanWorkTime = daysBetween(values.PlanBeginDate, values.PlanEndDate) ?? values.PlanWorkTime
 }
 
 export const information = recordArea(processProject, {

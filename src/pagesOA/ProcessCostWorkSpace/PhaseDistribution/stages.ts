@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { crud } from '@/api/crud'
 import {
   addCostEditingProjectStage,
@@ -10,12 +9,12 @@ import {
   putCreateModuleProject
 } from '@/api/ReviewPro'
 import { tellChange } from '@/common/changes'
+import { choicesOf } from '@/common/choices'
+import { daysBetween } from '@/common/dates'
 import { costPart, costStage } from '@/entities/costStage'
-import { parseList } from '@/entities/json'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
 import { day, line, one } from '@/shapes/area/fields'
-import { orzSetting } from '@/store/keys'
 import { noGuid } from '@/utils/where'
 import Parts from './parts/Parts.vue'
 
@@ -52,11 +51,9 @@ export const stages = recordArea(costStage, {
   ]
 })
 
-const professions = () => parseList<string>(orzSetting.value.findLast(({ Key }) => Key === 'Professional')?.Value)
-
 /** Whole days between the planned dates; they can still be typed. */
 function setDuration(values: { BeginDate?: string; EndDate?: string; WorkTime?: string }) {
-  if (values.BeginDate && values.EndDate) values.WorkTime = String(dayjs(values.EndDate).diff(values.BeginDate, 'day'))
+  values.WorkTime = daysBetween(values.BeginDate, values.EndDate) ?? values.WorkTime
 }
 const changed = () => tellChange({ kind: 'arranged', entity: costStage.name })
 
@@ -104,7 +101,7 @@ export const parts = recordArea(costPart, {
     editing
       ? [
           { code: 'Name', label: '项目名称', placeholder: '请输入' },
-          { code: 'Professional', label: '项目专业', el: 'select', list: professions(), required },
+          { code: 'Professional', label: '项目专业', el: 'select', list: choicesOf('Professional'), required },
           one('UserName', '负责人', 'OrzSysUser'),
           day('BeginDate', '计划开始时间'),
           day('EndDate', '计划结束时间'),

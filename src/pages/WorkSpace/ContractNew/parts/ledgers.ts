@@ -12,7 +12,7 @@ import { type Contract, contract, contractAgreement, contractChange } from '@/en
 import type { FormField } from '@/forms/formList/fields'
 import { usePage } from '@/runtime/page'
 import { openPage } from '@/runtime/stack'
-import { type Action, type Area, recordArea } from '@/shapes/area/area'
+import { type Action, type Area, type List, recordArea } from '@/shapes/area/area'
 import { attachments, line } from '@/shapes/area/fields'
 import { auditTabs } from '@/shapes/area/states'
 import { type Fact, long } from '@/shapes/blocks/blocks'
@@ -85,7 +85,7 @@ const settlementFacts: Fact<Contract>[] = [
 ]
 
 /** All that the ledgers have in common. */
-function shared(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api'> {
+function shared(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' | 'list'> & { list: List<Contract> } {
   const { name, folder, type, sum, amount = 'ContractSignedMoney', paid, pay } = ledger
   const isContract = pay.of === 'contracts'
   const payment: Action<Contract> = {
@@ -188,8 +188,7 @@ function kept(kind: number, name: string, type: string) {
     ...rest,
     api: crud(getProjectContract, addContract, setContract, DeleteProjectContract),
     list: {
-      ...(list as object),
-      card: list?.card ?? [],
+      ...list,
       order: 'CreatedTime desc',
       add: { text: '增加' },
       where: () => where`DataType=${kind}`

@@ -7,9 +7,6 @@ export interface Item {
 }
 export const totalOf = (item: Item, version: string): number => Number((item[version] as { Total?: number } | undefined)?.Total ?? 0)
 
-export const sumOf = (items: readonly Item[], version: string): number =>
-  items.reduce((sum, item) => sum + Math.round(totalOf(item, version) * 100), 0) / 100
-
 /** How an amount lies to the one before it: the same, beyond what is allowed, or near enough. Ratios are thousandths of the amount. */
 export function changeOf(before: number, now: number, [lower, upper]: readonly (number | null)[]): 'same' | 'beyond' | undefined {
   if (lower === null || upper === null) return
