@@ -1,4 +1,4 @@
-import { qrMatrix } from './qrMatrix'
+import { encode } from 'uqr'
 import { make, openWindow } from './windows'
 
 /** The code that leads to something, and what it is called. */
@@ -9,12 +9,9 @@ export interface Code {
   keep(): Promise<void>
 }
 
-/** Empty modules around a code, without which it can't be found. */
-const margin = 4
-
 function draw(address: string): HTMLCanvasElement {
-  const rows = qrMatrix(address)
-  const side = rows.length + 2 * margin
+  // Without the empty border it can't be found; a seventh of it may be dirty.
+  const { data: rows, size: side } = encode(address, { border: 4, ecc: 'M' })
   const scale = Math.ceil(440 / side)
   const canvas = make('canvas', { width: side * scale, height: side * scale })
   canvas.style.width = '220px'
@@ -23,8 +20,7 @@ function draw(address: string): HTMLCanvasElement {
   paper.fillStyle = '#fff'
   paper.fillRect(0, 0, canvas.width, canvas.height)
   paper.fillStyle = '#000'
-  for (const [y, row] of rows.entries())
-    for (const [x, dark] of row.entries()) if (dark) paper.fillRect((x + margin) * scale, (y + margin) * scale, scale, scale)
+  for (const [y, row] of rows.entries()) for (const [x, dark] of row.entries()) if (dark) paper.fillRect(x * scale, y * scale, scale, scale)
   return canvas
 }
 

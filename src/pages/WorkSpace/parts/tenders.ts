@@ -7,7 +7,7 @@ import { tellChange } from '@/common/changes'
 import { changeThreeMoney, totalSumAll } from '@/common/money'
 import { $tip } from '@/common/tip'
 import { day, minute, money } from '@/entities/codecs'
-import { cents } from '@/entities/numbers'
+import { sumOf } from '@/entities/numbers'
 import { BidMethod, BidType, ImplementationProgress, ProjectPhase, type Tender, tender } from '@/entities/tender'
 import type { Values } from '@/forms/formList/fields'
 import { ask } from '@/runtime/dialogs'
@@ -22,8 +22,7 @@ import { kindTabs } from './kindTabs'
 import { outcome } from './outcome'
 import TenderDates from './TenderDates.vue'
 
-const contractSum = ({ ProjectContractsInfo: contracts }: Tender) =>
-  cents(contracts.reduce((sum, { ContractSignedMoney = 0 }) => sum + ContractSignedMoney, 0))
+const contractSum = ({ ProjectContractsInfo: contracts }: Tender) => sumOf(contracts.map(({ ContractSignedMoney }) => ContractSignedMoney))
 const contractNames = ({ ProjectContractsInfo: contracts }: Tender) => contracts.map(({ Name }) => `《${Name}》`).join(' ')
 
 const stage: Fact<Tender> = ['招标阶段', 'ProjectState']
