@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { cutTime, getDateDiff, overdueDate } from './dates'
 import { AlIconPic, conver } from './files'
-import { loopMontage, processLabal } from './lists'
+import { processLabal } from './lists'
 import { changeThreeMoney, limitDecimal, totalSumAll, unitConvert } from './money'
 
 afterEach(() => {
@@ -47,9 +47,7 @@ test('people are read from every form that records hold', () => {
   const person = { UserName: '张三', UserID: '1' }
   for (const value of [[person], JSON.stringify([{ Name: '张三', ID: 1 }]), JSON.stringify(person)]) {
     expect(processLabal(value)).toEqual([person])
-    expect(loopMontage(value)).toBe('张三')
   }
   expect(processLabal('张三')).toEqual([{ UserName: '张三', UserID: '张三' }])
   for (const nothing of [null, undefined, '', '[]', 'null']) expect(processLabal(nothing)).toEqual([])
-  expect(loopMontage('张三')).toBe('张三')
 })

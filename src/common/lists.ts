@@ -23,30 +23,13 @@ export const processLabal = (value: unknown): Person[] =>
     UserID: text(UserID || ID)
   }))
 
-/** The names in a field that holds a list; a plain text stands for itself. */
-export const loopMontage = (value: unknown, key = 'UserName'): string =>
-  listed(value)
-    ?.map(row => text(row[key] || row.Name))
-    .join('，') ?? text(value)
-
 export const getTextByJs = (list: readonly object[], key = 'Name'): string => list.map(row => text(field(row, key))).join(',')
-
-/** The first row whose field holds the text. */
-export const filterArray = <T extends object>(list: readonly T[], value: string, key = 'code'): T | undefined =>
-  list.find(row => text(field(row, key)).includes(value))
 
 /** The first row of each value of a field. */
 export function removeArrayRepeat<T extends object>(list: readonly T[], key = 'ID'): T[] {
   const met = new Set<unknown>()
   return list.filter(row => !met.has(field(row, key)) && met.add(field(row, key)))
 }
-
-/** Rows to choose from; issues are linked through a record of their own. */
-export const filterSelList = (list: readonly object[], kind?: 'QSProblems') =>
-  list.map(row => {
-    const { ID, Name, Title } = (kind ? field(row, 'ProjectQSProblem') : row) as Row
-    return { checked: false, valueCode: text(ID), valueName: text(kind ? Title : Name) }
-  })
 
 export const setStrLength = (value: string | undefined, length = 4): string | undefined =>
   value && value.length > length ? `${value.slice(0, length)}...` : value || undefined

@@ -1,7 +1,5 @@
 /** The open pages, as other pages reach them. */
-import { vibrate } from '@/runtime/device'
 import { showMessage } from '@/runtime/dialogs'
-import { callBelow } from '@/runtime/page'
 import { back, currentPage, type Page, pages, relaunch } from '@/runtime/stack'
 import { mode } from '@/store/keys'
 import { type TabBar, versionConfig } from '@/store/tabs'
@@ -19,10 +17,6 @@ export function wayBack(): (count?: number) => void {
     if (currentPage() === page) back(count)
   }
 }
-
-/** Lets a page below reload what the current one has changed; nothing happens when it has no such operation. */
-export const beforePageFun = callBelow
-export const vibrating = vibrate
 
 /** Turns the mode's frame, or with "secondTab" that of the chosen project, to one of its tabs. From any other page it opens anew. */
 export function switchTab(name: string, bar: TabBar = 'mainTab'): void {

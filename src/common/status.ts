@@ -2,14 +2,12 @@
 
 /** The approval state of every record that can be approved. */
 export const AuditStatus = ['未提交', '未审核', '审核中', '已审核', '不通过', '撤销']
-export const AuditStatusColor = ['#ccc', '#FF8140', '#FF8140', '#1BD283', '#f05050', '#2F78FE']
 export const workFlowTasksStatus = ['未启用', '待审核', '工作中', '通过', '挂起', '退回', '被退回', '撤销', '未知']
 
 export const ProjectStatus = ['在建', '竣工', '挂起', '待建', '待验收']
 export const ProjectStatusColor = ['#ffc107', '#8bc34a', '#fff', '#ccc', '#FF8140']
 export const OAProjectStatus = ['在建', '完成', '挂起', '退件']
 export const NavState = ['', '进行中', '预警', '已延迟', '已完成']
-export const NavStateColor = ['', '#2F78FE', '#FF2A2A', '#FF8140', '#1BD283']
 export const ContractStatus = ['未完成', '已完成']
 export const BidProjectStatus = ['未到账', '已到账']
 
@@ -24,6 +22,5 @@ export { CirculationStatus } from '@/entities/reportApproval'
 export { BidMethod, BidStatus, BidType, ImplementationProgress, ProjectPhase } from '@/entities/tender'
 
 export const BasicTaskStatus = ['未发布', '已提交', '已完成']
-export const BasicTaskStatusColor = ['#ccc', '#FF8140', '#1BD283']
 export const MeetingStatus = ['未开始', '已取消', '已结束']
 export const RecordType = ['日报', '周报', '月报']

@@ -137,12 +137,6 @@ export function openPage(path: string, query: Query = {}): void {
   write('pushState', page)
 }
 
-export function redirectPage(path: string, query: Query = {}): void {
-  const page = make(path, received(query))
-  put(pages.length - 1, page)
-  write('replaceState', page)
-}
-
 /** Closes every page and opens one in their place. */
 export function relaunch(path: string, query: Query = {}): void {
   const page = make(path, received(query))

@@ -18,8 +18,6 @@ const pages: Record<string, () => Promise<{ default: object }>> = {
   '/rows': () => import('../uploads/Rows.vue'),
   '/files': () => import('../display/Files.vue'),
   '/feed': () => import('../display/Feed.vue'),
-  '/records': () => import('../display/Records.vue'),
-  '/menus': () => import('../display/Menus.vue'),
   '/rich': () => import('../display/Rich.vue'),
   '/pages/Utils/img-preview': () => import('@/pages/Utils/img-preview.vue'),
   '/pages/Utils/FlieVideo': () => import('@/pages/Utils/FlieVideo.vue')
