@@ -24,8 +24,19 @@ import { guid, noGuid, where } from '@/utils/where'
 const folder = '/pagesOA/ProcessCostWorkSpace/ProjectPayment'
 const button = '确定'
 const required = true
-/** Pages of a billing's invoice and receipt are opened with the billing's ID. */
-const open = (page: string, ItemID: string, { project: ProjectInfo_ID }: At) => openPage(`${folder}/${page}`, { ItemID, ProjectInfo_ID })
+/** Pages of a billing's invoice and receipt are opened with the IDs of the billing and of its plan. */
+const open = (page: string, ItemID: string, PlanID: string | undefined, { project: ProjectInfo_ID }: At) =>
+  openPage(`${folder}/${page}`, { ItemID, PlanID, ProjectInfo_ID })
+const further = (page: string, at: At) => open(page, at.query.ItemID ?? '', at.query.PlanID, at)
+
+/** The query that a page of the chain was opened with. */
+const queryOf = (of: Scope) => of.query as At['query']
+/** Every page on the way tells how far the money has come. */
+async function counted<T>(saving: Promise<T>, ...ids: (string | undefined)[]): Promise<T> {
+  const answer = await saving
+  for (const id of ids) if (id) tellChange({ kind: 'stale', id })
+  return answer
+}
 
 const asked: Fact<CostBilling>[] = [
   ['收款名称', 'ReceivablePlanName'],
@@ -50,7 +61,9 @@ export const billings = recordArea(costBilling, {
   name: '',
   api: {
     ...billingApi,
-    add: (of, Billing) => billingApi.add(of, { Billing, PlanID: (of as At).query.ItemID })
+    add: (of, Billing) => counted(billingApi.add(of, { Billing, PlanID: queryOf(of).ItemID }), queryOf(of).ItemID),
+    edit: (of, id, record) => counted(billingApi.edit(of, id, record), queryOf(of).ItemID),
+    remove: (of, id) => counted(billingApi.remove(of, id), queryOf(of).ItemID)
   },
   pages: { folder, form: 'AddProjectBilling', detail: 'ProjectBillingDetail' },
   heading: 'ReceivablePlanName',
@@ -98,13 +111,14 @@ export const billings = recordArea(costBilling, {
   ],
   menu: '其他',
   actions: ({ edit, approve, remove }) => [edit, ...approve.slice(0, 1), remove].map(action => ({ ...action, when: isFree })),
-  next: () => [
+  next: ({ approve }) => [
+    ...approve.slice(0, 1).map(start => ({ ...start, when: isFree })),
     {
       text: '开票',
       when: ({ AuditStatus, IsInvoice }) => AuditStatus === 3 && !IsInvoice,
-      run: ({ ID }, at) => open('AddProjectInvoice', ID, at)
+      run: ({ ID }, at) => open('AddProjectInvoice', ID, at.query.ItemID, at)
     },
-    { text: '开票登记', run: ({ ID }, at) => open('CostProjectInvoice', ID, at) }
+    { text: '开票登记', when: ({ IsInvoice }) => IsInvoice, run: ({ ID }, at) => open('CostProjectInvoice', ID, at.query.ItemID, at) }
   ],
   approval: {
     table: 'CostEditingProjectBillings',
@@ -113,23 +127,24 @@ export const billings = recordArea(costBilling, {
   }
 })
 
-/** A billing has one invoice and one receipt: saving makes it or lays over it. */
-const only = (
-  get: (of: { ProjectInfo_ID: string; ID: string }) => Promise<{ ID: string } | null>,
-  save: (of: Scope & At, billing: string, record: object) => Promise<unknown>
-): Crud => {
-  const billingOf = (of: Scope) => (of as At).query.ItemID ?? ''
+/** A billing has one invoice and one receipt, which go by its ID. Saving makes them, or lays over them. */
+function only(
+  get: (of: { ProjectInfo_ID: string; ID: string }) => Promise<object | null>,
+  save: (project: string, billing: string, record: object) => Promise<unknown>
+): Crud {
   async function keep(of: Scope, record: object) {
-    const billing = billingOf(of)
-    await save(of as At, billing, record)
-    // The invoice, the billing and their lists tell how far the money has come.
-    tellChange({ kind: 'arranged', entity: costBilling.name })
-    return { ID: billing }
+    const { ItemID = '', PlanID } = queryOf(of)
+    await counted(save(of.project, ItemID, record), ItemID, PlanID)
+    return { ID: '' }
   }
   return {
-    one: (of: Scope) => get({ ProjectInfo_ID: of.project, ID: billingOf(of) }),
+    async one(of) {
+      const ID = queryOf(of).ItemID ?? ''
+      const held = await get({ ProjectInfo_ID: of.project, ID })
+      return held && { ...held, ID }
+    },
     add: keep,
-    edit: (of: Scope, _id: string, record: object) => keep(of, record)
+    edit: (of, _, record) => keep(of, record)
   }
 }
 /** What the forms take over from the billing. */
@@ -140,8 +155,8 @@ async function billingOf({ project: ProjectInfo_ID, query }: At): Promise<CostBi
 
 export const invoice = recordArea(costInvoice, {
   name: '',
-  api: only(GetCostEditingProjectInvoice, ({ project: ProjectInfo_ID }, CostEditingProjectBilling_ID, record) =>
-    addCostEditingProjectInvoice({ ...record, ProjectInfo_ID, CostEditingProjectBilling_ID, InvoiceInfo: null })
+  api: only(GetCostEditingProjectInvoice, (ProjectInfo_ID, CostEditingProjectBilling_ID, record) =>
+    addCostEditingProjectInvoice({ ...record, ID: noGuid, ProjectInfo_ID, CostEditingProjectBilling_ID, InvoiceInfo: null })
   ),
   pages: { folder, form: 'AddProjectInvoice', detail: 'CostProjectInvoice' },
   heading: 'InvoiceName',
@@ -155,10 +170,10 @@ export const invoice = recordArea(costInvoice, {
     line('Remark', '备注'),
     attachments
   ],
-  complete(values, { loaded: billing, editing }) {
+  complete(values, { loaded: billing }) {
     const { ReceivablePlanName, TaxNumber, InvoiceName, InvoiceType, InvoiceContent, InvoiceAmount, Applicant, FiledDate } = billing
     const copied = { ReceivablePlanName, TaxNumber, InvoiceName, InvoiceType, InvoiceContent, InvoiceAmount, Applicant, FiledDate }
-    return { ...values, ...copied, ...(!editing && { ID: noGuid }), IsAdd: true, isDisabled: true }
+    return { ...values, ...copied, IsAdd: true, isDisabled: true }
   },
   button,
   back: { added: 2 },
@@ -186,17 +201,17 @@ export const invoice = recordArea(costInvoice, {
   ],
   menu: '其他',
   next: () => [
-    { text: '收款', when: ({ IsReceivable }) => !IsReceivable, run: (_, at) => open('AddProjectReceivable', at.query.ItemID ?? '', at) },
-    { text: '实收登记', run: (_, at) => open('CostProjectReceivable', at.query.ItemID ?? '', at) }
+    { text: '收款', when: ({ IsReceivable }) => !IsReceivable, run: (_, at) => further('AddProjectReceivable', at) },
+    { text: '实收登记', run: (_, at) => further('CostProjectReceivable', at) }
   ]
 })
 
 export const receipt = recordArea(costReceipt, {
   name: '',
-  api: only(GetCostEditingProjectReceivable, async (at, CostEditingProjectBilling_ID, record) => {
+  api: only(GetCostEditingProjectReceivable, async (ProjectInfo_ID, CostEditingProjectBilling_ID, record) => {
     const { InvoicUser, InvoicingDate } = record as { InvoicUser?: unknown; InvoicingDate?: unknown }
     return addCostEditingProjectReceivable({
-      ...{ ProjectInfo_ID: at.project, CostEditingProjectBilling_ID },
+      ...{ ProjectInfo_ID, CostEditingProjectBilling_ID },
       CostEditingProjectReceivable: { ...record, CostEditingProjectBilling_ID },
       CostEditingProjectInvoice: { InvoicUser, InvoicingDate }
     })

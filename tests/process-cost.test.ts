@@ -1,0 +1,92 @@
+import type { Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
+import { idOf } from '../server/seeds/make'
+import { logIn, newPhone, seen, tap } from './login'
+import { field, press, save, says, title, type } from './records'
+
+const project = idOf('QG', '临溪高铁站西广场全过程造价控制')
+const folder = 'pagesOA/ProcessCostWorkSpace/ProjectPayment'
+
+async function enter(name: string): Promise<Page> {
+  const page = await newPhone()
+  await logIn(page, name, 'OA')
+  await seen(page, '.van-tabbar').waitFor()
+  return page
+}
+async function choose(page: Page, label: string, name: string): Promise<void> {
+  await field(page, label).tap()
+  const picker = seen(page, '.full-screen')
+  await picker.getByText(name, { exact: true }).last().tap()
+  await picker.getByRole('button', { name: '确定' }).tap()
+}
+async function today(page: Page, label: string): Promise<void> {
+  await field(page, label).tap()
+  await press(page, '确认')
+}
+
+/** `page` has sent something into its approval; the director decides on both steps. */
+async function approve(what: string): Promise<void> {
+  const page = await enter('admin')
+  await page.getByText('流程审批列表', { exact: true }).filter({ visible: true }).first().tap()
+  await tap(page, `.card:has-text("${what}")`)
+  for (const step of ['部门经理:通过', '公司领导:通过']) {
+    await press(page, '同意')
+    await press(page, '确定')
+    await page.getByText(step).waitFor()
+  }
+}
+
+test('money of a plan is asked for, approved, invoiced and received, and every page on the way counts it', async () => {
+  const page = await enter('boss')
+  await page.goto(`${inject('url')}/#/${folder}/ProjectPayment?ProjectInfo_ID=${project}`)
+  await tap(page, '.card:has-text("驻场服务费")')
+  await press(page, '开票申请')
+  await tap(page, 'text=添加')
+  await says(page, '关联的收款计划未通过审批不能发起开票申请')
+  await page.goBack()
+  await page.goBack()
+
+  /** What is expected, asked for, invoiced and received. */
+  const sums = async () =>
+    (await seen(page, 'main .card').innerText()).match(/[\d,]+\.\d\d/g)?.map(text => Number(text.replaceAll(',', '')))
+  await tap(page, '.card:has-text("首期咨询费")')
+  await page.getByRole('button', { name: '开票申请', exact: true }).filter({ visible: true }).waitFor()
+  const before = (await sums()) ?? []
+  await press(page, '开票申请')
+  await tap(page, 'text=添加')
+  await type(page, '发票名称', '驻场补差')
+  await type(page, '发票内容', '工程咨询服务')
+  await type(page, '发票金额', '1000.05')
+  await choose(page, '申请人', '许静怡')
+  await save(page)
+  await tap(page, '.card:has-text("1,000.05")')
+  await press(page, '发起审批')
+  await type(page, '审批标题', '驻场补差开票')
+  await choose(page, '部门经理审批人', '何志强')
+  await press(page, '确定')
+  await says(page, '审批发起成功')
+  await approve('驻场补差开票')
+
+  await page.reload()
+  await tap(page, '.card:has-text("1,000.05")')
+  await press(page, '开票')
+  await type(page, '发票号', '03329999')
+  for (const label of ['开票人', '领取人']) await choose(page, label, '许静怡')
+  for (const label of ['开票时间', '领取时间']) await today(page, label)
+  await save(page)
+  await title(page, '开票申请')
+
+  await tap(page, '.card:has-text("1,000.05")')
+  await press(page, '开票登记')
+  await press(page, '收款')
+  await type(page, '付款单位', '临溪新城建设投资有限公司')
+  await today(page, '到账时间')
+  await type(page, '到账金额', '900.05')
+  await type(page, '收款比例(%)', '90')
+  await save(page)
+  await press(page, '实收登记')
+  await expect.poll(() => seen(page, '.figures').innerText()).toMatch(/900\.05/)
+  for (const _ of '1234') await page.goBack()
+  const [expected = 0, asked = 0, invoiced = 0, received = 0] = before
+  await expect.poll(sums).toEqual([expected, asked + 1000.05, invoiced + 1000.05, received + 900.05])
+})
