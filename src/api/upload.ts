@@ -13,18 +13,18 @@ interface UploadOptions extends Pick<RequestOptions, 'query' | 'quiet' | 'signal
 /** The slowest line on which an upload is still worth waiting for, in bytes for each millisecond. */
 const slowest = 20
 
+/** Sends a form with files to any address of the server. */
+export function sendForm<T>(url: string, body: FormData, options?: Partial<RequestOptions>): Promise<T> {
+  const size = [...body.values()].reduce((sum, value) => sum + (typeof value === 'string' ? 0 : value.size), 0)
+  return request<T>({ url, method: 'POST', body, timeout: 60_000 + size / slowest, ...options })
+}
+
 export async function uploadFile(file: Blob, { name, ...options }: UploadOptions = {}): Promise<FileRecord> {
   const body = new FormData()
   body.append('file', file, name)
   const path = phonePath(file)
-  const answer = await request<unknown>({
-    url: '/api/File',
-    method: 'POST',
-    body,
-    timeout: 60_000 + file.size / slowest,
-    adapter: path ? phoneFile(path, file.size) : undefined,
-    ...options
-  })
+  const adapter = path ? phoneFile(path, file.size) : undefined
+  const answer = await sendForm('/api/File', body, { adapter, ...options })
   const record = changeJson<FileRecord>(answer)
   if (!record?.FileID) throw new ApiError('获取失败')
   return record

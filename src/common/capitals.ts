@@ -32,10 +32,13 @@ function yuan(whole: string, groupsEndZeros: boolean): string {
 const part = (digit: string | undefined, unit: string) => (Number(digit) ? digits[Number(digit)] + unit : '')
 const fen = (decimals: string) => part(decimals[0], '角') + part(decimals[1], '分')
 
+/** Digits, perhaps with a point: neither signs nor blanks. */
+export const isAmount = (value: unknown): boolean => /^\d+\.?\d*$/.test(String(value))
+
 /** An amount as the server gives it, to the nearest 分. What is no amount comes back as its text. */
 export function amountToCapitals(amount: number | string | null | undefined): string {
   const text = String(amount ?? '')
-  if (!/^\d+\.?\d*$/.test(text)) return text
+  if (!isAmount(text)) return text
   if (Number(text) === 0) return '零'
   if (Number(text) >= 1e15) return tooLarge
   const all = String(Math.round(Number(text) * 100)).padStart(3, '0')

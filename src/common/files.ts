@@ -12,11 +12,11 @@ export const docExt = ['doc', 'docx', 'dot']
 export const xlsExt = ['xls', 'xlsx']
 export const pptExt = ['ppt', 'pptx']
 export const pdfExt = ['pdf']
-const txtExt = ['txt', 'html', 'log']
-const zipExt = ['zip', 'rar', 'ace']
+export const txtExt = ['txt', 'html', 'log']
+export const zipExt = ['zip', 'rar', 'ace']
 export const video = ['mp4', 'rm', 'avi', 'rmvb', 'swf', 'fla', 'mov']
 export const Voice = ['mp3', 'aac', 'mp2', 'mid', 'opus', 'flac', 'webm', 'weba', 'wav', 'ogg', 'amr', 'm4a']
-const Drawing = ['dwg', 'dwt']
+export const DrawingExt = ['dwg', 'dwt']
 
 const icons: [extensions: string[], icon: string][] = [
   [xlsExt, 'XLS.png'],
@@ -28,7 +28,7 @@ const icons: [extensions: string[], icon: string][] = [
   [zipExt, 'ZIP.png'],
   [imgExt, 'pic.png'],
   [Voice, 'mp3.png'],
-  [Drawing, 'dwg.png']
+  [DrawingExt, 'dwg.png']
 ]
 
 /** The icon of a file's kind, a picture under static/common/fileTypeBig/. "pic.png" tells a picture. */

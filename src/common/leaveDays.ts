@@ -1,22 +1,37 @@
-/** How many days somebody is away, by the organisation's working time: from 09:00 to 18:00, with a break from 12:00 to 14:00. */
+/** How many days somebody is away, by the organisation's working time. */
 
-const hour = 3_600_000
-const day = 24 * hour
-const [on, noon, afterNoon, off] = [9 * hour, 12 * hour, 14 * hour, 18 * hour] as const
-export const hoursPerDay = 7
+export const MS_HOUR = 3_600_000
+const day = 24 * MS_HOUR
+
+export interface WorkingTime {
+  /** Hours of work a day. */
+  wh: number
+  /** Begin and end of work, and of the break at noon. */
+  on: string
+  off: string
+  noonOn: string
+  noonOff: string
+}
+export const wt: WorkingTime = { wh: 7, on: '09:00', off: '18:00', noonOn: '12:00', noonOff: '14:00' }
+export const hoursPerDay = wt.wh
+
+const clock = (text: string): number => {
+  const [hours = 0, minutes = 0] = text.split(':').map(Number)
+  return (hours + minutes / 60) * MS_HOUR
+}
 
 /** The hours worked between two times of a day. */
-function worked(from: number, to: number): number {
-  const within = (start: number, end: number) => Math.max(0, Math.min(to, end) - Math.max(from, start))
-  return (within(on, noon) + within(afterNoon, off)) / hour
+function worked(from: number, to: number, { on, noonOn, noonOff, off }: WorkingTime): number {
+  const within = (start: string, end: string) => Math.max(0, Math.min(to, clock(end)) - Math.max(from, clock(start)))
+  return (within(on, noonOn) + within(noonOff, off)) / MS_HOUR
 }
 
 /** Whole days, then a half one; what is left counts by the hour, and less than an hour not at all. */
-export function daysOf(hours: number): number {
-  const whole = Math.floor(hours / hoursPerDay)
-  const half = hours - whole * hoursPerDay >= hoursPerDay / 2 ? 0.5 : 0
-  const rest = hours - (whole + half) * hoursPerDay
-  return whole + half + (rest >= 1 ? Math.round((rest / hoursPerDay) * 10_000) / 10_000 : 0)
+export function daysOf(hours: number, perDay = hoursPerDay): number {
+  const whole = Math.floor(hours / perDay)
+  const half = hours - whole * perDay >= perDay / 2 ? 0.5 : 0
+  const rest = hours - (whole + half) * perDay
+  return Math.round((whole + half + (rest >= 1 ? rest / perDay : 0)) * 10_000) / 10_000
 }
 
 export interface Duration {
@@ -28,14 +43,14 @@ export interface Duration {
  * Between two times, told as if the clocks stood at Greenwich. Of days that aren't worked nothing counts. The hours of the
  * first and the last day make days together.
  */
-export function leaveOf(from: number, to: number, isWorked: (date: string) => boolean = () => true): Duration {
+export function leaveOf(from: number, to: number, isWorked: (date: string) => boolean = () => true, time = wt): Duration {
   const hours: number[] = []
   for (let midnight = from - (from % day); midnight < to; midnight += day) {
     const date = new Date(midnight).toISOString().slice(0, 10)
-    hours.push(isWorked(date) ? worked(from - midnight, to - midnight) : 0)
+    hours.push(isWorked(date) ? worked(from - midnight, to - midnight, time) : 0)
   }
   const total = hours.reduce((sum, each) => sum + each, 0)
-  const isMorning = hours.length === 1 && total === worked(on, noon) && from % day <= on
+  const isMorning = hours.length === 1 && total === worked(0, clock(time.noonOn), time) && from % day <= clock(time.on)
   const between = hours.slice(1, -1).filter(Boolean).length
-  return { TotalDays: isMorning ? 0.5 : between + daysOf(total - between * hoursPerDay), TotalHours: total }
+  return { TotalDays: isMorning ? 0.5 : between + daysOf(total - between * time.wh, time.wh), TotalHours: total }
 }

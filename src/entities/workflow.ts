@@ -159,6 +159,8 @@ export interface CustomColumn {
   EnterType: string
   FieldName: string
   ShowValue: string
+  /** Its place in the form, as the server tells it. */
+  FormSort?: number
 }
 
 /** JSON text of what approvers read of a filled form, by its captions. */
@@ -171,6 +173,7 @@ export interface CustomRow {
   /** The row of the main form that a part belongs to. */
   Parent_ID?: string | null
   SysCustomTableColumns: CustomColumn[]
+  CreatedBy?: string
   CreatedUserInfo: string
   CreatedTime: string
 }

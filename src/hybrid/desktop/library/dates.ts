@@ -1,6 +1,5 @@
 /** Days as people say them, and how many lie between two. */
 import dayjs, { type ConfigType } from 'dayjs'
-import { leaveOf } from '@/common/leaveDays'
 
 const weekdays = '一二三四五六日'
 const near: Record<string, string> = { '-2': '前天', '-1': '昨天', 0: '今天', 1: '明天', 2: '后天' }
@@ -8,6 +7,9 @@ const midnight = (time: ConfigType) => dayjs(time).startOf('day')
 
 /** Whole days from the second date to the first; from today unless told. */
 export const getDays = (date: ConfigType, from: ConfigType = dayjs()): number => midnight(date).diff(midnight(from), 'day')
+
+/** The same; nothing while one of them is missing. */
+export const getDays2 = (date: ConfigType, from: ConfigType): number | null => (date && from ? getDays(date, from) : null)
 
 /** "昨天", "上周五", "02/5" or "2023/12/25". */
 export function ifDate(date: ConfigType, now: ConfigType = dayjs()): string {
@@ -30,9 +32,3 @@ export const GetDateDiff = (start: ConfigType, end: ConfigType, unit = ''): numb
 export const getTotalDaysOfMonth = (date: ConfigType): number => dayjs(date).daysInMonth()
 /** Both days count. */
 export const getDaysOfPeriod = (start: ConfigType, end: ConfigType): number => getDays(end, start) + 1
-
-/** The days of a leave, weekends among them. */
-export const getLeaveDays = (start: ConfigType, end: ConfigType): number => {
-  const [from, to] = [start, end].map(time => Date.parse(`${dayjs(time).format('YYYY-MM-DDTHH:mm:ss')}Z`))
-  return leaveOf(from ?? 0, to ?? 0).TotalDays
-}

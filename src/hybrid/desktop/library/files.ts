@@ -1,6 +1,7 @@
 /** Names, sizes and kinds of files, and files that the page makes by itself. */
 import { AlIconPic, conver } from '@/common/files'
 import { saveFile } from '@/runtime/files'
+import { webAddress } from '@/runtime/webview'
 
 /** Nothing for a file without content. */
 export const SizeChange = (bytes: unknown): string => (Number(bytes) > 0 ? conver(Number(bytes)) : '')
@@ -23,6 +24,25 @@ const shown = new Set(['doc.png', 'XLS.png', 'ppt1.png', 'Txt.png', 'mp4.png', '
 export const isCanPreview = (name: string): boolean => shown.has(AlIconPic(GetFileExtensions(name)) ?? '')
 
 export const exportFile = (data: BlobPart, name = '下载.txt'): Promise<void> => saveFile(new File([data], name))
+
+/** Fetches a file behind the page, which stays as it is. */
+export function downloadFile(address: string): void {
+  const url = webAddress(address, location.href)
+  if (url) document.body.append(Object.assign(document.createElement('iframe'), { hidden: true, src: url.href }))
+}
+
+const dataUrl = (file: Blob): Promise<string> =>
+  new Promise((done, fail) => {
+    const reader = new FileReader()
+    reader.onload = () => done(String(reader.result))
+    reader.onerror = () => fail(reader.error)
+    reader.readAsDataURL(file)
+  })
+/** What the first of some chosen files holds: its text, or a picture as a data URL. Others hold nothing that could be shown. */
+export async function jsReadFiles([file]: readonly File[]): Promise<string> {
+  if (file?.type.includes('text')) return file.text()
+  return file?.type.includes('image') ? dataUrl(file) : ''
+}
 
 interface Column {
   name: string

@@ -1,9 +1,6 @@
-/** Filters of lists, from the boxes that are ticked on the page. */
+/** Filters of lists, from what is ticked on the page. `all` joins them, and leaves out those that ask for nothing. */
 import { Where, where } from '@/utils/where'
-
-/** The values of the ticked boxes of a group. */
-const ticked = (group: string): string[] =>
-  [...document.querySelectorAll<HTMLInputElement>(`input[name="${CSS.escape(group)}"]:checked`)].map(({ value }) => value)
+import { ticked } from './page'
 
 const any = (tests: readonly string[]): Where | undefined => (tests.length ? new Where(tests.join(' Or ')) : undefined)
 const isMissing = (member: string): string => `${member}=null`
@@ -20,3 +17,11 @@ export const getCheckboxWhere = (group: string, member: string): Where | undefin
       return /^[\w.-]+$/.test(value) ? `${member}=${value}` : []
     })
   )
+
+/** The filter that stands as the value of the chosen button. Only markup of the client's own may name filters. */
+export function getRadioWhere(group: string): Where | undefined {
+  const [filter] = ticked(group)
+  return filter ? new Where(filter) : undefined
+}
+/** The order that stands there, or else the usual one. */
+export const getRadioOrder = (group: string, usual = ''): string => ticked(group)[0] || usual

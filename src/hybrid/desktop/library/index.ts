@@ -1,8 +1,24 @@
-/** The helpers that all pages of the desktop client share. What the app has already is the same here, under the client's name for it. */
+/**
+ * The helpers that all pages of the desktop client share. What the app has already is the same here, under the client's name
+ * for it. What the language has is missing: `at`, `insert` (`toSpliced`), `isContains` (`includes`), `unique` (`Set`).
+ */
 
-export { uploadFile as YQSC } from '@/api/upload'
-export { amountToCapitals as menoyToUppercase } from '@/common/capitals'
-export { AlIconPic, docExt, imgExt, pdfExt, pptExt, setFileUrl, Voice, video, xlsExt } from '@/common/files'
+export { amountToCapitals as menoyToUppercase, isAmount as checkNum } from '@/common/capitals'
+export {
+  AlIconPic,
+  DrawingExt,
+  docExt,
+  imgExt,
+  pdfExt,
+  pptExt,
+  setFileUrl,
+  txtExt,
+  Voice,
+  video,
+  xlsExt,
+  zipExt
+} from '@/common/files'
+export { MS_HOUR, wt } from '@/common/leaveDays'
 export { getTextByJs, removeArrayRepeat as selectBy } from '@/common/lists'
 export {
   AuditStatus,
@@ -15,10 +31,8 @@ export {
   ProjectPhase,
   RecordType
 } from '@/common/status'
-export { __tree, treeClassList as toTree, treeTableList } from '@/common/trees'
-export { changeJson as fromJson, parseList } from '@/entities/json'
-export { request as Alajax } from '@/utils/request'
-export { isGuid } from '@/utils/where'
+export { __tree, treeTableList } from '@/common/trees'
+export { all as And, all as whereAnd, isGuid } from '@/utils/where'
 export { colorRGBtoHex as colorHex, colorRgb } from '../../scene/elements'
 export { tudingico } from '../../scene/pins'
 export * from './boxes'
@@ -29,8 +43,14 @@ export * from './files'
 export * from './filters'
 export * from './form'
 export * from './formula'
+export * from './json'
+export * from './leave'
 export * from './lists'
 export * from './navigation'
+export * from './page'
 export * from './preview'
+export * from './requests'
+export * from './tables'
+export * from './times'
 export * from './values'
 export { HtmlIframe, PicPreview2, VideoPreview2 } from './windows'

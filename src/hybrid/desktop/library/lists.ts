@@ -1,8 +1,25 @@
 /** What tables do with their rows. */
+import { getDepartment } from '@/api/commons'
 import { showMessage } from '@/runtime/dialogs'
 
 type Row = object
 const field = (row: Row, key: string): unknown => Reflect.get(row, key)
+
+export const select = <T extends Row, K extends keyof T>(rows: readonly T[], key: K): T[K][] => rows.map(row => row[key])
+/** Takes a value out of the list itself, once. */
+export function remove<T>(values: T[], value: T): void {
+  const place = values.indexOf(value)
+  if (place >= 0) values.splice(place, 1)
+}
+
+const has =
+  (key: string) =>
+  (rows: readonly Row[] | null | undefined, value: string): boolean =>
+    !!rows?.some(row => field(row, key) === value)
+export const isHasUser = has('Name')
+export const isHasUserID = has('ID')
+/** Whether a menu is among somebody's rights. */
+export const isHasRole = has('MenuName')
 
 /** Rows in whose field the word stands; the field may be a record of which another is searched. */
 export const FuzzySearch = <T extends Row>(rows: readonly T[], word: string, key = 'Name', inner?: string): T[] =>
@@ -20,6 +37,9 @@ export const orderBy = <T extends Row>(rows: readonly T[], key: string): T[] =>
   rows.toSorted((one, other) => compare(field(one, key), field(other, key)))
 export const orderByDescending = <T extends Row>(rows: readonly T[], key: string): T[] =>
   rows.toSorted((one, other) => compare(field(other, key), field(one, key)))
+
+export const min = <T extends Row>(rows: readonly T[], key: string): T | undefined => orderBy(rows, key)[0]
+export const max = <T extends Row>(rows: readonly T[], key: string): T | undefined => orderByDescending(rows, key)[0]
 
 /** Rows that were loaded again keep their ticks. */
 export const setChecked = <T extends Row>(rows: readonly T[], before: readonly Row[] = [], key = 'ID'): (T & { checked: boolean })[] =>
@@ -41,12 +61,22 @@ export const TableSelect = {
   }
 }
 
-interface Depart {
+interface Below {
   ID: string
   Parent?: { ID: string } | null
 }
+export type Tree<T> = T & { Children: Tree<T>[] }
+/** Rows with those below them. What hangs on no root is left out. */
+export function toTree<T extends Below>(rows: readonly T[], above?: string): Tree<T>[] {
+  const rest = rows.filter(({ Parent }) => Parent?.ID !== above)
+  return rows.filter(({ Parent }) => Parent?.ID === above).map(row => ({ ...row, Children: toTree(rest, row.ID) }))
+}
+
+const flat = <T>(row: Tree<T>): Tree<T>[] => [row, ...row.Children.flatMap(flat<T>)]
 /** Departments, each followed by those below it. */
-export function Depart<T extends Depart>(departs: readonly T[], above?: string): T[] {
-  const rest = departs.filter(({ Parent }) => Parent?.ID !== above)
-  return departs.filter(({ Parent }) => Parent?.ID === above).flatMap(depart => [depart, ...Depart(rest, depart.ID)])
+export const Depart = <T extends Below>(departs: readonly T[]): Tree<T>[] => toTree(departs).flatMap(flat<T>)
+/** Those of a project, perhaps without the one who builds. */
+export async function DepartData(projectID: string, withOwner = true) {
+  const departs = await getDepartment({ projectID })
+  return Depart(departs.filter(({ Name }) => withOwner || Name !== '建设单位'))
 }

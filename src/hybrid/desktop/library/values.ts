@@ -16,6 +16,9 @@ export function newGuid(): string {
 export const removeOtherKey = <T extends object>(record: T, keys: readonly string[] = []): Partial<T> =>
   Object.fromEntries(Object.entries(record).filter(([key]) => keys.includes(key))) as Partial<T>
 
+/** Whether a text looks like a day: "2020-1-5". */
+export const isDate = (text: string): boolean => /^\d{4}-(\d|[01]\d)-(\d|[0-3]\d)$/.test(text)
+
 /** The words of a text with markup. */
 export const delHtmlTag = (text: string | null | undefined): string => (text ?? '').replaceAll(/<[^>]+>/g, '')
 

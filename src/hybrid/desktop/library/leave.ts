@@ -1,0 +1,42 @@
+/** Leave: how many days it takes, weekends among them, and who has been away. */
+import dayjs, { type ConfigType } from 'dayjs'
+import { GetTableRow } from '@/api/ApprovalFormList'
+import { daysOf, leaveOf, wt } from '@/common/leaveDays'
+import { where } from '@/utils/where'
+import { tableToExcel } from './files'
+
+/** As if the clocks stood at Greenwich, so that no day is longer than another. */
+const plain = (time: ConfigType): number => Date.parse(`${dayjs(time).format('YYYY-MM-DDTHH:mm:ss')}Z`)
+
+export const getLeaveByHour = daysOf
+export const getLeaveDays = (start: ConfigType, end: ConfigType): number => leaveOf(plain(start), plain(end)).TotalDays
+export const getLeaveDayInOneDay = getLeaveDays
+/** The first and the last day together, whatever lies between them. */
+export function getLeaveDaysInTwoDay(start: ConfigType, end: ConfigType, time = wt): number {
+  const days = [start, end].map(day => dayjs(day).format('YYYY-MM-DD'))
+  return leaveOf(plain(start), plain(end), day => days.includes(day), time).TotalDays
+}
+
+/** Saves the approved rows of an organisation's attendance form as a table, those of each person together. */
+export async function getkaoqininfo(ProjectID: string, ID: string, fileName = '下载'): Promise<void> {
+  const rows = await GetTableRow({ ProjectID, ID, where: where`AuditStatus=${3}`, order: 'CreatedTime asc' })
+  const [first] = rows
+  if (!first) return
+  const names = first.SysCustomTableColumns.toSorted((one, other) => (one.FormSort ?? 0) - (other.FormSort ?? 0)).map(
+    ({ HeaderName }) => HeaderName
+  )
+  const people = [...new Set(rows.map(({ CreatedBy }) => CreatedBy))]
+  // Cells are found by their place: a caption may hold any character.
+  const cells = people
+    .flatMap(person => rows.filter(({ CreatedBy }) => CreatedBy === person))
+    .map(({ ID, CreatedBy, SysCustomTableColumns }) => [
+      ID,
+      CreatedBy,
+      ...names.map(name => SysCustomTableColumns.find(({ HeaderName }) => HeaderName === name)?.ShowValue)
+    ])
+  await tableToExcel(
+    ['ID', 'CreatedBy', ...names].map((name, place) => ({ name, key: String(place) })),
+    cells,
+    fileName
+  )
+}

@@ -1,0 +1,45 @@
+import { beforeEach, expect, test } from 'vitest'
+import { getCheckboxWhere, getContainsWhere, getRadioOrder, getRadioWhere } from './filters'
+import { Depart, FuzzySearch, isHasUser, max, min, remove, setChecked, toTree } from './lists'
+import { isSelAll } from './page'
+
+test('rows', () => {
+  const rows = [{ ID: '1', Name: '张工' }, { ID: '2', Name: '李工' }, { ID: '3' }]
+  expect(FuzzySearch(rows, '张')).toEqual([rows[0]])
+  const before = [{ ID: '2', checked: true }]
+  expect(setChecked(rows, before).map(({ checked }) => checked)).toEqual([false, true, false])
+  expect([min(rows, 'ID'), max(rows, 'ID'), max([], 'ID')]).toEqual([rows[0], rows[2], undefined])
+  expect([isHasUser(rows, '李工'), isHasUser(rows, '王工'), isHasUser(null, '李工')]).toEqual([true, false, false])
+  const twice = ['a', 'b', 'a']
+  remove(twice, 'a')
+  remove(twice, 'c')
+  expect(twice).toEqual(['b', 'a'])
+})
+
+test('rows find their places below others', () => {
+  const departs = [{ ID: 'b', Parent: { ID: 'a' } }, { ID: 'a' }, { ID: 'c' }, { ID: 'd', Parent: { ID: 'b' } }]
+  const [tower] = toTree(departs)
+  expect(tower?.Children[0]?.Children.map(({ ID }) => ID)).toEqual(['d'])
+  expect(Depart(departs).map(({ ID }) => ID)).toEqual(['a', 'b', 'd', 'c'])
+})
+
+const offer = (type: string, name: string, ...values: [value: string, checked: boolean][]) => {
+  for (const [value, checked] of values)
+    document.body.append(Object.assign(document.createElement('input'), { type, name, value, checked }))
+}
+beforeEach(() => document.body.replaceChildren())
+
+test('filters take what is ticked, and no value ends its quotes', () => {
+  offer('checkbox', 'kind', ['a"b', true], ['null', true], ['3', true], ['4', false])
+  expect(String(getContainsWhere('kind', 'Type'))).toBe(String.raw`Type.Contains("a\"b") Or Type=null Or Type.Contains("3")`)
+  expect(String(getCheckboxWhere('kind', 'Type'))).toBe('Type=null Or Type=3')
+  expect(getCheckboxWhere('other', 'Type')).toBeUndefined()
+  expect(['kind', 'other'].map(isSelAll)).toEqual([false, true])
+})
+
+test('a chosen button names a filter or an order, or nothing', () => {
+  offer('radio', 'state', ['', false], ['AuditStatus=3', true])
+  offer('radio', 'order', ['', true])
+  expect([getRadioWhere('state'), getRadioWhere('order')].map(String)).toEqual(['AuditStatus=3', 'undefined'])
+  expect([getRadioOrder('state'), getRadioOrder('order', 'Sort asc')]).toEqual(['AuditStatus=3', 'Sort asc'])
+})

@@ -1,0 +1,46 @@
+// @vitest-environment node
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { text } from 'node:stream/consumers'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { shown } from '@/runtime/dialogs'
+import { useSession } from '@/utils/request'
+import { Alajax } from './requests'
+
+/** Says what has come, and refuses what is sent to /no. */
+const server = createServer(async (req, res) => {
+  const said = { came: `${req.method} ${req.url}`, type: req.headers['content-type'], body: await text(req) }
+  res.writeHead(req.url === '/no' ? 400 : 200).end(JSON.stringify(req.url === '/no' ? { Message: '不能保存' } : said))
+})
+beforeAll(async () => {
+  await new Promise<void>(done => server.listen(0, '127.0.0.1', done))
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  useSession({ baseUrl: () => address, token: () => 'secret', expired: () => false })
+})
+afterAll(() => {
+  server.closeAllConnections()
+  server.close()
+})
+beforeEach(() => {
+  shown.message = undefined
+})
+
+test('what is sent travels as a form, what is asked for in the address', async () => {
+  const fields = { Name: 'a&b=c', RelationComponent: '[]', Remark: null, Missing: undefined }
+  const sent = {
+    type: expect.stringContaining('application/x-www-form-urlencoded'),
+    body: 'Name=a%26b%3Dc&RelationComponent=%5B%5D&Remark='
+  }
+  expect(await Alajax.put('/one', fields)).toMatchObject({ came: 'PUT /one', ...sent })
+  expect(await Alajax.post('/one', fields)).toMatchObject({ came: 'POST /one', ...sent })
+  expect(await Alajax.get('/one', { word: 'a&b' })).toMatchObject({ came: 'GET /one?word=a%26b', body: '' })
+  expect(await Alajax.delete('/one')).toMatchObject({ came: 'DELETE /one', body: '' })
+})
+
+test('a refusal is told, unless the caller does it', async () => {
+  await expect(Alajax.put('/no', {}, { quiet: true })).rejects.toThrow('不能保存')
+  await expect(Alajax.GetAsync('/no')).rejects.toThrow('不能保存')
+  expect(shown.message).toBeUndefined()
+  await expect(Alajax.YqscUrl('/no', new FormData())).rejects.toThrow('不能保存')
+  expect(shown.message?.text).toBe('不能保存')
+})

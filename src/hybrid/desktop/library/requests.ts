@@ -1,0 +1,76 @@
+/**
+ * The requests of the client's pages. Whoever waits for one goes on with the answer; the user has been told why there is none,
+ * unless the call is `quiet`.
+ */
+import { sendForm, uploadFile } from '@/api/upload'
+import type { FileRecord } from '@/entities/file'
+import { showMessage } from '@/runtime/dialogs'
+import { ApiError, type RequestOptions, request } from '@/utils/request'
+import { dealImage } from './files'
+
+type Fields = Record<string, unknown>
+type Options = Pick<RequestOptions, 'quiet' | 'signal'>
+
+/** As a page's own forms are sent. */
+const formOf = (fields: Fields): URLSearchParams =>
+  new URLSearchParams(Object.entries(fields).flatMap(([name, value]) => (value === undefined ? [] : [[name, String(value ?? '')]])))
+
+const noFile = '请选择文件'
+/** The file that has been chosen in one of the page's fields, by the field's ID. */
+function chosen(id: string): File {
+  const field = document.getElementById(id)
+  const file = field instanceof HTMLInputElement ? field.files?.[0] : undefined
+  if (file) return file
+  showMessage({ text: noFile, icon: 'error' })
+  throw new ApiError(noFile)
+}
+
+let sending = 0
+/** While files are on their way, nobody can finish the form that they belong to. */
+async function holdButtons<T>(work: Promise<T>): Promise<T> {
+  const count = (by: number): void => {
+    sending += by
+    for (const button of document.querySelectorAll('.submit-button')) button.toggleAttribute('disabled', sending > 0)
+  }
+  count(1)
+  return work.finally(() => count(-1))
+}
+
+const sendChosen = async (id: string): Promise<FileRecord> => uploadFile(chosen(id))
+const userName = (UserID: string): Promise<string> =>
+  request({ url: '/Systems/Home/GetNameint', query: { iUserID: UserID }, owed: 'nothing', quiet: true })
+
+export const Alajax = {
+  get: <T>(url: string, query?: Fields, options?: Options): Promise<T> => request({ url, query, ...options }),
+  post: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
+    request({ url, method: 'POST', body: formOf(fields), owed: 'nothing', ...options }),
+  put: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
+    request({ url, method: 'PUT', body: formOf(fields), owed: 'nothing', ...options }),
+  delete: <T>(url: string, options?: Options): Promise<T> => request({ url, method: 'DELETE', owed: 'nothing', ...options }),
+  GetAsync: <T>(url: string): Promise<T> => request({ url, quiet: true }),
+
+  /** Writes somebody's name into parts of the page, which are named as styles name them. */
+  async GetName(parts: string, UserID: string): Promise<void> {
+    const name = await userName(UserID)
+    for (const part of document.querySelectorAll(parts)) part.textContent = name
+  },
+  GetName2: userName,
+
+  /** Sends a file to the server's store. */
+  YQSC: (...given: Parameters<typeof uploadFile>): Promise<FileRecord> => holdButtons(uploadFile(...given)),
+  YQZDSC: sendChosen,
+  YQFL: sendChosen,
+  /** A picture in a size that is enough for a screen. */
+  YQYS: async (id: string): Promise<FileRecord> => {
+    const picture = chosen(id)
+    return uploadFile(await dealImage(picture, 1920), { name: picture.name })
+  },
+  /** Sends a form with files to another address. */
+  YqscUrl: sendForm,
+  YqfpscUrl: sendForm,
+  async YqscF<T>(url: string, id: string): Promise<T> {
+    const body = new FormData()
+    body.append('file', chosen(id))
+    return sendForm(url, body)
+  }
+}

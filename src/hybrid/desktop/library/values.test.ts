@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { FormulaParsing } from './formula'
+import { fromJson, OnJson } from './json'
+import {
+  add,
+  delHtmlTag,
+  div,
+  format,
+  formatCurrency,
+  getUrlParameter,
+  isDate,
+  isNaNOrNull,
+  mul,
+  Num,
+  newGuid,
+  reName,
+  sub
+} from './values'
+
+test('values', () => {
+  expect([add(0.1, 0.2), add(1.1, 2.22), sub(0.3, 0.1), mul(1.1, 1.1), div(0.6, 0.2)]).toEqual([0.3, 3.32, 0.2, 1.21, 3])
+  expect([Num(19.9, 2), Num(1.005, 2), Num(-1.239, 2)]).toEqual([19.9, 1, -1.23])
+  expect([1234567.45, -1234.5, '$1,000', 999.999, 'abc'].map(formatCurrency)).toEqual([
+    '1,234,567.45',
+    '-1,234.50',
+    '1,000.00',
+    '1,000.00',
+    '0.00'
+  ])
+  expect([0, false, ' ', [], Number.NaN, ''].map(isNaNOrNull)).toEqual([false, false, false, false, true, true])
+  expect(['a<b>c</b>d', '1 < 2', null].map(delHtmlTag)).toEqual(['acd', '1 < 2', ''])
+  expect([format('{0}-{1}-{2}', ['a', 'b']), format('{Name}:{Age}', { Name: 'x' })]).toEqual(['a-b-{2}', 'x:{Age}'])
+  expect(['ids', 'x', 'no'].map(name => getUrlParameter(name, '/page?ids=a%2Cb&x=1%26y%3D2#top'))).toEqual(['a,b', '1&y=2', undefined])
+  expect(newGuid()).toMatch(/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/)
+  expect(['2020-1-5', '2020-01-45', '20-01-01', '2020-1-5 10:00'].map(isDate)).toEqual([true, false, false, false])
+  expect([reName('图纸', ['图纸', '图纸(2)']), reName('a(1)', ['a(1)', 'a(1)(2)'])]).toEqual(['图纸(3)', 'a(1)(3)'])
+})
+
+test('fields with text in them are read, and broken ones are empty', () => {
+  expect(['', '{bad', '[1,2]', [3]].map(OnJson.fromJson)).toEqual([[], [], [1, 2], [3]])
+  expect(() => fromJson('{bad')).toThrow()
+  const record = { Name: '[1]', AnnexFile: '[1]', End: '2024-03-06T10:00:00Z', Begin: null }
+  expect(OnJson.eachJson([record], ['AnnexFile'], ['End', 'Begin'])).toEqual([
+    { Name: '[1]', AnnexFile: [1], End: new Date('2024-03-06T10:00:00Z'), Begin: null }
+  ])
+})
+
+test.each([
+  ['1+2*3', 7],
+  ['（1+2）*3', 9],
+  ['2*(3+4)-5/2', 11.5],
+  ['7-2-1', 4],
+  ['2*-3', -6],
+  ['', undefined]
+])('the sum %s', (text, result) => expect(FormulaParsing(text)).toBe(result))
+test('half a sum is no sum', () => expect(() => FormulaParsing('(1+2')).toThrow())
