@@ -41,7 +41,7 @@ test('ticked elements move on together, to a later state than the next one too',
   await press(page, '批量流转')
   await says(page, '没有选中项！')
   await tap(page, '.element .van-checkbox')
-  await press(page, '批量流转')
+  await press(page, '批量流转（1）')
   await tap(page, '.to')
   await tap(page, 'text=吊装就位')
   await press(page, '保存')
@@ -50,6 +50,18 @@ test('ticked elements move on together, to a later state than the next one too',
   expect(await page.locator('.to').filter({ visible: true }).count()).toBe(0)
   await press(page, '返回')
   await expect.poll(first).toMatch(/吊装就位/)
+
+  // Ticks stay while more elements come, and nobody has to scroll through the ticked ones to move them all.
+  await press(page, '全选')
+  await page.locator('.element').last().scrollIntoViewIfNeeded()
+  await seen(page, 'text=没有更多了').waitFor()
+  await press(page, '批量流转（50）')
+  await expect.poll(() => page.locator('.move').filter({ visible: true }).count()).toBe(50)
+  const moved = page.waitForRequest('**/MultiNextState')
+  await press(page, '保存')
+  await press(page, '确定')
+  expect((await moved).postDataJSON().length).toBeGreaterThan(30)
+  await says(page, '保存成功！')
 })
 
 test('a building is added with its months, moves up, and shows what stood when', async () => {

@@ -38,7 +38,7 @@ function viewModel({ ModelID: ids, Name }: Material, { project: projectID }: { p
   })
 }
 
-export const materials = recordArea(material, { ...shared, api: crud(GetMaterialTracking), list: { card: [] }, blocks })
+export const materials = recordArea(material, { ...shared, api: crud(GetMaterialTracking), list: { card: [], size: 50 }, blocks })
 export const pastMaterials = recordArea(pastMaterial, {
   ...shared,
   api: crud(GetProjectMaterialTrackingRecord),
