@@ -3,7 +3,6 @@ import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, seen, tap } from './login'
 import { enter, field, press, save, says, title, type } from './records'
 
-const message = (page: Page) => seen(page, '.van-toast:not(.van-toast--loading)').textContent()
 const scrolled = (page: Page) => seen(page, '.pane').evaluate(pane => pane.scrollTop)
 
 test('a supervisor goes to a project, into its menu and back, and finds everything in its place', async () => {
@@ -49,7 +48,7 @@ test('the session outlives the app, and logging out leaves only what the next lo
 test('what goes wrong at login is told once, and the form keeps what was typed', async () => {
   const page = await newPhone()
   await logIn(page, 'site', '全咨', 'wrong')
-  expect(await message(page)).toBe('用户名或密码错误')
+  await says(page, '用户名或密码错误')
 
   await page.getByText('设置端口号').tap()
   for (const [address, text] of [
@@ -58,7 +57,7 @@ test('what goes wrong at login is told once, and the form keeps what was typed',
   ] as const) {
     await page.fill('[placeholder=请输入端口号]', address)
     await page.getByRole('button', { name: '登 录' }).tap()
-    await expect.poll(() => message(page)).toBe(text)
+    await says(page, text)
   }
   expect(await page.inputValue('[placeholder=请输入密码]')).toBe('wrong')
 
@@ -157,7 +156,7 @@ test('a page that the server refuses says so and can be tried again', async () =
   await page.route('**/GetQZProjectByUser*', route => route.fulfill({ status: 500, json: { Message: '数据库维护中' } }))
   await logIn(page, 'site')
   await page.getByText('加载失败').waitFor()
-  expect(await message(page)).toBe('数据库维护中')
+  await says(page, '数据库维护中')
   await page.unroute('**/GetQZProjectByUser*')
   await page.getByRole('button', { name: '重新加载' }).tap()
   await seen(page, 'main .card').waitFor()

@@ -1,4 +1,4 @@
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
+import { type Browser, type BrowserContextOptions, chromium, type Frame, type Page } from 'playwright-core'
 import { findChromium } from '../scripts/chromium.ts'
 
 /** A phone in portrait, as most of the app's users hold it. */
@@ -17,9 +17,34 @@ export const launch = (...args: string[]): Promise<Browser> =>
     args: ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update', '--disable-sync', ...args]
   })
 
+/** Messages stand for a second and a half: on a busy machine a test may look too late, so the page remembers them. */
+function remember(): void {
+  const said: string[] = []
+  let last = ''
+  const look = () => {
+    const shown = [...document.getElementsByClassName('van-toast')].find(toast => !toast.classList.contains('van-toast--loading'))
+    const text = shown instanceof HTMLElement && shown.style.display !== 'none' ? (shown.textContent ?? '') : ''
+    if (text && text !== last) said.push(text)
+    last = text
+  }
+  new MutationObserver(look).observe(document, { subtree: true, childList: true, characterData: true, attributeFilter: ['style'] })
+  Object.assign(window, { said })
+}
+/** Waits until the app has said something with this text since it was last asked, or says it still. */
+export async function says(page: Page | Frame, text = ''): Promise<void> {
+  await page.waitForFunction(text => {
+    const { said } = window as unknown as { said: string[] }
+    const index = said.findIndex(one => one.includes(text))
+    const [toast] = document.querySelectorAll<HTMLElement>('.van-toast:not(.van-toast--loading)')
+    if (index >= 0) said.splice(0, index + 1)
+    return index >= 0 || (toast?.style.display !== 'none' && toast?.textContent?.includes(text))
+  }, text)
+}
+
 /** A phone of its own: no other test shares its storage. */
 export async function takePhone(browser: Browser): Promise<Page> {
   const context = await browser.newContext(phone)
   context.setDefaultTimeout(60_000)
+  await context.addInitScript(remember)
   return context.newPage()
 }

@@ -12,7 +12,7 @@ test('a post is published, liked and answered; a like that is refused is taken b
   await type(page, '分类标签', '塔吊、附墙')
   await page.route('**/ProjectDynamic', route => route.abort())
   await save(page)
-  await seen(page, '.van-toast').waitFor()
+  await says(page)
   await page.unroute('**/ProjectDynamic')
   await save(page)
   const own = post(page, '塔吊附墙验收完成')

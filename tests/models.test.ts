@@ -1,6 +1,6 @@
 import type { Frame, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { enter } from './records'
+import { enter, says } from './records'
 
 const url = inject('url')
 
@@ -52,7 +52,7 @@ test('from the list to an element, what it says of itself, and what people add',
   await frame.locator('.van-field', { hasText: '属性' }).locator('input').fill('防水等级')
   await frame.locator('.van-field', { hasText: '名称' }).locator('input').fill('一级')
   await frame.getByRole('button', { name: '确认' }).tap()
-  await frame.getByText('添加成功！').waitFor()
+  await says(frame, '添加成功！')
   await frame.locator('.property', { hasText: '防水等级' }).getByText('一级').waitFor()
 
   await frame.getByLabel('返回').first().tap()
@@ -86,7 +86,7 @@ test('a saved view comes back as it was, also one saved after zooming', async ()
   await page.mouse.wheel(0, -600)
   await page.waitForTimeout(500)
   await frame.getByLabel('添加').tap()
-  await frame.getByText('视角添加成功！').waitFor()
+  await says(frame, '视角添加成功！')
   const saved = await picture(frame)
   await frame.getByLabel('刷新').tap()
   expect(await picture(frame)).not.toBe(saved)

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
+import { says } from './browser'
 import { logIn, newPhone, seen, tap } from './login'
 
 const url = inject('url')
@@ -116,17 +117,23 @@ test('a message leads to its approval, stage or record, in its own project, and 
   await page.goBack()
 
   await enter(page, company)
+  const { ID } = await kept<{ ID: string }>(page, 'projectInfo')
   await tap(page, '[aria-label=通知]')
+  // Others go on sending messages, but a phone only counts them where it shows a bell.
+  const waiting = async () => Number(/\d+/.exec(await seen(page, '.van-tab').innerText()))
+  const number = await waiting()
   await message('请审批').tap()
   await seen(page, 'h1:text("流程审核")').waitFor()
   await seen(page, 'main').getByText('审批标题').waitFor()
   await page.goBack()
+  await expect.poll(waiting).toBe(number - 1)
   await message('提交了旁站记录').tap()
   await expect.poll(() => address(page)).toContain('/pages/WorkSpace/ProjectSideStation/Detail')
   await seen(page, 'main').getByText('监理人员').waitFor()
   await page.goBack()
   await page.goBack()
-  await expect.poll(() => bell(page)).toBe(before - 1)
+  const atServer = () => ask<number>(page, `SystemNotice/GetCountByUserID?where=1=1&IsOrz=true&isRead=false&take=500&WorkNav_ID=${ID}`)
+  await expect.poll(async () => (await bell(page)) - (await atServer())).toBe(0)
 })
 
 test('whoever holds up a stage is told, and a step that could not be marked looks as before', async () => {
@@ -143,7 +150,7 @@ test('whoever holds up a stage is told, and a step that could not be marked look
   await seen(page, '.steps li').waitFor()
   await page.locator('.steps li', { hasText: '李慧敏' }).getByText('催办').tap()
   await page.getByRole('button', { name: '确定' }).tap()
-  await page.getByText('催办成功！').waitFor()
+  await says(page, '催办成功！')
   await page.goBack()
 
   await tap(page, '.menu button:has-text("任务进度")')
@@ -152,16 +159,16 @@ test('whoever holds up a stage is told, and a step that could not be marked look
   const asBefore = await step.textContent()
   await page.route('**/ParamUpdate', route => route.fulfill({ status: 500, json: { Message: '该任务已锁定' } }))
   await step.tap()
-  await page.getByText('该任务已锁定').waitFor()
+  await says(page, '该任务已锁定')
   await expect.poll(() => step.textContent()).toBe(asBefore)
   await page.unroute('**/ParamUpdate')
   await step.tap()
-  await page.getByText('保存成功').waitFor()
+  await says(page, '保存成功')
   await expect.poll(() => step.textContent()).not.toBe(asBefore)
 
   await tab(other, '我的')
   await tab(other, '首页')
-  await expect.poll(() => bell(other)).toBe(before + 1)
+  await expect.poll(() => bell(other)).toBeGreaterThan(before)
   await tap(other, '[aria-label=通知]')
   await seen(other, 'main .card:has-text("催办")').tap()
   await expect.poll(() => address(other)).toContain('/pagesOA/WorkSpace/FormalReport/FormalReport?')

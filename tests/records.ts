@@ -2,6 +2,8 @@
 import type { Locator, Page } from 'playwright-core'
 import { logIn, newPhone, seen, tap } from './login'
 
+export { says } from './browser'
+
 /** Logs in and opens an entry of the main project's menu. */
 export async function enter(entry: string, name = 'site'): Promise<Page> {
   const page = await newPhone()
@@ -14,7 +16,6 @@ export async function enter(entry: string, name = 'site'): Promise<Page> {
 export const choose = (page: Page, entry: string): Promise<void> => tap(page, `.menu button:has-text("${entry}")`)
 
 export const title = (page: Page, text: string): Promise<void> => seen(page, `h1:text-is("${text}")`).waitFor()
-export const says = (page: Page, text: string): Promise<void> => seen(page, `.van-toast:has-text("${text}")`).waitFor()
 export const press = (page: Page, name: string): Promise<void> =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().tap()
 
