@@ -1,114 +1,24 @@
 import dayjs from 'dayjs'
-import { h } from 'vue'
 import { crud } from '@/api/crud'
-import {
-  AddProjectOther,
-  deletePlan,
-  editProjectOther,
-  FinishTask,
-  getLabels,
-  getPlanDetail,
-  getPlanList,
-  SetMoveUpDown
-} from '@/api/OtherUp'
+import { AddProjectOther, deletePlan, editProjectOther, getLabels, getPlanDetail, getPlanList, SetMoveUpDown } from '@/api/OtherUp'
 import { sysUserInfo } from '@/api/QRmobile'
-import { $tip } from '@/common/tip'
-import YqDownloadFile from '@/components/files/yqDownloadFile.vue'
-import { day, files, labels } from '@/entities/codecs'
-import { handovers, type Task, task, taskStates } from '@/entities/task'
-import { askForm } from '@/forms/formList/askForm'
-import { ask, showMessage } from '@/runtime/dialogs'
-import { openPage } from '@/runtime/stack'
-import { type Action, recordArea } from '@/shapes/area/area'
+import { day, labels } from '@/entities/codecs'
+import { type Task, task, taskStates } from '@/entities/task'
+import { showMessage } from '@/runtime/dialogs'
+import { recordArea } from '@/shapes/area/area'
 import { attachments, moment, one, paragraph } from '@/shapes/area/fields'
-import { act, moves, whenSaved } from '@/shapes/area/moving'
+import { moves } from '@/shapes/area/moving'
 import { states } from '@/shapes/area/states'
 import type { At } from '@/shapes/place'
 import { slot } from '@/store/slots'
 import { useUser } from '@/store/user'
 import { where } from '@/utils/where'
-import { handOn } from './parts/handing'
+import { finish, follow, guarded, isMine, release, remove, view } from './parts/actions'
 import Progress from './parts/Progress.vue'
 
 const folder = '/pages/WorkSpace/OtherUp'
-const approvals = `${folder}/planDetail/toApproval`
 
 const listed = slot<Task>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
-export const isMine = ({ SysUserInfo: [responsible] }: Task): boolean => responsible?.UserID === useUser().UserID
-
-/** An action that says why it isn't possible, by the first thing that stands against it. */
-const guarded = (text: string, refuse: (record: Task) => string | false, run: Action<Task>['run']): Action<Task> => ({
-  text,
-  run(record, at) {
-    const refusal = refuse(record)
-    return refusal ? $tip.toast(refusal) : run(record, at)
-  }
-})
-
-const release = guarded(
-  '发布任务',
-  record => (!isMine(record) && '负责人才能发布任务！') || (record.BasicTaskStatus !== taskStates.draft && '该任务已发布！'),
-  (record, { project, token }) => {
-    const question = {
-      title: '发布任务',
-      confirmText: '发布',
-      fields: [
-        { code: 'Title', label: '工作内容', disabled: true },
-        { code: 'SysUserInfo', label: '责任人', disabled: true }
-      ],
-      values: { Title: record.Title, SysUserInfo: record.SysUserInfo[0]?.UserName }
-    }
-    return whenSaved(task.name, handOn(record, { kind: handovers.executor, project, token, ...question }), '发布成功')
-  }
-)
-
-const view = guarded(
-  '查看任务',
-  record => record.BasicTaskStatus === taskStates.draft && '该任务还未发布！',
-  ({ ID }, { project: projectID, token: NavToken }) => openPage(`${approvals}/viewTask`, { projectID, ID, NavToken })
-)
-
-const Held = ({ modelValue }: { modelValue: unknown }) => h(YqDownloadFile, { fileList: modelValue, mode: 'download' })
-
-const finish = guarded(
-  '完成任务',
-  ({ BasicTaskStatus }) =>
-    (BasicTaskStatus === taskStates.draft && '任务还未发布，不能进行操作！') ||
-    (BasicTaskStatus === taskStates.finished && '该任务已完成！'),
-  ({ ID: id, Title, AnnexFile }, { project: projectID }) => {
-    const saved = askForm({
-      title: '完成任务',
-      confirmText: '确定',
-      fields: [
-        { code: 'Title', label: '工作内容' },
-        { ...attachments, label: '上传文件' },
-        ...(AnnexFile.length ? [{ code: 'held', label: '关联文件', el: 'part' as const, part: Held, required: false }] : [])
-      ],
-      values: { Title, held: AnnexFile },
-      save: values => FinishTask({ Title: values.Title, AnnexFile: files.write(files.read(values.AnnexFile)) }, { projectID, id })
-    })
-    return whenSaved(task.name, saved, '任务完成！')
-  }
-)
-
-const follow = guarded(
-  '查看审批',
-  ({ AuditStatus }) => !AuditStatus && '该条数据未提交审批！',
-  ({ ID }, { project: ProjectID, token: NavToken }) =>
-    openPage(`${approvals}/toApproval`, { ProjectID, ID, NavToken, apiType: 'ProSysUser' })
-)
-
-const remove: Action<Task> = {
-  ...guarded(
-    '删除',
-    ({ IsSynchronous, Title }) => IsSynchronous && `${Title}为同步任务，且有对应的计划，无法删除！`,
-    async ({ ID: id }, { project: projectID }) => {
-      if (await ask({ text: '删除后，将无法恢复。确定要删除吗?' })) await act(task.name, () => deletePlan({ projectID, id }), '删除成功')
-    }
-  ),
-  danger: true
-}
-
 const titled = (what: string) => (at: At) => at.name + what
 
 export const tasks = recordArea(task, {

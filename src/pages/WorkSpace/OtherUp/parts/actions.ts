@@ -1,0 +1,92 @@
+/** What people can do with a task: release it, finish it, follow its approval. */
+import { h } from 'vue'
+import { deletePlan, FinishTask } from '@/api/OtherUp'
+import { $tip } from '@/common/tip'
+import YqDownloadFile from '@/components/files/yqDownloadFile.vue'
+import { files } from '@/entities/codecs'
+import { handovers, type Task, task, taskStates } from '@/entities/task'
+import { askForm } from '@/forms/formList/askForm'
+import { ask } from '@/runtime/dialogs'
+import { openPage } from '@/runtime/stack'
+import type { Action } from '@/shapes/area/area'
+import { attachments } from '@/shapes/area/fields'
+import { act, whenSaved } from '@/shapes/area/moving'
+import { useUser } from '@/store/user'
+import { handOn } from './handing'
+
+const approvals = '/pages/WorkSpace/OtherUp/planDetail/toApproval'
+
+export const isMine = ({ SysUserInfo: [responsible] }: Task): boolean => responsible?.UserID === useUser().UserID
+
+/** An action that says why it isn't possible, by the first thing that stands against it. */
+export const guarded = (text: string, refuse: (record: Task) => string | false, run: Action<Task>['run']): Action<Task> => ({
+  text,
+  run(record, at) {
+    const refusal = refuse(record)
+    return refusal ? $tip.toast(refusal) : run(record, at)
+  }
+})
+
+export const release = guarded(
+  '发布任务',
+  record => (!isMine(record) && '负责人才能发布任务！') || (record.BasicTaskStatus !== taskStates.draft && '该任务已发布！'),
+  (record, { project, token }) => {
+    const question = {
+      title: '发布任务',
+      confirmText: '发布',
+      fields: [
+        { code: 'Title', label: '工作内容', disabled: true },
+        { code: 'SysUserInfo', label: '责任人', disabled: true }
+      ],
+      values: { Title: record.Title, SysUserInfo: record.SysUserInfo[0]?.UserName }
+    }
+    return whenSaved(task.name, handOn(record, { kind: handovers.executor, project, token, ...question }), '发布成功')
+  }
+)
+
+export const view = guarded(
+  '查看任务',
+  record => record.BasicTaskStatus === taskStates.draft && '该任务还未发布！',
+  ({ ID }, { project: projectID, token: NavToken }) => openPage(`${approvals}/viewTask`, { projectID, ID, NavToken })
+)
+
+const Held = ({ modelValue }: { modelValue: unknown }) => h(YqDownloadFile, { fileList: modelValue, mode: 'download' })
+
+export const finish = guarded(
+  '完成任务',
+  ({ BasicTaskStatus }) =>
+    (BasicTaskStatus === taskStates.draft && '任务还未发布，不能进行操作！') ||
+    (BasicTaskStatus === taskStates.finished && '该任务已完成！'),
+  ({ ID: id, Title, AnnexFile }, { project: projectID }) => {
+    const saved = askForm({
+      title: '完成任务',
+      confirmText: '确定',
+      fields: [
+        { code: 'Title', label: '工作内容' },
+        { ...attachments, label: '上传文件' },
+        ...(AnnexFile.length ? [{ code: 'held', label: '关联文件', el: 'part' as const, part: Held, required: false }] : [])
+      ],
+      values: { Title, held: AnnexFile },
+      save: values => FinishTask({ Title: values.Title, AnnexFile: files.write(files.read(values.AnnexFile)) }, { projectID, id })
+    })
+    return whenSaved(task.name, saved, '任务完成！')
+  }
+)
+
+export const follow = guarded(
+  '查看审批',
+  ({ AuditStatus }) => !AuditStatus && '该条数据未提交审批！',
+  ({ ID }, { project: ProjectID, token: NavToken }) =>
+    openPage(`${approvals}/toApproval`, { ProjectID, ID, NavToken, apiType: 'ProSysUser' })
+)
+
+export const remove: Action<Task> = {
+  ...guarded(
+    '删除',
+    ({ IsSynchronous, Title }) => IsSynchronous && `${Title}为同步任务，且有对应的计划，无法删除！`,
+    async ({ ID: id }, { project: projectID }) => {
+      if (await ask({ text: '删除后，将无法恢复。确定要删除吗?' })) await act(task.name, () => deletePlan({ projectID, id }), '删除成功')
+    }
+  ),
+  danger: true
+}
