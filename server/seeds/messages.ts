@@ -75,6 +75,7 @@ const ofApprovals = ({ project, name }: Site) =>
         { ID: instance.PrimaryKeyValue, InstanceID: instance.ID, HideData: instance.HideData },
         to([accounts.boss], instance)
       ),
+      RecordID: instance.ID,
       MessageType: 1,
       ProjectInfo_ID: project,
       ProjectName: name,

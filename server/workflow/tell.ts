@@ -1,7 +1,7 @@
 /** Messages to the people whom a change of an approval concerns. */
 import { stepTypes } from '@/entities/workflow'
 import { officeMenu, projectMenu } from '../areas/core/menus'
-import { notify } from '../areas/core/notices'
+import { notify, settle } from '../areas/core/notices'
 import { projectMembers, type User, users } from '../people'
 import { type Instance, isOpen, states, type Task } from './model'
 
@@ -35,9 +35,21 @@ function* news(by: string, instance: Instance, before: Instance): Generator<[to:
     yield [decidersOf(before.WorkFlowInstanceTasks.filter(isOpen), instance), `${by}撤销了「${InstanceName}」`]
 }
 
+/** Those for whom it waited, and no longer does: one of them has decided, or it was revoked. */
+function relieved(instance: Instance, before: Instance): string[] {
+  const open = before.WorkFlowInstanceTasks.filter(isOpen)
+  const isLeft = ({ TaskID }: Task) => instance.WorkFlowInstanceTasks.some(task => task.TaskID === TaskID && isOpen(task))
+  const asked = decidersOf(open.filter(isLeft), before)
+  return decidersOf(
+    open.filter(task => !isLeft(task)),
+    before
+  ).filter(id => !asked.includes(id))
+}
+
 export function tell(by: User, instance: Instance, before: Instance): void {
   const { ID: InstanceID, PrimaryKeyValue: ID, HideData, Level, ProjectInfo_ID, Organization_ID } = instance
   const place = Level === 0 && ProjectInfo_ID ? ProjectInfo_ID : Organization_ID
+  settle(InstanceID, relieved(instance, before))
   for (const [to, Title] of news(by.UserName, instance, before)) {
     const others = to.filter(id => id !== by.ID)
     if (others.length)

@@ -70,7 +70,7 @@ test('a record goes from step to step, and shows the state of its approval', asy
 })
 
 test('only whom a task belongs to decides on it, and of several the first', async () => {
-  const { path } = await launch([step('会签', [boss, admin]), step('总经理', [admin])])
+  const { path, InstanceID } = await launch([step('会签', [boss, admin]), step('总经理', [admin])])
   expect(await decide(site, path, 'Next')).toBe('当前节点不由您审批')
   expect(await decide(site, path, 'Reject')).toBe('当前节点不由您审批')
 
@@ -81,6 +81,13 @@ test('only whom a task belongs to decides on it, and of several the first', asyn
     { status: 400, data: { Message: '该节点已由boss处理，请刷新后查看' } }
   ])
   expect(await history(admin, path)).toEqual(['发起人3', '会签3', '总经理1'])
+
+  // Nobody is told any more of what has been decided.
+  const unread = async (who: Caller) =>
+    (await who.get<{ RecordID: string }[]>('/api/SystemNotice/GetListByUserID', { isRead: 'false' })).filter(
+      ({ RecordID }) => RecordID === InstanceID
+    ).length
+  expect([await unread(boss), await unread(admin)]).toEqual([0, 1])
 })
 
 test('a request that comes again decides nothing more, even where the next step is the same person’s', async () => {

@@ -65,10 +65,20 @@ function mine({ user, query }: Call): Notice[] {
     .toReversed()
 }
 
-const markRead = (notice: Notice, { ID }: User) =>
+const markRead = (notice: Notice, ...people: string[]) =>
   notices.update(notice.ID, {
-    SystemNoticeReceivers: notice.SystemNoticeReceivers.map(receiver => (receiver.UserID === ID ? { ...receiver, IsRead: true } : receiver))
+    SystemNoticeReceivers: notice.SystemNoticeReceivers.map(receiver => ({
+      ...receiver,
+      IsRead: receiver.IsRead || people.includes(receiver.UserID)
+    }))
   })
+
+/** What people were asked to do is done: they needn't read of it any more. */
+export function settle(about: string, people: string[]): void {
+  const isLeft = ({ UserID, IsRead }: Receiver) => !IsRead && people.includes(UserID)
+  for (const notice of notices.all())
+    if (notice.RecordID === about && notice.SystemNoticeReceivers.some(isLeft)) markRead(notice, ...people)
+}
 
 export default service('SystemNotice', {
   'GET GetListByUserID': call => select(mine(call), call).shown,
@@ -76,11 +86,11 @@ export default service('SystemNotice', {
   'GET RecordID/{about}': ({ user, about }) =>
     notices.all().filter(({ RecordID, ProjectInfo_ID = '' }) => RecordID === about && isInProject(user, ProjectInfo_ID)),
   'PUT AllRead': ({ user }) => {
-    for (const notice of notices.all().filter(isTo(user, 'false'))) markRead(notice, user)
+    for (const notice of notices.all().filter(isTo(user, 'false'))) markRead(notice, user.ID)
     return '已全部设为已读'
   },
   'PUT {notice}': ({ user, notice }) => {
     const found = notices.find(notice)
-    return found && isTo(user)(found) ? markRead(found, user) : refuse('该消息不存在', 404)
+    return found && isTo(user)(found) ? markRead(found, user.ID) : refuse('该消息不存在', 404)
   }
 })
