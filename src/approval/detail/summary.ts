@@ -1,6 +1,7 @@
 /** What an approval tells of its record, caption by caption, each value in the way that suits it. */
 import { changeThreeMoney } from '@/common/money'
 import type { FileRecord } from '@/entities/file'
+import { grouped, toNumber } from '@/entities/numbers'
 
 /** A table that the record's page has laid out for its approvers. */
 export interface Table {
@@ -39,8 +40,16 @@ function line(value: unknown): string {
   return String(Content ?? UserName ?? Name ?? Object.values(value).join(' '))
 }
 
+/** An amount is read at a glance, whoever has written it down. */
+function amountOf(label: string, value: unknown): string | undefined {
+  const amount = label.includes('金额') ? toNumber(value) : undefined
+  return amount ? grouped(amount, String(amount).split('.')[1]?.length ?? 0) : undefined
+}
+
 function shown(label: string, value: unknown, isOffice: boolean): Omit<Fact, 'label'> {
   if (amounts.includes(label) && !isOffice) return { lines: [changeThreeMoney(value)] }
+  const amount = amountOf(label, value)
+  if (amount) return { lines: [amount] }
   // The number of a document may stand in brackets.
   const found = label.includes('编号') ? value : parsed(value)
   if (!isFields(found)) return { lines: [line(found)] }
