@@ -66,7 +66,10 @@ fileRoutes.get('/api/file/:id', (c, next) => send(c, next, c.req.param('id'), 'p
 // The app draws the name's first character where there is no picture.
 fileRoutes.get('/api/user/:id/getavatar', (c, next) => {
   const [picture] = files.read(users.find(c.req.param('id'))?.Avatar)
-  return send(c, next, picture?.FileID ?? refuse('该用户没有头像', 404), 'no-cache')
+  if (picture) return send(c, next, picture.FileID, 'no-cache')
+  // Phones needn't ask for everybody at each start.
+  c.header('Cache-Control', 'private, max-age=86400')
+  return refuse('该用户没有头像', 404)
 })
 
 fileRoutes.get('/fonts/*', serveStatic({ root: './public/static' }))
