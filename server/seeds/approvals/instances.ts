@@ -55,7 +55,8 @@ export function approvalOf(record: AnyRow, scope: string, template: Template, tu
 }
 
 /** A chance of business has no name of its own. */
-const nameOf = ({ SampleName, Title, Name, InvoiceName }: AnyRow) => String(SampleName ?? Title ?? Name ?? InvoiceName ?? '商机')
+const nameOf = ({ SampleName, MaterialName, Title, Name, InvoiceName }: AnyRow) =>
+  String(SampleName ?? MaterialName ?? Title ?? Name ?? InvoiceName ?? '商机')
 
 function ofKind(kind: Kind, scope: string): Instance[] {
   const sent = table(kind.entity)

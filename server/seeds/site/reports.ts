@@ -78,7 +78,7 @@ const projectForms = (site: Site): void =>
       IsRead: turn > 4,
       IsArchive: turn > 15,
       ...(turn % 6 === 2 && pin(site, turn)),
-      AnnexFile: turn % 2 ? annex('pourOrder') : '[]',
+      AnnexFile: turn % 2 ? '[]' : annex('pourOrder'),
       AuditStatus: auditStatus(turn + 3),
       ProjectType: 0
     }

@@ -7,5 +7,10 @@ export default reports({
   title: '周报看板',
   size: 15,
   where: () => where`UIType=${1}`,
-  opens: (_, at) => openPage('/pages/Webview/CustomKanBan', { Name: 'VORizovovaru', Url: `/QRmobile/#/ReportSummary/${at.project}` })
+  opens: (_, at) =>
+    openPage('/pages/Webview/CustomKanBan', {
+      Name: 'VORizovovaru',
+      title: '周报看板',
+      Url: `/QRmobile/#/ReportSummary/${at.project}`
+    })
 }).list

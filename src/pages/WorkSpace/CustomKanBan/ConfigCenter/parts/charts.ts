@@ -29,7 +29,7 @@ export function visa(rows: readonly Row[]) {
       ),
       Object.keys(series).length
     ),
-    yAxis: { ...tenThousands, axisLabel: { formatter: (value: number) => value / 10_000 } },
+    yAxis: { ...tenThousands, axisLabel: { formatter: (value: number) => (value / 10_000).toLocaleString('zh-CN') } },
     series: Object.entries(series).map(([name, field]) => ({ type: 'bar', name, data: rows.map(row => row[field] || null) }))
   }
 }
