@@ -83,7 +83,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   }
   const manager = await open('boss')
   expect(await field(manager, '采购事由').locator('textarea').inputValue()).toBe(reason)
-  expect(await textOf(manager, '经办人')).toBe('--')
+  await expect.poll(() => textOf(manager, '经办人')).toBe('--')
   await press(manager, '同意')
   await press(manager, '确定')
   await seen(manager, '.steps li:has-text("部门经理:通过")').waitFor()
