@@ -18,7 +18,7 @@ export const ViewTask = get('/api/Pro/{projectID}/ProjectOther/{ID}/ViewTask')
 export const ProjectOtherTaskReply = get.apart('/api/Pro/{projectID}/ProjectOtherTaskReply', rows)
 export const SendProjectOtherTaskReply = post.apart('/api/Pro/{projectID}/ProjectOtherTaskReply')
 
-/** `num`: 0 up, 1 down. */
+/** `num`: 1 up, 0 down, unlike the plans. */
 export const SetMoveUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectOther/{id}/MoveUpDown/{num}?navToken={navToken}')
 export const getPlanSystemNotice = get.bare('/api/SystemNotice/RecordID/{ID}', rows)
 

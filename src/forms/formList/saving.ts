@@ -11,12 +11,13 @@ export const newKey = (): string => `${Date.now()}${Math.random()}`
 /**
  * Saves what a form holds, once at a time, and goes back when the server has it. Who leaves with changes is asked first.
  * `send` answers what to tell the user, or nothing when it has sent nothing. After a failure, which the request layer has told, the form still holds everything.
- * `pages` tells how many pages are left; 0 stays.
+ * `pages` tells how many pages are left; 0 stays. `sending` is said meanwhile.
  */
 export function useSaving(
   form: Readonly<Ref<{ checkForm(): Promise<Values | false> } | null>>,
   send: (values: Values) => Promise<string | undefined>,
-  pages = 1
+  pages = 1,
+  sending = '提交中...'
 ) {
   const saving = ref(false)
   const { saved } = useLeaveQuestion()
@@ -27,7 +28,7 @@ export function useSaving(
     try {
       const values = await form.value?.checkForm()
       if (!values) return
-      $tip.loading('提交中...')
+      $tip.loading(sending)
       const done = await send(values)
       $tip.loaded()
       if (!done) return

@@ -11,6 +11,7 @@
  * A part of a block that the record has nothing for is left out; a row keeps its label.
  */
 import type { Component } from 'vue'
+import { age } from '@/components/people/age'
 import { type Codec, text } from '@/entities/codecs'
 import type { RecordOf } from '@/entities/entity'
 import { parseList, parseRecord } from '@/entities/json'
@@ -37,6 +38,12 @@ interface More<R> {
 
 /** A fact whose value is long, and stands under its label. */
 export const long = <R>(label: string, from: From<R>, as?: As<R>): Fact<R> => [label, from, as, { below: true }]
+
+/** Who has added a record, and when: "今天09:30". */
+export const addedBy: [name: 'CreatedUserInfo', role: (record: AnyOne) => string] = [
+  'CreatedUserInfo',
+  ({ CreatedTime }) => age(CreatedTime)
+]
 
 /** Everything in one block stands in one card, in this order. */
 export interface Block<R> {

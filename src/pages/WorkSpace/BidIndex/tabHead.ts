@@ -1,10 +1,10 @@
 import { getProjectAwardedContract, getProjectBidFile, getProjectBidNotice, getProjectBidOpen } from '@/api/BidIndex'
 import type { AnyRecord } from '@/api/endpoint'
 import { openPage } from '@/runtime/stack'
+import { addedBy } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
 import { cards, sheet } from '@/shapes/sheet/sheet'
 import { all, guid, type Where, where } from '@/utils/where'
-import { author, created } from './parts/facts'
 
 /** One kind of record that a tender leaves behind, newest first. */
 const tab = (
@@ -22,7 +22,7 @@ const tab = (
         { where: all(where`ProjectBidStart.ID=${guid(query.itemId)}`, further), order: 'CreatedTime desc', ...paging },
         { ProjectInfo_ID }
       ),
-    card: [{ subject: ({ Title, Name }: AnyRecord) => Title ?? Name, who: [author, created] }],
+    card: [{ subject: ({ Title, Name }: AnyRecord) => Title ?? Name, who: addedBy }],
     opens: record => openPage(`/pages/WorkSpace/BidIndex/${page}`, { item: JSON.stringify({ ...record, ...more }) })
   })
 /** The page of a file is told by `sex` which kind it is. */

@@ -9,8 +9,10 @@ import {
 import { clarification } from '@/entities/meeting'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
+import { addedBy } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { where } from '@/utils/where'
+import Gist from '../parts/meetings/Gist.vue'
 
 const required = false
 
@@ -32,11 +34,12 @@ export const clarifications = recordArea(clarification, {
     card: [
       {
         subject: 'Title',
+        who: addedBy,
         rows: [
           ['类别', 'Subtitle'],
-          ['时间', 'MeetingTime'],
-          ['内容', 'Remark', undefined, { below: true }]
-        ]
+          ['时间', 'MeetingTime']
+        ],
+        part: Gist
       }
     ]
   },

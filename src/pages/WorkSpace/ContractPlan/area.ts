@@ -4,6 +4,7 @@ import { contractKinds, contractPlan, planState, stateOf } from '@/entities/cont
 import { cents } from '@/entities/numbers'
 import { recordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
+import { addedBy } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { kindTabs } from '../parts/kindTabs'
 import { putOut } from './parts/putOut'
@@ -23,7 +24,7 @@ export const contractPlans = recordArea(contractPlan, {
       {
         subject: 'Name',
         state: [stateOf, planState],
-        who: ['CreatedUserInfo', 'CreatedTime'],
+        who: addedBy,
         cells: [
           ['目标成本', 'TargetCost'],
           ['合约规划编号', 'NO']

@@ -3,7 +3,7 @@ import { addProjectCloudMeeting, getProjectCloudMeeting } from '@/api/NewVideoCo
 import { cloudMeeting } from '@/entities/cloudMeeting'
 import { recordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
-import { long } from '@/shapes/blocks/blocks'
+import { addedBy, long } from '@/shapes/blocks/blocks'
 import MeetingTime from './parts/MeetingTime.vue'
 
 /** The only service that a meeting can be held on. */
@@ -20,10 +20,8 @@ export const meetings = recordArea(cloudMeeting, {
       {
         subject: 'Subject',
         state: ['MeetingStatus'],
-        rows: [
-          ['发起人', 'CreatedUserInfo'],
-          ['开始时间', 'StartTime']
-        ]
+        who: addedBy,
+        rows: [['开始时间', 'StartTime']]
       }
     ],
     add: { text: '增加' }

@@ -3,7 +3,9 @@ import { addOnlineMeeting, deleteOnlineMeeting, editOnlineMeeting, getOnlineMeet
 import { onlineMeeting } from '@/entities/meeting'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
+import { addedBy } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
+import Gist from '../parts/meetings/Gist.vue'
 
 const required = false
 
@@ -20,11 +22,12 @@ export const onlineMeetings = recordArea(onlineMeeting, {
     card: [
       {
         subject: 'Name',
+        who: addedBy,
         rows: [
           ['开始时间', 'BeginTime'],
-          ['会议地点', 'Location'],
-          ['发起人', 'CreatedUserInfo']
-        ]
+          ['会议地点', 'Location']
+        ],
+        part: Gist
       }
     ]
   },

@@ -21,10 +21,8 @@ export const projectNews = recordArea(news, {
       {
         subject: 'Name',
         state: ['AuditStatus'],
-        rows: [
-          ['时间', 'CreatedTime'],
-          ['当前步骤', 'CurrentTaskName', undefined, { ifFilled: true }]
-        ]
+        who: ['CreatedUserInfo', 'CreatedTime'],
+        rows: [['当前步骤', 'CurrentTaskName', undefined, { ifFilled: true }]]
       }
     ],
     empty: '暂无相关数据'
@@ -41,7 +39,7 @@ export const projectNews = recordArea(news, {
   back: { edited: 2 },
   detailTitle: '详情',
   blocks: [
-    { subject: 'Name', rows: [['时间', 'CreatedTime'], ['天气', 'Weather'], ...states] },
+    { subject: 'Name', who: ['CreatedUserInfo', 'CreatedTime'], rows: [['天气', 'Weather'], ...states] },
     { title: '内容', rich: 'Content' }
   ],
   approval: {

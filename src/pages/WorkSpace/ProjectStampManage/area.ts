@@ -1,9 +1,9 @@
 import { crud } from '@/api/crud'
 import { addProjectStampManage, deleteProjectStampManage, getProjectStampManage, setProjectStampManage } from '@/api/ProjectStampManage'
-import { minute } from '@/entities/codecs'
 import { stamp } from '@/entities/stamp'
 import { present } from '@/runtime/present'
 import { recordArea } from '@/shapes/area/area'
+import { addedBy } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import StampManageRecord from './parts/StampManageRecord.vue'
 
@@ -20,11 +20,9 @@ export const stamps = recordArea(stamp, {
     card: [
       {
         subject: 'Name',
-        files: 'AnnexFile',
-        rows: [
-          ['编号', 'NO'],
-          ['创建时间', 'CreatedTime', minute]
-        ]
+        who: addedBy,
+        rows: [['编号', 'NO']],
+        files: 'AnnexFile'
       }
     ],
     add: { text: '增加' }

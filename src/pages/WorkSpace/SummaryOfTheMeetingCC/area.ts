@@ -11,7 +11,7 @@ import type { Person } from '@/entities/user'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph } from '@/shapes/area/fields'
 import { auditTabs, states } from '@/shapes/area/states'
-import { long } from '@/shapes/blocks/blocks'
+import { addedBy, long } from '@/shapes/blocks/blocks'
 import { account } from '@/store/keys'
 import { slot } from '@/store/slots'
 import Readers from './parts/Readers.vue'
@@ -39,6 +39,7 @@ export const projectMinutes = recordArea(minutes, {
       {
         subject: 'Title',
         state: ['AuditStatus'],
+        who: addedBy,
         rows: [
           ['会议主题', 'Theme'],
           ['会议时间', 'MeetingDate']

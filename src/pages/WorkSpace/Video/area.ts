@@ -37,6 +37,7 @@ export const devices = recordArea(device, {
     {
       subject: 'DeviceName',
       state: ['Status'],
+      who: ['CreatedUserInfo', ({ CreatedTime }) => CreatedTime.slice(0, 10)],
       rows: [
         ['设备系列号', 'DeviceSerial'],
         ['设备版本', 'DeviceVersion'],

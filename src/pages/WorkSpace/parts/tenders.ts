@@ -16,7 +16,7 @@ import { standardActions } from '@/shapes/area/actions'
 import { type Action, type Area, recordArea } from '@/shapes/area/area'
 import { amount, attachments, moment } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
-import { type Fact, long } from '@/shapes/blocks/blocks'
+import { addedBy, type Fact, long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { kindTabs } from './kindTabs'
 import { outcome } from './outcome'
@@ -81,7 +81,7 @@ const described = (isPlan: boolean) =>
   }) satisfies Partial<Area<Tender>>
 
 const card: NonNullable<Area<Tender>['list']>['card'] = [
-  { subject: 'Title', state: ['BidStatus'], who: ['CreatedUserInfo', 'CreatedTime'], rows: [['合同金额(元)', contractSum, money()]] }
+  { subject: 'Title', state: ['BidStatus'], who: addedBy, rows: [['合同金额(元)', contractSum, money()]] }
 ]
 
 const required = false

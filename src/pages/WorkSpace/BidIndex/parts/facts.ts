@@ -1,6 +1,6 @@
 /** What the records that a tender leaves behind say alike. They travel whole, from the list to their page. */
 import type { AnyRecord } from '@/api/endpoint'
-import { minute, person } from '@/entities/codecs'
+import { person } from '@/entities/codecs'
 import { auditStates } from '@/entities/entity'
 import { parseRecord } from '@/entities/json'
 import { states } from '@/entities/states'
@@ -10,8 +10,7 @@ import type { At } from '@/shapes/place'
 
 export const given = ({ query }: At): AnyRecord | undefined => parseRecord(query.item) as AnyRecord | undefined
 
-export const author = ({ CreatedUserInfo }: AnyRecord): string => person.read(CreatedUserInfo).UserName
-export const created = ({ CreatedTime }: AnyRecord): string => minute.read(CreatedTime)
+const author = ({ CreatedUserInfo }: AnyRecord): string => person.read(CreatedUserInfo).UserName
 
 export const madeBy: Fact<AnyOne> = ['创建人', author]
 export const progress: Fact<AnyOne>[] = [['审批状态', 'AuditStatus', states(auditStates)], ...facts.slice(1)]

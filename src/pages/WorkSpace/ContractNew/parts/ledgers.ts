@@ -15,7 +15,7 @@ import { openPage } from '@/runtime/stack'
 import { type Action, type Area, type List, recordArea } from '@/shapes/area/area'
 import { attachments, line } from '@/shapes/area/fields'
 import { auditTabs } from '@/shapes/area/states'
-import { type Fact, long } from '@/shapes/blocks/blocks'
+import { addedBy, type Fact, long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { where } from '@/utils/where'
 
@@ -105,7 +105,7 @@ function shared(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' | 'list'>
       tabs: auditTabs,
       order: 'SignDate desc',
       add: false,
-      card: [{ subject: 'Name', state: ['AuditStatus'], who: ['CreatedUserInfo', 'CreatedTime'] }]
+      card: [{ subject: 'Name', state: ['AuditStatus'], who: addedBy }]
     },
     blocks: [
       {
