@@ -61,6 +61,7 @@ export const clarifications = recordArea(clarification, {
     ExecutorIDs: values.Executor,
     ...(!editing && { MeetingType: at.name })
   }),
+  formTitle: (editing, at) => (editing ? '编辑' : '添加') + at.name,
   button: '保 存',
   edited: '修改成功',
   blocks: []

@@ -43,6 +43,7 @@ export const onlineMeetings = recordArea(onlineMeeting, {
     attachments
   ],
   complete: (values, { at }) => ({ ...values, ProjectID: at.project }),
+  formTitle: editing => (editing ? '修改' : '添加'),
   button: '保 存',
   edited: '修改成功',
   blocks: []

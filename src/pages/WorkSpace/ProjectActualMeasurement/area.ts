@@ -64,6 +64,7 @@ export const measurements = recordArea(measurement, {
     { code: 'CheckDateTime', label: '检查时间', el: 'date', placeholder: '请选择' },
     !editing && { code: 'items', label: '检查内容', el: 'part', part: TemplateField, required: false }
   ],
+  formTitle: editing => `${editing ? '编辑' : '添加'}实测实量记录`,
   button: '确定',
   edited: '修改成功',
   blocks: [
