@@ -35,7 +35,7 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
     ['招标启动', '启动'],
     ['招标结束', '结束']
   ] as const) {
-    await press(page, step)
+    await tap(page, `.dock button:has-text("${step}")`)
     await press(page, '确定')
     await seen(page, `.subject .tag:text-is("${state}")`).waitFor()
     await act(page, step)
