@@ -8,6 +8,7 @@ import vue from '@vitejs/plugin-vue'
 import { Hono } from 'hono'
 import { proxy } from 'hono/proxy'
 import { build } from 'vite'
+import { serveHostPages } from './hostPages'
 
 const path = (name: string): string => fileURLToPath(new URL(name, import.meta.url))
 
@@ -20,13 +21,15 @@ export async function serveDesktop(site: string): Promise<{ url: string; close: 
   await build({
     configFile: false,
     root: path('.'),
-    publicDir: false,
+    publicDir: path('../../public'),
     plugins: [vue()],
     resolve: { alias: { '@': path('../../src') } },
     logLevel: 'warn',
-    build: { outDir: out, assetsDir: 'desk', emptyOutDir: true, target: 'es2022', chunkSizeWarningLimit: 1500 }
+    build: { outDir: out, copyPublicDir: false, assetsDir: 'desk', emptyOutDir: true, target: 'es2022', chunkSizeWarningLimit: 1500 }
   })
   const app = new Hono()
+  serveHostPages(app)
+  app
     .use(serveStatic({ root: out }))
     .all('*', c => proxy(new URL(c.req.url.slice(new URL(c.req.url).origin.length), site), { ...c.req, redirect: 'manual' }))
   return new Promise(done => {

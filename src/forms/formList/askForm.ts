@@ -1,17 +1,26 @@
+import type { glyphs } from '@/look/glyphs'
 import { present } from '@/runtime/present'
 import FormDialog from './FormDialog.vue'
 import type { FormField, Values } from './fields'
 
 export interface FormQuestion {
   title: string
+  /** What there is to know before the answer. */
+  text?: string
+  /** Stands over the title, in the colours of a status. */
+  sign?: { icon: keyof typeof glyphs; status: `s${number}` }
   confirmText?: string
+  /** False where there is nothing to decide. */
+  cancel?: boolean
+  /** As a length; a phone's is set. */
+  width?: string
   /** Where they follow the values, they are asked for anew with each change. */
-  fields: FormField[] | ((values: Values) => FormField[])
+  fields?: FormField[] | ((values: Values) => FormField[])
   /** What it starts from, and keeps what was entered when the dialog is left. */
   values?: Values
   /** Runs once at a time, on values that have been checked. The dialog stays open where it fails or answers false. */
-  save(values: Values): Promise<unknown>
+  save?(values: Values): unknown
 }
 
-/** Asks for a few values in a dialog over the page. True once they are saved. */
+/** Asks for a few values in a dialog over the page, or only whether to go on. True once that is done. */
 export const askForm = async (question: FormQuestion): Promise<boolean> => (await present<boolean>(FormDialog, { question })) ?? false

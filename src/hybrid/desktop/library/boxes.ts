@@ -1,48 +1,55 @@
 /** Boxes that stand over a page: moved by their heads, and made larger at a corner. */
 
 /** Follows the pointer from a press on the handle until it is let go. */
-function follow(handle: HTMLElement, press: (event: PointerEvent) => (event: PointerEvent) => void): void {
+function follow(handle: HTMLElement, press: (event: PointerEvent) => { move(event: PointerEvent): void; end?(): void }): void {
   handle.style.touchAction = 'none'
   handle.onpointerdown = event => {
     // What is typed into stays usable.
     if ((event.target as Element).closest('input, textarea, button, select')) return
-    const move = press(event)
+    const { move, end } = press(event)
     handle.setPointerCapture(event.pointerId)
     handle.onpointermove = move
     handle.onpointerup = handle.onpointercancel = () => {
-      handle.onpointermove = null
+      handle.onpointermove = handle.onpointerup = handle.onpointercancel = null
+      end?.()
     }
   }
 }
 
-export const DivMove = (handle: HTMLElement, box: HTMLElement = handle): void =>
-  follow(handle, start => {
-    const { offsetLeft, offsetTop } = box
-    return ({ clientX, clientY }) => {
-      box.style.margin = '0'
-      box.style.left = `${offsetLeft + clientX - start.clientX}px`
-      box.style.top = `${offsetTop + clientY - start.clientY}px`
-    }
-  })
-
-export const DivResize = (handle: HTMLElement, box: HTMLElement): void =>
-  follow(handle, start => {
-    const { offsetWidth, offsetHeight } = box
-    return ({ clientX, clientY }) => {
-      box.style.width = `${Math.max(0, offsetWidth + clientX - start.clientX)}px`
-      box.style.height = `${Math.max(0, offsetHeight + clientY - start.clientY)}px`
-    }
-  })
-
-/** Prints a part of the page by itself. */
-export function printpage(id: string): void {
-  const part = document.getElementById(id)
-  if (!part) return
-  const frame = document.createElement('iframe')
-  frame.hidden = true
-  document.body.append(frame)
-  const page = frame.contentWindow
-  page?.document.body.append(page.document.importNode(part, true))
-  page?.addEventListener('afterprint', () => frame.remove())
-  page?.print()
+/** In pixels, before and after. */
+interface Moved {
+  oldLeft: number
+  oldTop: number
+  newLeft: number
+  newTop: number
 }
+export const DivMove = (handle: HTMLElement, box: HTMLElement = handle, fn?: (box: HTMLElement, moved: Moved) => void): void =>
+  follow(handle, start => {
+    const { offsetLeft: oldLeft, offsetTop: oldTop } = box
+    return {
+      move({ clientX, clientY }) {
+        box.style.margin = '0'
+        box.style.left = `${oldLeft + clientX - start.clientX}px`
+        box.style.top = `${oldTop + clientY - start.clientY}px`
+      },
+      end: () => fn?.(box, { oldLeft, oldTop, newLeft: box.offsetLeft, newTop: box.offsetTop })
+    }
+  })
+
+interface Resized {
+  oldWidth: number
+  oldHeight: number
+  newWidth: number
+  newHeight: number
+}
+export const DivResize = (handle: HTMLElement, box: HTMLElement, fn?: (box: HTMLElement, resized: Resized) => void): void =>
+  follow(handle, start => {
+    const { offsetWidth: oldWidth, offsetHeight: oldHeight } = box
+    return {
+      move({ clientX, clientY }) {
+        box.style.width = `${Math.max(0, oldWidth + clientX - start.clientX)}px`
+        box.style.height = `${Math.max(0, oldHeight + clientY - start.clientY)}px`
+      },
+      end: () => fn?.(box, { oldWidth, oldHeight, newWidth: box.offsetWidth, newHeight: box.offsetHeight })
+    }
+  })

@@ -1,54 +1,87 @@
-/** Messages and questions of the client, in the words that they always have. */
-import { ask, type Message, showMessage } from '@/runtime/dialogs'
+/** Questions of the client, in the words that they always have. Each answers what the user has decided. */
+import { askForm, type FormQuestion } from '@/forms/formList/askForm'
+import type { FormField, Values } from '@/forms/formList/fields'
 import { type RequestOptions, request } from '@/utils/request'
 
-const say =
-  (icon: Message['icon']) =>
-  (text: string): void =>
-    showMessage({ text, icon })
+/** A text, or what the user is to fill in. */
+type Content = string | FormField[]
+const shown = (content: Content): Partial<FormQuestion> => (typeof content === 'string' ? { text: content } : { fields: content })
 
-export const ZM = { danger: say('error'), success: say('success'), warning: say('none') }
+/** `run` gets what was filled in, and keeps the dialog open by answering false. */
+const dialog =
+  (width: string, confirmText = '确定') =>
+  (title: string, content: Content, run?: (values: Values) => unknown): Promise<boolean> =>
+    askForm({ title, width, confirmText, ...shown(content), save: async values => Boolean((await run?.(values)) ?? true) })
 
-/** What is asked before something can't be taken back. */
-const questions = {
-  delete: { title: '确定删除？', text: '删除后将无法恢复', confirmText: '删除' },
-  defeated: { title: '操作失败', text: '请检查您的操作', confirmText: '关闭', cancel: false },
-  save: { title: '确定保存？', text: '点击"保存"按钮即可保存成功', confirmText: '保存' },
-  modelopen: { title: '该模型未打开', text: '该模型未打开，是否打开并高亮构件？', confirmText: '打开模型' }
-}
+/** What is asked before something can't be taken back, and what is said when it went wrong. */
+const themes = {
+  delete: { header: '确定删除？', text: '删除后将无法恢复', name: '删除', sign: { icon: 'warning-circle', status: 's1' } },
+  defeated: { header: '操作失败', text: '请检查您的操作', name: '关闭', btn2Show: false, sign: { icon: 'x-circle', status: 's4' } },
+  save: { header: '确定保存？', text: '点击"保存"按钮即可保存成功', name: '保存', sign: { icon: 'question', status: 's3' } },
+  modelopen: {
+    header: '该模型未打开',
+    text: '该模型未打开，是否打开并高亮构件？',
+    name: '打开模型',
+    sign: { icon: 'warning-circle', status: 's1' }
+  }
+} as const
 interface Words {
+  type?: keyof typeof themes
   header?: string
   text?: string
+  /** On the button that agrees. */
   name?: string
-}
-/** Answers whether the user agrees. */
-export function AlMessage(type: keyof typeof questions, { header, text, name }: Words = {}): Promise<boolean> {
-  const usual = questions[type]
-  return ask({ ...usual, title: header ?? usual.title, text: text ?? usual.text, confirmText: name ?? usual.confirmText })
+  btn2Show?: boolean
+  /** Something to tick before agreeing. */
+  tick?: string
 }
 
-/** Sends a request when the user agrees, once. Answers nothing when he doesn't; what fails has been told. */
-async function confirmed<T>(title: string, text: string, options: RequestOptions): Promise<T | undefined> {
-  return (await ask({ title, text })) ? request<T>(options) : undefined
+/** Nothing when the user doesn't agree. */
+async function Message({ type = 'delete', tick, ...own }: Words = {}): Promise<{ ticked: boolean } | undefined> {
+  const { header, text, name, btn2Show = true, sign } = { btn2Show: true, ...themes[type], ...own }
+  const values: Values = { ticked: false }
+  const fields: FormField[] | undefined = tick ? [{ el: 's', code: 'ticked', label: tick, required: false }] : undefined
+  const agreed = await askForm({ title: header, text, sign, confirmText: name, cancel: btn2Show, fields, values })
+  return agreed ? { ticked: Boolean(values.ticked) } : undefined
 }
-export const AlDelete = <T>(title: string, text: string, url: string): Promise<T | undefined> =>
-  confirmed(title, text, { url, method: 'DELETE', owed: 'nothing' })
-export const AlPost = <T>(title: string, text: string, url: string, body: object): Promise<T | undefined> =>
-  confirmed(title, text, { url, method: 'POST', body })
 
-/** Tells something while the user is elsewhere: by the system, or else in the page's title. */
-export async function _Notification(title: string, options?: NotificationOptions): Promise<void> {
-  const may = 'Notification' in window && (await Notification.requestPermission()) === 'granted'
-  if (may) new Notification(title, options)
-  else {
-    const before = document.title
-    document.title = `【新消息】${title}`
-    addEventListener(
-      'focus',
-      () => {
-        document.title = before
-      },
-      { once: true }
+/** Sends a request when the user agrees, once, and waits for it. Answers nothing when he doesn't; what fails has been told. */
+async function confirmed<T>(title: string, text: string, options: RequestOptions, width = '500px'): Promise<T | undefined> {
+  let sent: Promise<T> | undefined
+  const send = (): Promise<unknown> => {
+    sent = request<T>(options)
+    return sent.then(
+      () => true,
+      () => true
     )
   }
+  await askForm({ title, text, width, confirmText: '确定', save: send })
+  return sent
+}
+const deletion =
+  (width?: string) =>
+  <T>(title: string, text: string, url: string): Promise<T | undefined> =>
+    confirmed<T>(title, text, { url, method: 'DELETE', owed: 'nothing' }, width)
+
+export const dialogs = {
+  /** Answers what was filled in. */
+  async Model(title: string, content: Content, { width = '500px' } = {}): Promise<Values | undefined> {
+    let entered: Values | undefined
+    await dialog(width)(title, content, values => {
+      entered = values
+    })
+    return entered
+  },
+  btn250: async (title: string, text: string): Promise<boolean> =>
+    text.includes('删除') ? Boolean(await Message()) : dialog('250px')(title, text),
+  btn500: dialog('500px'),
+  btn600: dialog('600px'),
+  btn700: dialog('700px'),
+  btnUpfile: dialog('500px', '上传文件'),
+  Message,
+  Delete: deletion(),
+  AlDelete: deletion('320px'),
+  AlDelete500: deletion('500px'),
+  AlPost: <T>(title: string, text: string, url: string, fields: Record<string, string>): Promise<T | undefined> =>
+    confirmed<T>(title, text, { url, method: 'POST', body: new URLSearchParams(fields) })
 }

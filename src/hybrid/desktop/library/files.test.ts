@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest'
-import { bytesToSize, DeleteFileExtensions, isCanPreview, jsReadFiles, SizeChange, sheetOf } from './files'
+import { bytesToSize, DeleteFileExtensions, jsReadFiles, SizeChange, sheetOf } from './files'
 
 test('names and sizes', () => {
   expect([0, 102, 1023, 1536, 1024 ** 2].map(SizeChange)).toEqual(['', '102B', '1KB', '1.50KB', '1MB'])
   expect([0, 1023, 1024].map(bytesToSize)).toEqual(['0 B', '1023.00 B', '1.00 KB'])
   expect(['plan.final.dwg', 'readme'].map(DeleteFileExtensions)).toEqual(['plan.final', 'readme'])
-  expect(['Report.PDF', 'site.zip', 'plan.dwg', 'readme', ''].map(isCanPreview)).toEqual([true, false, false, false, false])
 })
 
 test('a table keeps what looks like a formula', () => {

@@ -1,5 +1,5 @@
 /** Names, sizes and kinds of files, and files that the page makes by itself. */
-import { AlIconPic, conver } from '@/common/files'
+import { conver } from '@/common/files'
 import { saveFile } from '@/runtime/files'
 import { webAddress } from '@/runtime/webview'
 
@@ -18,10 +18,6 @@ export function bytesToSize(bytes: number): string {
 export const GetFileExtensions = (name: string): string => /\.[^.]*$/.exec(name)?.[0] ?? ''
 export const DeleteFileExtensions = (name: string): string => name.slice(0, name.length - GetFileExtensions(name).length)
 export const fileName = (name: string, length: number): string => (name.length > length ? `${name.slice(0, length)}...` : name)
-
-const shown = new Set(['doc.png', 'XLS.png', 'ppt1.png', 'Txt.png', 'mp4.png', 'mp3.png', 'PDF.png', 'pic.png'])
-/** Whether a file can be looked at here; all others are saved. */
-export const isCanPreview = (name: string): boolean => shown.has(AlIconPic(GetFileExtensions(name)) ?? '')
 
 export const exportFile = (data: BlobPart, name = '下载.txt'): Promise<void> => saveFile(new File([data], name))
 

@@ -1,15 +1,98 @@
-/** Looks at files of the server: pictures and videos over the page, all others as the browser does it. */
-import { type Attachment, attachment, download } from '@/components/files/attachments'
-import type { FileRecord } from '@/entities/file'
-import { PicPreview2, VideoPreview2 } from './windows'
+/** Looks at stored files: by the client or a plug-in where there is one, else over the page or as the browser does it. */
 
-/** Among other files, pictures follow each other. */
-export function Preview(record: FileRecord, among: readonly FileRecord[] = [record]): void {
-  const file = attachment(record)
-  const whole = ({ url }: Attachment): string => `${url}?isArt=true`
-  if (file.kind === 'picture') {
-    const pictures = among.map(attachment).filter(({ kind }) => kind === 'picture')
-    PicPreview2(whole(file), pictures.map(whole))
-  } else if (file.kind === 'video') VideoPreview2({ url: file.url, title: file.name })
-  else void download(file)
+import { AlIconPic, setFileUrl } from '@/common/files'
+import { attachment, download } from '@/components/files/attachments'
+import type { FileRecord } from '@/entities/file'
+import { present } from '@/runtime/present'
+import { baseUrl } from '@/store/keys'
+import { isGuid } from '@/utils/where'
+import { GetFileExtensions } from './files'
+import { host } from './host'
+import FilesWindow from './windows/FilesWindow.vue'
+import type { WindowLook } from './windows/look'
+import PicturesWindow from './windows/PicturesWindow.vue'
+import VideoWindow from './windows/VideoWindow.vue'
+
+/** A stored file by its ID, a path on the server, or a picture that is text itself. */
+const addressOf = (file: string): string =>
+  isGuid(file) ? `${setFileUrl(file)}?isArt=true` : new URL(file, baseUrl.value || location.origin).href
+
+/** Shows a picture, and with the arrows the others of its list. */
+export const PicPreview2 = (picture: string, list: readonly string[] = []): Promise<unknown> =>
+  present(PicturesWindow, { start: addressOf(picture), list: list.map(addressOf) })
+
+interface Video extends WindowLook {
+  url: string
+  autoplay?: boolean
+  loop?: boolean
+}
+export const VideoPreview2 = ({ url, autoplay = true, loop = false, ...look }: Video): Promise<unknown> =>
+  present(VideoWindow, { look: { title: '视频', width: '95vw', height: '95vh', ...look }, address: addressOf(url), autoplay, loop })
+
+const fetchFile = (FileID: string): void => void download(attachment({ FileID }))
+const show = (FileID: string): void => (host.tool?.FilePreview ?? fetchFile)(FileID)
+const ShiPing = (file: string): void => (host.tool?.VideoPreview ?? (url => void VideoPreview2({ url })))(file)
+
+/** What a file is looked at for: one of an approval can be signed in the plug-in. */
+type Use = '' | 'instance'
+
+/** Where the plug-in finds what it is to open. */
+function officePage(FileID: string, signedAs?: string): string {
+  const signing = { fileID: FileID, Suffix: `.${signedAs}`, signFileID: host.signature ?? '' }
+  const page = signedAs ? `approve.html?${new URLSearchParams(signing)}` : `preview.html?${new URLSearchParams({ id: FileID })}`
+  return `${baseUrl.value || location.origin}/Tool/WebOfficeTest/src/${page}`
+}
+function FilePreview(FileID: string, type: Use = '', ext?: 'doc' | 'xls'): void {
+  if (host.webOffice) location.assign(`WebOffice://|${host.webOffice.token}|${officePage(FileID, type && ext)}`)
+  else show(FileID)
+}
+
+type Way = (FileID: string, type: Use, pictures: readonly string[]) => void
+const seen: Way = id => ShiPing(id)
+const ways: Record<string, Way> = {
+  'doc.png': (id, type) => FilePreview(id, type, 'doc'),
+  'XLS.png': (id, type) => FilePreview(id, type, 'xls'),
+  'ppt1.png': id => FilePreview(id),
+  'Txt.png': id => FilePreview(id),
+  'mp4.png': seen,
+  'mp3.png': seen,
+  'PDF.png': show,
+  'pic.png': (id, _, pictures) => void PicPreview2(id, pictures)
+}
+const wayOf = (name: string): Way | undefined => ways[AlIconPic(GetFileExtensions(name)) ?? '']
+/** Whether a file can be looked at; all others are saved. */
+export const isCanPreview = (name: string): boolean => Boolean(wayOf(name))
+
+export const previews = {
+  /** By the name of the file or its suffix. What can't be looked at is saved. */
+  Preview: (name: string, FileID: string, type: Use = '', pictures: readonly string[] = []): void =>
+    (wayOf(name) ?? fetchFile)(FileID, type, pictures),
+  isCanPreview,
+  FilePreview,
+  Yulan: show,
+  ShiPing,
+  VideoPreview: ShiPing,
+  PicPreview: (FileID: string): void => (host.tool?.PicPreview ?? (id => void PicPreview2(id)))(FileID),
+  PicPreview2,
+  VideoPreview2
+}
+
+/** Shows the files of a record. Its pictures follow each other. */
+export function FileList(title: string, files: readonly FileRecord[]): Promise<unknown> {
+  const pictures = files.filter(({ Suffix }) => AlIconPic(Suffix) === 'pic.png').map(({ FileID }) => FileID)
+  const look = ({ FileID, Suffix }: FileRecord) => previews.Preview(Suffix, FileID, '', pictures)
+  return present(FilesWindow, { title, files, look, canLook: isCanPreview })
+}
+
+/** Lets the pictures and videos that a page shows now be looked at in full. */
+export function showimg(): void {
+  const pictures = [...document.querySelectorAll<HTMLImageElement>('img.image-zoom')]
+  const addresses = pictures.map(({ src }) => src)
+  for (const picture of pictures) picture.onclick = () => void PicPreview2(picture.src, addresses)
+  for (const link of document.querySelectorAll<HTMLAnchorElement>('a.video_link')) {
+    link.onclick = event => {
+      event.preventDefault()
+      void VideoPreview2({ url: link.href })
+    }
+  }
 }

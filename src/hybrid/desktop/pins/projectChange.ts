@@ -21,7 +21,7 @@ export function createProjectChange(board: Board, client: Client) {
     async FenPingModel({ BeforeModel }: AnyRecord): Promise<void> {
       const before = changedElements(BeforeModel)
       if (!before.length) return showMessage({ text: '变更前未关联模型！', icon: 'error' })
-      const page = client.openBeside(modelAddress(scene.project, before))
+      const page = await client.openBeside(modelAddress(scene.project, before))
       const model = page && (await modelIn(page))
       if (model) await model.HighLight(before)
       else showMessage({ text: '请打开分屏模型', icon: 'error' })

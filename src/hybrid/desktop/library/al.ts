@@ -1,0 +1,7 @@
+/** All that opens a window of the client. */
+import { dialogs } from './dialogs'
+import { frames } from './frames'
+import { popover } from './popover'
+import { previews } from './preview'
+
+export const Al = { ...dialogs, ...frames, ...previews, popover }

@@ -1,0 +1,18 @@
+/** What pages in frames hand to the page around them. Those of other servers keep all to themselves. */
+export function readFrom(page: Window, name: string): unknown {
+  try {
+    return Reflect.get(page, name)
+  } catch {
+    return undefined
+  }
+}
+
+/** The same of a page that may still be loading; nothing where it never comes. */
+export async function waitFor(page: Window, name: string, patience = 60_000): Promise<unknown> {
+  const end = Date.now() + patience
+  while (Date.now() < end && !page.closed) {
+    const found = readFrom(page, name)
+    if (found) return found
+    await new Promise(done => setTimeout(done, 200))
+  }
+}

@@ -1,0 +1,108 @@
+/** Other pages in windows, and the pages of the client that the library opens so. */
+import type { FileRecord } from '@/entities/file'
+import { showMessage } from '@/runtime/dialogs'
+import { present } from '@/runtime/present'
+import { openOutside, webAddress } from '@/runtime/webview'
+import { waitFor } from './framePage'
+import { host } from './host'
+import CodeWindow from './windows/CodeWindow.vue'
+import FrameWindow from './windows/FrameWindow.vue'
+import type { WindowLook } from './windows/look'
+
+export interface Frame extends WindowLook {
+  /** An address of the web; any other isn't opened. */
+  url: string
+  /** The name under which the page leaves its answer. */
+  result?: string
+  /** Only 确定 takes the answer; otherwise closing does. */
+  decides?: boolean
+  /** The page is in its window, though perhaps still loading. */
+  opened?(page: Window, close: () => void): void
+}
+
+/** Answers what the page leaves for whoever opened it. */
+export async function openFrame(frame: Frame): Promise<unknown> {
+  const address = webAddress(frame.url, location.href)
+  if (address) return present(FrameWindow, { frame: { height: '540px', ...frame }, address: address.href })
+  showMessage({ text: '无法打开该网页' })
+}
+
+type Titled = (title: string, url: string) => Promise<unknown>
+const titled =
+  (look: Partial<Frame>): Titled =>
+  (title, url) =>
+    openFrame({ ...look, title, url })
+
+const full = { width: '100vw', height: '100vh', deep: 1 }
+const beside = { width: '500px', height: '800px', modal: false }
+const pageOf = (path: string, query: Record<string, string>): string => `${path}?${new URLSearchParams(query)}`
+
+/** In a tab of its own; the page stays. */
+export const Tab = {
+  new(url: string): void {
+    const address = webAddress(url, location.href)
+    if (address) openOutside(address)
+  }
+}
+
+export const frames = {
+  HtmlIframe: openFrame,
+  HtmlIframeFull: (url: string): Promise<unknown> => openFrame({ ...full, url }),
+  HtmlIframe90: titled({ width: '90%', height: '90%' }),
+  HtmlIframe700: titled({ width: '700px', height: '800px' }),
+  HtmlIframe500: titled(beside),
+  HtmlIframe5001: titled(beside),
+  HtmlIframeSet: (look: WindowLook, url: string): Promise<unknown> =>
+    openFrame({ title: '查看', width: '1000px', height: '700px', modal: false, ...look, url }),
+  HtmlBtnIframe500: titled({ width: '500px', height: '800px', decides: true }),
+  HtmlBtnIframe700: titled({ width: '700px', height: '500px', decides: true }),
+
+  /** Lets the user write what is to be printed. */
+  print: (key: string, data: unknown, type = ''): Promise<unknown> =>
+    openFrame({
+      ...full,
+      url: pageOf('/Tool/WordEditPage/index.html', { key, ...(type === 'setting' && { setting: 'true' }) }),
+      async opened(page) {
+        const init = await waitFor(page, 'init')
+        if (typeof init === 'function') init(key, data)
+      }
+    }),
+  htmlWord: (key: string, type: 'setting' | 'edit' | 'look' = 'setting', id = ''): Promise<unknown> =>
+    openFrame({ ...full, url: pageOf('/Tool/WordPage/index.html', { key, type, id }) }),
+  /** Lets the user choose documents that belong with these. */
+  FileShare: (files: readonly Pick<FileRecord, 'FileID'>[]): Promise<unknown> =>
+    openFrame({
+      title: '关联资料',
+      width: '500px',
+      height: '800px',
+      decides: true,
+      result: 'CheckFiles',
+      url: pageOf('/Projects/DocumentFrm/FileMove', { list: files.map(({ FileID }) => FileID).join() })
+    }),
+
+  /** The code that leads to an address. */
+  HtmlQRCode: (title: string, address: string): Promise<unknown> => present(CodeWindow, { title, address }),
+  /** The same for a record whose code can be printed. */
+  HtmlQRCode_Btn: (title: string, address: string, id: string): Promise<unknown> =>
+    present(CodeWindow, {
+      title,
+      address,
+      button: '打印',
+      run() {
+        Tab.new(pageOf('/Systems/Polling/PollingPrinter', { id }))
+        return false
+      }
+    })
+}
+
+/** How far an approval has come, and who decides next. */
+export const InstanceInfo = (InstanceID: string, edit: boolean, isrepeal: boolean): Promise<unknown> =>
+  frames.HtmlIframeSet(
+    { title: '流程审核', width: '850px', height: '800px' },
+    pageOf('/Projects/WorkFlowApprovalProcess/WorkFlowInstanceInfo', {
+      InstanceID,
+      ProjectID: host.ProjectID ?? '',
+      edit: String(edit),
+      isrepeal: String(isrepeal)
+    })
+  )

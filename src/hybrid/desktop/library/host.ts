@@ -1,0 +1,26 @@
+/**
+ * What only the desktop client can do for its pages: the client hands it over with `useHost`. In a plain browser all of it is
+ * missing, and the library does the same in ways of its own.
+ */
+type Kind = 'error' | 'success' | 'warning'
+
+/** Rows of the first sheet of a spreadsheet, each by the names in its first row. */
+export type SheetReader = (file: Blob) => Promise<Record<string, unknown>[]>
+
+export interface Host {
+  /** The project that is open in the client. */
+  ProjectID?: string
+  /** Tells something at the edge of the client, whatever page is open in it. */
+  Mes?(kind: Kind, title: string, text: string): void
+  /** Show a stored file in a window of the client. */
+  tool?: Partial<Record<'FilePreview' | 'VideoPreview' | 'PicPreview', (FileID: string) => void>>
+  /** The plug-in that opens office files in the program of the user's own computer, which obeys only who knows its token. */
+  webOffice?: { token: string }
+  /** The picture with which the user signs. */
+  signature?: string
+  /** Knows more kinds of spreadsheets than the library. */
+  readSheet?: SheetReader
+}
+
+export const host: Host = {}
+export const useHost = (given: Host): void => void Object.assign(host, given)

@@ -1,0 +1,47 @@
+/** What stands for a kind of file. */
+import './icons.css'
+import { AlIconPic } from '@/common/files'
+import { GetFileExtensions } from './files'
+
+const colours: Record<string, string> = {
+  'pic.png': 'image',
+  'doc.png': 'primary',
+  'XLS.png': 'excel',
+  'ppt1.png': 'warning',
+  'Txt.png': 'text',
+  'mp4.png': 'movie',
+  'mp3.png': 'audio',
+  'ZIP.png': 'archive',
+  'PDF.png': 'pdf'
+}
+
+/** Files of the client's pricing programs, whose pictures lie on its server. */
+const pricing: Record<string, string> = {
+  '.yqjz': 'tj',
+  '.yqaz': 'az',
+  '.yqzp': 'zp',
+  '.yqsz': 'sz',
+  '.yqsw': 'sw',
+  '.yqyl': 'yl',
+  '.yqgz': 'gz',
+  '.yqgjz': 'gj',
+  '.yqgdt': 'gdt',
+  '.yqgda': 'gda'
+}
+
+/** Both take a name or its suffix. */
+export const AlIcon = {
+  /** The address of a picture. */
+  Pic(name: string | undefined): string | undefined {
+    if (!name) return
+    const suffix = GetFileExtensions(name).toLowerCase()
+    const own = pricing[suffix]
+    return own ? `/img/JiJiaIcon/${own}.ico` : `/static/common/fileTypeBig/${AlIconPic(suffix) ?? 'file.png'}`
+  },
+  /** Classes that draw it. */
+  Class(name: string | undefined): string {
+    if (!name) return ''
+    const colour = colours[AlIconPic(GetFileExtensions(name)) ?? '']
+    return colour ? `file-icon text-${colour}` : 'file-icon'
+  }
+}

@@ -1,0 +1,68 @@
+/** What the client tells without asking. */
+import { ask, hideLoading, type Message, showLoading, showMessage } from '@/runtime/dialogs'
+import { host } from './host'
+
+const say =
+  (icon: Message['icon']) =>
+  (text: string): void =>
+    showMessage({ text, icon })
+export const M_error = say('error')
+export const M_right = say('success')
+/** Stays until the user has read it. */
+export const M_bt_tishi = (text: string): Promise<boolean> => ask({ text, cancel: false })
+
+const tell =
+  (kind: 'error' | 'success' | 'warning', icon: Message['icon']) =>
+  (text: string): void =>
+    host.Mes ? host.Mes(kind, '提示消息：', text) : showMessage({ text, icon })
+export const ZM = { danger: tell('error', 'error'), success: tell('success', 'success'), warning: tell('warning', 'alert') }
+
+/** Masks that are up, the last one in sight. */
+const masks = new Map<object, string>()
+function mask(usual: string) {
+  const draw = (): void => {
+    const text = [...masks.values()].at(-1)
+    if (text === undefined) hideLoading()
+    else showLoading(text)
+  }
+  const self = {
+    show(text = usual): void {
+      masks.delete(self)
+      masks.set(self, text)
+      draw()
+    },
+    text(text: string): void {
+      if (masks.has(self)) self.show(text)
+    },
+    hide(): void {
+      if (masks.delete(self)) draw()
+    }
+  }
+  return self
+}
+/** Keep the user from everything while something runs, each by itself. */
+export const Loading = mask('请稍候')
+export const Loading2 = mask('')
+const long = mask('正在加载')
+export const XX = { Loading: long.show, Close: long.hide }
+
+/** Blinks in the title of the page until the user looks at it, or has had the time to see it. */
+function blink(text: string): void {
+  const before = document.title
+  let turns = 0
+  const timer = setInterval(() => {
+    document.title = `【新消息】${turns % 2 ? '\u3000\u3000\u3000' : text}`
+    if (++turns > 20) clearInterval(timer)
+  }, 500)
+  const seen = (): void => {
+    clearInterval(timer)
+    document.title = before
+  }
+  addEventListener('focus', seen, { once: true })
+}
+/** Tells something while the user is elsewhere: by the system, where he lets it, or else in the title of the page. */
+export async function _Notification(title: string, options?: NotificationOptions): Promise<void> {
+  const may = 'Notification' in window && (await Notification.requestPermission()) === 'granted'
+  if (may) new Notification(title, options)
+  else blink(title)
+}
