@@ -164,3 +164,43 @@ test('a set of elements comes back, and one element has a code that can be kept'
   await page.getByRole('dialog').getByText('保存').click()
   await says(page, '二维码生成成功')
 })
+
+test('a page in a window gets what it is opened with, and what it leaves is the answer', async () => {
+  const page = await openDesk()
+  await tab(page, '窗口')
+  const inside = page.frameLocator('.window iframe')
+  const answer = () => page.locator('#windows output').innerText()
+  const closeBy = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+
+  await press(page, '流程审核')
+  await inside.getByText('InstanceID 1').waitFor()
+  await closeBy('关闭')
+  await expect.poll(answer).toBe('已阅')
+
+  for (const [button, isTaken] of [
+    ['取消', false],
+    ['确定', true]
+  ] as const) {
+    await press(page, '关联资料')
+    await inside.getByLabel('图纸').check()
+    await closeBy(button)
+    await page.locator('.window').waitFor({ state: 'detached' })
+    await expect.poll(async () => (await answer()).includes('图纸')).toBe(isTaken)
+  }
+
+  await press(page, '打印编辑')
+  await inside.getByText('合同：{"Name":"监理合同"}').waitFor()
+  await page.locator('.window').press('Escape')
+  await page.locator('.window').waitFor({ state: 'detached' })
+
+  await press(page, '图片')
+  const picture = page.getByRole('dialog').locator('img')
+  const width = () => picture.evaluate(({ clientWidth }) => clientWidth)
+  await expect.poll(width).toBe(800)
+  await picture.hover()
+  await page.mouse.wheel(0, -100)
+  await expect.poll(width).toBe(830)
+  await press(page, '下一张')
+  await expect.poll(width).toBe(800)
+  expect(await page.getByRole('button', { name: '下一张' }).isDisabled()).toBe(true)
+})

@@ -1,7 +1,7 @@
 /** Questions of the client, in the words that they always have. Each answers what the user has decided. */
 import { askForm, type FormQuestion } from '@/forms/formList/askForm'
 import type { FormField, Values } from '@/forms/formList/fields'
-import { type RequestOptions, request } from '@/utils/request'
+import { Alajax } from './requests'
 
 /** A text, or what the user is to fill in. */
 type Content = string | FormField[]
@@ -45,23 +45,20 @@ async function Message({ type = 'delete', tick, ...own }: Words = {}): Promise<{
   return agreed ? { ticked: Boolean(values.ticked) } : undefined
 }
 
-/** Sends a request when the user agrees, once, and waits for it. Answers nothing when he doesn't; what fails has been told. */
-async function confirmed<T>(title: string, text: string, options: RequestOptions, width = '500px'): Promise<T | undefined> {
+/** Sends something when the user agrees, once, and waits for it. Answers nothing when he doesn't; what fails has been told. */
+async function confirmed<T>(title: string, text: string, send: () => Promise<T>, width = '500px'): Promise<T | undefined> {
   let sent: Promise<T> | undefined
-  const send = (): Promise<unknown> => {
-    sent = request<T>(options)
-    return sent.then(
-      () => true,
-      () => true
-    )
+  const save = (): Promise<unknown> => {
+    sent = send()
+    return sent.catch(() => {})
   }
-  await askForm({ title, text, width, confirmText: '确定', save: send })
+  await askForm({ title, text, width, confirmText: '确定', save })
   return sent
 }
 const deletion =
   (width?: string) =>
   <T>(title: string, text: string, url: string): Promise<T | undefined> =>
-    confirmed<T>(title, text, { url, method: 'DELETE', owed: 'nothing' }, width)
+    confirmed(title, text, () => Alajax.delete<T>(url), width)
 
 export const dialogs = {
   /** Answers what was filled in. */
@@ -82,6 +79,6 @@ export const dialogs = {
   Delete: deletion(),
   AlDelete: deletion('320px'),
   AlDelete500: deletion('500px'),
-  AlPost: <T>(title: string, text: string, url: string, fields: Record<string, string>): Promise<T | undefined> =>
-    confirmed<T>(title, text, { url, method: 'POST', body: new URLSearchParams(fields) })
+  AlPost: <T>(title: string, text: string, url: string, fields: Record<string, unknown>): Promise<T | undefined> =>
+    confirmed(title, text, () => Alajax.post<T>(url, fields))
 }

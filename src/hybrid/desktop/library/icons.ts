@@ -36,7 +36,7 @@ export const AlIcon = {
     if (!name) return
     const suffix = GetFileExtensions(name).toLowerCase()
     const own = pricing[suffix]
-    return own ? `/img/JiJiaIcon/${own}.ico` : `/static/common/fileTypeBig/${AlIconPic(suffix) ?? 'file.png'}`
+    return own ? `/img/JiJiaIcon/${own}.ico` : `/static/common/fileTypeBig/${AlIconPic(suffix) ?? 'RuvazAvevu.png'}`
   },
   /** Classes that draw it. */
   Class(name: string | undefined): string {

@@ -1,0 +1,90 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import Vant from 'vant'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { useParts } from '@/components/parts'
+import Presented from '@/runtime/Presented.vue'
+import { currentPage, type Page, pages, standAlone } from '@/runtime/stack'
+import { useSession } from '@/utils/request'
+import { Al } from './al'
+
+/** What has come to the server, and what it says. */
+const came: string[] = []
+let refuses = false
+beforeAll(() => {
+  vi.stubGlobal('fetch', async ({ method, url }: Request) => {
+    came.push(`${method} ${new URL(url).pathname}`)
+    await new Promise(done => setTimeout(done, 10))
+    return new Response(refuses ? '{"Message":"不能删除"}' : '{"ID":"1"}', { status: refuses ? 400 : 200 })
+  })
+  useSession({ baseUrl: () => 'http://server', token: () => '', expired: () => false })
+})
+afterAll(() => vi.unstubAllGlobals())
+
+let page: ReturnType<typeof mount>
+beforeEach(() => {
+  standAlone()
+  page = mount(Presented, { props: { page: currentPage() as Page }, global: { plugins: [Vant, { install: useParts }] } })
+  came.length = 0
+  refuses = false
+  return () => {
+    page.unmount()
+    pages.pop()
+  }
+})
+
+async function press(name: string): Promise<void> {
+  await flushPromises()
+  const button = page.findAll('button').find(one => one.text() === name)
+  await button?.trigger('click')
+  await flushPromises()
+}
+const isOpen = () => page.find('.van-dialog').exists()
+
+const text = [{ code: 'Name', label: '名称' }]
+test.each([
+  ['a message', () => Al.btn250('提示', '提交？'), '提交？', '确定', true],
+  ['one left', () => Al.btn250('提示', '提交？'), '提示', '取消', false],
+  ['one about deleting', () => Al.btn250('提示', '删除文件？'), '确定删除？删除后将无法恢复', '删除', true],
+  ['a box to tick', () => Al.Message({ tick: '同时删除文件' }), '同时删除文件', '删除', { ticked: false }],
+  ['words of its own', () => Al.Message({ type: 'save', header: '归档？' }), '归档？点击"保存"按钮即可保存成功', '取消', undefined],
+  ['a failure', () => Al.Message({ type: 'defeated' }), '操作失败', '关闭', { ticked: false }],
+  ['a form', () => Al.Model('新建', [{ el: 's', code: 'Open', label: '公开', required: false }]), '公开', '确定', { Open: false }],
+  ['a form left', () => Al.Model('新建', text), '名称', '取消', undefined]
+])('%s', async (_, open, said, button, answer) => {
+  const answered = open()
+  await flushPromises()
+  expect(page.text().replaceAll(/\s/g, '')).toContain(said)
+  await press(button)
+  expect(await answered).toEqual(answer)
+  expect(isOpen()).toBe(false)
+})
+
+test('a dialog stays while what was entered is refused', async () => {
+  const run = vi.fn<() => unknown>().mockReturnValueOnce(false).mockReturnValueOnce('').mockReturnValue(undefined)
+  const answered = Al.btn500('提示', '内容', run)
+  for (const stays of [true, true, false]) {
+    await press('确定')
+    expect(isOpen()).toBe(stays)
+  }
+  expect(await answered).toBe(true)
+})
+
+test('a request is sent once, and only when the user agrees', async () => {
+  const left = Al.AlDelete('提示', '移除？', '/one')
+  await press('取消')
+  expect([await left, came]).toEqual([undefined, []])
+
+  const agreed = Al.AlPost('提示', '提交？', '/one', { Name: '甲' })
+  await flushPromises()
+  const button = page.findAll('button').find(one => one.text() === '确定')
+  await button?.trigger('click')
+  await button?.trigger('click')
+  expect([await agreed, came]).toEqual([{ ID: '1' }, ['POST /one']])
+
+  refuses = true
+  const refused = Al.AlDelete500('提示', '移除？', '/one')
+  refused.catch(() => {})
+  await press('确定')
+  await expect(refused).rejects.toThrow('不能删除')
+  expect(isOpen()).toBe(false)
+})
