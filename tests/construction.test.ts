@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { seen, tap } from './login'
-import { enter, press, save, says, type } from './records'
+import { box, enter, press, save, says, type } from './records'
 
 test('what is checked comes from the templates, and a typed reading tells whether it passes and counts at once', async () => {
   const page = await enter('实测实量')
@@ -11,7 +11,7 @@ test('what is checked comes from the templates, and a typed reading tells whethe
   await type(page, '检查部分', '五号楼六层')
   await tap(page, 'text=请选择检查内容')
   await tap(page, '.line:has-text("楼板厚度") .tick')
-  await page.getByText(/^确定/).filter({ visible: true }).last().tap()
+  await box(page).getByText(/^确定/).tap()
   await save(page)
 
   await tap(page, '.card:has-text("五号楼六层") >> text=检查数据录入')

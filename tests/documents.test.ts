@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seen, tap } from './login'
-import { enter, press, says, type } from './records'
+import { box, enter, press, says, type } from './records'
 
 const row = (page: Page, name: string): Locator => page.locator('.doc').filter({ visible: true, hasText: name })
 const tick = (page: Page, name: string): Promise<void> => row(page, name).getByRole('checkbox').tap()
@@ -47,9 +47,9 @@ test('files land in the folder where they were sent, and folders are renamed, mo
   await tick(page, '临时资料')
   await press(page, '移动')
   // A folder can't go into itself.
-  await page.getByText('竣工移交').filter({ visible: true }).last().waitFor()
-  expect(await page.locator('.van-popup').filter({ visible: true }).getByText('临时资料').count()).toBe(0)
-  await page.getByText('竣工移交').filter({ visible: true }).last().tap()
+  await box(page).getByText('竣工移交').waitFor()
+  expect(await box(page).getByText('临时资料').count()).toBe(0)
+  await box(page).getByText('竣工移交').tap()
   await press(page, '确定')
   await says(page, '临时资料移动成功')
   await row(page, '临时资料').waitFor({ state: 'detached' })

@@ -1,15 +1,13 @@
 import { expect, test } from 'vitest'
 import { seen, tap } from './login'
-import { act, enter, field, press, save, says, type } from './records'
+import { act, enter, pickAll, press, save, says, type } from './records'
 
 test('minutes keep typed and picked members through an edit, tell who has read them, and urge the others', async () => {
   const page = await enter('会议纪要')
   await tap(page, 'a:has-text("增加")')
   await type(page, '会议名称', '塔吊拆除协调会')
   await type(page, '会议成员', '特邀专家刘工，业主代表')
-  await field(page, '选择成员').tap()
-  await page.getByText('李慧敏', { exact: true }).filter({ visible: true }).last().tap()
-  await page.getByText(/^确定/).filter({ visible: true }).last().tap()
+  await pickAll(page, '选择成员', '李慧敏')
   await save(page)
 
   await tap(page, '.card:has-text("塔吊拆除协调会")')

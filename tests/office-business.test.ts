@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { logIn, newPhone, seen, tap } from './login'
-import { act, field, press, save, says, title, type } from './records'
+import { act, box, field, press, save, says, title, type } from './records'
 
 let page: Page
 beforeAll(async () => {
@@ -27,7 +27,7 @@ test('an enquiry joins the material that was picked, whatever happens on its way
   const before = await quotes.count()
   await tap(page, '[aria-label=添加]')
   await field(page, '材料名称').tap()
-  await text('透水混凝土').tap()
+  await box(page).getByText('透水混凝土', { exact: true }).tap()
   await press(page, '确定')
   const value = (label: string) => field(page, label).locator('input').inputValue()
   expect([await value('材料规格'), await value('单位')]).toEqual(['C25，彩色', 'm³'])

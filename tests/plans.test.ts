@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, newPhone, seen, tap } from './login'
-import { act, enter, field, press, save, says, title, type } from './records'
+import { act, enter, pickAll, press, save, says, title, type } from './records'
 
 const card = (page: Page, text: string) =>
   page.locator('article.card').filter({ visible: true, has: page.locator(`b:text-is("${text}"), h3:text-is("${text}")`) })
@@ -69,9 +69,7 @@ test('a task goes from whoever is responsible to those who do it, who find it am
   await save(page)
   await open(page, '样板段淋水试验')
   await press(page, '发布任务')
-  await field(page, '执行人').tap()
-  await page.getByText('李慧敏', { exact: true }).filter({ visible: true }).last().tap()
-  await page.getByText(/^确定/).filter({ visible: true }).last().tap()
+  await pickAll(page, '执行人', '李慧敏')
   await press(page, '发布')
   await says(page, '发布成功')
 

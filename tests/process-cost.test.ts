@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { idOf } from '../server/seeds/make'
 import { logIn, newPhone, seen, tap } from './login'
-import { field, press, save, says, title, type } from './records'
+import { field, pickAll, press, save, says, title, type } from './records'
 
 const project = idOf('QG', '临溪高铁站西广场全过程造价控制')
 const folder = 'pagesOA/ProcessCostWorkSpace/ProjectPayment'
@@ -12,12 +12,6 @@ async function enter(name: string): Promise<Page> {
   await logIn(page, name, 'OA')
   await seen(page, '.van-tabbar').waitFor()
   return page
-}
-async function choose(page: Page, label: string, name: string): Promise<void> {
-  await field(page, label).tap()
-  const picker = seen(page, '.full-screen')
-  await picker.getByText(name, { exact: true }).last().tap()
-  await picker.getByRole('button', { name: '确定' }).tap()
 }
 async function today(page: Page, label: string): Promise<void> {
   await field(page, label).tap()
@@ -57,12 +51,12 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   await type(page, '发票名称', '驻场补差')
   await type(page, '发票内容', '工程咨询服务')
   await type(page, '发票金额', '1000.05')
-  await choose(page, '申请人', '许静怡')
+  await pickAll(page, '申请人', '许静怡')
   await save(page)
   await tap(page, '.card:has-text("1,000.05")')
   await press(page, '发起审批')
   await type(page, '审批标题', '驻场补差开票')
-  await choose(page, '部门经理审批人', '何志强')
+  await pickAll(page, '部门经理审批人', '何志强')
   await press(page, '确定')
   await says(page, '审批发起成功')
   await approve('驻场补差开票')
@@ -71,7 +65,7 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   await tap(page, '.card:has-text("1,000.05")')
   await press(page, '开票')
   await type(page, '发票号', '03329999')
-  for (const label of ['开票人', '领取人']) await choose(page, label, '许静怡')
+  for (const label of ['开票人', '领取人']) await pickAll(page, label, '许静怡')
   for (const label of ['开票时间', '领取时间']) await today(page, label)
   await save(page)
   await title(page, '开票申请')

@@ -1,15 +1,12 @@
 import { expect, test } from 'vitest'
 import { seen, tap } from './login'
-import { act, enter, field, pick, press, save, says, title } from './records'
+import { act, enter, pick, pickAll, press, save, says, title } from './records'
 
 test('members come into the project together, and who is refused is named and stays chosen', async () => {
   const page = await enter('部门/成员', 'admin')
   await tap(page, 'a[aria-label=添加]')
-  await field(page, '请选择人员').tap()
-  const names = page.locator('.van-popup').filter({ visible: true })
   const free = ['谢婉婷', '潘书航']
-  for (const name of free) await names.getByText(name, { exact: true }).tap()
-  await page.getByText(/^确定/).filter({ visible: true }).last().tap()
+  await pickAll(page, '请选择人员', ...free)
 
   let asked = 0
   await page.route('**/ProjectMember', route =>

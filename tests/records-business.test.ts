@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, newPhone, seen, tap } from './login'
-import { act, field, press, save, says, title, type } from './records'
+import { act, field, pickAll, press, save, says, title, type } from './records'
 
 async function office(entry: string): Promise<Page> {
   const page = await newPhone()
@@ -41,9 +41,7 @@ test('a customer whose contacts were refused is there once, and takes them with 
   await turn(page, '是否为区域')
   await save(page)
   await says(page, '选择区域没有填写')
-  await field(page, '选择区域').tap()
-  await page.getByText('青岚片区', { exact: true }).filter({ visible: true }).last().tap()
-  await press(page, '确定')
+  await pickAll(page, '选择区域', '青岚片区')
   await save(page)
   await title(page, '客户管理')
   await card(page, '石桥水务有限公司')
@@ -70,9 +68,7 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
     await type(page, '合同名称', name)
     await field(page, '编号日期').tap()
     await press(page, '确认')
-    await field(page, '项目类型').tap()
-    await page.getByText('造价咨询', { exact: true }).filter({ visible: true }).last().tap()
-    await press(page, '确定(1)')
+    await pickAll(page, '项目类型', '造价咨询')
     await save(page)
     await title(page, '合同管理')
   }

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, newPhone, seen, tap } from './login'
-import { act, field, press, save, says, title, type } from './records'
+import { act, field, pickAll, press, save, says, title, type } from './records'
 
 async function office(entry: string): Promise<Page> {
   const page = await newPhone()
@@ -11,17 +11,11 @@ async function office(entry: string): Promise<Page> {
 }
 const names = (page: Page) => seen(page, '.list').locator('.card .subject').allTextContents()
 
-async function pickOne(page: Page, label: string, name: string): Promise<void> {
-  await field(page, label).tap()
-  await page.getByText(name, { exact: true }).filter({ visible: true }).last().tap()
-  await press(page, '确定')
-}
-
 test('a chance of business names its customer and project, and is approved as the office does it', async () => {
   const page = await office('客户管理')
   await tap(page, '[aria-label=添加]')
-  await pickOne(page, '客户名称', '临溪建工集团有限公司')
-  await pickOne(page, '建设项目', '临溪新城文化艺术中心')
+  await pickAll(page, '客户名称', '临溪建工集团有限公司')
+  await pickAll(page, '建设项目', '临溪新城文化艺术中心')
   await type(page, '关键人', '沈国栋')
   await type(page, '商机描述', '二期立项')
   await save(page)

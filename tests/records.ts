@@ -16,15 +16,26 @@ export async function enter(entry: string, name = 'site'): Promise<Page> {
 export const choose = (page: Page, entry: string): Promise<void> => tap(page, `.menu button:has-text("${entry}")`)
 
 export const title = (page: Page, text: string): Promise<void> => seen(page, `h1:text-is("${text}")`).waitFor()
+/** What fades away can be seen, but no longer tapped. */
+const stays = ':not([class*=leave-active] *)'
 export const press = (page: Page, name: string): Promise<void> =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().tap()
+  page.getByRole('button', { name, exact: true }).and(page.locator(stays)).filter({ visible: true }).last().tap()
+/** The box that lies over the page: a sheet, a picker or a dialog. */
+export const box = (page: Page): Locator =>
+  page.locator('.van-popup:not(.van-toast, [class*=leave-active])').filter({ visible: true }).last()
 
 export const field = (page: Page, label: string): Locator => seen(page, `.van-field:has(:text-is("${label}"))`)
 export const type = (page: Page, label: string, text: string): Promise<void> => field(page, label).locator('input, textarea').fill(text)
 /** Takes an entry of the sheet or picker that a field opens. */
 export async function pick(page: Page, label: string, name: string): Promise<void> {
   await field(page, label).tap()
-  await page.getByText(name, { exact: true }).filter({ visible: true }).last().tap()
+  await box(page).getByText(name, { exact: true }).last().tap()
+}
+/** Takes entries of a picker that asks to confirm them. */
+export async function pickAll(page: Page, label: string, ...names: string[]): Promise<void> {
+  await field(page, label).tap()
+  for (const name of names) await box(page).getByText(name, { exact: true }).last().tap()
+  await box(page).getByRole('button', { name: '确定' }).tap()
 }
 /** The button at the bottom of a form. */
 export const save = (page: Page): Promise<void> => tap(page, '.dock button')

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seen, tap } from './login'
-import { act, enter, pick, press, save, says, title, type } from './records'
+import { act, box, enter, pick, press, save, says, title, type } from './records'
 
 /** Taps a card beside its buttons. */
 const open = (page: Page, name: string) => seen(page, `article:has-text("${name}") .whole`).tap({ position: { x: 60, y: 60 } })
@@ -14,7 +14,7 @@ test('a grant keeps its works apart by more than their names, goes on to its nex
     const row = page.locator('[role=dialog] .van-field').filter({ visible: true })
     await row.filter({ hasText: '名称' }).locator('input').fill('交通导改图')
     await row.filter({ hasText: '前置事项' }).tap()
-    await page.getByText(before, { exact: true }).filter({ visible: true }).last().tap()
+    await box(page).getByText(before, { exact: true }).last().tap()
     await press(page, '确定')
     await row.getByText(before).waitFor()
     await press(page, '确定')
