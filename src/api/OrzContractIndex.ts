@@ -1,5 +1,6 @@
 /** The organisation's business: contracts, customers, suppliers, collections. */
 import type { WorkDay } from '@/entities/attendance'
+import type { NamedID } from '@/entities/user'
 import type { WorkflowTemplate } from '@/entities/workflow'
 import { guid, where } from '@/utils/where'
 import {
@@ -34,6 +35,12 @@ interface CollectionPage {
   TotalUnReceivedAmount: number
 }
 
+/** A unit that stands alone, or an area with the units in it. */
+interface CustomerNode extends NamedID {
+  IsArea?: boolean
+  Children?: readonly NamedID[]
+}
+
 export const OrzBusinessContract = get('/api/Orz/{OrzID}/OrzBusinessContract/V2', as<ContractPage>())
 export const OrzBusinessContractDetail = get.bare('/api/Orz/{OrzID}/OrzBusinessContract/{ID}')
 export const addOrzBusinessContract = post('/api/Orz/{Organization_ID}/OrzBusinessContract')
@@ -46,7 +53,10 @@ export const putOrzCustomerOpportunities = put('/api/Orz/{Organization_ID}/OrzCu
 export const deleteOrzCustomerOpportunities = del('/api/Orz/{Organization_ID}/OrzCustomerOpportunities/{ID}')
 
 export const getOrzCommissionedUnit = get('/api/Orz/{OrzID}/OrzCommissionedUnit/NewGet', listed)
-export const getOrzCommissionedUnitName = get.bare('/api/Orz/{OrzID}/OrzCommissionedUnit?where=1=1 and parent_Id=null', named)
+export const getOrzCommissionedUnitName = get.bare(
+  '/api/Orz/{OrzID}/OrzCommissionedUnit?where=1=1 and parent_Id=null',
+  as<CustomerNode[]>()
+)
 export const getOrzCommissionedUnitInfo = get.bare('/api/Orz/{OrzID}/OrzCommissionedUnit/{id}')
 export const addOrzCommissionedUnit = post('/api/Orz/{OrzID}/OrzCommissionedUnit')
 export const putOrzCommissionedUnit = put('/api/Orz/{Organization_ID}/OrzCommissionedUnit/{ID}')

@@ -3,7 +3,7 @@
  * them apart from what is sent or not.
  */
 import type { Where } from '@/utils/where'
-import { type Address, type AnyRecord, keysOf, type ListQuery } from './endpoint'
+import { type Address, type AnyRecord, type CallOptions, keysOf, type ListQuery } from './endpoint'
 
 /** Whose records are meant. */
 export interface Scope {
@@ -16,7 +16,7 @@ export interface Scope {
 export interface Crud {
   /** The records are the organisation's, not a project's. */
   readonly ofOrganisation?: boolean
-  list?(of: Scope, query: ListQuery): Promise<readonly AnyRecord[]>
+  list?(of: Scope, query: ListQuery, options?: CallOptions): Promise<readonly AnyRecord[]>
   add?(of: Scope, record: object): Promise<AnyRecord>
   /** Where the answer says nothing, the record is to be read again. */
   edit?(of: Scope, id: string, record: object): Promise<AnyRecord | undefined>
@@ -35,7 +35,7 @@ type Listed = readonly AnyRecord[] | { List: readonly AnyRecord[] } | { data: re
 const isOffice = ({ address }: Address) => /^\/api\/orz\//i.test(address)
 
 /** The first key of an address says whose the records are, the last one which record; the others are told by the record or the page. */
-function call<T>(endpoint: Endpoint<T>, of: Scope, sent: object, id?: string): Promise<T> {
+function call<T>(endpoint: Endpoint<T>, of: Scope, sent: object, id?: string, options?: CallOptions): Promise<T> {
   const [path = '', flags = ''] = endpoint.address.split('?')
   const [first = '', ...others] = keysOf(path)
   const record = id !== undefined && others.pop()
@@ -47,7 +47,7 @@ function call<T>(endpoint: Endpoint<T>, of: Scope, sent: object, id?: string): P
   }
   // "ProjectHazardSource.ID" is part of what is sent.
   for (const key of Object.keys(place)) if (key.includes('.')) delete place[key]
-  return endpoint.isApart ? endpoint(sent, place) : endpoint({ ...sent, ...place })
+  return endpoint.isApart ? endpoint(sent, place, options) : endpoint({ ...sent, ...place }, options)
 }
 
 const rowsOf = (answer: Listed) => ('List' in answer ? answer.List : 'data' in answer ? answer.data : answer)
@@ -61,7 +61,7 @@ export function crud(list: Endpoint<Listed>, ...functions: Partial<Functions>): 
 export function crud(list: Endpoint<Listed>, ...[add, edit, remove, count]: Partial<Functions>): Crud {
   return {
     ofOrganisation: isOffice(list),
-    list: async (of, query) => rowsOf(await call(list, of, query)),
+    list: async (of, query, options) => rowsOf(await call(list, of, query, undefined, options)),
     ...(add && { add: (of, record) => call(add, of, record) }),
     ...(edit && { edit: (of, id, record) => call(edit, of, record, id) }),
     ...(remove && { remove: (of, id) => call(remove, of, {}, id) }),

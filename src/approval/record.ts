@@ -16,6 +16,13 @@ export interface Approvable {
 /** Never sent, refused or revoked: it can be sent into an approval, and where money is concerned, be changed. */
 export const isFree = ({ AuditStatus = 0 }: Pick<Approvable, 'AuditStatus'>): boolean => [0, 4, 5].includes(AuditStatus)
 
+/** Whether its approvers are at it; the user is then told that the record has to stay as it is. */
+export function isHeld({ AuditStatus = 0 }: Pick<Approvable, 'AuditStatus'>): boolean {
+  const held = [1, 2].includes(AuditStatus)
+  if (held) $tip.toast('该数据正在审批中，不能修改或删除')
+  return held
+}
+
 /** "发起审批": asks for the way, starts, and goes back to the page below; `stays` is for a record in a list. */
 export async function sendRecord(record: Approvable, request: Omit<StartRequest, 'PrimaryKeyValue'>, stays = false): Promise<void> {
   if (!isFree(record)) return $tip.toast('该数据已发起审批！')

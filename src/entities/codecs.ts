@@ -142,7 +142,11 @@ export const named = (idField?: string): Codec<Person> =>
 export const related = (idField?: string): Codec<Person> =>
   codec(
     'related',
-    (held, record) => (held || !idField ? firstOf(held) : { ...nobody, UserID: plain(record?.[idField]) }),
+    (held, record) => {
+      const [one] = list(held)
+      if (isRecord(one)) return { UserID: plain(idOf(one)), UserName: plain(nameOf(one)) }
+      return held || !idField ? firstOf(held) : { ...nobody, UserID: plain(record?.[idField]) }
+    },
     ({ UserID: ID, UserName: Name }) => (ID ? { ID, Name } : null),
     ownName,
     ({ UserID }) => (idField ? { [idField]: UserID || null } : {})

@@ -124,6 +124,10 @@ test('one person, unit or record is kept in each of the ways that servers have',
   ).toEqual(['王建国', '造价部', '李', '总包', '监理'])
   expect(plan.write(record)).toEqual({ ...plan.write(record), ...held, Unit: { ID: 'u', Name: '总包' } })
 
+  // A server may leave out the name of a related record.
+  const nameless = { Unit: { ID: 'u' }, Unit_ID: 'u', Role: { ID: 'r' } }
+  expect(plan.write(plan.read(nameless))).toMatchObject(nameless)
+
   // A picker gives a list of one, or of none.
   const picked = plan.take({ Payee: [], Department: [{ UserID: 'e', UserName: '工程部' }], Unit: [{ UserID: 'v', UserName: '分包' }] })
   expect(plan.write({ ...record, ...picked })).toMatchObject({

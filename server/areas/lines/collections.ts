@@ -1,4 +1,5 @@
 /** What a project's client owes, and what of it has come in. */
+import { cents, sumOf } from '@/entities/numbers'
 import { service } from '../../area'
 import { type Row, table } from '../../rows'
 
@@ -8,9 +9,14 @@ export interface Plan extends Row {
 }
 
 export function totals(plans: Plan[]) {
-  const sum = (field: 'EstimatedAmount' | 'ReceivedAmount') => plans.reduce((total, plan) => total + plan[field], 0)
-  const [EstimatedAmount, ReceivedAmount] = [sum('EstimatedAmount'), sum('ReceivedAmount')]
-  return { EstimatedAmount, ReceivedAmount, UncollectedAmount: EstimatedAmount - ReceivedAmount }
+  const [EstimatedAmount, ReceivedAmount] = [sumOf(plans.map(plan => plan.EstimatedAmount)), sumOf(plans.map(plan => plan.ReceivedAmount))]
+  return { EstimatedAmount, ReceivedAmount, UncollectedAmount: cents(EstimatedAmount - ReceivedAmount) }
+}
+
+/** The same, as it stands beside a project. */
+export function owed(plans: Plan[]) {
+  const { EstimatedAmount, ReceivedAmount, UncollectedAmount } = totals(plans)
+  return { TotalReceivableAmount: EstimatedAmount, TotalReceivedAmount: ReceivedAmount, TotalUnReceivedAmount: UncollectedAmount }
 }
 
 export default ['CostProjectReceivablePlan', 'BidProjectReceivablePlan', 'CostEditingProjectReceivablePlan'].map(entity => {

@@ -1,4 +1,5 @@
 /** The organisation's contract that a cost-consulting project is done under, with what has come of it so far. */
+import { sumOf } from '@/entities/numbers'
 import { service } from '../../area'
 import { isInProject } from '../../people'
 import { refuse } from '../../refusal'
@@ -21,7 +22,7 @@ const contracts = table<Contract>('OrzBusinessContract')
 const relations = table<Relation>('CostProjectContractRelation')
 const invoices = table<Invoice>('CostProjectInvoice')
 
-const sum = (rows: Invoice[]) => rows.reduce((total, { InvoiceAmount }) => total + InvoiceAmount, 0)
+const sum = (rows: Invoice[]) => sumOf(rows.map(({ InvoiceAmount }) => InvoiceAmount))
 
 export default service('ProjectContractRelation', {
   'GET {project}/1': ({ user, project }) => {

@@ -1,5 +1,6 @@
 /** Stages of a project of process costs, with the projects below them; and the contract that it is done under. */
 import { parseList, parseRecord } from '@/entities/json'
+import { sumOf } from '@/entities/numbers'
 import { area, type Call, type Fields, service } from '../../area'
 import { born } from '../../generic'
 import { isInProject, type Project, projectMembers, projects } from '../../people'
@@ -41,7 +42,7 @@ function createPart(call: Call) {
 const contracts = table('OrzBusinessContract')
 const relations = table<Row & { OrzBusinessContract_ID?: string }>('CostEditingProjectContractRelation')
 const invoices = table('CostEditingProjectInvoice')
-const sum = (rows: AnyRow[]) => rows.reduce((total, { InvoiceAmount }) => total + Number(InvoiceAmount ?? 0), 0)
+const sum = (rows: AnyRow[]) => sumOf(rows.map(({ InvoiceAmount }) => InvoiceAmount))
 const mine = ({ user }: Call, project: string) => isInProject(user, project) || refuse('项目内不存在该用户', 403)
 
 export default [

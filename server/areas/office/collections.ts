@@ -4,7 +4,7 @@ import { select } from '../../generic'
 import { organisations, type Project } from '../../people'
 import { type AnyRow, type Row, table } from '../../rows'
 import { mine } from '../core/projects'
-import { type Plan, totals } from '../lines/collections'
+import { owed, type Plan, totals } from '../lines/collections'
 
 /** The business lines, by the names of their tables. */
 const lines = { Cost: 1, CostEditing: 7, Bid: 2 } as const
@@ -32,14 +32,10 @@ const collected = (due: number, received: number): number => {
   return received < due ? 2 : 3
 }
 
-const owed = (line: Line) => {
+const collection = (line: Line) => {
   const plans = table<Plan>(`${line}ProjectReceivablePlan`)
-  const sums = (of: Plan[]) => {
-    const { EstimatedAmount, ReceivedAmount, UncollectedAmount } = totals(of)
-    return { TotalReceivableAmount: EstimatedAmount, TotalReceivedAmount: ReceivedAmount, TotalUnReceivedAmount: UncollectedAmount }
-  }
   const row = (project: Listed) => {
-    const money = sums(plans.all(project.ID))
+    const money = owed(plans.all(project.ID))
     const OpinionList = drafts.all(project.ID)
     return {
       ...project,
@@ -54,7 +50,7 @@ const owed = (line: Line) => {
     const { shown, matching } = select(projectsOf(call, line), call, told)
     const all = matching.flatMap(({ ID }) => plans.all(ID))
     // Of nothing there is no total.
-    return { data: shown.map(row), ...(all.length > 0 && sums(all)) }
+    return { data: shown.map(row), ...(all.length > 0 && owed(all)) }
   }
 }
 
@@ -88,15 +84,15 @@ const receipts = (line: Line) =>
   }))
 
 export default [
-  service('OrzReportCostProjectCollection', { 'GET NewPro/GetCollectList': owed('Cost') }),
+  service('OrzReportCostProjectCollection', { 'GET NewPro/GetCollectList': collection('Cost') }),
   service('CostProjectCollection', { 'GET GetInvoiceList': invoices('Cost'), 'GET GetReceivableList': receipts('Cost') }),
   service('OrzCostEditingProject', {
-    'GET GetCollectList': owed('CostEditing'),
+    'GET GetCollectList': collection('CostEditing'),
     'GET GetInvoiceList': invoices('CostEditing'),
     'GET GetReceivableList': receipts('CostEditing')
   }),
   service('BidProjectCollection', {
-    'GET NewPro/GetCollectList': owed('Bid'),
+    'GET NewPro/GetCollectList': collection('Bid'),
     'GET GetInvoiceList': invoices('Bid'),
     'GET GetReceivableList': receipts('Bid')
   }),

@@ -2,7 +2,9 @@
 import { type Call, service } from '../../area'
 import { select } from '../../generic'
 import { type Project, projects } from '../../people'
+import { table } from '../../rows'
 import { mine } from '../core/projects'
+import { owed, type Plan } from '../lines/collections'
 import { stagesOf } from '../lines/stages'
 
 interface Listed extends Project {
@@ -27,6 +29,8 @@ const told = new Map<string, (row: Listed) => unknown>([
 const ofCost = new Map([...told, ['projecttype', () => 0]])
 
 const costLine = '1'
+const processCostLine = '7'
+const plans = table<Plan>('CostEditingProjectReceivablePlan')
 
 /** No line: what is built. Customers, chances and contracts name it, whoever works there. */
 const construction = '5'
@@ -54,7 +58,8 @@ export default [
       const late = ({ IsDelay }: Listed) => Number(Boolean(IsDelay))
       const rows = call.query('Delay') === 'true' ? wanted.toSorted((a, b) => late(b) - late(a)) : wanted
       const found = select(rows, call, line === costLine ? ofCost : told)
-      return { data: found.shown, count: found.matching.length }
+      const data = line === processCostLine ? found.shown.map(project => ({ ...project, ...owed(plans.all(project.ID)) })) : found.shown
+      return { data, count: found.matching.length }
     },
     'POST CostPro/ProjectProgress': call => {
       const found = select(ofLine(call, costLine), call, ofCost)

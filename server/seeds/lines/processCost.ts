@@ -60,9 +60,6 @@ export default function processCost(): void {
     const ID = storeLineProject(line, project, turn, [], {
       ...common,
       CostStatus: 0,
-      TotalReceivableAmount: fee,
-      TotalReceivedAmount: Math.round(fee * 0.3),
-      TotalUnReceivedAmount: Math.round(fee * 0.7),
       SortNum: turn + 1,
       No: String(turn + 1),
       Description: '从方案估算到竣工结算全程驻场。'

@@ -15,7 +15,17 @@ export interface PickedMember extends Person {
 }
 
 export type MemberSource =
-  'ProSysUser' | 'OrzSysUser' | 'Project' | 'depart' | 'unit' | 'contract' | 'MaterialName' | 'CommissionedUnit' | 'Department' | ''
+  | 'ProSysUser'
+  | 'OrzSysUser'
+  | 'Project'
+  | 'depart'
+  | 'unit'
+  | 'contract'
+  | 'MaterialName'
+  | 'CommissionedUnit'
+  | 'CustomerArea'
+  | 'Department'
+  | ''
 
 export interface MemberSettings extends MemberQuestion {
   type?: 'radio' | 'checkbox'
@@ -88,6 +98,8 @@ async function organisationMembers(question: MemberQuestion): Promise<PickedMemb
     : people
 }
 
+const customers = (question: MemberQuestion) => getOrzCommissionedUnitName({ OrzID: organisationOf(question) }, quiet)
+
 /** Records that are listed by their names alone. */
 const named: Partial<Record<MemberSource, (question: MemberQuestion) => Promise<readonly NamedID[]>>> = {
   Project: async question =>
@@ -100,7 +112,9 @@ const named: Partial<Record<MemberSource, (question: MemberQuestion) => Promise<
       quiet
     ),
   MaterialName: question => getOrzRFQRecord({ OrzID: organisationOf(question) }, quiet),
-  CommissionedUnit: question => getOrzCommissionedUnitName({ OrzID: organisationOf(question) }, quiet)
+  /** Each area is followed by the units in it. */
+  CommissionedUnit: async question => (await customers(question)).flatMap(unit => [unit, ...(unit.Children ?? [])]),
+  CustomerArea: async question => (await customers(question)).filter(({ IsArea }) => IsArea)
 }
 const departments = (question: MemberQuestion) => getDepartment({ projectID: projectOf(question), order: 'CreatedTime asc' }, quiet)
 

@@ -23,11 +23,11 @@ const cell = (label: string, value: unknown) => {
   }
 }
 
-/** What a text under these captions must look like, where there is one. */
-export const formats: Record<string, RegExp> = {
-  手机号码: /^$|^1[3-9]\d{9}$/,
-  固定电话: /^$|^\+?[\d\s()-]{7,20}$/,
-  邮箱: /^$|^[^\s@]+@[^\s@]+\.[^\s@]+$/
+/** What a text under these captions must look like, where there is one, and the keys to type it with. */
+export const formats: Record<string, { type: 'tel' | 'email'; rexStr: RegExp }> = {
+  手机号码: { type: 'tel', rexStr: /^$|^1[3-9]\d{9}$/ },
+  固定电话: { type: 'tel', rexStr: /^$|^\+?[\d\s()-]{7,20}$/ },
+  邮箱: { type: 'email', rexStr: /^$|^[^\s@]+@[^\s@]+\.[^\s@]+$/ }
 }
 
 /** A column by its caption, which is also the name of its field unless that is told apart. */
@@ -41,7 +41,7 @@ export const plainTable = (columns: readonly TableColumn[]): Table => ({
       code,
       label,
       required: false,
-      ...(formats[label] && { rexStr: formats[label], errTips: `请输入正确的${label}` })
+      ...(formats[label] && { ...formats[label], errTips: `请输入正确的${label}` })
     })),
   read: row => ({ ...row }),
   write: values => values

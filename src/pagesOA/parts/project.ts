@@ -9,17 +9,21 @@ import type { BarAction } from '@/shapes/sheet/sheet'
 import { handed } from '@/store/handed'
 import { guid, where } from '@/utils/where'
 
-/**
- * Its row in the office's list, for what neither the page's own records nor its query tell: name, code, department.
- * The list has handed it over; whoever comes from a message gets it from the server.
- */
-export async function projectOf(line: LineName, at: At): Promise<LineProject> {
-  const { type, key }: Line = lines[line]
-  const known = key && handed<LineProject>(key, at.project)
-  if (known) return known
+/** Its row in the office's list, as it is now. */
+export async function projectNow(line: LineName, at: At): Promise<LineProject> {
+  const { type } = lines[line]
   const itsID = type === lines.cost.type ? where`ID=${guid(at.project)}` : where`ProjectInfo.ID=${guid(at.project)}`
   const { data } = await GetZJProjectList({ Organization_ID: at.organisation, projectType: type, where: itsID, take: 1, skip: 0 })
   return data[0] ?? { ID: at.project, Name: at.query.projectName ?? '' }
+}
+
+/**
+ * For what neither the page's own records nor its query tell: name, code, department.
+ * The list has handed it over; whoever comes from a message gets it from the server.
+ */
+export async function projectOf(line: LineName, at: At): Promise<LineProject> {
+  const { key }: Line = lines[line]
+  return (key && handed<LineProject>(key, at.project)) || projectNow(line, at)
 }
 
 /** The same in the list of progress, with a column for each stage. */

@@ -1,4 +1,5 @@
 /** What can be done with a record in every area. */
+import { isHeld } from '@/approval/record'
 import { tellChange } from '@/common/changes'
 import { ask } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
@@ -21,12 +22,17 @@ export interface StandardActions<R = AnyRow> {
 export const standardActions = (area: Area, stays = false): StandardActions => ({
   edit: {
     text: '编辑',
-    run: ({ ID }, at) => openPage(pageOf(area, 'form'), { ...queryOf(area, at), pageType: 'edit', itemId: ID })
+    run(record, at) {
+      if (area.approval?.fixed && isHeld(record)) return
+      openPage(pageOf(area, 'form'), { ...queryOf(area, at), pageType: 'edit', itemId: record.ID })
+    }
   },
   remove: {
     text: '删除',
     danger: true,
-    async run({ ID }, at) {
+    async run(record, at) {
+      if (area.approval && isHeld(record)) return
+      const { ID } = record
       if (!(await ask(area.removal ?? { title: '温馨提示！', text: '确定要删除吗?' }))) return
       const leave = wayOut(stays)
       await area.api.remove?.(at, ID)

@@ -166,6 +166,8 @@ export interface Area<R = AnyRow, L = unknown> {
     kind?: Kind
     /** The menu entry whose ways are offered, where it isn't the one that opened the page. */
     token?(): string | undefined
+    /** Nobody changes a record while its approvers are at it. None can be deleted then. */
+    fixed?: boolean
     /** Said of a record that hasn't been sent into one. */
     unsent?: string
   }

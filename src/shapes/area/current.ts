@@ -1,5 +1,6 @@
 import { type ShallowRef, shallowRef } from 'vue'
-import { onChange } from '@/common/changes'
+import type { CallOptions } from '@/api/endpoint'
+import { onChange, tellChange } from '@/common/changes'
 import { ApiError } from '@/utils/request'
 import { guid, where } from '@/utils/where'
 import type { At } from '../place'
@@ -23,10 +24,10 @@ export function useCurrent<R extends AnyRow = AnyRow>(
   const record: ShallowRef<R | undefined> = shallowRef(api.one ? undefined : (slot.rows as readonly R[]).find(row => row.ID === id))
   const state = shallowRef<'loading' | 'ready' | 'failed' | 'missing'>(record.value || id === undefined ? 'ready' : 'loading')
 
-  async function ask(): Promise<{ ID: string } | null | undefined> {
+  async function ask(options?: CallOptions): Promise<{ ID: string } | null | undefined> {
     if (api.one) return api.one(at, id ?? '')
     // Some lists always come whole.
-    const rows = await api.list?.(at, { where: where`ID=${guid(id)}` })
+    const rows = await api.list?.(at, { where: where`ID=${guid(id)}` }, options)
     return rows?.find(({ ID }) => ID.toLowerCase() === id?.toLowerCase())
   }
   async function load() {
@@ -38,7 +39,14 @@ export function useCurrent<R extends AnyRow = AnyRow>(
       if (!record.value) state.value = error instanceof ApiError && error.status === 404 ? 'missing' : 'failed'
     }
   }
+  /** The list may have been loaded an hour ago: others have changed, approved or paid since. */
+  async function renew(shown: R) {
+    const held = await ask({ quiet: true }).catch(() => undefined)
+    const now = held?.ID && record.value === shown && entity.read(held)
+    if (now && JSON.stringify(now) !== JSON.stringify(shown)) tellChange({ kind: 'edited', entity: entity.name, record: now })
+  }
   if (state.value === 'loading') void load()
+  else if (record.value) void renew(record.value)
 
   const isMeant = (changed: string) => changed === (id || record.value?.ID)
   onChange(change => {

@@ -7,6 +7,7 @@ type Make = (code: string, label: string) => FormField
 const required = false
 
 export const line: Make = (code, label) => ({ code, label, placeholder: '请输入', required })
+export const phone: Make = (code, label) => ({ code, label, type: 'tel', placeholder: '请输入', required })
 export const amount: Make = (code, label) => ({ code, label, type: 'number', grouped: true, required })
 export const paragraph: Make = (code, label) => ({ code, label, el: 'textArea', placeholder: '请输入', required })
 export const day: Make = (code, label) => ({ code, label, el: 'date', required })

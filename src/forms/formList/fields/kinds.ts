@@ -25,7 +25,7 @@ import YesNoField from './YesNoField.vue'
 
 export interface SimpleKinds {
   input: {
-    type?: 'text' | 'number' | 'digit' | 'idcard' | 'password'
+    type?: 'text' | 'number' | 'digit' | 'idcard' | 'password' | 'tel' | 'email'
     /** An amount: its digits stand in groups while it is typed. */
     grouped?: boolean
     /** Keys of the app's own, with minus and point, large enough for a thumb in a glove. */

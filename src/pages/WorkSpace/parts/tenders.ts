@@ -118,7 +118,7 @@ export const tenderPlans = recordArea(tender, {
   complete: ({ TenderAmount = 0, ...values }) => ({ ...values, TenderAmount }),
   button: '确定',
   edited: '修改成功',
-  approval: { table: 'ProjectBidStarts', rows: summary(true), unsent: '该合同未提交审批！' },
+  approval: { table: 'ProjectBidStarts', fixed: true, rows: summary(true), unsent: '该合同未提交审批！' },
   next: ({ approve: [start] }) => (start ? [{ ...start, when: isFree }] : [])
 })
 
@@ -167,5 +167,5 @@ export const tenders = recordArea(tender, {
     { ...start, when: ({ BidStatus }) => !BidStatus },
     { ...end, when: ({ BidStatus }) => BidStatus === 1 }
   ],
-  approval: { table: 'ProjectBidStarts', kind: 'tender', rows: summary(false), unsent: '该数据未发起审批！' }
+  approval: { table: 'ProjectBidStarts', fixed: true, kind: 'tender', rows: summary(false), unsent: '该数据未发起审批！' }
 })

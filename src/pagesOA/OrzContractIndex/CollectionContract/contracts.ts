@@ -198,6 +198,7 @@ const contractArea = (below: boolean) =>
     ],
     approval: {
       table: 'OrzBusinessContracts',
+      fixed: true,
       token: () => officeEntry('CollectionContract')?.NavToken,
       rows: [
         ['合同名称', 'Name'],

@@ -76,6 +76,7 @@ export const opportunities = recordArea(opportunity, {
   heading: 'OrzCommissionedUnit',
   approval: {
     table: 'OrzCustomerOpportunities',
+    fixed: true,
     title: '商机',
     token: () => entry()?.NavToken,
     rows: [

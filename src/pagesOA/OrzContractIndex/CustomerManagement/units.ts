@@ -53,7 +53,7 @@ const unitArea = (below: boolean) =>
       },
       line('TaxNumber', '税号'),
       line('PostalCode', '邮政编码'),
-      { ...line('Email', '邮箱'), rexStr: formats.邮箱, errTips: '请输入正确的邮箱格式' },
+      { code: 'Email', label: '邮箱', placeholder: '请输入', required, ...formats.邮箱, errTips: '请输入正确的邮箱格式' },
       { code: 'IsAvailable', label: '是否可用', el: 's', required },
       { code: 'IsBlackList', label: '加入黑名单', el: 's', required },
       { code: 'IsArea', label: '是否为区域', el: 's', required, disabled: below },
@@ -78,7 +78,7 @@ const unitArea = (below: boolean) =>
       },
       // A unit that has never stood in an area may stay outside.
       !below && {
-        ...one('Parent', '选择区域', 'CommissionedUnit'),
+        ...one('Parent', '选择区域', 'CustomerArea'),
         placeholder: '请选择区域',
         disabled: IsArea,
         required: !IsArea && (!record || record.IsArea || isBelow(record))

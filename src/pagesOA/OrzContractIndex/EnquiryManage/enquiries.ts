@@ -2,7 +2,7 @@ import { crud } from '@/api/crud'
 import { addOrzRFQRecord, getOrzMaterialPrice, getOrzRFQRecord } from '@/api/OrzContractIndex'
 import { enquiry } from '@/entities/materialPrice'
 import { recordArea } from '@/shapes/area/area'
-import { amount, attachments, day, line, one } from '@/shapes/area/fields'
+import { amount, attachments, day, line, one, phone } from '@/shapes/area/fields'
 
 /** What the catalogue of materials knows of one. */
 interface Known {
@@ -42,7 +42,7 @@ export const enquiries = recordArea(enquiry, {
     line('Factory', '厂家'),
     line('ContactUnit', '询价联系单位'),
     line('Contact', '联系人'),
-    line('ContactMobile', '联系电话'),
+    phone('ContactMobile', '联系电话'),
     day('ValidTime', '有效时间'),
     line('Remark', '备注'),
     { ...attachments, label: '文件', maxlength: 1 }

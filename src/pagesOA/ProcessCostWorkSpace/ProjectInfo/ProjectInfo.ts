@@ -1,10 +1,12 @@
 import { day, money, people } from '@/entities/codecs'
-import { intoProject, projectOf } from '@/pagesOA/parts/project'
+import { intoProject, projectNow } from '@/pagesOA/parts/project'
 import { sheet } from '@/shapes/sheet/sheet'
 
 export default sheet({
   title: '详情',
-  load: at => projectOf('processCost', at),
+  // Its sums change with every receipt that is entered in the project.
+  fresh: true,
+  load: at => projectNow('processCost', at),
   action: intoProject('/pagesOA/ProcessCostWorkSpace/ProjectIndex/ProjectIndex'),
   blocks: [
     {

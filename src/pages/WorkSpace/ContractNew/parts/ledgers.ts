@@ -144,6 +144,7 @@ function shared(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' | 'list'>
     ],
     approval: {
       table: isContract ? 'ProjectContracts' : 'ProjectContractBalances',
+      fixed: true,
       unsent: '该合同未提交审批！',
       rows: isContract ? contractFacts(ledger) : settlementFacts
     }

@@ -2,7 +2,7 @@ import { choicesOf } from '@/common/choices'
 import type { BusinessContract } from '@/entities/businessContract'
 import type { FormField } from '@/forms/formList/fields'
 import type { ValueOption } from '@/forms/pickers/options'
-import { amount, attachments, day, line, one } from '@/shapes/area/fields'
+import { amount, attachments, day, line, one, phone } from '@/shapes/area/fields'
 
 const required = false
 
@@ -30,7 +30,7 @@ export const contractFields = (
   line('ContractCode', '合同编号'),
   picked('CustomerUnitName', '委托单位', 'unit'),
   line('DelegateContact', '委托联系人'),
-  line('ContactInfo', '联系人电话'),
+  phone('ContactInfo', '联系人电话'),
   day('RegistrationDate', '登记日期'),
   turned('IsSupplemented', '是否为补充合同'),
   { ...someOf('ContractCategory', '项目类型', businessLines), required: true },
