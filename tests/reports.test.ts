@@ -57,7 +57,7 @@ test('a form is read by opening its body, and keeps that body through a change o
   const page = await enter('项目表单')
   const first = seen(page, 'article:has-text("工程开工报审表（126）")')
   await first.getByText('未读').waitFor()
-  await first.getByRole('button', { name: '查看', exact: true }).tap()
+  await first.locator('.acts button').last().tap()
   await seen(page, 'td:has-text("临溪新城文化艺术中心")').waitFor()
   await page.goBack()
   await first.getByText('已读').waitFor()
