@@ -71,7 +71,7 @@ test('a form is read by opening its body, and keeps that body through a change o
   await renamed.getByText('李慧敏，王建国').tap()
   await seen(page, '.sheet .crew :text("李慧敏")').waitFor()
   await page.goBack()
-  await renamed.getByRole('button', { name: '查看', exact: true }).tap()
+  await renamed.locator('.acts button').last().tap()
   await seen(page, 'td:has-text("临溪新城文化艺术中心")').waitFor()
 })
 
