@@ -204,3 +204,17 @@ test('a page in a window gets what it is opened with, and what it leaves is the 
   await expect.poll(width).toBe(800)
   expect(await page.getByRole('button', { name: '下一张' }).isDisabled()).toBe(true)
 })
+
+test('a window sends the files of its kinds when the user says so', async () => {
+  const page = await openDesk()
+  await tab(page, '窗口')
+  await press(page, '上传')
+  const content = { mimeType: '', buffer: Buffer.from('1') }
+  const names = ['一层.平面.dwg', '脚本.exe', '照片.PNG']
+  await page.locator('.window input[type=file]').setInputFiles(names.map(name => ({ name, ...content })))
+  await page.getByText('只能上传图片、图纸').waitFor()
+  expect(await page.locator('.window .file').allInnerTexts()).toEqual(['一层.平面.dwg\n等待上传', '照片.PNG\n等待上传'])
+  await press(page, '开始上传')
+  const sent = JSON.parse(await page.locator('#windows output', { hasText: '照片' }).innerText())
+  expect(sent).toMatchObject([{ name: '一层.平面', remoteData: { FileName: '一层.平面', Suffix: '.dwg' } }, { name: '照片' }])
+})

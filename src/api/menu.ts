@@ -8,6 +8,9 @@ import { type AnyRecord, as, type CallOptions, delWithBody, done, get, post, row
 export const UserMenuKeys = get('/api/CurrentUser/UserMenuKeys?Order=Sort asc', as<{ IsCreater: boolean; WorkNavList: WorkMenuItem[] }>())
 export const projectInfo = get('/api/CurrentUser/GetProjectMenuInfo', as<MenuAnswer>())
 
+/** What the user may do in a menu of the desktop client. */
+export const getRoleMenu = get('/api/{projectID}/RoleMenu', as<{ MenuName: string }[]>())
+
 export const zjprojectNew = get('/api/Orz/{orzID}/ProjectInfo/GetQZProjectByUser', as<{ List: ProjectItem[] }>())
 
 export const xcdt = get('/api/Pro/{id}/ProjectDynamic', rows)

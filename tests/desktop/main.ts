@@ -7,6 +7,7 @@ import { standAlone } from '@/runtime/stack'
 import { baseUrl } from '@/store/keys'
 import { ApiError, request, useSession } from '@/utils/request'
 import { inBrowser } from '../../src/hybrid/desktop/client'
+import { askMenus, useHost } from '../../src/hybrid/desktop/library'
 import Desk from './Desk.vue'
 
 addEventListener('unhandledrejection', event => {
@@ -29,6 +30,7 @@ const named = async (url: string, word: string) => {
   return list.find(({ Name }) => Name.includes(word))?.ID ?? ''
 }
 const project = await named(`/api/Orz/${OrzID}/ProjectInfo/GetQZProjectByUser`, '临溪新城文化艺术中心')
+useHost({ ProjectID: project, menus: await askMenus(project) })
 const words = new URLSearchParams(location.search).get('models')?.split(',') ?? ['综合楼']
 const ids = await Promise.all(words.map(word => named(`/api/Pro/${project}/ProjectModel`, word)))
 

@@ -59,4 +59,15 @@ const officeProjectMenu = service('CostProjectWorkNav', {
       .map(entry => ({ ...entry, NavToken: entry.Token, ProjectInfo_ID: scope }))
 })
 
-export default [currentUser, officeProjectMenu]
+/** What the user may use in a menu of the project: whoever is in the project, all of it. */
+const rights = service('RoleMenu', {
+  GET: ({ scope, query }) => {
+    const menu = query('MenuName')
+    return projectMenu
+      .all(scope)
+      .filter(({ Name, ParentName }) => menu === Name || menu === ParentName)
+      .map(({ Name }) => ({ MenuName: Name }))
+  }
+})
+
+export default [currentUser, officeProjectMenu, rights]

@@ -80,7 +80,9 @@ async function inTurn<T>(task: () => Promise<T>): Promise<T> {
 
 export interface Uploads {
   readonly list: Readonly<ShallowRef<readonly Upload[]>>
+  /** They are sent at once, or (`byHand`) when the user says so. */
   add(files: File[]): void
+  start(): void
   retry(upload: Upload): void
   /** Takes a file out, and stops sending it. */
   remove(upload: Upload): void
@@ -93,7 +95,8 @@ export interface Uploads {
 export function useUploads(
   held: () => unknown,
   change: (records: FileRecord[], added?: FileRecord) => void,
-  single: () => boolean = () => false
+  single: () => boolean = () => false,
+  { way = uploadFile, byHand = false }: { way?: typeof uploadFile; byHand?: boolean } = {}
 ): Uploads {
   const list = shallowRef<readonly Upload[]>([])
   const records = () => list.value.flatMap(({ record }) => record ?? [])
@@ -115,7 +118,7 @@ export function useUploads(
       const record = await inTurn(() => {
         abort.signal.throwIfAborted()
         upload.state = 'sending'
-        return uploadFile(file, {
+        return way(file, {
           signal: abort.signal,
           onProgress: share => {
             upload.share = share
@@ -164,7 +167,10 @@ export function useUploads(
       const uploads = files.map(chosen)
       const others = single() ? list.value.filter(({ state }) => state !== 'failed') : list.value
       list.value = [...others, ...uploads]
-      uploads.forEach(start)
+      if (!byHand) uploads.forEach(start)
+    },
+    start() {
+      for (const upload of those('waiting')) if (!upload.sent) start(upload)
     },
     retry: upload => {
       if (isSending(upload)) start(upload)

@@ -37,11 +37,17 @@ const full = { width: '100vw', height: '100vh', deep: 1 }
 const beside = { width: '500px', height: '800px', modal: false }
 const pageOf = (path: string, query: Record<string, string>): string => `${path}?${new URLSearchParams(query)}`
 
-/** In a tab of its own; the page stays. */
 export const Tab = {
+  /** In a tab of its own; the page stays. */
   new(url: string): void {
     const address = webAddress(url, location.href)
     if (address) openOutside(address)
+  },
+  /** As the client opens projects. */
+  open(url: string): void {
+    const address = webAddress(url, location.href)
+    if (address && host.openProjectType !== 'newTab') location.assign(address)
+    else Tab.new(url)
   }
 }
 

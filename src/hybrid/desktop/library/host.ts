@@ -2,6 +2,8 @@
  * What only the desktop client can do for its pages: the client hands it over with `useHost`. In a plain browser all of it is
  * missing, and the library does the same in ways of its own.
  */
+import type { Menus, Rights } from './menus'
+
 type Kind = 'error' | 'success' | 'warning'
 
 /** Rows of the first sheet of a spreadsheet, each by the names in its first row. */
@@ -10,6 +12,12 @@ export type SheetReader = (file: Blob) => Promise<Record<string, unknown>[]>
 export interface Host {
   /** The project that is open in the client. */
   ProjectID?: string
+  menus?: Menus
+  /** What the user may use in the project, and in the organisation. */
+  OtherNav?: Rights
+  Orz_UserMenuKey?: Rights
+  /** Projects are opened in tabs of their own. */
+  openProjectType?: 'newTab'
   /** Tells something at the edge of the client, whatever page is open in it. */
   Mes?(kind: Kind, title: string, text: string): void
   /** Show a stored file in a window of the client. */

@@ -1,6 +1,8 @@
 /** From a page of the client to the entry of its menu: whose token its requests carry, and what stands above it. */
 import { parseRecord } from '@/entities/json'
 import type { WorkMenuItem } from '@/entities/menu'
+import { host } from './host'
+import type { Category } from './menus'
 
 /** Pages of dashboards that stand for an entry without being named in its address. */
 const boardPages = [
@@ -12,6 +14,11 @@ const boardPages = [
   'ProjectAcceptance'
 ]
 
+const isWorkspace = (): boolean => host.menus?.sysLevel === 'qz_project'
+const navList = (): readonly WorkMenuItem[] => host.menus?.NavList[host.menus.sysLevel] ?? []
+const workList = (): readonly WorkMenuItem[] => (isWorkspace() && host.menus?.YQZD_WorkList) || []
+const entries = (): WorkMenuItem[] => [...navList(), ...workList()]
+
 const decoded = (address: string): string => {
   try {
     return decodeURIComponent(address)
@@ -19,53 +26,74 @@ const decoded = (address: string): string => {
     return address
   }
 }
-/** Parameters that stand in an address as a record. */
-const fixed = (address: string): Record<string, unknown> => parseRecord(/\{.*\}/.exec(address)?.[0]) ?? {}
-/** The work menu leaves out a number that the project's menu has. */
-const plain = (address: string): string => decoded(address).replace(/\/\d?\//, '//')
+/** The route, without the site before it and the query behind it. */
+function routeOf(address: string): string {
+  const path = decoded(address)
+  const page = path.includes('CustomKanBan/ConfigCenter/') && boardPages.find(name => path.includes(name))
+  if (page) return `#!/app/Home/${host.ProjectID}//WorkSpace/${page}`
+  const [route = ''] = path.slice(Math.max(0, path.indexOf('#'))).split('?')
+  return route
+}
+/** Parameters that stand in a route as a record. */
+const fixed = (route: string): Record<string, unknown> => parseRecord(/\{.*?\}/.exec(route)?.[0]) ?? {}
 
-/** `entries` is the menu in which the user moves. */
-export function createNavigation(entries: readonly WorkMenuItem[], ProjectID: string) {
-  function GetNavInfo(address = location.hash): WorkMenuItem | undefined {
-    const [path = ''] = decoded(address).split('?')
-    const page = path.includes('CustomKanBan/ConfigCenter/') && boardPages.find(name => path.includes(name))
-    const wanted = plain(page ? `#!/app/Home/${ProjectID}//WorkSpace/${page}` : path.slice(Math.max(0, path.indexOf('#'))))
-    return entries.find(({ Url }) => plain(Url) === wanted)
-  }
-
-  /** Names from the top down. */
-  function GetPath(token: string): string {
-    const names: string[] = []
-    const passed = new Set<WorkMenuItem>()
-    let entry = entries.find(({ Token }) => Token === token)
-    while (entry && !passed.has(entry)) {
-      passed.add(entry)
-      names.unshift(entry.Name)
-      const above = entry.SysProjectNave_Parent_ID
-      entry = above ? entries.find(({ SysProjectNave_ID }) => SysProjectNave_ID === above) : undefined
-    }
-    return names.join('/')
-  }
-
-  return {
-    GetNavInfo,
-    /** What an address says itself goes before its entry. */
-    Get(address = location.hash): string {
-      const entry = GetNavInfo(address)
-      return String(fixed(decoded(address)).NavToken ?? entry?.Token ?? entry?.NavToken ?? '')
-    },
-    GetNavName: (address?: string): string => GetNavInfo(address)?.Name ?? '',
-    GetProjectState: (address: string): number => Number(fixed(decoded(address)).ProjectState ?? GetNavInfo(address)?.ProjectState ?? 0),
-    HasQzModuleKey: (key: string): boolean => entries.some(({ ModuleKey }) => ModuleKey === key),
-    GetPath
-  }
+function GetNavInfo(address = location.hash): WorkMenuItem | undefined {
+  const route = routeOf(address)
+  const at = (wanted: string) => (entry: WorkMenuItem) => decoded(entry.Url) === wanted
+  // The work menu leaves out a number that the project's menu has.
+  return navList().find(at(route)) ?? workList().find(at(route.replace(/\/\d\//, '//')))
 }
 
-/** What somebody may use: whoever has created the project or the organisation may all. */
-export interface Rights {
-  IsCreater: boolean
-  Data: readonly string[]
+const tokenOf = ({ Token, NavToken }: WorkMenuItem): string => (isWorkspace() ? Token : (NavToken ?? Token))
+
+/** Levels whose menus know no states of projects. */
+const stateless = ['organize', 'qzdesktop', 'custom_project']
+
+const get = (text: string): WorkMenuItem | undefined => entries().find(({ Url }) => Url.includes(text))
+
+export const Token = {
+  /** The first entry whose address has the text in it. */
+  get,
+  token: (text: string): string => get(text)?.Token ?? '',
+  GetNavInfo,
+  /** What an address says itself goes before its entry. */
+  Get(address = location.hash): string {
+    const entry = GetNavInfo(address)
+    return String(fixed(routeOf(address)).NavToken ?? (entry ? tokenOf(entry) : ''))
+  },
+  GetNavName: (address?: string): string => GetNavInfo(address)?.Name ?? '',
+  GetProjectState(address: string): number {
+    const { ProjectState = GetNavInfo(address)?.ProjectState } = fixed(decoded(address))
+    return Number(ProjectState ?? (stateless.includes(host.menus?.sysLevel ?? '') ? -1 : 0))
+  },
+  GetToken: (list: readonly WorkMenuItem[], name: string): string | undefined => list.find(({ Name }) => Name === name)?.Token,
+  HasQzModuleKey: (key: string): boolean => entries().some(({ ModuleKey }) => ModuleKey === key)
 }
-/** Whether a user is kept from something. Without known rights he is; `onlyCreator` leaves it to the creator. */
-export const IsHasLimit = (key: string, rights: Rights | undefined, onlyCreator = false): boolean =>
-  !rights || !(rights.IsCreater || (!onlyCreator && rights.Data.includes(key)))
+
+/** Every entry of a tree: those of a level before what stands under them. */
+export const RecursiveNav = (list: readonly Category[]): Category[] => [
+  ...list,
+  ...list.flatMap(({ Children = [] }) => RecursiveNav(Children))
+]
+
+/** An entry after those that it stands under. */
+function wayTo(entry: Category, among: readonly Category[]): Category[] {
+  // Each is passed once, even where they stand under each other.
+  const rest = among.filter(other => other !== entry)
+  const above = rest.find(({ SysProjectNave_ID }) => SysProjectNave_ID && SysProjectNave_ID === entry.SysProjectNave_Parent_ID)
+  return above ? [...wayTo(above, rest), entry] : [entry]
+}
+
+/** Names from the top down; nothing for an entry that stands under none. */
+export function GetPath(token = Token.Get()): string {
+  const { jsonNavList = [], nowNavType = '' } = host.menus ?? {}
+  const own = navList().find(entry => tokenOf(entry) === token)
+  const entry = own ?? workList().find(({ Token }) => Token === token)
+  if (!entry) return ''
+  const way = wayTo(entry, own ? navList() : [...workList(), ...RecursiveNav(jsonNavList)])
+  const [top, next] = way
+  if (!top || !next) return ''
+  // Work of a category stands under the line for which it is done.
+  const line = !own && jsonNavList.includes(top) && top.Children?.find(({ NavType }) => NavType?.includes(nowNavType))
+  return [top, ...(line && line !== next ? [line] : []), ...way.slice(1)].map(({ Name }) => Name).join('/')
+}

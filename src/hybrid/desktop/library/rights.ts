@@ -1,0 +1,29 @@
+/** What somebody may use. It decides what a page offers; the server checks each request by itself. */
+import { getRoleMenu } from '@/api/menu'
+import { ApiError } from '@/utils/request'
+import { host } from './host'
+import type { Rights } from './menus'
+import { M_bt_tishi, M_error } from './messages'
+
+/** Whether a user is kept from something. Without known rights he is. */
+const limit = (rights: Rights | undefined, key: string): boolean => !rights || !(rights.IsCreater || rights.Data.includes(key))
+/** In the project. Some things are for its creator only. */
+export const IsHasLimit = (key: string, onlyCreator = false): boolean =>
+  onlyCreator ? !host.OtherNav?.IsCreater : limit(host.OtherNav, key)
+/** In the organisation. */
+export const IsOrzNavLimit = (key: string): boolean => limit(host.Orz_UserMenuKey, key)
+/** The system keeps nobody from anything. */
+export const IsSysNavLimit = (_key: string): boolean => false
+
+/** What the user may do in a menu, as the server has it. */
+export async function RoleMenu(projectID: string, MenuName: string) {
+  try {
+    return await getRoleMenu({ projectID, MenuName }, { quiet: true })
+  } catch (error) {
+    if (error instanceof ApiError && error.status === 401) {
+      await M_bt_tishi('登录超时，请重新登录！')
+      location.assign('/Systems/Home/Login')
+    } else if (error instanceof ApiError) M_error(error.message)
+    throw error
+  }
+}
