@@ -4,11 +4,19 @@ import { ask } from '@/runtime/dialogs'
 import { type Given, listOf, type SelectedElement } from '../scene/elements'
 import type { Scene } from '../scene/scene'
 
+/** `isAlone` tells that nothing but the elements will show. */
+export const askToOpen = (isAlone: boolean): Promise<boolean> =>
+  ask({
+    title: '该模型未打开',
+    text: isAlone ? '该模型未打开，是否打开并只显示关联模式？' : '该模型未打开，是否打开并高亮构件？',
+    confirmText: '打开模型'
+  })
+
 /** Offers to open the models that are missing, beside those that are open. Answers whether the elements can be shown. */
-async function openModels({ project, models, open }: Scene, elements: readonly SelectedElement[], text: string): Promise<boolean> {
+async function openModels({ project, models, open }: Scene, elements: readonly SelectedElement[], isAlone = false): Promise<boolean> {
   const missing = [...new Set(elements.map(({ ModelID }) => ModelID))].filter(ID => !models.slotOf(ID))
   if (!missing.length) return true
-  if (!(await ask({ title: '该模型未打开', text, confirmText: '打开模型' }))) return false
+  if (!(await askToOpen(isAlone))) return false
   await open(await getModelRecords(project, missing))
   return true
 }
@@ -16,11 +24,11 @@ async function openModels({ project, models, open }: Scene, elements: readonly S
 /** Marks elements, and turns to where the last of them was chosen. */
 export async function highLight(scene: Scene, given: Given<SelectedElement>, colour?: string): Promise<void> {
   const elements = listOf(given)
-  if (await openModels(scene, elements, '该模型未打开，是否打开并高亮构件？')) scene.highlight.OnShowPosition(elements, colour)
+  if (await openModels(scene, elements)) scene.highlight.OnShowPosition(elements, colour)
 }
 
 /** Leaves nothing in sight but these elements. */
 export async function displayOnly(scene: Scene, given: Given<SelectedElement>): Promise<void> {
   const elements = listOf(given)
-  if (await openModels(scene, elements, '该模型未打开，是否打开并只显示关联模式？')) scene.SetElementVisibleAll(elements)
+  if (await openModels(scene, elements, true)) scene.SetElementVisibleAll(elements)
 }

@@ -1,4 +1,5 @@
 /** A model page in a frame: where it opens, and how the page around it reaches its models. */
+import type { AnyRecord } from '@/api/endpoint'
 import type { ElementName } from '../scene/elements'
 import type { Model } from './model'
 
@@ -15,12 +16,19 @@ export function modelAddress(projectID: string, elements: readonly Pick<ElementN
   return `/DOZuziz/view/DrawingModel/TKBIMModel.html?${new URLSearchParams({ projectID, ids })}`
 }
 
+/** And drawings here. */
+export const drawingAddress = (projectID: string, { ID, Name, CadFileName }: AnyRecord): string =>
+  `/DOZuziz/view/DrawingModel/CadRead.html?${new URLSearchParams({
+    ...{ projectID, ID, CadName: String(Name ?? ''), CadFileName: String(CadFileName ?? '') },
+    editbackground: 'y'
+  })}`
+
 const patience = 60_000
 
 /** A page of another server keeps what it has to itself. */
-function modelOf(page: Window): Model | undefined {
+export function modelOf(page: Window | undefined): Model | undefined {
   try {
-    return page.Model
+    return page?.Model
   } catch {
     return undefined
   }

@@ -26,7 +26,8 @@ export interface Pin {
   /** "x,y,z" in millimetres. */
   position: string
   caption: string
-  colour: Colour
+  /** Without one, nothing but the text stands there. */
+  colour?: Colour
   tap?: () => void
 }
 
@@ -54,8 +55,8 @@ export function createPins({ commands }: Engine, models: Models) {
     add({ position, caption, colour, tap }: Pin): void {
       const pin = document.createElement('button')
       pin.type = 'button'
-      pin.className = 'scene-pin'
-      pin.style.setProperty('--c', `rgb(${colour.join()})`)
+      pin.className = colour ? 'scene-pin' : 'scene-label'
+      if (colour) pin.style.setProperty('--c', `rgb(${colour.join()})`)
       pin.textContent = caption
       if (tap) pin.onclick = tap
       const name = `marker${markerArray.length}`

@@ -37,3 +37,35 @@ sheet.addEventListener('pointermove', event => {
 for (const end of ['pointerup', 'pointercancel']) sheet.addEventListener(end, event => fingers.delete(event.pointerId))
 sheet.addEventListener('wheel', event => show(onPaper(event), event, event.deltaY > 0 ? 1.1 : 1 / 1.1))
 sheet.addEventListener('dblclick', () => Object.assign(sheet.viewBox.baseVal, { x, y, width, height }))
+
+/** The places that were tapped, on the paper. */
+const points = []
+sheet.addEventListener('click', event => {
+  const { x, y } = onPaper(event)
+  points.push({ x: Math.round(x), y: Math.round(y) })
+})
+
+function drawCircle({ x, y }, radius, colour) {
+  const circle = document.createElementNS(sheet.namespaceURI, 'circle')
+  const looks = { cx: x, cy: y, r: radius, style: `fill:none;stroke:${colour};stroke-width:3` }
+  for (const [name, value] of Object.entries(looks)) circle.setAttribute(name, value)
+  sheet.append(circle)
+}
+
+/** What the pages around this one do with it. */
+const drawing = new URLSearchParams(location.search)
+Object.assign(window, {
+  relationData: [],
+  relationlistShow: false,
+  getAllPoint: () => points,
+  GetCadRelation: () => ({ ID: drawing.get('ID'), Name: drawing.get('CadName'), position: points.at(-1) }),
+  drawCircle,
+  setCameraPosition(target, _position, zoom) {
+    const box = sheet.viewBox.baseVal
+    Object.assign(box, { width: width / zoom, height: height / zoom })
+    Object.assign(box, { x: target.x - box.width / 2, y: target.y - box.height / 2 })
+  },
+  showAllRalation(relation) {
+    for (const { Data } of relation) drawCircle(Data.position, 1500, '#ff6600')
+  }
+})

@@ -1,0 +1,70 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { shown } from '@/runtime/dialogs'
+import type { Frame } from './bridge'
+import { createBridges, type DrawingPage, type Mark } from './drawing'
+
+const element = { ModelID: 'm1', ModelName: '综合楼', ID: '7' }
+const HighLight = vi.fn()
+const models = { Model: { HighLight, GetSelected: () => [element] } }
+
+/** A frame that shows such a page once it is opened. */
+function frameOf(page: object): Frame & { open: ReturnType<typeof vi.fn> } {
+  let open: Window | undefined
+  return {
+    page: () => open,
+    open: vi.fn(() => {
+      open = page as unknown as Window
+      return open
+    })
+  }
+}
+/** Presses a button of the question that is asked. */
+async function decide(agrees: boolean): Promise<string> {
+  await vi.waitUntil(() => shown.question)
+  const { what, answer } = shown.question as NonNullable<typeof shown.question>
+  answer(agrees)
+  return what.text
+}
+beforeEach(() => HighLight.mockClear())
+
+test('elements are marked in a page that is opened for them, if the user wants it', async () => {
+  const main = frameOf(models)
+  const { Model } = createBridges('p', main, frameOf({}))
+  expect(Model.GetSelected()).toBeUndefined()
+
+  const refused = Model.HighLight([element])
+  expect(await decide(false)).toBe('该模型未打开，是否打开并高亮构件？')
+  await refused
+  expect(main.open).not.toHaveBeenCalled()
+
+  const agreed = Model.HighLight(JSON.stringify([element, element]), '0,0,255')
+  await decide(true)
+  await agreed
+  expect(main.open).toHaveBeenCalledExactlyOnceWith('/DOZuziz/view/DrawingModel/TKBIMModel.html?projectID=p&ids=m1')
+  expect(HighLight).toHaveBeenCalledExactlyOnceWith([element, element], '0,0,255')
+  expect(Model.GetSelected()).toEqual([element])
+
+  await Model.HighLight([element])
+  expect(HighLight).toHaveBeenCalledTimes(2)
+})
+
+test('relations show on the drawing beside the model, and are listed once', () => {
+  const page = { relationData: [], relationlistShow: false, showAllRalation: vi.fn(), GetCadRelation: () => '梁' }
+  const beside = frameOf(page)
+  const { Drawing } = createBridges('p', frameOf(models), beside)
+  expect([Drawing.GetSelected(), Drawing.ShowRelation([{ Data: { position: { x: 5 } } }], 1)]).toEqual([undefined, undefined])
+
+  void Drawing.OpenDrawingDiv({ ID: 'd', Name: '一层&平面', CadFileName: 'a.dwg' }, 1)
+  const address = new URL(String(beside.open.mock.calls[0]), 'http://server')
+  expect(Object.fromEntries(address.searchParams)).toMatchObject({ ID: 'd', CadName: '一层&平面', CadFileName: 'a.dwg' })
+
+  const mark = (more: Partial<Mark>): [Mark] => [{ Data: { position: { x: 5 } }, ...more }]
+  for (const relation of [mark({}), mark({ markerName: 'circle5' }), mark({ markerName: '梁', markerId: '1' })])
+    Drawing.ShowRelation(relation, 1)
+  const listed = (page as Partial<DrawingPage>).relationData?.flat()
+  expect(listed).toMatchObject([
+    { markerName: 'circle5', markerId: '标记', isEdit: false },
+    { markerName: '梁', markerId: '1' }
+  ])
+  expect([page.relationlistShow, page.showAllRalation.mock.calls.length, Drawing.GetSelected()]).toEqual([true, 3, '梁'])
+})

@@ -1,0 +1,76 @@
+/** From other pages of the client to the one beside the model, which shows a drawing, or further models. */
+import type { AnyRecord } from '@/api/endpoint'
+import { createBridge, type Frame } from './bridge'
+import { drawingAddress } from './modelFrame'
+
+/** A figure on a drawing that leads somewhere else. The first of a relation names it. */
+export interface Mark {
+  markerName?: string
+  markerId?: string
+  isEdit?: boolean
+  Data: { position: { x: number } }
+}
+export type Relation = readonly [Mark, ...Mark[]]
+
+/** What the page of a drawing lets others do with it. */
+export interface DrawingPage {
+  /** What belongs to the place that was tapped last. */
+  GetCadRelation(): unknown
+  getAllPoint(): unknown
+  drawCircle(position: unknown, radius: number, colour: string): unknown
+  setCameraPosition(target: unknown, position: unknown, zoom: number): unknown
+  showAllRalation(relation: Relation): unknown
+  /** The relations that it lists, and whether the list is open. */
+  relationData: Relation[]
+  relationlistShow: boolean
+}
+
+/** A page of another server keeps what it has to itself, and one with models has none of this. */
+function drawingOf(page: Window | undefined): DrawingPage | undefined {
+  try {
+    return page && 'showAllRalation' in page ? (page as unknown as DrawingPage) : undefined
+  } catch {
+    return
+  }
+}
+
+/** Where a drawing is meant to be: in place of the model, or beside it. */
+const places = { model: 0, beside: 1 } as const
+type Place = (typeof places)[keyof typeof places]
+
+/** What all pages of the client can do with the page of the model, and with the one beside it. */
+export function createBridges(projectID: string, main: Frame, beside: Frame) {
+  const model = createBridge(projectID, main)
+  const frameAt = (place: Place): Frame => (place === places.beside ? beside : main)
+  const drawing = (): DrawingPage | undefined => drawingOf(beside.page())
+  const { GetSelected: GetModelSelected, ...others } = createBridge(projectID, beside)
+
+  const getCadPos = () => drawing()?.getAllPoint()
+
+  const Drawing = {
+    ...others,
+    GetModelSelected,
+    GetSelected: () => drawing()?.GetCadRelation(),
+    getCadPos,
+    DrawCircle: (...given: Parameters<DrawingPage['drawCircle']>) => drawing()?.drawCircle(...given),
+    SetCameraPos: (...given: Parameters<DrawingPage['setCameraPosition']>) => drawing()?.setCameraPosition(...given),
+    /** Records are linked to elements of the model, not to what stands beside it. */
+    LinkModel: model.LinkModel,
+
+    /** Shows a relation on the drawing, and in its list. */
+    ShowRelation(relation: Relation, place: Place = places.model): unknown {
+      const page = drawingOf(frameAt(place).page())
+      if (!page) return
+      const [first, ...rest] = relation
+      const { markerName = `circle${first.Data.position.x}`, markerId = '标记' } = first
+      const named: Relation = [{ ...first, markerName, markerId, isEdit: false }, ...rest]
+      const isListed = first.markerName && page.relationData.some(([other]) => other.markerName === markerName)
+      if (!isListed) page.relationData.push(named)
+      page.relationlistShow = true
+      return page.showAllRalation(named)
+    },
+
+    OpenDrawingDiv: (record: AnyRecord, place: Place = places.model) => frameAt(place).open(drawingAddress(projectID, record))
+  }
+  return { Model: { ...model, getCadPos }, Drawing }
+}
