@@ -32,7 +32,7 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   await tap(site, 'a[aria-label=添加]')
   await title(site, '发起问题')
   await site.getByPlaceholder('请输入标题，限20字').fill('消防通道被占用')
-  await pick(site, '类型', '质量')
+  await pick(site, '类型', '安全')
   await press(site, '发布任务')
   await press(site, '发布')
   await says(site, '责任人没有填写')

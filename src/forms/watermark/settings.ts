@@ -27,17 +27,30 @@ const heldLines = stored<Line[] | undefined>('allWaterSettingList', undefined, '
 const held = stored<Watermark | undefined>('_paramsAllWaterSetting', undefined, 'project')
 /** Whose name stands on the panel. */
 const project = stored('waterSettingProject', '', 'project')
+/** When it was composed: the next day it would put the wrong date and weather on the photos. */
+const day = stored('waterSettingDay', '', 'project')
+const today = () => dayjs().format('YYYY-MM-DD')
+const now = () => dayjs().format('YYYY-MM-DD HH:mm')
 
 const copy = (lines: readonly Line[]): Line[] => lines.map(line => ({ ...line }))
 
-/** What was composed for the project. That of another one would put the wrong name on its photos. */
-export const watermarkOf = (projectID: string): Watermark | undefined => (project.value === projectID ? held.value : undefined)
-export const linesOf = (projectID: string): Line[] | undefined =>
-  project.value === projectID && heldLines.value ? copy(heldLines.value) : undefined
+/** What was composed for the project today. That of another one would put the wrong name on its photos. */
+export const watermarkOf = (projectID: string): Watermark | undefined =>
+  project.value === projectID && day.value === today() ? held.value : undefined
+export function linesOf(projectID: string): Line[] | undefined {
+  if (project.value !== projectID || !heldLines.value) return
+  return day.value === today() ? copy(heldLines.value) : heldLines.value.map(anew)
+}
+/** The line as another day begins with it. */
+function anew(line: Line): Line {
+  if (line.name === '拍摄时间') return { ...line, value: now() }
+  return line.name === '天气' ? { ...line, value: '' } : { ...line }
+}
 
 export function keepLines(projectID: string, lines: readonly Line[]): void {
-  if (project.value !== projectID) held.remove()
+  if (!watermarkOf(projectID)) held.remove()
   project.value = projectID
+  day.value = today()
   heldLines.value = copy(lines)
 }
 export const keepWatermark = (watermark: Watermark): void => {
@@ -64,7 +77,7 @@ export const newLines = (projectName: string): Line[] => [
   line('项目名称', projectName),
   line('施工区域'),
   line('施工内容'),
-  line('拍摄时间', dayjs().format('YYYY-MM-DD HH:mm')),
+  line('拍摄时间', now()),
   line('天气'),
   line('地点')
 ]

@@ -13,18 +13,17 @@ const hazardField = (hazards: NamedRecord[]): FormField => ({
   title: '选择问题专业',
   placeholder: '请选择',
   required: false,
-  list: hazards.map(({ ID, Name }) => ({ valueCode: ID, valueName: Name })),
-  ShowCondition: 'x.QSType == "安全"'
+  list: hazards.map(({ ID, Name }) => ({ valueCode: ID, valueName: Name }))
 })
 
 /** A menu entry for one type of issue leaves no choice of it. */
-export const fieldsOf = (types: string[], hazards: NamedRecord[]): FormField[] => [
+export const fieldsOf = (types: string[], hazards: NamedRecord[], type: unknown): FormField[] => [
   { code: 'Title', label: '问题名称', placeholder: '请输入标题，限20字', maxlength: 20 },
   { code: 'SubProject', label: '分项工程', placeholder: '请输入分项工程，限20字', maxlength: 20, required: false },
   types.length === 1
     ? { code: 'QSType', label: '类型', el: 'span' }
     : { code: 'QSType', label: '类型', el: 'selectPop', typeList: [{ text: '质量' }, { text: '安全' }] },
-  ...(types.length > 1 ? [hazardField(hazards)] : []),
+  ...(types.length > 1 && type === '安全' ? [hazardField(hazards)] : []),
   paragraph('Description', '描述'),
   attachments
 ]
