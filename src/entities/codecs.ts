@@ -164,7 +164,7 @@ export const lines: Codec<string[]> = codec(
   'lines',
   held => list(held).map(plain).filter(Boolean),
   json,
-  value => value.join(',')
+  value => value.join('，')
 )
 
 interface Label {
@@ -177,7 +177,7 @@ export const labels: Codec<Label[]> = codec(
   'labels',
   held => lines.read(held).map(word => ({ valueCode: word, valueName: word })),
   value => json(value.map(({ valueName }) => valueName)),
-  value => value.map(({ valueName }) => valueName).join(',')
+  value => value.map(({ valueName }) => valueName).join('，')
 )
 
 /** Options of which the record keeps the codes alone; the picker that offers them knows their names. */

@@ -42,8 +42,12 @@ export const openReading = (at: At, item: CheckItem, reading?: Reading): void =>
     ...(reading && { ActualMeasurementRecoredsID: reading.ID })
   })
 
+/** The list of measurements tells how much of each passes. */
+export const recount = ({ ProjectActualMeasurement_ID: id }: CheckItem): void => tellChange({ kind: 'stale', id })
+
 /** Every open page shows the item with its new readings. */
 export function keep(item: CheckItem, readings: Reading[]): void {
   const record = { ...item, ProjectActualMeasurementRecoreds: readings }
   tellChange({ kind: 'edited', entity: checkItem.name, record })
+  recount(item)
 }
