@@ -111,6 +111,36 @@ test('a hazard is saved once, a refused change leaves no trace, and a deletion s
   expect(new Set(await names()).size).toBe(26)
 })
 
+test('whoever changes a record begins with what others have made of it, and one that they deleted is gone', async () => {
+  const page = await enter('危险源管理')
+  await tap(page, 'a[aria-label=添加]')
+  await type(page, '危险源', '雨棚坠物')
+  await pick(page, '危险源类别', '较大危险源')
+  await tap(page, '.van-picker__confirm')
+  await save(page)
+  await row(page, '雨棚坠物').tap()
+  const other = await enter('危险源管理', 'admin')
+  await row(other, '雨棚坠物').tap()
+
+  await act(page, '编辑')
+  await type(page, '危险源', '雨棚脱落')
+  await save(page)
+  await row(page, '雨棚脱落').waitFor()
+  await act(other, '编辑')
+  await expect.poll(() => field(other, '危险源').locator('input').inputValue()).toBe('雨棚脱落')
+  await press(other, '返回')
+
+  await act(page, '删除')
+  await press(page, '确定')
+  await title(page, '危险源管理')
+  await act(other, '删除')
+  await press(other, '确定')
+  await seen(other, '.van-toast:has-text("该数据不存在或已被删除")').waitFor()
+  await press(other, '返回')
+  await title(other, '危险源管理')
+  await row(other, '雨棚').waitFor({ state: 'hidden' })
+})
+
 test('a month takes each template once, and its scores decide the class', async () => {
   const page = await enter('考核')
   await press(page, '添加版本')

@@ -2,6 +2,8 @@
  * The functions of a record's kind, called alike however the keys of their addresses are named, and whether they take
  * them apart from what is sent or not.
  */
+import { tellChange } from '@/common/changes'
+import { ApiError } from '@/utils/request'
 import type { Where } from '@/utils/where'
 import { type Address, type AnyRecord, type CallOptions, keysOf, type ListQuery } from './endpoint'
 
@@ -50,6 +52,14 @@ function call<T>(endpoint: Endpoint<T>, of: Scope, sent: object, id?: string, op
   return endpoint.isApart ? endpoint(sent, place, options) : endpoint({ ...sent, ...place }, options)
 }
 
+/** A record that somebody else has deleted leaves the pages that still show it. */
+const orGone =
+  (id: string) =>
+  (error: unknown): never => {
+    if (error instanceof ApiError && error.status === 404) tellChange({ kind: 'stale', id })
+    throw error
+  }
+
 const rowsOf = (answer: Listed) => ('List' in answer ? answer.List : 'data' in answer ? answer.data : answer)
 
 type Full = Crud & Required<Pick<Crud, 'list' | 'add' | 'edit' | 'remove'>>
@@ -63,8 +73,8 @@ export function crud(list: Endpoint<Listed>, ...[add, edit, remove, count]: Part
     ofOrganisation: isOffice(list),
     list: async (of, query, options) => rowsOf(await call(list, of, query, undefined, options)),
     ...(add && { add: (of, record) => call(add, of, record) }),
-    ...(edit && { edit: (of, id, record) => call(edit, of, record, id) }),
-    ...(remove && { remove: (of, id) => call(remove, of, {}, id) }),
+    ...(edit && { edit: (of, id, record) => call(edit, of, record, id).catch(orGone(id)) }),
+    ...(remove && { remove: (of, id) => call(remove, of, {}, id).catch(orGone(id)) }),
     ...(count && { count: (of, where) => call(count, of, { where }) })
   }
 }

@@ -15,13 +15,16 @@ interface Current<R> {
 /**
  * The record that a page is about: from the list below it, or from the server when it was opened from elsewhere.
  * An empty ID means the only one that there is; without one there is none yet.
+ * `anew` is for who changes it: others may have done so since the list came. Without a line the list's has to do.
  */
 export function useCurrent<R extends AnyRow = AnyRow>(
   { slot, api, entity }: Pick<Area, 'slot' | 'api' | 'entity'>,
   id: string | undefined,
-  at: At
+  at: At,
+  anew = false
 ): Current<R> {
-  const record: ShallowRef<R | undefined> = shallowRef(api.one ? undefined : (slot.rows as readonly R[]).find(row => row.ID === id))
+  const listed = api.one ? undefined : (slot.rows as readonly R[]).find(row => row.ID === id)
+  const record: ShallowRef<R | undefined> = shallowRef(anew ? undefined : listed)
   const state = shallowRef<'loading' | 'ready' | 'failed' | 'missing'>(record.value || id === undefined ? 'ready' : 'loading')
 
   async function ask(options?: CallOptions): Promise<{ ID: string } | null | undefined> {
@@ -45,7 +48,13 @@ export function useCurrent<R extends AnyRow = AnyRow>(
     const now = held?.ID && record.value === shown && entity.read(held)
     if (now && JSON.stringify(now) !== JSON.stringify(shown)) tellChange({ kind: 'edited', entity: entity.name, record: now })
   }
-  if (state.value === 'loading') void load()
+  async function begin() {
+    await load()
+    if (record.value || !listed) return
+    record.value = listed
+    state.value = 'ready'
+  }
+  if (state.value === 'loading') void begin()
   else if (record.value) void renew(record.value)
 
   const isMeant = (changed: string) => changed === (id || record.value?.ID)
