@@ -87,9 +87,9 @@ export const groups: Group[] = [
       ['录音资料', 'PROJECT_COMMON', 'GeneralDocument', { ...ofEntry, Type: 3 }],
       ['竣工资料', 'PROJECT_DOCUMENT', 'GeneralDocument', { ...ofEntry, Type: 5 }],
       ['成果文件', 'HTML_DOCUMENT', 'WordPage', ofEntry],
-      ['图纸管理', 'PROJECT_DRAWINGMANAGE', 'DrawingManage'],
+      ['图纸管理', 'PROJECT_DRAWINGMANAGE', 'DrawingIndex'],
       ['图纸目录', 'PROJECT_DRAWINGMANAGE', 'Drawing'],
-      ['设计变更图', 'PROJECT_DRAWINGMANAGE', 'DrawingIndex'],
+      ['设计变更图', 'PROJECT_DRAWINGMANAGE', 'DrawingManage'],
       ['模型管理', 'PROJECT_MODEL', 'Model'],
       ['模型目录', 'PROJECT_MODEL', 'ModelIndex']
     ]

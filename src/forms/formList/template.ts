@@ -9,6 +9,8 @@ function hint(field: FormField): string {
   if (field.disabled) return ''
   const { typed, opens } = kindOf(field) ?? {}
   const verb = typed ? '请输入' : opens && '请选择'
+  // Groups of fields share their settings, and not all of them are typed.
+  if (opens && !typed && field.placeholder === '请输入') return '请选择'
   return field.placeholder ?? (verb ? verb + (field.label ?? '') : '')
 }
 
