@@ -4,7 +4,8 @@ import { onChange, tellChange } from '@/common/changes'
 import { ApiError } from '@/utils/request'
 import { guid, where } from '@/utils/where'
 import type { At } from '../place'
-import type { AnyRow, Area } from './area'
+import type { AnyRow } from './area'
+import type { Listed } from './records'
 
 interface Current<R> {
   record: ShallowRef<R | undefined>
@@ -18,7 +19,7 @@ interface Current<R> {
  * `anew` is for who changes it: others may have done so since the list came. Without a line the list's has to do.
  */
 export function useCurrent<R extends AnyRow = AnyRow>(
-  { slot, api, entity }: Pick<Area, 'slot' | 'api' | 'entity'>,
+  { slot, api, entity, list }: Listed,
   id: string | undefined,
   at: At,
   anew = false
@@ -30,7 +31,7 @@ export function useCurrent<R extends AnyRow = AnyRow>(
   async function ask(options?: CallOptions): Promise<{ ID: string } | null | undefined> {
     if (api.one) return api.one(at, id ?? '')
     // Some lists always come whole.
-    const rows = await api.list?.(at, { where: where`ID=${guid(id)}` }, options)
+    const rows = await api.list?.(at, { ...list?.query?.(at), where: where`ID=${guid(id)}` }, options)
     return rows?.find(({ ID }) => ID.toLowerCase() === id?.toLowerCase())
   }
   async function load() {

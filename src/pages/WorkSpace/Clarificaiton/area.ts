@@ -11,6 +11,7 @@ import { recordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
 import { addedBy } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
+import { useUser } from '@/store/user'
 import { where } from '@/utils/where'
 import Gist from '../parts/meetings/Gist.vue'
 
@@ -30,6 +31,7 @@ export const clarifications = recordArea(clarification, {
   list: {
     title: at => at.name,
     size: 15,
+    query: () => ({ ID: useUser().UserID }),
     where: at => where`MeetingType=${at.name}`,
     card: [
       {

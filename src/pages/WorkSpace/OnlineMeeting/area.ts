@@ -5,6 +5,7 @@ import { recordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
 import { addedBy } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
+import { useUser } from '@/store/user'
 import Gist from '../parts/meetings/Gist.vue'
 
 const required = false
@@ -19,6 +20,7 @@ export const onlineMeetings = recordArea(onlineMeeting, {
   pages: { folder: '/pages/WorkSpace/OnlineMeeting', form: 'AddOnlineMeeting' },
   list: {
     size: 15,
+    query: () => ({ ID: useUser().UserID }),
     card: [
       {
         subject: 'Name',

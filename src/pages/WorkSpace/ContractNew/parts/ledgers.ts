@@ -104,6 +104,8 @@ function shared(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' | 'list'>
       title: name,
       tabs: auditTabs,
       order: 'SignDate desc',
+      // Changes and agreements bring their contract along.
+      ...(!isContract && { query: () => ({ isRelation: '1' }) }),
       add: false,
       card: [{ subject: 'Name', state: ['AuditStatus'], who: addedBy }]
     },
