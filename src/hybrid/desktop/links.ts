@@ -2,8 +2,8 @@
 import type { AnyRecord } from '@/api/endpoint'
 import { linkElements } from '@/api/ModelDesk'
 import { parseList } from '@/entities/json'
-import { showMessage } from '@/runtime/dialogs'
 import type { ElementName, SelectedElement } from '../scene/elements'
+import { ZM } from './library/messages'
 import { Token } from './library/navigation'
 
 /** Those that are chosen, or those that the tree leaves in sight; alone, or beside those of before. */
@@ -24,8 +24,6 @@ interface Chooser {
   GetFilteredComponent(): readonly ElementName[] | undefined
 }
 
-const refuse = (text: string): void => showMessage({ text, icon: 'error' })
-
 export const createLinks = (ProjectID: string, model: Chooser) => {
   /** Answers the elements, or nothing when there was nothing to link. */
   async function LinkModel(
@@ -34,17 +32,17 @@ export const createLinks = (ProjectID: string, model: Chooser) => {
     list: string,
     { field = 'RelationComponent', IsFirst = true, IsArr = false }: LinkOptions = {}
   ): Promise<readonly ElementName[] | undefined> {
-    if (!record.ID) return void refuse('请选择要关联模型的选项！')
+    if (!record.ID) return void ZM.danger('请选择要关联模型的选项！')
     const isFiltered = type === links.filtered || type === links.addFiltered
     const isAdded = type === links.addSelected || type === links.addFiltered
     const chosen = type === links.none ? [] : ((isFiltered ? model.GetFilteredComponent() : model.GetSelected()) ?? [])
     if (!chosen.length && type !== links.none) {
-      if (IsFirst) refuse('请选择模型构件！')
+      if (IsFirst) ZM.danger('请选择模型构件！')
       return
     }
     const elements = [...chosen, ...(isAdded ? parseList<SelectedElement>(record[field]) : [])]
     await linkElements({ [field]: JSON.stringify(elements), NavToken: Token.Get() }, { ProjectID, list, ID: record.ID })
-    if (!IsArr) showMessage({ text: type === links.none ? '构件已取消关联！' : '构件已关联！', icon: 'success' })
+    if (!IsArr) ZM.success(type === links.none ? '构件已取消关联！' : '构件已关联！')
     return elements
   }
   return {

@@ -1,12 +1,12 @@
 /** What people have typed: each check tells them what is wrong. An empty text is for the form to ask for. */
 import { isCardID, refObject } from '@/common/patterns'
-import { showMessage } from '@/runtime/dialogs'
+import { ZM } from './messages'
 
 const check =
   (isRight: (text: string) => boolean, complaint: string) =>
   (text: string): boolean => {
     const passes = !text || isRight(text)
-    if (!passes) showMessage({ text: complaint, icon: 'error' })
+    if (!passes) ZM.danger(complaint)
     return passes
   }
 

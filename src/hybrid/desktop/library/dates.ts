@@ -32,3 +32,6 @@ export const GetDateDiff = (start: ConfigType, end: ConfigType, unit = ''): numb
 export const getTotalDaysOfMonth = (date: ConfigType): number => dayjs(date).daysInMonth()
 /** Both days count. */
 export const getDaysOfPeriod = (start: ConfigType, end: ConfigType): number => getDays(end, start) + 1
+
+/** Years to choose from. */
+export const makeYear = (): number[] => Array.from({ length: 31 }, (_, place) => 2000 + place)

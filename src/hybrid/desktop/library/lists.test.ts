@@ -1,13 +1,17 @@
 import { beforeEach, expect, test } from 'vitest'
+import { shown } from '@/runtime/dialogs'
 import { getCheckboxWhere, getContainsWhere, getRadioOrder, getRadioWhere } from './filters'
-import { Depart, FuzzySearch, isHasUser, max, min, remove, setChecked, toTree } from './lists'
+import { Depart, FuzzySearch, isHasUser, max, min, remove, setChecked, TableSelect, toTree } from './lists'
 import { isSelAll } from './page'
 
 test('rows', () => {
   const rows = [{ ID: '1', Name: '张工' }, { ID: '2', Name: '李工' }, { ID: '3' }]
   expect(FuzzySearch(rows, '张')).toEqual([rows[0]])
-  const before = [{ ID: '2', checked: true }]
-  expect(setChecked(rows, before).map(({ checked }) => checked)).toEqual([false, true, false])
+  const ticks = (before?: object[]) => setChecked([...rows, { ID: '4', checked: true }], before).map(({ checked }) => checked)
+  expect([ticks([{ ID: '2', checked: true }]), ticks()]).toEqual([
+    [false, true, false, true],
+    [false, false, false, false]
+  ])
   expect([min(rows, 'ID'), max(rows, 'ID'), max([], 'ID')]).toEqual([rows[0], rows[2], undefined])
   expect([isHasUser(rows, '李工'), isHasUser(rows, '王工'), isHasUser(null, '李工')]).toEqual([true, false, false])
   const twice = ['a', 'b', 'a']
@@ -21,6 +25,19 @@ test('rows find their places below others', () => {
   const [tower] = toTree(departs)
   expect(tower?.Children[0]?.Children.map(({ ID }) => ID)).toEqual(['d'])
   expect(Depart(departs).map(({ ID }) => ID)).toEqual(['a', 'b', 'd', 'c'])
+})
+
+test('a table says what is wrong with its ticks, unless the page does', () => {
+  const ticked = (count: number) => Array.from({ length: 2 }, (_, place) => ({ ID: String(place), checked: place < count }))
+  const said = (choose: () => unknown) => {
+    Object.assign(shown, { message: undefined })
+    return [choose(), shown.message?.text]
+  }
+  expect(said(() => TableSelect.one(ticked(0)))).toEqual([undefined, '没有选中项'])
+  expect(said(() => TableSelect.one(ticked(2)))).toEqual([undefined, '只能选择一条'])
+  expect(said(() => TableSelect.one(ticked(2), false))).toEqual([undefined, undefined])
+  expect(said(() => TableSelect.one(ticked(1)))).toEqual([{ ID: '0', checked: true }, undefined])
+  expect(said(() => TableSelect.more(ticked(0), true, '请选择图纸'))).toEqual([undefined, '请选择图纸'])
 })
 
 const offer = (type: string, name: string, ...values: [value: string, checked: boolean][]) => {

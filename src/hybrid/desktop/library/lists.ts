@@ -1,9 +1,10 @@
 /** What tables do with their rows. */
 import { getDepartment } from '@/api/commons'
-import { showMessage } from '@/runtime/dialogs'
+import { ZM } from './messages'
 
 type Row = object
 const field = (row: Row, key: string): unknown => Reflect.get(row, key)
+const isChecked = (row: Row): boolean => field(row, 'checked') === true
 
 export const select = <T extends Row, K extends keyof T>(rows: readonly T[], key: K): T[K][] => rows.map(row => row[key])
 /** Takes a value out of the list itself, once. */
@@ -41,25 +42,34 @@ export const orderByDescending = <T extends Row>(rows: readonly T[], key: string
 export const min = <T extends Row>(rows: readonly T[], key: string): T | undefined => orderBy(rows, key)[0]
 export const max = <T extends Row>(rows: readonly T[], key: string): T | undefined => orderByDescending(rows, key)[0]
 
-/** Rows that were loaded again keep their ticks. */
-export const setChecked = <T extends Row>(rows: readonly T[], before: readonly Row[] = [], key = 'ID'): (T & { checked: boolean })[] =>
-  rows.map(row => ({ ...row, checked: before.some(old => field(old, key) === field(row, key) && field(old, 'checked') === true) }))
+/** Rows that were loaded again keep their ticks; without those of before none is ticked. */
+export const setChecked = <T extends Row>(rows: readonly T[], before?: readonly Row[], key = 'ID'): (T & { checked: boolean })[] =>
+  rows.map(row => {
+    const old = before?.find(one => field(one, key) === field(row, key)) ?? row
+    return { ...row, checked: before !== undefined && isChecked(old) }
+  })
+/** Ticks all rows, or none when all are ticked. */
+export function allChecked(rows: readonly { checked?: boolean }[], areChecked: boolean): void {
+  for (const row of rows) row.checked = !areChecked
+}
 
-const isChecked = (row: Row): boolean => field(row, 'checked') === true
-
-/** What is ticked in a table. The user is told when that isn't what is needed. */
+/** What is ticked in a table. The user is told when that isn't what is needed, unless the page does it. */
 export const TableSelect = {
-  one<T extends Row>(rows: readonly T[]): T | undefined {
+  one<T extends Row>(rows: readonly T[], tells = true): T | undefined {
     const [row, ...others] = rows.filter(isChecked)
     if (row && !others.length) return row
-    showMessage({ text: row ? '只能选择一条' : '没有选中项', icon: 'error' })
+    if (tells) ZM.danger(row ? '只能选择一条' : '没有选中项')
   },
-  more<T extends Row>(rows: readonly T[], text = '没有选中项'): T[] | undefined {
+  more<T extends Row>(rows: readonly T[], tells = true, text = '没有选中项'): T[] | undefined {
     const chosen = rows.filter(isChecked)
     if (chosen.length) return chosen
-    showMessage({ text, icon: 'error' })
+    if (tells) ZM.danger(text)
   }
 }
+
+/** A copy of a menu whose addresses name the project in place of "{ProjectID}". */
+export const replaceAll = <T>(list: readonly T[], ProjectID: string): T[] =>
+  JSON.parse(JSON.stringify(list).replaceAll('{ProjectID}', encodeURIComponent(ProjectID)))
 
 interface Below {
   ID: string

@@ -4,9 +4,9 @@
  */
 import { sendForm, uploadFile } from '@/api/upload'
 import type { FileRecord } from '@/entities/file'
-import { showMessage } from '@/runtime/dialogs'
 import { ApiError, type RequestOptions, request } from '@/utils/request'
 import { dealImage } from './files'
+import { M_error } from './messages'
 
 type Fields = Record<string, unknown>
 type Options = Pick<RequestOptions, 'quiet' | 'signal'>
@@ -21,7 +21,7 @@ function chosen(id: string): File {
   const field = document.getElementById(id)
   const file = field instanceof HTMLInputElement ? field.files?.[0] : undefined
   if (file) return file
-  showMessage({ text: noFile, icon: 'error' })
+  M_error(noFile)
   throw new ApiError(noFile)
 }
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { shown } from '@/runtime/dialogs'
-import type { Frame } from './bridge'
-import { createBridges, type DrawingPage, type Mark } from './drawing'
+import { createBridges, type DrawingPage, type Mark } from './bridges'
+import type { Frame } from './modelBridge'
 
 const element = { ModelID: 'm1', ModelName: '综合楼', ID: '7' }
 const HighLight = vi.fn()

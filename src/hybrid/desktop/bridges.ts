@@ -1,6 +1,6 @@
-/** From other pages of the client to the one beside the model, which shows a drawing, or further models. */
+/** What all pages of the client can do with the page of the model, and with the one beside it: a drawing, or further models. */
 import type { AnyRecord } from '@/api/endpoint'
-import { createBridge, type Frame } from './bridge'
+import { createModelBridge, type Frame } from './modelBridge'
 import { drawingAddress } from './modelFrame'
 
 /** A figure on a drawing that leads somewhere else. The first of a relation names it. */
@@ -38,12 +38,11 @@ function drawingOf(page: Window | undefined): DrawingPage | undefined {
 const places = { model: 0, beside: 1 } as const
 type Place = (typeof places)[keyof typeof places]
 
-/** What all pages of the client can do with the page of the model, and with the one beside it. */
 export function createBridges(projectID: string, main: Frame, beside: Frame) {
-  const model = createBridge(projectID, main)
+  const model = createModelBridge(projectID, main)
   const frameAt = (place: Place): Frame => (place === places.beside ? beside : main)
   const drawing = (): DrawingPage | undefined => drawingOf(beside.page())
-  const { GetSelected: GetModelSelected, ...others } = createBridge(projectID, beside)
+  const { GetSelected: GetModelSelected, ...others } = createModelBridge(projectID, beside)
 
   const getCadPos = () => drawing()?.getAllPoint()
 

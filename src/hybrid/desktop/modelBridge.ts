@@ -39,7 +39,7 @@ type Shared = (typeof shared)[number]
 /** Nothing happens, and nothing is answered, while no models are open there. */
 type Remote = { [Name in Shared]: (...given: Parameters<Model[Name]>) => ReturnType<Model[Name]> | undefined }
 
-export function createBridge(projectID: string, frame: Frame) {
+export function createModelBridge(projectID: string, frame: Frame) {
   const model = (): Model | undefined => modelOf(frame.page())
   const call =
     (name: Shared) =>
