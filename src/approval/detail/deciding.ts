@@ -25,7 +25,8 @@ export function useDeciding(refused: () => void): Deciding {
       $tip.toast('提交失败，请重试')
     } catch (error) {
       if (!(error instanceof ApiError)) throw error
-      if (error.status && error.status < 500) return 'refused'
+      // Who logs in again goes on where he was.
+      if (error.status && error.status < 500 && error.status !== 401) return 'refused'
     } finally {
       $tip.loaded()
     }

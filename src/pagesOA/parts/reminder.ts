@@ -17,7 +17,7 @@ export interface Reminder {
 }
 
 export const reminderFields: FormField[] = [
-  { code: 'Content', label: '日程内容', el: 'textArea', required: false },
+  { code: 'Content', label: '日程内容', el: 'textArea', errTips: '请输入相关信息' },
   { code: 'ReminderStartTime', label: '开始时间', el: 'date', timeType: 'datetime-all', required: false },
   { code: 'ReminderEndTime', label: '结束时间', el: 'date', timeType: 'datetime-all', required: false },
   { code: 'ReminderCycle', label: '提醒周期', type: 'number', required: false }
