@@ -94,8 +94,9 @@ test('a decision takes its approval out of the list and the count, and leaves th
   await expect.poll(waiting).toBe(before - 1)
 })
 
-test('each list shows its own approvals, however late the answers of another come', async () => {
+test('each list shows its own approvals from the first on, however late the answers of another come', async () => {
   const page = await inbox('boss')
+  const lists = async () => [...new Set(await titles(page))]
   await page.route(approvals, async route => {
     const type = new URL(route.request().url()).searchParams.get('type')
     if (type === '1') await new Promise(done => setTimeout(done, 600))
@@ -107,15 +108,19 @@ test('each list shows its own approvals, however late the answers of another com
       CreatedTime: '',
       CurrentTasks: []
     }
-    await route.fulfill({ json: [{ ...row, InstanceID: `i${type}`, PrimaryKeyValue: `r${type}` }] })
+    const rows = Array.from({ length: 12 }, (_, i) => ({ ...row, InstanceID: `i${type}${i}`, PrimaryKeyValue: `r${type}${i}` }))
+    await route.fulfill({ json: rows })
   })
   await turnTo(page, '我发起的')
   await turnTo(page, '抄送我的')
-  await expect.poll(() => titles(page)).toEqual(['列表4'])
+  await expect.poll(lists).toEqual(['列表4'])
+  await cards(page).last().scrollIntoViewIfNeeded()
   await turnTo(page, '我的审批')
+  await expect.poll(lists).toEqual(['列表0'])
+  expect(await seen(page, '.pane').evaluate(pane => pane.scrollTop)).toBe(0)
   await press(page, '我已处理')
   await page.waitForTimeout(700)
-  expect(await titles(page)).toEqual(['列表2'])
+  expect(await lists()).toEqual(['列表2'])
 
   await page.route(approvals, route => route.fulfill({ status: 500, json: {} }))
   await turnTo(page, '抄送我的')

@@ -1,4 +1,5 @@
 /** The figures of the dashboards, worked out from the project's records. */
+import { parseList } from '@/entities/json'
 import { type Call, service } from '../../area'
 import { select } from '../../generic'
 import { parts } from '../../parts'
@@ -103,10 +104,12 @@ export default [
         }))
         .toSorted((a, b) => a.Key - b.Key),
     'GET ByBidImplementationProgress': ({ scope }) => counts(tenders.all(scope), ({ ImplementationProgress }) => ImplementationProgress),
-    'GET ByBidProjectStageMoney': call =>
+    'GET ByBidProjectStageMoney': ({ scope }) =>
       Array.from({ length: stages }, (_, stage) => ({
-        ContractSignedMoney: signed(call)
+        ContractSignedMoney: tenders
+          .all(scope)
           .filter(({ ProjectState }) => money(ProjectState) === stage)
+          .flatMap(({ ProjectContractsInfo }) => parseList<AnyRow>(ProjectContractsInfo))
           .map(({ ContractSignedMoney }) => ({ ProjectContracts: [ContractSignedMoney] }))
       })),
     'GET ByBidOpen': lastOpening,

@@ -6,7 +6,8 @@ import { kinds } from './registry'
 export const kindOf = (field: FormField): Kind | undefined => kinds[field.el ?? 'input']
 
 function hint(field: FormField): string {
-  if (field.disabled) return ''
+  // A note says the same to whoever only reads.
+  if (field.disabled && field.el !== 'span') return ''
   const { typed, opens } = kindOf(field) ?? {}
   const verb = typed ? '请输入' : opens && '请选择'
   // Groups of fields share their settings, and not all of them are typed.
