@@ -218,3 +218,63 @@ test('a window sends the files of its kinds when the user says so', async () => 
   const sent = JSON.parse(await page.locator('#windows output', { hasText: '照片' }).innerText())
   expect(sent).toMatchObject([{ name: '一层.平面', remoteData: { FileName: '一层.平面', Suffix: '.dwg' } }, { name: '照片' }])
 })
+
+test('a form is filled in with a mouse, and a long table keeps its head and names in sight', async () => {
+  const page = await openDesk()
+  await tab(page, '窗口')
+  const form = page.locator('.van-dialog')
+  const row = (label: string) => form.locator('.van-field', { hasText: label })
+
+  await press(page, '文字')
+  await row('名称').locator('input').fill('甲')
+  await row('数量').locator('input').fill('5')
+  await row('邮箱').locator('input').fill('office@example.com')
+  await row('日期').locator('input').fill('2027-01-05')
+  await row('时间').locator('input').fill('2027-01-05T08:30:10')
+  await row('期数').locator('input').fill('3')
+  for (const [label, name] of Object.entries({ 省: '福建省', 市: '厦门市', 区县: '思明区' }))
+    await form.getByLabel(label, { exact: true }).selectOption(name)
+  // Another province has other cities.
+  await form.getByLabel('省', { exact: true }).selectOption('浙江省')
+  await form.getByLabel('市', { exact: true }).selectOption('杭州市')
+  await form.getByText('确定').click()
+  const texts = { Name: '甲', Count: '5', Email: 'office@example.com', Day: '2027-01-05', Time: '2027-01-05 08:30:10', Turn: 3 }
+  await expect
+    .poll(async () => JSON.parse((await page.locator('#windows output').innerText()) || '{}'))
+    .toEqual({ ...texts, Area: '浙江省,杭州市' })
+
+  await press(page, '选择')
+  for (const name of ['建筑', '暖通']) await form.getByLabel(name, { exact: true }).check()
+  await form.getByLabel('电气', { exact: true }).click()
+  await says(page, '最多选择2项')
+  await row('标签').locator('input').fill('急')
+  await page.keyboard.press('Enter')
+  await row('部门').locator('select').selectOption('创建人')
+  await form.getByRole('button', { name: '移除建筑' }).click()
+  await row('类别').locator('select').selectOption('安装')
+  await row('单位').locator('input').fill('根')
+  await row('构件').getByRole('button').click()
+  await row('附件')
+    .locator('input')
+    .setInputFiles({ name: '说明.txt', mimeType: 'text/plain', buffer: Buffer.from('一') })
+  await row('附件').getByText('说明.txt').waitFor()
+  await form.getByText('确定').click()
+  await expect
+    .poll(async () => JSON.parse((await page.locator('#windows output').innerText()) || '{}'))
+    .toMatchObject({
+      Kind: '安装',
+      Unit: '根',
+      Trades: ['暖通'],
+      Tags: ['急'],
+      Element: '砖墙 20001',
+      Depart: '00000000-0000-0000-0000-000000000000',
+      Files: [{ Suffix: '.txt' }]
+    })
+
+  const cells = ['th:first-child', 'th:nth-child(2)', 'tr:last-child > td:first-child']
+  const places = () => Promise.all(cells.map(async cell => await page.locator('#windows table').locator(cell).boundingBox()))
+  const [head, unit, name] = await places()
+  await page.locator('#windows table').evaluate(table => table.parentElement?.scrollTo(300, 60))
+  const [movedHead, movedUnit, movedName] = await places()
+  expect([movedHead, movedUnit, movedName?.x]).toEqual([head, unit, name?.x])
+})

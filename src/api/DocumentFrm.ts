@@ -1,5 +1,5 @@
 /** The project's documents. */
-import { del, get, named, post, put, rows } from './endpoint'
+import { as, del, get, named, post, put, rows } from './endpoint'
 
 export const getProjectFileClass = get('/api/Pro/{ProjectInfo_ID}/ProjectFileClass', named)
 export const newProjectFileClass = post('/api/Pro/{ProjectInfo_ID}/ProjectFileClass')
@@ -12,3 +12,9 @@ export const addFile = post('/api/Pro/{ProjectInfo_ID}/ProjectFiles')
 export const setFiles = put('/api/Pro/{ProjectInfo_ID}/ProjectFiles/{ID}')
 export const move = put('/api/Pro/{ProjectInfo_ID}/ProjectFiles/{ID}')
 export const DeleteFile = del('/api/Pro/{ProjectInfo_ID}/ProjectFiles/{ID}')
+
+/** The same folders, as the desktop client reads them. */
+export const getDocumentClasses = get(
+  '/api/{ProjectID}/EngineeringData/Class',
+  as<{ ClassID: string; ParentClassID: string | null; ClassName: string }[]>()
+)

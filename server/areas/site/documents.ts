@@ -1,5 +1,5 @@
 import { flag, number } from '@/entities/codecs'
-import { area } from '../../area'
+import { area, service } from '../../area'
 import { refuse } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
 
@@ -50,4 +50,14 @@ const browser = (classes: Table<Folder>, files: Table<Document>) => [
   area(files, { relations: { [classes.entity]: classes }, fields: { Length: number, Recycle: flag }, actions: toBin(files) })
 ]
 
-export default [...browser(folders, documents), ...browser(typedFolders, table('ProjectOtherFile'))]
+export default [
+  ...browser(folders, documents),
+  ...browser(typedFolders, table('ProjectOtherFile')),
+  service('EngineeringData', {
+    'GET Class': ({ scope }) =>
+      folders
+        .all(scope)
+        .filter(({ Recycle }) => !Recycle)
+        .map(({ ID, Parent_ID, Name }) => ({ ClassID: ID, ParentClassID: Parent_ID, ClassName: Name }))
+  })
+]

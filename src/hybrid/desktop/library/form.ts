@@ -1,5 +1,18 @@
-/** The rows of the client's forms, as fields that the app's own form shows and checks. */
+/**
+ * The rows of the client's forms, as fields that the app's own form shows and checks. What is chosen is chosen by the browser's
+ * controls: those of the app are made for thumbs.
+ */
+import { type Component, h } from 'vue'
+import type { FileRecord } from '@/entities/file'
 import type { FormField } from '@/forms/formList/fields'
+import Uploading from '../Uploading.vue'
+import AreaField from './fields/AreaField.vue'
+import ChosenField from './fields/ChosenField.vue'
+import DepartField from './fields/DepartField.vue'
+import InstalmentField from './fields/InstalmentField.vue'
+import NativeField, { type Option } from './fields/NativeField.vue'
+import TagsField from './fields/TagsField.vue'
+import { kindsOf, type Wanted } from './uploads'
 
 type Row<Rest extends unknown[] = []> = (label: string, code: string, ...rest: Rest) => FormField
 
@@ -8,8 +21,22 @@ const field =
   (label, code) =>
     ({ label, code, ...rest }) as FormField
 
+/** A control of the library's own, with its settings. */
+const own = (component: Component, settings: object = {}): object => ({
+  el: 'part',
+  part: ({ field: _, ...given }: { field: unknown }) => h(component, { ...given, ...settings })
+})
+
 const text = field({ el: 'input' })
-const choice: Row<[list: readonly string[]]> = (label, code, list) => ({ label, code, el: 'select', list })
+const XiaLa: Row<[list: readonly (string | Option)[]]> = (label, code, list) => field(own(NativeField, { list }))(label, code)
+const files =
+  (usual: Wanted = []): Row<[types?: Wanted, multiple?: boolean]> =>
+  (label, code, types = usual, multiple = true) =>
+    field(own(Uploading, { multiple, kinds: kindsOf(types) }))(label, code)
+const tags =
+  (free: boolean): Row<[list?: readonly string[], most?: number]> =>
+  (label, code, list, most) =>
+    field(own(TagsField, { list, most, free }))(label, code)
 
 export const Form = {
   text,
@@ -18,18 +45,64 @@ export const Form = {
   Password: field({ el: 'input', type: 'password' }),
   email: field({ el: 'input', rexType: 'email' }),
   tel: field({ el: 'input', rexType: 'phone' }),
-  Date: field({ el: 'date' }),
+  Date: field(own(NativeField, { type: 'date' })),
   /** A moment, to the second. */
-  Date1: field({ el: 'date', timeType: 'datetime-all' }),
-  Date2: field({ el: 'date' }),
+  Date1: field(own(NativeField, { type: 'datetime-local' })),
+  Date2: field(own(NativeField, { type: 'date' })),
   Label: field({ el: 'span' }),
-  /** One of a list; people may also type another. */
-  XiaLa: choice,
-  datalist: choice,
-  radio: ((label, code, list) => ({ label, code, el: 'radio_group', list })) as Row<[list: readonly string[]]>,
+  digitalInput: field(own(InstalmentField)),
   checkbox: field({ el: 's' }),
+
+  XiaLa,
+  /** A department and somebody in it, or whatever else belongs together. */
+  XiaLa2: (label: string, codes: readonly [string, string], lists: readonly [readonly string[], readonly string[]]): FormField[] => [
+    XiaLa(label, codes[0], lists[0]),
+    XiaLa('', codes[1], lists[1])
+  ],
+  /** Proposes, and takes any other text. */
+  datalist: ((label, code, list) => field(own(NativeField, { list, free: true }))(label, code)) as Row<
+    [list: readonly (string | Option)[]]
+  >,
+  radio: ((label, code, list) => field({ el: 'radio_group', list })(label, code)) as Row<[list: readonly string[]]>,
+  /** All that can be ticked is in sight. */
+  XiaLaDX: ((label, code, list) => field({ el: 'checkBox', list, multi: true })(label, code)) as Row<[list: readonly string[]]>,
+  MultiSelect: tags(false),
+  /** Some of a list, or words of one's own. */
+  Tag: tags(true),
+  Tree: ((label, code, choose) => field(own(ChosenField, { choose }))(label, code)) as Row<[choose: () => Promise<string | undefined>]>,
   /** Province, city and district, each by itself. */
-  Site: field({ el: 'area' }),
-  UploadFile: field({ el: 'uploadFile' }),
+  Site: field(own(AreaField)),
+
+  /** Files of some kinds, sent as soon as they are chosen. Without `multiple` a new one takes the place of the old. */
+  UploadFile: files(),
+  FileBox: files(),
+  FileShow: files(['pic']),
+  /** What a record keeps of its files. */
+  getFileData: (given: readonly FileRecord[]): string =>
+    JSON.stringify(given.map(({ FileName, FileID }) => ({ Name: FileName, ID: FileID }))),
+
+  smbutton: (label: string, text: string, run: () => void): FormField =>
+    field({ ...own(() => h('button', { type: 'button', class: 'link', onClick: run }, text)), required: false })(label, ''),
   Tishi: (text: string): FormField => ({ el: 'text_tip', label: text, showtexttip: true }) as FormField
 }
+
+/** Where a step of an approval asks for a department. */
+export const DepartTree = { d: (label: string, code: string): FormField => field({ ...own(DepartField), required: false })(label, code) }
+
+/** The buttons over a remark with markup. */
+export const toolbars = [
+  [
+    'undo',
+    'redo',
+    'bold',
+    'italic',
+    'underline',
+    'fontborder',
+    'strikethrough',
+    'superscript',
+    'subscript',
+    'fontsize',
+    'forecolor',
+    'simpleupload'
+  ]
+] as const

@@ -17,7 +17,7 @@ const formOf = (fields: Fields): URLSearchParams =>
 
 const noFile = '请选择文件'
 /** The file that has been chosen in one of the page's fields, by the field's ID. */
-function chosen(id: string): File {
+export function chosenFile(id: string): File {
   const field = document.getElementById(id)
   const file = field instanceof HTMLInputElement ? field.files?.[0] : undefined
   if (file) return file
@@ -36,7 +36,7 @@ async function holdButtons<T>(work: Promise<T>): Promise<T> {
   return work.finally(() => count(-1))
 }
 
-const sendChosen = async (id: string): Promise<FileRecord> => uploadFile(chosen(id))
+const sendChosen = async (id: string): Promise<FileRecord> => uploadFile(chosenFile(id))
 const userName = (UserID: string): Promise<string> =>
   request({ url: '/Systems/Home/GetNameint', query: { iUserID: UserID }, owed: 'nothing', quiet: true })
 
@@ -62,7 +62,7 @@ export const Alajax = {
   YQFL: sendChosen,
   /** A picture in a size that is enough for a screen. */
   YQYS: async (id: string): Promise<FileRecord> => {
-    const picture = chosen(id)
+    const picture = chosenFile(id)
     return uploadFile(await dealImage(picture, 1920), { name: picture.name })
   },
   /** Sends a form with files to another address. */
@@ -70,7 +70,7 @@ export const Alajax = {
   YqfpscUrl: sendForm,
   async YqscF<T>(url: string, id: string): Promise<T> {
     const body = new FormData()
-    body.append('file', chosen(id))
+    body.append('file', chosenFile(id))
     return sendForm(url, body)
   }
 }

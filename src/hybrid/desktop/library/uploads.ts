@@ -32,7 +32,8 @@ export function sift(files: readonly File[], wanted: readonly FileKind[]) {
   return { fitting, reason: reasons.join('，') }
 }
 
-type Wanted = readonly (keyof typeof kinds | FileKind)[]
+export type Wanted = readonly (keyof typeof kinds | FileKind)[]
+export const kindsOf = (types: Wanted): FileKind[] => types.map(type => (typeof type === 'string' ? kinds[type] : type))
 
 /** A file that was sent, and what the server has said to it. */
 export interface Sent<T = FileRecord> {
@@ -40,8 +41,7 @@ export interface Sent<T = FileRecord> {
   remoteData: T
 }
 
-const open = (title: string, types: Wanted, more: object): Promise<void> =>
-  present(UploadWindow, { title, kinds: types.map(type => (typeof type === 'string' ? kinds[type] : type)), ...more })
+const open = (title: string, types: Wanted, more: object): Promise<void> => present(UploadWindow, { title, kinds: kindsOf(types), ...more })
 
 function bare({ name, remoteData }: Sent): Sent {
   const FileName = DeleteFileExtensions(name)

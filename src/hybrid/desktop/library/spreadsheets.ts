@@ -1,0 +1,57 @@
+/** Rows from spreadsheets that people choose on a page. */
+import { strFromU8, unzipSync } from 'fflate'
+import { host, type SheetReader } from './host'
+import { chosenFile } from './requests'
+
+/** Parts of the workbook's documents, whatever prefix its program writes. */
+const all = (within: Document | Element, name: string): Element[] => [...within.querySelectorAll(name)]
+const textOf = (within: Element, name: string): string =>
+  all(within, name)
+    .map(({ textContent }) => textContent)
+    .join('')
+
+/** "AB12" stands in column 27, counted from 0. */
+const columnOf = (place: string): number =>
+  [...place.replaceAll(/\d/g, '')].reduce((sum, letter) => sum * 26 + letter.charCodeAt(0) - 64, 0) - 1
+
+type Value = string | number | boolean | undefined
+function valueIn(cell: Element, shared: readonly string[]): Value {
+  const type = cell.getAttribute('t')
+  if (type === 'inlineStr') return textOf(cell, 't')
+  const written = textOf(cell, 'v')
+  if (type === 's') return shared[Number(written)]
+  if (type === 'b') return written === '1'
+  return written === '' || type === 'str' || type === 'e' ? written : Number(written)
+}
+
+/** The first sheet of a workbook (.xlsx). Its first row names the fields, and empty cells are left out. */
+export const readSheet: SheetReader = async file => {
+  const parts = unzipSync(new Uint8Array(await file.arrayBuffer()), {
+    filter: ({ name }) => name.startsWith('xl/') && /\.(xml|rels)$/.test(name)
+  })
+  const read = (path: string): Document =>
+    new DOMParser().parseFromString(strFromU8(parts[path] ?? new Uint8Array()) || '<none/>', 'text/xml')
+
+  const [first] = all(read('xl/workbook.xml'), 'sheet')
+  const link = [...(first?.attributes ?? [])].find(({ name }) => name.endsWith(':id'))?.value
+  const target = all(read('xl/_rels/workbook.xml.rels'), 'Relationship')
+    .find(one => one.getAttribute('Id') === link)
+    ?.getAttribute('Target')
+  if (!target) throw new Error('The workbook has no sheet')
+
+  // Hints at how names are spoken stand beside them.
+  const shared = all(read('xl/sharedStrings.xml'), 'si').map(text => {
+    for (const hint of all(text, 'rPh')) hint.remove()
+    return textOf(text, 't')
+  })
+  const [head, ...rows] = all(read(target.startsWith('/') ? target.slice(1) : `xl/${target}`), 'row').map(
+    row => new Map(all(row, 'c').map(cell => [columnOf(cell.getAttribute('r') ?? ''), valueIn(cell, shared)]))
+  )
+  return rows
+    .map(row => [...row].filter(([column, value]) => value !== '' && value !== undefined && head?.get(column)))
+    .filter(cells => cells.length)
+    .map(cells => Object.fromEntries(cells.map(([column, value]) => [head?.get(column), value])))
+}
+
+/** The records of the spreadsheet that has been chosen in a field of the page, by the field's ID. */
+export const ExcelToJson = async (id: string): Promise<Record<string, unknown>[]> => (host.readSheet ?? readSheet)(chosenFile(id))
