@@ -6,6 +6,7 @@ import { money, text } from '@/entities/codecs'
 import type { AnyOne, Block } from '@/shapes/blocks/blocks'
 import { opens } from '@/shapes/sheet/handing'
 import { cards, sheet } from '@/shapes/sheet/sheet'
+import { all } from '@/utils/where'
 
 export const role = ({ TaskSort }: AnyOne): string => (TaskSort === 1 ? '专业负责人' : '专业审核人')
 
@@ -24,7 +25,8 @@ const computed = (tab: string, category: string, whose: Flags = { isMyData: fals
   cards({
     text: tab,
     size: 20,
-    load: ({ project: ProjectInfo_ID }, page) => CostProjectWorkTaskPerformance({ ProjectInfo_ID, category, ...whose, ...page }),
+    load: ({ project: ProjectInfo_ID }, page) =>
+      CostProjectWorkTaskPerformance({ ProjectInfo_ID, category, where: all(), ...whose, ...page }),
     among: 'Professional',
     card: [{ who: ['UserName', role], figures: [['复审劳务费用', 'RepeatAmount', money()]] }, part],
     opens: opens('PerformanceDatas1', `${folder}/Detail`)

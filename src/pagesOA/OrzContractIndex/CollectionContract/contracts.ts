@@ -15,6 +15,7 @@ import { keys, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
 import { type AnyOne, type Block, type Fact, long } from '@/shapes/blocks/blocks'
+import { all } from '@/utils/where'
 import { contractFields } from './parts/fields'
 
 const folder = '/pagesOA/OrzContractIndex/CollectionContract'
@@ -93,7 +94,7 @@ const contractArea = (below: boolean) =>
       add: !below && { text: '添加' },
       size: 20,
       totals: {
-        load: ({ organisation }) => OrzBusinessContract({ OrzID: organisation, take: 1, skip: 0 }),
+        load: ({ organisation }) => OrzBusinessContract({ OrzID: organisation, where: all(), take: 1, skip: 0 }),
         blocks: [
           {
             shares: [

@@ -4,11 +4,13 @@ import { openPage } from '@/runtime/stack'
 import type { At } from '@/shapes/place'
 import { opened } from '@/shapes/sheet/handing'
 import { sheet } from '@/shapes/sheet/sheet'
+import { all } from '@/utils/where'
 import { note } from '../../parts/blocks'
 import { role } from '../../parts/performance'
 
 /** Of a task's two the one that counts. */
-const actual = async ({ project: ProjectInfo_ID }: At) => (await CostProjectWorkTaskPerformance({ ProjectInfo_ID, category: '实际' })).data
+const actual = async ({ project: ProjectInfo_ID }: At) =>
+  (await CostProjectWorkTaskPerformance({ ProjectInfo_ID, category: '实际', where: all() })).data
 
 export default sheet({
   title: '详情',
