@@ -28,7 +28,7 @@ test.each<[string, Partial<WorkflowTask>, number, string, string?]>([
   ['nobody by name in a project', { ...waiting, Members: [{ UserID: '', UserName: '工程部' }] }, 0, '所有人员'],
   ['nobody by name in the office', waiting, 20, '部门主管'],
   ['people who were only told, and not when', { ...copy, Members: [li, he], EndUserName: '[]' }, 0, '李慧敏、何志强'],
-  ['a step without people, never its reader', { StepType: stepTypes.end }, 0, '--', time]
+  ['a step without people, never its reader', { StepType: stepTypes.end }, 0, '结束', time]
 ])('an entry names %s', (_, fields, ProjectType, name, ended) => {
   const [, entry] = entriesOf([start, task('审批', fields)], '[]', ProjectType)
   expect(entry).toMatchObject({ user: { UserName: name }, time: ended })

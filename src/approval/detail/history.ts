@@ -28,7 +28,8 @@ function actor({ StepType, EndUserID, EndUserName, Members }: WorkflowTask, Proj
   const named = parseList<Person>(Members).filter(({ UserID }) => UserID)
   if (named.length === 1) return named[0] ?? {}
   if (named.length) return { UserName: named.map(({ UserName }) => UserName).join('、') }
-  if (StepType === stepTypes.end || StepType === stepTypes.copy) return { UserName: '--' }
+  if (StepType === stepTypes.end) return { UserName: ending }
+  if (StepType === stepTypes.copy) return { UserName: '--' }
   return { UserName: ProjectType === 0 ? '所有人员' : '部门主管' }
 }
 
