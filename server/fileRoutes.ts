@@ -68,7 +68,7 @@ fileRoutes.get('/api/user/:id/getavatar', (c, next) => {
   const [picture] = files.read(users.find(c.req.param('id'))?.Avatar)
   if (picture) return send(c, next, picture.FileID, 'no-cache')
   // Phones needn't ask for everybody at each start.
-  c.header('Cache-Control', 'private, max-age=86400')
+  c.header('Cache-Control', 'private, max-age=3600')
   return refuse('该用户没有头像', 404)
 })
 
