@@ -49,6 +49,7 @@ test.each([
   ['words of its own', () => Al.Message({ type: 'save', header: '归档？' }), '归档？点击"保存"按钮即可保存成功', '取消', undefined],
   ['a failure', () => Al.Message({ type: 'defeated' }), '操作失败', '关闭', { ticked: false }],
   ['a form', () => Al.Model('新建', [{ el: 's', code: 'Open', label: '公开', required: false }]), '公开', '确定', { Open: false }],
+  ['a form begun', () => Al.Model('改名', text, { values: { ID: '7', Name: '甲' } }), '名称', '确定', { ID: '7', Name: '甲' }],
   ['a form left', () => Al.Model('新建', text), '名称', '取消', undefined]
 ])('%s', async (_, open, said, button, answer) => {
   const answered = open()

@@ -1,17 +1,23 @@
 /** Questions of the client, in the words that they always have. Each answers what the user has decided. */
-import { askForm, type FormQuestion } from '@/forms/formList/askForm'
+import { askForm } from '@/forms/formList/askForm'
 import type { FormField, Values } from '@/forms/formList/fields'
 import { Alajax } from './requests'
 
 /** A text, or what the user is to fill in. */
 type Content = string | FormField[]
-const shown = (content: Content): Partial<FormQuestion> => (typeof content === 'string' ? { text: content } : { fields: content })
 
-/** `run` gets what was filled in, and keeps the dialog open by answering false. */
+/** `run` gets what was filled in, and keeps the dialog open by answering false. `values` is what the form starts from. */
 const dialog =
   (width: string, confirmText = '确定') =>
-  (title: string, content: Content, run?: (values: Values) => unknown): Promise<boolean> =>
-    askForm({ title, width, confirmText, ...shown(content), save: async values => Boolean((await run?.(values)) ?? true) })
+  (title: string, content: Content, run?: (values: Values) => unknown, values?: Values): Promise<boolean> =>
+    askForm({
+      title,
+      width,
+      confirmText,
+      ...(typeof content === 'string' ? { text: content } : { fields: content }),
+      values: { ...values },
+      save: async entered => Boolean((await run?.(entered)) ?? true)
+    })
 
 /** What is asked before something can't be taken back, and what is said when it went wrong. */
 const themes = {
@@ -62,11 +68,12 @@ const deletion =
 
 export const dialogs = {
   /** Answers what was filled in. */
-  async Model(title: string, content: Content, { width = '500px' } = {}): Promise<Values | undefined> {
+  async Model(title: string, content: Content, { width = '500px', values = {} as Values } = {}): Promise<Values | undefined> {
     let entered: Values | undefined
-    await dialog(width)(title, content, values => {
-      entered = values
-    })
+    const take = (given: Values): void => {
+      entered = given
+    }
+    await dialog(width)(title, content, take, values)
     return entered
   },
   btn250: async (title: string, text: string): Promise<boolean> =>

@@ -12,6 +12,8 @@ import type { WindowLook } from './windows/look'
 export interface Frame extends WindowLook {
   /** An address of the web; any other isn't opened. */
   url: string
+  /** A class of its frame. */
+  name?: string
   /** The name under which the page leaves its answer. */
   result?: string
   /** Only 确定 takes the answer; otherwise closing does. */
@@ -60,6 +62,9 @@ export const frames = {
   HtmlIframe5001: titled(beside),
   HtmlIframeSet: (look: WindowLook, url: string): Promise<unknown> =>
     openFrame({ title: '查看', width: '1000px', height: '700px', modal: false, ...look, url }),
+  /** The name is the page's, for styles. */
+  HtmlIframeSetID: (name: string, title: string, width: string, height: string, url: string): Promise<unknown> =>
+    openFrame({ name, title, width, height, modal: false, url }),
   HtmlBtnIframe500: titled({ width: '500px', height: '800px', decides: true }),
   HtmlBtnIframe700: titled({ width: '700px', height: '500px', decides: true }),
 
