@@ -50,7 +50,8 @@ export const pastMaterials = recordArea(pastMaterial, {
         subject: 'Name',
         rows: [
           ['状态', 'CurrentStateName', StateMark],
-          ['楼层', 'Floor']
+          ['楼层', 'Floor'],
+          ['跟踪时间', 'CreatedTime']
         ]
       }
     ],
