@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { useSession } from '@/utils/request'
 import { GetDateDiff, getDays2, getDaysOfPeriod, ifDate } from './dates'
-import { getLeaveByHour, getLeaveDays, getLeaveDaysInTwoDay } from './leave'
+import { getkaoqininfo, getLeaveByHour, getLeaveDays, getLeaveDaysInTwoDay } from './leave'
 import { AlDate, formatDate } from './times'
 
 test.each([
@@ -58,4 +59,33 @@ test('hours make days, by the usual working time or by another', () => {
   const early = { wh: 8, on: '08:00', off: '17:00', noonOn: '12:00', noonOff: '13:00' }
   const days = ['2024-03-04 13:00', '2024-03-08 12:00'] as const
   expect([getLeaveDaysInTwoDay(...days), getLeaveDaysInTwoDay(...days, early)]).toEqual([1, 1])
+})
+
+test('approved attendance is saved as a table, the rows of each person together', async () => {
+  const row = (ID: string, CreatedBy: string, day: string, reason: string | null) => ({
+    ...{ ID, CreatedBy },
+    SysCustomTableColumns: [
+      { HeaderName: '事由', ShowValue: reason, FormSort: 2 },
+      { HeaderName: '日期.起', ShowValue: day, FormSort: 1 }
+    ]
+  })
+  const asked: string[] = []
+  vi.stubGlobal('fetch', async ({ url }: Request) => {
+    asked.push(decodeURIComponent(url))
+    return new Response(JSON.stringify([row('1', 'a', '03-04', '病假'), row('2', 'b', '03-05', null), row('3', 'a', '03-06', '事假')]))
+  })
+  useSession({ baseUrl: () => 'http://server', token: () => '', expired: () => false })
+  let saved = new File([], '')
+  const made = vi.spyOn(URL, 'createObjectURL').mockImplementation(file => {
+    saved = file as File
+    return 'blob:'
+  })
+  await getkaoqininfo('o', 't', '考勤')
+  vi.unstubAllGlobals()
+  made.mockRestore()
+
+  expect(asked).toEqual([expect.stringContaining('/api/Orz/o/OrzCustomizeTableRow/t/GetRows')])
+  expect(saved.name).toBe('考勤.xls')
+  const cells = [...(await saved.text()).matchAll(/<t[hd]>(.*?)<\/t[hd]>/g)].map(([, text]) => text)
+  expect(cells.join()).toBe('ID,CreatedBy,日期.起,事由,1,a,03-04,病假,3,a,03-06,事假,2,b,03-05,')
 })

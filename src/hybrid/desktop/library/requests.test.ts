@@ -7,8 +7,9 @@ import { shown } from '@/runtime/dialogs'
 import { useSession } from '@/utils/request'
 import { Alajax } from './requests'
 
-/** Says what has come, and refuses what is sent to /no. */
+/** Says what has come, refuses what is sent to /no, and knows somebody's name. */
 const server = createServer(async (req, res) => {
+  if (req.url === '/Systems/Home/GetNameint?iUserID=7') return res.end('王建国')
   const said = { came: `${req.method} ${req.url}`, type: req.headers['content-type'], body: await text(req) }
   res.writeHead(req.url === '/no' ? 400 : 200).end(JSON.stringify(req.url === '/no' ? { Message: '不能保存' } : said))
 })
@@ -35,6 +36,7 @@ test('what is sent travels as a form, what is asked for in the address', async (
   expect(await Alajax.post('/one', fields)).toMatchObject({ came: 'POST /one', ...sent })
   expect(await Alajax.get('/one', { word: 'a&b' })).toMatchObject({ came: 'GET /one?word=a%26b', body: '' })
   expect(await Alajax.delete('/one')).toMatchObject({ came: 'DELETE /one', body: '' })
+  expect(await Alajax.GetName2('7')).toBe('王建国')
 })
 
 test('a refusal is told, unless the caller does it', async () => {
