@@ -101,7 +101,7 @@ async function pages(browser: Browser, url: string, bare: string): Promise<void>
     await settled(twin)
   }
   const [open, plain, back] = [times.ours, times.bare, times.back].map(values => Math.min(...values)) as [number, number, number]
-  console.log(`Opening a list: ${open.toFixed(1)} ms, in bare Vue and Vant ${plain.toFixed(1)} ms: ${judge(open / plain, 1.3, 'times')}`)
+  console.log(`Opening a list: ${open.toFixed(1)} ms, in bare Vue and Vant ${plain.toFixed(1)} ms: ${judge(open / plain, 1.15, 'times')}`)
   console.log(`Coming back from it: ${judge(back, 16, 'ms')}`)
   console.log(`Turning the phone with ${DEEP} pages open: ${judge(await turning(ours, spent.ours), 16, 'ms')}`)
 }

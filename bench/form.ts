@@ -6,7 +6,7 @@ import { drawn, meter } from './meter'
 const ROUNDS = 8
 const KEYS = 10
 /** Milliseconds of script and layout for a keystroke, so that a phone four times as slow still keeps up with a fast typist. */
-const LIMIT = 4
+const LIMIT = 1.5
 
 /** Compares a form of sixty fields, ten of them formulas, with one bare field of the component library. */
 export async function benchForm(): Promise<void> {

@@ -3,9 +3,14 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
 const amount = 100_000
-const questions = { 'no filter': '1=1', equality: 'AuditStatus=3', 'text search': 'Name.Contains("777层")' }
-/** Answers a second, below which a list would make its user wait. */
-const least = 500
+/** What is asked, and how many answers a second there have to be. */
+const questions = {
+  'no filter': ['1=1', 2000],
+  equality: ['AuditStatus=3', 2000],
+  'text search': ['Name.Contains("777层")', 800]
+} as const
+/** In a round; the first rounds also warm the server up. */
+const asked = 200
 
 /** Prints how many questions about 100,000 records the server answers in a second of processor time, each a first page in order. */
 export async function benchServer(): Promise<void> {
@@ -30,7 +35,7 @@ export async function benchServer(): Promise<void> {
 
   const { app } = await import('../server/app')
   const { Token } = logIn('bench', '', '')
-  for (const [kind, where] of Object.entries(questions)) {
+  for (const [kind, [where, least]] of Object.entries(questions)) {
     const query = new URLSearchParams({ where, order: 'CreatedTime desc', take: '12', skip: '0' })
     const ask = async () => {
       const answer = await app.request(`/api/Pro/${project}/ProjectSideStation?${query}`, { headers: { Authorization: `Bearer ${Token}` } })
@@ -40,9 +45,9 @@ export async function benchServer(): Promise<void> {
     const times: number[] = []
     for (let round = 0; round < 5; round++) {
       const before = process.cpuUsage()
-      for (let i = 0; i < 20; i++) await ask()
+      for (let i = 0; i < asked; i++) await ask()
       const { user, system } = process.cpuUsage(before)
-      times.push((user + system) / 20)
+      times.push((user + system) / asked)
     }
     const rate = Math.round(1_000_000 / Math.min(...times))
     console.log(`Server, ${kind} over ${amount} records: ${rate} answers/s${rate < least ? ` (too few: ${least} wanted)` : ''}`)

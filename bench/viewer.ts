@@ -60,7 +60,7 @@ async function measure(browser: Browser, url: string): Promise<void> {
     () => ours.evaluate(address => window.ours.load(address), list),
     () => bare.evaluate(addresses => window.bare.load(addresses), meshes)
   )
-  report('load', ...load, 1.5, 'unzipping and uploading the same arrays')
+  report('load', ...load, 1.2, 'unzipping and uploading the same arrays')
   report('memory', ((await heldBy(ours)) - before) / 2 ** 20, arrays / 2 ** 20, 1.3, 'the arrays of the package', 'MB')
 
   const view = await ours.evaluate(() => window.ours.view())
