@@ -16,4 +16,4 @@ export const drawn = (page: Page): Promise<unknown> =>
 
 /** A measured value with its limit, and whether it is kept. */
 export const judge = (value: number, limit: number, unit: string): string =>
-  `${value.toFixed(value < 10 ? 1 : 0)} ${unit}${value > limit ? ` (too much: at most ${limit} wanted)` : ` (at most ${limit})`}`
+  `${value.toFixed(value < 10 ? 2 : 0)} ${unit}${value > limit ? ` (too much: at most ${limit} wanted)` : ` (at most ${limit})`}`
