@@ -2,7 +2,7 @@
  * A kind of record: its name at the server and how each field is read, shown and written, declared once.
  * The record's type follows from it, so that a misspelt field doesn't compile.
  */
-import { type Codec, type Fields, files, flag, minute, person, readFields, text, type ValueOf, writeFields } from './codecs'
+import { type Codec, type Fields, files, flag, minute, optional, person, readFields, text, type ValueOf, writeFields } from './codecs'
 import { states } from './states'
 
 /** Approval states of every record that can be approved. */
@@ -11,7 +11,8 @@ export const auditStates = ['未提交', '未审核', '审核中', '已审核', 
 /** What the server gives every record. */
 const common = {
   ID: text,
-  ProjectInfo_ID: text,
+  /** None in records of the organisation. */
+  ProjectInfo_ID: optional,
   CreatedTime: minute,
   CreatedUserInfo: person,
   AuditStatus: states(auditStates),
