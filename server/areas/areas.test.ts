@@ -48,6 +48,7 @@ test('folders hold folders and files, never themselves, and what is deleted leav
 
   await site.call('DELETE', `${api}/ProjectFileClass/${inner.ID}`)
   expect(await names('ProjectFileClass', 'Recycle=false')).toEqual(['监理'])
+  expect(await site.get(`/api/${project}/EngineeringData/Class`)).toEqual([{ ClassID: outer.ID, ParentClassID: null, ClassName: '监理' }])
 })
 
 test("a record's attachments are archived once, along the menu's path", async () => {

@@ -63,6 +63,18 @@ export function useLayer(): Ref<boolean> {
   return open
 }
 
+/** The same for what is open as long as its component lives. `closed` runs when the user leaves it. */
+export function useOpenLayer(closed = () => {}): Ref<boolean> {
+  const open = useLayer()
+  onMounted(() => {
+    open.value = true
+  })
+  watch(open, now => {
+    if (!now) closed()
+  })
+  return open
+}
+
 /** Lets the pages above this one call an operation by its name. */
 export function offer(operations: Record<string, Operation>): void {
   const { offers } = usePage()

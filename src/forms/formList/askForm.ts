@@ -10,6 +10,7 @@ export interface FormQuestion {
   /** Stands over the title, in the colours of a status. */
   sign?: { icon: keyof typeof glyphs; status: `s${number}` }
   confirmText?: string
+  cancelText?: string
   /** False where there is nothing to decide. */
   cancel?: boolean
   /** As a length; a phone's is set. */

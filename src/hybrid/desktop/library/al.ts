@@ -1,4 +1,4 @@
-/** All that opens a window of the client. */
+/** All that opens a window of the client. The page draws them with <Presented> and <Dialogs> of the runtime. */
 import { dialogs } from './dialogs'
 import { frames } from './frames'
 import { popover } from './popover'

@@ -37,17 +37,19 @@ interface Words {
   text?: string
   /** On the button that agrees. */
   name?: string
+  /** On the other one, which a failure hasn't. */
+  name2?: string
   btn2Show?: boolean
   /** Something to tick before agreeing. */
   tick?: string
 }
 
 /** Nothing when the user doesn't agree. */
-async function Message({ type = 'delete', tick, ...own }: Words = {}): Promise<{ ticked: boolean } | undefined> {
-  const { header, text, name, btn2Show = true, sign } = { btn2Show: true, ...themes[type], ...own }
+async function Message({ type = 'delete', name2, tick, ...own }: Words = {}): Promise<{ ticked: boolean } | undefined> {
+  const { header, text, name, btn2Show, sign } = { btn2Show: true, ...themes[type], ...own }
   const values: Values = { ticked: false }
   const fields: FormField[] | undefined = tick ? [{ el: 's', code: 'ticked', label: tick, required: false }] : undefined
-  const agreed = await askForm({ title: header, text, sign, confirmText: name, cancel: btn2Show, fields, values })
+  const agreed = await askForm({ title: header, text, sign, confirmText: name, cancelText: name2, cancel: btn2Show, fields, values })
   return agreed ? { ticked: Boolean(values.ticked) } : undefined
 }
 

@@ -2,7 +2,7 @@
  * The rows of the client's forms, as fields that the app's own form shows and checks. What is chosen is chosen by the browser's
  * controls: those of the app are made for thumbs.
  */
-import { type Component, h } from 'vue'
+import { type Component, h, toRaw } from 'vue'
 import type { FileRecord } from '@/entities/file'
 import type { FormField } from '@/forms/formList/fields'
 import Uploading from '../Uploading.vue'
@@ -21,11 +21,10 @@ const field =
   (label, code) =>
     ({ label, code, ...rest }) as FormField
 
-/** A control of the library's own, with its settings. */
-const own = (component: Component, settings: object = {}): object => ({
-  el: 'part',
-  part: ({ field: _, ...given }: { field: unknown }) => h(component, { ...given, ...settings })
-})
+/** A control of the library's own with its settings. It stays while the form's fields are worked out anew. */
+const Own = ({ field, ...given }: { field: { control: Component; settings: object } }) =>
+  h(toRaw(field.control), { ...given, ...field.settings })
+const own = (control: Component, settings: object = {}): object => ({ el: 'part', part: Own, control, settings })
 
 const text = field({ el: 'input' })
 const XiaLa: Row<[list: readonly (string | Option)[]]> = (label, code, list) => field(own(NativeField, { list }))(label, code)
@@ -91,18 +90,5 @@ export const DepartTree = { d: (label: string, code: string): FormField => field
 
 /** The buttons over a remark with markup. */
 export const toolbars = [
-  [
-    'undo',
-    'redo',
-    'bold',
-    'italic',
-    'underline',
-    'fontborder',
-    'strikethrough',
-    'superscript',
-    'subscript',
-    'fontsize',
-    'forecolor',
-    'simpleupload'
-  ]
-] as const
+  'undo redo bold italic underline fontborder strikethrough superscript subscript fontsize forecolor simpleupload'.split(' ')
+]

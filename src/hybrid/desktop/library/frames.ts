@@ -54,7 +54,7 @@ export const Tab = {
 }
 
 export const frames = {
-  HtmlIframe: openFrame,
+  HtmlIframe: (frame: Frame): Promise<unknown> => openFrame({ top: '10%', ...frame }),
   HtmlIframeFull: (url: string): Promise<unknown> => openFrame({ ...full, url }),
   HtmlIframe90: titled({ width: '90%', height: '90%' }),
   HtmlIframe700: titled({ width: '700px', height: '800px' }),
