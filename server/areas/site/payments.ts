@@ -55,9 +55,15 @@ function apply(call: Call): AnyRow {
   // What an earlier, refused application came to doesn't count.
   const fields = { ...asked, ActualPaymentAmount: 0, ProjectContractPayRecordItems: [] }
   const place = { ProjectContract_ID: contract.ID, Issue: Number(body.Issue ?? 1), Sort: others.length + 1 }
+  const begun = born(call)
+  // A planned payment becomes that of its applicant, from now on.
+  const { CreatedTime, CreatedBy, CreatedUserInfo } = begun
   const { ID } = body.ID
-    ? payments.update(others.find(({ ID }) => ID === body.ID)?.ID ?? refuse('该期次不存在', 404), fields as Partial<Payment>)
-    : payments.insert(scope, { ...born(call), ...fields, ...place } as Payment)
+    ? payments.update(others.find(({ ID }) => ID === body.ID)?.ID ?? refuse('该期次不存在', 404), {
+        ...fields,
+        ...{ CreatedTime, CreatedBy, CreatedUserInfo }
+      } as Partial<Payment>)
+    : payments.insert(scope, { ...begun, ...fields, ...place } as Payment)
 
   const summary = { ID, '申请金额（元）': PaymentMoney, 进度款名称: Name, 附件: files.read(AnnexFile) }
   start(user, {

@@ -7,21 +7,18 @@ import {
   OrzBusinessContractDetail,
   putOrzBusinessContract
 } from '@/api/OrzContractIndex'
-import { choicesOf } from '@/common/choices'
 import { officeEntry } from '@/common/menu'
 import { plainText } from '@/components/richText/plainText'
-import { type BusinessContract, businessContract } from '@/entities/businessContract'
+import { businessContract } from '@/entities/businessContract'
 import { keys, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
-import { type AnyOne, type Block, type Fact, long } from '@/shapes/blocks/blocks'
+import type { AnyOne, Block } from '@/shapes/blocks/blocks'
 import { all } from '@/utils/where'
+import { blocks, statuses, statusOf, summary } from './parts/facts'
 import { contractFields } from './parts/fields'
 
 const folder = '/pagesOA/OrzContractIndex/CollectionContract'
-
-const statuses = () => choicesOf('OrzBusinessContractStatus')
-const statusOf = ({ ContractStatus }: BusinessContract) => statuses()[ContractStatus ?? -1] ?? ''
 
 const api = crud(OrzBusinessContract, addOrzBusinessContract, putOrzBusinessContract, deleteOrzBusinessContract)
 /** A contract can be read without the names of the business lines; the server tells their codes alone. */
@@ -44,39 +41,6 @@ const card: Block<AnyOne>[] = [
       ['合同金额(元)', 'ContractAmount', money(), ifFilled]
     ]
   }
-]
-
-const about: Fact<BusinessContract>[] = [
-  ['合同编号', 'ContractCode'],
-  ['委托单位', 'CustomerUnitName'],
-  ['委托联系人', 'DelegateContact']
-]
-const terms: Fact<BusinessContract>[] = [
-  ['签订日期', 'SigningDate'],
-  ['有效日期(起)', 'ValidityStartDate'],
-  ['有效日期(止)', 'ValidityEndDate'],
-  ['付款方', 'Payer'],
-  ['收费类型', 'ChargeType'],
-  ['收费标准', 'AgentCharges'],
-  ['合同份数', 'ContractNumber'],
-  long('合同范围', 'ContractRange')
-]
-
-/** Whether copies have gone out, or come back; how many and to whom is only of interest then. */
-const copies = (
-  isSo: 'ContractSend' | 'ContractRetake',
-  label: string,
-  about: [string, keyof BusinessContract][]
-): Fact<BusinessContract>[] => [
-  [label, isSo],
-  ...about.map(
-    ([label, field]): Fact<BusinessContract> => [
-      label,
-      contract => (contract[isSo] ? businessContract.show(contract, field) : ''),
-      undefined,
-      ifFilled
-    ]
-  )
 ]
 
 /** The organisation's contracts. `below`: one of them with those that belong to it, and the form for a further one. */
@@ -142,51 +106,7 @@ const contractArea = (below: boolean) =>
     button: '确定',
     back: { added: below ? 2 : 1, edited: 2 },
 
-    blocks: [
-      { subject: 'Name', state: ['AuditStatus'], figures: [['合同金额(元)', 'ContractAmount']] },
-      {
-        title: '基本信息',
-        cells: [
-          ...about,
-          ['联系人电话', 'ContactInfo'],
-          ['编号日期', 'CodeDate'],
-          ['登记日期', 'RegistrationDate'],
-          ['是否为补充合同', 'IsSupplemented'],
-          ['合同状态', statusOf],
-          long('选择项目类型', 'ContractCategory')
-        ]
-      },
-      {
-        title: '业务信息',
-        cells: [
-          ['经办人', 'Operator'],
-          ['所属部门', 'Depart'],
-          ['咨询类型', 'ConsultationType'],
-          ['专业类型', 'Professional'],
-          ['对外业务类型', 'ExternalBusiness']
-        ]
-      },
-      {
-        title: '合同信息',
-        cells: [['合同类型', 'ContractType'], ['是否签订', ({ SigningDate }) => (SigningDate ? '是' : '否')], ...terms]
-      },
-      {
-        title: '其他',
-        cells: [
-          ...copies('ContractSend', '合同送出', [
-            ['份数', 'ContractSendCount'],
-            ['送出时间', 'SendDate'],
-            ['接收人', 'SendUserName']
-          ]),
-          ...copies('ContractRetake', '合同收回', [
-            ['份数', 'ContractRetakeCount'],
-            ['收回时间', 'RetakeDate'],
-            ['接收人', 'RetakeUserName']
-          ]),
-          ['备注', 'Remark', 'rich', ifFilled]
-        ]
-      }
-    ],
+    blocks,
     menu: '其他',
     actions: ({ edit, approve: [start], remove }) => [
       {
@@ -201,21 +121,7 @@ const contractArea = (below: boolean) =>
       table: 'OrzBusinessContracts',
       fixed: true,
       token: () => officeEntry('CollectionContract')?.NavToken,
-      rows: [
-        ['合同名称', 'Name'],
-        ...about,
-        ['联系电话', 'ContactInfo'],
-        ['是否为补充合同', 'IsSupplemented'],
-        ['项目类型', 'ContractCategory'],
-        ['专业类型', 'Professional'],
-        ['对外业务类型', 'ExternalBusiness'],
-        ['合同类型', 'ContractType'],
-        ['合同金额', 'ContractAmount'],
-        ...terms,
-        ['合同送出', 'ContractSend'],
-        ['合同收回', 'ContractRetake'],
-        ['备注', ({ Remark }) => plainText(Remark)]
-      ]
+      rows: summary
     }
   })
 

@@ -21,7 +21,7 @@ export const suppliers = recordArea(supplier, {
         subject: 'Name',
         rows: [
           ['供应商类别', 'SupplierType'],
-          ['供应商性质', 'SupplierNature']
+          ['供应商性质', 'SupplierNature', undefined, { ifFilled: true }]
         ]
       }
     ]

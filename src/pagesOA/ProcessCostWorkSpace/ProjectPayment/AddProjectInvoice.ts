@@ -1,3 +1,3 @@
-import { invoice } from './billings'
+import { invoice } from './invoice'
 
 export default invoice.form

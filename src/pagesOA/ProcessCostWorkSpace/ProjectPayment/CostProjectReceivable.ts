@@ -1,3 +1,3 @@
-import { receipt } from './billings'
+import { receipt } from './receipt'
 
 export default receipt.detail

@@ -14,10 +14,8 @@ import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
 import { amount, attachments, day, one, paragraph } from '@/shapes/area/fields'
 import type { Fact } from '@/shapes/blocks/blocks'
-
+import { folder } from './parts/chain'
 import MoneyOnItsWay from './parts/MoneyOnItsWay.vue'
-
-const folder = '/pagesOA/ProcessCostWorkSpace/ProjectPayment'
 
 /** Which contract and whose project, as its page and its approvers read it. */
 const origin: Fact<ReceivablePlan>[] = [

@@ -21,6 +21,10 @@ export const isClaimed = (payments: readonly Instalment[], issue: number, stage?
 /** In per cent of what was produced, or else of the contract. */
 export const ratioOf = (amount: number, whole: number): number => (whole ? cents((100 * amount) / whole) : 0)
 
+/** By how much an amount would bring all that is applied for above the limit that the contract warns at. */
+export const overLimit = (amount: number, { PaymentAmount = 0, EarlyWarning = 0 }: Partial<Contract>): number =>
+  cents(PaymentAmount + amount - EarlyWarning)
+
 /** What the user should look at twice. The second concerns only payments that were planned. */
 export function doubts(amount: number, contract: Pick<Contract, 'ContractSignedMoney' | 'PaymentAmount'>, planned?: number): string[] {
   const total = cents(amount + (contract.PaymentAmount ?? 0))

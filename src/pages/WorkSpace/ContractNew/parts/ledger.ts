@@ -1,0 +1,144 @@
+/** What the ledgers of a project have in common: contracts, what was changed in them, and what was agreed later. */
+import { isFree } from '@/approval/record'
+import { $tip } from '@/common/tip'
+import { fixed, money } from '@/entities/codecs'
+import type { Contract } from '@/entities/contract'
+import { openPage } from '@/runtime/stack'
+import type { Action, Area, List } from '@/shapes/area/area'
+import { auditTabs } from '@/shapes/area/states'
+import { addedBy, type Fact, long } from '@/shapes/blocks/blocks'
+import { slot } from '@/store/slots'
+
+type Amount = 'ContractSignedMoney' | 'ConfirmMoney' | 'AgreementAmount'
+
+export interface Ledger {
+  /** Of a ledger that contracts are added to. */
+  kind?: number
+  name: string
+  folder: string
+  /** What it calls its type and its amount. */
+  type: string
+  sum: string
+  amount?: Amount
+  /** What counts as paid. */
+  paid: 'PaidAmount' | 'PaymentAmount'
+  pay: { text: string; page?: string; of: Payable }
+}
+/** What can be paid: a payment's page finds its record by this. */
+export type Payable = 'contracts' | 'changes' | 'agreements'
+
+const sign: Fact<Contract>[] = [
+  ['签订日期', 'SignDate'],
+  ['更新日期', 'UpdatedTime']
+]
+const of = (record: Contract, amount: Amount) => record[amount] ?? 0
+const unpaid = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => of(record, amount) - (record[paid] ?? 0)
+const ratio = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => (100 * (record[paid] ?? 0)) / of(record, amount) || 0
+
+/** What its approvers read of a contract. */
+const contractFacts = (ledger: Ledger): Fact<Contract>[] => [
+  ['合同编号', 'NO'],
+  ['合同名称', 'Name'],
+  ['招标类别', 'TenderCategory'],
+  ['合同类别', 'ContractCategory'],
+  ['甲方单位', 'PartyAName'],
+  ['甲方经纪人', 'PartyAOperator'],
+  ['乙方单位', 'PartyBName'],
+  ['乙方经纪人', 'PartyBOperator'],
+  ['合同类型', 'ContractType'],
+  ['合同金额', 'ContractSignedMoney'],
+  ['已支付比例(%)', record => ratio(record, ledger)],
+  ['未支付金额', record => unpaid(record, ledger)],
+  ['支付方式', 'PaymentType'],
+  ['已支付金额', ledger.paid],
+  ...sign,
+  ['类型', () => ledger.name]
+]
+/** Changes and agreements are decided on as part of the contract's settlement. */
+const settlementFacts: Fact<Contract>[] = [
+  ['合同编号', 'NO'],
+  ['合同名称', 'Name'],
+  ...Object.entries({
+    合同金额: 'ContractTotalAmout',
+    变更金额: 'ChangeAmout',
+    协议金额: 'AgreeAmout',
+    结算调整金额: 'AdjustBalanceAmout',
+    结算金额: 'TotalBalanceAmout'
+  }).map(
+    ([label, field]): Fact<Contract> => [
+      label,
+      record => (record as object as Record<string, unknown>)[field],
+      undefined,
+      { ifFilled: true }
+    ]
+  )
+]
+
+/** A ledger's list and detail. */
+export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' | 'list'> & { list: List<Contract> } {
+  const { name, folder, type, sum, amount = 'ContractSignedMoney', paid, pay } = ledger
+  const isContract = pay.of === 'contracts'
+  const payment: Action<Contract> = {
+    text: pay.text,
+    run({ ID: itemId, AuditStatus }, { project: proId }) {
+      if (AuditStatus !== 3) return $tip.toast('未审批状态，无法发起支付！')
+      openPage(pay.page ?? '/pages/WorkSpace/ContractNew/ContractPayApply', { proId, itemId, of: pay.of })
+    }
+  }
+  return {
+    name,
+    slot: slot('projectManagement', 'SET_CONTRACTNEWLIST', 'ContractNewList'),
+    pages: { folder: `/pages/WorkSpace/${folder}`, form: 'addContractNew' },
+    removal: { title: '删除后将无法恢复', text: '确定删除？' },
+    list: {
+      title: name,
+      tabs: auditTabs,
+      order: 'SignDate desc',
+      // Changes and agreements bring their contract along.
+      ...(!isContract && { query: () => ({ isRelation: '1' }) }),
+      add: false,
+      card: [{ subject: 'Name', state: ['AuditStatus'], who: addedBy }]
+    },
+    blocks: [
+      {
+        subject: 'Name',
+        state: ['AuditStatus'],
+        shares: [
+          [sum, amount, money()],
+          ['已支付金额(元)', paid, money()]
+        ],
+        cells: [
+          ['已支付比例(%)', record => ratio(record, ledger), fixed()],
+          ['未支付金额(元)', record => unpaid(record, ledger), money()]
+        ]
+      },
+      {
+        cells: [
+          ['甲方单位', 'PartyAName'],
+          ['乙方单位', 'PartyBName'],
+          ['甲方经办人', 'PartyAOperator'],
+          ['乙方经办人', 'PartyBOperator'],
+          ['合同编号', 'NO'],
+          [type, 'ContractType'],
+          ['合同类别', 'ContractCategory'],
+          ['招标类别', 'TenderCategory'],
+          ...sign,
+          ['支付方式', 'PaymentType'],
+          long('付款节点说明', 'PaymentDescription')
+        ]
+      }
+    ],
+    menu: '其他',
+    actions: ({ edit, approve, remove }) => [...(ledger.kind === undefined ? [] : [edit]), payment, ...approve, remove],
+    next: ({ approve: [start, follow] }) => [
+      { ...payment, when: ({ AuditStatus }) => AuditStatus === 3 },
+      ...(start && follow ? [{ ...start, when: isFree }, follow] : [])
+    ],
+    approval: {
+      table: isContract ? 'ProjectContracts' : 'ProjectContractBalances',
+      fixed: true,
+      unsent: '该合同未提交审批！',
+      rows: isContract ? contractFacts(ledger) : settlementFacts
+    }
+  }
+}

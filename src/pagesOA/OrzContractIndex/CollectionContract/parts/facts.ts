@@ -1,0 +1,106 @@
+/** What a contract of the organisation says, on its page and to its approvers. */
+import { choicesOf } from '@/common/choices'
+import { plainText } from '@/components/richText/plainText'
+import { type BusinessContract, businessContract } from '@/entities/businessContract'
+import { type Block, type Fact, long } from '@/shapes/blocks/blocks'
+
+export const statuses = () => choicesOf('OrzBusinessContractStatus')
+export const statusOf = ({ ContractStatus }: BusinessContract) => statuses()[ContractStatus ?? -1] ?? ''
+
+const ifFilled = { ifFilled: true }
+
+const about: Fact<BusinessContract>[] = [
+  ['合同编号', 'ContractCode'],
+  ['委托单位', 'CustomerUnitName'],
+  ['委托联系人', 'DelegateContact']
+]
+const terms: Fact<BusinessContract>[] = [
+  ['签订日期', 'SigningDate'],
+  ['有效日期(起)', 'ValidityStartDate'],
+  ['有效日期(止)', 'ValidityEndDate'],
+  ['付款方', 'Payer'],
+  ['收费类型', 'ChargeType'],
+  ['收费标准', 'AgentCharges'],
+  ['合同份数', 'ContractNumber'],
+  long('合同范围', 'ContractRange')
+]
+
+/** Whether copies have gone out, or come back; how many and to whom is only of interest then. */
+const copies = (
+  isSo: 'ContractSend' | 'ContractRetake',
+  label: string,
+  about: [string, keyof BusinessContract][]
+): Fact<BusinessContract>[] => [
+  [label, isSo],
+  ...about.map(
+    ([label, field]): Fact<BusinessContract> => [
+      label,
+      contract => (contract[isSo] ? businessContract.show(contract, field) : ''),
+      undefined,
+      ifFilled
+    ]
+  )
+]
+
+export const blocks: Block<BusinessContract>[] = [
+  { subject: 'Name', state: ['AuditStatus'], figures: [['合同金额(元)', 'ContractAmount']] },
+  {
+    title: '基本信息',
+    cells: [
+      ...about,
+      ['联系人电话', 'ContactInfo'],
+      ['编号日期', 'CodeDate'],
+      ['登记日期', 'RegistrationDate'],
+      ['是否为补充合同', 'IsSupplemented'],
+      ['合同状态', statusOf],
+      long('选择项目类型', 'ContractCategory')
+    ]
+  },
+  {
+    title: '业务信息',
+    cells: [
+      ['经办人', 'Operator'],
+      ['所属部门', 'Depart'],
+      ['咨询类型', 'ConsultationType'],
+      ['专业类型', 'Professional'],
+      ['对外业务类型', 'ExternalBusiness']
+    ]
+  },
+  {
+    title: '合同信息',
+    cells: [['合同类型', 'ContractType'], ['是否签订', ({ SigningDate }) => (SigningDate ? '是' : '否')], ...terms]
+  },
+  {
+    title: '其他',
+    cells: [
+      ...copies('ContractSend', '合同送出', [
+        ['份数', 'ContractSendCount'],
+        ['送出时间', 'SendDate'],
+        ['接收人', 'SendUserName']
+      ]),
+      ...copies('ContractRetake', '合同收回', [
+        ['份数', 'ContractRetakeCount'],
+        ['收回时间', 'RetakeDate'],
+        ['接收人', 'RetakeUserName']
+      ]),
+      ['备注', 'Remark', 'rich', ifFilled]
+    ]
+  }
+]
+
+/** What its approvers read first. */
+export const summary: Fact<BusinessContract>[] = [
+  ['合同名称', 'Name'],
+  ...about,
+  ['联系电话', 'ContactInfo'],
+  ['是否为补充合同', 'IsSupplemented'],
+  ['项目类型', 'ContractCategory'],
+  ['专业类型', 'Professional'],
+  ['对外业务类型', 'ExternalBusiness'],
+  ['合同类型', 'ContractType'],
+  ['合同金额', 'ContractAmount'],
+  ...terms,
+  ['合同送出', 'ContractSend'],
+  ['合同收回', 'ContractRetake'],
+  ['备注', ({ Remark }) => plainText(Remark)]
+]

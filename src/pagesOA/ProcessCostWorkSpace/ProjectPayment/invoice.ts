@@ -1,0 +1,67 @@
+/** The invoice of a billing. */
+import { addCostEditingProjectInvoice, GetCostEditingProjectBilling, GetCostEditingProjectInvoice } from '@/api/ReviewPro'
+import { type CostBilling, costBilling, costInvoice } from '@/entities/costBilling'
+import { recordArea } from '@/shapes/area/area'
+import { attachments, day, line, one } from '@/shapes/area/fields'
+import type { At } from '@/shapes/place'
+import { guid, noGuid, where } from '@/utils/where'
+import { folder, further, only } from './parts/chain'
+
+/** What the forms take over from the billing. */
+async function billingOf({ project: ProjectInfo_ID, query }: At): Promise<CostBilling> {
+  const [held] = await GetCostEditingProjectBilling({ ProjectInfo_ID, where: where`ID=${guid(query.ItemID)}` })
+  return costBilling.read(held)
+}
+
+export const invoice = recordArea(costInvoice, {
+  name: '',
+  api: only(GetCostEditingProjectInvoice, (ProjectInfo_ID, CostEditingProjectBilling_ID, record) =>
+    addCostEditingProjectInvoice({ ...record, ID: noGuid, ProjectInfo_ID, CostEditingProjectBilling_ID, InvoiceInfo: null })
+  ),
+  pages: { folder, form: 'AddProjectInvoice', detail: 'CostProjectInvoice' },
+  heading: 'InvoiceName',
+  load: billingOf,
+  form: () => [
+    { code: 'InvoiceNo', label: '发票号', placeholder: '请输入' },
+    one('InvoicUser', '开票人', 'OrzSysUser'),
+    { ...day('InvoicingDate', '开票时间'), required: true },
+    one('Recipients', '领取人', 'OrzSysUser'),
+    { ...day('PickUpDate', '领取时间'), required: true },
+    line('Remark', '备注'),
+    attachments
+  ],
+  complete(values, { loaded: billing }) {
+    const { ReceivablePlanName, TaxNumber, InvoiceName, InvoiceType, InvoiceContent, InvoiceAmount, Applicant, FiledDate } = billing
+    const copied = { ReceivablePlanName, TaxNumber, InvoiceName, InvoiceType, InvoiceContent, InvoiceAmount, Applicant, FiledDate }
+    return { ...values, ...copied, IsAdd: true, isDisabled: true }
+  },
+  button: '确定',
+  back: { added: 2 },
+  detailTitle: '开票登记',
+  blocks: [
+    {
+      subject: 'ReceivablePlanName',
+      state: ['IsReceivable'],
+      figures: [['发票金额', 'InvoiceAmount']],
+      rows: [
+        ['发票号', 'InvoiceNo'],
+        ['开票人', 'InvoicUser'],
+        ['开票时间', 'InvoicingDate'],
+        ['领取人', 'Recipients'],
+        ['领取时间', 'PickUpDate'],
+        ['发票名称', 'InvoiceName'],
+        ['发票类别', 'InvoiceType'],
+        ['发票内容', 'InvoiceContent'],
+        ['申请人', 'Applicant'],
+        ['申请时间', 'FiledDate'],
+        ['申请备注', 'InvoiceRemark'],
+        ['备注', 'Remark']
+      ]
+    }
+  ],
+  menu: '其他',
+  next: () => [
+    { text: '收款', when: ({ IsReceivable }) => !IsReceivable, run: (_, at) => further('AddProjectReceivable', at) },
+    { text: '实收登记', run: (_, at) => further('CostProjectReceivable', at) }
+  ]
+})

@@ -1,0 +1,56 @@
+/** The money that came in for an invoice. */
+import { addCostEditingProjectReceivable, GetCostEditingProjectInvoice, GetCostEditingProjectReceivable } from '@/api/ReviewPro'
+import { costInvoice, costReceipt } from '@/entities/costBilling'
+import { recordArea } from '@/shapes/area/area'
+import { amount, attachments, day, line } from '@/shapes/area/fields'
+import { folder, only } from './parts/chain'
+
+export const receipt = recordArea(costReceipt, {
+  name: '',
+  api: only(GetCostEditingProjectReceivable, async (ProjectInfo_ID, CostEditingProjectBilling_ID, record) => {
+    const { InvoicUser, InvoicingDate } = record as { InvoicUser?: unknown; InvoicingDate?: unknown }
+    return addCostEditingProjectReceivable({
+      ...{ ProjectInfo_ID, CostEditingProjectBilling_ID },
+      CostEditingProjectReceivable: { ...record, CostEditingProjectBilling_ID },
+      CostEditingProjectInvoice: { InvoicUser, InvoicingDate }
+    })
+  }),
+  pages: { folder, form: 'AddProjectReceivable', detail: 'CostProjectReceivable' },
+  heading: 'PaymentUnit',
+  // The invoice as it is now, not as it was when the list of billings was loaded.
+  load: async ({ project: ProjectInfo_ID, query }) =>
+    costInvoice.read(await GetCostEditingProjectInvoice({ ProjectInfo_ID, ID: query.ItemID ?? '' })),
+  form: () => [
+    { code: 'PaymentUnit', label: '付款单位', placeholder: '请输入' },
+    { ...day('ArrivalDate', '到账时间'), required: true },
+    { ...amount('ReceivedAmount', '到账金额'), required: true },
+    { code: 'ReceivedAmountRatio', label: '收款比例(%)', type: 'number', placeholder: '请输入' },
+    { code: 'CollectType', label: '收款方式', el: 'picks', list: ['转账', '现金'], required: false },
+    line('Remark', '备注'),
+    attachments
+  ],
+  complete: (values, { loaded: { InvoiceNo, InvoiceAmount, InvoicUser, InvoicingDate } }) => ({
+    ...{ ...values, InvoiceNo, InvoiceAmount, InvoicUser, InvoicingDate },
+    isDisabled: true
+  }),
+  button: '确定',
+  edited: '修改成功',
+  detailTitle: '实收登记',
+  blocks: [
+    {
+      figures: [['到账金额', 'ReceivedAmount']],
+      rows: [
+        ['收款比例(%)', 'ReceivedAmountRatio'],
+        ['付款单位', 'PaymentUnit'],
+        ['到账时间', 'ArrivalDate'],
+        ['收款方式', 'CollectType'],
+        ['发票号', 'InvoiceNo'],
+        ['申请开票金额', 'InvoiceAmount'],
+        ['开票人', 'InvoicUser'],
+        ['开票时间', 'InvoicingDate'],
+        ['备注', 'Remark']
+      ]
+    }
+  ],
+  menu: '其他'
+})
