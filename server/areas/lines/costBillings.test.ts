@@ -10,10 +10,10 @@ beforeAll(async () => {
   server = await start()
   admin = await server.as('admin')
   const { projects } = server.people
-  projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 3, CreatedBy: admin.UserID, CreatedTime: '' })
+  projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 7, CreatedBy: admin.UserID, CreatedTime: '' })
 })
 
-test('money is applied for, invoiced and received in this order, and the plan counts each step', async () => {
+test('money is applied for, invoiced and received in this order, and the plan and its project count it', async () => {
   const approve = (entity: string, id: string) => server.rows.table(`CostEditingProject${entity}`).update(id, { AuditStatus: 3 })
   const { data: plan } = await admin.call<{ ID: string }>('POST', `${api}ReceivablePlan`, { Name: '首期', EstimatedAmount: 100.3 })
   const bill = () =>
@@ -33,4 +33,9 @@ test('money is applied for, invoiced and received in this order, and the plan co
   expect(await admin.get(`${api}Invoice/${billing.ID}`)).toMatchObject({ InvoiceNo: '7', IsReceivable: true })
   const [told] = await admin.get<object[]>(`${api}ReceivablePlan`)
   expect(told).toMatchObject({ InvoiceAmount: 100.3, AuditedInvoiceAmount: 100.3, ReceivedAmount: 100.3, IsReceivable: true })
+  const { data: listed } = await admin.get<{ data: { ID: string }[] }>(`/api/Orz/${admin.OrzID}/ProjectInfo/ProjectList`, {
+    projectType: '7'
+  })
+  const sums = { TotalReceivableAmount: 100.3, TotalReceivedAmount: 100.3, TotalUnReceivedAmount: 0 }
+  expect(listed.find(({ ID }) => ID === project)).toMatchObject(sums)
 })

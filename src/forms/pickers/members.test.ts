@@ -10,6 +10,10 @@ const answers: Record<string, unknown> = {
   '/api/Orz/Gobal/firm/Role': [{ ID: 'd1', OrganizationDepartHeads: [{ DepartHeadType: 2 }, { DepartHeadType: 1, UserName: '周立群' }] }],
   '/api/Pro/Gobal/open/Depart': [{ ID: 'd1', Name: '监理部' }],
   '/api/Orz/Gobal/firm/UnitList': [{ ID: 'c1', Name: '业主' }],
+  '/api/Orz/firm/OrzCommissionedUnit': [
+    { ID: 'a', Name: '余杭片区', IsArea: true, Children: [{ ID: 'c2', Name: '医院' }] },
+    { ID: 'c1', Name: '业主' }
+  ],
   '/api/Orz/firm/ProjectInfo/ProjectList': { data: [{ ID: 'p1', Name: '三号地块' }], count: 1 }
 }
 
@@ -32,6 +36,8 @@ test.each<[MemberQuestion, string[]]>([
   [{ apiType: 'OrzSysUser', ProjectType: 20 }, ['王建国']],
   [{ apiType: 'Department' }, ['监理部']],
   [{ apiType: 'unit' }, ['业主']],
+  [{ apiType: 'CommissionedUnit' }, ['余杭片区', '医院', '业主']],
+  [{ apiType: 'CustomerArea' }, ['余杭片区']],
   [{ apiType: 'Project', project: 1 }, ['三号地块']]
 ])('%o lists those of the project or organisation that it names, or of the open one', async (question, names) => {
   expect((await loadMembers(question)).map(({ UserName }) => UserName)).toEqual(names)
