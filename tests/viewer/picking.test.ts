@@ -114,6 +114,7 @@ test.each<[string, Call[], readonly [number, number], object]>([
   ],
   ['keys are matched whole', [['SetElementColor', 'tag1_1002#tag0_10020#tag0_2#002', 255, 0, 0]], slab, { colour: own }],
   ['a colour on a copy', [['SetElementColor', 'tag0_70001', 255, 0, 0]], column, { colour: near(235, 0, 0), key: 'tag0_70001' }],
+  ['a moved copy', [['SetElementOffset', 'tag0_70001', 0, 0, 50000]], column, { key: 'tag0_1000' }],
   ['a hidden copy', [['SetElementVisible', 'tag0_70001', false]], column, { key: 'tag0_1000' }],
   ['a hidden element', [['SetElementVisible', 'tag0_1002', false]], slab, { key: 'tag0_1001' }],
   ['a hidden model', [['SetModelVisible', 'tag0', false]], slab, { codes: [0, 0], key: '' }],

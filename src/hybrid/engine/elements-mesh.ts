@@ -27,7 +27,7 @@ export interface ElementSource {
   /** The ordinals sorted by place, if somebody has done so already. */
   order?: Uint32Array
   glass: Uint8Array
-  /** Whether the elements are copies of templates, which can't be moved one by one. */
+  /** Whether the elements are copies of templates. */
   copies?: boolean
   /** The element's triangle corners, as a stretch of the geometry's index. */
   corners(ordinal: number): [first: number, end: number]

@@ -7,7 +7,7 @@ declare module './commands' {
   interface Commands {
     /** Pushes every element away from the middle of the scene, the further the more; 0 brings all back. */
     Blow(value: number): void
-    /** Moves elements on by some millimetres. Copies of a template stay. */
+    /** Moves elements on by some millimetres. */
     SetElementOffset(keys: string, x: number, y: number, z: number): void
     /** Middle of an element [x, y, z], however the view is exploded. */
     GetCenterById(key: string): [number, number, number] | undefined
@@ -79,7 +79,6 @@ export function installExplode({ commands, state, models, rig, root }: Engine): 
 
     SetElementOffset(keys, x, y, z) {
       for (const [mesh, ordinals] of models.select(keys)) {
-        if (mesh.source.copies) continue
         const { table } = mesh
         table.moves ??= new Float32Array(table.count * 3)
         for (const ordinal of ordinals) shift(table.moves, ordinal, { x, y, z })

@@ -29,11 +29,11 @@ export function createCamera({ commands, models, rig, container }: Engine) {
   /** From how many times its size something is seen whole: an upright phone is narrow. */
   const upright = (): number => Math.max(0.8, (1.1 * container.clientHeight) / container.clientWidth)
 
-  /** The box of the largest mesh: a stray element far away would make the building small. */
+  /** The box of the largest mesh: a stray element far away would make the building small. Copies may stand anywhere. */
   function largest(): Box3 | undefined {
     const boxes = models.meshes().flatMap(({ source, node }) => {
       const { boundingBox } = node.geometry
-      return source.offset || !boundingBox ? [] : [boundingBox.clone().applyMatrix4(node.matrixWorld)]
+      return source.copies || !boundingBox ? [] : [boundingBox.clone().applyMatrix4(node.matrixWorld)]
     })
     const size = (box: Box3): number => box.getSize(new Vector3()).length()
     return boxes.reduce<Box3 | undefined>((found, box) => (found && size(found) >= size(box) ? found : box), undefined)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { groupedOutline, type ListedModel, type ModelTreeNode, type Outline, wholeOutline } from './outline'
+import { doorsOf, groupedOutline, type ListedModel, type ModelTreeNode, type Outline, wholeOutline } from './outline'
 
 const group = (name: string) => name.padEnd(36, '-')
 /** Rows as the server lists them, from paths of storey, types and element. Elements have numbers. */
@@ -51,4 +51,9 @@ test('rows that hang on nothing known, or on themselves, are still there', () =>
   const lost = { glid: '7', pGlid: group('gone'), name: '失踪', level: 4 }
   const own = { glid: group('own'), pGlid: group('own'), name: '自身', level: 0 }
   expect(textOf(wholeOutline([{ ...house, rows: [lost, own] }]))).toEqual(['场景', ' 门卫', '  失踪', '  自身'])
+})
+
+test('doors are what stands below a group of that name', () => {
+  const rows = rowsOf('1层/门/单扇平开/1', '1层/墙/砖墙/2', '2层/围护/防火门/3', '2层/门窗/窗/4')
+  expect(doorsOf([{ tag: 'tag1', name: '门卫', rows }])).toEqual(['tag1_1', 'tag1_3'])
 })

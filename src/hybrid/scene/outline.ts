@@ -143,3 +143,10 @@ export function groupedOutline(models: readonly ListedModel[]): Outline {
     }
   }
 }
+
+/** Keys of doors: the elements below a category or family that is named so. Nobody opens them to whoever walks through the models. */
+export function doorsOf(models: readonly ListedModel[]): string[] {
+  const below = (tag: string, { row, below: parts }: Branch, isDoor: boolean): string[] =>
+    isElement(row) ? (isDoor ? [`${tag}_${row.glid}`] : []) : parts.flatMap(part => below(tag, part, isDoor || row.name.endsWith('门')))
+  return models.flatMap(({ tag, rows }) => treeOf(rows).flatMap(branch => below(tag, branch, false)))
+}

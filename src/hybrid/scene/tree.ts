@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import type { SelectedElement } from './elements'
 import type { Filter } from './filter'
 import type { Models } from './models'
-import { groupedOutline, type ListedModel, type ModelTreeNode, type Node, wholeOutline } from './outline'
+import { doorsOf, groupedOutline, type ListedModel, type ModelTreeNode, type Node, wholeOutline } from './outline'
 
 /** 1 goes down to single elements, 2 stops at storeys and types. */
 export type TreeKind = 1 | 2
@@ -72,6 +72,9 @@ export function createTree(models: Models, filter: Filter) {
   const tree = {
     kind,
     rows,
+    /** Whether the trees have come. */
+    isFilled: computed(() => listed.value.length > 0),
+    doors: (): string[] => doorsOf(listed.value),
 
     /** Everything ticked, and the scene open. */
     renew(): void {

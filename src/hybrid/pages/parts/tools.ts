@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { showMessage } from '@/runtime/dialogs'
 import { keepFile } from '../../panels/files'
+import { fillTrees } from '../../panels/trees'
 import type { Scene } from '../../scene/scene'
 
 export interface Tool {
@@ -121,7 +122,11 @@ export function useTools(scene: Scene) {
 
   const switches: Partial<Record<Entry, () => void>> = {
     线框模式: () => pins.SetWireFrame(!pins.wireframe.value),
-    第三人称视角: () => camera.setMode(camera.mode.value === 2 ? 0 : 2),
+    第三人称视角() {
+      camera.setMode(camera.mode.value === 2 ? 0 : 2)
+      // The trees tell which elements are doors; without them walls and doors are one.
+      if (camera.mode.value === 2 && !scene.tree.isFilled.value) void fillTrees(scene).catch(() => {})
+    },
     截图: () => void savePicture(),
     剖切() {
       cut(!isCut.value)
