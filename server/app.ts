@@ -14,7 +14,7 @@ import { viewerRoutes } from './viewer/routes'
 if (!users.all().length) seed()
 
 /** Whether an address belongs to the server, and not to the app's own files. */
-export const serves = (url = ''): boolean => /^\/(api|appdrawingmodel|config|dozuziz|fonts|qrmobile|quenra)\//i.test(url)
+export const serves = (url = ''): boolean => /^\/(api|appdrawingmodel|config|dozuziz|fonts|projects|qrmobile|quenra)\//i.test(url)
 
 // Case matters in file names only.
 const getPath = (request: Request) => new URL(request.url).pathname.replace(/^\/api\/.*/i, path => path.toLowerCase())

@@ -5,6 +5,7 @@ import { demoModels } from '../../scripts/models'
 import { refuse } from '../refusal'
 import { table } from '../rows'
 import { drawingPage } from './drawing'
+import { elementPage } from './element'
 
 export const viewerRoutes = new Hono()
 
@@ -28,6 +29,10 @@ viewerRoutes.get('/appDrawingModel/DrawingModel/ConfigCenterModel.html', open('t
 viewerRoutes.get('/:folder{dozuziz|DOZuziz}/view/DrawingModel/:page{CadRead.html|CadReadSimple.html}', c =>
   c.html(drawingPage(c.req.query('CadName') ?? '', c.req.query('CadFileName') ?? ''))
 )
+viewerRoutes.get('/:folder{dozuziz|DOZuziz}/view/QRcode/QRcodeComponent/QRCodeViewIndex.html', c =>
+  c.html(elementPage(c.req.query('ProjectID'), c.req.query('ModelID'), c.req.query('ComponentID')))
+)
+viewerRoutes.get('/Projects/Construct/ProjectFormLook', c => c.redirect(`/dozuziz/view/ProjectForm/index.html${new URL(c.req.url).search}`))
 
 /** A picture is the first file of its record. */
 const picture = (entity: string) => (c: Context) => {

@@ -6,7 +6,6 @@ import { useVant, wholeVant } from '@/look/vant'
 import { standAlone } from '@/runtime/stack'
 import { baseUrl } from '@/store/keys'
 import { ApiError, request, useSession } from '@/utils/request'
-import { inBrowser } from '../../src/hybrid/desktop/client'
 import { askMenus, useHost } from '../../src/hybrid/desktop/library'
 import Desk from './Desk.vue'
 
@@ -34,7 +33,7 @@ useHost({ ProjectID: project, menus: await askMenus(project) })
 const words = new URLSearchParams(location.search).get('models')?.split(',') ?? ['综合楼']
 const ids = await Promise.all(words.map(word => named(`/api/Pro/${project}/ProjectModel`, word)))
 
-const app = createApp(Desk, { project, models: await getModelRecords(project, ids), client: inBrowser(session) })
+const app = createApp(Desk, { project, models: await getModelRecords(project, ids), session })
 useVant(app)
 useParts(app)
 await wholeVant()

@@ -221,10 +221,20 @@ const ofTheFront = [
   ['ProjectOtherFile', '现场巡查录像 1']
 ]
 function frontRecords(site: Site): void {
-  const RelationComponent = JSON.stringify(front.map(({ id }) => ({ ...towerModel(site), ID: String(id) })))
+  let turn = 0
+  /** Pins stand at the first element, and views are those of the last. */
+  const linked = () => {
+    const start = (turn++ * 31) % front.length
+    const turned = [...front.slice(start), ...front.slice(0, start)]
+    const place = { ViewPos: viewFrom(60_000), currentPos: centreOf(turned[0] as (typeof front)[number]).join() }
+    const isEnd = (n: number) => n === 0 || n === turned.length - 1
+    return JSON.stringify(turned.map(({ id }, n) => ({ ...towerModel(site), ID: String(id), ...(isEnd(n) && place) })))
+  }
   for (const [entity = '', word = ''] of ofTheFront) {
     const rows = table(entity)
-    for (const { ID, ...row } of rows.all(site.project)) if (JSON.stringify(row).includes(word)) rows.update(ID, { RelationComponent })
+    for (const { ID, ...row } of rows.all(site.project)) {
+      if (JSON.stringify(row).includes(word)) rows.update(ID, { RelationComponent: linked() })
+    }
   }
 }
 
@@ -244,6 +254,11 @@ function pinnedMedia(site: Site): void {
     const some = media.all(site.project).filter(({ FileType }) => FileType === kind)
     for (const [turn, { ID }] of some.slice(-2).entries()) media.update(ID, pin(site, 20 + kind * 2 + turn))
   }
+  // They stand on the model only.
+  store('ProjectOtherFile', site.project, [
+    { by: '郑海涛', at: at(8, '10:20'), Name: '塔机监控', FileType: 3, AnnexFile: annex('aerial'), ...pin(site, 26) },
+    { by: '郑海涛', at: at(8, '10:30'), Name: '现场全景', FileType: 4, AnnexFile: annex('hero'), ...pin(site, 27) }
+  ])
 }
 
 /** A fault in the facade stands out, and has moved for a look behind it. */

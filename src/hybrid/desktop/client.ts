@@ -2,13 +2,13 @@
  * What the desktop client does for the model page that it holds in a frame. A plain browser does it in ways of its own, so
  * that the page stands by itself too.
  */
-import { attachment, download } from '@/components/files/attachments'
-import { saveFile } from '@/runtime/files'
 import { present } from '@/runtime/present'
-import { answerPage, type Session } from '@/runtime/webview'
+import type { Session } from '@/runtime/webview'
+import { createBeside, serve } from './beside'
 import { type Frame, openFrame } from './library/frames'
 import { PicPreview2, VideoPreview2 } from './library/preview'
 import CodeWindow from './library/windows/CodeWindow.vue'
+import type { Frame as Place } from './modelBridge'
 
 /** The code that leads to something, and what it is called. */
 export interface Code {
@@ -21,8 +21,8 @@ export interface Code {
 export interface Client {
   /** Shows a page over the model. Answers what the page leaves in `resultInfo` when it is closed. */
   openFrame(frame: Frame): Promise<unknown>
-  /** Opens a page of the server beside the model: another model, or a drawing. */
-  openBeside(url: string): Promise<Window | undefined>
+  /** Beside the model stands another page of the server: other models, or a drawing. */
+  beside: Place
   openPicture(url: string): void
   openVideo(url: string): void
   showCode(code: Code): void
@@ -32,26 +32,16 @@ export interface Client {
   SectionSwitchV3?(modelID: string, kind: 'model'): void
 }
 
-/** The viewer beside the model speaks with the same server, as the same user. */
-export const inBrowser = (session: Session): Client => ({
-  openFrame,
-  openBeside: url =>
-    new Promise(done => {
-      let stop: (() => void) | undefined
-      const opened = (page: Window, leave: () => void): void => {
-        stop = answerPage(() => page, {
-          session: () => session,
-          leave,
-          open: file => void download(attachment(file as object)),
-          save: file => void saveFile(file)
-        })
-        done(page)
-      }
-      void openFrame({ url, title: '分屏', width: '96vw', height: '94vh', opened }).then(() => {
-        stop?.()
-        done(undefined)
-      })
-    }),
+/** `place` is the element for pages beside the model. */
+export const inBrowser = (session: Session, place: HTMLElement): Client => ({
+  async openFrame(frame) {
+    let stop = (): void => {}
+    const opened = (page: Window, leave: () => void): void => {
+      stop = serve(() => page, session, leave)
+    }
+    return openFrame({ ...frame, opened }).finally(() => stop())
+  },
+  beside: createBeside(place, session),
   openPicture: url => void PicPreview2(url),
   openVideo: url => void VideoPreview2({ url, loop: true }),
   showCode: ({ keep, ...code }) => void present(CodeWindow, { ...code, title: '构件二维码', button: '保存', run: keep })

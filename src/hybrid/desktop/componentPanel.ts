@@ -42,6 +42,8 @@ const outlined = (tab: ComponentTab): ComponentTab => ({
   lines: { ...tab.lines, title: plan => `${plan.No} ${tab.lines.title(plan)}` }
 })
 
+const planTable = 'ProjectProcessPlans'
+
 /** What the model itself says, and what people have added to it. */
 const own = ['构件信息', '扩展属性'] as const
 
@@ -49,7 +51,7 @@ export function createComponentPanel(scene: Scene) {
   const { element, nameOf, tabs, show } = useComponent(scene)
   const { ids } = scene.selection
   const turns = createTurns()
-  const records = computed(() => [...tabs.value.map(tab => (tab.table === 'ProjectProcessPlans' ? outlined(tab) : tab)), tasks])
+  const records = computed(() => [...tabs.value.map(tab => (tab.table === planTable ? outlined(tab) : tab)), tasks])
 
   const panel = reactive({
     isInfo: false,
@@ -65,6 +67,8 @@ export function createComponentPanel(scene: Scene) {
     propertys: [] as PropertyGroup[],
     /** The records of the tab, and how they show. */
     list: [] as readonly AnyRecord[],
+    /** IDs of the plans that are ticked. They stay so while they are listed. */
+    checked: [] as string[],
     lines: computed((): ComponentTab['lines'] | undefined => records.value.find(({ name }) => name === panel.ShowInfoO)?.lines),
     extendAttr: createExtendAttr(() => element.value),
 
@@ -74,13 +78,15 @@ export function createComponentPanel(scene: Scene) {
       if (!panel.isInfo || !one) return
       const isLast = turns.begin()
       const tab = records.value.find(({ name }) => name === panel.ShowInfoO)
-      if (panel.ShowInfoO === own[1]) return panel.extendAttr.Get()
       panel.PropertyLoading = true
       try {
-        if (tab) {
+        if (panel.ShowInfoO === own[1]) await panel.extendAttr.Get()
+        else if (tab) {
           panel.list = []
           const list = await tab.load(scene.project, one)
-          if (isLast()) panel.list = list
+          if (!isLast()) return
+          panel.list = list
+          if (tab.table === planTable) panel.checked = panel.checked.filter(ID => list.some(plan => plan.ID === ID))
         } else {
           const rows = await getPropertyRows({ ProjectID: scene.project, ModelID: one.ModelID, glid: one.ID })
           if (isLast()) panel.propertys = groupProperties(one.ID, rows ?? [])

@@ -2,11 +2,12 @@
  * The desktop's model page, without its looks: all that it shows and offers, for a template to bind to. The desktop client
  * holds the page in a frame and shows it there; `client` is what it does for the page.
  */
-import { computed, effectScope, reactive, ref, watch } from 'vue'
+import { computed, effectScope, reactive, ref, toRefs } from 'vue'
 import { projectInfo } from '@/api/menu'
-import { ask, showMessage } from '@/runtime/dialogs'
+import { ask } from '@/runtime/dialogs'
+import { baseUrl } from '@/store/keys'
 import { createModelChange } from '../panels/adjustment'
-import { type Colour, colorRgb } from '../scene/elements'
+import { colorRgb } from '../scene/elements'
 import type { Scene } from '../scene/scene'
 import { createCameraSetting } from './cameraSetting'
 import type { Client } from './client'
@@ -14,85 +15,10 @@ import { createComponentPanel } from './componentPanel'
 import { createMenuTree } from './menuTree'
 import { createModel } from './model'
 import { createTuDing } from './pins/tuDing'
+import { createLoadingProgress, createSimulationProgress } from './progress'
 import { createQrCode } from './qrCode'
-
-const backColours: Record<string, Colour> = { white: [255, 255, 255], blue: [45, 123, 255], grey: [237, 237, 237], black: [2, 16, 25] }
-
-/** How the model shows, and how one walks in it. */
-function createSetting({ commands, selection }: Scene) {
-  const setting = reactive({
-    backColour: 'grey',
-    isSetBackImage: false,
-    isApplyGravity: false,
-    isApplyCollision: false,
-    /** Marks all elements but the chosen ones. */
-    bOpposite: selection.bOpposite,
-    rightMenuShow: true,
-    cubeBoxShow: true
-  })
-  watch(
-    () => backColours[setting.backColour],
-    colour => colour && commands.SetBackColor(...colour),
-    { immediate: true }
-  )
-  watch(
-    () => setting.isApplyGravity,
-    on => commands.ApplyGravity(on)
-  )
-  watch(
-    () => setting.isApplyCollision,
-    on => commands.ApplyCollision(on)
-  )
-  watch(
-    () => setting.isSetBackImage,
-    on => (on ? commands.SetBackImg('/static/img/model/pz.jpg') : commands.RemoveBackImg())
-  )
-  return setting
-}
-
-/** Tools that work on the whole scene. */
-function createTools(scene: Scene) {
-  const { commands } = scene
-  const tools = reactive({
-    Blow: {
-      value: 0,
-      modelBlow(value: number): void {
-        tools.Blow.value = value
-        commands.Blow(value)
-      }
-    },
-    Search: { elementID: '', flytoElement: () => scene.highlight.flytoElementByID(tools.Search.elementID.trim()) },
-    Clip: {
-      isClip: false,
-      isShowClipBox: true,
-      clipModel(): void {
-        tools.Clip.isClip = !tools.Clip.isClip
-        if (tools.Clip.isClip) {
-          commands.StartClip()
-          showMessage({ text: '右键剖切' })
-        } else commands.StopClip()
-      },
-      SetClipBoxVisible(isHidden: boolean): void {
-        tools.Clip.isShowClipBox = !isHidden
-        commands.SetClipBoxVisible(!isHidden)
-      }
-    },
-    /** A rectangle chooses the elements in it. */
-    kuangxuan: false,
-    kuangXuan(): void {
-      tools.kuangxuan = !tools.kuangxuan
-      if (tools.kuangxuan) commands.StartRectCheck()
-      else commands.CloseRectCheck()
-    },
-    ModelTranslation: scene.ModelTranslationXYZ,
-    ModelRotation: scene.ModelRotation
-  })
-  const leaveRectangle = ({ key }: KeyboardEvent): void => {
-    if (key === 'Escape' && tools.kuangxuan) tools.kuangXuan()
-  }
-  document.addEventListener('keyup', leaveRectangle, { signal: scene.engine.signal })
-  return tools
-}
+import { createSetting } from './setting'
+import { createTools } from './tools'
 
 function build(scene: Scene, client: Client) {
   const { project, commands, models } = scene
@@ -108,11 +34,14 @@ function build(scene: Scene, client: Client) {
   const TuDing = createTuDing(scene, client, HasQzModuleKey)
   const menuTree = createMenuTree(scene)
   const isShowTree = ref(false)
+  const isBoard = ref(false)
 
   return reactive({
     modelList: models.list,
+    modelnamestip: createLoadingProgress(scene),
+    simulationProgressData: createSimulationProgress(scene),
     setting,
-    ...tools,
+    ...toRefs(tools),
     Scene: {
       SetBackColor(hex: string): void {
         setting.isSetBackImage = false
@@ -140,8 +69,24 @@ function build(scene: Scene, client: Client) {
     /** For the other pages of the client. */
     Model: createModel(scene),
 
+    /** Where the elements stand on their way to the site is told by a page of the client. */
+    Materials: {
+      Show: () =>
+        client.openFrame({
+          title: '查看',
+          width: '1400px',
+          height: '900px',
+          url: `${baseUrl.value}/DOZuziz/view/Materials/AddMaterials.html?${new URLSearchParams({ ProjectID: project })}`
+        })
+    },
+
+    /** Models side by side: the client chooses among them, and nothing else stands in their way. */
     Board: {
-      isBoard: ref(false),
+      isBoard,
+      modelBoardPattern(on: boolean): void {
+        isBoard.value = on
+        Object.assign(setting, { rightMenuShow: !on, cubeBoxShow: !on })
+      },
       /** Chooses one of the models that the client compares, or all. */
       selectModel: (ID = '') => client.SectionSwitchV3?.(ID, 'model')
     },

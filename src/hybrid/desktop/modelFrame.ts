@@ -3,13 +3,6 @@ import type { AnyRecord } from '@/api/endpoint'
 import type { ElementName } from '../scene/elements'
 import type { Model } from './model'
 
-declare global {
-  interface Window {
-    /** What can be done with the models of the page, once they have come. */
-    Model?: Model
-  }
-}
-
 /** The server opens its viewer here, with the models of these elements. */
 export function modelAddress(projectID: string, elements: readonly Pick<ElementName, 'ModelID'>[]): string {
   const ids = [...new Set(elements.map(({ ModelID }) => ModelID))].join()
@@ -23,19 +16,17 @@ export const drawingAddress = (projectID: string, { ID, Name, CadFileName }: Any
     editbackground: 'y'
   })}`
 
-const patience = 60_000
-
-/** A page of another server keeps what it has to itself. */
+/** What the viewer's page leaves once its models have come. A page of another server keeps what it has to itself. */
 export function modelOf(page: Window | undefined): Model | undefined {
   try {
-    return page?.Model
+    return page && Reflect.get(page, 'Model')
   } catch {
     return undefined
   }
 }
 
-/** The models of a page that may still be loading; nothing where none come. */
-export async function modelIn(page: Window): Promise<Model | undefined> {
+/** The models of a page that may still be loading; nothing where none come within so many milliseconds. */
+export async function modelIn(page: Window, patience = 60_000): Promise<Model | undefined> {
   const end = Date.now() + patience
   while (Date.now() < end && !page.closed) {
     const model = modelOf(page)

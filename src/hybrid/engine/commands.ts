@@ -27,6 +27,8 @@ export interface Commands {
   OnMarkerClick(name: string): void
   OnGridIntersectionClick(name: string): void
   OnMeasureResult(result: string): void
+  /** How far a simulation is, 0 to 1; 0 also when it is taken away. */
+  OnSimulateProcess(share: number): void
 }
 
 /** Values that pages read and write while the viewer runs, declared by the module that keeps them. */
@@ -51,7 +53,8 @@ export const createCommands = (): Commands =>
     OnClickBlank: ignore,
     OnMarkerClick: ignore,
     OnGridIntersectionClick: ignore,
-    OnMeasureResult: ignore
+    OnMeasureResult: ignore,
+    OnSimulateProcess: ignore
   })
 
 /** Publishes properties of other objects as values of the viewer. */

@@ -3,6 +3,7 @@ import type { Component } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { getBids, getPinned } from '@/api/ModelViewer'
 import { amountToCapitals } from '@/common/capitals'
+import { changeThreeMoney } from '@/common/money'
 import { PaymentType } from '@/common/status'
 import { day, days, minute, money, person, text } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
@@ -53,7 +54,7 @@ const contractLines = (type: string): Lines<AnyRecord> => ({
     [`${type}编号`, 'NO'],
     [`${type}类型`, record => record.ContractType ?? record.AlterationType ?? record.AgreementType],
     [`${type}简称`, 'Abbreviation'],
-    ['承包方', 'ContractorName'],
+    ['承包方', ({ ContractorName, PartyBName }) => ContractorName ?? PartyBName],
     ...(type === '合同' ? [signed] : []),
     [`${type}金额`, amountOf, money()],
     ['支付比例', ({ PayProportion }) => (PayProportion == null ? '' : `${PayProportion}%`)],
@@ -81,7 +82,7 @@ export const pinKinds = {
               .map(({ Name }) => `《${Name}》`)
               .join('')
         ],
-        ['中标合同金额', ({ TenderAmount }) => (TenderAmount ? `￥${TenderAmount}` : '')],
+        ['中标合同金额', ({ TenderAmount }) => changeThreeMoney(TenderAmount, 2, '￥')],
         ['招标方式', 'BidMethod'],
         files
       ]

@@ -17,7 +17,7 @@ const none = 'undefined'
 
 export type Camera = ReturnType<typeof createCamera>
 
-export function createCamera({ commands, models, rig, container }: Engine) {
+export function createCamera({ commands, models, rig, container, onDispose }: Engine) {
   const mode = ref<CameraMode>(0)
   function setMode(next: CameraMode): void {
     mode.value = next
@@ -28,6 +28,11 @@ export function createCamera({ commands, models, rig, container }: Engine) {
 
   /** From how many times its size something is seen whole: an upright phone is narrow. */
   const upright = (): number => Math.max(0.8, (1.1 * container.clientHeight) / container.clientWidth)
+  /** The home view shows all, also when panels have taken some of the room. */
+  const fitHome = (): void => commands.SetPrimitiveView(0, upright())
+  const observer = new ResizeObserver(fitHome)
+  observer.observe(container)
+  onDispose(() => observer.disconnect())
 
   /** The box of the largest mesh: a stray element far away would make the building small. Copies may stand anywhere. */
   function largest(): Box3 | undefined {
@@ -55,7 +60,7 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     initCameraData(): void {
       const box = largest()
       if (box) rig.box = box
-      commands.SetPrimitiveView(0, upright())
+      fitHome()
       commands.ResetViewPort()
     },
 

@@ -10,9 +10,9 @@ export function listenToKeys({ commands, signal }: Engine, selection: Selection)
     if (key === 'Control') selection.isAdding = true
     if (shiftKey) commands.StartRectCheck()
   }
-  const release = ({ key, shiftKey }: KeyboardEvent): void => {
+  const release = ({ key }: KeyboardEvent): void => {
     if (key === 'Control') selection.isAdding = false
-    if (!shiftKey) setTimeout(() => signal.aborted || commands.CloseRectCheck(), settled)
+    if (key === 'Shift') setTimeout(() => signal.aborted || commands.CloseRectCheck(), settled)
   }
   document.addEventListener('keydown', press, { signal })
   document.addEventListener('keyup', release, { signal })

@@ -2,6 +2,7 @@
 import type { AnyRecord } from '@/api/endpoint'
 import { baseUrl } from '@/store/keys'
 import type { Client } from '../client'
+import { drawingAddress } from '../modelFrame'
 import { deskKinds } from './kinds'
 import { type Board, createPinPanel } from './panel'
 
@@ -10,15 +11,16 @@ const close = 10
 
 export function createDarwing(board: Board, client: Client) {
   const { project, selection, models, camera } = board.scene
-  let currentCad = ''
+  /** The drawing that was opened last, and the page in which it shows as long as nothing else does. */
+  let [currentCad, page]: [string?, Window?] = []
 
   return Object.assign(createPinPanel(board, deskKinds.Darwing), {
     /** Opens a drawing beside the model, and turns this to the element that is chosen. */
-    OpenCad({ ID, Name, CadFileName }: AnyRecord): void {
-      if (currentCad !== ID) {
-        const query = { projectID: project, CadFileName: String(CadFileName ?? ''), ID, CadName: String(Name), editbackground: 'y' }
-        client.openBeside(`${baseUrl.value}/DOZuziz/view/DrawingModel/CadRead.html?${new URLSearchParams(query)}`)
-        currentCad = ID
+    async OpenCad(drawing: AnyRecord): Promise<void> {
+      const isShown = currentCad === drawing.ID && page && page === client.beside.page()
+      if (!isShown) {
+        page = await client.beside.open(baseUrl.value + drawingAddress(project, drawing))
+        currentCad = drawing.ID
       }
       const chosen = selection.ids.value.at(-1)
       const key = chosen && models.keyOf(chosen)

@@ -7,6 +7,7 @@ import { parseList } from '@/entities/json'
 import { where } from '@/utils/where'
 import { type PinKind, pinKinds } from '../../panels/pinKinds'
 import type { SelectedElement } from '../../scene/elements'
+import { bidDetails, changeDetails, codeDetails, contractDetails, drawingDetails, formDetails, issueDetails } from './details'
 import type { DeskKind } from './panel'
 
 const detailsOf = (list: string) => (ProjectID: string, ID: string) => getPinnedRecord({ ProjectID, list, ID })
@@ -47,17 +48,21 @@ const named: ReturnType<PinKind['lines']> = {
   ]
 }
 
+const anyTag = '全部'
+
 export const deskKinds = {
-  QS: { ...pinKinds.质量安全问题, details: issue },
+  QS: { ...pinKinds.质量安全问题, details: issue, blocks: issueDetails },
   Contract: {
     ...pinKinds.合同,
-    details: (project, ID, type) => detailsOf(contractLists[type] ?? 'ProjectContract')(project, ID)
+    details: (project, ID, type) => detailsOf(contractLists[type] ?? 'ProjectContract')(project, ID),
+    blocks: contractDetails
   },
-  Bid: { ...pinKinds.招标规划, details: bid },
+  Bid: { ...pinKinds.招标规划, details: bid, blocks: bidDetails },
   Darwing: {
     types: [],
     load: (ProjectID, asked) => getPinned({ ProjectID, list: 'ProjectDarwingStart', ...asked }),
     details: detailsOf('ProjectDarwingStart'),
+    blocks: drawingDetails,
     lines: () => named
   },
   /** They stand on the elements as they are after the change. */
@@ -70,15 +75,18 @@ export const deskKinds = {
         RelationComponent: changedElements(record.AfterModel)
       })),
     details: detailsOf('ProjectChange'),
+    blocks: changeDetails,
     lines: () => named
   },
-  ProjectForm: { ...pinKinds.签证单, details: detailsOf('ProjectForm') },
+  ProjectForm: { ...pinKinds.签证单, details: detailsOf('ProjectForm'), blocks: formDetails },
   QrCode: {
     ...pinKinds.自建二维码,
-    loadTypes: async ProjectID => (await getCodeTags({ ProjectID })) ?? [],
+    types: [anyTag],
+    loadTypes: async ProjectID => [anyTag, ...((await getCodeTags({ ProjectID })) ?? [])],
     load: (ProjectID, asked, tag) =>
-      getPinned({ ProjectID, list: 'QRCodeCustom', isRelation: 1, order: 'CreatedTime desc', ...(tag && { tag }), ...asked }),
-    details: detailsOf('QRCodeCustom')
+      getPinned({ ProjectID, list: 'QRCodeCustom', isRelation: 1, order: 'CreatedTime desc', ...(tag !== anyTag && { tag }), ...asked }),
+    details: detailsOf('QRCodeCustom'),
+    blocks: codeDetails
   }
 } satisfies Record<string, DeskKind>
 

@@ -1,7 +1,7 @@
 /** Pictures, videos and cameras of the site, pinned where they were taken. */
 import { getMediaFiles } from '@/api/ModelDesk'
 import { getProjectDeviceList } from '@/api/Video'
-import { setFileUrl } from '@/common/files'
+import { type Attachment, attachment } from '@/components/files/attachments'
 import type { FileRecord } from '@/entities/file'
 import { parseList, parseRecord } from '@/entities/json'
 import { showMessage } from '@/runtime/dialogs'
@@ -22,11 +22,12 @@ export async function getVideo(ProjectInfo_ID: string, client: Client): Promise<
 }
 
 /** How each kind of file opens, by its number. */
-const openers: Record<number, (url: string, client: Client, project: string) => unknown> = {
-  1: (url, client) => client.openPicture(url),
-  2: (url, client) => client.openVideo(url),
-  3: (_, client, project) => getVideo(project, client),
-  4: (url, client) =>
+const openers: Record<number, (file: Attachment, client: Client, project: string) => unknown> = {
+  1: ({ url }, client) => client.openPicture(url),
+  2: ({ url }, client) => client.openVideo(url),
+  // Recordings have the number of cameras too.
+  3: ({ kind, url }, client, project) => (kind === 'sound' ? client.openVideo(url) : getVideo(project, client)),
+  4: ({ url }, client) =>
     client.openFrame({
       title: '全景图',
       height: '540px',
@@ -46,7 +47,7 @@ export async function pinMedia({ project, pins, models }: Scene, client: Client)
       position: element.currentPos,
       caption: String(record.Name),
       colour: pinColour(Number(record.FileType)),
-      tap: () => void open(setFileUrl(file.FileID), client, project)
+      tap: () => void open(attachment(file), client, project)
     })
   }
 }

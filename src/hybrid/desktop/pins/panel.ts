@@ -4,6 +4,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { dayText } from '@/common/dates'
 import { parseList } from '@/entities/json'
 import { showMessage } from '@/runtime/dialogs'
+import type { Block } from '@/shapes/blocks/blocks'
 import { all, between, type Where, where } from '@/utils/where'
 import type { PinKind } from '../../panels/pinKinds'
 import { pinRecords } from '../../panels/pinned'
@@ -29,6 +30,8 @@ export interface DeskKind extends PinKind {
   loadTypes?(project: string): Promise<readonly string[]>
   /** All about a record that was chosen. */
   details(project: string, ID: string, type: string): Promise<AnyRecord>
+  /** How that shows. */
+  blocks: readonly Block<AnyRecord>[]
 }
 
 /** A query can be sent again after so many milliseconds. */
@@ -54,6 +57,7 @@ export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskK
     SelID: '',
     Info: undefined as AnyRecord | undefined,
     lines: () => kind.lines(panel.Type),
+    blocks: kind.blocks,
 
     /** The newest records, or those between the two days. */
     async Get(isQuery = false): Promise<void> {

@@ -1,6 +1,7 @@
 /** Changes of the building: the elements as they are now, and beside them those that they have replaced. */
 import type { AnyRecord } from '@/api/endpoint'
 import { showMessage } from '@/runtime/dialogs'
+import type { SelectedElement } from '../../scene/elements'
 import type { Client } from '../client'
 import { highLight } from '../highLight'
 import { modelAddress, modelIn } from '../modelFrame'
@@ -17,14 +18,24 @@ export function createProjectChange(board: Board, client: Client) {
       else showMessage({ text: '未选择模型！', icon: 'error' })
     },
 
-    /** Opens the models as they were in a page beside this one. */
+    /** Marks what was there before in the models that are open beside these. */
+    async ShowSelectedModel2({ BeforeModel }: AnyRecord): Promise<void> {
+      const before = changedElements(BeforeModel)
+      if (before.length) await mark(client.beside.page(), before, 5000)
+      else showMessage({ text: '未选择模型！', icon: 'error' })
+    },
+    /** Opens these models beside, and marks it there. */
     async FenPingModel({ BeforeModel }: AnyRecord): Promise<void> {
       const before = changedElements(BeforeModel)
-      if (!before.length) return showMessage({ text: '变更前未关联模型！', icon: 'error' })
-      const page = await client.openBeside(modelAddress(scene.project, before))
-      const model = page && (await modelIn(page))
-      if (model) await model.HighLight(before)
-      else showMessage({ text: '请打开分屏模型', icon: 'error' })
+      if (before.length) await mark(await client.beside.open(modelAddress(scene.project, before)), before)
+      else showMessage({ text: '变更前未关联模型！', icon: 'error' })
     }
   })
+}
+
+/** A drawing may be open there, which never has models. */
+async function mark(page: Window | undefined, elements: readonly SelectedElement[], patience?: number): Promise<void> {
+  const model = page && (await modelIn(page, patience))
+  if (model) await model.HighLight(elements)
+  else showMessage({ text: '请打开分屏模型', icon: 'error' })
 }

@@ -36,6 +36,8 @@ interface Growth {
 export function installSimulation({ commands, state, models, root, timeline }: Engine): void {
   let growths: Growth[] = []
   let clock = 0
+  /** When the first of those that run began. */
+  let begin = 0
 
   /** Runs all of them as one movement, so that they pause, go on and stop together. */
   function play(): void {
@@ -43,6 +45,7 @@ export function installSimulation({ commands, state, models, root, timeline }: E
     const time = Math.max(...growths.map(({ end }) => end)) - start
     const update = (share: number): void => {
       clock = start + share * time
+      commands.OnSimulateProcess((clock - begin) / (start + time - begin))
       for (const growth of growths) if (clock >= growth.start) growth.update((clock - growth.start) / (growth.end - growth.start))
       growths = growths.filter(({ end }) => end > clock)
     }
@@ -76,6 +79,7 @@ export function installSimulation({ commands, state, models, root, timeline }: E
       commands.ShowProcess()
     },
     SimulateObjectClipAnimation(name, type, start, end, time, delay = 0) {
+      if (!growths.length) begin = clock
       growths.push({
         start: clock + delay,
         end: clock + delay + Math.max(time, 1),
@@ -93,6 +97,7 @@ export function installSimulation({ commands, state, models, root, timeline }: E
       growths = []
       timeline.clear('simulation')
       remove(() => true)
+      commands.OnSimulateProcess(0)
     },
     PauseSimulateAnimation: () => timeline.pause('simulation'),
     ResumeSimulateAnimation: () => timeline.resume('simulation'),

@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { showMessage } from '@/runtime/dialogs'
 import { keepFile } from '../../panels/files'
+import type { Measure } from '../../panels/measures'
 import { fillTrees } from '../../panels/trees'
 import type { Scene } from '../../scene/scene'
 
@@ -50,7 +51,6 @@ export const tabs = [
 
 export type Tab = (typeof tabs)[number]['name']
 export type PinKind = (typeof pinKinds)[number]['name']
-export type Measure = (typeof measures)[number]['name']
 export type Entry = PinKind | Measure | (typeof more)[number]['name'] | '关闭测量'
 
 /** Entries that ask for something: their panel stands in place of the entries. */

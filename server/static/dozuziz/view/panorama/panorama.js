@@ -1,0 +1,13 @@
+/** A picture that goes all around: whoever draws it aside looks on, and comes back to where he began. */
+const view = document.documentElement
+const picture = new URL(new URLSearchParams(location.search).get('url') ?? '', location.href)
+// Only files of this server are shown.
+if (picture.origin === location.origin) view.style.backgroundImage = `url("${picture.href}")`
+
+let [x, y] = [0, 50]
+addEventListener('pointermove', ({ buttons, movementX, movementY }) => {
+  if (!buttons) return
+  x += movementX
+  y = Math.min(100, Math.max(0, y - movementY / 3))
+  view.style.backgroundPosition = `${x}px ${y}%`
+})

@@ -1,0 +1,43 @@
+/** How the model shows, how one walks in it, and what stands around it. */
+import { reactive, watch } from 'vue'
+import type { Colour } from '../scene/elements'
+import type { Scene } from '../scene/scene'
+
+const backColours: Record<string, Colour> = { white: [255, 255, 255], blue: [45, 123, 255], grey: [237, 237, 237], black: [2, 16, 25] }
+
+export function createSetting({ commands, selection, engine }: Scene) {
+  const setting = reactive({
+    backColour: 'grey',
+    isSetBackImage: false,
+    isApplyGravity: false,
+    isApplyCollision: false,
+    /** Marks all elements but the chosen ones. */
+    bOpposite: selection.bOpposite,
+    rightMenuShow: true,
+    cubeBoxShow: true
+  })
+  watch(
+    () => backColours[setting.backColour],
+    colour => colour && commands.SetBackColor(...colour),
+    { immediate: true }
+  )
+  watch(
+    () => setting.isApplyGravity,
+    on => commands.ApplyGravity(on)
+  )
+  watch(
+    () => setting.isApplyCollision,
+    on => commands.ApplyCollision(on)
+  )
+  watch(
+    () => setting.isSetBackImage,
+    on => (on ? commands.SetBackImg('/static/img/model/pz.jpg') : commands.RemoveBackImg())
+  )
+  watch(
+    () => setting.cubeBoxShow,
+    on => {
+      for (const part of engine.state.KV_cubeScene.children) part.visible = on
+    }
+  )
+  return setting
+}

@@ -1,0 +1,60 @@
+/** Tools that work on the whole scene. */
+import { reactive } from 'vue'
+import { showMessage } from '@/runtime/dialogs'
+import { type Measure, measured } from '../panels/measures'
+import type { Scene } from '../scene/scene'
+
+export function createTools(scene: Scene) {
+  const { commands } = scene
+  const tools = reactive({
+    Blow: {
+      value: 0,
+      modelBlow(value: number): void {
+        tools.Blow.value = value
+        commands.Blow(value)
+      }
+    },
+    Search: { elementID: '', flytoElement: () => scene.highlight.flytoElementByID(tools.Search.elementID.trim()) },
+    Clip: {
+      isClip: false,
+      isShowClipBox: true,
+      clipModel(): void {
+        tools.Clip.isClip = !tools.Clip.isClip
+        if (tools.Clip.isClip) {
+          commands.StartClip()
+          showMessage({ text: '右键剖切' })
+        } else commands.StopClip()
+      },
+      SetClipBoxVisible(isHidden: boolean): void {
+        tools.Clip.isShowClipBox = !isHidden
+        commands.SetClipBoxVisible(!isHidden)
+      }
+    },
+    /** A rectangle chooses the elements in it. */
+    kuangxuan: false,
+    kuangXuan(): void {
+      tools.kuangxuan = !tools.kuangxuan
+      if (tools.kuangxuan) commands.StartRectCheck()
+      else commands.CloseRectCheck()
+    },
+    /** What was measured last; it shows as long as somebody measures. */
+    measureResult: { data: [] as string[], show: false },
+    measure(kind?: Measure): void {
+      tools.measureResult = { data: [], show: !!kind }
+      commands.StopMeasure()
+      if (!kind) return
+      commands.StartMeasure(Object.keys(measured).indexOf(kind))
+      commands.OnMeasureResult = result => {
+        const numbers = result.split(',')
+        tools.measureResult.data = measured[kind].map(([label, unit], n) => `${label}${numbers[n]}${unit}`)
+      }
+    },
+    ModelTranslation: scene.ModelTranslationXYZ,
+    ModelRotation: scene.ModelRotation
+  })
+  const leaveRectangle = ({ key }: KeyboardEvent): void => {
+    if (key === 'Escape' && tools.kuangxuan) tools.kuangXuan()
+  }
+  document.addEventListener('keyup', leaveRectangle, { signal: scene.engine.signal })
+  return tools
+}

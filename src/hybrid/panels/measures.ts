@@ -1,0 +1,14 @@
+/** What can be measured, in the order in which the engine counts it, and what each number of a result is. */
+export const measured = {
+  距离测量: [
+    ['两点距离为', '米', 'magenta'],
+    ['两点X轴距离为', '米', 'red'],
+    ['两点Y轴距离为', '米', 'lime'],
+    ['两点Z轴距离为', '米', 'blue']
+  ],
+  角度测量: [['角度为', '度']],
+  构件面积测量: [['面积为', '平方米']],
+  体积测量: [['体积为', '立方米']]
+} satisfies Record<string, [label: string, unit: string, colour?: string][]>
+
+export type Measure = keyof typeof measured
