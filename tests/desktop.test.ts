@@ -1,4 +1,5 @@
 import type { Browser, Page } from 'playwright-core'
+import sharp from 'sharp'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
 import type { Controller } from '../src/hybrid/desktop/controller'
 import type { Scene } from '../src/hybrid/scene/scene'
@@ -43,6 +44,8 @@ const looks = (page: Page, ...keys: string[]) =>
       }),
     keys
   )
+/** Where such a look lies along x. */
+const westOf = (look: unknown) => Number(String(look).split(',')[3])
 const choose = (page: Page, ...keys: string[]) =>
   page.evaluate(all => (window as unknown as Host).scene.commands.OnElementSelected(all), keys.join('#'))
 
@@ -76,8 +79,10 @@ test('adjusted elements look so for everybody, in any order, and are as before w
   }
   await adjust('甲', '消防桥架', '1000')
   const first = await next(before)
+  expect(westOf(first) - westOf(before)).toBe(1000)
   await adjust('乙', '新风', '-250')
   const both = await next(before, first)
+  expect(westOf(both) - westOf(before)).toBe(750)
 
   // What is only tried out goes when the form is left.
   await page.getByRole('button', { name: '编辑' }).first().click()
@@ -102,14 +107,73 @@ test('adjusted elements look so for everybody, in any order, and are as before w
 
 test('each kind of record has its pins, and a pin leads to all about its record', async () => {
   const page = await openDesk()
-  for (const kind of ['质量安全问题', '合同', '招标规划', '变更', '签证单', '自建二维码']) {
+  const told = {
+    质量安全问题: '整改期限',
+    合同: '甲方',
+    招标规划: '金额合计',
+    图纸: '文件名',
+    变更: '变更编号',
+    签证单: '申报内容',
+    自建二维码: '模型名称'
+  }
+  for (const [kind, fact] of Object.entries(told)) {
     await tab(page, kind)
     await page.locator('.scene-pin').first().waitFor()
     const caption = await page.locator('.scene-pin').first().innerText()
     await page.locator('.scene-pin').first().dispatchEvent('click')
     await expect.poll(() => page.locator('aside .on b').innerText()).toContain(caption)
-    await page.locator('pre', { hasText: 'CreatedTime' }).waitFor()
+    await page.locator('aside .on').getByText(fact, { exact: true }).waitFor()
   }
+  await tab(page, '工具')
+  await expect.poll(() => page.locator('.scene-pin').count()).toBe(0)
+})
+
+test('what a change has replaced is marked in the models beside, and a drawing takes their place', async () => {
+  const page = await openDesk()
+  await tab(page, '变更')
+  const records = page.locator('aside li')
+  await records.nth(0).getByRole('button').first().click()
+  await press(page, '变更前')
+  await says(page, '请打开分屏模型')
+  await press(page, '分屏')
+  const beside = page.frameLocator('.desk-beside iframe')
+  await beside.getByText('构件属性').waitFor()
+  /** Elements are marked in a red that nothing else has. */
+  const isMarked = async () => {
+    const picture = sharp(await page.locator('.desk-beside').screenshot())
+    const { data, info } = await picture.removeAlpha().raw().toBuffer({ resolveWithObject: true })
+    const reds = data.filter((red, n) => n % info.channels === 0 && red > 200 && (data[n + 1] ?? 0) < 20)
+    return reds.length > 500
+  }
+  await expect.poll(isMarked).toBe(true)
+
+  await tab(page, '图纸')
+  await records.nth(0).getByRole('button').first().click()
+  await press(page, '打开图纸')
+  await beside.locator('svg .title').waitFor()
+  await press(page, '关闭分屏')
+  expect(await page.locator('.desk-beside iframe').count()).toBe(0)
+})
+
+test('pages over the model speak for the same user, and media open where they were taken', async () => {
+  const page = await openDesk()
+  const over = page.frameLocator('dialog iframe')
+  await press(page, '材料跟踪')
+  await over.getByText('安装完成').first().waitFor()
+  await press(page, '关闭')
+  await tab(page, '签证单')
+  await page.locator('aside li').first().getByRole('button').first().click()
+  await press(page, '查看')
+  await over.getByRole('cell', { name: '申报内容', exact: true }).waitFor()
+  await press(page, '关闭')
+
+  await press(page, '影像图钉')
+  const pin = (name: string) => page.locator('.scene-pin', { hasText: name }).first().dispatchEvent('click')
+  await pin('竣工录像')
+  await page.locator('dialog video').waitFor()
+  await press(page, '关闭')
+  await pin('现场全景')
+  await page.locator('dialog[aria-label="全景图"]').waitFor()
 })
 
 test('a note is answered, and the answer is taken back', async () => {
@@ -136,6 +200,12 @@ test('two elements that clash are kept in a new report, and its pin brings the c
   await field(page, '问题描述').fill('风管与梁相碰')
   await choose(page, 'tag0_20001', 'tag0_20427')
   await press(page, '关联构件')
+  await field(page, '问题描述').evaluate(input => {
+    const clipboardData = new DataTransfer()
+    clipboardData.items.add(new File(['picture'], 'part.png', { type: 'image/png' }))
+    input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
+  })
+  await page.getByLabel('删除截图').waitFor({ state: 'attached' })
   await press(page, '保存')
   await says(page, '添加成功')
 
@@ -144,11 +214,13 @@ test('two elements that clash are kept in a new report, and its pin brings the c
   await page.locator('.report', { hasText: '机电复核' }).getByRole('button').click()
   await page.locator('.scene-pin', { hasText: '风管与梁相碰' }).dispatchEvent('click')
   await expect.poll(() => field(page, '问题描述').inputValue()).toBe('风管与梁相碰')
+  expect(await page.getByLabel('删除截图').count()).toBe(1)
 })
 
 test('a set of elements comes back, and one element has a code that can be kept', async () => {
   const page = await openDesk('综合楼,门卫')
   await choose(page, 'tag0_20001', 'tag1_20001')
+  await tab(page, '选择集')
   await press(page, '新增')
   await page.getByLabel('选择集_1').check()
   await press(page, '关联')

@@ -27,7 +27,7 @@ export function createCamera({ commands, models, rig, container, onDispose }: En
   }
 
   /** From how many times its size something is seen whole: an upright phone is narrow. */
-  const upright = (): number => Math.max(0.8, (1.1 * container.clientHeight) / container.clientWidth)
+  const upright = (): number => Math.max(1.3, (1.1 * container.clientHeight) / container.clientWidth)
   /** The home view shows all, also when panels have taken some of the room. */
   const fitHome = (): void => commands.SetPrimitiveView(0, upright())
   const observer = new ResizeObserver(fitHome)
