@@ -157,7 +157,7 @@ test('what a change has replaced is marked in the models beside, and a drawing t
 
 test('pages over the model speak for the same user, and media open where they were taken', async () => {
   const page = await openDesk()
-  const over = page.frameLocator('dialog iframe')
+  const over = page.frameLocator('.van-popup iframe')
   await press(page, '材料跟踪')
   await over.getByText('安装完成').first().waitFor()
   await press(page, '关闭')
@@ -170,10 +170,10 @@ test('pages over the model speak for the same user, and media open where they we
   await press(page, '影像图钉')
   const pin = (name: string) => page.locator('.scene-pin', { hasText: name }).first().dispatchEvent('click')
   await pin('竣工录像')
-  await page.locator('dialog video').waitFor()
+  await page.locator('.van-popup video').waitFor()
   await press(page, '关闭')
   await pin('现场全景')
-  await page.locator('dialog[aria-label="全景图"]').waitFor()
+  await page.locator('.van-popup[aria-label="全景图"]').waitFor()
 })
 
 test('a note is answered, and the answer is taken back', async () => {
