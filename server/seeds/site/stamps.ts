@@ -14,15 +14,15 @@ const stamps: [name: string, picture: FileKey, depart: string, members: Name[]][
 const matters = ['第 9 期进度款支付申请', '高支模专项方案审批', '隐蔽工程验收单', '工程联系单', '监理通知回复单', '材料进场报审']
 
 function projectStamps(site: Site): void {
-  fill(site, 'ProjectStampManage', '印章管理', 25, ({ turn }) => {
+  fill(site, 'ProjectStampManage', '印章管理', stamps.length, ({ turn }) => {
     const [Name, picture, owner, members] = pick(stamps, turn)
     // Smaller sites have no cost engineers of their own.
     const depart = site.isMain ? owner : '监理项目部'
     const ProjectDepart_ID = idOf(site.project, depart)
     return {
       ID: idOf(site.project, 'stamp', turn),
-      NO: `YZ-${String(25 - turn).padStart(3, '0')}`,
-      Name: turn < stamps.length ? Name : `${Name}（${Math.floor(turn / stamps.length) + 1}）`,
+      NO: `YZ-${String(stamps.length - turn).padStart(3, '0')}`,
+      Name,
       AnnexFile: annex(picture),
       ProjectDepartProjectStampManages: [{ Name: depart, ProjectDepart_ID }],
       ProjectStampManageUsers: members.map(name => ({ UserID: who(name).ID, UserName: name })),
