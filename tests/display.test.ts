@@ -89,7 +89,7 @@ test('likes, comments and replies reach the server, and are shown as it answers'
 
   const like = other.getByRole('button', { name: '点赞' })
   await like.tap()
-  await other.getByText('陈思远,王建国').waitFor()
+  await other.getByText('陈思远，王建国').waitFor()
   await like.tap()
   await expect.poll(() => other.getByText('陈思远').textContent()).toMatch(/陈思远\s*$/)
 
