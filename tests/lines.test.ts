@@ -92,7 +92,7 @@ const pages: Record<Line, [path: string, title: string, text: string][]> = {
     ['WorkSpace/RecordsProject/RecordsProject', '项目信息', '明衡招标代理有限公司'],
     ['TbWorkSpace/BidApply/BidApply', '投标报名', 'BM-170'],
     ['TbWorkSpace/RaiseDoubts/RaiseDoubts', '投标提疑', '总监到岗天数'],
-    ['TbWorkSpace/CompiledBiddingDocuments/CompiledBiddingDocuments', '编制招标文件', '资格标,技术标,商务标'],
+    ['TbWorkSpace/CompiledBiddingDocuments/CompiledBiddingDocuments', '编制招标文件', '资格标，技术标，商务标'],
     ['TbWorkSpace/BidingDocumentSend/BidingDocumentSend', '标书递交', '招标代理窗口'],
     ['TbWorkSpace/PaymentBidSecurity/PaymentBidSecurity', '缴纳投标保证金', '80,000.00'],
     ['TbWorkSpace/BidResult/BidResult', '投标结果', '6,280,000.00'],
