@@ -1,6 +1,7 @@
 /** What can be done with a record in every area. */
 import { isHeld } from '@/approval/record'
 import { tellChange } from '@/common/changes'
+import { $tip } from '@/common/tip'
 import { ask } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import { approvalActions } from './approval'
@@ -37,6 +38,7 @@ export const standardActions = (area: Area, stays = false): StandardActions => (
       const leave = wayOut(stays)
       await area.api.remove?.(at, ID)
       tellChange({ kind: 'removed', id: ID })
+      if (area.removed) $tip.toast(area.removed)
       leave()
     }
   },

@@ -146,6 +146,8 @@ export interface Area<R = AnyRow, L = unknown> {
   more?: Component
   /** What is asked before a record is deleted, where that isn't the usual question. */
   removal?: { title: string; text: string }
+  /** Said after that, where the shorter list doesn't say enough. */
+  removed?: string
   /** The title of a detail, where the record's kind isn't part of it. */
   detailTitle?: string | ((at: At) => string)
   /** The word that opens the detail's menu, where it isn't three dots. A single action stands in its place. */

@@ -40,9 +40,14 @@ export const contractPlans = recordArea(contractPlan, {
     { code: 'ContractType', label: '合同类型', el: 'select', list: [...contractKinds], placeholder: '请输入', required },
     { code: 'TargetCost', label: '目标成本(万元)', type: 'number', placeholder: '请输入金额', required }
   ],
-  complete: ({ TargetCost = 0, ...values }) => ({ ...values, TargetCost: cents(TargetCost * tenThousand), checked: true }),
+  complete: ({ TargetCost = 0, ...values }, { editing }) => ({
+    ...values,
+    ...{ TargetCost: cents(TargetCost * tenThousand), checked: true },
+    ...(!editing && { ProjectState: '0' })
+  }),
   button: '确定',
   back: { edited: 2 },
+  removed: '删除成功！',
   blocks: [
     { subject: 'Name', figures: [['目标成本', 'TargetCost']] },
     {

@@ -73,11 +73,12 @@ export const tasks = recordArea(task, {
     if (EndDateTime && StartDateTime > EndDateTime) return '计划开始时间不能大于计划结束时间!'
     if (ActualEndDateTime && ActualStartDateTime > ActualEndDateTime) return '实际开始时间不能大于实际结束时间!'
   },
-  complete: (values, { at, editing }) => ({
+  complete: (values, { at, editing, record }) => ({
     ...values,
     SysUser_ID: values.SysUserInfo?.[0]?.UserID ?? '',
     associateFlag: Boolean(values.IsSynchronous),
-    ...(!editing && { NavToken: at.token, ProjectState: at.query.ProjectState })
+    // Progress that was told isn't taken back by an empty field.
+    ...(editing ? { Completion: values.Completion ?? record?.Completion } : { NavToken: at.token, ProjectState: at.query.ProjectState })
   }),
   formTitle: (editing, at) => at.name + (editing ? '修改' : '添加'),
   button: '确定',

@@ -26,7 +26,9 @@ export default sheet({
   title: '详情',
   async load(at): Promise<(AnyRecord & { page?: string }) | undefined> {
     const project = await ofRegister(registers.projects)(at)
-    return project && { ...project, page: pages[Number(at.query.current)] }
+    const line = Number(at.query.current)
+    // Only the rows of the first line have a project; those of the others are projects themselves.
+    return project && { ...project, ...(line && { ProjectInfo_ID: project.ID }), page: pages[line] }
   },
   blocks: [
     {

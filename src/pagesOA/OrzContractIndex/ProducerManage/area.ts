@@ -34,13 +34,14 @@ export const suppliers = recordArea(supplier, {
     line('SupplyCategory', '供应类别'),
     paragraph('Remark', '备注')
   ],
-  fill: ({ Province, City, Area }) => ({ Address: [Province, City, Area].filter(Boolean).join(',') }),
+  fill: ({ Province, City, Area }) => ({ Address: [Province, City, Area].join(',').replace(/,+$/, '') }),
   complete(values) {
     const [Province = '', City = '', Area = ''] = values.Address?.split(',') ?? []
     return { ...values, Province, City, Area, isAdd: true, isEdit: true }
   },
   button: '确定',
   back: { edited: 2 },
+  removed: '删除成功',
   blocks: [
     {
       subject: 'Name',

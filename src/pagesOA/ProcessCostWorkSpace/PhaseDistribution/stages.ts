@@ -39,6 +39,7 @@ export const stages = recordArea(costStage, {
   form: () => [{ code: 'Name', label: '项目阶段', placeholder: '请输入' }, line('Remark', '备注')],
   button,
   back: { edited: 2 },
+  removed: '删除成功',
   blocks: [{ subject: 'Name', rows: [['备注', 'Remark']] }],
   more: Parts,
   menu: '其他',

@@ -21,15 +21,15 @@ export const isClaimed = (payments: readonly Instalment[], issue: number, stage?
 /** In per cent of what was produced, or else of the contract. */
 export const ratioOf = (amount: number, whole: number): number => (whole ? cents((100 * amount) / whole) : 0)
 
-/** By how much an amount would bring all that is applied for above the limit that the contract warns at. */
-export const overLimit = (amount: number, { PaymentAmount = 0, EarlyWarning = 0 }: Partial<Contract>): number =>
-  cents(PaymentAmount + amount - EarlyWarning)
+/** By how much an amount would bring all that is applied for above the limit that the contract warns at, if it has one. */
+export const overLimit = (amount: number, { PaymentAmount = 0, EarlyWarning }: Partial<Contract>): number =>
+  EarlyWarning === undefined ? 0 : cents(PaymentAmount + amount - EarlyWarning)
 
 /** What the user should look at twice. The second concerns only payments that were planned. */
 export function doubts(amount: number, contract: Pick<Contract, 'ContractSignedMoney' | 'PaymentAmount'>, planned?: number): string[] {
   const total = cents(amount + (contract.PaymentAmount ?? 0))
   return [
-    ...(total > (contract.ContractSignedMoney ?? 0) ? ['累计发起申请的金额超过合同总金额,是否确定？'] : []),
+    ...(total > (contract.ContractSignedMoney ?? total) ? ['累计发起申请的金额超过合同总金额,是否确定？'] : []),
     ...(planned !== undefined && amount > planned ? ['固定期数支付合同单次申请超过该次预设金额,是否确定？'] : [])
   ]
 }
