@@ -1,6 +1,7 @@
 /** A model page in a frame: where it opens, and how the page around it reaches its models. */
 import type { AnyRecord } from '@/api/endpoint'
 import type { ElementName } from '../scene/elements'
+import { readFrom, waitFor } from './library/framePage'
 import type { Model } from './model'
 
 /** The server opens its viewer here, with the models of these elements. */
@@ -16,21 +17,9 @@ export const drawingAddress = (projectID: string, { ID, Name, CadFileName }: Any
     editbackground: 'y'
   })}`
 
-/** What the viewer's page leaves once its models have come. A page of another server keeps what it has to itself. */
-export function modelOf(page: Window | undefined): Model | undefined {
-  try {
-    return page && Reflect.get(page, 'Model')
-  } catch {
-    return undefined
-  }
-}
+/** What the viewer's page leaves once its models have come. */
+export const modelOf = (page: Window | undefined): Model | undefined => page && (readFrom(page, 'Model') as Model | undefined)
 
 /** The models of a page that may still be loading; nothing where none come within so many milliseconds. */
-export async function modelIn(page: Window, patience = 60_000): Promise<Model | undefined> {
-  const end = Date.now() + patience
-  while (Date.now() < end && !page.closed) {
-    const model = modelOf(page)
-    if (model) return model
-    await new Promise(done => setTimeout(done, 200))
-  }
-}
+export const modelIn = (page: Window, patience?: number): Promise<Model | undefined> =>
+  waitFor(page, 'Model', patience) as Promise<Model | undefined>
