@@ -1,0 +1,24 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { keepLines, keepWatermark, lineOf, linesOf, newLines, summary, watermarkOf } from './settings'
+
+afterEach(() => vi.useRealTimers())
+
+test('a watermark serves its project for a day; the next begins with its lines, but for the time and the weather', () => {
+  vi.useFakeTimers({ now: new Date('2027-01-01T17:30:00') })
+  const lines = newLines('临溪新城文化艺术中心').map(line => ({
+    ...line,
+    value: { 施工区域: '四层北侧', 天气: '晴' }[line.name] ?? line.value
+  }))
+  keepLines('one', lines)
+  expect(watermarkOf('one'), 'its picture is still on its way').toBeUndefined()
+  keepWatermark(summary(lines, { FileID: 'panel', FileName: 'water', Suffix: '.jpg' }))
+  expect(watermarkOf('one')?.Watermarking[0]?.FileID).toBe('panel')
+  expect(watermarkOf('two')).toBeUndefined()
+
+  vi.setSystemTime(new Date('2027-01-02T08:05:00'))
+  expect(watermarkOf('one')).toBeUndefined()
+  const next = linesOf('one') ?? []
+  expect(['施工区域', '拍摄时间', '天气'].map(name => lineOf(next, name)?.value)).toEqual(['四层北侧', '2027-01-02 08:05', ''])
+  keepLines('one', next)
+  expect(watermarkOf('one'), 'not the panel of yesterday').toBeUndefined()
+})
