@@ -350,3 +350,21 @@ test('a form is filled in with a mouse, and a long table keeps its head and name
   const [movedHead, movedUnit, movedName] = await places()
   expect([movedHead, movedUnit, movedName?.x]).toEqual([head, unit, name?.x])
 })
+
+test('a drawing beside the model takes marks, and tells where it was tapped', async () => {
+  const page = await openDesk()
+  await tab(page, '并排页面')
+  const drawing = page.frameLocator('iframe')
+  const answer = () => page.locator('aside output').innerText()
+  await press(page, '打开图纸')
+  await drawing.getByText('一层平面图').waitFor()
+  const before = await drawing.locator('circle').count()
+  await press(page, '画圆')
+  await press(page, '显示关系')
+  await expect.poll(() => drawing.locator('circle').count()).toBe(before + 2)
+
+  await press(page, '靠近')
+  await drawing.locator('svg').click()
+  await press(page, '取点')
+  await expect.poll(answer).toContain('"position":{"x":21')
+})

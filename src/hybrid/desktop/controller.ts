@@ -9,16 +9,24 @@ import { baseUrl } from '@/store/keys'
 import { createModelChange } from '../panels/adjustment'
 import { colorRgb } from '../scene/elements'
 import type { Scene } from '../scene/scene'
+import { createBridges } from './bridges'
 import { createCameraSetting } from './cameraSetting'
 import type { Client } from './client'
 import { createComponentPanel } from './componentPanel'
 import { createMenuTree } from './menuTree'
 import { createModel } from './model'
+import type { Frame } from './modelBridge'
 import { createTuDing } from './pins/tuDing'
 import { createLoadingProgress, createSimulationProgress } from './progress'
 import { createQrCode } from './qrCode'
 import { createSetting } from './setting'
 import { createTools } from './tools'
+
+/** The page itself. */
+const here: Frame = {
+  page: () => window,
+  open: url => void location.assign(url)
+}
 
 function build(scene: Scene, client: Client) {
   const { project, commands, models } = scene
@@ -33,6 +41,7 @@ function build(scene: Scene, client: Client) {
   const Component = createComponentPanel(scene)
   const TuDing = createTuDing(scene, client, HasQzModuleKey)
   const menuTree = createMenuTree(scene)
+  const Model = createModel(scene)
   const isShowTree = ref(false)
   const isBoard = ref(false)
 
@@ -67,7 +76,9 @@ function build(scene: Scene, client: Client) {
     menuTree,
     QrCode: createQrCode(scene, client),
     /** For the other pages of the client. */
-    Model: createModel(scene),
+    Model,
+    /** The drawing beside the model, or further models. */
+    Drawing: createBridges(project, here, client.beside).Drawing,
 
     /** Where the elements stand on their way to the site is told by a page of the client. */
     Materials: {
@@ -106,6 +117,8 @@ function build(scene: Scene, client: Client) {
     isReady: computed(() => models.list.value.length > 0 && !models.isLoading.value),
     /** What belongs after the models have come. */
     async start(): Promise<void> {
+      // Other pages find it there.
+      Object.assign(window, { Model })
       const { navList, workList } = await projectInfo({ type: 0, projectID: project })
       modules.value = new Set([...navList, ...workList].map(({ ModuleKey }) => ModuleKey))
       await Promise.all([menuTree.Get(), CameraSetting.getDefaultView(), ModelChange.get()])
