@@ -7,13 +7,14 @@ import type { Scene } from '../scene/scene'
 
 const captionOf = ({ Title, Name }: AnyRecord): string => String(Title || Name || '')
 
-/** Answers the colour of each record, by its ID. A tap on a pin turns the model to it. */
+/** Answers the colour of each record, by its ID. A tap on a pin turns the model to it. They take the place of other pins unless told. */
 export function pinRecords(
   { pins, filter, models, camera, commands }: Scene,
   records: readonly AnyRecord[],
-  tap: (record: AnyRecord) => void
+  tap: (record: AnyRecord) => void,
+  keepsPins = false
 ): ReadonlyMap<string, string> {
-  pins.RemoveAllMarker()
+  if (!keepsPins) pins.RemoveAllMarker()
   filter.reset()
   const colours = new Map<string, string>()
   for (const record of records) {

@@ -1,9 +1,8 @@
 /** All that can be pinned to the model, each kind for those whose menus hold its module. */
 import { reactive } from 'vue'
 import { getPinned } from '@/api/ModelViewer'
-import { text } from '@/entities/codecs'
 import { where } from '@/utils/where'
-import { pinColour } from '../../scene/pins'
+import { pinRecords } from '../../panels/pinned'
 import type { Scene } from '../../scene/scene'
 import type { Client } from '../client'
 import { createTurns } from '../turns'
@@ -11,7 +10,7 @@ import { createCollisionProblem } from './collisionProblem'
 import { createDarwing } from './darwing'
 import { deskKinds, modules } from './kinds'
 import { pinMedia } from './media'
-import { type Board, createPinPanel, elementsOf } from './panel'
+import { type Board, createPinPanel } from './panel'
 import { createPostil } from './postil'
 import { createProjectChange } from './projectChange'
 
@@ -65,12 +64,12 @@ export function createTuDing(scene: Scene, client: Client, HasQzModuleKey: (key:
     QSTuDing: {
       async Get(): Promise<void> {
         const issues = await getPinned({ ProjectID: project, list: 'ProjectQS', isRelation: 1, where: where`RelationComponent!=${null}` })
-        for (const [turn, issue] of issues.entries()) {
-          const [element] = elementsOf(issue)
-          if (!element?.currentPos || !scene.models.slotOf(element.ModelID)) continue
-          const tap = () => (client.showIssue ? client.showIssue(issue.ID) : void tuDing.QS.GetInfo(issue.ID))
-          pins.add({ position: element.currentPos, caption: text.read(issue.Title), colour: pinColour(turn), tap })
+        const show = async (ID: string): Promise<void> => {
+          if (client.showIssue) return client.showIssue(ID)
+          await tuDing.QS.Get()
+          await tuDing.QS.GetInfo(ID)
         }
+        pinRecords(scene, issues, ({ ID }) => void show(ID), true)
       }
     },
 

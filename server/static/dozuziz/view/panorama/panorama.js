@@ -2,7 +2,7 @@
 const view = document.documentElement
 const picture = new URL(new URLSearchParams(location.search).get('url') ?? '', location.href)
 // Only files of this server are shown.
-if (picture.origin === location.origin) view.style.backgroundImage = `url("${picture.href}")`
+if (picture.href.startsWith(`${location.origin}/api/File/`)) view.style.backgroundImage = `url("${picture.href}")`
 
 let [x, y] = [0, 50]
 addEventListener('pointermove', ({ buttons, movementX, movementY }) => {
