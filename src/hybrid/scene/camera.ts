@@ -17,7 +17,7 @@ const none = 'undefined'
 
 export type Camera = ReturnType<typeof createCamera>
 
-export function createCamera({ commands, models, rig, container, onDispose }: Engine) {
+export function createCamera({ commands, models, rig, container }: Engine) {
   const mode = ref<CameraMode>(0)
   function setMode(next: CameraMode): void {
     mode.value = next
@@ -28,11 +28,6 @@ export function createCamera({ commands, models, rig, container, onDispose }: En
 
   /** From how many times its size something is seen whole: an upright phone is narrow. */
   const upright = (): number => Math.max(1.3, (1.1 * container.clientHeight) / container.clientWidth)
-  /** The home view shows all, also when panels have taken some of the room. */
-  const fitHome = (): void => commands.SetPrimitiveView(0, upright())
-  const observer = new ResizeObserver(fitHome)
-  observer.observe(container)
-  onDispose(() => observer.disconnect())
 
   /** The box of the largest mesh: a stray element far away would make the building small. Copies may stand anywhere. */
   function largest(): Box3 | undefined {
@@ -60,7 +55,7 @@ export function createCamera({ commands, models, rig, container, onDispose }: En
     initCameraData(): void {
       const box = largest()
       if (box) rig.box = box
-      fitHome()
+      commands.SetPrimitiveView(0, upright())
       commands.ResetViewPort()
     },
 
