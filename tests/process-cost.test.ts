@@ -84,3 +84,19 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   const [expected = 0, asked = 0, invoiced = 0, received = 0] = before
   await expect.poll(sums).toEqual([expected, asked + 1000.05, invoiced + 1000.05, received + 900.05])
 })
+
+test('a project is planned from its stage, and keeps its own name and papers', async () => {
+  const [whole, part] = ['滨江科创中心一期全过程造价控制', '石桥头 3 幢改造结算']
+  const page = await enter('boss')
+  const open = (path: string, id: string) => page.goto(`${inject('url')}/#/pagesOA/${path}?ProjectInfo_ID=${id}`)
+  await open('ProcessCostWorkSpace/PhaseDistribution/PhaseDistribution', idOf('QG', whole))
+  await tap(page, `.well:has-text("${part}")`)
+  await tap(page, `button.card:has-text("${part}")`)
+  await press(page, '编辑')
+  await type(page, '计划工时', '77')
+  await save(page)
+  await says(page, `${part}修改成功`)
+
+  await open('WorkSpace/ProjectRecords/ProjectRecords', idOf('ZJ', part))
+  for (const text of [part, '77', '送审资料移交单']) await seen(page, `main .card:has-text("${text}")`).waitFor()
+})

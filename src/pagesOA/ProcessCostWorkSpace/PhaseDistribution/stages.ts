@@ -1,4 +1,4 @@
-import { crud } from '@/api/crud'
+import { crud, type Scope } from '@/api/crud'
 import {
   addCostEditingProjectStage,
   addCreateModuleProject,
@@ -58,13 +58,18 @@ function setDuration(values: { BeginDate?: string; EndDate?: string; WorkTime?: 
 }
 const changed = () => tellChange({ kind: 'arranged', entity: costStage.name })
 
+/** A project as its stage tells it. */
+async function partOf({ project: ProjectInfo_ID }: Scope, id: string) {
+  const all = (await GetCostEditingProjectStage({ ProjectInfo_ID })).flatMap(stage => costStage.read(stage).CostProjectInfoExtends)
+  return all.find(part => part.ProjectInfo_ID === id)
+}
+
 /** The projects below them: cost-consulting projects of their own. */
 export const parts = recordArea(costPart, {
   name: '',
   api: {
-    async one({ project: ProjectInfo_ID }, id) {
-      const all = (await GetCostEditingProjectStage({ ProjectInfo_ID })).flatMap(stage => costStage.read(stage).CostProjectInfoExtends)
-      const found = all.find(part => part.ProjectInfo_ID === id)
+    async one(of, id) {
+      const found = await partOf(of, id)
       return found && { ...found, ID: id, UserName: { UserID: found.SysUser_ID, UserName: found.UserName } }
     },
     async add({ project, organisation, query }, record) {
@@ -84,12 +89,13 @@ export const parts = recordArea(costPart, {
       changed()
       return { ID: noGuid }
     },
-    async edit({ project }, id, record) {
-      const { UserName: manager, ...values } = costPart.read(record)
-      const { ID, Name, Description } = await GetCostEditingProject({ ProjectInfo_ID: project })
+    async edit(of, id, record) {
+      const { Name, Professional, UserName: manager, BeginDate, EndDate, WorkTime, Remark } = costPart.read(record)
       const answer = await putCreateModuleProject({
-        ...{ ...values, UserName: manager.UserName, SysUser_ID: manager.UserID, ID: id, ProjectInfo_ID: id },
-        ...{ Parent_ID: project, ParentID: project, isEdit: true, ProjectInfo: { ID, Name, Description } }
+        // The stage knows only some of the project's fields: the others must not be sent empty.
+        ...(await partOf(of, id)),
+        ...{ Name, Professional, BeginDate, EndDate, WorkTime, Remark, UserName: manager.UserName, SysUser_ID: manager.UserID },
+        ...{ ID: id, ProjectInfo_ID: id, Parent_ID: of.project, ParentID: of.project, isEdit: true }
       })
       changed()
       return answer
