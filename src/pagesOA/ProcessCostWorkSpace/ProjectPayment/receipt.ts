@@ -11,7 +11,8 @@ export const receipt = recordArea(costReceipt, {
     const { InvoicUser, InvoicingDate } = record as { InvoicUser?: unknown; InvoicingDate?: unknown }
     return addCostEditingProjectReceivable({
       ...{ ProjectInfo_ID, CostEditingProjectBilling_ID },
-      CostEditingProjectReceivable: { ...record, CostEditingProjectBilling_ID },
+      // The form knows it by the billing's ID, which isn't its own.
+      CostEditingProjectReceivable: { ...record, ID: undefined, CostEditingProjectBilling_ID },
       CostEditingProjectInvoice: { InvoicUser, InvoicingDate }
     })
   }),
