@@ -1,7 +1,7 @@
 /** The organisation's contract that a project is done under, with what has come of it. Lines name its totals in their own ways. */
 import { day, flag, lines, money } from '@/entities/codecs'
 import { word } from '@/entities/states'
-import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
+import type { AnyOne, Block, Fact, From } from '@/shapes/blocks/blocks'
 import { remark } from './blocks'
 
 interface Names {
@@ -10,7 +10,7 @@ interface Names {
   open: string
   unreceived: string
   spent: string
-  profit: string
+  profit: From<AnyOne>
   customer: string
   operator: string
   /** Before the lists of names: "listed." where they stand in a record within. */

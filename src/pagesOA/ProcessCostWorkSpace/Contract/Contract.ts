@@ -1,8 +1,15 @@
+import { cents, toNumber } from '@/entities/numbers'
 import { openPage } from '@/runtime/stack'
+import type { AnyOne } from '@/shapes/blocks/blocks'
 import { sheet } from '@/shapes/sheet/sheet'
-import { blocks, loadContract } from './parts/relation'
+import { loadContract, relationBlocks } from './parts/relation'
 
 const isMissing = (contract: object) => !('ID' in contract)
+/** What is due less what was spent; nothing where nothing is due. */
+const profit = ({ TotalReceivableAmount, TotalExpenditure }: AnyOne) => {
+  const due = toNumber(TotalReceivableAmount)
+  return due ? cents(due - (toNumber(TotalExpenditure) ?? 0)) : ''
+}
 
 export default sheet({
   title: '合同',
@@ -11,7 +18,7 @@ export default sheet({
   fresh: true,
   blocks: [
     { subject: () => '暂无数据', when: isMissing },
-    ...blocks.map(block => ({ ...block, when: (contract: object) => !isMissing(contract) }))
+    ...relationBlocks(profit).map(block => ({ ...block, when: (contract: object) => !isMissing(contract) }))
   ],
   action: {
     text: '编辑',

@@ -1,17 +1,19 @@
 import { GetProjectContractRelation } from '@/api/ReviewPro'
 import { contractBlocks } from '@/pagesOA/parts/contract'
+import type { AnyOne, From } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
 
 /** The contract that the project is done under, with its totals; none where nobody has chosen one. */
 export const loadContract = ({ project: ProjectInfo_ID, organisation: Orz_ID }: At) =>
   GetProjectContractRelation({ Orz_ID, ProjectInfo_ID })
 
-export const blocks = contractBlocks({
-  unpaid: 'UnTotalReceivedAmount',
-  ...{ invoiced: 'TotalInvoiceAmount', open: 'UnTotalInvoiceAmount', unreceived: 'TotalInvoiceUnReceivedAmount' },
-  ...{ spent: 'TotalExpenditure', profit: 'TotalProfit' },
-  customer: 'CustomerUnitName',
-  operator: 'Operator',
-  files: 'AnnexFile',
-  more: [['父级合同', 'Parent.Name', undefined, { ifFilled: true }]]
-})
+export const relationBlocks = (profit: From<AnyOne>) =>
+  contractBlocks({
+    unpaid: 'UnTotalReceivedAmount',
+    ...{ invoiced: 'TotalInvoiceAmount', open: 'UnTotalInvoiceAmount', unreceived: 'TotalInvoiceUnReceivedAmount' },
+    ...{ spent: 'TotalExpenditure', profit },
+    customer: 'CustomerUnitName',
+    operator: 'Operator',
+    files: 'AnnexFile',
+    more: [['父级合同', 'Parent.Name', undefined, { ifFilled: true }]]
+  })
