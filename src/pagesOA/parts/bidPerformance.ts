@@ -2,6 +2,7 @@
 import { GetBidProjectPerformance, GetProjectBidPerformanceVersion } from '@/api/BidPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { parseList } from '@/entities/json'
+import { sumOf } from '@/entities/numbers'
 import type { At } from '@/shapes/place'
 
 export async function loadPerformances({ project: ProjectInfo_ID }: At): Promise<AnyRecord[]> {
@@ -10,4 +11,4 @@ export async function loadPerformances({ project: ProjectInfo_ID }: At): Promise
 }
 
 export const total = ({ OrzBidPerformanceItems }: AnyRecord): number =>
-  parseList<{ TotalAmount: number }>(OrzBidPerformanceItems).reduce((sum, { TotalAmount }) => sum + TotalAmount, 0)
+  sumOf(parseList<{ TotalAmount?: unknown }>(OrzBidPerformanceItems).map(({ TotalAmount }) => TotalAmount))

@@ -2,6 +2,7 @@
 import { GetBidProjectRegistrationDetail } from '@/api/BidPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { money } from '@/entities/codecs'
+import { sumOf } from '@/entities/numbers'
 import { either } from '@/entities/states'
 import type { AnyOne, Block } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
@@ -15,10 +16,7 @@ export const refunded = either('否', '是')
 const count = (isCandidate: boolean) => (list: AnyOne) =>
   list.rows.filter((row: AnyRecord) => Boolean(row.IsCandidate) === isCandidate).length || ''
 const sum = (isRefunded: boolean) => (list: AnyOne) =>
-  list.rows.reduce(
-    (total: number, row: AnyRecord) => total + (Boolean(row.IsToAccount) === isRefunded ? Number(row.SecurityDeposit) || 0 : 0),
-    0
-  )
+  sumOf(list.rows.flatMap((row: AnyRecord) => (Boolean(row.IsToAccount) === isRefunded ? row.SecurityDeposit : [])))
 
 const figures: Block<AnyOne> = {
   figures: [

@@ -17,7 +17,7 @@ const byLevel = (ask: Ask) => (ProjectInfo_ID: string, folder?: string) =>
   ask({
     ProjectInfo_ID,
     where: folder ? where`Recycle=${false} And Parent.ID=${guid(folder)}` : where`Recycle=${false} And Parent=${null}`,
-    order: 'Sort'
+    order: 'Sort,UpdatedTime desc'
   })
 
 /** Folders that come all at once. One whose parent isn't among them stands at the top. */
