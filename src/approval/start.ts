@@ -21,11 +21,25 @@ export interface StartRequest {
   kind?: Kind
 }
 
+/** The dialog loads with its first use: on a slow line the user sees that, and a second tap opens none of its own. */
+let isOpening = false
+async function openPopup() {
+  isOpening = true
+  const slow = setTimeout($tip.loading, 300)
+  try {
+    return (await import('./start/StartPopup.vue')).default
+  } finally {
+    clearTimeout(slow)
+    $tip.loaded()
+    isOpening = false
+  }
+}
+
 /** Asks for the way and the approvers, and starts. Answers whether the approval has begun; the user has been told. */
 export async function startApproval(request: StartRequest): Promise<boolean> {
+  if (isOpening) return false
   try {
-    const { default: popup } = await import('./start/StartPopup.vue')
-    return (await present<boolean>(popup, { request })) ?? false
+    return (await present<boolean>(await openPopup(), { request })) ?? false
   } catch (error) {
     console.error(error)
     $tip.toast('页面加载失败，请检查网络设置!')
