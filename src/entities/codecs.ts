@@ -76,9 +76,14 @@ export const flag: Codec<boolean> = codec(
   value => (value ? '是' : '否')
 )
 
-/** A moment, of which the first characters of "YYYY-MM-DD HH:mm" matter. */
+/** A moment, of which the first characters of "YYYY-MM-DD HH:mm" matter. What else was typed for it stays whole. */
 const moment = (name: string, length: number): Codec<string> =>
-  codec(name, held => plain(held).replace('T', ' ').slice(0, length), optional.write, same)
+  codec(
+    name,
+    held => plain(held).replace(/^\d{4}\D\d\d\D\d\d[T ]\d+:.*$/, time => time.replace('T', ' ').slice(0, length)),
+    optional.write,
+    same
+  )
 export const day = moment('day', 10)
 export const minute = moment('minute', 16)
 

@@ -21,6 +21,9 @@ test('a record is read into values, and written back as the server holds it', ()
   const sent = sideStation.write(record)
   expect(sent).toMatchObject({ Name: held.Name, StartTime: '2026-10-14 06:30', Label: held.Label, NavToken: 'kept' })
   expect(sideStation.read(sent)).toEqual(record)
+
+  const typed = '三月中旬至四月初，视天气而定'
+  expect(sideStation.write(sideStation.read({ StartTime: typed })).StartTime).toBe(typed)
 })
 
 test('fields that a form left untouched are written as empty values of their kind', () => {
