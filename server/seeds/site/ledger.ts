@@ -104,6 +104,15 @@ const added = (seeds: Seed[], contract: string): number =>
     0
   )
 
+/** What is still to be paid for them, each at once. */
+const toPay = (seeds: Seed[]): Seed[] =>
+  seeds
+    .filter(({ PaidAmount, ContractSignedMoney }) => !PaidAmount && Number(ContractSignedMoney) > 0)
+    .map(({ ID, by, at, Name, ContractSignedMoney, SignDate }) => ({
+      ...{ by, at, ID: idOf(String(ID), 'payment'), ProjectContract_ID: ID, Name: `${Name}款`, Issue: 1, Sort: 1 },
+      ...{ PlanAmount: ContractSignedMoney, Ratio: 100, DueDate: SignDate, PaymentMoney: 0, AuditStatus: 0, AnnexFile: '[]' }
+    }))
+
 /** They stand in a ledger of their own, and among the contracts. */
 function storeAdditions(site: Site, entity: string, DataType: 1 | 2, money: string, seeds: Seed[]): void {
   store(
@@ -111,11 +120,9 @@ function storeAdditions(site: Site, entity: string, DataType: 1 | 2, money: stri
     site.project,
     seeds.map(seed => ({ ...seed, [money]: seed.ContractSignedMoney }))
   )
-  store(
-    'ProjectContract',
-    site.project,
-    seeds.map(seed => ({ ...seed, ID: idOf(String(seed.ID), 'contract'), DataType }))
-  )
+  const among = seeds.map(seed => ({ ...seed, ID: idOf(String(seed.ID), 'contract'), DataType }))
+  store('ProjectContract', site.project, among)
+  store('ProjectContractPayRecord', site.project, toPay([...seeds, ...among]))
 }
 
 export default function contractLedger(site: Site): void {

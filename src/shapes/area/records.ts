@@ -18,7 +18,10 @@ export function useRecords<R extends AnyRow = AnyRow>(
 ): PagedList<R> {
   const ask = async (query: object) => ((await api.list?.(at, query)) ?? []).map(entity.read) as R[]
   const question = (further?: Where) => ({ ...settings.query?.(at), where: all(settings.where?.(at), ...filters(), further) })
-  const list = usePagedList<R>(page => ask({ ...question(), order: settings.order ?? 'CreatedTime desc', ...page }), settings.size)
+  const list = usePagedList<R>(
+    page => ask({ ...question(), order: (settings.order ?? 'CreatedTime desc') || undefined, ...page }),
+    settings.size
+  )
 
   // The details and forms that this list opens find their record here, whatever other list was shown meanwhile.
   const published = slot as Slot<R>
