@@ -30,8 +30,20 @@ async function openModels(words: string[], page = 'TKBIMModel'): Promise<[Page, 
 
 const tab = (frame: Frame, name: string) => frame.locator('nav.tools button', { hasText: name }).last().tap()
 const heading = (frame: Frame) => frame.locator('.panel h2').innerText()
-/** The picture of the model as it is. */
-const picture = (frame: Frame) => frame.evaluate(() => (document.getElementById('engineId') as HTMLCanvasElement).toDataURL())
+/** The picture of the model, once it stands still. */
+async function picture(frame: Frame): Promise<string> {
+  const now = () =>
+    frame.evaluate(async () => {
+      for (const _ of '12') await new Promise(requestAnimationFrame)
+      return (document.getElementById('engineId') as HTMLCanvasElement).toDataURL()
+    })
+  let last = ''
+  for (let shown = await now(); shown !== last; shown = await now()) {
+    last = shown
+    await frame.waitForTimeout(200)
+  }
+  return last
+}
 
 const roof = [200, 200] as const
 const front = [250, 330] as const
@@ -84,12 +96,12 @@ test('a saved view comes back as it was, also one saved after zooming', async ()
   await frame.locator('.panel figure').first().waitFor()
   await page.mouse.move(195, 150)
   await page.mouse.wheel(0, -600)
-  await page.waitForTimeout(500)
+  await picture(frame)
   await frame.getByLabel('添加').tap()
   await says(frame, '视角添加成功！')
   const saved = await picture(frame)
   await frame.getByLabel('刷新').tap()
-  expect(await picture(frame)).not.toBe(saved)
+  await expect.poll(() => picture(frame)).not.toBe(saved)
   await tab(frame, '视角列表')
   await frame.locator('.panel figure .picture').first().tap()
   await expect.poll(() => picture(frame)).toBe(saved)
