@@ -4,6 +4,8 @@ import { $tip } from './tip'
 
 beforeEach(() => {
   vi.useFakeTimers()
+  // Tests share the app's state: another one may have said something just now.
+  shown.message = undefined
 })
 afterEach(() => {
   vi.useRealTimers()
