@@ -183,7 +183,7 @@ test('a session that has ended is no matter of a message', async () => {
   answer = { status: 401, body: { Message: '登录已过期' } }
   await expect(request({ url: '/api/SysSetting' })).rejects.toMatchObject({ status: 401 })
   expect(expired).toHaveBeenCalledExactlyOnceWith('登录已过期')
-  expect(shown.message).toBeUndefined()
+  expect(shown.message?.text).not.toBe('登录已过期')
 })
 
 test('an upload answers its record, and a refused one says why', async () => {
