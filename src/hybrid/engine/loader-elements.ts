@@ -31,6 +31,6 @@ export async function loadElements(engine: Engine, { tag, folder, read, arrived 
 
   for (const [number, mesh] of createCopyMeshes(owner, shown)) models.put(owner, number, mesh)
   // The first tap shouldn't have to wait for the shader that finds elements.
-  engine.renderer.compile(models.codes, engine.camera)
+  engine.picker.at({ x: 0, y: 0 })
   commands.LoadPersonModel(`${state.jsPath}person.zb`)
 }
