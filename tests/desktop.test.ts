@@ -357,7 +357,8 @@ test('a drawing beside the model takes marks, and tells where it was tapped', as
   const drawing = page.frameLocator('iframe')
   const answer = () => page.locator('aside output').innerText()
   await press(page, '打开图纸')
-  await drawing.getByText('一层平面图').waitFor()
+  // The sheet is seen a moment before it takes marks.
+  await expect.poll(() => drawing.locator('svg').evaluate(() => 'drawCircle' in window)).toBe(true)
   const before = await drawing.locator('circle').count()
   await press(page, '画圆')
   await press(page, '显示关系')
