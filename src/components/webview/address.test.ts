@@ -1,19 +1,16 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { token } from '@/runtime/secrets'
 import { baseUrl } from '@/store/keys'
 import { type Host, pageInside } from './address'
 
 const server = 'http://site.test'
 const page = `${server}/view/Page.html`
-const app = 'http://app.test'
 
 beforeAll(() => {
-  vi.stubGlobal('location', new URL(app))
   baseUrl.value = server
   token.set('a.b==')
 })
 afterAll(() => {
-  vi.unstubAllGlobals()
   baseUrl.remove()
   token.set('')
 })
@@ -23,7 +20,7 @@ test.each<[string, Host, Record<string, string>, string | undefined]>([
     'a model in the app, which asks for the session itself',
     'model',
     { title: '模型管理', Url: `/hybrid/Model.html?projectID=p&ids=a,b&BaseUrl=http://spy.test&token=old` },
-    `${app}/hybrid/Model.html?projectID=p&BaseUrl=http%3A%2F%2Fsite.test&ids=a%2Cb&from=pc`
+    `${location.origin}/hybrid/Model.html?projectID=p&BaseUrl=http%3A%2F%2Fsite.test&ids=a%2Cb&from=pc`
   ],
   [
     'a model in a page of the server',

@@ -80,9 +80,11 @@ test('approved attendance is saved as a table, the rows of each person together'
     saved = file as File
     return 'blob:'
   })
+  // The tests share a window, which would follow the link of the download.
+  const followed = vi.spyOn(HTMLElement.prototype, 'click').mockImplementation(() => {})
   await getkaoqininfo('o', 't', '考勤')
   vi.unstubAllGlobals()
-  made.mockRestore()
+  for (const spy of [made, followed]) spy.mockRestore()
 
   expect(asked).toEqual([expect.stringContaining('/api/Orz/o/OrzCustomizeTableRow/t/GetRows')])
   expect(saved.name).toBe('考勤.xls')

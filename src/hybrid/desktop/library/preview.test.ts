@@ -6,6 +6,7 @@ import { isCanPreview, previews } from './preview'
 
 afterEach(() => {
   for (const key of Object.keys(host)) Reflect.deleteProperty(host, key)
+  baseUrl.remove()
   vi.restoreAllMocks()
 })
 
