@@ -46,9 +46,10 @@ function clear(): void {
 const bare = {
   renderer,
 
-  /** Unpacks the model's files and hands their arrays to the graphics chip. */
+  /** Frees the memory of the last model, unpacks the files and hands their arrays to the graphics chip. */
   async load(addresses: string[]) {
     clear()
+    finish()
     for (const address of addresses) {
       const { position, index, colour } = await fetchParts(address)
       show(position, index, colour.subarray(0, (position.length / 3) * 4))

@@ -19,9 +19,10 @@ const scriptTime = (run: () => void): number => {
 }
 
 const ours = {
-  /** Loads a model anew. Pictures are measured by themselves, so here nothing is drawn. */
+  /** Loads a model anew, once the memory of the last is free. Pictures are measured by themselves, so here nothing is drawn. */
   async load(address: string) {
     commands.RemoveModel('tag0')
+    finish()
     const draw = gl.drawElements
     gl.drawElements = () => {}
     await new Promise<void>((done, fail) => {

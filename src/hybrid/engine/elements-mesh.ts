@@ -1,16 +1,6 @@
-import {
-  type Box3,
-  type BufferAttribute,
-  BufferGeometry,
-  type Frustum,
-  type Material,
-  Matrix4,
-  Mesh,
-  type Ray,
-  Sphere,
-  Vector3
-} from 'three'
+import { type Box3, type BufferAttribute, type BufferGeometry, type Material, Matrix4, Mesh, type Ray, Sphere, Vector3 } from 'three'
 import { ElementTable } from './elements'
+import { createCodes } from './elements-codes'
 import { ElementSpace } from './elements-space'
 import { type Hit, meetTriangles } from './elements-triangles'
 import { aimSection, createShading, type Images, materialsOf, type Shading, shadeMoved } from './shaders'
@@ -70,9 +60,7 @@ export class ElementMesh {
     this.node = new Mesh(geometry, [])
     this.node.name = name
     this.node.position.copy(source.origin)
-    this.codes = shadow(this.node, [this.shading.codes])
-    this.codes.frustumCulled = false
-    if (!source.offset) this.codes.geometry = sameArrays(geometry)
+    this.codes = createCodes(this)
     this.node.onBeforeRender = this.codes.onBeforeRender = () => aimSection(this.shading, this.node)
     this.bound()
     this.wear()
@@ -105,23 +93,6 @@ export class ElementMesh {
     geometry.boundingSphere = this.space.extent.getBoundingSphere(new Sphere())
     // Else the renderer works it out from all vertices when it sorts for the first pick.
     this.codes.geometry.boundingSphere = geometry.boundingSphere
-  }
-
-  /** Draws codes only for what may show within a frustum, given in the coordinates of the mesh. Copies come all or none. */
-  narrow(frustum: Frustum): void {
-    const shows = (box: Box3): boolean => frustum.intersectsBox(box)
-    this.codes.visible = this.node.visible && shows(this.space.extent)
-    if (!this.codes.visible || this.source.offset) return
-    const near: number[] = []
-    this.space.search(shows, ordinal => near.push(ordinal))
-    const { geometry } = this.codes
-    geometry.clearGroups()
-    for (const ordinal of Uint32Array.from(near).sort()) {
-      const [first, end] = this.source.corners(ordinal)
-      const last = geometry.groups.at(-1)
-      if (last && last.start + last.count === first) last.count += end - first
-      else geometry.addGroup(first, end - first, 0)
-    }
   }
 
   key = (ordinal: number): string => `${this.tag}_${this.source.ids[ordinal]}`
@@ -185,20 +156,4 @@ export class ElementMesh {
     this.source.geometry.dispose()
     this.codes.geometry.dispose()
   }
-}
-
-/** The triangles of a mesh again in other colours, for another scene. They stand wherever the mesh stands. */
-export function shadow(mesh: Mesh, material: Material | Material[]): Mesh {
-  const copy = new Mesh(mesh.geometry, material)
-  copy.matrixWorld = mesh.matrixWorld
-  copy.matrixAutoUpdate = copy.matrixWorldAutoUpdate = false
-  return copy
-}
-
-/** A geometry of which other stretches can be drawn. */
-function sameArrays({ index, attributes }: BufferGeometry): BufferGeometry {
-  const same = new BufferGeometry()
-  same.index = index
-  same.attributes = attributes
-  return same
 }

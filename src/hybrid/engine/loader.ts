@@ -7,6 +7,7 @@ import { loadElements } from './loader-elements'
 import { splitAddress } from './package'
 import type { Reader } from './package-reader'
 import { diagonal } from './rig'
+import { warmShaders } from './shaders'
 import { discard } from './viewer'
 
 declare module './commands' {
@@ -50,6 +51,7 @@ export function installLoader(engine: Engine): void {
   const { commands, models, rig, root, points, state } = engine
   const running = new Map<string, AbortController>()
   let last: Promise<unknown> = Promise.resolve()
+  let warm = false
 
   const show = (camera: boolean): void => (camera ? commands.ResetViewPort() : commands.ShowProcess())
 
@@ -101,7 +103,11 @@ export function installLoader(engine: Engine): void {
   }
 
   async function loadModel(load: Load): Promise<void> {
-    const list = await load.read('list', load.address, load.stem)
+    const reading = load.read('list', load.address, load.stem)
+    // The graphics chip gets ready while the files are on their way.
+    if (!warm) warmShaders(engine)
+    warm = true
+    const list = await reading
     const owner = models.add(list, load.tag, load.stem)
     try {
       await (list.entries[0]?.type === 'zb' ? loadGltf : loadElements)(engine, load, owner)

@@ -1,4 +1,5 @@
 import { Color, Frustum, Matrix4, NearestFilter, PerspectiveCamera, WebGLRenderTarget } from 'three'
+import { narrow } from './elements-codes'
 import type { ElementMesh } from './elements-mesh'
 import type { Registry } from './registry'
 import type { Viewer } from './viewer'
@@ -35,7 +36,7 @@ export function createPicker({ container, renderer, root }: Viewer, models: Regi
     root.updateMatrixWorld()
     const intoView = new Matrix4().multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse)
     for (const mesh of models.meshes()) {
-      mesh.narrow(new Frustum().setFromProjectionMatrix(intoView.clone().multiply(mesh.node.matrixWorld)))
+      narrow(mesh, new Frustum().setFromProjectionMatrix(intoView.clone().multiply(mesh.node.matrixWorld)))
     }
 
     const target = new WebGLRenderTarget(width, height, { count: 2, minFilter: NearestFilter, magFilter: NearestFilter })

@@ -1,10 +1,12 @@
 import {
   type Box3,
+  BufferGeometry,
   DoubleSide,
   FrontSide,
   GLSL3,
   type IUniform,
   Matrix4,
+  Mesh,
   NoBlending,
   NormalBlending,
   type Object3D,
@@ -12,7 +14,8 @@ import {
   type Texture,
   Vector3
 } from 'three'
-import type { ElementTable } from './elements'
+import { ElementTable } from './elements'
+import type { Engine } from './engine'
 import { fragmentShader, vertexShader } from './shaders-source'
 
 /** The materials of one mesh of elements. They share their uniforms, so that a change holds for all. */
@@ -64,6 +67,15 @@ export function createShading(table: ElementTable, variant: { instanced?: boolea
 }
 
 export const materialsOf = ({ solid, glass, codes }: Shading): ShaderMaterial[] => (solid ? [solid, glass, codes] : [glass, codes])
+
+/** Has the shaders of plain elements translated before the first of them arrives, and keeps them when a model goes. */
+export function warmShaders({ renderer, camera, scene, models }: Engine): void {
+  const { solid, glass, codes } = createShading(new ElementTable(0))
+  const triangle = new BufferGeometry().setFromPoints([new Vector3(), new Vector3(), new Vector3()])
+  renderer.compile(new Mesh(triangle, solid), camera, scene)
+  renderer.compile(new Mesh(triangle, glass), camera, scene)
+  renderer.compile(new Mesh(triangle, codes), camera, models.codes)
+}
 
 const set = (shading: Shading, uniform: string, value: unknown): void => {
   for (const material of materialsOf(shading)) Object.assign(material.uniforms[uniform] ?? {}, { value })
