@@ -1,7 +1,8 @@
 /** Whose calls the request layer sends, and what follows when the server wants a login. */
 import { ask } from './runtime/dialogs'
+import { currentPage } from './runtime/pages'
 import { token } from './runtime/secrets'
-import { currentPage, openPage } from './runtime/stack'
+import { openPage } from './runtime/stack'
 import { baseUrl } from './store/keys'
 import type { Session } from './utils/request'
 

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { WorkMenuItem } from '@/entities/menu'
 import { shown } from '@/runtime/dialogs'
-import { currentPage, pages, servePages } from '@/runtime/stack'
+import { currentPage, pages, servePages } from '@/runtime/pages'
 import { endLife } from '@/runtime/storage'
 import { choose } from '@/store/chosen'
 import { menuDetail, workMenu } from '@/store/keys'

@@ -1,7 +1,8 @@
 /** From a menu entry to its page. One rule serves the projects' menus, the office's and the messages. */
 import type { MenuEntry, OfficeEntry } from '@/entities/menu'
 import type { Query } from '@/runtime/address'
-import { isPage, openPage } from '@/runtime/stack'
+import { isPage } from '@/runtime/pages'
+import { openPage } from '@/runtime/stack'
 import { chosen } from '@/store/chosen'
 import { menuDetail, userMenuKeys, workMenu } from '@/store/keys'
 import { linePages, lineTypes } from './menuTables'

@@ -1,6 +1,7 @@
 /** The open pages, as other pages reach them. */
 import { showMessage } from '@/runtime/dialogs'
-import { back, currentPage, type Page, pages, relaunch } from '@/runtime/stack'
+import { currentPage, type Page, pages } from '@/runtime/pages'
+import { back, relaunch } from '@/runtime/stack'
 import { mode } from '@/store/keys'
 import { type TabBar, versionConfig } from '@/store/tabs'
 

@@ -1,6 +1,6 @@
 /** Short messages, the loading mask, questions and action sheets: what stands outside every page. Dialogs.vue draws it. */
 import { shallowReactive } from 'vue'
-import { currentPage } from './stack'
+import { currentPage } from './pages'
 
 export interface Message {
   text: string

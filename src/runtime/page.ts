@@ -1,7 +1,7 @@
 /** What a page, or a component in it, uses of its own place on the stack. */
 import { type InjectionKey, inject, onBeforeMount, onBeforeUnmount, onMounted, onUnmounted, type Ref, ref, watch } from 'vue'
 import type { Received } from './address'
-import { currentPage, type Operation, type Page, pages } from './stack'
+import { currentPage, type Operation, type Page, pages } from './pages'
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 

@@ -1,6 +1,6 @@
 /** Lets a function open a dialog, and wait for its answer. */
 import type { Component } from 'vue'
-import { currentPage, type Presented } from './stack'
+import { currentPage, type Presented } from './pages'
 
 let count = 0
 

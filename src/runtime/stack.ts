@@ -1,109 +1,9 @@
 /**
- * The pages that are open, the current one last. Every opening is an entry of its own and stays mounted until it is left,
- * so that a list keeps its rows and its place under the form that it opened.
- * The browser's history follows the stack: the address shows the top page, back leaves it, and a reload opens it again.
+ * Opens and closes pages. The browser's history follows them: the address shows the top page, back leaves it, and a reload
+ * opens it again.
  */
-import { type Component, markRaw, reactive, shallowReactive } from 'vue'
-import { pageAddress, type Query, type Received, readAddress, received } from './address'
-
-/** What it is given is between the page that offers it and those that call it. */
-export type Operation = (...given: never[]) => void
-
-export interface Page {
-  readonly id: number
-  readonly path: string
-  readonly query: Received
-  /** What the window is called when the tab's bar doesn't say. */
-  readonly title?: string
-  /** Absent while the page's code is on its way. */
-  component?: Component
-  failed: boolean
-  /** True while the page is in front. */
-  shown: boolean
-  /** What the page lets others do with it, by name. */
-  readonly offers: Map<string, Operation>
-  /** Of a frame: the tab that the user sees. Others reach it through the frame. */
-  front?: Page
-  readonly on: { show: Set<() => void>; hide: Set<() => void>; back: Set<() => boolean> }
-  /** What lies over the page, top last: each closes itself. */
-  readonly layers: (() => void)[]
-  /** Dialogs that functions have opened in the page. */
-  readonly presented: Presented[]
-}
-export interface Presented {
-  readonly id: number
-  readonly component: Component
-  readonly props: Record<string, unknown>
-  answer(value?: unknown): void
-}
-
-export const pages: Page[] = shallowReactive([])
-export const currentPage = (): Page | undefined => pages.at(-1)
-
-interface Source {
-  /** The page's component; rejects when its code cannot be had. */
-  load(path: string): Promise<Component>
-  /** Whether the app has such a page: the server's menus name some that it hasn't. */
-  has(path: string): boolean
-  /** The address of the page that lies under one opened by its address. */
-  home(): string
-}
-let source: Source
-/** main.ts hands down where pages come from. */
-export const servePages = (from: Source): void => {
-  source = from
-}
-export const isPage = (path: string): boolean => source.has(path)
-
-let count = 0
-const blank = (path: string, query: Received): Page =>
-  reactive({
-    id: ++count,
-    path,
-    query,
-    component: undefined,
-    failed: false,
-    shown: true,
-    on: markRaw({ show: new Set<() => void>(), hide: new Set<() => void>(), back: new Set<() => boolean>() }),
-    layers: markRaw([]),
-    offers: markRaw(new Map()),
-    presented: shallowReactive([])
-  })
-
-function make(path: string, query: Received): Page {
-  const page = blank(path, query)
-  void loadPage(page)
-  return page
-}
-
-/** For a page that is no page of the app: it has its window to itself, and no part in the history. */
-export const standAlone = (): void => void pages.push(blank(location.pathname, {}))
-
-/** Fetches the page's code; also the way to try again. */
-export async function loadPage(page: Page): Promise<void> {
-  page.failed = false
-  try {
-    page.component = markRaw(await source.load(page.path))
-  } catch (error) {
-    console.error(error)
-    page.failed = true
-  }
-}
-
-function setShown(page: Page | undefined, shown: boolean): void {
-  if (!page || page.shown === shown) return
-  page.shown = shown
-  for (const hook of page.on[shown ? 'show' : 'hide']) hook()
-}
-
-/** Replaces the pages from one place on. */
-function put(from: number, page?: Page): void {
-  // A tap leaves a caret behind. In a page that is no longer seen, the browser would search all of it for the next place to draw it.
-  getSelection()?.removeAllRanges()
-  setShown(currentPage(), false)
-  pages.splice(from, pages.length, ...(page ? [page] : []))
-  setShown(currentPage(), true)
-}
+import { pageAddress, type Query, readAddress, received } from './address'
+import { currentPage, homeAddress, makePage, type Page, pages, putPage, setShown } from './pages'
 
 /** The place in the history of the page at the bottom of the stack. */
 let bottom = 0
@@ -132,16 +32,16 @@ function write(how: 'pushState' | 'replaceState', page: Page): void {
 }
 
 export function openPage(path: string, query: Query = {}): void {
-  const page = make(path, received(query))
-  put(pages.length, page)
+  const page = makePage(path, received(query))
+  putPage(pages.length, page)
   write('pushState', page)
 }
 
 /** Closes every page and opens one in their place. */
 export function relaunch(path: string, query: Query = {}): void {
-  const page = make(path, received(query))
+  const page = makePage(path, received(query))
   const depth = top()
-  put(0, page)
+  putPage(0, page)
   bottom = 0
   if (depth > 0) travel(-depth)
   write('replaceState', page)
@@ -150,20 +50,20 @@ export function relaunch(path: string, query: Query = {}): void {
 /** Makes the page that the browser's address names. */
 function addressed(): Page {
   const { path, query } = readAddress(addressedPage())
-  return make(path, query)
+  return makePage(path, query)
 }
 /** Opens it at its place in the history, with no other below it. */
 function reopen(place: number): Page {
   const page = addressed()
   bottom = place
-  put(0, page)
+  putPage(0, page)
   return page
 }
 
 export function back(by = 1): void {
   const place = top() - by
   if (pages.length > by) {
-    put(pages.length - by)
+    putPage(pages.length - by)
     travel(-by)
   } else if (place >= 0) {
     // After a reload only the browser knows what lay below.
@@ -171,7 +71,7 @@ export function back(by = 1): void {
     travel(-by)
     steps = steps.then(() => void reopen(place))
   } else {
-    const home = readAddress(source.home())
+    const home = readAddress(homeAddress())
     if (home.path !== currentPage()?.path) relaunch(home.path, home.query)
   }
 }
@@ -199,14 +99,14 @@ export const leaveSite = (): void => history.go(entrance - 1 - top())
 /** Opens the first page, by its address. */
 export function startPages(address: string): void {
   const { path, query } = readAddress(address)
-  const page = make(path, query)
+  const page = makePage(path, query)
   const place: number | undefined = history.state?.place
   if (place === undefined) history.replaceState({ place: entrance }, '')
   bottom = place ?? 0
-  put(0, page)
+  putPage(0, page)
   write(place === undefined ? 'pushState' : 'replaceState', page)
   addEventListener('popstate', follow)
-  document.addEventListener('visibilitychange', () => setShown(currentPage(), !document.hidden))
+  document.addEventListener('visibilitychange', () => setShown(!document.hidden))
 }
 
 /** The browser's own back and forward, and an address typed by hand. */
@@ -224,9 +124,9 @@ function follow({ state }: PopStateEvent): void {
     bottom = entrance + 1 - pages.length
     history.back()
   } else if (place !== undefined && place >= bottom && place <= top()) {
-    put(place - bottom + 1)
+    putPage(place - bottom + 1)
   } else if (place === top() + 1) {
-    put(pages.length, addressed())
+    putPage(pages.length, addressed())
   } else {
     const page = reopen(place ?? 0)
     if (place === undefined) write('replaceState', page)

@@ -5,7 +5,8 @@ import App from '@/App.vue'
 import { useParts } from '@/components/parts'
 import { useVant, wholeVant } from '@/look/vant'
 import { startDevice } from '@/runtime/device'
-import { addressedPage, backKey, servePages, startPages } from '@/runtime/stack'
+import { servePages } from '@/runtime/pages'
+import { addressedPage, backKey, startPages } from '@/runtime/stack'
 import { useThemes } from '@/store/themes'
 
 const pages: Record<string, () => Promise<{ default: object }>> = {

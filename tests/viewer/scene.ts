@@ -1,4 +1,4 @@
-import { standAlone } from '@/runtime/stack'
+import { standAlone } from '@/runtime/pages'
 import { createScene, type Scene } from '../../src/hybrid/scene/scene'
 
 /** A project's models without panels around them. Each model's ID is its name. */

@@ -1,5 +1,5 @@
 import { onBackPress } from '@/runtime/page'
-import { pages } from '@/runtime/stack'
+import { pages } from '@/runtime/pages'
 
 /** Two presses in so short a time leave the page at once: some pages always send their visitors forward again. */
 const twice = 500

@@ -2,7 +2,8 @@
 import { inject, onBeforeUnmount, type Ref, watch } from 'vue'
 import { ask } from '@/runtime/dialogs'
 import { onBackPress, pageKey, usePage } from '@/runtime/page'
-import { back, type Page } from '@/runtime/stack'
+import type { Page } from '@/runtime/pages'
+import { back } from '@/runtime/stack'
 import { isEmpty } from './check'
 import type { Values } from './fields'
 

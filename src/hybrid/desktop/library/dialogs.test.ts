@@ -3,7 +3,7 @@ import Vant from 'vant'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { useParts } from '@/components/parts'
 import Presented from '@/runtime/Presented.vue'
-import { currentPage, type Page, pages, standAlone } from '@/runtime/stack'
+import { currentPage, type Page, pages, standAlone } from '@/runtime/pages'
 import { useSession } from '@/utils/request'
 import { Al } from './al'
 

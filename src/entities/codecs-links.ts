@@ -1,0 +1,98 @@
+import { type Codec, codec, type Held, idOf, isRecord, json, list, nameOf, plain } from './codec'
+import type { Person } from './user'
+
+/** People or units, picked or typed. */
+export const people: Codec<Person[]> = codec(
+  'people',
+  held =>
+    list(held).flatMap(one => {
+      const UserName = plain(one)
+      return UserName ? [{ UserID: plain(isRecord(one) ? idOf(one) : one), UserName }] : []
+    }),
+  value => json(value.map(({ UserID, UserName }) => ({ UserID, UserName }))),
+  value => value.map(person => person.UserName).join('，')
+)
+
+const nobody: Person = { UserID: '', UserName: '' }
+const firstOf = (held: unknown): Person => people.read(held)[0] ?? { ...nobody }
+const ownName = ({ UserName }: Person) => UserName
+
+/** One person, unit or record, such as the creator of a record. */
+export const person: Codec<Person> = codec(
+  'person',
+  firstOf,
+  ({ UserID, UserName }) => (UserName ? json({ UserID, UserName }) : null),
+  ownName
+)
+
+/** The same, kept as a name, and perhaps as an ID in a field of its own. */
+export const named = (idField?: string): Codec<Person> =>
+  codec(
+    'named',
+    (held, record) =>
+      typeof held === 'object' && held ? firstOf(held) : { UserID: plain(idField && record?.[idField]), UserName: plain(held) },
+    ({ UserName }) => UserName || null,
+    ownName,
+    ({ UserID }) => (idField ? { [idField]: UserID || null } : {})
+  )
+
+/** The same, kept as the record itself, and perhaps as its ID in a field of its own. */
+export const related = (idField?: string): Codec<Person> =>
+  codec(
+    'related',
+    (held, record) => {
+      const [one] = list(held)
+      if (isRecord(one)) return { UserID: plain(idOf(one)), UserName: plain(nameOf(one)) }
+      return held || !idField ? firstOf(held) : { ...nobody, UserID: plain(record?.[idField]) }
+    },
+    ({ UserID: ID, UserName: Name }) => (ID ? { ID, Name } : null),
+    ownName,
+    ({ UserID }) => (idField ? { [idField]: UserID || null } : {})
+  )
+
+/** Lines of text: labels, or the steps of a record. */
+export const lines: Codec<string[]> = codec(
+  'lines',
+  held => list(held).map(plain).filter(Boolean),
+  json,
+  value => value.join('，')
+)
+
+interface Label {
+  valueCode: string
+  valueName: string
+}
+
+/** Words chosen from a list or typed, as the picker that offers them names them. */
+export const labels: Codec<Label[]> = codec(
+  'labels',
+  held => lines.read(held).map(word => ({ valueCode: word, valueName: word })),
+  value => json(value.map(({ valueName }) => valueName)),
+  value => value.map(({ valueName }) => valueName).join('，')
+)
+
+/** Options of which the record keeps the codes alone; the picker that offers them knows their names. */
+export const keys: Codec<Label[]> = codec(
+  'keys',
+  held =>
+    list(held)
+      .map(one => (isRecord(one) ? { valueCode: plain(idOf(one)), valueName: plain(one) } : { valueCode: plain(one), valueName: '' }))
+      .filter(({ valueCode }) => valueCode),
+  value => json(value.map(({ valueCode }) => valueCode)),
+  labels.show
+)
+
+/** Records that a record is linked to, as the picker that offers them names them. */
+export const links: Codec<Label[]> = codec(
+  'links',
+  held =>
+    [held].flat().flatMap(one => {
+      const { ID, Name, valueCode = ID, valueName = Name } = Object(one) as Held
+      return valueCode ? [{ valueCode: plain(valueCode), valueName: plain(valueName) }] : []
+    }),
+  value => value.map(({ valueCode: ID, valueName: Name }) => ({ ID, Name })),
+  labels.show
+)
+
+/** Of such records one. */
+export const link: Codec<Label[]> = codec('link', links.read, value => [links.write(value)].flat()[0] ?? null, links.show)
