@@ -4,7 +4,10 @@ import { leaders } from '@/forms/pickers/members'
 import { executors, isMixed, openSteps, peopleFields } from './approvers'
 
 const step = (StepID: string, more: Partial<WorkflowStep> = {}): WorkflowStep => ({
-  ...{ StepID, StepName: StepID, StepType: stepTypes.approval, IsReplaceUser: true },
+  StepID,
+  StepName: StepID,
+  StepType: stepTypes.approval,
+  IsReplaceUser: true,
   ...more
 })
 const people = (...ids: string[]) => ids.map(UserID => ({ UserID, UserName: UserID }))

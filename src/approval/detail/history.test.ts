@@ -6,8 +6,19 @@ const li = { UserID: 'li', UserName: '李慧敏' }
 const he = { UserID: 'he', UserName: '何志强' }
 
 const task = (TaskName: string, fields: Partial<WorkflowTask> = {}): WorkflowTask => ({
-  ...{ TaskID: TaskName, StepID: TaskName, TaskName, StepType: stepTypes.approval, TaskStatus: taskStates.passed, Members: [] },
-  ...{ Remark: '', EndUserID: '', EndUserName: '', EndTime: '2026-10-14T09:42:16', AnnexFile: '[]', SignPictures: '[]', UseStamp: '[]' },
+  TaskID: TaskName,
+  StepID: TaskName,
+  TaskName,
+  StepType: stepTypes.approval,
+  TaskStatus: taskStates.passed,
+  Members: [],
+  Remark: '',
+  EndUserID: '',
+  EndUserName: '',
+  EndTime: '2026-10-14T09:42:16',
+  AnnexFile: '[]',
+  SignPictures: '[]',
+  UseStamp: '[]',
   ...fields
 })
 const start = task('发起', { EndUserID: 'li', EndUserName: '李慧敏' })

@@ -4,11 +4,26 @@ import { columnsOf, fieldsOf, valuesOf } from './columns'
 import { initialValues } from './defaults'
 
 const header = (Name: string, EnterType: string, more: Partial<CustomHeader> = {}): CustomHeader => ({
-  ...{ ID: Name, Name, EnterType, FieldName: '', Placeholder: '', IsRequired: true, GroupName: '', ShowCondition: '' },
-  ...{ Formula: '', FormSort: 0, Options: '', DefalutValue: '', Children: [], ...more }
+  ID: Name,
+  Name,
+  EnterType,
+  FieldName: '',
+  Placeholder: '',
+  IsRequired: true,
+  GroupName: '',
+  ShowCondition: '',
+  Formula: '',
+  FormSort: 0,
+  Options: '',
+  DefalutValue: '',
+  Children: [],
+  ...more
 })
 const rowOf = (SysCustomTableColumns: CustomRow['SysCustomTableColumns']): CustomRow => ({
-  ...{ ID: '1', SysCustomizeTable_ID: '2', SysCustomTableColumns, CreatedTime: '2026-03-06 09:00:00' },
+  ID: '1',
+  SysCustomizeTable_ID: '2',
+  SysCustomTableColumns,
+  CreatedTime: '2026-03-06 09:00:00',
   CreatedUserInfo: '{"UserID":"7","UserName":"王建国"}'
 })
 const li = { UserID: '8', UserName: '李慧敏' }

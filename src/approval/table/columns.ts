@@ -16,8 +16,14 @@ export const fieldsOf = (headers: readonly CustomHeader[], organisation: string,
     .map(header => {
       const { Name, IsRequired, GroupName, ShowCondition, Placeholder } = header
       return {
-        ...{ code: Name, label: Name, title: Name, required: IsRequired, disabled },
-        ...{ GroupName: GroupName ?? '', ShowCondition, placeholder: Placeholder || undefined },
+        code: Name,
+        label: Name,
+        title: Name,
+        required: IsRequired,
+        disabled,
+        GroupName: GroupName ?? '',
+        ShowCondition,
+        placeholder: Placeholder || undefined,
         ...kindOf(header).control(header, organisation)
       }
     })

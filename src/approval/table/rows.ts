@@ -57,7 +57,10 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     const text = JSON.stringify(SysCustomTableColumns)
     if (!row.value || text !== stored) {
       const sent = {
-        ...{ ProjectID, SysCustomTableColumns, SysCustomizeTable_ID: table.ID, Host: hostLabel() },
+        ProjectID,
+        SysCustomTableColumns,
+        SysCustomizeTable_ID: table.ID,
+        Host: hostLabel(),
         ...(isPart && { Parent_ID: PrimaryKeyValue })
       }
       const held = row.value

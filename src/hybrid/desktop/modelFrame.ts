@@ -13,7 +13,10 @@ export function modelAddress(projectID: string, elements: readonly Pick<ElementN
 /** And drawings here. */
 export const drawingAddress = (projectID: string, { ID, Name, CadFileName }: AnyRecord): string =>
   `/DOZuziz/view/DrawingModel/CadRead.html?${new URLSearchParams({
-    ...{ projectID, ID, CadName: String(Name ?? ''), CadFileName: String(CadFileName ?? '') },
+    projectID,
+    ID,
+    CadName: String(Name ?? ''),
+    CadFileName: String(CadFileName ?? ''),
     editbackground: 'y'
   })}`
 

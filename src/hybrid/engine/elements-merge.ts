@@ -55,7 +55,15 @@ export function merge(pieces: Piece[], images = false): MeshData {
     }
   }
   return {
-    ...{ origin, position, index, element, uvs, corners, vertices, boxes, glass },
+    origin,
+    position,
+    index,
+    element,
+    uvs,
+    corners,
+    vertices,
+    boxes,
+    glass,
     colour: new Uint8Array(colour.buffer),
     order: sortByPlace(boxes)
   }

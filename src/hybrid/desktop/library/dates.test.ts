@@ -63,7 +63,8 @@ test('hours make days, by the usual working time or by another', () => {
 
 test('approved attendance is saved as a table, the rows of each person together', async () => {
   const row = (ID: string, CreatedBy: string, day: string, reason: string | null) => ({
-    ...{ ID, CreatedBy },
+    ID,
+    CreatedBy,
     SysCustomTableColumns: [
       { HeaderName: '事由', ShowValue: reason, FormSort: 2 },
       { HeaderName: '日期.起', ShowValue: day, FormSort: 1 }

@@ -6,8 +6,15 @@ import { GetPath, Token } from './navigation'
 import { IsHasLimit, IsOrzNavLimit } from './rights'
 
 const entry = (id: string, Url: string, above?: string, more: object = {}): WorkMenuItem => ({
-  ...{ ID: id, Name: id, Url, Token: `token ${id}`, NavToken: `line ${id}`, ModuleKey: `KEY_${id}` },
-  ...{ SysProjectNave_ID: id, SysProjectNave_Parent_ID: above ?? null, ...more }
+  ID: id,
+  Name: id,
+  Url,
+  Token: `token ${id}`,
+  NavToken: `line ${id}`,
+  ModuleKey: `KEY_${id}`,
+  SysProjectNave_ID: id,
+  SysProjectNave_Parent_ID: above ?? null,
+  ...more
 })
 const NavList = {
   qz_project: [

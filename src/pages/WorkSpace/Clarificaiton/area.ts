@@ -51,8 +51,14 @@ export const clarifications = recordArea(clarification, {
     { code: 'MeetingTime', label: '时间', el: 'date', timeType: 'datetime', startYear: 2020, required },
     paragraph('Members', '参加人员'),
     {
-      ...{ code: 'Executor', label: '执行人', el: 'OrzMemberList', apiType: 'ProSysUser', ProjectID: at.project, required },
-      ...{ title: '选择人员', placeholder: '请选择' }
+      code: 'Executor',
+      label: '执行人',
+      el: 'OrzMemberList',
+      apiType: 'ProSysUser',
+      ProjectID: at.project,
+      required,
+      title: '选择人员',
+      placeholder: '请选择'
     },
     attachments,
     { code: 'Remark', label: '内容', el: 'textArea', placeholder: '请输入内容……', required }

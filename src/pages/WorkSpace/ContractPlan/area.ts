@@ -42,7 +42,8 @@ export const contractPlans = recordArea(contractPlan, {
   ],
   complete: ({ TargetCost = 0, ...values }, { editing }) => ({
     ...values,
-    ...{ TargetCost: cents(TargetCost * tenThousand), checked: true },
+    TargetCost: cents(TargetCost * tenThousand),
+    checked: true,
     ...(!editing && { ProjectState: '0' })
   }),
   button: '确定',

@@ -72,7 +72,10 @@ export const stageCosts = recordArea(stageCost, {
   ],
   complete: ({ WorkAmount = 0, Price = 0, InKindVolume = 0, RealPrices = 0, ...values }, { at, record }) => ({
     ...values,
-    ...{ WorkAmount, Price, InKindVolume, RealPrices },
+    WorkAmount,
+    Price,
+    InKindVolume,
+    RealPrices,
     ProjectState: 0,
     ProjectStageCost_ID: record?.ProjectStageCost_ID || stageOf(at)
   }),

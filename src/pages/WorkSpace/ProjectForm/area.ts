@@ -22,7 +22,10 @@ import FormCard from './parts/FormCard.vue'
 const api = crud(getProjectProjectForm, AddProjectForm, EditProjectForm, deleteProjectForm)
 
 const choice = (code: string, label: string, list: readonly string[]): FormField => ({
-  ...{ code, label, el: 'select', list },
+  code,
+  label,
+  el: 'select',
+  list,
   placeholder: '请选择',
   required: false
 })
@@ -57,8 +60,13 @@ export const projectForms = recordArea(projectForm, {
       ? [
           { code: 'Name', label: '名称', placeholder: '请输入' },
           {
-            ...{ code: 'Recipients', label: '接收人', el: 'OrzMemberList', apiType: 'ProSysUser' },
-            ...{ title: '选择人员', placeholder: '请选择', required: false }
+            code: 'Recipients',
+            label: '接收人',
+            el: 'OrzMemberList',
+            apiType: 'ProSysUser',
+            title: '选择人员',
+            placeholder: '请选择',
+            required: false
           },
           choice('ProjectState', '选择阶段', ProjectPhase),
           choice('NavType', '咨询类别', NavType),

@@ -31,12 +31,22 @@ export const stamps = recordArea(stamp, {
     { code: 'Name', label: '章名称', placeholder: '请输入' },
     { code: 'AnnexFile', label: '章图片', el: 'uploadFile', count: 1 },
     {
-      ...{ code: 'ProjectDepartProjectStampManages', label: '关联部门', el: 'OrzMemberList', apiType: 'Department', required },
-      ...{ title: '选择部门', placeholder: '请选择' }
+      code: 'ProjectDepartProjectStampManages',
+      label: '关联部门',
+      el: 'OrzMemberList',
+      apiType: 'Department',
+      required,
+      title: '选择部门',
+      placeholder: '请选择'
     },
     {
-      ...{ code: 'ProjectStampManageUsers', label: '关联人员', el: 'OrzMemberList', apiType: 'ProSysUser', required },
-      ...{ title: '选择人员', placeholder: '请选择' }
+      code: 'ProjectStampManageUsers',
+      label: '关联人员',
+      el: 'OrzMemberList',
+      apiType: 'ProSysUser',
+      required,
+      title: '选择人员',
+      placeholder: '请选择'
     }
   ],
   complete: (values, { at }) => ({ ...values, navtoken: at.token }),

@@ -62,8 +62,13 @@ export const projectMinutes = recordArea(minutes, {
     { code: 'MeetingType', label: '会议类型', el: 'picks', list: meetingKinds, required },
     moment('MeetingDate', '会议时间'),
     {
-      ...{ code: 'SelectMeetingMembers', label: '选择成员', el: 'OrzMemberList', apiType: 'ProSysUser', required },
-      ...{ title: '选择成员', placeholder: '请选择成员' }
+      code: 'SelectMeetingMembers',
+      label: '选择成员',
+      el: 'OrzMemberList',
+      apiType: 'ProSysUser',
+      required,
+      title: '选择成员',
+      placeholder: '请选择成员'
     },
     { code: 'WriteMeetingMembers', label: '会议成员', placeholder: '以逗号分隔人员名称', required },
     { code: 'RecorderNames', label: '记录人员', placeholder: '以逗号分隔人员名称', required },

@@ -23,7 +23,12 @@ export const drawings: ViewerKind<Drawing> = {
       title: '图纸管理',
       Name,
       Url: '/DOZuziz/view/DrawingModel/CadRead.html',
-      ...{ projectID, ID, CadName: Name, CadFileName, editbackground: 'y', isLogin: false }
+      projectID,
+      ID,
+      CadName: Name,
+      CadFileName,
+      editbackground: 'y',
+      isLogin: false
     })
 }
 export const changedDrawings: ViewerKind<Drawing> = {

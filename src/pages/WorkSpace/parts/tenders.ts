@@ -105,7 +105,11 @@ export const tenderPlans = recordArea(tender, {
     { code: 'ProjectState', label: '招标阶段', el: 'select', list: ProjectPhase, placeholder, required },
     { code: 'BidType', label: '招标类别', el: 'select', list: BidType, placeholder, required },
     {
-      ...{ code: 'ImplementationProgress', label: '实施进度情况', el: 'select', placeholder, required },
+      code: 'ImplementationProgress',
+      label: '实施进度情况',
+      el: 'select',
+      placeholder,
+      required,
       ...((values as Values).hasMethod ? { list: ImplementationProgress } : { list: [], note: '请先选择招标方式' })
     },
     attachments

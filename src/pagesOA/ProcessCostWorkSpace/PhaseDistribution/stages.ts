@@ -80,7 +80,10 @@ export const parts = recordArea(costPart, {
         CostEditingProjectInfoExtend_ID: project,
         CostEditingProjectStage_ID: (query as { CostEditingProjectStage_ID?: string }).CostEditingProjectStage_ID,
         ProjectInfo: {
-          ...{ Name, Description, Organization_ID: organisation, Type: '["1"]' },
+          Name,
+          Description,
+          Organization_ID: organisation,
+          Type: '["1"]',
           Picture: Picture.length ? JSON.stringify(Picture) : null
         },
         ProjectInfo_ID: organisation,
@@ -94,8 +97,19 @@ export const parts = recordArea(costPart, {
       const answer = await putCreateModuleProject({
         // The stage knows only some of the project's fields: the others must not be sent empty.
         ...(await partOf(of, id)),
-        ...{ Name, Professional, BeginDate, EndDate, WorkTime, Remark, UserName: manager.UserName, SysUser_ID: manager.UserID },
-        ...{ ID: id, ProjectInfo_ID: id, Parent_ID: of.project, ParentID: of.project, isEdit: true }
+        Name,
+        Professional,
+        BeginDate,
+        EndDate,
+        WorkTime,
+        Remark,
+        UserName: manager.UserName,
+        SysUser_ID: manager.UserID,
+        ID: id,
+        ProjectInfo_ID: id,
+        Parent_ID: of.project,
+        ParentID: of.project,
+        isEdit: true
       })
       changed()
       return answer

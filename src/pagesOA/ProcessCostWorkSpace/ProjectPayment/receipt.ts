@@ -10,7 +10,8 @@ export const receipt = recordArea(costReceipt, {
   api: only(GetCostEditingProjectReceivable, async (ProjectInfo_ID, CostEditingProjectBilling_ID, record) => {
     const { InvoicUser, InvoicingDate } = record as { InvoicUser?: unknown; InvoicingDate?: unknown }
     return addCostEditingProjectReceivable({
-      ...{ ProjectInfo_ID, CostEditingProjectBilling_ID },
+      ProjectInfo_ID,
+      CostEditingProjectBilling_ID,
       // The form knows it by the billing's ID, which isn't its own.
       CostEditingProjectReceivable: { ...record, ID: undefined, CostEditingProjectBilling_ID },
       CostEditingProjectInvoice: { InvoicUser, InvoicingDate }
@@ -31,7 +32,11 @@ export const receipt = recordArea(costReceipt, {
     attachments
   ],
   complete: (values, { loaded: { InvoiceNo, InvoiceAmount, InvoicUser, InvoicingDate } }) => ({
-    ...{ ...values, InvoiceNo, InvoiceAmount, InvoicUser, InvoicingDate },
+    ...values,
+    InvoiceNo,
+    InvoiceAmount,
+    InvoicUser,
+    InvoicingDate,
     isDisabled: true
   }),
   button: '确定',

@@ -28,9 +28,15 @@ export default sheet({
   load,
   blocks: contractBlocks({
     unpaid: 'TotalUnReceivedAmount',
-    ...{ invoiced: 'InvoiceAmount', open: 'UnInvoiceAmount', unreceived: 'InvoiceUnReceivedAmount' },
-    ...{ spent: 'OverPerAmount', profit: 'Profit' },
-    ...{ customer: 'listed.CustomerUnitName', operator: 'operator', names: 'listed.', files: 'listed.AnnexFile' },
+    invoiced: 'InvoiceAmount',
+    open: 'UnInvoiceAmount',
+    unreceived: 'InvoiceUnReceivedAmount',
+    spent: 'OverPerAmount',
+    profit: 'Profit',
+    customer: 'listed.CustomerUnitName',
+    operator: 'operator',
+    names: 'listed.',
+    files: 'listed.AnnexFile',
     more: [['收费标准', 'ChargeNodes']]
   })
 })

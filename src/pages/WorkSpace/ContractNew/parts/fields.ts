@@ -20,7 +20,11 @@ export const contractFields = (values: Partial<Contract>): FormField[] => [
   { code: 'ContractSignedMoney', label: '合同金额', el: 'Multiline', placeholder: '请输入小写金额', maxlength: 11 },
   { code: 'PayProportion', label: '支付比例', type: 'number', placeholder: '请输入比例', disabled: !values.PaymentType, required },
   {
-    ...{ code: 'EarlyWarningProportion', label: '预警线比例', type: 'number', placeholder: '请输入比例', required },
+    code: 'EarlyWarningProportion',
+    label: '预警线比例',
+    type: 'number',
+    placeholder: '请输入比例',
+    required,
     // A new contract begins with the whole amount as its limit.
     warning: ({ EarlyWarningProportion, ContractSignedMoney }) =>
       Number(EarlyWarningProportion || 100) !== 100 && !ContractSignedMoney ? '请先填写合同金额！' : undefined

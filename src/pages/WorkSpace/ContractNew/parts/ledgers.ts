@@ -61,21 +61,35 @@ export const contracts = { list: ofKind('list'), form: ofKind('form'), detail: o
 /** The same contracts to look up: nothing is added here, and what is applied for counts as paid. */
 export const allContracts = recordArea(contract, {
   ...ledgerOf({
-    ...{ name: '合同台账', type: '合同类型', folder: 'ContractIndex', sum: '合同金额(元)' },
-    ...{ paid: 'PaymentAmount', pay: payContract }
+    name: '合同台账',
+    type: '合同类型',
+    folder: 'ContractIndex',
+    sum: '合同金额(元)',
+    paid: 'PaymentAmount',
+    pay: payContract
   }),
   api: { list: getContracts, remove }
 })
 export const agreements = recordArea(contractAgreement, {
   ...ledgerOf({
-    ...{ name: '补充协议', type: '协议类型', folder: 'DyConstructAgree', sum: '协议金额(元)', amount: 'AgreementAmount' },
-    ...{ paid: 'PaidAmount', pay: { text: '发起协议支付申请', of: 'agreements' } }
+    name: '补充协议',
+    type: '协议类型',
+    folder: 'DyConstructAgree',
+    sum: '协议金额(元)',
+    amount: 'AgreementAmount',
+    paid: 'PaidAmount',
+    pay: { text: '发起协议支付申请', of: 'agreements' }
   }),
   api: crud(getProjectContractAgreement, undefined, undefined, DeleteProjectContract)
 })
 export const changes = recordArea(contractChange, {
   ...ledgerOf({
-    ...{ name: '合同变更', type: '变更类型', folder: 'DyConstructChange', sum: '变更金额(元)', amount: 'ConfirmMoney', paid: 'PaidAmount' },
+    name: '合同变更',
+    type: '变更类型',
+    folder: 'DyConstructChange',
+    sum: '变更金额(元)',
+    amount: 'ConfirmMoney',
+    paid: 'PaidAmount',
     pay: { text: '发起变更支付申请', of: 'changes', page: '/pages/WorkSpace/DyConstructChange/ContractPayApply' }
   }),
   api: crud(getDyConstructChange, undefined, undefined, DeleteProjectContract)

@@ -61,11 +61,19 @@ function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }
     ...(type === '折线' ? [{ code: 'kind', label: '统计类型', el: 'select', list: ['周', '月'], required } as FormField] : []),
     ...(type === '柱图' ? [{ code: 'by', label: '汇总模式', el: 'select', list: ['角色', '成员'], required } as FormField] : []),
     {
-      ...{ code: 'TemplateIDs', label: '模板名称', el: 'selectMultiple', title: '选择模板名称', required },
+      code: 'TemplateIDs',
+      label: '模板名称',
+      el: 'selectMultiple',
+      title: '选择模板名称',
+      required,
       list: templates.map(({ ID, Name }) => ({ valueCode: ID, valueName: Name }))
     },
     {
-      ...{ code: 'StateIDs', label: '跟踪状态', el: 'selectMultiple', title: '选择跟踪状态', required },
+      code: 'StateIDs',
+      label: '跟踪状态',
+      el: 'selectMultiple',
+      title: '选择跟踪状态',
+      required,
       list: [...new Map(states.map(({ StateID, Name }) => [StateID, { valueCode: StateID, valueName: Name }])).values()]
     },
     ...(isTime

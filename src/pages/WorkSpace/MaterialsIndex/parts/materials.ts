@@ -32,10 +32,7 @@ const blocks: Block<Material>[] = [
   }
 ]
 function viewModel({ ModelID: ids, Name }: Material, { project: projectID }: { project: string }): void {
-  openPage('/pages/Webview/TKBIMModel', {
-    ...{ title: '模型管理', Name, projectID, ids },
-    Url: '/hybrid/html/DrawingModel/TKBIMModel.html'
-  })
+  openPage('/pages/Webview/TKBIMModel', { title: '模型管理', Name, projectID, ids, Url: '/hybrid/html/DrawingModel/TKBIMModel.html' })
 }
 
 export const materials = recordArea(material, { ...shared, api: crud(GetMaterialTracking), list: { card: [], size: 50 }, blocks })

@@ -38,7 +38,9 @@ export const items = recordArea(checkItem, {
 export const openAddItems = (at: At): void => openPage(`${pages}/AddRecord`, { proId: at.project, itemId: at.query.itemID })
 export const openReading = (at: At, item: CheckItem, reading?: Reading): void =>
   openPage(`${pages}/AddInspectActualMeasurement`, {
-    ...{ pageType: reading ? 'edit' : 'add', proId: at.project, itemId: item.ID },
+    pageType: reading ? 'edit' : 'add',
+    proId: at.project,
+    itemId: item.ID,
     ...(reading && { ActualMeasurementRecoredsID: reading.ID })
   })
 

@@ -65,7 +65,11 @@ export function projectOf(project: Held, values: Values): Held {
     Name: values.Name,
     ProjectInfoSubTable: {
       ...parseRecord(project.ProjectInfoSubTable),
-      ...{ ProjectStartDate, ProjectEndDate: ProjectEndDate || null, ProjectCode, Abbreviation, IsFocus: Boolean(IsFocus) }
+      ProjectStartDate,
+      ProjectEndDate: ProjectEndDate || null,
+      ProjectCode,
+      Abbreviation,
+      IsFocus: Boolean(IsFocus)
     },
     ProjectInfoExtend: {
       ...parseRecord(project.ProjectInfoExtend),
@@ -89,7 +93,11 @@ export const fields: FormField[] = [
   { code: 'ProjectEndDate', label: '结束时间', el: 'date', timeType: 'date', placeholder: '请选择', required },
   { code: 'ProjectCode', label: '项目编号', el: 'selectPop', Pop: true, typeList: [{ text: '手动输入' }, { text: 'MC[2021]' }] },
   {
-    ...{ code: 'ProjectStage', label: '当前阶段', el: 'select', placeholder: '请输入', required },
+    code: 'ProjectStage',
+    label: '当前阶段',
+    el: 'select',
+    placeholder: '请输入',
+    required,
     list: ['决策阶段', '勘察设计', '招标采购', '施工阶段', '竣工阶段', '运维阶段']
   },
   { code: 'Abbreviation', label: '项目简称', placeholder: '请输入', required },

@@ -25,7 +25,10 @@ export const makeTemplate: Action<ReportApproval> = {
       fields: [{ code: 'Name', label: '模板名称' }, region],
       save: values =>
         GenerateTemplate({
-          ...{ navtoken, ProjectState: 0, Name: values.Name, ...placeOf(values) },
+          navtoken,
+          ProjectState: 0,
+          Name: values.Name,
+          ...placeOf(values),
           ReportApprovalTemplates: [{ ID, Name, Parent_ID: null, content }]
         })
     })
@@ -52,10 +55,7 @@ export const applyTemplate: Action<ReportApproval> = {
       confirmText: '确定',
       fields: [
         region,
-        {
-          ...{ code: 'template', label: '模板名称', el: 'select', placeholder: '请选择' },
-          list: templates.map(({ Name }) => Name)
-        }
+        { code: 'template', label: '模板名称', el: 'select', placeholder: '请选择', list: templates.map(({ Name }) => Name) }
       ],
       values,
       save: async ({ template }) => {

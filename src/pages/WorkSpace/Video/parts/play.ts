@@ -22,7 +22,10 @@ export function play(device: Device, camera: Camera, { SourceType }: DeviceSourc
   openPage('/pages/Webview/CustomKanBan', {
     Name: '视频播放',
     Url: `${livePlayer}?autoplay=1`,
-    ...{ audio: 1, accessToken: String(source?.AccessToken ?? ''), channelNo: camera.ChannelNo, deviceSerial: device.DeviceSerial }
+    audio: 1,
+    accessToken: String(source?.AccessToken ?? ''),
+    channelNo: camera.ChannelNo,
+    deviceSerial: device.DeviceSerial
   })
 }
 

@@ -10,8 +10,11 @@ export const loadContract = ({ project: ProjectInfo_ID, organisation: Orz_ID }: 
 export const relationBlocks = (profit: From<AnyOne>) =>
   contractBlocks({
     unpaid: 'UnTotalReceivedAmount',
-    ...{ invoiced: 'TotalInvoiceAmount', open: 'UnTotalInvoiceAmount', unreceived: 'TotalInvoiceUnReceivedAmount' },
-    ...{ spent: 'TotalExpenditure', profit },
+    invoiced: 'TotalInvoiceAmount',
+    open: 'UnTotalInvoiceAmount',
+    unreceived: 'TotalInvoiceUnReceivedAmount',
+    spent: 'TotalExpenditure',
+    profit,
     customer: 'CustomerUnitName',
     operator: 'Operator',
     files: 'AnnexFile',

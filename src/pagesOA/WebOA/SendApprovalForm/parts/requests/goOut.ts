@@ -30,8 +30,15 @@ export const goOut: Request = {
         moment('EndTime', '结束时间'),
         ...counted,
         {
-          ...{ code: 'RecordMembers', label: '外出同行人', required: false, placeholder: '请选择', title: '选择人员' },
-          ...{ el: 'OrzMemberList', type: 'checkbox', apiType: 'OrzSysUser', Organization_ID: organisation }
+          code: 'RecordMembers',
+          label: '外出同行人',
+          required: false,
+          placeholder: '请选择',
+          title: '选择人员',
+          el: 'OrzMemberList',
+          type: 'checkbox',
+          apiType: 'OrzSysUser',
+          Organization_ID: organisation
         },
         { code: 'Area', label: '外出区域', el: 'check_group', list: areas.value.map(name => ({ name })) },
         note('Address', '外出地点'),
@@ -47,9 +54,16 @@ export const goOut: Request = {
         OrzLeaveApplyRecordMembers: []
       }),
       summary: () => ({
-        ...{ 申请人: values.UserName, 部门: values.DepartName, 岗位: values.RoleName },
-        ...{ 开始时间: values.BeginTime, 结束时间: values.EndTime, 天数: values.TotalDays, 时数: values.TotalHours },
-        ...{ 外出事由: values.Reason, 外出地点: values.Address, 区域: chosen().join() }
+        申请人: values.UserName,
+        部门: values.DepartName,
+        岗位: values.RoleName,
+        开始时间: values.BeginTime,
+        结束时间: values.EndTime,
+        天数: values.TotalDays,
+        时数: values.TotalHours,
+        外出事由: values.Reason,
+        外出地点: values.Address,
+        区域: chosen().join()
       })
     }
   }

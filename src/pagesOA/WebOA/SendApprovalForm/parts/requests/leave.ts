@@ -46,8 +46,15 @@ export const leave: Request = {
         ...counted,
         note('Reason', '请假事由'),
         {
-          ...{ code: 'RecordMembers', label: '工作代理人', required: false, placeholder: '请选择', title: '选择人员' },
-          ...{ el: 'OrzMemberList', type: 'radio', apiType: 'OrzSysUser', Organization_ID: organisation }
+          code: 'RecordMembers',
+          label: '工作代理人',
+          required: false,
+          placeholder: '请选择',
+          title: '选择人员',
+          el: 'OrzMemberList',
+          type: 'radio',
+          apiType: 'OrzSysUser',
+          Organization_ID: organisation
         },
         note('WorkAgencyMatters', '工作代理事项', false),
         annex
@@ -72,9 +79,16 @@ export const leave: Request = {
         }
       },
       summary: () => ({
-        ...{ 申请人: values.UserName, 部门: values.DepartName, 职位: values.RoleName, 层级: values.Hierarchy, 假别: values.LeaveType },
-        ...{ 请假开始时间: values.BeginTime, 请假结束时间: values.EndTime },
-        ...{ 天数: Number(values.TotalDays), 时数: Number(values.TotalHours), 请假事由: values.Reason }
+        申请人: values.UserName,
+        部门: values.DepartName,
+        职位: values.RoleName,
+        层级: values.Hierarchy,
+        假别: values.LeaveType,
+        请假开始时间: values.BeginTime,
+        请假结束时间: values.EndTime,
+        天数: Number(values.TotalDays),
+        时数: Number(values.TotalHours),
+        请假事由: values.Reason
       })
     }
   }

@@ -35,8 +35,11 @@ export const missedPunch: Request = {
       ]
     }),
     summary: () => ({
-      ...{ 申请人: values.UserName, 部门: values.DepartName, 职位: values.RoleName },
-      ...{ 补打卡时间: values.BeginTime, 本月已补打卡次数: values.Number }
+      申请人: values.UserName,
+      部门: values.DepartName,
+      职位: values.RoleName,
+      补打卡时间: values.BeginTime,
+      本月已补打卡次数: values.Number
     })
   })
 }

@@ -42,9 +42,14 @@ export const workOvertime: Request = {
         NeedClockIn: values.needClockin === outside ? false : undefined
       }),
       summary: () => ({
-        ...{ 申请人: values.UserName, 部门: values.DepartName, 职位: values.RoleName },
-        ...{ 加班开始时间: values.BeginTime, 加班结束时间: values.EndTime, 时长: values.TotalHours },
-        ...{ 加班事宜: values.Reason, 加班类别: values.needClockin }
+        申请人: values.UserName,
+        部门: values.DepartName,
+        职位: values.RoleName,
+        加班开始时间: values.BeginTime,
+        加班结束时间: values.EndTime,
+        时长: values.TotalHours,
+        加班事宜: values.Reason,
+        加班类别: values.needClockin
       })
     }
   }
