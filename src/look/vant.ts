@@ -1,6 +1,6 @@
 /** The component library: a few components from the start, all others with the first page after the login. */
 import './first.css'
-import { ActionSheet, Button, Cell, CellGroup, ConfigProvider, Dialog, Divider, Field, Toast } from 'vant'
+import { ActionSheet, Button, Cell, CellGroup, Dialog, Divider, Field, Toast } from 'vant'
 import type { App } from 'vue'
 
 /** Marks a low window, as the phone's keyboard leaves it. In a stylesheet, the query would restyle every open page. */
@@ -12,7 +12,7 @@ export function useVant(app: App): void {
   low.addEventListener('change', measure)
   measure()
   root = app
-  for (const part of [ActionSheet, Button, Cell, CellGroup, ConfigProvider, Dialog, Divider, Field, Toast]) app.use(part)
+  for (const part of [ActionSheet, Button, Cell, CellGroup, Dialog, Divider, Field, Toast]) app.use(part)
 }
 
 let all: Promise<void> | undefined
