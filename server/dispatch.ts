@@ -6,7 +6,7 @@ import type { Fields } from './fields'
 import { answerList, change, changeOnly, countOf, create, list, named, remove, shown } from './generic'
 import { isInOrganisation, isInProject, organisations, type User } from './people'
 import { refuse } from './refusal'
-import { type AnyRow, type Row, together } from './rows'
+import { type AnyRow, noID, type Row, together } from './rows'
 
 export interface Asked {
   user: User
@@ -61,11 +61,8 @@ function read(path: string) {
   return { isPublic: same('Public', family), scope: scope?.toLowerCase() ?? '', area, rest }
 }
 
-/** The all-zero ID stands for all projects or organisations of the user. */
-const all = '00000000-0000-0000-0000-000000000000'
-
 function admit(user: User, scope: string): void {
-  if (!scope || scope === all || isInProject(user, scope) || isInOrganisation(user, scope)) return
+  if (!scope || scope === noID || isInProject(user, scope) || isInOrganisation(user, scope)) return
   refuse(organisations.find(scope) ? '组织内不存在该用户' : '项目内不存在该用户', 403)
 }
 
@@ -123,7 +120,7 @@ function usual(area: Stored, call: Call, method: string, [id, ...more]: string[]
   }[method]
 }
 
-const isHome = (scope: string): boolean => scope !== '' && scope !== all
+const isHome = (scope: string): boolean => scope !== '' && scope !== noID
 
 function callOf(area: Area, { user, query, sent }: Asked, scope: string): Call {
   const stored = () => (area.rows ? (area as Stored) : refuse('该数据不能直接修改'))

@@ -31,6 +31,8 @@ export interface Table<T extends Row = AnyRow> {
 }
 
 export const newID = (): string => randomUUID()
+/** Stands for no record; in the place of a project or an organisation, for all of the user's. */
+export const noID = '00000000-0000-0000-0000-000000000000'
 
 /** The names of the tables that have a row with this ID. */
 export const tablesWith = (id: string): string[] =>

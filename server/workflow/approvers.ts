@@ -5,13 +5,11 @@ import { stepTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { departs, isInOrganisation, isInProject, type Member, organisationMembers, organisations, type User, users } from '../people'
 import { refuse } from '../refusal'
-import { type Row, table } from '../rows'
+import { noID, type Row, table } from '../rows'
 import type { Instance, Step, Task } from './model'
 
 /** These stand for the applicant's own: whom he reports to, and who leads his department. */
 export const leaders = { superior: '11111111-1111-1111-1111-111111111111', head: '22222222-2222-2222-2222-222222222222' }
-/** Stands for nobody. */
-const none = '00000000-0000-0000-0000-000000000000'
 
 const places = table<Member & { DirectSuperior_ID?: string }>(organisationMembers.entity)
 const heads = table<Row & { OrganizationDepartHeads?: { DepartHeadType: number; UserID: string }[] }>(departs.entity)
@@ -20,7 +18,7 @@ type Application = Pick<Instance, 'ApplyUserID' | 'Organization_ID' | 'ProjectIn
 
 /** Nobody is his own leader, but for whoever owns the organisation. */
 function leadersOf({ ApplyUserID, Organization_ID }: Application): Record<string, string> {
-  const owner = organisations.find(Organization_ID)?.CreatedBy ?? none
+  const owner = organisations.find(Organization_ID)?.CreatedBy ?? noID
   const place = places.all(Organization_ID).find(({ UserID }) => UserID === ApplyUserID)
   const head = heads.find(place?.DepartID)?.OrganizationDepartHeads?.find(({ DepartHeadType }) => DepartHeadType === 1)?.UserID
   const superior = [place?.DirectSuperior_ID, head].find(id => id && id !== ApplyUserID) ?? owner
@@ -55,7 +53,7 @@ export const named = (step: Step, application: Application): Step => ({
 
 /** People who may see the approval; a request can name anyone. */
 export function colleagues(ids: unknown, { Organization_ID, ProjectInfo_ID }: Application): string[] {
-  const chosen = [ids].flat().filter(id => id && id !== none) as string[]
+  const chosen = [ids].flat().filter(id => id && id !== noID) as string[]
   const isHere = (user: User) => isInOrganisation(user, Organization_ID) || isInProject(user, ProjectInfo_ID ?? '')
   return chosen.map(id => {
     const user = users.find(String(id))

@@ -2,15 +2,14 @@ import { area, type Call, service } from '../../area'
 import { select } from '../../generic'
 import { isInProject, type Project, projects, type User } from '../../people'
 import { refuse } from '../../refusal'
-import { type Row, table } from '../../rows'
+import { noID, type Row, table } from '../../rows'
 
 /** The business line of full-process consulting. */
 const wholeProcess = 0
-const all = '00000000-0000-0000-0000-000000000000'
 
 /** The user's own, of one organisation or of all. */
 export const mine = (user: User, organisation?: string): Project[] =>
-  projects.all(organisation === all ? undefined : organisation).filter(({ ID }) => isInProject(user, ID))
+  projects.all(organisation === noID ? undefined : organisation).filter(({ ID }) => isInProject(user, ID))
 
 interface Setting extends Row {
   Key: string
