@@ -1,17 +1,16 @@
 import { defineStore } from 'pinia'
-import { ref, watchEffect } from 'vue'
+import { computed, watchEffect } from 'vue'
 import { setStatusBar } from '@/runtime/device'
 import * as keys from './keys'
 
 /** The look: '' is light, 'dark' is dark. */
 export const useThemes = defineStore('themes', () => {
-  const theme = ref(keys.theme.value)
+  const theme = computed(() => keys.theme.value)
   watchEffect(() => {
     document.documentElement.dataset.theme = theme.value
     setStatusBar(theme.value === 'dark')
   })
   function switchTheme(name: keys.Theme): void {
-    theme.value = name
     keys.theme.value = name
   }
   return { theme, switchTheme }
