@@ -1,12 +1,11 @@
 /** Whose calls the request layer sends, and what follows when the server wants a login. */
+import { loginPage } from './common/pages'
 import { ask } from './runtime/dialogs'
 import { currentPage } from './runtime/pages'
 import { token } from './runtime/secrets'
 import { openPage } from './runtime/stack'
 import { baseUrl } from './store/keys'
 import type { Session } from './utils/request'
-
-export const loginPage = '/pages/login/login'
 
 let asking = false
 /** Once, however many calls were under way. The login opens above what the user was at, so that nothing typed is lost. */

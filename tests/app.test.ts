@@ -88,6 +88,13 @@ test('a session that ends over a form costs one question and a login, not what w
   await says(page, '用户名或密码错误')
   await logIn(page, 'site')
   expect(await field(page, '工程编号').locator('input').inputValue()).toBe('PZ-断线')
+
+  // Who goes on in the other mode leaves the project behind: there it would count as an organisation.
+  await page.evaluate(() => localStorage.setItem('storage_Token', '"ended"'))
+  await page.reload()
+  await press(page, '确定')
+  await logIn(page, 'site', 'OA')
+  await seen(page, '.bar .name:has-text("岩帆工程咨询")').waitFor()
 })
 
 test('the keys of the keyboard lead through the login', async () => {

@@ -5,6 +5,8 @@ import { back, relaunch } from '@/runtime/stack'
 import { mode } from '@/store/keys'
 import { type TabBar, versionConfig } from '@/store/tabs'
 
+export const loginPage = '/pages/login/login'
+
 /** 0 is the current page, -1 the one below it. */
 export const getPage = (offset = 0): Page | undefined => pages[pages.length - 1 + offset]
 export const getPath = (offset = 0): string | null => getPage(offset)?.path ?? null

@@ -15,6 +15,8 @@ export const openFrame = (): void => relaunch(versionConfig(mode.value).tabPath)
 
 export async function enter(name: string, password: string, loginType: number): Promise<void> {
   showLoading('登录中')
+  // Whatever the server refuses now concerns this login, no older session.
+  token.set('')
   try {
     const { Token, ...user } = await login({ name, password, deviceToken: pushId.value, loginType })
     // Nobody finds what another user has left on the phone.
