@@ -2,7 +2,7 @@
 import { approvedAs } from '../area'
 import { refuse } from '../refusal'
 import type { AnyRow, Row, Table } from '../rows'
-import { type Instance, isRunning } from './model'
+import { type Instance, isRunning, states } from './model'
 
 /** What people ask for themselves, and others have no business to read. */
 export const isPersonal = ({ TableName }: Pick<Instance, 'TableName'>): boolean =>
@@ -28,6 +28,13 @@ export function showState({ TableName, PrimaryKeyValue, InstanceAuditStatus }: I
   findRecord(TableName, PrimaryKeyValue)?.rows.update(PrimaryKeyValue, { AuditStatus: InstanceAuditStatus })
 }
 
-export function notUnderApproval({ AuditStatus }: Row & { AuditStatus?: unknown }): void {
+type Approved = Row & { AuditStatus?: unknown }
+
+export function notUnderApproval({ AuditStatus }: Approved): void {
   if (isRunning(AuditStatus)) refuse('该数据正在审批中，不能修改或删除')
+}
+
+/** For what others build on once it was agreed to. */
+export function notAgreed({ AuditStatus }: Approved): void {
+  if (AuditStatus === states.agreed) refuse('该数据已审核，不能修改或删除')
 }

@@ -21,6 +21,11 @@ test('money is applied for, invoiced and received in this order, and the plan an
   expect(await bill()).toEqual({ status: 400, data: { Message: '关联的收款计划未通过审批不能发起开票申请' } })
   approve('ReceivablePlan', plan.ID)
   const { data: billing } = await bill()
+  const change = (InvoiceAmount: number) => admin.call('PUT', `${api}Billing/${billing.ID}`, { InvoiceAmount })
+  const planned = async () => (await admin.get<object[]>(`${api}ReceivablePlan`))[0]
+  await change(70)
+  expect(await planned()).toMatchObject({ InvoiceAmount: 70 })
+  await change(100.3)
 
   const of = { CostEditingProjectBilling_ID: billing.ID }
   const invoice = () => admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceNo: '7', InvoiceAmount: 100.3 })
@@ -29,10 +34,10 @@ test('money is applied for, invoiced and received in this order, and the plan an
   approve('Billing', billing.ID)
   expect((await receive()).status).toBe(400)
   for (const step of [invoice, invoice, receive]) expect((await step()).status).toBe(200)
+  expect((await change(70)).data).toEqual({ Message: '该数据已审核，不能修改或删除' })
 
   expect(await admin.get(`${api}Invoice/${billing.ID}`)).toMatchObject({ InvoiceNo: '7', IsReceivable: true })
-  const [told] = await admin.get<object[]>(`${api}ReceivablePlan`)
-  expect(told).toMatchObject({ InvoiceAmount: 100.3, AuditedInvoiceAmount: 100.3, ReceivedAmount: 100.3, IsReceivable: true })
+  expect(await planned()).toMatchObject({ InvoiceAmount: 100.3, AuditedInvoiceAmount: 100.3, ReceivedAmount: 100.3, IsReceivable: true })
   const { data: listed } = await admin.get<{ data: { ID: string }[] }>(`/api/Orz/${admin.OrzID}/ProjectInfo/ProjectList`, {
     projectType: '7'
   })

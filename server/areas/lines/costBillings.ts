@@ -3,10 +3,11 @@ import { costBilling, costInvoice, costReceipt } from '@/entities/costBilling'
 import { parseRecord } from '@/entities/json'
 import { sumOf } from '@/entities/numbers'
 import { area, type Call, type Fields, homeOf } from '../../area'
-import { born, create } from '../../generic'
+import { born, create, remove } from '../../generic'
 import { refuse } from '../../refusal'
-import { type Row, type Table, table } from '../../rows'
+import { type AnyRow, type Row, type Table, table } from '../../rows'
 import { states } from '../../workflow/model'
+import { notAgreed } from '../../workflow/records'
 
 interface Plan extends Row {
   AuditStatus: number
@@ -46,14 +47,18 @@ function settle(planID: string | undefined, scope: string): void {
   } as Partial<Plan>)
 }
 
+/** After a billing was added, changed or deleted. */
+function settled(billing: AnyRow, { scope }: Call): AnyRow {
+  settle(billing.ReceivablePlanID as string, scope)
+  return billing
+}
+const home = () => homeOf(billings as unknown as Table) ?? refuse('服务器尚未提供该功能', 501)
+
 function add(call: Call) {
   const { Billing, PlanID } = call.body
   const plan = plans.find(String(PlanID), call.scope) ?? refuse('该收款计划不存在', 404)
   if (plan.AuditStatus !== states.agreed) refuse('关联的收款计划未通过审批不能发起开票申请')
-  const home = homeOf(billings as unknown as Table) ?? refuse('服务器尚未提供该功能', 501)
-  const billing = create(home, { ...call, body: { ...parseRecord(Billing), ReceivablePlanID: plan.ID } })
-  settle(plan.ID, call.scope)
-  return billing
+  return settled(create(home(), { ...call, body: { ...parseRecord(Billing), ReceivablePlanID: plan.ID } }), call)
 }
 
 /** Makes the record of a billing, or lays what was sent over it. */
@@ -89,14 +94,11 @@ export default [
   area(billings, {
     fields: costBilling.fields,
     approval: { as: ['CostEditingProjectBillings'], fixed: true },
+    guard: notAgreed,
     actions: {
       POST: add,
-      'DELETE {ID}': ({ record, scope }) => {
-        if (record.IsInvoice) refuse('已开票的申请不能删除')
-        billings.remove(record.ID)
-        settle(record.ReceivablePlanID, scope)
-        return record
-      }
+      'PUT {ID}': ({ record, ...call }) => settled(call.change(record), call),
+      'DELETE {ID}': ({ record, ...call }) => settled(remove(home(), call, record as unknown as AnyRow), call)
     }
   }),
   area(invoices, {

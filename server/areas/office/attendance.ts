@@ -3,10 +3,10 @@ import { changeJson } from '@/entities/json'
 import { area, type Call, service } from '../../area'
 import { now, timeText } from '../../clock'
 import { isCreator, type User } from '../../people'
-import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { daysOf, leave, overtime } from '../../workflow/hours'
 import { isFree, states } from '../../workflow/model'
+import { notAgreed } from '../../workflow/records'
 
 interface Request extends Row {
   ApplyType: number
@@ -77,9 +77,7 @@ export default [
     visible: (request, { user, scope }) => isOwn(request, user, scope),
     // Nobody asks in the name of others.
     beforeSave: (_, { user }, old) => ({ UserID: old?.UserID ?? user.ID }),
-    guard: ({ AuditStatus }) => {
-      if (!isFree(AuditStatus)) refuse('该申请已提交审批，不能修改或删除')
-    },
+    guard: notAgreed,
     actions: {
       'GET SummaryApplyDuration': duration,
       'GET SummaryOvertimeDuration': ({ query }) => overtime(query('BeginTime'), query('EndTime'))
