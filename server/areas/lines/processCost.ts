@@ -1,14 +1,17 @@
 /** Process cost. */
 import { receivablePlan } from '@/entities/receivablePlan'
-import { area, plain } from '../../area'
+import { area, type Call, plain } from '../../area'
+import { refuse } from '../../refusal'
 import { type AnyRow, table } from '../../rows'
+import { notAgreed } from '../../workflow/records'
 
-const projects = table<AnyRow>('CostEditingProject')
+const listed = table<AnyRow>('ProjectInfo')
+const entered = table<AnyRow>('CostEditingProject')
 const plans = table<AnyRow>('CostEditingProjectReceivablePlan')
 
 /** Whose plan it is comes from the project, and how far its money has come from the billings: neither is typed. */
 function known(scope: string, old?: AnyRow) {
-  const { ContractCode, ContractName, Name: ProjectName, UserName, CommissionedUnit } = projects.all(scope)[0] ?? ({} as Partial<AnyRow>)
+  const { ContractCode, ContractName, Name: ProjectName, UserName, CommissionedUnit } = entered.all(scope)[0] ?? ({} as Partial<AnyRow>)
   const { InvoiceAmount = 0, AuditedInvoiceAmount = 0, ReceivedAmount = 0, IsReceivable = false } = old ?? ({} as Partial<AnyRow>)
   return {
     ContractCode,
@@ -23,13 +26,24 @@ function known(scope: string, old?: AnyRow) {
   }
 }
 
+/** What is entered of a project here, the office's list tells too. */
+const told = `ProjectCode CommissionedUnit UserName SysUser_ID ResidentUserInfo EstimatedConsultingFees
+  ReceiptTime PlanBeginDate PlanEndDate ActualBeginDate ActualEndDate`.split(/\s+/)
+
+function tell(project: AnyRow, { scope }: Call) {
+  const Name = project.ProjectName || refuse('项目名称没有填写')
+  listed.update(scope, { ...Object.fromEntries(told.map(field => [field, project[field]])), Name })
+  return { Name }
+}
+
 export default [
   ...plain('CostEditingProjectNews'),
   area(plans, {
     fields: receivablePlan.fields,
     approval: { as: ['CostEditingProjectReceivablePlans'], fixed: true },
-    beforeSave: (_, { scope }, old) => known(scope, old)
+    beforeSave: (_, { scope }, old) => known(scope, old),
+    guard: notAgreed
   }),
   ...plain('CostEditingProjectFile CostEditingProjectFileClass', { readOnly: true }),
-  ...plain('CostEditingProject', { shape: 'record' })
+  ...plain('CostEditingProject', { shape: 'record', beforeSave: tell })
 ]

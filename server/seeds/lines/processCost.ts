@@ -1,4 +1,5 @@
 /** Cost control from design to settlement, the line whose records the phone edits too. */
+import { type AnyRow, table } from '../../rows'
 import { annex } from '../files'
 import { type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, idOf, list, pick } from '../make'
@@ -70,8 +71,8 @@ export default function processCost(): void {
       ID,
       Name: name,
       ProjectName: name,
-      ProjectCode: `QG-${begun}`,
-      ContractName: `${name}合同`,
+      ProjectCode: table<AnyRow>('ProjectInfo').find(ID)?.ProjectCode,
+      ContractName: `${unit}全过程造价控制合同`,
       Contract_ID: contract,
       ConstructionProject: turn ? '滨江科创中心一期' : '临溪高铁站西广场综合体',
       ConstructionProject_ID: idOf(turn ? '滨江科创中心一期' : '临溪高铁站西广场综合体'),
