@@ -91,16 +91,19 @@ const contractArea = (below: boolean) =>
       below && { code: 'ParentName', label: '父级合同', disabled: true, required: false },
       ...contractFields(values, loaded)
     ],
+    // What was said of copies is kept while they are switched off.
+    besides: ['ContractSendCount', 'SendDate', 'SendUserName', 'ContractRetakeCount', 'RetakeDate', 'RetakeUserName'],
     initial: ({ query }) => ({ ParentName: query.ParentName }),
     // Markup comes from elsewhere; here it is read as text, and kept unless that is changed.
     fill: contract => ({ Status: statusOf(contract), Remark: plainText(contract.Remark) }),
     complete({ Status, ...values }, { at, record }) {
-      const isKept = record && values.Remark === plainText(record.Remark)
       return {
         ...values,
-        ...(isKept && { Remark: record.Remark }),
         ...(below && { Parent_ID: at.query.Parent_ID, ParentName: at.query.ParentName }),
-        ContractStatus: Math.max(0, statuses().lastIndexOf(String(Status)))
+        ContractStatus: Math.max(0, statuses().lastIndexOf(String(Status))),
+        ...(record && values.Remark === plainText(record.Remark) && { Remark: record.Remark }),
+        // The organisation may no longer know its state.
+        ...(record && Status === statusOf(record) && { ContractStatus: record.ContractStatus })
       }
     },
     button: '确定',
