@@ -24,7 +24,7 @@ test('a chance of business names its customer and project, and is approved as th
   await save(page)
   await title(page, '客户管理')
   await tap(page, '.card:has-text("沈国栋")')
-  expect(await seen(page, '.facts').textContent()).toMatch(/临溪建工集团有限公司.*临溪新城文化艺术中心/)
+  expect(await seen(page, '.card:has-text("公关计划")').textContent()).toMatch(/临溪建工集团有限公司.*临溪新城文化艺术中心/)
 
   await act(page, '发起审批')
   await field(page, '审批流程').getByText('商机管理审批').waitFor()

@@ -61,14 +61,14 @@ export const opportunities = recordArea(opportunity, {
   back: { edited: 2 },
   blocks: [
     {
+      subject: 'OrzCommissionedUnit',
+      state: ['AuditStatus'],
       rows: [
-        ['填报人', 'CreatedUserInfo'],
-        ['填报时间', 'CreatedTime'],
-        ['客户名称', 'OrzCommissionedUnit'],
         ['关键人', 'KeyPerson'],
         ['建设项目', 'ConstructionProject'],
+        ['填报人', 'CreatedUserInfo'],
+        ['填报时间', 'CreatedTime'],
         long('商机描述', 'OpportunityInfo'),
-        ['状态审批', 'AuditStatus'],
         long('公关计划', 'PRPlan')
       ]
     }

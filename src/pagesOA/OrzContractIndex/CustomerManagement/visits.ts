@@ -43,9 +43,10 @@ export const visits = recordArea(visitToCustomer, {
   ],
   complete({ Visitor, Visited, ...values }, { record }) {
     const { UserID } = useUser()
+    const before = record?.CreatedUserInfo
     return {
       ...values,
-      CreatedUserInfo: { UserID: record?.CreatedUserInfo.UserID || UserID, UserName: String(Visitor) },
+      CreatedUserInfo: before?.UserName === Visitor ? before : { UserID, UserName: String(Visitor) },
       Interviewee: { UserID, UserName: String(Visited) },
       isAdd: true,
       isEdit: true
@@ -58,12 +59,12 @@ export const visits = recordArea(visitToCustomer, {
   menu: '其他',
   blocks: [
     {
+      subject: 'VisitContent',
       rows: [
-        ['拜访人', 'CreatedUserInfo'],
-        ['拜访时间', 'VisitDate'],
-        ['拜访目的', 'VisitContent'],
         ['客户名称', 'OrzCommissionedUnit'],
         ['被拜访人', 'Interviewee'],
+        ['拜访人', 'CreatedUserInfo'],
+        ['拜访时间', 'VisitDate'],
         ['待跟进工作', 'followedContent'],
         ['下次计划拜访时间', 'NextVisitDate']
       ]
