@@ -1,5 +1,6 @@
 /** What the user notes for a day in his calendar. Each reminder belongs to one organisation. */
 import { AddCalendar, editCalendar } from '@/api/UserCenter'
+import { cutTime } from '@/common/dates'
 import type { FormField, Values } from '@/forms/formList/fields'
 
 export interface Reminder {
@@ -24,7 +25,17 @@ export const reminderFields: FormField[] = [
 ]
 
 /** The whole day, unless the user says otherwise. */
-export const wholeDay = (day: string): Values => ({ ReminderStartTime: `${day} 00:00:00`, ReminderEndTime: `${day} 23:59:59` })
+export const wholeDay = (day: string) => ({ ReminderStartTime: `${day} 00:00:00`, ReminderEndTime: `${day} 23:59:59` })
+
+/** A reminder with its times, also where the server holds none. */
+export function timed(one: Reminder): Reminder {
+  const whole = wholeDay(cutTime(one.Date))
+  return {
+    ...one,
+    ReminderStartTime: one.ReminderStartTime || whole.ReminderStartTime,
+    ReminderEndTime: one.ReminderEndTime || whole.ReminderEndTime
+  }
+}
 
 type Place = Pick<Reminder, 'Organization_ID' | 'UserID' | 'Date'>
 
