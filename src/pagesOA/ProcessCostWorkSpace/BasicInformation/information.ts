@@ -3,7 +3,7 @@ import { choicesOf } from '@/common/choices'
 import { daysBetween } from '@/common/dates'
 import { processProject } from '@/entities/processProject'
 import { recordArea } from '@/shapes/area/area'
-import { day, line, one, paragraph } from '@/shapes/area/fields'
+import { amount, day, line, one, paragraph } from '@/shapes/area/fields'
 
 const required = false
 
@@ -48,8 +48,8 @@ export const information = recordArea(processProject, {
     line('PlanWorkTime', '计划工期'),
     day('ActualBeginDate', '实际开始时间'),
     day('ActualEndDate', '实际结束时间'),
-    { code: 'EstimatedConsultingFees', label: '预计咨询费', type: 'number', required },
-    { code: 'CostBudget', label: '费用预算', type: 'number', required },
+    amount('EstimatedConsultingFees', '预计咨询费'),
+    amount('CostBudget', '费用预算'),
     line('BuildingFloors', '建筑层数'),
     line('BuildingHeight', '建筑高度'),
     line('BuildingSize', '建筑规模'),

@@ -133,7 +133,7 @@ export const parts = recordArea(costPart, {
           { code: 'Name', label: '项目名称', placeholder: '请输入' },
           one('AdminInfo', '管理员', 'OrzSysUser'),
           line('Description', '项目简介'),
-          { code: 'Picture', label: '效果图', el: 'uploadFile', maxCount: 1, required }
+          { code: 'Picture', label: '效果图', el: 'uploadFile', count: 1, required }
         ],
   follow: { BeginDate: setDuration, EndDate: setDuration },
   button,
