@@ -43,5 +43,15 @@ export const $tip = {
     if (!isLoading) return
     isLoading = false
     hideLoading()
+  },
+
+  /** Shows the mask while something is under way, so that nobody does it twice. */
+  async during<T>(work: Promise<T>): Promise<T> {
+    $tip.loading()
+    try {
+      return await work
+    } finally {
+      $tip.loaded()
+    }
   }
 }

@@ -7,7 +7,6 @@ import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
 import type { FileNode } from '@/forms/pickers/tree/folders'
 import { ask, showMessage } from '@/runtime/dialogs'
 import { present } from '@/runtime/present'
-import { ApiError } from '@/utils/request'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
 import { wayOut } from './ways'
 
@@ -24,15 +23,7 @@ export function archiveActions(area: Area, stays = false): Action[] {
 
   async function file(record: AnyRow, send: () => Promise<unknown>) {
     const leave = wayOut(stays)
-    $tip.loading()
-    try {
-      await send()
-    } catch (error) {
-      if (error instanceof ApiError) return
-      throw error
-    } finally {
-      $tip.loaded()
-    }
+    await $tip.during(send())
     tellChange({ kind: 'stale', id: record.ID })
     showMessage({ text: `${called(record)}归档成功！` })
     leave()

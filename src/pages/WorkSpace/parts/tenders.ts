@@ -110,7 +110,7 @@ export const tenderPlans = recordArea(tender, {
       el: 'select',
       placeholder,
       required,
-      ...((values as Values).hasMethod ? { list: ImplementationProgress } : { list: [], note: '请先选择招标方式' })
+      ...((values as Values).hasMethod ? { list: ImplementationProgress } : { list: [], note: '请先确认招标方式' })
     },
     attachments
   ],
@@ -137,7 +137,7 @@ const move = (
   async run(record, { project: ProjectInfo_ID }) {
     if ((record.BidStatus ?? 0) >= BidStatus) return $tip.toast(refusal)
     if (!(await ask({ title: '温馨提示！', text: question }))) return
-    await send({ ProjectInfo_ID, id: record.ID })
+    await $tip.during(send({ ProjectInfo_ID, id: record.ID }))
     tellChange({ kind: 'edited', entity: tender.name, record: { ...record, BidStatus } as Tender })
     $tip.toast(done)
   }
