@@ -1,6 +1,6 @@
 /** Which issues a menu entry lists, and how its tabs part them. */
 import { crud } from '@/api/crud'
-import { CreateQSProblem, deleteIssue, EditQSProblem, getIssueList, getIssueListCount } from '@/api/ProjectQSIndex'
+import { CreateQSProblem, deleteIssue, EditQSProblem, getIssueDetail, getIssueList, getIssueListCount } from '@/api/ProjectQSIndex'
 import { issue, issueStates } from '@/entities/issue'
 import type { Tab } from '@/shapes/area/area'
 import type { Listed } from '@/shapes/area/records'
@@ -15,7 +15,10 @@ export const typesOf = (QSType = ''): string[] => (types.includes(QSType) ? [QST
 
 export const issues: Listed = {
   entity: issue,
-  api: crud(getIssueList, CreateQSProblem, EditQSProblem, deleteIssue, getIssueListCount),
+  api: {
+    ...crud(getIssueList, CreateQSProblem, EditQSProblem, deleteIssue, getIssueListCount),
+    one: ({ project: projectID }, id) => getIssueDetail({ projectID, id })
+  },
   slot: slot('zj_project', 'SET_QSISSUESLIST', 'QSissuesList'),
   list: {
     size: 8,

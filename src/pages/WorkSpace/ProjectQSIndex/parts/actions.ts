@@ -37,7 +37,7 @@ export const actions: Action<Issue>[] = [
       if (AuditStatus === completed) return $tip.toast('该问题已经完成，无需重复完成!')
       if (!(await ask({ title, text: '完成后将结束本问题，并无法修改!' }))) return
       const leave = wayBack()
-      await PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken })
+      await $tip.during(PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken }))
       tellChange({ kind: 'stale', id: ID })
       $tip.toast('提交成功')
       leave()
@@ -49,7 +49,7 @@ export const actions: Action<Issue>[] = [
     async run({ ID }, { project: projectID }) {
       if (!(await ask({ title, text: '确定要删除吗?' }))) return
       const leave = wayBack()
-      await deleteIssue({ projectID, id: ID })
+      await $tip.during(deleteIssue({ projectID, id: ID }))
       tellChange({ kind: 'removed', id: ID })
       leave()
     }
