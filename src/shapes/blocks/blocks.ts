@@ -124,6 +124,10 @@ export function shown<R>(
   return { text: line, value, kind: kind as Codec<unknown> }
 }
 
+const isFilled = (value: unknown) => value !== undefined && value !== null && value !== '' && value !== '[]'
+/** Some facts are only told where there is a value. */
+export const isTold = <R>(record: R, [, from, , more]: Fact<R>): boolean => !more?.ifFilled || isFilled(held(record, from))
+
 /** Records inside a record, or nothing. */
 export const inner = <R>(record: R, from: From<R>): AnyOne[] => parseList(held(record, from))
 
@@ -139,4 +143,4 @@ export function says<R>(
 
 /** The rows of blocks as labels and texts, as approvers read them first. */
 export const summary = <R>(record: R, facts: readonly Fact<R>[], kinds?: Kinds): Record<string, string> =>
-  Object.fromEntries(facts.map(([label, from, as]) => [label, shown(record, from, as, kinds).text]))
+  Object.fromEntries(facts.filter(fact => isTold(record, fact)).map(([label, from, as]) => [label, shown(record, from, as, kinds).text]))

@@ -25,6 +25,29 @@ export const ratioOf = (amount: number, whole: number): number => (whole ? cents
 export const overLimit = (amount: number, { PaymentAmount = 0, EarlyWarning }: Partial<Contract>): number =>
   EarlyWarning === undefined ? 0 : cents(PaymentAmount + amount - EarlyWarning)
 
+/** What every application says of its contract. */
+export const subjectOf = ({ ID, Name, NavToken, PaymentAmount = 0, PaidAmount = 0, EarlyWarning = 0, ...contract }: Contract) => ({
+  ProjectContract_ID: ID,
+  ContractName: Name,
+  navtoken: NavToken,
+  ContractSignedMoney: contract.ContractSignedMoney,
+  SelContractMoney: contract.ContractSignedMoney,
+  ChangeAmount: contract.ChangeAmount,
+  AgreeAmount: contract.AgreeAmount,
+  TotalAmount: contract.TotalAmount,
+  PaymentAmount,
+  PaidAmount,
+  EarlyWarning,
+  ProjectState: 0
+})
+
+/** The payment of a stage bears its contract's name; progress also its number. */
+export const stageOf = ({ Name }: Contract, PayType: string, IssueType: number) => ({
+  PayType,
+  IssueType,
+  Name: `${Name}(${isProgress(PayType) ? `${PayType}第${IssueType}期` : PayType})`
+})
+
 /** What the user should look at twice. The second concerns only payments that were planned. */
 export function doubts(amount: number, contract: Pick<Contract, 'ContractSignedMoney' | 'PaymentAmount'>, planned?: number): string[] {
   const total = cents(amount + (contract.PaymentAmount ?? 0))

@@ -3,11 +3,13 @@ import { isFree } from '@/approval/record'
 import { $tip } from '@/common/tip'
 import { fixed, money } from '@/entities/codecs'
 import type { Contract } from '@/entities/contract'
+import { cents } from '@/entities/numbers'
 import { openPage } from '@/runtime/stack'
 import type { Action, Area, List } from '@/shapes/area/area'
 import { auditTabs } from '@/shapes/area/states'
 import { addedBy, type Fact, long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
+import { ratioOf } from './application'
 
 type Amount = 'ContractSignedMoney' | 'ConfirmMoney' | 'AgreementAmount'
 
@@ -32,8 +34,8 @@ const sign: Fact<Contract>[] = [
   ['更新日期', 'UpdatedTime']
 ]
 const of = (record: Contract, amount: Amount) => record[amount] ?? 0
-const unpaid = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => of(record, amount) - (record[paid] ?? 0)
-const ratio = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => (100 * (record[paid] ?? 0)) / of(record, amount) || 0
+const unpaid = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => cents(of(record, amount) - (record[paid] ?? 0))
+const ratio = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => ratioOf(record[paid] ?? 0, of(record, amount))
 
 /** What its approvers read of a contract. */
 const contractFacts = (ledger: Ledger): Fact<Contract>[] => [

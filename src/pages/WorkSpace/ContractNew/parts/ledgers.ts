@@ -62,8 +62,8 @@ export const contracts = { list: ofKind('list'), form: ofKind('form'), detail: o
 export const allContracts = recordArea(contract, {
   ...ledgerOf({
     name: '合同台账',
-    type: '合同类型',
     folder: 'ContractIndex',
+    type: '合同类型',
     sum: '合同金额(元)',
     paid: 'PaymentAmount',
     pay: payContract
@@ -73,8 +73,8 @@ export const allContracts = recordArea(contract, {
 export const agreements = recordArea(contractAgreement, {
   ...ledgerOf({
     name: '补充协议',
-    type: '协议类型',
     folder: 'DyConstructAgree',
+    type: '协议类型',
     sum: '协议金额(元)',
     amount: 'AgreementAmount',
     paid: 'PaidAmount',
@@ -85,8 +85,8 @@ export const agreements = recordArea(contractAgreement, {
 export const changes = recordArea(contractChange, {
   ...ledgerOf({
     name: '合同变更',
-    type: '变更类型',
     folder: 'DyConstructChange',
+    type: '变更类型',
     sum: '变更金额(元)',
     amount: 'ConfirmMoney',
     paid: 'PaidAmount',
