@@ -3,7 +3,13 @@ import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, seen, tap } from './login'
 import { act, enter, field, pick, press, save, says, title, type } from './records'
 
-const row = (page: Page, name: string) => page.locator('main').getByText(name, { exact: true }).filter({ visible: true }).first()
+/** A text by itself, or a name with its kind beside it. */
+const row = (page: Page, name: string) =>
+  page
+    .locator('main')
+    .getByText(new RegExp(`^${name}(\\S{2}危险源|\\S+巡检点)?$`))
+    .filter({ visible: true })
+    .first()
 
 const done = (page: Page) => tap(page, '.bar button:has-text("确定")')
 /** Takes an entry of a field's picker, and leaves it. */
@@ -71,7 +77,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
 
 test('a hazard is saved once, a refused change leaves no trace, and a deletion skips no row', async () => {
   const page = await enter('危险源管理')
-  const names = () => seen(page, '.list').locator('h3').allTextContents()
+  const names = () => seen(page, '.list').locator('h2').allTextContents()
   await row(page, '大剧院舞台上空高支模坍塌').waitFor()
   await tap(page, 'a[aria-label=添加]')
   await type(page, '危险源', '钢栈桥超载')
@@ -84,7 +90,7 @@ test('a hazard is saved once, a refused change leaves no trace, and a deletion s
   await seen(page, '.dock button').dblclick()
   await title(page, '危险源管理')
   await row(page, '钢栈桥超载').waitFor()
-  expect((await names()).filter(name => name === '钢栈桥超载')).toHaveLength(1)
+  expect((await names()).filter(name => name.includes('钢栈桥超载'))).toHaveLength(1)
 
   await row(page, '钢栈桥超载').tap()
   await row(page, '限载牌设置后').waitFor()

@@ -1,6 +1,7 @@
 import { day, number, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 import { parseList } from './json'
+import type { Look, State } from './states'
 
 export interface AssessItem {
   Name: string
@@ -17,6 +18,14 @@ export interface AssessTemplate {
   Sort?: number
   ProjectSaveAssessDetails: AssessItem[]
 }
+
+/** By the whole tens of a score. */
+function classOf(score = 0): [text: string, look: Look] {
+  const tens = Math.floor(score / 10)
+  if (tens === 8) return ['合格', 's5']
+  return tens === 9 || tens === 10 ? ['优良', 's3'] : ['不合格', 's4']
+}
+export const scoreClass: State<number | undefined> = { ...number, show: score => classOf(score)[0], look: score => classOf(score)[1] }
 
 /** How well a person has met the safety duties of a role, in one month. */
 export const assessment = entity('ProjectSaveAssess', {

@@ -1,8 +1,11 @@
 import { flag, links, text } from './codecs'
 import { entity, type RecordOf } from './entity'
+import type { Look, State } from './states'
 
-/** By their gravity. */
-export const hazardCategories = ['一般危险源', '较大危险源', '重大危险源'] as const
+/** The graver, the louder. */
+const looks: Record<string, Look> = { 一般危险源: 's0', 较大危险源: 's1', 重大危险源: 's4' }
+export const hazardCategories = Object.keys(looks)
+const gravity: State<string> = { ...text, look: category => looks[category] }
 
 /** A danger on the site, watched at inspection points until it is under control. */
 export const hazardSource = entity('HazardSource', {
@@ -13,7 +16,7 @@ export const hazardSource = entity('HazardSource', {
   IsControlled: flag,
   /** As people put it: "进场后第 2 周". */
   ControlledTime: text,
-  HazardCategory: text,
+  HazardCategory: gravity,
   UserName: text,
   ProjectInspectionPoints: links
 })

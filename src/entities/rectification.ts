@@ -1,6 +1,7 @@
-import { type Codec, day, flag, minute, people, text } from './codecs'
+import { type Codec, day, minute, people, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 import { parseList } from './json'
+import { either } from './states'
 import type { Person } from './user'
 
 /** One person, held alone with the file of the picture. */
@@ -20,7 +21,7 @@ export const rectification = entity('RectificationNotice', {
   Description: text,
   ReplyContent: text,
   ReplyDateTime: minute,
-  IsReply: flag,
+  IsReply: either('未回复', '已回复'),
   CreatedBy: text
 })
 export type Rectification = RecordOf<typeof rectification.fields>

@@ -1,6 +1,6 @@
 import { annex } from '../files'
 import { fill, type Site } from '../fill'
-import { day, pick } from '../make'
+import { at, day, pick } from '../make'
 
 const briefings: [title: string, team: string, people: number, remark: string][] = [
   ['顶板浇筑班前安全教育', '混凝土班组', 24, '强调泵管区域禁止站人，夜间照明不足处不作业。'],
@@ -14,9 +14,12 @@ const briefings: [title: string, team: string, people: number, remark: string][]
 ]
 
 export default (site: Site): void =>
-  fill(site, 'TeamEducation', '班前教育', 32, ({ turn, daysAgo }) => {
+  fill(site, 'TeamEducation', '班前教育', 32, ({ turn }) => {
     const [Title, Team, taught, Remark] = pick(briefings, turn)
+    // Two teams on every day, before their shift.
+    const daysAgo = Math.floor(turn / 2)
     return {
+      at: at(daysAgo, turn % 2 ? '06:50' : '07:10'),
       Title,
       Team,
       Number: taught,

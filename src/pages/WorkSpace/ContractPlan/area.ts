@@ -50,13 +50,12 @@ export const contractPlans = recordArea(contractPlan, {
   back: { edited: 2 },
   removed: '删除成功！',
   blocks: [
-    { subject: 'Name', figures: [['目标成本', 'TargetCost']] },
+    { subject: 'Name', state: [stateOf, planState], figures: [['目标成本', 'TargetCost']] },
     {
       rows: [
         ['合约规划编号', 'NO'],
         ['合约范围', 'ContractRange'],
-        ['合约类型', 'ContractType'],
-        ['当前状态', stateOf, planState]
+        ['合约类型', 'ContractType']
       ]
     }
   ],

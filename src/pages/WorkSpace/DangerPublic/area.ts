@@ -4,8 +4,8 @@ import { links } from '@/entities/codecs'
 import { hazardCategories, hazardSource } from '@/entities/hazardSource'
 import { inspectionPoint, watchesHazards } from '@/entities/inspection'
 import { recordArea } from '@/shapes/area/area'
+import { addedBy } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
-import HazardCard from './parts/HazardCard.vue'
 
 const placeholder = '请输入'
 const required = false
@@ -20,7 +20,7 @@ export const area = recordArea(hazardSource, {
   slot: slot('zj_project', 'SET_HAZARDSOURCE', 'HazardSource'),
   pages: { folder: '/pages/WorkSpace/DangerPublic', form: 'addAndMod' },
   button: '确定',
-  list: { title: '危险源管理', card: [{ part: HazardCard }] },
+  list: { title: '危险源管理', card: [{ subject: 'Name', state: ['HazardCategory'], who: addedBy }] },
   /** The points where hazards are watched. */
   async load({ project: projectID }) {
     const points = await GetInspectionPoint({ ProjectInfo_ID: projectID }, { quiet: true }).catch(() => [])
@@ -53,14 +53,14 @@ export const area = recordArea(hazardSource, {
   }),
   blocks: [
     {
+      subject: 'Name',
+      state: ['HazardCategory'],
       rows: [
-        ['危险源', 'Name'],
         ['分部分项功能', 'PartProject'],
         ['可能导致的事故', 'HiddenTrouble'],
         ['是否受控', 'IsControlled'],
         ['控制措施', 'ControlMeasures'],
         ['受控时间', 'ControlledTime'],
-        ['危险源类别', 'HazardCategory'],
         ['负责人', 'UserName'],
         ['关联巡检点', 'ProjectInspectionPoints']
       ]

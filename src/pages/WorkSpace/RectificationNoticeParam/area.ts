@@ -4,10 +4,11 @@ import { parseList } from '@/entities/json'
 import { rectification } from '@/entities/rectification'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, day } from '@/shapes/area/fields'
+import { states } from '@/shapes/area/states'
+import { addedBy, long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { all, where } from '@/utils/where'
 import { withIssues } from './parts/document'
-import NoticeCard from './parts/NoticeCard.vue'
 import { reply } from './parts/reply'
 
 const api = crud(getNoticeList, addNotice, setNotice, deleteNotice)
@@ -34,7 +35,7 @@ export const area = recordArea(rectification, {
   pages: { folder: '/pages/WorkSpace/RectificationNoticeParam', form: 'AddNotice' },
   list: {
     title: ({ name }) => name,
-    card: [{ part: NoticeCard }],
+    card: [{ subject: 'Name', state: ['IsReply'], who: addedBy }],
     size: 8,
     where: ({ query: { QSType = '', DateType = '', Sponsor } }) =>
       all(where`QSType=${QSType}`, where`DateType=${DateType}`, Sponsor && where`Sponsor=${Sponsor}`)
@@ -67,16 +68,15 @@ export const area = recordArea(rectification, {
   ) => ({ ...values, ...(QSType && { QSType, DateType, Sponsor }) }),
   blocks: [
     {
-      rows: [
-        ['检查时间', 'CheckDate'],
-        ['整改回复期限', 'ReplyDeadline'],
-        ['检察人员', 'CheckUsers'],
-        ['回复内容', 'ReplyContent'],
-        ['回复时间', 'ReplyDateTime'],
-        ['回复状态', ({ IsReply }) => (IsReply ? '已回复' : '未回复')],
-        ['归档状态', ({ IsArchive }) => (IsArchive ? '已归档' : '未归档')]
-      ]
+      subject: 'Name',
+      state: ['IsReply'],
+      rows: [['检查时间', 'CheckDate'], ['整改回复期限', 'ReplyDeadline'], ['检察人员', 'CheckUsers'], ...states.slice(1)]
+    },
+    {
+      when: ({ IsReply }) => IsReply,
+      rows: [['回复时间', 'ReplyDateTime'], long('回复内容', 'ReplyContent')]
     }
   ],
-  actions: ({ edit, remove }) => [edit, reply, remove]
+  actions: ({ edit, remove }) => [edit, reply, remove],
+  next: () => [{ ...reply, when: ({ IsReply }) => !IsReply }]
 })

@@ -6,10 +6,11 @@ import {
   getProjectSaveAssess,
   getProjectSaveAssessDetail
 } from '@/api/QRmobile'
-import { type AssessTemplate, assessment } from '@/entities/assessment'
+import { age } from '@/components/people/age'
+import { type AssessTemplate, assessment, scoreClass } from '@/entities/assessment'
 import { assessments } from '@/forms/pickers/template/assess'
 import { recordArea } from '@/shapes/area/area'
-import AssessmentCard from './parts/AssessmentCard.vue'
+import { guid, where } from '@/utils/where'
 import Items from './parts/Items.vue'
 
 export const area = recordArea(assessment, {
@@ -20,8 +21,13 @@ export const area = recordArea(assessment, {
   },
   slot: assessments,
   pages: { folder: '/pages/WorkSpace/SafetyResponsibilityCheck', form: 'AddSafety' },
-  // A whole month at once: the picker refuses the templates that it has used.
-  list: { card: [{ part: AssessmentCard }], size: 500 },
+  list: {
+    card: [{ subject: 'Name', state: ['CurrentScore', scoreClass], who: ['Examinee', ({ CreatedTime }) => age(CreatedTime)] }],
+    where: ({ query }) => where`ProjectSaveAssessVersion_ID=${guid(query.assessVersion_ID)}`,
+    // A whole month at once: the picker refuses the templates that it has used.
+    size: 500,
+    add: { refuse: ({ query }) => !query.assessVersion_ID && '请先添加版本' }
+  },
   fill: ({ Name, ProjectSaveAssessDetails }) => ({ Template: { Name, ProjectSaveAssessDetails } }),
   form: ({ at, editing }) => [
     {
@@ -52,6 +58,8 @@ export const area = recordArea(assessment, {
   },
   blocks: [
     {
+      subject: 'Name',
+      state: ['CurrentScore', scoreClass],
       rows: [
         ['考核人', 'Examiner'],
         ['被考核人', 'Examinee'],

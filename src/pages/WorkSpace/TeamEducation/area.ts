@@ -1,11 +1,11 @@
 import { crud } from '@/api/crud'
 import { addTeamEducation, deleteTeamEducation, getTeamEducationList, setTeamEducation } from '@/api/TeamEducation'
+import { age } from '@/components/people/age'
 import { teamEducation } from '@/entities/teamEducation'
 import { recordArea } from '@/shapes/area/area'
 import { day, paragraph } from '@/shapes/area/fields'
 import { long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
-import EducationCard from './parts/EducationCard.vue'
 
 export const area = recordArea(teamEducation, {
   name: '班前教育',
@@ -13,7 +13,7 @@ export const area = recordArea(teamEducation, {
   api: crud(getTeamEducationList, addTeamEducation, setTeamEducation, deleteTeamEducation),
   slot: slot('zj_project', 'SET_TEAMEDUCATIONLIST', 'TeamEducationList'),
   pages: { folder: '/pages/WorkSpace/TeamEducation', form: 'AddTeamEducation' },
-  list: { card: [{ part: EducationCard }] },
+  list: { card: [{ subject: 'Title', who: ['Team', ({ CreatedTime }) => age(CreatedTime)] }] },
   form: () => [
     { code: 'Title', label: '安全教育标题' },
     { code: 'Team', label: '受教育班组' },

@@ -9,12 +9,12 @@ import {
 } from '@/api/siteSupervision'
 import { links } from '@/entities/codecs'
 import { inspectionPoint, pointTypeList, watchesHazards } from '@/entities/inspection'
+import { word } from '@/entities/states'
 import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
-import { long } from '@/shapes/blocks/blocks'
+import { addedBy, long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { all } from '@/utils/where'
-import PointCard from './PointCard.vue'
 
 export const area = recordArea(inspectionPoint, {
   name: '巡检点',
@@ -26,7 +26,7 @@ export const area = recordArea(inspectionPoint, {
   slot: slot('zj_project', 'SET_INSPECTIONLIST', 'inspectionList'),
   pages: { folder: '/pages/WorkSpace/ProjectInspection', form: 'AddInspectionPoint', detail: 'InspectionPointDetail' },
   edited: '修改成功',
-  list: { title: '巡检点管理', card: [{ part: PointCard }] },
+  list: { title: '巡检点管理', card: [{ subject: 'Name', state: ['PointType', word()], who: addedBy }] },
   async load({ project: projectID }) {
     const asked = getProjectQS({ projectID, where: all() }, { quiet: true }).catch(() => [])
     const [hazards, issues] = await Promise.all([getHazardSource({ projectID }), asked])
@@ -80,9 +80,10 @@ export const area = recordArea(inspectionPoint, {
   }),
   blocks: [
     {
+      subject: 'Name',
+      state: ['PointType', word()],
       rows: [
         ['类型', 'Category'],
-        ['巡检点类别', 'PointType'],
         ['关联安全质量问题', 'ProjectInspectionPointQSProblems'],
         ['关联危险源', 'ProjectHazardSources'],
         long('备注', 'Remark')
