@@ -16,6 +16,10 @@ async function addFolder(page: Page, name: string): Promise<void> {
 
 test('files land in the folder where they were sent, and folders are renamed, moved and deleted', async () => {
   const page = await enter('项目资料')
+  // Folders take up a part of the first page, and all files come after them.
+  await seen(page, '.list .end').scrollIntoViewIfNeeded()
+  await row(page, '监理月报（第 1 期）').waitFor()
+
   await addFolder(page, '临时资料')
   await addFolder(page, '竣工移交')
 

@@ -20,7 +20,7 @@ export const GetParamUpdate = put('/api/CostPro/{ProjectInfo_ID}/CostProjectWork
 
 export const GetGetFirstData = get.bare(
   '/api/CostPro/{ProjectInfo_ID}/CostProjectQuality/GetFirstData',
-  as<{ CostProjectQuality: AnyRecord | null } | ''>()
+  as<{ CostProjectQuality: AnyRecord | null } | undefined>('nothing')
 )
 /** The first element is the record. */
 export const GetCostProjectFeedback = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectFeedback', rows)
@@ -31,8 +31,8 @@ export const GetGetArchiveInfo = get.bare(
   as<{ ArchiveInfo?: AnyRecord | null; FinalCostListings?: AnyRecord[] | null; AnnexFile?: string }>()
 )
 export const GetCostOwnersOpinion = get('/api/{ProjectInfo_ID}/CostOwnersOpinion?where=1=1', rows)
-/** The approval of the project itself. */
-export const GetInstance = get.bare('/api/SystemWorkFlowInstance/Instance/{ProjectInfo_ID}', as<ApprovalRow | null>())
+/** The approval of the project itself, if there is one. */
+export const GetInstance = get.bare('/api/SystemWorkFlowInstance/Instance/{ProjectInfo_ID}', as<ApprovalRow | undefined>('nothing'))
 
 export const GetOrzBusinessContract = get.bare('/api/Orz/Gobal/{Organization_ID}/OrzBusinessContract', named)
 export const GetOrzBusinessContract2 = get('/api/Orz/Gobal/{Organization_ID}/OrzBusinessContract', named)

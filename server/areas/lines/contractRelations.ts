@@ -1,13 +1,13 @@
-/** The organisation's contract that a cost-consulting project is done under, with what has come of it so far. */
-import { sumOf } from '@/entities/numbers'
+/** The organisation's contract that a project is done under, with what has come of it so far. Each line names that in its own way. */
+import { cents, sumOf } from '@/entities/numbers'
 import { service } from '../../area'
-import { isInProject } from '../../people'
+import { isInProject, type User } from '../../people'
 import { refuse } from '../../refusal'
-import { type Row, table } from '../../rows'
+import { newID, type Row, table } from '../../rows'
 
 interface Contract extends Row {
-  ContractAmount: number
-  Expenditure: number
+  ContractAmount?: number
+  Expenditure?: number
   AgentCharges?: string
 }
 interface Relation extends Row {
@@ -19,29 +19,68 @@ interface Invoice extends Row {
 }
 
 const contracts = table<Contract>('OrzBusinessContract')
-const relations = table<Relation>('CostProjectContractRelation')
-const invoices = table<Invoice>('CostProjectInvoice')
+const ofLine = (name: string) => ({
+  relations: table<Relation>(`${name}ContractRelation`),
+  invoices: table<Invoice>(`${name}Invoice`)
+})
+const cost = ofLine('CostProject')
+const processCost = ofLine('CostEditingProject')
 
 const sum = (rows: Invoice[]) => sumOf(rows.map(({ InvoiceAmount }) => InvoiceAmount))
+const admit = (user: User, project: string) => isInProject(user, project) || refuse('项目内不存在该用户', 403)
+
+interface Sums {
+  unpaid: number
+  invoiced: number
+  open: number
+  unreceived: number
+  spent: number
+  profit: number
+}
+/** The contract of a project; `named` tells what its line calls the sums. */
+const told =
+  ({ relations, invoices }: typeof cost, named: (sums: Sums) => object) =>
+  ({ user, project }: { user: User; project: string }) => {
+    admit(user, project)
+    const contract = contracts.find(relations.all(project)[0]?.OrzBusinessContract_ID)
+    if (!contract) return
+    const { ContractAmount: due = 0, Expenditure: spent = 0, AgentCharges } = contract
+    const issued = invoices.all(project)
+    const [invoiced, unreceived] = [sum(issued), sum(issued.filter(({ IsReceivable }) => !IsReceivable))]
+    const sums = {
+      unpaid: cents(due - invoiced + unreceived),
+      invoiced,
+      open: cents(due - invoiced),
+      unreceived,
+      spent,
+      profit: cents(due - spent)
+    }
+    return { ...contract, ChargeNodes: AgentCharges, TotalReceivableAmount: due, ...named(sums) }
+  }
 
 export default service('ProjectContractRelation', {
-  'GET {project}/1': ({ user, project }) => {
-    if (!isInProject(user, project)) refuse('项目内不存在该用户', 403)
-    const contract = contracts.find(relations.all(project)[0]?.OrzBusinessContract_ID)
-    if (!contract) return null
-    const { ContractAmount, Expenditure, AgentCharges } = contract
-    const issued = invoices.all(project)
-    const [invoiced, unpaid] = [sum(issued), sum(issued.filter(({ IsReceivable }) => !IsReceivable))]
-    return {
-      ...contract,
-      ChargeNodes: AgentCharges,
-      TotalReceivableAmount: ContractAmount,
-      TotalUnReceivedAmount: ContractAmount - invoiced + unpaid,
-      InvoiceAmount: invoiced,
-      UnInvoiceAmount: ContractAmount - invoiced,
-      InvoiceUnReceivedAmount: unpaid,
-      OverPerAmount: Expenditure,
-      Profit: ContractAmount - Expenditure
-    }
+  'GET {project}/1': told(cost, ({ unpaid, invoiced, open, unreceived, spent, profit }) => ({
+    TotalUnReceivedAmount: unpaid,
+    InvoiceAmount: invoiced,
+    UnInvoiceAmount: open,
+    InvoiceUnReceivedAmount: unreceived,
+    OverPerAmount: spent,
+    Profit: profit
+  })),
+  'GET {project}/7': told(processCost, ({ unpaid, invoiced, open, unreceived, spent, profit }) => ({
+    UnTotalReceivedAmount: unpaid,
+    TotalInvoiceAmount: invoiced,
+    UnTotalInvoiceAmount: open,
+    TotalInvoiceUnReceivedAmount: unreceived,
+    TotalExpenditure: spent,
+    TotalProfit: profit
+  })),
+  'POST {project}/7': ({ user, project, scope, body }) => {
+    admit(user, project)
+    const contract = contracts.find(String(body.ID), scope) ?? refuse('请选择合同')
+    const { relations } = processCost
+    const [old] = relations.all(project)
+    const link = { OrzBusinessContract_ID: contract.ID }
+    return old ? relations.update(old.ID, link) : relations.insert(project, { ...link, ID: newID() })
   }
 })

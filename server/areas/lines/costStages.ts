@@ -1,6 +1,5 @@
-/** Stages of a project of process costs, with the projects below them; and the contract that it is done under. */
+/** Stages of a project of process costs, with the projects below them. */
 import { parseList, parseRecord } from '@/entities/json'
-import { sumOf } from '@/entities/numbers'
 import { area, type Call, type Fields, service } from '../../area'
 import { born } from '../../generic'
 import { isInProject, type Project, projectMembers, projects } from '../../people'
@@ -19,10 +18,9 @@ const planned = table('CostProjectInfo')
 /** A part is planned in its own project. */
 const partsOf = ({ ID }: Stage): Part[] =>
   (stages.find(ID)?.CostProjectInfoExtends ?? []).map(part => {
-    const { Professional, Name, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark } =
-      planned.all(part.ProjectInfo_ID).find(row => row.isEdit) ?? ({} as AnyRow)
-    const told = { Professional, Name, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark }
-    return { ...part, ...Object.fromEntries(Object.entries(told).filter(([, value]) => value !== undefined)) }
+    const [plan = {} as AnyRow] = planned.all(part.ProjectInfo_ID)
+    const { Professional, Name = part.Name, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark } = plan
+    return { ...part, Professional, Name, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark }
   })
 
 /** Makes a cost-consulting project below a stage, with its administrators in it. */
@@ -39,12 +37,6 @@ function createPart(call: Call) {
   return { ID }
 }
 
-const contracts = table('OrzBusinessContract')
-const relations = table<Row & { OrzBusinessContract_ID?: string }>('CostEditingProjectContractRelation')
-const invoices = table('CostEditingProjectInvoice')
-const sum = (rows: AnyRow[]) => sumOf(rows.map(({ InvoiceAmount }) => InvoiceAmount))
-const mine = ({ user }: Call, project: string) => isInProject(user, project) || refuse('项目内不存在该用户', 403)
-
 export default [
   area(stages, {
     computed: { CostProjectInfoExtends: partsOf },
@@ -56,32 +48,5 @@ export default [
       }
     }
   }),
-  service('Orz/ProjectInfo', { 'POST CreateModuleProject': createPart }),
-  service('ProjectContractRelation', {
-    'GET {project}/7': ({ project, ...call }) => {
-      mine(call as Call, project)
-      const contract = contracts.find(relations.all(project)[0]?.OrzBusinessContract_ID)
-      if (!contract) return null
-      const [due, issued] = [Number(contract.ContractAmount ?? 0), invoices.all(project)]
-      const unpaid = issued.filter(({ IsReceivable }) => !IsReceivable)
-      const [TotalInvoiceAmount, TotalExpenditure] = [sum(issued), Number(contract.Expenditure ?? 0)]
-      return {
-        ...contract,
-        TotalReceivableAmount: due,
-        UnTotalReceivedAmount: due - TotalInvoiceAmount + sum(unpaid),
-        TotalInvoiceAmount,
-        UnTotalInvoiceAmount: due - TotalInvoiceAmount,
-        TotalInvoiceUnReceivedAmount: sum(unpaid),
-        TotalExpenditure,
-        TotalProfit: due - TotalExpenditure
-      }
-    },
-    'POST {project}/7': ({ project, ...call }) => {
-      mine(call as Call, project)
-      const contract = contracts.find(String(call.body.ID), call.scope) ?? refuse('请选择合同')
-      const [old] = relations.all(project)
-      const link = { OrzBusinessContract_ID: contract.ID }
-      return old ? relations.update(old.ID, link) : relations.insert(project, { ...link, ID: newID() })
-    }
-  })
+  service('Orz/ProjectInfo', { 'POST CreateModuleProject': createPart })
 ]

@@ -103,17 +103,7 @@ export default function processCost(): void {
         // Each part is a cost-consulting project of its own.
         CostProjectInfoExtends: list(place < 3 ? 2 : 0, part => {
           const child = pick(costProjects, 2 + turn * 6 + place * 2 + part)
-          return {
-            ProjectInfo_ID: projectID(costLine, child),
-            Name: child.name,
-            Professional: pick(['土建', '安装'], part),
-            UserName: child.leader,
-            SysUser_ID: who(child.leader).ID,
-            BeginDate: day(child.begun),
-            EndDate: day(child.begun - 45),
-            WorkTime: 45,
-            Remark: ''
-          }
+          return { ProjectInfo_ID: projectID(costLine, child), Name: child.name }
         })
       }))
     )

@@ -52,7 +52,8 @@ export const fetching = shallowReactive(new Map<string, number>())
 export function noteOf(id: string | undefined, time: unknown, size: number | undefined): string {
   const share = fetching.get(id ?? '')
   if (share !== undefined) return `下载中 ${Math.round(share * 100)}%`
-  return [minute.read(time), size === undefined ? '' : conver(size)].filter(Boolean).join('\u2003')
+  // Where there is little room the size stands on a line of its own, not the hour.
+  return [minute.read(time).replace(' ', '\u00a0'), size === undefined ? '' : conver(size)].filter(Boolean).join('\u2003')
 }
 
 /** Fetches a file and opens it with the application that the phone has for it. */
@@ -69,12 +70,12 @@ export async function download(file: Attachment): Promise<void> {
   }
 }
 
-/** Shows a file: a picture among the others of its list, a video in the player, anything else in the phone's own application. */
+/** Shows a file: a picture among the others of its list, a video or a sound in the player, anything else in the phone's own application. */
 export function open(file: Attachment, among: readonly Attachment[]): void {
   const address = ({ url }: Attachment) => `${url}?isArt=true`
   if (file.kind === 'picture') {
     const list = among.filter(({ kind }) => kind === 'picture').map(address)
     openPage('/pages/Utils/img-preview', { list: JSON.stringify(list), current: address(file) })
-  } else if (file.kind === 'video') openPage('/pages/Utils/FlieVideo', { showVideoUrl: file.url })
+  } else if (file.kind !== 'other') openPage('/pages/Utils/FlieVideo', { showVideoUrl: file.url })
   else void download(file)
 }

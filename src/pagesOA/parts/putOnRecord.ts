@@ -6,7 +6,7 @@ import { sheet } from '@/shapes/sheet/sheet'
 
 export const putOnRecord = (no: string, yes: string): Component =>
   sheet({
-    load: async ({ project: ProjectInfo_ID }) => (await GetInstance({ ProjectInfo_ID })) ?? {},
+    load: async ({ project: ProjectInfo_ID }) => (await GetInstance({ ProjectInfo_ID })) || {},
     blocks: [
       { subject: () => '是否备案：', state: ['IsArchive', either(no, yes, ['s0', 's3'])] },
       { title: '附件上传', files: 'AnnexFile', always: true },

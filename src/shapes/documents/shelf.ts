@@ -1,5 +1,6 @@
 /** What a user does with the folders and files of one level. */
 import { type Ref, watch } from 'vue'
+import { onChange, tellChange } from '@/common/changes'
 import { usePagedList } from '@/components/list/pagedList'
 import { askForm } from '@/forms/formList/askForm'
 import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
@@ -11,15 +12,18 @@ import { useTicks } from './ticks'
 
 export type Item = Doc & { isFolder: boolean }
 
+const items = (docs: readonly unknown[], isFolder: boolean): Item[] => (docs as readonly Doc[]).map(doc => ({ ...doc, isFolder }))
+
 export function useShelf(library: Library, shelf: Ref<Shelf>) {
-  /** How many folders stand before the files, which alone come page by page. */
-  let folders = 0
+  /** They come whole, and stand before the files: the list's pages run through both. */
+  let folders: readonly Item[] = []
   const list = usePagedList<Item>(async ({ take, skip }) => {
     const here = shelf.value
-    const before = skip ? [] : ((await library.folders(here)) as Doc[])
-    if (!skip) folders = before.length
-    const files = (await library.files(here, { take, skip: Math.max(0, skip - folders) })) as Doc[]
-    return [...before.map(doc => ({ ...doc, isFolder: true })), ...files.map(doc => ({ ...doc, isFolder: false }))]
+    const before = skip ? folders : items(await library.folders(here), true)
+    if (here === shelf.value) folders = before
+    const shown = before.slice(skip, skip + take)
+    const left = take - shown.length
+    return left ? [...shown, ...items(await library.files(here, { take: left, skip: Math.max(0, skip - before.length) }), false)] : shown
   }, 15)
 
   const ticks = useTicks(() => list.rows)
@@ -29,11 +33,13 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
   }
   watch(shelf, () => reload(false), { immediate: true })
 
-  /** Does something with every ticked item, one after another, and shows what has come of it. */
+  /** Does something with every ticked item, one after another. What has come of it also shows on the page below, where some may be now. */
   async function each(act: (item: Item) => Promise<unknown>) {
     for (const item of ticks.chosen) await act(item).catch(() => undefined)
-    await reload()
+    ticks.clear()
+    tellChange({ kind: 'arranged', entity: library.pages })
   }
+  onChange(change => change.kind === 'arranged' && change.entity === library.pages && void list.reload(true))
 
   return {
     list,

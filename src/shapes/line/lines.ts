@@ -48,8 +48,9 @@ export interface Line {
 
 const bySort = { order: 'Sort asc', isVisitor: false }
 const byPlan = { order: 'PlanCompleteDate asc' }
-/** Their rows are stages, of which the api knows no more than that they have an ID. */
-const asStages = (answer: Promise<readonly AnyRecord[]>) => answer as Promise<readonly unknown[]> as Promise<readonly Stage[]>
+/** Rows that are stages. Not every server names them as it names the entries of the menu. */
+const asStages = async (answer: Promise<readonly AnyRecord[]>) =>
+  ((await answer) as readonly unknown[] as readonly Stage[]).map(stage => ({ ...stage, Name: stage.Nave_Name || stage.Name }))
 
 /** The first record, unless nothing has come in: then there is no ratio. */
 const received = async (answer: Promise<readonly AnyRecord[]>) => (await answer).slice(0, 1).filter(({ ReceivedAmount }) => ReceivedAmount)

@@ -23,7 +23,7 @@ function staffOf(tasks: Task[]) {
 
 async function load({ project: ProjectInfo_ID }: At) {
   const [answer, tasks] = await Promise.all([GetGetFirstData({ ProjectInfo_ID }), GetCostProjectWorkTask({ ProjectInfo_ID })])
-  return { ...(answer || undefined)?.CostProjectQuality, staff: staffOf(tasks) }
+  return { ...answer?.CostProjectQuality, staff: staffOf(tasks) }
 }
 
 export default sheet({
