@@ -66,3 +66,11 @@ test('what is left of the leave goes down with each request, and comes back with
   expect(await boss.get(`${orz}/OrzOAApplyRecord`)).toEqual([])
   vi.useRealTimers()
 })
+
+test('a form finds the settings that nobody has hidden', async () => {
+  const { site, admin, insert } = here
+  insert('OrzSetting', admin.OrzID, { Key: 'OrzOutArea', Value: '["市外"]' })
+  insert('OrzSetting', admin.OrzID, { Key: '旧区域', Value: '[]', IsHide: true })
+  const shown = await site.get<object[]>(`/api/Orz/Gobal/${admin.OrzID}/OrzSetting`, { where: 'IsHide=false' })
+  expect(shown).toMatchObject([{ Key: 'OrzOutArea' }])
+})

@@ -1,4 +1,9 @@
 /** What the organisation has laid down for its projects and its staff. */
-import { plain } from '../../area'
+import { area, plain } from '../../area'
+import { type Row, table } from '../../rows'
 
-export default plain('OrzActualMeasurement OrzActualMeasurementVersion OrzProblemHandling OrzSchedulingPlan OrzSetting', { readOnly: true })
+export default [
+  ...plain('OrzActualMeasurement OrzActualMeasurementVersion OrzProblemHandling OrzSchedulingPlan', { readOnly: true }),
+  // Forms ask for those that nobody has hidden.
+  area(table<Row & { IsHide?: boolean }>('OrzSetting'), { readOnly: true, computed: { IsHide: ({ IsHide }) => IsHide ?? false } })
+]
