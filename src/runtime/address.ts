@@ -9,6 +9,9 @@ const text = (query: Query): [string, string][] =>
 
 export const received = (query: Query): Received => Object.fromEntries(text(query))
 
+/** What a page receives under one key or another, as whoever opens it calls it. */
+export const first = (query: Received, ...keys: string[]): string | undefined => keys.map(key => query[key]).find(Boolean)
+
 export function pageAddress(path: string, query: Query = {}): string {
   const pairs = new URLSearchParams(text(query)).toString()
   return pairs ? `${path}?${pairs}` : path

@@ -1,7 +1,7 @@
 /** Whose records a page shows: what its query names, else the project or organisation that the user has chosen. */
-import type { Received } from '@/runtime/address'
+import { first, type Received } from '@/runtime/address'
 import { usePage } from '@/runtime/page'
-import { chosen } from '@/store/chosen'
+import { chosen, organisationIn, projectIn } from '@/store/chosen'
 import { menuDetail, mode } from '@/store/keys'
 
 export interface At {
@@ -18,20 +18,17 @@ export interface At {
 /** The page was opened without saying whose records it shows. */
 export class NoProject extends Error {}
 
-const first = (query: Received, ...keys: string[]) => keys.map(key => query[key]).find(Boolean)
-
 /** `listed`: the page was opened by a project's menu entry, whose `ID` is the project's; in a detail it is the record's. */
 export function useAt(listed = false): At {
   const { query } = usePage()
   const ofProject = mode.value === 'QZ'
-  const project =
-    first(query, 'proId', 'ProjectInfo_ID', 'projectID', 'ProjectID', ...(listed && ofProject ? ['ID'] : [])) ?? chosen.project?.ID
+  const project = projectIn(query) ?? (listed && ofProject ? first(query, 'ID') : undefined) ?? chosen.project?.ID
   return {
     get project() {
       if (!project) throw new NoProject()
       return project
     },
-    organisation: first(query, 'Organization_ID', 'orgID', 'orzID') ?? chosen.organisation,
+    organisation: organisationIn(query) ?? chosen.organisation,
     name: first(query, 'Name') ?? (ofProject ? menuDetail.value?.Name : undefined) ?? '',
     token: first(query, 'NavToken', 'navToken', 'navtoken') ?? (ofProject ? menuDetail.value?.Token : undefined) ?? '',
     query

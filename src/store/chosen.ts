@@ -1,6 +1,7 @@
 /** Whose records the app shows. `projectInfo` holds the project in QZ and the organisation in OA; nobody else needs to know. */
 import type { ProjectItem } from '@/entities/project'
 import type { NamedID } from '@/entities/user'
+import { first, type Received } from '@/runtime/address'
 import { endLife, stored } from '@/runtime/storage'
 import { loginUser, mode } from './keys'
 
@@ -21,6 +22,10 @@ export const chosen = {
     return (mode.value === 'OA' && projectInfo.value?.Name) || ''
   }
 }
+
+/** A page may show records of another project than the chosen one, as when a message leads there: its query names it. */
+export const projectIn = (query: Received): string | undefined => first(query, 'proId', 'ProjectInfo_ID', 'projectID', 'ProjectID')
+export const organisationIn = (query: Received): string | undefined => first(query, 'Organization_ID', 'orgID', 'orzID')
 
 /** Makes a project, in OA an organisation, the one of every page that follows. What belonged to another is forgotten. */
 export function choose(one: ProjectItem | NamedID | undefined): void {

@@ -1,12 +1,14 @@
-/** Whose records a picker offers. */
-import { chosen } from '@/store/chosen'
+/** Whose records a picker offers: those of its page, unless told. */
+import { currentPage } from '@/runtime/pages'
+import { chosen, organisationIn, projectIn } from '@/store/chosen'
 
-/** Whoever shows a record that may belong to another project than the open one names both. */
 export interface Place {
   ProjectID?: string
   Organization_ID?: string
 }
 
-export const projectOf = ({ ProjectID }: Place): string => ProjectID || (chosen.project?.ID ?? '')
+const query = () => currentPage()?.query ?? {}
 
-export const organisationOf = ({ Organization_ID }: Place): string => Organization_ID || chosen.organisation
+export const projectOf = ({ ProjectID }: Place): string => ProjectID || projectIn(query()) || (chosen.project?.ID ?? '')
+
+export const organisationOf = ({ Organization_ID }: Place): string => Organization_ID || organisationIn(query()) || chosen.organisation
