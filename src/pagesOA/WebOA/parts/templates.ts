@@ -1,0 +1,24 @@
+/** What the staff of the organisation can send into an approval: forms that it has designed, and requests for leave and the like. */
+import { getFlowTemplate } from '@/api/commons'
+import { type WorkflowTemplate, workflowTypes } from '@/entities/workflow'
+import { openPage } from '@/runtime/stack'
+import { chosen } from '@/store/chosen'
+import { guid, where } from '@/utils/where'
+
+const { form, request } = workflowTypes
+
+export const loadTemplates = (): Promise<WorkflowTemplate[]> =>
+  getFlowTemplate({
+    where: where`Enabled=true And (WorkFlowType=${form} Or WorkFlowType=${request}) And Organization_ID=${guid(chosen.organisation)}`,
+    order: 'Sort desc,CreatedTime desc'
+  })
+
+export const fillIn = (template: WorkflowTemplate, title: string): void =>
+  openPage('/pagesOA/WebOA/SendApprovalForm/Add', {
+    ID: template.SysCustomizeTable_ID,
+    ProjectID: template.Organization_ID,
+    SystemWorkFlowTemplate_ID: template.TemplateID,
+    title,
+    FormUrl: template.FormUrl,
+    WorkFlowType: template.WorkFlowType
+  })
