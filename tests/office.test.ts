@@ -124,7 +124,7 @@ test('a message leads to its approval, stage or record, in its own project, and 
   const number = await waiting()
   await message('请审批').tap()
   await seen(page, 'h1:text("流程审核")').waitFor()
-  await seen(page, 'main').getByText('审批标题').waitFor()
+  await seen(page, 'main').getByText('模板名称').waitFor()
   await page.goBack()
   await expect.poll(waiting).toBe(number - 1)
   await message('提交了旁站记录').tap()

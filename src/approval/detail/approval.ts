@@ -33,15 +33,18 @@ export function readApproval(held: ApprovalInstance): Approval {
   const task = changeJson<CurrentTask>(held.CurrentTask)
   const history = parseList<WorkflowTask>(held.WorkFlowInstanceTasks)
   const isOwn = person.read(held.CreatedUserInfo).UserID === useUser().UserID
+  const form = held.WorkFlowType === workflowTypes.form ? formOf(held, task) : undefined
   return {
     ...held,
+    // A form is shown itself.
+    JsonData: form ? '' : held.JsonData,
     task,
     told: parseList(task?.CCUsers),
     next: parseList(held.nextStep),
     history,
     isOwn,
     isBack: isOwn && history.some(({ TaskID, StepType }) => TaskID === task?.TaskID && StepType === stepTypes.start),
-    form: held.WorkFlowType === workflowTypes.form ? formOf(held, task) : undefined
+    form
   }
 }
 
@@ -54,10 +57,9 @@ export const historyOf = ({ history: Tasks, nextStep, ProjectType, InstanceAudit
 })
 
 /** What stands above the record's own captions. Requests of the staff name their applicant. */
-export function headOf({ InstanceName, WorkFlowTemplate, WorkFlowType, ApplyUserInfo }: Approval): { label: string; code: unknown }[] {
+export function headOf({ WorkFlowTemplate, WorkFlowType, ApplyUserInfo }: Approval): { label: string; code: unknown }[] {
   const applicant = WorkFlowType === workflowTypes.request ? changeJson<Record<string, string>>(ApplyUserInfo) : undefined
   return [
-    { label: '审批标题', code: InstanceName },
     { label: '模板名称', code: WorkFlowTemplate?.TemplateName },
     ...(applicant ? ['发起人', '发起人部门', '发起人角色'].map(label => ({ label, code: applicant[label] })) : [])
   ]
