@@ -171,17 +171,16 @@ test('who may not send a form learns it, whichever way he came', async () => {
 
 test('attendance is listed by month, of the user alone or of everybody', async () => {
   const page = await office('site', 'AttendanceDetail/AttendanceDetail?Type=user')
-  const listed = async (pattern: RegExp) => {
-    const cards = await page.locator('.card dl').filter({ visible: true }).allTextContents()
-    return new Set(cards.map(text => pattern.exec(text)?.[1]))
-  }
+  const listed = async (what: string) => new Set(await page.locator(`.card ${what}`).filter({ visible: true }).allTextContents())
   await title(page, '考勤明细(个人)')
   await press(page, '上个月')
   const [, year, month = ''] = /(\d+)年(\d+)月/.exec((await seen(page, '.month').textContent()) ?? '') ?? []
-  await expect.poll(() => listed(/姓名王建国工号\w+日期(\d+-\d+)/)).toEqual(new Set([`${year}-${month.padStart(2, '0')}`]))
+  const days = async () => new Set([...(await listed('h3'))].map(day => day.slice(0, 7)))
+  await expect.poll(days).toEqual(new Set([`${year}-${month.padStart(2, '0')}`]))
+  expect(await listed('.who b')).toEqual(new Set(['王建国']))
 
   await page.goto(`${inject('url')}/#/pagesOA/AttendanceDetail/AttendanceDetail?Type=All`)
   await title(page, '考勤明细')
   await press(page, '上个月')
-  await expect.poll(async () => (await listed(/姓名(.+)工号/)).size).toBe(6)
+  await expect.poll(async () => (await listed('.who b')).size).toBe(6)
 })

@@ -1,6 +1,7 @@
 /** A working day of a member of the staff, with the times at which he came and went. */
 export interface WorkDay {
   ID: string
+  UserID: string
   UserName: string
   WorkNo: string
   Department: string
