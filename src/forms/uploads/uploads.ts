@@ -90,7 +90,8 @@ export interface Uploads {
 
 /**
  * Sends files, and hands over the records of those that are stored, in the order in which they were chosen.
- * A form around it is saved only when all of them are. Where only one file has room, the next one takes its place once it is stored.
+ * A form around it is saved only when all of them are. Where only one file has room, the one that was chosen last takes its place
+ * once it is stored.
  */
 export function useUploads(
   held: () => unknown,
@@ -154,19 +155,24 @@ export function useUploads(
     () => underWay().length + failed().length > 0
   )
 
-  onBeforeUnmount(() => {
-    for (const { abort, url } of list.value.filter(isSending)) {
-      abort.abort()
-      URL.revokeObjectURL(url)
-    }
-  })
+  function drop({ abort, url }: Sending): void {
+    abort.abort()
+    URL.revokeObjectURL(url)
+  }
+  onBeforeUnmount(() => list.value.filter(isSending).forEach(drop))
+
+  function remove(upload: Upload): void {
+    list.value = list.value.filter(other => other !== upload)
+    if (isSending(upload)) drop(upload)
+    if (upload.record) change(records())
+  }
 
   return {
     list,
     add(files) {
       const uploads = files.map(chosen)
-      const others = single() ? list.value.filter(({ state }) => state !== 'failed') : list.value
-      list.value = [...others, ...uploads]
+      if (single()) for (const earlier of [...underWay(), ...failed()]) remove(earlier)
+      list.value = [...list.value, ...uploads]
       if (!byHand) uploads.forEach(start)
     },
     start() {
@@ -175,10 +181,6 @@ export function useUploads(
     retry: upload => {
       if (isSending(upload)) start(upload)
     },
-    remove(upload) {
-      list.value = list.value.filter(other => other !== upload)
-      if (isSending(upload)) upload.abort.abort()
-      if (upload.record) change(records())
-    }
+    remove
   }
 }
