@@ -1,4 +1,5 @@
 /** The instalments of a contract. */
+import { cents, sumOf } from '@/entities/numbers'
 import type { Row } from './rows'
 
 /** Amounts are empty until they are typed. */
@@ -11,8 +12,7 @@ export interface Instalment extends Row {
 export const isTaken = ({ AuditStatus }: Row): boolean => [1, 2, 3].includes(Number(AuditStatus))
 
 /** A share of the contract's amount in per cent. */
-export const shareOf = (part: unknown, amount: number): number | '' =>
-  part === '' || !amount ? '' : Number(((Number(part) / amount) * 100).toFixed(2))
+export const shareOf = (part: unknown, amount: number): number | '' => (part === '' || !amount ? '' : cents((Number(part) / amount) * 100))
 
 /** The plan of a contract that is paid at once. What has been applied for stays. */
 export function whole(instalments: readonly Instalment[], amount: number): Instalment[] {
@@ -23,4 +23,4 @@ export function whole(instalments: readonly Instalment[], amount: number): Insta
 
 /** By how much the instalments exceed the contract's amount; 0 while that is unknown. */
 export const difference = (instalments: readonly Instalment[], amount: number): number =>
-  amount && Number((instalments.reduce((sum, { PlanAmount }) => sum + Number(PlanAmount || 0), 0) - amount).toFixed(2))
+  amount && cents(sumOf(instalments.map(({ PlanAmount }) => PlanAmount)) - amount)

@@ -1,6 +1,7 @@
 /** Templates by which a project's safety is assessed, and the scores given to their items. */
 import { getTemplate } from '@/api/QRmobile'
 import type { AssessItem, AssessTemplate } from '@/entities/assessment'
+import { cents, sumOf, toNumber } from '@/entities/numbers'
 import { slot } from '@/store/slots'
 
 export type { AssessItem, AssessTemplate }
@@ -9,13 +10,11 @@ export type { AssessItem, AssessTemplate }
 export const assessments = slot<AssessTemplate & { ID: string }>('QRmobile', 'SET_PROJECTSAVEASSESSLIST', 'projectSaveAssessList')
 export const isTaken = (name: string | undefined): boolean => assessments.rows.some(({ Name }) => Name === name)
 
-const number = (value: number | string): number => Number(value) || 0
-
 /** An item with a score between nothing and all that it is worth. */
 export function scored(item: AssessItem, score: number | string): AssessItem {
-  const most = number(item.TotalScore)
-  const CurrentScore = Math.min(Math.max(number(score), 0), most)
-  return { ...item, CurrentScore, ReduceScore: most - CurrentScore }
+  const most = toNumber(item.TotalScore) ?? 0
+  const CurrentScore = Math.min(Math.max(toNumber(score) ?? 0, 0), most)
+  return { ...item, CurrentScore, ReduceScore: cents(most - CurrentScore) }
 }
 
 export const fullScores = ({ Name, Sort, ProjectSaveAssessDetails }: AssessTemplate): AssessTemplate => ({
@@ -25,7 +24,7 @@ export const fullScores = ({ Name, Sort, ProjectSaveAssessDetails }: AssessTempl
 })
 
 export const totalOf = ({ ProjectSaveAssessDetails }: AssessTemplate): number =>
-  ProjectSaveAssessDetails.reduce((sum, { CurrentScore }) => sum + number(CurrentScore), 0)
+  sumOf(ProjectSaveAssessDetails.map(({ CurrentScore }) => CurrentScore))
 
 export const loadTemplates = async (projectID: string): Promise<AssessTemplate[]> =>
   (await getTemplate({ projectID, AssessType: 0 }, { quiet: true })) as unknown as AssessTemplate[]
