@@ -74,7 +74,7 @@ test('what was chosen stays until the user takes it out, though the server lists
   await confirm(page)
   expect((await values(page)).Supervisor.map((one: { UserName: string }) => one.UserName)).toEqual(['退场人员', '赵文博'])
 
-  await page.getByText('监理人员', { exact: true }).tap()
+  await page.getByText('退场人员', { exact: true }).tap()
   await choose(page, '退场人员')
   await confirm(page)
   await page.getByText('退场人员', { exact: true }).waitFor({ state: 'detached' })

@@ -2,7 +2,6 @@
 import type { App } from 'vue'
 import Bar from './Bar.vue'
 import Bones from './Bones.vue'
-import Chips from './Chips.vue'
 import Face from './Face.vue'
 import Go from './Go.vue'
 import Icon from './Icon.vue'
@@ -12,7 +11,7 @@ import Picks from './Picks.vue'
 import Waiting from './Waiting.vue'
 import Who from './Who.vue'
 
-const parts = { Bar, Bones, Chips, Face, Go, Icon, Money, None, Picks, Waiting, Who }
+const parts = { Bar, Bones, Face, Go, Icon, Money, None, Picks, Waiting, Who }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -22,7 +21,6 @@ declare module 'vue' {
   interface GlobalComponents {
     Bar: typeof Bar
     Bones: typeof Bones
-    Chips: typeof Chips
     Face: typeof Face
     Go: typeof Go
     Icon: typeof Icon

@@ -20,6 +20,8 @@ export interface AnyField<Code extends string = string> {
   /** Shown, but not to be changed. */
   disabled?: boolean
   placeholder?: string
+  /** Heads the picker that the field opens, where the label doesn't say enough. */
+  title?: string
   /** Said when the field is required and empty, in place of "… 没有填写". */
   errTip?: string
   /** Said whatever is wrong with the value. */

@@ -16,7 +16,10 @@ function hint(field: FormField): string {
 }
 
 /** The descriptor as its control receives it. */
-export const complete = (field: FormField) => ({ ...field, el: field.el ?? 'input', placeholder: hint(field) }) as FieldOf<FieldKind>
+export function complete(field: FormField): FieldOf<FieldKind> {
+  const title = field.title ?? `选择${field.label?.replace(/^请?选择/, '') ?? ''}`
+  return { ...field, el: field.el ?? 'input', placeholder: hint(field), title } as FieldOf<FieldKind>
+}
 
 /** Gives every field that the record doesn't know yet its first value. */
 export function fill(values: Values, fields: readonly FormField[]): void {

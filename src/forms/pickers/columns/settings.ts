@@ -1,6 +1,7 @@
 import type { Entry, Names } from './columns'
 
 export interface WheelSettings {
+  title?: string
   /** With "unlinkedSelector" a list for each column. */
   list?: readonly (Entry | string)[] | readonly (readonly (Entry | string)[])[]
   mode?: 'selector' | 'multiSelector' | 'unlinkedSelector'

@@ -25,7 +25,7 @@ export interface PickerKinds {
   /** People, or whatever else the server lists by name. */
   OrzMemberList: MemberSettings
   /** A template for a safety assessment, with its scores. */
-  selectTemplate: Place & { title?: string; editState?: boolean }
+  selectTemplate: Place & { editState?: boolean }
   /** Files of the project, or with `ifRadio` one of their folders. */
   selectTree: FolderSettings
   /** Departments, or with a `list` the members in them. `Notellipsis` shows whole names, with the department before each. */
@@ -33,7 +33,7 @@ export interface PickerKinds {
   select_project: ProjectSettings
   /** Province, city and district. `mark` stands between them; `streetInput` adds a line for the street. */
   area: { level?: number; search?: boolean; streetInput?: boolean; mark?: string }
-  mapLocation: { title?: string }
+  mapLocation: object
 }
 
 export interface Column {
