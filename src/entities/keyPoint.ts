@@ -1,5 +1,5 @@
-import { day, text } from './codecs'
+import { text } from './codecs'
 import { entity } from './entity'
 
 /** What whoever works on a project has to mind. */
-export const keyPoint = entity('CostEditingProjectNews', { Content: text, CreatedTime: day, Remark: text })
+export const keyPoint = entity('CostEditingProjectNews', { Content: text, Remark: text })

@@ -1,4 +1,4 @@
-import { day, files, fixed, named, person, price, rows, text } from './codecs'
+import { day, files, fixed, minute, named, person, price, rows, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 
 /** What was answered to an enquiry. */
@@ -25,8 +25,7 @@ export const materialPrice = entity('OrzMaterialPrice', {
   Unit: text,
   AfterTaxPrice: price,
   PreTaxPrices: price,
-  CreatedTime: day,
-  RFQRecord: rows({ ID: text, ...answered, CreatedUserInfo: person, CreatedTime: day }, 'list')
+  RFQRecord: rows({ ID: text, ...answered, CreatedUserInfo: person, CreatedTime: minute }, 'list')
 })
 export type MaterialPrice = RecordOf<(typeof materialPrice)['fields']>
 export type Enquiry = MaterialPrice['RFQRecord'][number]

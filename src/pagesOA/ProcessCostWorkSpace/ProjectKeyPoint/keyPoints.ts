@@ -5,6 +5,7 @@ import {
   GetCostEditingProjectNews,
   putCostEditingProjectNews
 } from '@/api/ReviewPro'
+import { day } from '@/entities/codecs'
 import { keyPoint } from '@/entities/keyPoint'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, line } from '@/shapes/area/fields'
@@ -22,7 +23,7 @@ export const keyPoints = recordArea(keyPoint, {
         subject: 'Content',
         rows: [
           ['创建人', 'CreatedUserInfo'],
-          ['创建时间', 'CreatedTime'],
+          ['创建时间', 'CreatedTime', day],
           ['备注', 'Remark', undefined, { ifFilled: true }]
         ],
         files: 'AnnexFile'

@@ -1,4 +1,5 @@
 import { GetProjectContractRelation } from '@/api/ReviewPro'
+import { lines } from '@/entities/codecs'
 import { contractBlocks } from '@/pagesOA/parts/contract'
 import type { AnyOne, From } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
@@ -18,5 +19,8 @@ export const relationBlocks = (profit: From<AnyOne>) =>
     customer: 'CustomerUnitName',
     operator: 'Operator',
     files: 'AnnexFile',
-    more: [['父级合同', 'Parent.Name', undefined, { ifFilled: true }]]
+    more: [
+      ['所属业务', 'ConsultationType', lines],
+      ['父级合同', 'Parent.Name', undefined, { ifFilled: true }]
+    ]
   })
