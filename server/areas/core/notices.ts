@@ -32,6 +32,9 @@ export interface Notice extends Row {
 
 export const notices = table<Notice>('SystemNotice')
 
+/** In place of a business line, for what is the organisation's own. */
+const organisation = 20
+
 type Told = Pick<Notice, 'Title' | 'RecordID' | 'MessageType' | 'Module' | 'ModuleInfo'>
 
 /** Sends a message about a record of a project, or of the organisation itself. */
@@ -45,7 +48,7 @@ export function notify(from: User, place: string, to: string[], about: Told): No
     ProjectInfo_ID: place,
     Organization_ID: projects.scopeOf(place) ?? place,
     ProjectName: (project ?? organisations.find(place))?.Name,
-    ProjectType: project?.ProjectType ?? 0,
+    ProjectType: project?.ProjectType ?? organisation,
     SystemNoticeReceivers: [...new Set(to)].map(UserID => ({ UserID, IsRead: false }))
   })
 }
