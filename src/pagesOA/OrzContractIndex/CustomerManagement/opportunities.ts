@@ -43,7 +43,8 @@ export const opportunities = recordArea(opportunity, {
           ['填报时间', 'CreatedTime']
         ]
       }
-    ]
+    ],
+    empty: '暂无相关数据'
   },
   form: () => [
     { ...one('CreatedUserInfo', '填报人', 'OrzSysUser'), required },

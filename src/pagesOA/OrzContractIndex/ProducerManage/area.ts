@@ -24,7 +24,8 @@ export const suppliers = recordArea(supplier, {
           ['供应商性质', 'SupplierNature', undefined, { ifFilled: true }]
         ]
       }
-    ]
+    ],
+    empty: '暂无相关数据'
   },
   form: () => [
     { code: 'Name', label: '供应商名称' },

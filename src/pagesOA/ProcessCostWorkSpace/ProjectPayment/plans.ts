@@ -65,7 +65,8 @@ export const plans = recordArea(receivablePlan, {
           ['收款人', 'Payee']
         ]
       }
-    ]
+    ],
+    empty: '暂无相关数据'
   },
   // A plan can be made without its project's record; the server then knows less of it.
   load: at => GetCostEditingProject({ ProjectInfo_ID: at.project }, { quiet: true }).catch(() => undefined),
