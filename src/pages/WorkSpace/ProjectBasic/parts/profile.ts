@@ -60,6 +60,7 @@ export function valuesOf(project: Held): Values {
 export function projectOf(project: Held, values: Values): Held {
   const { ProjectStartDate, ProjectEndDate, ProjectCode, Abbreviation, IsFocus } = values
   const scales = parseList<Scale>(values.ProjectConstructionScales)
+  const extend = parseRecord(project.ProjectInfoExtend) ?? {}
   return {
     ...project,
     Name: values.Name,
@@ -72,9 +73,10 @@ export function projectOf(project: Held, values: Values): Held {
       IsFocus: Boolean(IsFocus)
     },
     ProjectInfoExtend: {
-      ...parseRecord(project.ProjectInfoExtend),
+      ...extend,
       ProjectStage: values.ProjectStage,
-      ...partsOf(String(values.address ?? ''))
+      // An address without a province can't be told apart again.
+      ...(values.address !== addressOf(extend) && partsOf(String(values.address ?? '')))
     },
     PointCoordinates: place.write(place.read(values.PointCoordinates)),
     ProjectConstructionScales: scales,
