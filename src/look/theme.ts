@@ -42,19 +42,6 @@ function read() {
       radius: ['56%', '76%'],
       itemStyle: { borderColor: v('--card'), borderWidth: 3, borderRadius: 4 },
       label: { show: false }
-    },
-    gauge: {
-      radius: '96%',
-      startAngle: 210,
-      endAngle: -30,
-      pointer: { show: false },
-      axisTick: { show: false },
-      splitLine: { show: false },
-      axisLabel: { show: false },
-      progress: { show: true, width: 10, roundCap: true },
-      axisLine: { roundCap: true, lineStyle: { width: 10, color: [[1, v('--well')]] } },
-      title: { ...text, fontSize: 14, offsetCenter: [0, '36%'] },
-      detail: { color: v('--ink'), fontSize: 22, fontWeight: 600, fontFamily: v('--font'), offsetCenter: [0, 0] }
     }
   }
 }

@@ -25,13 +25,13 @@ export async function startDevice(): Promise<void> {
   await SplashScreen.hide()
 }
 
-/** The height of the phone's status bar, which the pages' own bars leave free. */
-export function statusBarHeight(): number {
+/** How much a page's own bar covers, with the phone's status bar above it. */
+export function navbarHeight(): number {
   const probe = document.body.appendChild(document.createElement('div'))
   probe.style.paddingTop = 'env(safe-area-inset-top, 0px)'
   const height = Number.parseFloat(getComputedStyle(probe).paddingTop) || 0
   probe.remove()
-  return height
+  return 44 + height
 }
 
 /** Lets the phone's own clock and signs stand out from the page below them. */

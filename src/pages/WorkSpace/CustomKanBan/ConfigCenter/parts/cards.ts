@@ -49,7 +49,10 @@ export interface Card {
 }
 
 /** Ties what is asked to what draws it. */
-const card = <D>(ask: (asking: Asking) => Promise<D>, draw: FunctionalComponent<{ barData: D }> | object): Card => ({ ask, draw })
+const card = <D>(ask: (asking: Asking) => Promise<D | undefined>, draw: FunctionalComponent<{ barData: D }> | object): Card => ({
+  ask,
+  draw
+})
 const chart =
   <D>(option: (data: D) => Record<string, unknown>): FunctionalComponent<{ barData: D }> =>
   ({ barData }) =>
@@ -81,17 +84,23 @@ const money = (yuan: number): string => (yuan / 10_000).toLocaleString('zh-CN', 
 const headline = (text: string, yuan: number) =>
   h('dl', { class: 'figures' }, h('div', [h('dt', text), h('dd', [`¥${money(yuan)} `, h('span', { class: 'note' }, '万元')])]))
 
+/** A sum of nothing says nothing. */
+const filled = <A extends { Contract: readonly unknown[] }>(answer: A): A | undefined => (answer.Contract.length ? answer : undefined)
+
 const permits = card(at => api.getReportApproval(of(at), quiet), TimeStep)
 const costs = (option: (data: charts.Costs) => Record<string, unknown>) =>
-  card(
-    async at => {
-      const answer = await api.getInvestmentControl({ ...of(at), level: 0 }, quiet)
-      return answer.dataList.length ? answer : []
-    },
-    chart(option as (data: unknown) => Record<string, unknown>)
-  )
+  card(async at => {
+    const answer = await api.getInvestmentControl({ ...of(at), level: 0 }, quiet)
+    return answer.dataList.length ? answer : undefined
+  }, chart(option))
 const payments = card(({ project }) => getContractPayment({ where: where`ProjectInfo_ID=${guid(project)}` }, quiet), BarChart)
-const tenders = card(async at => (await api.getBidStart(of(at), quiet)).Contract, chart(charts.lineChart))
+const tenders = card(
+  async at => filled(await api.getBidStart(of(at), quiet)),
+  ({ barData: { Contract, ContractSignedMoneySum } }) => [
+    headline('目标成本金额:', ContractSignedMoneySum),
+    h(Chart, { option: charts.lineChart(Contract) })
+  ]
+)
 const problems = card(at => api.getProjectQSCount({ ...of(at), where: where`QSType=${at.name.slice(0, 2)}` }, quiet), ProblemCount)
 const samples = card(async at => {
   const [witnessed, left] = await Promise.all([api.getSampleList(of(at), quiet), api.getProjectExitWitness(of(at), quiet)])
@@ -111,7 +120,7 @@ export const cards: Record<number, Card> = {
   25: feed('现场动态'),
   26: tenders,
   27: card(
-    at => api.getContractAndBid(of(at), quiet),
+    async at => filled(await api.getContractAndBid(of(at), quiet)),
     ({ barData: { Contract, TargetCostSum } }) => [
       headline('目标成本金额:', TargetCostSum),
       h(Shares, { list: Contract.map(({ Key, TargetCost }) => ({ name: Key, share: share(TargetCost, TargetCostSum) })) })
@@ -127,7 +136,7 @@ export const cards: Record<number, Card> = {
       ProjectQSbyLevel({ projectID, where: where`QSType=${'安全'}` }, quiet),
       ProjectQSbySubProject({ projectID, where: where`QSType=${'质量'}` }, quiet)
     ])
-    return lists.some(({ length }) => length) ? lists : []
+    return lists.some(({ length }) => length) ? lists : undefined
   }, QSproblem),
   32: costs(charts.moreLineChart),
   37: permits,
@@ -161,7 +170,7 @@ export const cards: Record<number, Card> = {
   75: card(at => api.getImplementationProgress(of(at), quiet), RingChart),
   76: card(at => api.getBidProjectStageMoney(of(at), quiet), StageMoney),
   82: card(
-    at => api.getContractMoney({ ...of(at), where: where`ProjectBidStart!=${null}` }, quiet),
+    async at => filled(await api.getContractMoney({ ...of(at), where: where`ProjectBidStart!=${null}` }, quiet)),
     ({ barData }) => [
       headline('合约总金额:', barData.ContractSignedMoneySum),
       h(Shares, {
@@ -185,10 +194,10 @@ export const cards: Record<number, Card> = {
   ),
   92: problems,
   93: problems,
-  95: card(
-    at => api.getProjectQSbyLevelNew({ ...of(at), where: where`QSType=${String(at.set.类别 ?? '')}` }, quiet),
-    chart(charts.QSproject)
-  ),
+  95: {
+    has: set => set.类别,
+    ...card(at => api.getProjectQSbyLevelNew({ ...of(at), where: where`QSType=${String(at.set.类别)}` }, quiet), chart(charts.QSproject))
+  },
   96: card(at => api.getQuality(of(at), quiet), QSproblemSe),
   101: payments,
   103: card(at => api.getSafe(of(at), quiet), QSproblemSe)

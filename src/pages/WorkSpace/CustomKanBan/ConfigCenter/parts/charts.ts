@@ -6,8 +6,9 @@ const number = (value: unknown): number => Number(value ?? 0)
 const tenThousands = { type: 'value', name: '金额(万)' }
 const twoDecimals = (value: number): number => Number(value.toFixed(2))
 
-/** Several series over the same categories. */
+/** Several series over the same categories. Where no names of theirs stand above, the chart begins higher. */
 const over = (names: readonly string[], isCut = false) => ({
+  grid: { top: 28 },
   ...sliderIfMany(names.length),
   tooltip: axisTooltip,
   xAxis: categoryAxis(names, isCut)
@@ -97,6 +98,7 @@ export function tzestimate(list: readonly { Item: string; Value: unknown }[]) {
 }
 
 export const lineChart = (figures: readonly { Key: string; Count: number }[]) => ({
+  grid: { top: 16 },
   ...sliderIfMany(figures.length),
   xAxis: categoryAxis(figures.map(({ Key }) => Key || '其他')),
   yAxis: countAxis,
@@ -105,8 +107,7 @@ export const lineChart = (figures: readonly { Key: string; Count: number }[]) =>
 
 const stages = ['前期策划', '方案设计', '扩初设计', '施工图设计', '施工阶段']
 export const bidState = (rows: readonly { Key: number; StartCount: number; EndCount: number; NoStartCount: number }[]) => ({
-  ...over(rows.map(({ Key }) => stages[Key] ?? '其他')),
-  legend: {},
+  ...named(over(rows.map(({ Key }) => stages[Key] ?? '其他')), 3),
   yAxis: countAxis,
   series: Object.entries({ 已启动: 'StartCount', 已结束: 'EndCount', 未开始: 'NoStartCount' } as const).map(([name, field]) => ({
     type: 'line',
