@@ -48,5 +48,7 @@ export const onlineMeetings = recordArea(onlineMeeting, {
   formTitle: editing => (editing ? '修改' : '添加'),
   button: '保 存',
   edited: '修改成功',
+  removal: { title: '提示', text: '确定要删除吗' },
+  removed: '删除成功！！',
   blocks: []
 })
