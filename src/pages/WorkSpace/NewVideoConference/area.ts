@@ -37,15 +37,9 @@ export const meetings = recordArea(cloudMeeting, {
   button: '保 存',
   detailTitle: '会议详情',
   blocks: [
-    { part: MeetingTime },
+    { subject: 'Subject', state: ['MeetingStatus'], part: MeetingTime },
     {
-      rows: [
-        ['会议主题', 'Subject'],
-        ['会议类型', 'OrzCloudMeetingClass'],
-        ['发起人', 'CreatedUserInfo'],
-        long('原因描述', 'ReasonDetail'),
-        long('备注', 'Remark')
-      ]
+      rows: [['会议类型', 'OrzCloudMeetingClass'], ['发起人', 'CreatedUserInfo'], long('原因描述', 'ReasonDetail'), long('备注', 'Remark')]
     }
   ]
 })

@@ -39,7 +39,7 @@ export const projectNews = recordArea(news, {
   back: { edited: 2 },
   detailTitle: '详情',
   blocks: [
-    { subject: 'Name', who: ['CreatedUserInfo', 'CreatedTime'], rows: [['天气', 'Weather'], ...states] },
+    { subject: 'Name', state: ['AuditStatus'], who: ['CreatedUserInfo', 'CreatedTime'], rows: [['天气', 'Weather'], ...states.slice(1)] },
     { title: '内容', rich: 'Content' }
   ],
   approval: {

@@ -54,8 +54,8 @@ export const stamps = recordArea(stamp, {
   detailTitle: '用章管理详情',
   blocks: [
     {
+      subject: 'Name',
       rows: [
-        ['章名称', 'Name'],
         ['关联部门', 'ProjectDepartProjectStampManages', undefined, { below: true }],
         ['关联人员', 'ProjectStampManageUsers', undefined, { below: true }]
       ]

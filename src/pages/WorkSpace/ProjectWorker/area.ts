@@ -3,7 +3,6 @@ import { addProjectWorker, delProjectWorker, editProjectWorker, getProjectWorker
 import { worker } from '@/entities/worker'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, day, line, paragraph } from '@/shapes/area/fields'
-import { long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { useUser } from '@/store/user'
 import { photos } from './parts/photos'
@@ -38,8 +37,8 @@ export const area = recordArea(worker, {
   ],
   blocks: [
     {
+      subject: 'Name',
       rows: [
-        ['姓名', 'Name'],
         ['工号', 'WorkNumber'],
         ['身份证号', 'IDCardNumber'],
         ['联系方式', 'PhoneNumber'],
@@ -51,7 +50,7 @@ export const area = recordArea(worker, {
         ['安全教育情况', 'SafetyEducation'],
         ['所属分包单位', 'SubcontractedUnits'],
         ['劳务合同', 'HasContract'],
-        long('备注', 'Remark')
+        ['备注', 'Remark', undefined, { below: true, ifFilled: true }]
       ]
     }
   ],
