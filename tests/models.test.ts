@@ -132,9 +132,16 @@ test('a broken and a refused model are told, and the others open', async () => {
 })
 
 test('a day shows what was finished by its end', async () => {
-  const [, frame] = await openModels(['综合楼'], 'ConfigCenterModel')
+  const [page, frame] = await openModels(['综合楼'], 'ConfigCenterModel')
   const days = frame.locator('.track button')
   const whole = await picture(frame)
+  const answers = '**/ProjectProcessPlan/Component?*'
+  await page.route(answers, route => route.abort())
+  await days.first().tap()
+  await says(frame)
+  await frame.getByText('全部构件').waitFor()
+  await page.unroute(answers)
+
   await days.last().tap()
   await frame.getByText(/已完成 [1-9]\d* 个构件/).waitFor()
   const late = await picture(frame)
