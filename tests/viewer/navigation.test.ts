@@ -371,6 +371,16 @@ test('the background keeps its exact colour, also when the phone has taken the g
     await back
   })
   expect(await colour()).toEqual([45, 123, 255, 255])
+
+  // What shows the page through is paper in a picture.
+  const taken = await page.evaluate(async () => {
+    const { commands } = window.engine
+    commands.SetBackColor(255, 255, 255, 0)
+    const pen = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D
+    pen.drawImage(await createImageBitmap((await commands.TakePicture()).image), 0, 0)
+    return [...pen.getImageData(5, 5, 1, 1).data]
+  })
+  expect([taken, await colour()]).toEqual([Array(4).fill(255), [0, 0, 0, 0]])
   await page.close()
 })
 

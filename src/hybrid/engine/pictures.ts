@@ -110,9 +110,13 @@ export function installPictures({ commands, state, scene, renderer, rig, frame, 
       return image
     },
     async TakePicture() {
+      // Where the page shows through, most that shows pictures would show black.
+      renderer.setClearAlpha(1)
       frame.renderNow()
       const shown = { view: commands.GetView(), pivot: pointText(rig.pivot.position), mode: rig.mode }
-      const image = await new Promise<Blob | null>(done => renderer.domElement.toBlob(done))
+      const taken = new Promise<Blob | null>(done => renderer.domElement.toBlob(done))
+      commands.ReSetBackColor()
+      const image = await taken
       if (!image) throw new Error('The view has no picture')
       return { image, ...shown }
     }
