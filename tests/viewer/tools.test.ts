@@ -264,8 +264,8 @@ test('a tap chooses the top of the section box, drags move it: what is cut away 
   expect(await drag(26)).toEqual([0, expect.closeTo(pitch - (5 * 26) / 195, 5)])
   await page.evaluate(() => window.engine.commands.ResetViewPort())
   await page.touchscreen.tap(x, y)
-  // Three times the finger's way, which counts in half widths.
-  expect(await drag(26)).toEqual([expect.closeTo((3 * 26) / 195, 5), expect.closeTo(pitch, 5)])
+  // The finger's way counts in half widths.
+  expect(await drag(26)).toEqual([expect.closeTo(26 / 195, 5), expect.closeTo(pitch, 5)])
   await page.touchscreen.tap(x, 5)
   expect(await page.evaluate(() => window.engine.state.KV_ClipBoxMode)).toBe(0)
 

@@ -66,8 +66,11 @@ function pan(engine: Engine, { pan: { from, to }, grabbed, touch }: Gesture): vo
 function turn(engine: Engine, { turn, touch, rotateSpeed }: Gesture): void {
   const { rig, state } = engine
   if (!turn.lengthSq()) return
-  if (state.KV_ClipBoxMode) dragFace(engine, turn)
-  else {
+  if (state.KV_ClipBoxMode) {
+    // On an upright screen the top and the bottom would run away from the finger.
+    if (touch) turn.y /= 3
+    dragFace(engine, turn)
+  } else {
     turn.multiplyScalar(rotateSpeed * (touch ? TOUCH_SPEED : 1))
     rig.pivot.rotation.z -= turn.x
     rig.tilt.rotation.x += turn.y
