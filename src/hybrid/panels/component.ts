@@ -10,6 +10,7 @@ export function useComponent({ project, selection: { ids } }: Scene) {
   const element = computed(() => (picked.value && ids.value.includes(picked.value) ? picked.value : ids.value.at(-1)))
 
   const names = shallowRef<ReadonlyMap<string, string>>(new Map())
+  /** Models may use the same numbers. */
   const keyOf = ({ ModelID, ID }: SelectedElement): string => `${ModelID}/${ID}`
   /** An element is known by its number until the server has told its name. */
   const nameOf = (one: SelectedElement): string => names.value.get(keyOf(one)) ?? one.ID
@@ -35,6 +36,7 @@ export function useComponent({ project, selection: { ids } }: Scene) {
 
   return {
     element,
+    keyOf,
     nameOf,
     tabs: computed(() => componentTabs.filter(({ table }) => !table || tables.value.includes(table))),
     show(one: SelectedElement | undefined): void {
