@@ -124,8 +124,10 @@ export function useTools(scene: Scene) {
     线框模式: () => pins.SetWireFrame(!pins.wireframe.value),
     第三人称视角() {
       camera.setMode(camera.mode.value === 2 ? 0 : 2)
+      if (camera.mode.value !== 2) return
+      showMessage({ text: '单指转身，双指滑动行走' })
       // The trees tell which elements are doors; without them walls and doors are one.
-      if (camera.mode.value === 2 && !scene.tree.isFilled.value) void fillTrees(scene).catch(() => {})
+      if (!scene.tree.isFilled.value) void fillTrees(scene).catch(() => {})
     },
     截图: () => void savePicture(),
     剖切() {
@@ -162,6 +164,8 @@ export function useTools(scene: Scene) {
     refresh(): void {
       leave()
       isCut.value = false
+      camera.setMode(0)
+      selection.clear()
       scene.Refresh()
     }
   }
