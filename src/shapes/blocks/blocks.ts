@@ -39,6 +39,9 @@ interface More<R> {
 /** A fact whose value is long, and stands under its label. */
 export const long = <R>(label: string, from: From<R>, as?: As<R>): Fact<R> => [label, from, as, { below: true }]
 
+/** Told only where there is one. */
+export const remark = <R>(from: From<R>): Fact<R> => ['备注', from, undefined, { below: true, ifFilled: true }]
+
 /** Who has added a record, and when: "今天09:30". */
 export const addedBy: [name: 'CreatedUserInfo', role: (record: AnyOne) => string] = [
   'CreatedUserInfo',

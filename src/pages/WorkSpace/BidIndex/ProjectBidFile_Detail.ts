@@ -7,7 +7,8 @@ export default sheet({
   load: given,
   blocks: [
     {
-      rows: [['文件名', 'Title'], ['负责人', ({ UserName }) => orNone(UserName)], madeBy, ['编制时间', 'CompilingDate', day], ...progress]
+      subject: 'Title',
+      rows: [['负责人', ({ UserName }) => orNone(UserName)], madeBy, ['编制时间', 'CompilingDate', day], ...progress]
     },
     attached
   ]

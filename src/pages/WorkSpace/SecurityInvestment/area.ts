@@ -5,7 +5,7 @@ import { safetyFund } from '@/entities/safetyFund'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
 import { paragraph } from '@/shapes/area/fields'
-import { long } from '@/shapes/blocks/blocks'
+import { remark } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import FundCard from './parts/FundCard.vue'
 
@@ -48,8 +48,8 @@ export const items = recordArea(safetyFund, {
   }),
   blocks: [
     {
+      subject: 'Name',
       rows: [
-        ['项目', 'Name'],
         ['单位', 'Unit'],
         ['计划数量', 'PlanCount'],
         ['计划单价', ({ PlanPrice }) => money(PlanPrice)],
@@ -57,7 +57,7 @@ export const items = recordArea(safetyFund, {
         ['实际数量', 'ActualCount'],
         ['实际单价', ({ ActualPrice }) => money(ActualPrice)],
         ['实际总价', ({ ActualSumPrice }) => money(ActualSumPrice)],
-        long('备注', 'Remark')
+        remark('Remark')
       ]
     }
   ],

@@ -4,7 +4,7 @@ import { age } from '@/components/people/age'
 import { teamEducation } from '@/entities/teamEducation'
 import { recordArea } from '@/shapes/area/area'
 import { day, paragraph } from '@/shapes/area/fields'
-import { long } from '@/shapes/blocks/blocks'
+import { remark } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 
 export const area = recordArea(teamEducation, {
@@ -23,5 +23,5 @@ export const area = recordArea(teamEducation, {
     { code: 'AnnexFile', label: '照片', el: 'uploadImg', required: false }
   ],
   complete: values => ({ ...values, Number: values.Number ?? 0 }),
-  blocks: [{ rows: [['受教育班组', 'Team'], ['受教育人数', 'Number'], ['安全教育时间', 'TrainDate'], long('备注', 'Remark')] }]
+  blocks: [{ rows: [['受教育班组', 'Team'], ['受教育人数', 'Number'], ['安全教育时间', 'TrainDate'], remark('Remark')] }]
 })

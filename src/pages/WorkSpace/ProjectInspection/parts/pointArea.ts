@@ -12,7 +12,7 @@ import { inspectionPoint, pointTypeList, watchesHazards } from '@/entities/inspe
 import { word } from '@/entities/states'
 import { photoField } from '@/forms/watermark/photos'
 import { recordArea } from '@/shapes/area/area'
-import { addedBy, long } from '@/shapes/blocks/blocks'
+import { addedBy, remark } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { all } from '@/utils/where'
 
@@ -86,7 +86,7 @@ export const area = recordArea(inspectionPoint, {
         ['类型', 'Category'],
         ['关联安全质量问题', 'ProjectInspectionPointQSProblems'],
         ['关联危险源', 'ProjectHazardSources'],
-        long('备注', 'Remark')
+        remark('Remark')
       ]
     },
     { title: '关联资料', files: 'Documents' }

@@ -12,17 +12,19 @@ import { publish } from './publish'
 const { draft, completed } = issueStates
 const title = '温馨提示！'
 
+export const publishing: Action<Issue> = {
+  text: '发布问题',
+  async run(held, at) {
+    if (held.AuditStatus !== draft) return $tip.toast('该问题已经发布，无需重复发布')
+    const leave = wayBack()
+    if (!(await publish(at, async () => held))) return
+    $tip.toast('发布成功')
+    leave()
+  }
+}
+
 export const actions: Action<Issue>[] = [
-  {
-    text: '发布问题',
-    async run(held, at) {
-      if (held.AuditStatus !== draft) return $tip.toast('该问题已经发布，无需重复发布')
-      const leave = wayBack()
-      if (!(await publish(at, async () => held))) return
-      $tip.toast('发布成功')
-      leave()
-    }
-  },
+  publishing,
   {
     text: '编辑问题',
     run({ ID, AuditStatus }, { project: projectID, token: NavToken, query: { QSType, Sponsor } }) {
