@@ -33,7 +33,8 @@ export default defineConfig({
   resolve: { alias: { '@': path('./src') } },
   server: { host: '127.0.0.1' },
   build: {
-    target: 'es2022',
+    // The oldest web views that know all of the styles
+    target: ['chrome99', 'safari15.4'],
     chunkSizeWarningLimit: 1500,
     rolldownOptions: {
       input: ['index.html', 'hybrid/model.html', 'hybrid/timeline.html'].map(path),

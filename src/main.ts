@@ -1,4 +1,5 @@
 /** Joins the app: the only place that knows every floor. */
+import './runtime/older'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'

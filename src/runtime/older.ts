@@ -1,0 +1,25 @@
+/** What the web views of older phones lack: those of iOS 15, and Chromium up to 109; `canParse` came last. Imported first. */
+
+const lists = {
+  toReversed(this: unknown[]) {
+    return [...this].reverse()
+  },
+  toSorted(this: unknown[], compare?: (a: unknown, b: unknown) => number) {
+    return [...this].sort(compare)
+  },
+  toSpliced(this: unknown[], ...given: [from: number, amount: number, ...added: unknown[]]) {
+    const copy = [...this]
+    copy.splice(...given)
+    return copy
+  }
+}
+for (const [name, value] of Object.entries(lists))
+  if (!(name in Array.prototype)) Object.defineProperty(Array.prototype, name, { value, configurable: true, writable: true })
+
+URL.canParse ??= (text, base) => {
+  try {
+    return Boolean(new URL(text, base))
+  } catch {
+    return false
+  }
+}
