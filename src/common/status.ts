@@ -1,7 +1,5 @@
 /** What the codes in the server's records mean: the text, and where there are any the colours, at the code's place. */
 
-/** The approval state of every record that can be approved. */
-export const AuditStatus = ['未提交', '未审核', '审核中', '已审核', '不通过', '撤销']
 export const workFlowTasksStatus = ['未启用', '待审核', '工作中', '通过', '挂起', '退回', '被退回', '撤销', '未知']
 
 export const ProjectStatus = ['在建', '竣工', '挂起', '待建', '待验收']
@@ -16,11 +14,9 @@ export const AuditStatusList = ['未发布', '已发布', '已反馈', '已完�
 
 export { PaymentType } from '@/entities/contract'
 export { ContractState } from '@/entities/contractPlan'
-export { pointTypeList } from '@/entities/inspection'
+export { auditStates as AuditStatus } from '@/entities/entity'
 export { NavType } from '@/entities/projectForm'
-export { CirculationStatus } from '@/entities/reportApproval'
-export { BidMethod, BidStatus, BidType, ImplementationProgress, ProjectPhase } from '@/entities/tender'
+export { BasicTaskStatus } from '@/entities/task'
+export { BidMethod, BidStatus, ProjectPhase } from '@/entities/tender'
 
-export const BasicTaskStatus = ['未发布', '已提交', '已完成']
-export const MeetingStatus = ['未开始', '已取消', '已结束']
 export const RecordType = ['日报', '周报', '月报']

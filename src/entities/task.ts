@@ -2,8 +2,9 @@ import { flag, labels, minute, number, people, percent, rows, text } from './cod
 import { entity, type RecordOf } from './entity'
 import { states } from './states'
 
-/** Where a task stands. */
+/** Where a task stands, and what that is called. */
 export const taskStates = { draft: 0, released: 1, finished: 2 }
+export const BasicTaskStatus = ['未发布', '已提交', '已完成']
 
 /** To whom a task was handed on, to do it or to read about it. */
 export const handovers = { reader: 1, executor: 2 }
@@ -20,7 +21,7 @@ export const task = entity('ProjectOther', {
   ActualEndDateTime: minute,
   Completion: percent,
   UpdatedTime: minute,
-  BasicTaskStatus: states(['未发布', '已提交', '已完成'], ['s0', 's2', 's3']),
+  BasicTaskStatus: states(BasicTaskStatus, ['s0', 's2', 's3']),
   Tags: labels,
   NavToken: text,
   /** It stands in the project's plan. */

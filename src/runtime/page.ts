@@ -1,6 +1,5 @@
 /** What a page, or a component in it, uses of its own place on the stack. */
-import { type InjectionKey, inject, onBeforeMount, onBeforeUnmount, onMounted, onUnmounted, type Ref, ref, watch } from 'vue'
-import type { Received } from './address'
+import { type InjectionKey, inject, onBeforeUnmount, onMounted, onUnmounted, type Ref, ref, watch } from 'vue'
 import { currentPage, type Operation, type Page, pages } from './pages'
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
@@ -14,11 +13,6 @@ export function usePage(): Page {
 
 /** The query that the page was opened with. Every key may be missing: an address can be typed by hand. */
 export const usePageQuery = <K extends string>(): Partial<Record<K, string>> => usePage().query as Partial<Record<K, string>>
-
-export function onLoad(hook: (query: Received) => void): void {
-  const { query } = usePage()
-  onBeforeMount(() => hook(query))
-}
 
 /** Registers a hook for as long as the component lives. */
 function hooked<T>(hooks: Set<T>, hook: T): void {
