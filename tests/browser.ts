@@ -41,10 +41,26 @@ export async function says(page: Page | Frame, text = ''): Promise<void> {
   }, text)
 }
 
+/** What phones of some years ago lack: there, a page that relies on it stays blank. */
+function age(): void {
+  const newer: [owner: object, names: string][] = [
+    [Array.prototype, 'toReversed toSorted toSpliced with'],
+    [Set.prototype, 'union intersection difference symmetricDifference isSubsetOf isSupersetOf isDisjointFrom'],
+    [Object.getPrototypeOf(Object.getPrototypeOf([].values())), 'map filter flatMap take drop reduce toArray forEach some every find'],
+    [Object, 'groupBy'],
+    [Map, 'groupBy'],
+    [Promise, 'withResolvers try'],
+    [AbortSignal, 'any timeout'],
+    [URL, 'canParse parse']
+  ]
+  for (const [owner, names] of newer) for (const name of names.split(' ')) delete (owner as Record<string, unknown>)[name]
+}
+
 /** A phone of its own: no other test shares its storage. */
 export async function takePhone(browser: Browser): Promise<Page> {
   const context = await browser.newContext(phone)
   context.setDefaultTimeout(60_000)
   await context.addInitScript(remember)
+  await context.addInitScript(age)
   return context.newPage()
 }
