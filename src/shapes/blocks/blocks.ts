@@ -42,6 +42,9 @@ export const long = <R>(label: string, from: From<R>, as?: As<R>): Fact<R> => [l
 /** Told only where there is one. */
 export const remark = <R>(from: From<R>): Fact<R> => ['备注', from, undefined, { below: true, ifFilled: true }]
 
+/** A fact whose label goes too where there is no value. */
+export const ifFilled = <R>(label: string, from: From<R>, as?: As<R>): Fact<R> => [label, from, as, { ifFilled: true }]
+
 /** Who has added a record, and when: "今天09:30". */
 export const addedBy: [name: 'CreatedUserInfo', role: (record: AnyOne) => string] = [
   'CreatedUserInfo',

@@ -13,7 +13,7 @@ import { businessContract } from '@/entities/businessContract'
 import { keys, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
-import type { AnyOne, Block } from '@/shapes/blocks/blocks'
+import { type AnyOne, type Block, ifFilled } from '@/shapes/blocks/blocks'
 import { all } from '@/utils/where'
 import { blocks, statuses, statusOf, summary } from './parts/facts'
 import { contractFields } from './parts/fields'
@@ -31,15 +31,10 @@ const one: Crud['one'] = async ({ organisation }, ID) => {
   return { ...contract, ContractCategory: codes.map(({ valueCode }) => ({ valueCode, valueName: names[valueCode] ?? '' })) }
 }
 
-const ifFilled = { ifFilled: true }
-
 const card: Block<AnyOne>[] = [
   {
     subject: 'Name',
-    rows: [
-      ['合同编号', 'ContractCode', undefined, ifFilled],
-      ['合同金额(元)', 'ContractAmount', money(), ifFilled]
-    ]
+    rows: [ifFilled('合同编号', 'ContractCode'), ifFilled('合同金额(元)', 'ContractAmount', money())]
   }
 ]
 

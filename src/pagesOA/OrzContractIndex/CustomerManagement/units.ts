@@ -4,7 +4,7 @@ import { formats } from '@/forms/rows/tables'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
 import { line, one } from '@/shapes/area/fields'
-import { long } from '@/shapes/blocks/blocks'
+import { ifFilled, long } from '@/shapes/blocks/blocks'
 import { where } from '@/utils/where'
 import Standing from './parts/Standing.vue'
 import { unitApi } from './parts/unitApi'
@@ -17,8 +17,6 @@ const openBelow = (ID: string, Name: string, more = {}) =>
   openPage(`${folder}/AddOrzCommissionedUnitChildren`, { Parent_ID: ID, Parent_Name: Name, ...more })
 const isBelow = ({ Parent }: CustomerUnit) => Boolean(Parent.UserID)
 
-const ifFilled = { ifFilled: true }
-
 /** Areas and the units in them. `below`: the form was opened from the unit under which another one stands, and keeps it there. */
 const unitArea = (below: boolean) =>
   recordArea(customerUnit, {
@@ -29,8 +27,8 @@ const unitArea = (below: boolean) =>
       size: 20,
       where: () => where`parent_Id=null`,
       query: () => ({ WorkNav_ID: officeEntry('CustomerList')?.ID }),
-      card: [{ subject: 'Name', rows: [['单位代号', 'Code', undefined, ifFilled]] }],
-      inner: { rows: ({ Children }) => Children, card: [{ subject: 'Name', rows: [['单位代号', 'Code', undefined, ifFilled]] }] },
+      card: [{ subject: 'Name', rows: [ifFilled('单位代号', 'Code')] }],
+      inner: { rows: ({ Children }) => Children, card: [{ subject: 'Name', rows: [ifFilled('单位代号', 'Code')] }] },
       empty: '暂无相关数据'
     },
     initial: ({ query }) => ({
@@ -103,11 +101,11 @@ const unitArea = (below: boolean) =>
           {
             who: ['Name', ({ DepartName, Duties }) => `${DepartName} ${Duties}`],
             rows: [
-              ['手机号码', 'CellPhoneNumber', undefined, ifFilled],
-              ['固定电话', 'PhoneNumber', undefined, ifFilled],
-              ['邮箱', 'Email', undefined, ifFilled],
-              ['联系地址', 'Address', undefined, ifFilled],
-              ['备注', 'Remark', undefined, ifFilled]
+              ifFilled('手机号码', 'CellPhoneNumber'),
+              ifFilled('固定电话', 'PhoneNumber'),
+              ifFilled('邮箱', 'Email'),
+              ifFilled('联系地址', 'Address'),
+              ifFilled('备注', 'Remark')
             ]
           }
         ]

@@ -3,6 +3,7 @@ import { addOrzSupplier, deleteOrzSupplier, getOrzSupplier, putOrzSupplier } fro
 import { supplier, supplierNatures, supplierTypes } from '@/entities/supplier'
 import { recordArea } from '@/shapes/area/area'
 import { line, paragraph } from '@/shapes/area/fields'
+import { ifFilled } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 
 const required = false
@@ -19,10 +20,7 @@ export const suppliers = recordArea(supplier, {
     card: [
       {
         subject: 'Name',
-        rows: [
-          ['供应商类别', 'SupplierType'],
-          ['供应商性质', 'SupplierNature', undefined, { ifFilled: true }]
-        ]
+        rows: [['供应商类别', 'SupplierType'], ifFilled('供应商性质', 'SupplierNature')]
       }
     ],
     empty: '暂无相关数据'

@@ -9,6 +9,7 @@ import { day } from '@/entities/codecs'
 import { keyPoint } from '@/entities/keyPoint'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, line } from '@/shapes/area/fields'
+import { ifFilled } from '@/shapes/blocks/blocks'
 
 export const keyPoints = recordArea(keyPoint, {
   name: '',
@@ -21,11 +22,7 @@ export const keyPoints = recordArea(keyPoint, {
     card: [
       {
         subject: 'Content',
-        rows: [
-          ['创建人', 'CreatedUserInfo'],
-          ['创建时间', 'CreatedTime', day],
-          ['备注', 'Remark', undefined, { ifFilled: true }]
-        ],
+        rows: [['创建人', 'CreatedUserInfo'], ['创建时间', 'CreatedTime', day], ifFilled('备注', 'Remark')],
         files: 'AnnexFile'
       }
     ],

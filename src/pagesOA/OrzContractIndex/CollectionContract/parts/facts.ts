@@ -2,12 +2,10 @@
 import { choicesOf } from '@/common/choices'
 import { plainText } from '@/components/richText/plainText'
 import { type BusinessContract, businessContract } from '@/entities/businessContract'
-import { type Block, type Fact, long } from '@/shapes/blocks/blocks'
+import { type Block, type Fact, ifFilled, long } from '@/shapes/blocks/blocks'
 
 export const statuses = () => choicesOf('OrzBusinessContractStatus')
 export const statusOf = ({ ContractStatus }: BusinessContract) => statuses()[ContractStatus ?? -1] ?? ''
-
-const ifFilled = { ifFilled: true }
 
 const about: Fact<BusinessContract>[] = [
   ['合同编号', 'ContractCode'],
@@ -32,13 +30,8 @@ const copies = (
   about: [string, keyof BusinessContract][]
 ): Fact<BusinessContract>[] => [
   [label, isSo],
-  ...about.map(
-    ([label, field]): Fact<BusinessContract> => [
-      label,
-      contract => (contract[isSo] ? businessContract.show(contract, field) : ''),
-      undefined,
-      ifFilled
-    ]
+  ...about.map(([label, field]) =>
+    ifFilled<BusinessContract>(label, contract => (contract[isSo] ? businessContract.show(contract, field) : ''))
   )
 ]
 
@@ -83,7 +76,7 @@ export const blocks: Block<BusinessContract>[] = [
         ['收回时间', 'RetakeDate'],
         ['接收人', 'RetakeUserName']
       ]),
-      ['备注', 'Remark', 'rich', ifFilled]
+      ifFilled('备注', 'Remark', 'rich')
     ]
   }
 ]

@@ -1,7 +1,7 @@
 import { GetProjectContractRelation } from '@/api/ReviewPro'
 import { lines } from '@/entities/codecs'
 import { contractBlocks } from '@/pagesOA/parts/contract'
-import type { AnyOne, From } from '@/shapes/blocks/blocks'
+import { type AnyOne, type From, ifFilled } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
 
 /** The contract that the project is done under, with its totals; none where nobody has chosen one. */
@@ -19,8 +19,5 @@ export const relationBlocks = (profit: From<AnyOne>) =>
     customer: 'CustomerUnitName',
     operator: 'Operator',
     files: 'AnnexFile',
-    more: [
-      ['所属业务', 'ConsultationType', lines],
-      ['父级合同', 'Parent.Name', undefined, { ifFilled: true }]
-    ]
+    more: [['所属业务', 'ConsultationType', lines], ifFilled('父级合同', 'Parent.Name')]
   })
