@@ -16,10 +16,13 @@ function chosen(member: Member, { scope, body }: Call, old?: Member): Partial<Me
   return { UserID, ...(old && CreatedTime && { CreatedTime }) }
 }
 
+/** Lists of members are asked for by `SysUser.UserName`. */
+const SysUser = ({ UserID }: Member) => person(UserID)
+
 const inProject = {
   /** A department of the project, or the organisation that sent the person. */
   relations: { ProjectRole: projectRoles, Projectepart: [projectDeparts, organisations] },
-  computed: { SysUser: ({ UserID }: Member) => person(UserID) }
+  computed: { SysUser }
 }
 
 const ofUser = (field: 'UserName' | 'Phone' | 'Email' | 'Avatar' | 'Position') => (member: Member) => users.find(member.UserID)?.[field]
@@ -50,6 +53,7 @@ export default [
     address: 'Orz/Member',
     readOnly: true,
     computed: {
+      SysUser,
       UserName: ofUser('UserName'),
       Phone: ofUser('Phone'),
       Email: ofUser('Email'),

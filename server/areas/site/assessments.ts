@@ -1,5 +1,6 @@
 /** Monthly assessments: each template once a month, its items scored, the scores added up. */
 import { type AssessTemplate, assessment } from '@/entities/assessment'
+import { sumOf } from '@/entities/numbers'
 import { area } from '../../area'
 import { projects } from '../../people'
 import { refuse } from '../../refusal'
@@ -24,7 +25,7 @@ export default [
   area(assessments, {
     fields: assessment.fields,
     computed: {
-      CurrentScore: ({ ProjectSaveAssessDetails: items = [] }) => items.reduce((sum, { CurrentScore }) => sum + Number(CurrentScore), 0)
+      CurrentScore: ({ ProjectSaveAssessDetails: items = [] }) => sumOf(items.map(({ CurrentScore }) => CurrentScore))
     },
     beforeSave({ Name, ProjectSaveAssessVersion_ID: month }, { scope }, old) {
       if (!months.find(month, scope)) refuse('请选择考核月份')
