@@ -40,17 +40,21 @@ export function useChanges(values: Ref<Values>, busy: () => boolean) {
   return { touch, changed: form.changed }
 }
 
-/** Asks before the page is left with changes that aren't saved. */
+async function leave(): Promise<void> {
+  if (await ask({ title: '取消', text: '未保存是否确认退出?' })) back()
+}
+/** Asks before the page is left while something would be lost. */
+export const askBeforeLeaving = (isBusy: () => boolean): void =>
+  onBackPress(() => {
+    const busy = isBusy()
+    if (busy) void leave()
+    return busy
+  })
+
+/** The same for changes of its forms that aren't saved. */
 export function useLeaveQuestion(): { saved(): void } {
   const page = usePage()
-  const leave = async () => {
-    if (await ask({ title: '取消', text: '未保存是否确认退出?' })) back()
-  }
-  onBackPress(() => {
-    const changed = formsOf(page).some(form => form.changed())
-    if (changed) void leave()
-    return changed
-  })
+  askBeforeLeaving(() => formsOf(page).some(form => form.changed()))
   return {
     saved: () => {
       for (const form of formsOf(page)) form.saved()
