@@ -19,6 +19,11 @@ test('files land in the folder where they were sent, and folders are renamed, mo
   // Folders take up a part of the first page, and all files come after them.
   await seen(page, '.list .end').scrollIntoViewIfNeeded()
   await row(page, '监理月报（第 1 期）').waitFor()
+  await press(page, '↓ 按修改时间排序')
+  await press(page, '↓ 按文件大小排序')
+  await row(page, '项目全景').waitFor()
+  await press(page, '↓ 按文件大小排序')
+  await press(page, '↓ 按修改时间排序')
 
   await addFolder(page, '临时资料')
   await addFolder(page, '竣工移交')
