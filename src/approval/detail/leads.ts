@@ -7,14 +7,13 @@ import { $tip } from '@/common/tip'
 import { openPage } from '@/runtime/stack'
 import type { Approval } from './approval'
 
-/** Tasks whose amount has been looked at on its own page; only then can they be decided. */
-const seen = shallowReactive(new Set<string>())
-export const isSeen = ({ task }: Approval): boolean => seen.has(task?.TaskID ?? '')
+/** Tasks whose payment its own page has shown; only then can they be decided. */
+export const seen = shallowReactive(new Set<string | undefined>())
+export const isSeen = ({ task }: Approval): boolean => seen.has(task?.TaskID)
 
 export async function openAmount({ InstanceID, PrimaryKeyValue, TaskForm, task }: Approval, ProjectID: string): Promise<void> {
   await TaskRead({ ID: InstanceID })
-  seen.add(task?.TaskID ?? '')
-  openPage('/pages/WorkSpace/ConsultingAudit/ApprovalComments', { ProjectID, PrimaryKeyValue, title: TaskForm?.Name })
+  openPage('/pages/WorkSpace/ConsultingAudit/ApprovalComments', { ProjectID, PrimaryKeyValue, title: TaskForm?.Name, TaskID: task?.TaskID })
 }
 
 /** The business lines whose approvals lead into their project, and how the server calls them. */
