@@ -13,12 +13,13 @@ export const goOut: Request = {
   applyType: 1,
   name: '外出申请',
   use(values, organisation) {
-    const { value: settings } = useLoad(() => getOrzSetting({ projectID: organisation, where: where`IsHide=false` }))
+    const settings = useLoad(() => getOrzSetting({ projectID: organisation, where: where`IsHide=false` }))
     const { value: directives } = useLoad(() => GettavoGoOut())
-    const areas = computed(() => parseList<string>(settings.value?.find(({ Key }) => Key === 'OrzOutArea')?.Value))
+    const areas = computed(() => parseList<string>(settings.value.value?.find(({ Key }) => Key === 'OrzOutArea')?.Value))
     const chosen = () => parseList<string>(values.Area)
 
     return {
+      needs: settings,
       settle: useDuration(
         values,
         () => ({ isIncludeVacation: false }),

@@ -17,9 +17,9 @@ export const leave: Request = {
   applyType: 0,
   name: '请假申请',
   use(values, organisation) {
-    const { value: settings } = useLoad(() => GetOrzAttendanceSetting({ orgID: organisation }))
+    const settings = useLoad(() => GetOrzAttendanceSetting({ orgID: organisation }))
     const { value: directives } = useLoad(() => GetDirectives())
-    const types = computed(() => parseList<string>(settings.value?.请假类型))
+    const types = computed(() => parseList<string>(settings.value.value?.请假类型))
     const place = computed(() => types.value.indexOf(values.LeaveType ?? ''))
     const isIncludeVacation = computed(() => unbroken.includes(place.value))
 
@@ -36,6 +36,7 @@ export const leave: Request = {
     })
 
     return {
+      needs: settings,
       settle,
       fields: computed(() => [
         ...applicant('申请人', '职位'),

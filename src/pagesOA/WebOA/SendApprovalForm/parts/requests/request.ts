@@ -1,5 +1,6 @@
 /** What the staff ask for has much in common; each kind of request says here what is its own. */
 import type { Ref } from 'vue'
+import type { Loaded } from '@/components/load'
 import type { FileRecord } from '@/entities/file'
 import type { Person } from '@/entities/user'
 import type { FormField } from '@/forms/formList/fields'
@@ -36,6 +37,8 @@ export interface Request {
 }
 
 interface RequestParts {
+  /** Choices without which nothing can be asked for. */
+  needs?: Loaded<unknown>
   fields: RequestField[] | Readonly<Ref<RequestField[]>>
   /** What one should know before asking. */
   help?: Readonly<Ref<Help | undefined>>
