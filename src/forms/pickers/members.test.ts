@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type Page, pages } from '@/runtime/pages'
 import { choose } from '@/store/chosen'
 import { mode } from '@/store/keys'
 import { loadMembers, type MemberQuestion } from './members'
@@ -41,6 +42,12 @@ test.each<[MemberQuestion, string[]]>([
   [{ apiType: 'Project', project: 1 }, ['三号地块']]
 ])('%o lists those of the project or organisation that it names, or of the open one', async (question, names) => {
   expect((await loadMembers(question)).map(({ UserName }) => UserName)).toEqual(names)
+})
+
+test('a page that a message has opened offers the people of its own project', async () => {
+  pages.push({ query: { proId: 'other' } } as unknown as Page)
+  expect(await loadMembers({ apiType: 'ProSysUser' })).toMatchObject([{ UserName: '王建国' }])
+  pages.pop()
 })
 
 test.each([
