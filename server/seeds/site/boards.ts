@@ -6,6 +6,7 @@ import { store } from '../store'
 
 type Card = [name: string, component: number, settings?: object]
 
+/** Those of other projects, and all that aren't here, stand in static/config. */
 const boards = (site: Site): Record<string, Card[]> => ({
   totalControl: [
     ['合同支付', 23],
@@ -41,29 +42,6 @@ const boards = (site: Site): Record<string, Card[]> => ({
       }
     ],
     ['勘察影像', 67, { 上传图片: JSON.parse(annex('pit')) }]
-  ],
-  SJZX: [
-    ['方案比选', 69],
-    ['设计变更', 85],
-    ['图纸会审', 86]
-  ],
-  ZJZX: [
-    ['合同类别', 20],
-    ['合同变更', 21],
-    ['合同支付', 101],
-    ['签证', 28],
-    ['投资控制', 47]
-  ],
-  ZBZX: [
-    ['招标类别', 26],
-    ['合约规划', 27],
-    ['开标情况', 70],
-    ['中标公告', 72],
-    ['招标进度', 73],
-    ['招标文件', 74],
-    ['实施进展', 75],
-    ['各阶段金额', 76],
-    ['合同金额', 82]
   ],
   JLZX: [
     ['质量问题', 92],

@@ -84,18 +84,18 @@ const money = (yuan: number): string => (yuan / 10_000).toLocaleString('zh-CN', 
 const headline = (text: string, yuan: number) =>
   h('dl', { class: 'figures' }, h('div', [h('dt', text), h('dd', [`¥${money(yuan)} `, h('span', { class: 'note' }, '万元')])]))
 
-/** A sum of nothing says nothing. */
-const filled = <A extends { Contract: readonly unknown[] }>(answer: A): A | undefined => (answer.Contract.length ? answer : undefined)
+/** An answer in which the field that matters is empty has nothing to draw. */
+async function filled<A extends object>(asked: Promise<A>, field: keyof A): Promise<A | undefined> {
+  const answer = await asked
+  return [answer[field] ?? []].flat().length ? answer : undefined
+}
 
 const permits = card(at => api.getReportApproval(of(at), quiet), TimeStep)
 const costs = (option: (data: charts.Costs) => Record<string, unknown>) =>
-  card(async at => {
-    const answer = await api.getInvestmentControl({ ...of(at), level: 0 }, quiet)
-    return answer.dataList.length ? answer : undefined
-  }, chart(option))
+  card(at => filled(api.getInvestmentControl({ ...of(at), level: 0 }, quiet), 'dataList'), chart(option))
 const payments = card(({ project }) => getContractPayment({ where: where`ProjectInfo_ID=${guid(project)}` }, quiet), BarChart)
 const tenders = card(
-  async at => filled(await api.getBidStart(of(at), quiet)),
+  at => filled(api.getBidStart(of(at), quiet), 'Contract'),
   ({ barData: { Contract, ContractSignedMoneySum } }) => [
     headline('目标成本金额:', ContractSignedMoneySum),
     h(Chart, { option: charts.lineChart(Contract) })
@@ -120,7 +120,7 @@ export const cards: Record<number, Card> = {
   25: feed('现场动态'),
   26: tenders,
   27: card(
-    async at => filled(await api.getContractAndBid(of(at), quiet)),
+    at => filled(api.getContractAndBid(of(at), quiet), 'Contract'),
     ({ barData: { Contract, TargetCostSum } }) => [
       headline('目标成本金额:', TargetCostSum),
       h(Shares, { list: Contract.map(({ Key, TargetCost }) => ({ name: Key, share: share(TargetCost, TargetCostSum) })) })
@@ -162,15 +162,15 @@ export const cards: Record<number, Card> = {
   67: setting('上传图片', ImgClass),
   68: setting('CAD图纸', Opener),
   69: card(at => api.getSchemeComparison({ ...of(at), order: 'CreatedTime desc' }, quiet), ProComparison),
-  70: card(at => api.getBidOpen(of(at), quiet), BidOpen),
+  70: card(at => filled(api.getBidOpen(of(at), quiet), 'BidOpen'), BidOpen),
   71: tenders,
-  72: card(at => api.getAdviceNotes(of(at), quiet), AdviceNote),
+  72: card(at => filled(api.getAdviceNotes(of(at), quiet), 'Title'), AdviceNote),
   73: card(at => api.getBidState(of(at), quiet), chart(charts.bidState)),
   74: card(at => api.getBidFile(of(at), quiet), BidFile),
   75: card(at => api.getImplementationProgress(of(at), quiet), RingChart),
   76: card(at => api.getBidProjectStageMoney(of(at), quiet), StageMoney),
   82: card(
-    async at => filled(await api.getContractMoney({ ...of(at), where: where`ProjectBidStart!=${null}` }, quiet)),
+    at => filled(api.getContractMoney({ ...of(at), where: where`ProjectBidStart!=${null}` }, quiet), 'Contract'),
     ({ barData }) => [
       headline('合约总金额:', barData.ContractSignedMoneySum),
       h(Shares, {
