@@ -1,5 +1,6 @@
-import { files, minute, people, rows, text } from './codecs'
+import { type Codec, files, minute, people, rows, text } from './codecs'
 import { entity, type RecordOf } from './entity'
+import type { Person } from './user'
 
 /** A meeting that is announced. People sign in while it lasts. */
 export const onlineMeeting = entity('ProjectOnlineMeeting', {
@@ -17,6 +18,16 @@ export const onlineMeeting = entity('ProjectOnlineMeeting', {
 })
 export type OnlineMeeting = RecordOf<typeof onlineMeeting.fields>
 
+const picks = (list: readonly Person[]) =>
+  list.map(({ UserID, UserName }) => ({ UserID, UserName, valueCode: UserID, valueName: UserName }))
+/** Who carries out what was explained: kept as the pickers of all clients know them, and once more as a list. */
+const executors: Codec<Person[]> = {
+  ...people,
+  name: 'executors',
+  write: list => JSON.stringify(picks(list)),
+  beside: list => ({ ExecutorIDs: picks(list) })
+}
+
 /** What was explained to a team before it began, of the kind that its menu entry names. */
 export const clarification = entity('ProjectCurrencyMeeting', {
   ProjectID: text,
@@ -25,7 +36,7 @@ export const clarification = entity('ProjectCurrencyMeeting', {
   Subtitle: text,
   MeetingTime: minute,
   Members: text,
-  Executor: people,
+  Executor: executors,
   Remark: text
 })
 export type Clarification = RecordOf<typeof clarification.fields>

@@ -143,7 +143,8 @@ export function says<R>(
   { when, files, rich, subject, who, figures, shares, cells, rows, table, each, part, always }: Block<R>
 ): boolean {
   if (when && !when(record)) return false
-  if (always || subject || who || figures || shares || cells || rows || table || each || part) return true
+  if (always || subject || who || figures || shares || cells || table || each || part) return true
+  if (rows?.some(fact => isTold(record, fact))) return true
   return Boolean((files && parseList(held(record, files)).length) || (rich && held(record, rich)))
 }
 

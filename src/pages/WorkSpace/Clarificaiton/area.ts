@@ -38,8 +38,8 @@ export const clarifications = recordArea(clarification, {
         subject: 'Title',
         who: addedBy,
         rows: [
-          ['类别', 'Subtitle'],
-          ['时间', 'MeetingTime']
+          ['类别', 'Subtitle', undefined, { ifFilled: true }],
+          ['时间', 'MeetingTime', undefined, { ifFilled: true }]
         ],
         part: Gist
       }
@@ -66,7 +66,6 @@ export const clarifications = recordArea(clarification, {
   complete: (values, { at, editing }) => ({
     ...values,
     ProjectID: at.project,
-    ExecutorIDs: values.Executor,
     ...(!editing && { MeetingType: at.name })
   }),
   formTitle: (editing, at) => (editing ? '编辑' : '添加') + at.name,

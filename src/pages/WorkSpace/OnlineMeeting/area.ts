@@ -27,7 +27,7 @@ export const onlineMeetings = recordArea(onlineMeeting, {
         who: addedBy,
         rows: [
           ['开始时间', 'BeginTime'],
-          ['会议地点', 'Location']
+          ['会议地点', 'Location', undefined, { ifFilled: true }]
         ],
         part: Gist
       }

@@ -41,8 +41,8 @@ export const projectMinutes = recordArea(minutes, {
         state: ['AuditStatus'],
         who: addedBy,
         rows: [
-          ['会议主题', 'Theme'],
-          ['会议时间', 'MeetingDate']
+          ['会议主题', 'Theme', undefined, { ifFilled: true }],
+          ['会议时间', 'MeetingDate', undefined, { ifFilled: true }]
         ]
       }
     ],
@@ -76,14 +76,12 @@ export const projectMinutes = recordArea(minutes, {
     paragraph('Content', '会议内容'),
     attachments
   ],
-  complete({ SelectMeetingMembers, WriteMeetingMembers, RecorderNames, promoter, ...values }, { at, editing }) {
-    return {
-      ...values,
-      MeetingMembers: [...typed(WriteMeetingMembers), ...((SelectMeetingMembers as Person[]) ?? [])],
-      Recorders: typed(RecorderNames),
-      ...(!editing && { NavToken: at.token })
-    }
-  },
+  complete: ({ RecorderNames, promoter, ...values }, { at, editing }) => ({
+    ...values,
+    MeetingMembers: [...typed(values.WriteMeetingMembers), ...((values.SelectMeetingMembers as Person[]) ?? [])],
+    Recorders: typed(RecorderNames),
+    ...(!editing && { NavToken: at.token })
+  }),
   detailTitle: at => `${at.name}详情`,
   menu: '其他',
   blocks: [
