@@ -1,8 +1,8 @@
 /** Cameras and where their pictures come from. */
-import { del, done, get, post, put, rows } from './endpoint'
+import { del, done, get, post, put, rows, untold } from './endpoint'
 
 export const getProjectDeviceSource = get('/api/Pro/{ProjectInfo_ID}/ProjectDeviceSource', rows)
-export const addDeviceSource = post.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceSource')
+export const addDeviceSource = post.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceSource', untold)
 
 export const getProjectDeviceList = get.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceList', rows)
 /** Lets the server ask the source for its devices again. */

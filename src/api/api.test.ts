@@ -8,7 +8,7 @@ import { ApiError, request, useSession } from '@/utils/request'
 import { where } from '@/utils/where'
 import { GetBidProjectTenderDoc } from './BidPro'
 import { SetMenuValue } from './HomeMenu'
-import { getOrzProblemHandling } from './OrzContractIndex'
+import { addOrzSupplier, getOrzProblemHandling } from './OrzContractIndex'
 import { AddProjectOther, getLabels, getPlanList } from './OtherUp'
 import { deleteOnlineMeeting } from './QRmobile'
 import { getDocument } from './RectificationNotice'
@@ -159,6 +159,7 @@ test.each([
 
 test.each([
   ['an edit may answer nothing', edit, { status: 204 }, undefined],
+  ['so may some new records', () => addOrzSupplier({ Organization_ID: 'O' }), { status: 200, text: '' }, undefined],
   ['so may a deletion', remove, { status: 200, text: '' }, undefined],
   ['or say a word', remove, { status: 200, text: '删除成功' }, '删除成功']
 ])('%s', async (_, call, given, told) => {

@@ -19,7 +19,8 @@ export interface Crud {
   /** The records are the organisation's, not a project's. */
   readonly ofOrganisation?: boolean
   list?(of: Scope, query: ListQuery, options?: CallOptions): Promise<readonly AnyRecord[]>
-  add?(of: Scope, record: object): Promise<AnyRecord>
+  /** Some servers don't answer the new record. */
+  add?(of: Scope, record: object): Promise<AnyRecord | undefined>
   /** Where the answer says nothing, the record is to be read again. */
   edit?(of: Scope, id: string, record: object): Promise<AnyRecord | undefined>
   remove?(of: Scope, id: string): Promise<unknown>
@@ -60,10 +61,17 @@ const orGone =
     throw error
   }
 
-const rowsOf = (answer: Listed) => ('List' in answer ? answer.List : 'data' in answer ? answer.data : answer)
+/** Some lists answer nothing when they are empty. */
+const rowsOf = (answer: Listed | null | undefined) =>
+  (answer && ('List' in answer ? answer.List : 'data' in answer ? answer.data : answer)) ?? []
 
 type Full = Crud & Required<Pick<Crud, 'list' | 'add' | 'edit' | 'remove'>>
-type Functions = [add: Endpoint<AnyRecord>, edit: Endpoint<AnyRecord | undefined>, remove: Endpoint<unknown>, count?: Endpoint<number>]
+type Functions = [
+  add: Endpoint<AnyRecord | undefined>,
+  edit: Endpoint<AnyRecord | undefined>,
+  remove: Endpoint<unknown>,
+  count?: Endpoint<number>
+]
 
 /** Without `add`, `edit` or `remove` the records can't be added to, changed or deleted. */
 export function crud(list: Endpoint<Listed>, ...functions: Functions): Full

@@ -13,6 +13,7 @@
  *   get                            a record, or nothing where there is none
  *   get(address, rows)             something
  *   post                           the new record with its `ID`
+ *   post(address, untold)          the new record, or nothing
  *   post(address, as<Figure[]>())  something, where it asks or counts rather than adds
  *   post.bare, put, del            maybe nothing. Then tellChange({ kind: 'stale', id }) reads the record again
  *
@@ -72,6 +73,8 @@ interface Answers<T> {
 export const as = <T>(owed?: Owed): Answers<T> => ({ owed })
 /** For what acts on a record. */
 export const done = as<unknown>('nothing')
+/** For new records that the server needn't answer. */
+export const untold = as<AnyRecord | undefined>('nothing')
 
 export const rows = as<AnyRecord[]>()
 export const named = as<NamedRecord[]>()

@@ -47,7 +47,7 @@ export const unitApi: Crud = {
   async add(of, { OrzCommissionedContacts = [], ...unit }: Sent) {
     const before = added.get(unit.ClientKey)
     if (before) return { ID: before, ...(await edit(of, before, { OrzCommissionedContacts, ...unit })) }
-    const saved = await api.add(of, unit)
+    const saved = await addOrzCommissionedUnit({ ...unit, OrzID: of.organisation })
     added.set(unit.ClientKey, saved.ID)
     if (OrzCommissionedContacts.length) await saveContacts(addOrzCommissionedContact, of, saved.ID, OrzCommissionedContacts)
     return { ...saved, OrzCommissionedContacts }
