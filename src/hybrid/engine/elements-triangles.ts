@@ -10,7 +10,8 @@ export interface Hit {
 }
 
 /**
- * The nearest hit that counts where a ray of the world meets a stretch of triangles, placed by a matrix that keeps lengths. Reads the arrays as they are: an element may have a million triangles, and a finger waits.
+ * The nearest hit that counts where a ray of the world meets a stretch of triangles, placed by a matrix that keeps lengths.
+ * Reads the arrays as they are: an element may have a million triangles, and a finger waits.
  */
 export function meetTriangles(
   { index, attributes }: BufferGeometry,

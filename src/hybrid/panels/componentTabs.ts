@@ -1,17 +1,15 @@
 /** The records that hang on an element, a tab for each kind. Some kinds have a tab only where the element has such records. */
-import type { Component } from 'vue'
 import { getProjectCadDrawing } from '@/api/Drawing'
 import type { AnyRecord } from '@/api/endpoint'
 import { getComponentFiles, getComponentPlans, getCostInfo, getRelationInfo } from '@/api/ModelViewer'
 import { getIssueList } from '@/api/ProjectQSIndex'
 import { conver } from '@/common/files'
-import { type Codec, day, minute, person, text } from '@/entities/codecs'
+import { type Codec, day, minute, money, person, price } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import { type Where, where } from '@/utils/where'
 import type { SelectedElement } from '../scene/elements'
-import Files from './Files.vue'
-import type { Lines } from './lines'
+import { created, creator, files, type Lines, textOf } from './lines'
 
 export interface ComponentTab {
   name: string
@@ -21,8 +19,6 @@ export interface ComponentTab {
   lines: Lines<AnyRecord>
 }
 
-const textOf = (field: string) => (record: AnyRecord) => text.read(record[field])
-const files = Files as Component
 const size: Codec<unknown> = { read: held => held, write: held => held, show: bytes => (bytes ? conver(Number(bytes)) : '') }
 const suffix = ({ AnnexFile }: AnyRecord): string => parseList<FileRecord>(AnnexFile)[0]?.Suffix ?? ''
 
@@ -54,10 +50,7 @@ const related =
 const documents: Lines<AnyRecord> = {
   title: textOf('Name'),
   mark: suffix,
-  facts: [
-    ['创建时间', 'CreatedTime', minute],
-    ['附件', 'AnnexFile', files]
-  ]
+  facts: [created, files]
 }
 
 export const componentTabs: readonly ComponentTab[] = [
@@ -74,8 +67,8 @@ export const componentTabs: readonly ComponentTab[] = [
         ['项目单位', 'InventoryUnit'],
         ['同类构件总量', 'GCSL'],
         ['构件工程量', 'Quantity'],
-        ['综合单价', 'ZHDJ'],
-        ['合价', 'HJ']
+        ['综合单价', 'ZHDJ', price],
+        ['合价', 'HJ', money()]
       ]
     }
   },
@@ -85,11 +78,7 @@ export const componentTabs: readonly ComponentTab[] = [
     lines: {
       title: textOf('Title'),
       mark: textOf('QSType'),
-      facts: [
-        ['创建人', 'CreatedUserInfo', person],
-        ['创建时间', 'CreatedTime', minute],
-        ['附件', 'AnnexFile', files]
-      ]
+      facts: [creator, created, files]
     }
   },
   {
@@ -98,11 +87,7 @@ export const componentTabs: readonly ComponentTab[] = [
     lines: {
       title: textOf('Name'),
       mark: suffix,
-      facts: [
-        ['更新时间', 'CreatedTime', minute],
-        ['大小', 'Length', size],
-        ['附件', 'AnnexFile', files]
-      ]
+      facts: [['更新时间', 'CreatedTime', minute], ['大小', 'Length', size], files]
     }
   },
   {

@@ -1,5 +1,9 @@
 /** How records of one kind stand in a list: what each line says, and what it opens to. */
+import type { Component } from 'vue'
+import type { AnyRecord } from '@/api/endpoint'
+import { minute, person, text } from '@/entities/codecs'
 import type { Fact } from '@/shapes/blocks/blocks'
+import Files from './Files.vue'
 
 export interface Lines<R> {
   title(record: R): string
@@ -8,3 +12,10 @@ export interface Lines<R> {
   /** What the line doesn't say already. */
   facts: readonly Fact<R>[]
 }
+
+export const textOf = (field: string) => (record: AnyRecord) => text.read(record[field])
+
+/** What many kinds say. */
+export const creator: Fact<AnyRecord> = ['创建人', 'CreatedUserInfo', person]
+export const created: Fact<AnyRecord> = ['创建时间', 'CreatedTime', minute]
+export const files: Fact<AnyRecord> = ['附件', 'AnnexFile', Files as Component]

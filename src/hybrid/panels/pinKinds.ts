@@ -1,17 +1,15 @@
 /** The kinds of records that are pinned to the model: where their lists lie, and what each says of itself. */
-import type { Component } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { getBids, getPinned } from '@/api/ModelViewer'
 import { amountToCapitals } from '@/common/capitals'
 import { changeThreeMoney } from '@/common/money'
 import { PaymentType } from '@/common/status'
-import { day, days, minute, money, person, text } from '@/entities/codecs'
+import { day, days, money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import type { Fact } from '@/shapes/blocks/blocks'
 import { all, type Where, where } from '@/utils/where'
 import type { SelectedElement } from '../scene/elements'
-import Files from './Files.vue'
-import type { Lines } from './lines'
+import { created, creator, files, type Lines, textOf } from './lines'
 
 interface Asked {
   where: Where
@@ -23,11 +21,6 @@ export interface PinKind {
   load(ProjectID: string, asked: Asked, type: string): Promise<readonly AnyRecord[]>
   lines(type: string): Lines<AnyRecord>
 }
-
-const textOf = (field: string) => (record: AnyRecord) => text.read(record[field])
-const files: Fact<AnyRecord> = ['附件', 'AnnexFile', Files as Component]
-const creator: Fact<AnyRecord> = ['创建人', 'CreatedUserInfo', person]
-const created: Fact<AnyRecord> = ['创建时间', 'CreatedTime', minute]
 
 /** Records with their elements, newest first. */
 const order = 'CreatedTime desc'
