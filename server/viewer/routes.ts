@@ -10,7 +10,7 @@ import { elementPage } from './element'
 export const viewerRoutes = new Hono()
 
 /** The package of this model is there, and nobody may have it. */
-export const restricted = 'DemoRestricted01'
+const restricted = 'DemoRestricted01'
 
 let models: Record<string, Uint8Array> | undefined
 viewerRoutes.get('/Quenra/ExporterTools/output/*', c => {

@@ -7,7 +7,7 @@ import { measureElement, measurePoint } from './tools/measure'
 import { chooseFace } from './tools/section'
 
 /** What a click does: nothing, report the point, select, both, measure a distance, an angle, an area, a volume, choose a face to cut. */
-export type ClickMode = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8
+type ClickMode = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8
 
 declare module './commands' {
   interface Commands {

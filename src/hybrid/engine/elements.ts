@@ -1,6 +1,6 @@
 import { DataTexture, FloatType, UnsignedByteType } from 'three'
 
-export const WHITE = 0xffffffff
+const WHITE = 0xffffffff
 
 /** A colour as the lists below hold it. The values come from pages, and wrap around as bytes do. */
 export const rgba = (red: number, green: number, blue: number, alpha = 255): number =>

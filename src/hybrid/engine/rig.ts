@@ -61,7 +61,7 @@ function clipAt(camera: PerspectiveCamera, near: number, far: number): void {
 }
 
 /** Walkers see what is right before them, however large the site is. */
-export const clipWalk = (camera: PerspectiveCamera, size: number): void => clipAt(camera, Math.min(size / 1000, 100), size * 1e6)
+const clipWalk = (camera: PerspectiveCamera, size: number): void => clipAt(camera, Math.min(size / 1000, 100), size * 1e6)
 
 /** Puts the orbit camera where its rig holds it, looking at the pivot from the rig's axis; a sideways offset doesn't turn it. */
 export function placeOrbit({ pivot, tilt, arm, orbit, size }: Rig): void {

@@ -10,7 +10,7 @@ export function elementAt({ commands }: Engine, point: Vector2): string {
   return key.startsWith('ACT_') ? '' : key
 }
 
-export interface ElementHit extends Hit {
+interface ElementHit extends Hit {
   mesh: ElementMesh
   ordinal: number
 }

@@ -1,6 +1,6 @@
 /** What the model says of an element, in groups. */
 
-export interface PropertyRow {
+interface PropertyRow {
   type: string
   name: string
   value: string

@@ -35,8 +35,6 @@ function shiftsOf(layers: readonly Layer[]): Map<string, Shift> {
   return shifts
 }
 
-export type Layers = ReturnType<typeof createLayers>
-
 export function createLayers({ commands }: Engine) {
   let coloured = new Set<string>()
   let shifted = new Map<string, Shift>()

@@ -3,7 +3,7 @@ import { LineSegmentsGeometry } from 'three/addons/lines/LineSegmentsGeometry.js
 import { linesOf } from './lines'
 
 /** The translucent box around what a section keeps. Its faces, counted from 1: left, right, front, back, top, bottom. */
-export interface SectionBox {
+interface SectionBox {
   node: Mesh
   fit(box: Box3): void
 }

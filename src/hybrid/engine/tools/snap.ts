@@ -18,7 +18,7 @@ declare module '../commands' {
 /** A corner so near to the point that was hit takes its place. */
 const REACH = 50
 
-export interface Snap {
+interface Snap {
   point: Vector3
   /** Of the face that was hit, when no corner is near. */
   normal?: Vector3
