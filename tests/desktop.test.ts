@@ -206,7 +206,8 @@ test('two elements that clash are kept in a new report, and its pin brings the c
     input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
   })
   await page.getByLabel('删除截图').waitFor({ state: 'attached' })
-  await press(page, '保存')
+  // Two quick clicks keep one clash.
+  await page.getByRole('button', { name: '保存', exact: true }).first().dblclick()
   await says(page, '添加成功')
 
   await tab(page, '碰撞检测')

@@ -1,6 +1,7 @@
 /** What people add to the properties of an element. */
 import { reactive } from 'vue'
 import { addExtendProperty, deleteExtendProperty, type ExtendProperty, editExtendProperty, getExtendProperties } from '@/api/ModelViewer'
+import { once } from '@/common/once'
 import { showMessage } from '@/runtime/dialogs'
 import type { SelectedElement } from '../scene/elements'
 import { createTurns } from './turns'
@@ -34,7 +35,7 @@ export function createExtendAttr(chosen: () => SelectedElement | undefined) {
       attributes.draft = { ...attribute }
     },
 
-    async Save(): Promise<void> {
+    Save: once(async (): Promise<void> => {
       const { draft } = attributes
       const element = chosen()
       if (!draft?.Name || !draft.ComponentName) return showMessage({ text: '请输入相关信息！', icon: 'error' })
@@ -46,7 +47,7 @@ export function createExtendAttr(chosen: () => SelectedElement | undefined) {
       else await addExtendProperty(sent)
       told(draft.ID ? '修改成功！' : '添加成功！')
       await attributes.Get()
-    },
+    }),
 
     async Delete({ ID }: ExtendProperty): Promise<void> {
       await deleteExtendProperty({ ID })

@@ -4,6 +4,7 @@
  */
 import { computed, reactive } from 'vue'
 import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAdjustments } from '@/api/ModelDesk'
+import { once } from '@/common/once'
 import { showMessage } from '@/runtime/dialogs'
 import { colorRGBtoHex, colorRgb, type ElementName } from '../scene/elements'
 import { createLayers, type Layer } from '../scene/layers'
@@ -150,7 +151,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     },
 
     /** Keeps a record for each model that has elements among the targets. */
-    async save(): Promise<void> {
+    save: once(async (): Promise<void> => {
       if (!change.Name) return showMessage({ text: '标题不能为空' })
       const elements = targets()
       if (!elements.length) return showMessage({ text: '请选择模型构件！', icon: 'error' })
@@ -164,7 +165,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
         showMessage({ text: '模型调整保存成功！', icon: 'success' })
       }
       clear()
-    },
+    }),
 
     /** From the list to an empty form, and back. */
     addElmentChange(): void {

@@ -43,6 +43,7 @@ export function createViews(scene: Scene) {
 
   /** Saves the view as it now shows: picture, view and the point that it turns around belong together. */
   async function add(): Promise<void> {
+    if (isSaving.value) return
     const open = models.slots.filter(({ state }) => state === 'open')
     const [first] = open
     if (!first) return showMessage({ text: '模型中心点不存在，请点击模型获取中心点' })

@@ -4,6 +4,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { addClash, addClashReport, deleteClash, editClash } from '@/api/ModelDesk'
 import { type Clash, type ClashReport, getClash, getClashes, getClashReports } from '@/api/ModelViewer'
 import { uploadFile } from '@/api/upload'
+import { once } from '@/common/once'
 import { day } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { showMessage } from '@/runtime/dialogs'
@@ -90,7 +91,7 @@ export function createCollisionProblem({ scene, turns, open, close }: Board) {
       problem.isSetOptimizationproposal = !problem.isSetOptimizationproposal
     },
 
-    async Save(): Promise<void> {
+    Save: once(async (): Promise<void> => {
       const draft = problem.DetailInfo
       const sent = { ...draft, ImageUrl: JSON.stringify(draft.ImageUrl) }
       if (draft.ID) {
@@ -102,7 +103,7 @@ export function createCollisionProblem({ scene, turns, open, close }: Board) {
       const { ID, DataType } = report
       Object.assign(draft, drafted(await addClash({ ...sent, DataType, ProjectOptimizationproposal_ID: ID }, { ProjectID })))
       told('添加成功')
-    },
+    }),
 
     /** Leaves an empty form: saving the old one again would bring nothing back. */
     async delete(): Promise<void> {

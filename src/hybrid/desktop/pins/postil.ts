@@ -2,6 +2,7 @@
 import { reactive } from 'vue'
 import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDesk'
 import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
+import { once } from '@/common/once'
 import { ask, showMessage } from '@/runtime/dialogs'
 import { all, where } from '@/utils/where'
 import { type Board, elementsOf } from './panel'
@@ -60,7 +61,7 @@ export function createPostil({ scene, turns, open, close }: Board) {
     },
 
     /** The server knows who answers. */
-    async SaveComment(note: ShownNote): Promise<void> {
+    SaveComment: once(async (note: ShownNote): Promise<void> => {
       const Content = postil.txt_Comment[note.ID]?.trim()
       if (!Content) return showMessage({ text: '请输入评论内容!', icon: 'error' })
       const body = new FormData()
@@ -69,7 +70,7 @@ export function createPostil({ scene, turns, open, close }: Board) {
       note.ProjectModelCommentReplies.unshift(await addModelReply(body, { ProjectID }))
       delete postil.txt_Comment[note.ID]
       told('添加成功!')
-    },
+    }),
     async DeleteComment({ ID }: ModelReply, note: ShownNote): Promise<void> {
       if (!(await sure())) return
       await deleteModelReply({ ProjectID, ID })

@@ -6,6 +6,7 @@ import { type FunctionalComponent, h } from 'vue'
 import * as api from '@/api/ConfigCenter'
 import { GetMilestone, getContractPayment, getProjectDynamic, ProjectQSbyLevel, ProjectQSbySubProject } from '@/api/commons'
 import type { AnyRecord } from '@/api/endpoint'
+import { changeThreeMoney } from '@/common/money'
 import Chart from '@/components/Chart.vue'
 import BarChart from '@/components/charts/barChart.vue'
 import Dynamic from '@/components/charts/dynamic.vue'
@@ -80,9 +81,12 @@ const records = (ask: (place: { ProjectInfo_ID: string }, options: object) => Pr
   card(async at => posts(await ask(of(at), quiet), time, text), Dynamic)
 
 const share = (part: number, whole: number): number => (whole ? part / whole : 0)
-const money = (yuan: number): string => (yuan / 10_000).toLocaleString('zh-CN', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
 const headline = (text: string, yuan: number) =>
-  h('dl', { class: 'figures' }, h('div', [h('dt', text), h('dd', [`¥${money(yuan)} `, h('span', { class: 'note' }, '万元')])]))
+  h(
+    'dl',
+    { class: 'figures' },
+    h('div', [h('dt', text), h('dd', [changeThreeMoney(yuan / 10_000), ' ', h('span', { class: 'note' }, '万元')])])
+  )
 
 /** An answer in which the field that matters is empty has nothing to draw. */
 async function filled<A extends object>(asked: Promise<A>, field: keyof A): Promise<A | undefined> {
