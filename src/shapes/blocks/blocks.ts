@@ -130,7 +130,7 @@ export function shown<R>(
   return { text: line, value, kind: kind as Codec<unknown> }
 }
 
-const isFilled = (value: unknown) => value !== undefined && value !== null && value !== '' && value !== '[]'
+const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : ![undefined, null, '', '[]'].includes(value as string))
 /** Some facts are only told where there is a value. */
 export const isTold = <R>(record: R, [, from, , more]: Fact<R>): boolean => !more?.ifFilled || isFilled(held(record, from))
 
