@@ -1,4 +1,4 @@
-/** Process cost. */
+/** Projects of process costs: what is entered of them, and what their clients are to pay. */
 import { receivablePlan } from '@/entities/receivablePlan'
 import { area, type Call, plain } from '../../area'
 import { refuse } from '../../refusal'
