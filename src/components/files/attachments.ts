@@ -53,7 +53,9 @@ export function noteOf(id: string | undefined, time: unknown, size: number | und
   const share = fetching.get(id ?? '')
   if (share !== undefined) return `下载中 ${Math.round(share * 100)}%`
   // Where there is little room the size stands on a line of its own, not the hour.
-  return [minute.read(time).replace(' ', '\u00a0'), size === undefined ? '' : conver(size)].filter(Boolean).join('\u2003')
+  return [minute.read(time).replace(' ', '\u00a0').replaceAll('-', '-\u2060'), size === undefined ? '' : conver(size)]
+    .filter(Boolean)
+    .join('\u2003')
 }
 
 /** Fetches a file and opens it with the application that the phone has for it. */
