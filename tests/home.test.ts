@@ -54,6 +54,8 @@ async function chart(page: Page, title: string): Promise<Locator> {
 test('the home page draws what the records say, and a card that fails can be tried again', async () => {
   const page = await newPhone()
   await page.route('**/GetMilestone', route => route.fulfill({ status: 500, json: {} }))
+  // Nobody has saved a home menu, and some servers say nothing of it.
+  await page.route('**/RedisManage/GetValue*', route => route.fulfill({ status: 204 }))
   await openProject(page)
   const titles = await seen(page, '.pane').locator('main .card h2').allTextContents()
   expect(titles).toEqual(['合同支付', '里程碑', '安全质量问题', '现场动态'])

@@ -1,11 +1,11 @@
 /** Approvals: their instances and steps, the forms that they carry, and requests for leave. */
 import type { WorkMenuItem } from '@/entities/menu'
 import type { ApprovalInstance, ApprovalRow, CustomRow, CustomTable } from '@/entities/workflow'
-import { as, count, del, done, get, post, put, rows } from './endpoint'
+import { as, count, del, done, get, listOf, post, put, rows } from './endpoint'
 
 const duration = as<{ TotalDays: number; TotalHours: number }>()
 
-export const GetSystemWorkFlowInstance = get('/api/SystemWorkFlowInstance', as<ApprovalRow[]>())
+export const GetSystemWorkFlowInstance = get('/api/SystemWorkFlowInstance', listOf<ApprovalRow>())
 /** The approval of a record, by the ID of the record. */
 export const GetDetailCommon = get.bare('/api/SystemWorkFlowInstance/Instance/{ID}', as<ApprovalInstance | null>())
 /** An approval by its own ID. */
@@ -18,7 +18,7 @@ export const SystemWorkFlowInstance = post('/api/SystemWorkFlowInstance', as<unk
 export const GetSystemWorkFlowInstanceCount = get('/api/SystemWorkFlowInstance/Count', count)
 export const ReturnGet = get.bare(
   '/api/SystemWorkFlowInstance/{InstanceID}/ReturnGet/{TaskID}',
-  as<{ StepID: string; StepName: string }[]>()
+  listOf<{ StepID: string; StepName: string }>()
 )
 export const PostReturn = post('/api/SystemWorkFlowInstance/{InstanceID}/ReturnBy/{TaskID}', done)
 export const TaskRead = get.bare('/api/SystemWorkFlowInstance/{ID}/TaskRead', done)
@@ -27,7 +27,7 @@ export const GetOrzCustomizeTable = get('/api/Orz/{ProjectID}/OrzCustomizeTable/
 export const GetRoleModuleKey = get('/api/Orz/{OrganizeInfoID}/OrzCustomizeTable/GetRoleModuleKey', rows)
 
 export const GetOrzCustomizeTableRow = get.bare('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{PrimaryKeyValue}', as<CustomRow>())
-export const GetTableRow = get('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{ID}/GetRows', as<CustomRow[]>())
+export const GetTableRow = get('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{ID}/GetRows', listOf<CustomRow>())
 export const OrzCustomizeTableRow = post('/api/Orz/{ProjectID}/OrzCustomizeTableRow', as<CustomRow>('record'))
 export const PostSubtabulation = OrzCustomizeTableRow
 export const EditCustomizeTableRow = put('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{PrimaryKeyValue}', as<CustomRow>())
@@ -53,10 +53,10 @@ export const GetOrzAttendanceSetting = get.bare(
   as<Record<string, unknown>>()
 )
 /** Help texts of the request forms, one for each kind of leave; the first of the other file tells of going out. */
-export const GetDirectives = get.bare('/dozuziz/ZJ_js/component/ProjectDocument/templateJson/tavo-leave.json', as<string[]>())
-export const GettavoGoOut = get.bare('/DOZuziz/ZJ_js/component/ProjectDocument/templateJson/tavo-goOut.json', as<string[]>())
+export const GetDirectives = get.bare('/dozuziz/ZJ_js/component/ProjectDocument/templateJson/tavo-leave.json', listOf<string>())
+export const GettavoGoOut = get.bare('/DOZuziz/ZJ_js/component/ProjectDocument/templateJson/tavo-goOut.json', listOf<string>())
 /** `Pid` names the line of business: "CostPro" or "BidPro". */
 export const GetUserWorksAndNaves = get.bare(
   '/api/{Pid}/{ProjectInfo_ID}/CostProjectWorkNav/GetUserWorksAndNaves?order=Sort asc',
-  as<WorkMenuItem[]>()
+  listOf<WorkMenuItem>()
 )

@@ -1,8 +1,8 @@
 /** Bid agency. */
 import type { WorkMenuItem } from '@/entities/menu'
-import { as, get, rows, type Setting, statistics } from './endpoint'
+import { as, get, listOf, rows, type Setting, statistics } from './endpoint'
 
-export const GetUserWorksAndNaves = get('/api/BidPro/{ProjectInfo_ID}/BidProjectWorkNav/GetUserWorksAndNaves', as<WorkMenuItem[]>())
+export const GetUserWorksAndNaves = get('/api/BidPro/{ProjectInfo_ID}/BidProjectWorkNav/GetUserWorksAndNaves', listOf<WorkMenuItem>())
 export const GetProcess = get('/api/BidPro/{ProjectInfo_ID}/BidProjectWorkNav/GetProcess', rows)
 
 export const GetBidProjectInfo = get('/api/BidPro/{ProjectInfo_ID}/BidProjectInfo')

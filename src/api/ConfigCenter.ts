@@ -1,9 +1,9 @@
 /** Panels of the dashboards and the figures that they show. */
 import type { NamedID } from '@/entities/user'
-import { type AnyRecord, as, type Figure, figures, get, named, rows } from './endpoint'
+import { type AnyRecord, as, type Figure, figures, get, listOf, named, rows } from './endpoint'
 
 /** Each file lists one panel. */
-const panels = as<AnyRecord[]>()
+const panels = listOf<AnyRecord>()
 
 export const getProjectCustomPanel = get('/api/Pro/{ProjectInfo_ID}/ProjectCustomPanel', rows)
 
@@ -23,7 +23,7 @@ export const getProjectQSCount = get(
   '/api/{ProjectInfo_ID}/ProjectReport/OnlyProjectQsProblem',
   as<{ CurrentCount: number; CurrentComplete: number; CurrentOverdue: number }>()
 )
-export const getProjectQSbyLevelNew = get('/api/{ProjectInfo_ID}/Report/ProjectQSbyLevelNew', as<Figure[]>())
+export const getProjectQSbyLevelNew = get('/api/{ProjectInfo_ID}/Report/ProjectQSbyLevelNew', listOf<Figure>())
 export const getContractPayment = get('/api/ProjectReportV2/NewContractPayment', figures)
 export const getBidStart = get('/api/{ProjectInfo_ID}/Report/ByBidStart', as<{ Contract: Figure[]; ContractSignedMoneySum: number }>())
 export const getNewAlteration = get('/api/{ProjectInfo_ID}/Report/NewAlteration', as<{ Contract: Figure[]; ContractCount: number }>())
@@ -37,10 +37,10 @@ export const getContractAndBid = get(
   '/api/{ProjectInfo_ID}/ReportByContractAndBid/ByContractPlan',
   as<{ Contract: { Key: string; TargetCost: number }[]; TargetCostSum: number }>()
 )
-export const getImplementationProgress = get('/api/{ProjectInfo_ID}/ReportByContractAndBid/ByBidImplementationProgress', as<Figure[]>())
+export const getImplementationProgress = get('/api/{ProjectInfo_ID}/ReportByContractAndBid/ByBidImplementationProgress', listOf<Figure>())
 export const getBidState = get(
   '/api/{ProjectInfo_ID}/ReportByContractAndBid/ByBidProjectStage',
-  as<{ Key: number; StartCount: number; EndCount: number; NoStartCount: number }[]>()
+  listOf<{ Key: number; StartCount: number; EndCount: number; NoStartCount: number }>()
 )
 export const getBidOpen = get('/api/{ProjectInfo_ID}/ReportByContractAndBid/ByBidOpen', as<Record<string, unknown>>())
 export const getAdviceNotes = get(
@@ -55,12 +55,12 @@ export const getContractMoney = get(
 )
 export const getDrawingreview = get(
   '/api/{ProjectInfo_ID}/Panel/ProjectDrawingreview/state',
-  as<{ Name: string; Count: number; Finished: number }[]>()
+  listOf<{ Name: string; Count: number; Finished: number }>()
 )
-export const getDrawingChange = get('/api/{ProjectInfo_ID}/Panel/ProjectDrawingChange/template', as<Figure[]>())
+export const getDrawingChange = get('/api/{ProjectInfo_ID}/Panel/ProjectDrawingChange/template', listOf<Figure>())
 export const getVisa = get('/api/{ProjectInfo_ID}/Panel/Visa', figures)
-export const getSafe = get('/api/{ProjectInfo_ID}/Panel/QS/Safe', as<Figure[]>())
-export const getQuality = get('/api/{ProjectInfo_ID}/Panel/QS/Quality', as<Figure[]>())
+export const getSafe = get('/api/{ProjectInfo_ID}/Panel/QS/Safe', listOf<Figure>())
+export const getQuality = get('/api/{ProjectInfo_ID}/Panel/QS/Quality', listOf<Figure>())
 
 export const getSurveyInfo = get('/api/Pro/{ProjectInfo_ID}/ProjectSurveyInfo', rows)
 export const getPlanSchemes = get('/api/Pro/Gobal/{ProjectInfo_ID}/ProjectProcessPlanSchemes', named)

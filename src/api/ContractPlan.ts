@@ -1,5 +1,5 @@
 /** Contract plans. */
-import { as, del, done, get, post, put, rows } from './endpoint'
+import { del, done, get, listOf, post, put, rows } from './endpoint'
 
 export const getProjectContractPlan = get('/api/Pro/{ProjectInfo_ID}/ProjectContractPlan', rows)
 export const addContractPlan = post('/api/Pro/{ProjectInfo_ID}/ProjectContractPlan')
@@ -8,4 +8,4 @@ export const deleteContractPlan = del('/api/Pro/{ProjectInfo_ID}/ProjectContract
 /** Makes a bid of a plan. */
 export const PostBidStart = post.apart('/api/Pro/{ProjectInfo_ID}/ProjectContractPlan/PostBidStart', done)
 
-export const GetProjectStateList = get.bare('/api/Pro/Gobal/{ProjectInfo_ID}/GetProjectStateList', as<{ Key: string; Value: number }[]>())
+export const GetProjectStateList = get.bare('/api/Pro/Gobal/{ProjectInfo_ID}/GetProjectStateList', listOf<{ Key: string; Value: number }>())

@@ -1,6 +1,6 @@
 /** The organisation's projects. */
 import type { WorkMenuItem } from '@/entities/menu'
-import { as, type Flags, get, type ListQuery, named, paged, rows, verb } from './endpoint'
+import { type Flags, get, type ListQuery, listOf, named, paged, rows, verb } from './endpoint'
 
 export const GetProjectInfo = get('/api/Pro/ProjectInfo/Member', rows)
 export const GetZJProjectList = get('/api/Orz/{Organization_ID}/ProjectInfo/ProjectList', paged)
@@ -9,6 +9,6 @@ export const GetProjectProgress = verb<ListQuery & Flags>('POST', 'query')(
   paged
 )
 
-export const GetProjectMenuInfo = get('/api/CurrentUser/GetProjectMenuInfo', as<WorkMenuItem[]>())
-export const GetAllWorkNavName = get('/api/Orz/Gobal/{orgID}/GetAllWorkNavName', as<string[]>())
+export const GetProjectMenuInfo = get('/api/CurrentUser/GetProjectMenuInfo', listOf<WorkMenuItem>())
+export const GetAllWorkNavName = get('/api/Orz/Gobal/{orgID}/GetAllWorkNavName', listOf<string>())
 export const GetUnitList = get.bare('/api/Orz/Gobal/{orgID}/UnitList', named)

@@ -1,10 +1,10 @@
 /** Investment consulting. */
 import type { WorkMenuItem } from '@/entities/menu'
-import { as, get, rows } from './endpoint'
+import { get, listOf, rows } from './endpoint'
 
 export const GetUserWorksAndNaves = get.bare(
   '/api/InvestPro/{ProjectInfo_ID}/WorkNav/GetUserWorksAndNaves?order=Sort asc',
-  as<WorkMenuItem[]>()
+  listOf<WorkMenuItem>()
 )
 export const GetProcess = get('/api/InvestPro/{ProjectInfo_ID}/WorkNav/GetProcess', rows)
 

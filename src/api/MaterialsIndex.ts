@@ -1,5 +1,5 @@
 /** Materials on their way to the site. */
-import { as, figures, get, named, post, put, rows } from './endpoint'
+import { figures, get, listOf, named, post, put, rows } from './endpoint'
 
 export const GetMaterialTracking = get.apart('/api/Pro/{ProjectInfo_ID}/MaterialTracking', rows)
 export const GetMaterialTrackingTemplate = get.bare('/api/Pro/{ProjectInfo_ID}/MaterialTrackingTemplate', named)
@@ -9,7 +9,7 @@ export const PutMultiNextState = put.apart('/api/Pro/{ProjectInfo_ID}/MaterialTr
 export const GetTrackingDtata = post.apart('/api/Pro/{ProjectInfo_ID}/MaterialTracking/GetTrackingDtata', rows)
 export const GetMaterialTrackingSummary = post.apart(
   '/api/Pro/{ProjectInfo_ID}/MaterialTracking/Summary',
-  as<{ StateID: string; StateName: string; Color: string; Num: number }[]>()
+  listOf<{ StateID: string; StateName: string; Color: string; Num: number }>()
 )
 /** `chartType`: PieChart, LineChartofWeek or LineChartofMonth. */
 export const GetChart = post('/api/Pro/{ProjectInfo_ID}/MaterialTracking/{chartType}', figures)

@@ -1,6 +1,6 @@
 /** What the viewer asks of a project's models, and what people keep there. */
 import { guid, where } from '@/utils/where'
-import { type AnyRecord, as, del, get, listed, post, put, rows } from './endpoint'
+import { type AnyRecord, as, del, get, listed, listOf, post, put, rows } from './endpoint'
 
 /** Some of these take forms, not JSON. */
 const form = (fields: object): URLSearchParams =>
@@ -13,13 +13,13 @@ export const logInByToken = async (Token: string): Promise<string> => {
   return answer?.Token || Token
 }
 
-const modelList = post.apart('/api/Pro/{ProjectID}/ProjectModel/List', as<{ ID: string; Name: string; DBName: string }[]>())
+const modelList = post.apart('/api/Pro/{ProjectID}/ProjectModel/List', listOf<{ ID: string; Name: string; DBName: string }>())
 export const getModelRecords = (ProjectID: string, ids: readonly string[]) =>
   modelList(form({ where: ids.map(id => String(where`ID=${guid(id)}`)).join(' OR ') }), { ProjectID }, { quiet: true })
 
 export const getAllTree = get(
   '/api/Pro/{ProjectID}/ProjectModel/AllTree',
-  as<{ glid: string; pGlid: string; name: string; level: number }[]>()
+  listOf<{ glid: string; pGlid: string; name: string; level: number }>()
 )
 
 /** An element, by the ID of its model and its own number. */
@@ -93,7 +93,7 @@ export interface ModelNote extends ModelReply {
   Name: string
   ProjectModelCommentReplies?: ModelReply[] | null
 }
-export const getModelNotes = get('/api/Pro/{ProjectID}/ProjectModelViewport', as<ModelNote[]>())
+export const getModelNotes = get('/api/Pro/{ProjectID}/ProjectModelViewport', listOf<ModelNote>())
 export const editModelNote = put.apart('/api/Pro/{ProjectID}/ProjectModelViewport/{ID}')
 export const deleteModelNote = del('/api/Pro/{ProjectID}/ProjectModelViewport/{ID}')
 

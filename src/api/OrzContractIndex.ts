@@ -13,6 +13,7 @@ import {
   get,
   type ListQuery,
   listed,
+  listOf,
   named,
   paged,
   post,
@@ -56,7 +57,7 @@ export const deleteOrzCustomerOpportunities = del('/api/Orz/{Organization_ID}/Or
 export const getOrzCommissionedUnit = get('/api/Orz/{OrzID}/OrzCommissionedUnit/NewGet', listed)
 export const getOrzCommissionedUnitName = get.bare(
   '/api/Orz/{OrzID}/OrzCommissionedUnit?where=1=1 and parent_Id=null',
-  as<CustomerNode[]>()
+  listOf<CustomerNode>()
 )
 export const getOrzCommissionedUnitInfo = get.bare('/api/Orz/{OrzID}/OrzCommissionedUnit/{id}')
 export const addOrzCommissionedUnit = post('/api/Orz/{OrzID}/OrzCommissionedUnit')
@@ -87,7 +88,7 @@ export const putOrzRFQRecord = put('/api/Orz/{Organization_ID}/OrzMaterialPrice/
 export const deleteOrzRFQRecord = del('/api/Orz/{OrzID}/OrzMaterialPrice/{ID}')
 
 export const getProjectList = get('/api/Orz/{Organization_ID}/ProjectInfo/ProjectList', paged)
-export const OrzSchedulingPlan = get('/api/Orz/{OrzID}/OrzSchedulingPlan', as<WorkDay[]>())
+export const OrzSchedulingPlan = get('/api/Orz/{OrzID}/OrzSchedulingPlan', listOf<WorkDay>())
 const problems = get('/api/Orz/{OrzID}/OrzProblemHandling?problemContent=', rows)
 export const getOrzProblemHandling = (
   { ProjectInfo_ID, ...rest }: { OrzID: string; ProjectInfo_ID: string } & ListQuery,
@@ -96,7 +97,7 @@ export const getOrzProblemHandling = (
 /** `id` is the token of the menu entry, `ProjectID` the organisation's ID. */
 export const getSystemWorkFlowTemplate = get.bare(
   '/api/SystemWorkFlowTemplate/{id}/Get?orzID={ProjectID}&where=Enabled=true',
-  as<WorkflowTemplate[]>()
+  listOf<WorkflowTemplate>()
 )
 export const getLaborFeeSummaryFilter = get('/api/Orz/{OrzID}/OrzCostProject/LaborFeeSummaryFilter', listed)
 export const getOrzReportCostProjectCollection = get(
@@ -138,5 +139,5 @@ export interface ProjectNotice extends AnyRecord {
   InformationType?: '项目通知' | '企业通知'
   CreatedTime: string
 }
-export const getProjectNotification = get('/api/Pro/{ProjectInfo_ID}/ProjectNotification', as<ProjectNotice[]>())
+export const getProjectNotification = get('/api/Pro/{ProjectInfo_ID}/ProjectNotification', listOf<ProjectNotice>())
 export const deleteProjectNotification = verb<Flags>('DELETE', 'query')('/api/Pro/{ProjectInfo_ID}/ProjectNotification/{ID}')

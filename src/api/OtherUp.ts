@@ -1,6 +1,6 @@
 /** Plans and tasks, and what their approval needs. */
 import type { WorkflowStep, WorkflowTemplate } from '@/entities/workflow'
-import { as, del, done, get, post, put, rows } from './endpoint'
+import { del, done, get, listOf, post, put, rows } from './endpoint'
 
 export const getPlanList = get.apart('/api/Pro/{id}/ProjectOther', rows)
 export const getPlanDetail = get.bare('/api/Pro/{projectID}/ProjectOther/{id}')
@@ -8,7 +8,7 @@ export const AddProjectOther = post.apart('/api/Pro/{id}/ProjectOther?associateF
 export const editProjectOther = put.apart('/api/Pro/{id}/ProjectOther/{ID}?associateFlag={associateFlag}')
 export const deletePlan = del('/api/Pro/{projectID}/ProjectOther/{id}')
 export const getPlanReminders = post.bare('/api/Pro/{id}/ProjectOther/{ID}/Reminders')
-export const getLabels = get.bare('/api/Pro/{projectID}/ProjectOther/GetTags?navToken={NavToken}', as<string[]>())
+export const getLabels = get.bare('/api/Pro/{projectID}/ProjectOther/GetTags?navToken={NavToken}', listOf<string>())
 /** Releases a task, or hands it on: the first for its executors, the second for others. */
 export const ReleaseTask = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/2', done)
 export const ReleaseTask1 = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/1', done)
@@ -23,5 +23,5 @@ export const SetMoveUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectOther/{
 export const getPlanSystemNotice = get.bare('/api/SystemNotice/RecordID/{ID}', rows)
 
 /** `id` is the token of the menu entry. */
-export const getSystemWorkFlowTemplate = get('/api/SystemWorkFlowTemplate/{id}/Get', as<WorkflowTemplate[]>())
-export const getTemplateStep = post.apart('/api/SystemWorkFlowTemplate/TemplateStep/{id}', as<WorkflowStep[]>())
+export const getSystemWorkFlowTemplate = get('/api/SystemWorkFlowTemplate/{id}/Get', listOf<WorkflowTemplate>())
+export const getTemplateStep = post.apart('/api/SystemWorkFlowTemplate/TemplateStep/{id}', listOf<WorkflowStep>())

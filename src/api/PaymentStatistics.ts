@@ -1,7 +1,7 @@
 /** Payments by type of contract. */
-import { as, get } from './endpoint'
+import { get, listOf } from './endpoint'
 
 export const getPaymentSummary = get.bare(
   '/api/{ProjectInfo_ID}/Report/ProjectPaymentSummary',
-  as<({ Type: string } & Record<string, unknown>)[]>()
+  listOf<{ Type: string } & Record<string, unknown>>()
 )

@@ -1,6 +1,6 @@
 /** Clarifications, meetings, certified workers and safety checks. */
 import type { ProjectMember } from '@/entities/user'
-import { as, del, delWithBody, get, named, post, put, rows, untold } from './endpoint'
+import { del, delWithBody, get, listOf, named, post, put, rows, untold } from './endpoint'
 
 export const getProjectCurrencyMeeting = get('/api/Pro/{ProjectID}/ProjectCurrencyMeeting', rows)
 export const getClarificaiton = get('/api/Public/{ProjectID}/ProjectCurrencyMeeting/{ID}')
@@ -37,4 +37,4 @@ export const getTemplate = get('/api/Pro/{projectID}/ProjectSaveAssess/Template'
 export const getProjectSaveAssessVersion = get('/api/Pro/{ProjectID}/ProjectSaveAssessVersion', rows)
 export const addProjectSaveAssessVersion = post('/api/Pro/{ProjectID}/ProjectSaveAssessVersion', untold)
 
-export const sysUserInfo = get('/api/Pro/Gobal/{id}/Member', as<ProjectMember[]>())
+export const sysUserInfo = get('/api/Pro/Gobal/{id}/Member', listOf<ProjectMember>())

@@ -1,6 +1,6 @@
 /** Process-cost consulting. */
 import type { WorkflowTemplate } from '@/entities/workflow'
-import { as, del, delWithBody, done, get, named, post, put, rows, settings, statistics } from './endpoint'
+import { del, delWithBody, done, get, listOf, named, post, put, rows, settings, statistics } from './endpoint'
 
 export const GetCostEditingProject = get.bare('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProject')
 export const putCostEditingProject = put('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProject')
@@ -53,4 +53,4 @@ export const GetCostEditingProjectFile = get('/api/ReviewPro/{ProjectInfo_ID}/Co
 /** `ProjectInfo_ID` is here the organisation's. */
 export const GetOrzSetting = get.bare('/api/Orz/Gobal/{ProjectInfo_ID}/OrzSetting?where=IsHide=false', settings)
 /** Workflows that belong to no menu entry. */
-export const GetNotNavToken = get.bare('/api/SystemWorkFlowTemplate/NotNavToken?orzID={OrzID}', as<WorkflowTemplate[]>())
+export const GetNotNavToken = get.bare('/api/SystemWorkFlowTemplate/NotNavToken?orzID={OrzID}', listOf<WorkflowTemplate>())

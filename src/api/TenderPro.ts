@@ -1,8 +1,8 @@
 /** Tenders. */
 import type { WorkMenuItem } from '@/entities/menu'
-import { as, get, listed, rows } from './endpoint'
+import { get, listed, listOf, rows } from './endpoint'
 
-export const GetUserWorksAndNaves = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectWorkNav/GetUserWorksAndNaves', as<WorkMenuItem[]>())
+export const GetUserWorksAndNaves = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectWorkNav/GetUserWorksAndNaves', listOf<WorkMenuItem>())
 export const GetProcess = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectWorkNav/GetProcess', rows)
 
 export const GetTenderProjectInfo = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectInfo')

@@ -158,6 +158,8 @@ test.each([
 })
 
 test.each([
+  ['an empty list may answer nothing', list, { status: 204 }, []],
+  ['or null', list, { status: 200, body: null }, []],
   ['an edit may answer nothing', edit, { status: 204 }, undefined],
   ['so may some new records', () => addOrzSupplier({ Organization_ID: 'O' }), { status: 200, text: '' }, undefined],
   ['so may a deletion', remove, { status: 200, text: '' }, undefined],

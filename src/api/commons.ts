@@ -2,7 +2,7 @@
 import type { FileRecord } from '@/entities/file'
 import type { OrzMember, ProjectMember } from '@/entities/user'
 import type { WorkflowTemplate } from '@/entities/workflow'
-import { as, done, type Figure, get, named, paged, post, put, rows, settings } from './endpoint'
+import { as, done, type Figure, get, listOf, named, paged, post, put, rows, settings } from './endpoint'
 
 export const getProRole = get('/api/Pro/Gobal/{id}/Role', named)
 export const getOrzRole = get('/api/Orz/Gobal/{id}/Role', named)
@@ -10,14 +10,14 @@ export const getOrzRole = get('/api/Orz/Gobal/{id}/Role', named)
 export const getDepartment = get('/api/Pro/Gobal/{projectID}/Depart', named)
 export const getOrzDepart = get('/api/Orz/Gobal/{id}/Depart', named)
 
-export const getSysUserInfo = get('/api/Pro/Gobal/{id}/Member', as<ProjectMember[]>())
-export const getOrzMember = get('/api/Orz/Gobal/{id}/Member', as<OrzMember[]>())
+export const getSysUserInfo = get('/api/Pro/Gobal/{id}/Member', listOf<ProjectMember>())
+export const getOrzMember = get('/api/Orz/Gobal/{id}/Member', listOf<OrzMember>())
 
 /** `projectID` is here the organisation's. */
 export const getOrzSetting = get('/api/Orz/Gobal/{projectID}/OrzSetting', settings)
 export const Setting = get.bare('/api/Pro/Gobal/{ProjectID}/Setting', settings)
 export const GetDepartStamp = get('/api/Pro/Gobal/{ProjectID}/GetDepartStamp', named)
-export const getFlowTemplate = get('/api/SystemWorkFlowTemplate/', as<WorkflowTemplate[]>())
+export const getFlowTemplate = get('/api/SystemWorkFlowTemplate/', listOf<WorkflowTemplate>())
 /** `ProjectID` is here the organisation's. */
 export const getProject = get('/api/Orz/{ProjectID}/ProjectInfo/ProjectList', paged)
 
@@ -38,8 +38,8 @@ export const getHazardSource = get.bare('/api/Pro/{projectID}/HazardSource/', na
 export const getProjectFileClass = get.bare('/api/Pro/{projectID}/ProjectFileClass', named)
 export const getProjectFiles = get('/api/Pro/{projectID}/ProjectFiles', rows)
 
-export const ProjectQSbyLevel = get('/api/{projectID}/Report/ProjectQSbyLevel', as<Figure[]>())
-export const ProjectQSbySubProject = get('/api/{projectID}/Report/ProjectQSbySubProject', as<Figure[]>())
+export const ProjectQSbyLevel = get('/api/{projectID}/Report/ProjectQSbyLevel', listOf<Figure>())
+export const ProjectQSbySubProject = get('/api/{projectID}/Report/ProjectQSbySubProject', listOf<Figure>())
 
 type Time = string | null
 /** When something was to begin and end, and when it did. */
@@ -50,7 +50,7 @@ export interface Milestone {
   ActualStartDate?: Time
   ActualEndDate?: Time
 }
-export const GetMilestone = post('/api/ProjectReportV2/GetMilestone', as<Milestone[]>())
+export const GetMilestone = post('/api/ProjectReportV2/GetMilestone', listOf<Milestone>())
 
 /** What a contract is worth, and what changes and agreements have added to it. */
 export interface ContractAmounts {
@@ -59,5 +59,5 @@ export interface ContractAmounts {
   AlterationAmount?: number
   AgreementAmount?: number
 }
-export const getContractPayment = get('/api/ProjectReportV2/NewContractPayment', as<ContractAmounts[]>())
+export const getContractPayment = get('/api/ProjectReportV2/NewContractPayment', listOf<ContractAmounts>())
 export const getProjectDynamic = get('/api/{ProjectInfo_ID}/ProjectReport/ProjectDynamic', rows)

@@ -61,9 +61,7 @@ const orGone =
     throw error
   }
 
-/** Some lists answer nothing when they are empty. */
-const rowsOf = (answer: Listed | null | undefined) =>
-  (answer && ('List' in answer ? answer.List : 'data' in answer ? answer.data : answer)) ?? []
+const rowsOf = (answer: Listed) => ('List' in answer ? answer.List : 'data' in answer ? answer.data : answer)
 
 type Full = Crud & Required<Pick<Crud, 'list' | 'add' | 'edit' | 'remove'>>
 type Functions = [

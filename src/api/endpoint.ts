@@ -1,7 +1,7 @@
 /**
  * One line makes an api function: its address, how its argument travels, and what the server answers.
  *
- *   export const getExitWitnessList = get('/api/Pro/{ProjectInfo_ID}/ProjectExitWitness', as<ExitWitness[]>())
+ *   export const getExitWitnessList = get('/api/Pro/{ProjectInfo_ID}/ProjectExitWitness', listOf<ExitWitness>())
  *   getExitWitnessList({ ProjectInfo_ID, where: where`AuditStatus=3`, take: 12 })
  *
  * The keys in braces are taken from the argument, so that a missing one doesn't compile. The argument travels whole:
@@ -11,10 +11,10 @@
  * What the server must answer follows from the verb and the named type, and a call that gets less fails:
  *
  *   get                            a record, or nothing where there is none
- *   get(address, rows)             something
+ *   get(address, rows)             a list, or nothing where it is empty
  *   post                           the new record with its `ID`
  *   post(address, untold)          the new record, or nothing
- *   post(address, as<Figure[]>())  something, where it asks or counts rather than adds
+ *   post(address, rows)            a list, where it asks rather than adds
  *   post.bare, put, del            maybe nothing. Then tellChange({ kind: 'stale', id }) reads the record again
  *
  * Whatever else acts on a record, and may answer nothing, says so: post('/api/Pro/{id}/Task/{ID}/Finish', done)
@@ -71,19 +71,21 @@ interface Answers<T> {
 }
 /** Names the type of the answer, and what the server owes where the verb doesn't tell it. */
 export const as = <T>(owed?: Owed): Answers<T> => ({ owed })
+/** A list; where the server answers nothing, it is empty. */
+export const listOf = <T>(): Answers<T[]> => as<T[]>('list')
 /** For what acts on a record. */
 export const done = as<unknown>('nothing')
 /** For new records that the server needn't answer. */
 export const untold = as<AnyRecord | undefined>('nothing')
 
-export const rows = as<AnyRecord[]>()
-export const named = as<NamedRecord[]>()
+export const rows = listOf<AnyRecord>()
+export const named = listOf<NamedRecord>()
 export const paged = as<{ data: NamedRecord[]; count: number }>()
 export const listed = as<{ List: AnyRecord[] }>()
 export const count = as<number>()
 /** Records that have no ID. */
-export const figures = as<Record<string, unknown>[]>()
-export const settings = as<Setting[]>()
+export const figures = listOf<Record<string, unknown>>()
+export const settings = listOf<Setting>()
 /** What a project's customers owe, have paid and still owe. */
 export const statistics = as<{ EstimatedAmount: number; ReceivedAmount: number; UncollectedAmount: number }>()
 

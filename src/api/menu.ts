@@ -3,13 +3,13 @@ import type { MenuAnswer } from '@/common/menuTree'
 import type { WorkMenuItem } from '@/entities/menu'
 import type { ProjectItem } from '@/entities/project'
 import { request } from '@/utils/request'
-import { type AnyRecord, as, type CallOptions, delWithBody, done, get, post, rows } from './endpoint'
+import { type AnyRecord, as, type CallOptions, delWithBody, done, get, listOf, post, rows } from './endpoint'
 
 export const UserMenuKeys = get('/api/CurrentUser/UserMenuKeys?Order=Sort asc', as<{ IsCreater: boolean; WorkNavList: WorkMenuItem[] }>())
 export const projectInfo = get('/api/CurrentUser/GetProjectMenuInfo', as<MenuAnswer>())
 
 /** What the user may do in a menu of the desktop client. */
-export const getRoleMenu = get('/api/{projectID}/RoleMenu', as<{ MenuName: string }[]>())
+export const getRoleMenu = get('/api/{projectID}/RoleMenu', listOf<{ MenuName: string }>())
 
 export const zjprojectNew = get('/api/Orz/{orzID}/ProjectInfo/GetQZProjectByUser', as<{ List: ProjectItem[] }>())
 

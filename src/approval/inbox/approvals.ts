@@ -29,7 +29,7 @@ export interface InboxQuestion {
 
 export function useApprovals(question: Readonly<Ref<InboxQuestion>>, slot: InboxSlot): PagedList<InboxRow> {
   const ask = async (more: object, quiet = false): Promise<InboxRow[]> =>
-    ((await GetSystemWorkFlowInstance({ ...question.value, ...more }, { quiet })) ?? []).map(row => ({ ...row, ID: row.InstanceID }))
+    (await GetSystemWorkFlowInstance({ ...question.value, ...more }, { quiet })).map(row => ({ ...row, ID: row.InstanceID }))
   const list = usePagedList(page => ask(page), 15)
   watch(question, () => list.reload(), { immediate: true })
 

@@ -24,7 +24,8 @@ function order(names: string[]): Promise<Ordered[]> {
 async function members(owner: string, apiType: string): Promise<Member[]> {
   const quiet = { quiet: true }
   if (apiType !== 'ProSysUser') return getOrzMember({ id: owner }, quiet)
-  return (await getSysUserInfo({ id: owner }, quiet)).map(({ SysUser }) => SysUser)
+  // Of people who have left the system only their place in the project is there.
+  return (await getSysUserInfo({ id: owner }, quiet)).flatMap(({ SysUser }) => SysUser ?? [])
 }
 
 export async function loadContacts(owner: string, apiType: string): Promise<Contact[]> {

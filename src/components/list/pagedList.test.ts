@@ -34,12 +34,6 @@ test('records that were added or have left meanwhile hide no others', async () =
   expect(ids(list)).toEqual([1, 3, 4, 5, 6, 7, 8, 9, 10])
 })
 
-test('a server that answers nothing has no records', async () => {
-  const list = usePagedList(async () => null)
-  await list.reload()
-  expect([list.rows, list.state]).toEqual([[], 'end'])
-})
-
 test('the end may be reached while the list starts again', async () => {
   const { server, list } = serve(numbers(1, 6))
   await list.reload()

@@ -7,8 +7,8 @@ import { computed, shallowRef } from 'vue'
 export interface Row {
   ID: string
 }
-/** The shapes in which the server gives a page; some lists answer nothing when they are empty. */
-type Answer<T> = T[] | { data: T[]; count?: number } | { List: T[] } | null | undefined
+/** The shapes in which the server gives a page. */
+type Answer<T> = T[] | { data: T[]; count?: number } | { List: T[] }
 
 /** loading: the first page is on its way. more: a further page may exist. end: all is there. */
 type State = 'loading' | 'more' | 'adding' | 'end' | 'failed' | 'addFailed'
@@ -30,7 +30,7 @@ export interface PagedList<T extends Row> {
   renew(isMeant: (row: T) => boolean, ask: () => Promise<readonly T[]>): Promise<void>
 }
 
-const rowsOf = <T>(answer: Answer<T>) => (!answer || Array.isArray(answer) ? answer : 'List' in answer ? answer.List : answer.data) ?? []
+const rowsOf = <T>(answer: Answer<T>) => (Array.isArray(answer) ? answer : 'List' in answer ? answer.List : answer.data) ?? []
 
 export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: number }) => Promise<Answer<T>>, take = 12): PagedList<T> {
   const pages = shallowRef<readonly (readonly T[])[]>([])
@@ -60,7 +60,7 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
       const { answer, added, isLast } = await next(fresh ? 0 : rows.value.length, new Set(fresh ? [] : rows.value.map(row => row.ID)))
       if (asked !== question) return false
       pages.value = fresh ? [added] : [...pages.value, added]
-      count.value = answer && 'count' in answer ? answer.count : undefined
+      count.value = Array.isArray(answer) || 'List' in answer ? undefined : answer.count
       state.value = isLast ? 'end' : 'more'
       return true
     } catch {

@@ -1,8 +1,8 @@
 /** Tells the server's answers from what a hotspot's login page, or a line that broke, leaves in their place. */
 import { ApiError } from './error'
 
-/** What the server owes a call: a record with its ID, anything at all, or maybe nothing. */
-export type Owed = 'record' | 'answer' | 'nothing'
+/** What the server owes a call: a record with its ID, anything at all, a list, or maybe nothing. */
+export type Owed = 'record' | 'answer' | 'list' | 'nothing'
 
 export const unanswered = '请检查网络设置!'
 
@@ -19,9 +19,11 @@ function parse(text: string): unknown {
 export function readAnswer(text: string, status: number, owed: Owed): unknown {
   const answer = text ? parse(text) : undefined
   // Status 204 says by itself that there is nothing.
-  const sound = { record: !!(answer as { ID?: string } | null | undefined)?.ID, answer: !!text || status === 204, nothing: true }
+  const isAnswer = !!text || status === 204
+  const isRecord = !!(answer as { ID?: string } | null | undefined)?.ID
+  const sound = { record: isRecord, answer: isAnswer, list: isAnswer, nothing: true }
   if (!sound[owed]) throw new ApiError(unanswered)
-  return answer
+  return owed === 'list' ? (answer ?? []) : answer
 }
 
 /** What a refusal says, if it's the server's own. */

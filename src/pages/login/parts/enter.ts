@@ -24,7 +24,8 @@ export async function enter(name: string, password: string, loginType: number): 
     account.value = { name }
     keptPassword.set(password)
     token.set(Token)
-    useUser().SET_LOGINGUSER({ ...user, OrganizationsID: user.Organizations?.[0]?.ID ?? '' } satisfies LoginUserInfo)
+    const Organizations = user.Organizations ?? []
+    useUser().SET_LOGINGUSER({ ...user, Organizations, OrganizationsID: Organizations[0]?.ID ?? '' } satisfies LoginUserInfo)
   } finally {
     hideLoading()
   }

@@ -36,6 +36,7 @@ export async function loadProjectMenu(): Promise<void> {
   const answer = await refreshWorkMenu()
   if (!answer) return
   videoEntry.value = [...answer.navList, ...answer.workList].find(entry => entry.ModuleKey === 'PROJECT_VIDEO')
-  const saved = await ask(projectID => GetMenuValue({ key: homeMenuKey(projectID) }))
+  // Of a menu that nobody has saved, some servers say nothing.
+  const saved = await ask(async projectID => (await GetMenuValue({ key: homeMenuKey(projectID) })) ?? null)
   if (saved !== undefined) homeMenu.value = homeMenuOf(saved, answer)
 }
