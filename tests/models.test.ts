@@ -61,8 +61,8 @@ test('from the list to an element, what it says of itself, and what people add',
 
   await frame.getByRole('tab', { name: '扩展属性' }).tap()
   await frame.getByLabel('添加').tap()
-  await frame.locator('.van-field', { hasText: '属性' }).locator('input').fill('防水等级')
-  await frame.locator('.van-field', { hasText: '名称' }).locator('input').fill('一级')
+  await frame.locator('.van-field', { hasText: '属性' }).locator('textarea').fill('防水等级')
+  await frame.locator('.van-field', { hasText: '名称' }).locator('textarea').fill('一级')
   await frame.getByRole('button', { name: '确认' }).tap()
   await says(frame, '添加成功！')
   await frame.locator('.property', { hasText: '防水等级' }).getByText('一级').waitFor()
