@@ -1,5 +1,6 @@
 import { choice, minute, money, rows, text } from './codecs'
 import { entity, type RecordOf } from './entity'
+import { paceOf } from './plan'
 import { states } from './states'
 
 export const BidStatus = ['未启动', '启动', '结束']
@@ -29,3 +30,6 @@ export const tender = entity('ProjectBidStart', {
   Remark: text
 })
 export type Tender = RecordOf<typeof tender.fields>
+
+/** Whether a tender ended early, on time or late. */
+export const outcome = ({ PlanEndDateTime, ActualEndDateTime }: Tender): string => paceOf(PlanEndDateTime, ActualEndDateTime)?.text ?? ''

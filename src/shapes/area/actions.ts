@@ -36,7 +36,7 @@ export const standardActions = (area: Area, stays = false): StandardActions => (
       const { ID } = record
       if (!(await ask(area.removal ?? { title: '温馨提示！', text: '确定要删除吗?' }))) return
       const leave = wayOut(stays)
-      await $tip.during(Promise.resolve(area.api.remove?.(at, ID)))
+      await $tip.during(area.api.remove?.(at, ID))
       tellChange({ kind: 'removed', id: ID })
       if (area.removed) $tip.toast(area.removed)
       leave()

@@ -2,7 +2,6 @@
 import { tellChange } from '@/common/changes'
 import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
-import { ApiError } from '@/utils/request'
 import type { At } from '../place'
 import type { Action } from './area'
 
@@ -22,17 +21,8 @@ export async function whenSaved(entity: string, saved: Promise<boolean>, done: s
 /** Does something to a record that concerns its whole list. Without `done` the user is told what the server answers. */
 export async function act(entity: string, send: () => Promise<unknown>, done?: string): Promise<void> {
   const leave = wayBack()
-  $tip.loading()
-  try {
-    const said = await send()
-    $tip.loaded()
-    goOn(entity, done ?? said, leave)
-  } catch (error) {
-    // The user has been told.
-    if (!(error instanceof ApiError)) throw error
-  } finally {
-    $tip.loaded()
-  }
+  const said = await $tip.during(send())
+  goOn(entity, done ?? said, leave)
 }
 
 /**

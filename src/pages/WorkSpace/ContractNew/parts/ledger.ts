@@ -133,7 +133,7 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
     menu: '其他',
     actions: ({ edit, approve, remove }) => [...(ledger.kind === undefined ? [] : [edit]), payment, ...approve, remove],
     next: ({ approve: [start, follow] }) => [
-      { ...payment, when: ({ AuditStatus }) => AuditStatus === 3 },
+      { ...payment, when: record => record.AuditStatus === 3 && unpaid(record, ledger) > 0 },
       ...(start && follow ? [{ ...start, when: isFree }, follow] : [])
     ],
     approval: {
