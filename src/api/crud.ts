@@ -5,7 +5,7 @@
 import { tellChange } from '@/common/changes'
 import { ApiError } from '@/utils/request'
 import type { Where } from '@/utils/where'
-import { type Address, type AnyRecord, type CallOptions, keysOf, type ListQuery } from './endpoint'
+import { type Address, type AnyRecord, type CallOptions, keysOf, type Listed, type ListQuery, rowsOf } from './endpoint'
 
 /** Whose records are meant. */
 export interface Scope {
@@ -33,7 +33,6 @@ interface Endpoint<T> extends Address {
   // biome-ignore lint/suspicious/noExplicitAny: each function names its keys its own way
   (...given: any[]): Promise<T>
 }
-type Listed = readonly AnyRecord[] | { List: readonly AnyRecord[] } | { data: readonly AnyRecord[] }
 
 const isOffice = ({ address }: Address) => /^\/api\/orz\//i.test(address)
 
@@ -60,8 +59,6 @@ const orGone =
     if (error instanceof ApiError && error.status === 404) tellChange({ kind: 'stale', id })
     throw error
   }
-
-const rowsOf = (answer: Listed) => ('List' in answer ? answer.List : 'data' in answer ? answer.data : answer)
 
 type Full = Crud & Required<Pick<Crud, 'list' | 'add' | 'edit' | 'remove'>>
 type Functions = [

@@ -49,6 +49,10 @@ export interface AnyRecord {
   ID: string
   [field: string]: unknown
 }
+/** The shapes in which the server answers a list. What stands beside the rows tells of all of them. */
+export type Listed<R = AnyRecord> = readonly R[] | { data: readonly R[]; count?: number } | { List: readonly R[] }
+export const rowsOf = <R>(answer: Listed<R>): readonly R[] =>
+  ('data' in answer ? answer.data : 'List' in answer ? answer.List : answer) ?? []
 export interface NamedRecord extends AnyRecord {
   Name: string
 }

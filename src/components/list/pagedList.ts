@@ -3,12 +3,11 @@
  * and rows that came already, and skips none when rows have left it.
  */
 import { computed, shallowRef } from 'vue'
+import { type Listed, rowsOf } from '@/api/endpoint'
 
 export interface Row {
   ID: string
 }
-/** The shapes in which the server gives a page. */
-type Answer<T> = T[] | { data: T[]; count?: number } | { List: T[] }
 
 /** loading: the first page is on its way. more: a further page may exist. end: all is there. */
 type State = 'loading' | 'more' | 'adding' | 'end' | 'failed' | 'addFailed'
@@ -30,9 +29,7 @@ export interface PagedList<T extends Row> {
   renew(isMeant: (row: T) => boolean, ask: () => Promise<readonly T[]>): Promise<void>
 }
 
-const rowsOf = <T>(answer: Answer<T>) => (Array.isArray(answer) ? answer : 'List' in answer ? answer.List : answer.data) ?? []
-
-export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: number }) => Promise<Answer<T>>, take = 12): PagedList<T> {
+export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: number }) => Promise<Listed<T>>, take = 12): PagedList<T> {
   const pages = shallowRef<readonly (readonly T[])[]>([])
   const state = shallowRef<State>('loading')
   const count = shallowRef<number>()
@@ -42,7 +39,7 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
   let isStarting = false
 
   /** The next page that has rows of its own. Records added elsewhere may have moved those that are here already onto it. */
-  async function next(skip: number, known: Set<string>): Promise<{ answer: Answer<T>; added: T[]; isLast: boolean }> {
+  async function next(skip: number, known: Set<string>): Promise<{ answer: Listed<T>; added: T[]; isLast: boolean }> {
     for (let seen: string | undefined; ; skip += take) {
       const answer = await fetch({ take, skip })
       const came = rowsOf(answer)
@@ -60,7 +57,7 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
       const { answer, added, isLast } = await next(fresh ? 0 : rows.value.length, new Set(fresh ? [] : rows.value.map(row => row.ID)))
       if (asked !== question) return false
       pages.value = fresh ? [added] : [...pages.value, added]
-      count.value = Array.isArray(answer) || 'List' in answer ? undefined : answer.count
+      count.value = 'count' in answer ? answer.count : undefined
       state.value = isLast ? 'end' : 'more'
       return true
     } catch {

@@ -1,12 +1,9 @@
 /** From a card to the page of its record. The list hands the record over; whoever comes by a link has it loaded. */
-import type { AnyRecord } from '@/api/endpoint'
+import { type AnyRecord, type Listed, rowsOf } from '@/api/endpoint'
 import type { Query } from '@/runtime/address'
 import { openPage } from '@/runtime/stack'
 import { type HandedKey, handed, handOver } from '@/store/handed'
 import type { At } from '../place'
-import type { Answer } from './sheet'
-
-export const rowsOf = <R>(answer: Answer<R>): readonly R[] => ('data' in answer ? answer.data : 'List' in answer ? answer.List : answer)
 
 export const opens =
   (key: HandedKey, path: string, more?: (record: AnyRecord) => Query) =>
@@ -17,7 +14,7 @@ export const opens =
 
 /** The record that the page's query names. `load` asks for those among which it is. */
 export const opened =
-  (key: HandedKey, load: (at: At) => Promise<Answer<AnyRecord>>) =>
+  (key: HandedKey, load: (at: At) => Promise<Listed<AnyRecord>>) =>
   async (at: At): Promise<AnyRecord | undefined> => {
     const { Item_ID } = at.query
     return handed<AnyRecord>(key, Item_ID) ?? rowsOf(await load(at)).find(({ ID }) => ID === Item_ID)

@@ -23,6 +23,7 @@
  * `load` stands before what depends on its answer, or that has no type.
  */
 import { type Component, defineComponent, h } from 'vue'
+import type { Listed } from '@/api/endpoint'
 import type { AnyOne, Block } from '../blocks/blocks'
 import type { At } from '../place'
 import CardSheet from './CardSheet.vue'
@@ -48,15 +49,12 @@ export interface RecordPage<R> extends Common {
   action?: BarAction<R>
 }
 
-/** What stands beside the rows is there for the totals. */
-export type Answer<R> = readonly R[] | { data: readonly R[] } | { List: readonly R[] }
-
 export interface Cards<R> {
   /** The name of its tab; of a list alone, what stands over it. */
   text?: string
   /** How many records come at once. Without it the list comes whole. */
   size?: number
-  load(at: At, page: { take: number; skip: number }, choice: string): Promise<Answer<R>>
+  load(at: At, page: { take: number; skip: number }, choice: string): Promise<Listed<R>>
   /** Offered in the bar, the first chosen whenever the tab is opened: `load` and `opens` are told which. */
   choices?: readonly string[]
   /** A field by whose texts the loaded rows can be narrowed down in the bar, with "全部" before them. */

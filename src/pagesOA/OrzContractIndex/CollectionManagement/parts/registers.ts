@@ -1,5 +1,5 @@
 /** What clients owe the organisation, what it has invoiced and what came in: each kept by three business lines. */
-import type { AnyRecord, Flags, ListQuery } from '@/api/endpoint'
+import type { AnyRecord, Flags, Listed, ListQuery } from '@/api/endpoint'
 import {
   getBidProjectCollectionCollect,
   getBidProjectCollectionInvoice,
@@ -16,13 +16,13 @@ import { parseList } from '@/entities/json'
 import { openPage } from '@/runtime/stack'
 import type { At } from '@/shapes/place'
 import { opened } from '@/shapes/sheet/handing'
-import type { Answer, Cards } from '@/shapes/sheet/sheet'
+import type { Cards } from '@/shapes/sheet/sheet'
 import { handOver } from '@/store/handed'
 import { all, guid, where } from '@/utils/where'
 
 export const lineNames = ['造价咨询', '全过程造价编审', '招标代理']
 
-type Ask = (question: { OrzID: string } & ListQuery & Flags) => Promise<Answer<AnyRecord>>
+type Ask = (question: { OrzID: string } & ListQuery & Flags) => Promise<Listed<AnyRecord>>
 
 export interface Register {
   /** The office's menu entry under which it stands. */
@@ -53,7 +53,7 @@ export const registers = {
   }
 } satisfies Record<string, Register>
 
-async function ask({ entry, lists }: Register, line: number, { organisation: OrzID }: At, query: ListQuery): Promise<Answer<AnyRecord>> {
+async function ask({ entry, lists }: Register, line: number, { organisation: OrzID }: At, query: ListQuery): Promise<Listed<AnyRecord>> {
   return (await lists[line]?.({ OrzID, WorkNav_ID: officeEntry(entry)?.ID, ...query })) ?? []
 }
 
