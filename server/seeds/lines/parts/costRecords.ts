@@ -50,7 +50,7 @@ export function storeReceipt(ID: string, { name, unit, leader, category, begun }
     BeginDate: day(begun),
     EndDate: day(begun - 120),
     Department: '造价咨询部',
-    Professional: name.includes('安装') ? '安装' : '土建',
+    Professional: ['安装', '幕墙'].find(kind => name.includes(kind)) ?? '土建',
     SentAmount,
     WorkTime: '120 天',
     Remark: '送审资料齐全，签证 12 份需补充影像。',
