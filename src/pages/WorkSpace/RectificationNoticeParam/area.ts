@@ -58,14 +58,10 @@ export const area = recordArea(rectification, {
     attachments
   ],
   // A changed notice stays of its kind; only a new one is opened with one.
-  complete: (
-    values,
-    {
-      at: {
-        query: { QSType, DateType, Sponsor }
-      }
-    }
-  ) => ({ ...values, ...(QSType && { QSType, DateType, Sponsor }) }),
+  complete(values, { at }) {
+    const { QSType, DateType, Sponsor } = at.query
+    return { ...values, ...(QSType && { QSType, DateType, Sponsor }) }
+  },
   blocks: [
     {
       subject: 'Name',
