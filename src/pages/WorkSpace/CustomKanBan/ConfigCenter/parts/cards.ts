@@ -69,12 +69,14 @@ const setting = (key: string, draw: object): Card => ({
 const quiet = { quiet: true }
 const of = ({ project }: Asking) => ({ ProjectInfo_ID: project })
 
+/** A card shows so many posts: the lists of records come whole, and may be long. */
+const latest = 10
 /** Records as posts from the site: when, and what. */
 const posts = (rows: readonly AnyRecord[], time: string, text: string) =>
-  rows.map(row => readPost({ ...row, CreatedTime: row[time], Content: row[text] }))
+  rows.slice(0, latest).map(row => readPost({ ...row, CreatedTime: row[time], Content: row[text] }))
 const feed = (category: string) =>
   card(
-    async at => (await getProjectDynamic({ ...of(at), where: where`DynamicCategory=${category}`, take: 10 }, quiet)).map(readPost),
+    async at => (await getProjectDynamic({ ...of(at), where: where`DynamicCategory=${category}`, take: latest }, quiet)).map(readPost),
     Dynamic
   )
 const records = (ask: (place: { ProjectInfo_ID: string }, options: object) => Promise<AnyRecord[]>, time: string, text: string) =>
