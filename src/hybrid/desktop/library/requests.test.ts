@@ -34,6 +34,9 @@ test('what is sent travels as a form, what is asked for in the address', async (
   }
   expect(await Alajax.put('/one', fields)).toMatchObject({ came: 'PUT /one', ...sent })
   expect(await Alajax.post('/one', fields)).toMatchObject({ came: 'POST /one', ...sent })
+  const read = { Files: [{ ID: '1' }], End: new Date(2024, 2, 6, 10) }
+  const { body } = await Alajax.put<{ body: string }>('/one', read)
+  expect(Object.fromEntries(new URLSearchParams(body))).toEqual({ Files: '[{"ID":"1"}]', End: '2024-03-06T10:00:00' })
   expect(await Alajax.get('/one', { word: 'a&b' })).toMatchObject({ came: 'GET /one?word=a%26b', body: '' })
   expect(await Alajax.delete('/one')).toMatchObject({ came: 'DELETE /one', body: '' })
   expect(await Alajax.GetName2('7')).toBe('王建国')

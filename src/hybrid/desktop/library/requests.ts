@@ -5,15 +5,21 @@
 import { sendForm, uploadFile } from '@/api/upload'
 import type { FileRecord } from '@/entities/file'
 import { ApiError, type RequestOptions, request } from '@/utils/request'
-import { dealImage } from './files'
+import { DeleteFileExtensions, dealImage } from './files'
 import { M_error } from './messages'
+import { AlDate } from './times'
 
 type Fields = Record<string, unknown>
 type Options = Pick<RequestOptions, 'quiet' | 'signal'>
 
+/** Records keep lists and other records as JSON text. */
+function textOf(value: unknown): string {
+  if (value instanceof Date) return AlDate.XLT(value) ?? ''
+  return value instanceof Object ? JSON.stringify(value) : String(value ?? '')
+}
 /** As a page's own forms are sent. */
 const formOf = (fields: Fields): URLSearchParams =>
-  new URLSearchParams(Object.entries(fields).flatMap(([name, value]) => (value === undefined ? [] : [[name, String(value ?? '')]])))
+  new URLSearchParams(Object.entries(fields).flatMap(([name, value]) => (value === undefined ? [] : [[name, textOf(value)]])))
 
 const noFile = '请选择文件'
 /** The file that has been chosen in one of the page's fields, by the field's ID. */
@@ -63,7 +69,7 @@ export const Alajax = {
   /** A picture in a size that is enough for a screen. */
   YQYS: async (id: string): Promise<FileRecord> => {
     const picture = chosenFile(id)
-    return uploadFile(await dealImage(picture, 1920), { name: picture.name })
+    return uploadFile(await dealImage(picture, 1920), { name: `${DeleteFileExtensions(picture.name)}.jpg` })
   },
   /** Sends a form with files to another address. */
   YqscUrl: sendForm,
