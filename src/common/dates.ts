@@ -1,8 +1,11 @@
 /** The server's times ("2021-08-01 09:30:00") as the pages show them. */
-import dayjs from 'dayjs'
+import dayjs, { type ConfigType, type Dayjs } from 'dayjs'
 import { all, between, type Where } from '@/utils/where'
 
 export const today = (): string => dayjs().format('YYYY-MM-DD')
+
+/** A time that is missing is none; dayjs would take it for now. */
+export const momentOf = (time: ConfigType): Dayjs => dayjs(time ?? null)
 
 /** The day of a time, empty where there is none. */
 export function cutTime(time: string | null | undefined): string {

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { useSession } from '@/utils/request'
-import { GetDateDiff, getDays2, getDaysOfPeriod, ifDate } from './dates'
+import { GetDateDiff, getDays, getDays2, getDaysOfPeriod, ifDate } from './dates'
 import { getkaoqininfo, getLeaveByHour, getLeaveDays, getLeaveDaysInTwoDay } from './leave'
-import { AlDate, formatDate } from './times'
+import { AlDate, AllFormatTime, FormatTime, formatDate } from './times'
 
 test.each([
   ['2024-03-06', '今天'],
@@ -38,6 +38,17 @@ test('parts of the times that the server sends', () => {
   expect(parts('2018-10-10T10:12:14.123')).toEqual(['2018-10-10 10:12:14', '2018-10-10 10:12', '2018-10-10', '10-10', '10:12'])
   expect(parts('2018')).toEqual([null, null, null, '', null])
   expect([XLT('2018-10-10 10:12'), XLT('')]).toEqual(['2018-10-10T10:12:00', null])
+})
+
+test.each([undefined, null, '', '待定'])('%s is no time, and least of all now', time => {
+  expect([FormatTime(time), AllFormatTime(time), AlDate.XLT(time), AlDate.getFormatDate(time), ifDate(time)]).toEqual([
+    '',
+    '',
+    null,
+    '',
+    ''
+  ])
+  expect([getDays(time), getLeaveDays(time, '2024-03-05')]).toEqual([Number.NaN, 0])
 })
 
 test.each([

@@ -1,12 +1,13 @@
 /** Leave: how many days it takes, weekends among them, and who has been away. */
 import dayjs, { type ConfigType } from 'dayjs'
 import { GetTableRow } from '@/api/ApprovalFormList'
+import { momentOf } from '@/common/dates'
 import { daysOf, leaveOf, wt } from '@/common/leaveDays'
 import { where } from '@/utils/where'
 import { tableToExcel } from './files'
 
 /** As if the clocks stood at Greenwich, so that no day is longer than another. */
-const plain = (time: ConfigType): number => Date.parse(`${dayjs(time).format('YYYY-MM-DDTHH:mm:ss')}Z`)
+const plain = (time: ConfigType): number => Date.parse(`${momentOf(time).format('YYYY-MM-DDTHH:mm:ss')}Z`)
 
 export const getLeaveByHour = daysOf
 export const getLeaveDays = (start: ConfigType, end: ConfigType): number => leaveOf(plain(start), plain(end)).TotalDays

@@ -1,6 +1,6 @@
 /** Times as the client writes them, and parts of those that the server sends: "2018-10-10T10:10:10". */
 import dayjs, { type ConfigType } from 'dayjs'
-import { dayText, today } from '@/common/dates'
+import { dayText, momentOf, today } from '@/common/dates'
 
 /** The letters of the client's patterns: "yyyy-MM-dd hh:mm:ss". */
 const letters: Record<string, (time: Date) => number> = {
@@ -22,8 +22,16 @@ export const formatDate = (time: Date, pattern: string): string =>
     return run.length === 1 ? number : number.padStart(2, '0').slice(-2)
   })
 
-export const FormatTime = (time: ConfigType): string => dayjs(time).format('YYYY-MM-DD')
-export const AllFormatTime = (time: ConfigType): string => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
+/** Nothing for what is no time. */
+const as =
+  (pattern: string) =>
+  (time: ConfigType): string => {
+    const moment = momentOf(time)
+    return moment.isValid() ? moment.format(pattern) : ''
+  }
+export const FormatTime = as('YYYY-MM-DD')
+export const AllFormatTime = as('YYYY-MM-DD HH:mm:ss')
+const forServer = as('YYYY-MM-DDTHH:mm:ss')
 
 /** Nothing of a text that is too short to have the part. */
 const cut =
@@ -33,14 +41,14 @@ const cut =
 
 export const AlDate = {
   /** As the server takes it. */
-  XLT: (time: ConfigType): string | null => (time ? dayjs(time).format('YYYY-MM-DDTHH:mm:ss') : null),
+  XLT: (time: ConfigType): string | null => forServer(time) || null,
   XL: cut(19, time => `${time.slice(0, 10)} ${time.slice(11, 19)}`),
   LDate: cut(16, time => `${time.slice(0, 10)} ${time.slice(11, 16)}`),
   Date: dayText,
   SDate: (time: unknown): string => dayText(time)?.slice(5) ?? '',
   time: cut(16, time => time.slice(11, 16)),
   getNowFormatDate: today,
-  getFormatDate: (time: ConfigType): string => dayjs(time).format('YYYY年MM月DD日'),
+  getFormatDate: as('YYYY年MM月DD日'),
   getNowTime: (): string => AllFormatTime(new Date()),
   /** So many days from now. */
   getDate: (days: number): Date => dayjs().add(days, 'day').toDate(),
