@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { shown } from '@/runtime/dialogs'
 import { getCheckboxWhere, getContainsWhere, getRadioOrder, getRadioWhere } from './filters'
-import { Depart, FuzzySearch, isHasUser, max, min, remove, setChecked, TableSelect, toTree } from './lists'
+import { Depart, FuzzySearch, isHasUser, max, min, orderBy, remove, setChecked, TableSelect, toTree } from './lists'
 import { isSelAll } from './page'
 
 test('rows', () => {
@@ -14,6 +14,8 @@ test('rows', () => {
   ])
   expect([min(rows, 'ID'), max(rows, 'ID'), max([], 'ID')]).toEqual([rows[0], rows[2], undefined])
   expect([isHasUser(rows, '李工'), isHasUser(rows, '王工'), isHasUser(null, '李工')]).toEqual([true, false, false])
+  const dated = [{ End: '2024-05' }, { End: null }, { End: '2024-03' }, {}, { End: '2024-04' }]
+  expect(orderBy(dated, 'End').map(row => row.End ?? '')).toEqual(['', '', '2024-03', '2024-04', '2024-05'])
   const twice = ['a', 'b', 'a']
   remove(twice, 'a')
   remove(twice, 'c')

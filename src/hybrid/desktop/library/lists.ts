@@ -30,9 +30,10 @@ export const FuzzySearch = <T extends Row>(rows: readonly T[], word: string, key
     return typeof searched === 'string' && searched.includes(word)
   })
 
+/** What is missing comes before all that isn't. */
 const compare = (one: unknown, other: unknown): number => {
-  if (one === other) return 0
-  return (one as number) < (other as number) ? -1 : 1
+  const missing = Number(one !== null && one !== undefined) - Number(other !== null && other !== undefined)
+  return missing || Number((one as number) > (other as number)) - Number((one as number) < (other as number))
 }
 export const orderBy = <T extends Row>(rows: readonly T[], key: string): T[] =>
   rows.toSorted((one, other) => compare(field(one, key), field(other, key)))
