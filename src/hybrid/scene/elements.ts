@@ -25,9 +25,12 @@ export function listOf<T>(given: Given<T>): readonly T[] {
 
 export type Colour = readonly [red: number, green: number, blue: number]
 
-/** A colour as "r,g,b". What is no number counts as none of it, and nothing goes beyond a byte. */
+/** A colour as "r,g,b" or "rgb(r,g,b)". What is no number counts as none of it, and nothing goes beyond a byte. */
 export function colourOf(text: string): Colour {
-  const [red = 0, green = 0, blue = 0] = text.split(',').map(part => Math.trunc(Math.min(255, Math.max(0, Number.parseFloat(part) || 0))))
+  const [red = 0, green = 0, blue = 0] = text
+    .replace(/^rgba?\(/i, '')
+    .split(',')
+    .map(part => Math.trunc(Math.min(255, Math.max(0, Number.parseFloat(part) || 0))))
   return [red, green, blue]
 }
 

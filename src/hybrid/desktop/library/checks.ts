@@ -2,6 +2,9 @@
 import { isCardID, refObject } from '@/common/patterns'
 import { ZM } from './messages'
 
+/** Letters and digits, with signs only between them; an address may be missing. */
+export const emailText = /^([a-z\d]+([._-]+[a-z\d]+)*@([a-z\d][a-z\d-]*[a-z\d]\.)+[a-z\d]+)?$/
+
 const check =
   (isRight: (text: string) => boolean, complaint: string) =>
   (text: string): boolean => {
@@ -11,5 +14,5 @@ const check =
   }
 
 export const checkPhone = check(text => refObject.phone.test(text), '电话号码有误，请重填')
-export const checkEmail = check(text => refObject.email.test(text), '邮箱有误，请重填!')
+export const checkEmail = check(text => emailText.test(text), '邮箱有误，请重填!')
 export const checkIDCard = check(isCardID, '身份证格式有误，请重填!')

@@ -6,6 +6,7 @@ import { type Component, h, toRaw } from 'vue'
 import type { FileRecord } from '@/entities/file'
 import type { FormField } from '@/forms/formList/fields'
 import Uploading from '../Uploading.vue'
+import { emailText } from './checks'
 import AreaField from './fields/AreaField.vue'
 import ChosenField from './fields/ChosenField.vue'
 import DepartField from './fields/DepartField.vue'
@@ -42,7 +43,7 @@ export const Form = {
   textarea: field({ el: 'textArea' }),
   number: field({ el: 'input', type: 'number' }),
   Password: field({ el: 'input', type: 'password' }),
-  email: field({ el: 'input', rexType: 'email' }),
+  email: field({ el: 'input', type: 'email', rexStr: emailText }),
   tel: field({ el: 'input', rexType: 'phone' }),
   Date: field(own(NativeField, { type: 'date' })),
   /** A moment, to the second. */

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { colorRGBtoHex } from '../../scene/elements'
+import { checkEmail } from './checks'
 import { FormulaParsing } from './formula'
 import { fromJson, OnJson } from './json'
 import {
@@ -18,7 +20,9 @@ import {
 } from './values'
 
 test('values', () => {
-  expect([add(0.1, 0.2), add(1.1, 2.22), sub(0.3, 0.1), mul(1.1, 1.1), div(0.6, 0.2)]).toEqual([0.3, 3.32, 0.2, 1.21, 3])
+  expect([add(0.1, 0.2), add(1.1, 2.22), add(1.5e-7, 1), sub(0.3, 0.1), mul(1.1, 1.1), div(0.6, 0.2)]).toEqual([
+    0.3, 3.32, 1.00000015, 0.2, 1.21, 3
+  ])
   expect([Num(19.9, 2), Num(1.005, 2), Num(-1.239, 2)]).toEqual([19.9, 1, -1.23])
   expect([1234567.45, -1234.5, '$1,000', 999.999, 'abc'].map(formatCurrency)).toEqual([
     '1,234,567.45',
@@ -30,10 +34,17 @@ test('values', () => {
   expect([0, false, ' ', [], Number.NaN, ''].map(isNaNOrNull)).toEqual([false, false, false, false, true, true])
   expect(['a<b>c</b>d', '1 < 2', null].map(delHtmlTag)).toEqual(['acd', '1 < 2', ''])
   expect([format('{0}-{1}-{2}', ['a', 'b']), format('{Name}:{Age}', { Name: 'x' })]).toEqual(['a-b-{2}', 'x:{Age}'])
-  expect(['ids', 'x', 'no'].map(name => getUrlParameter(name, '/page?ids=a%2Cb&x=1%26y%3D2#top'))).toEqual(['a,b', '1&y=2', undefined])
+  const address = '/page?ids=a%2Cb&x=1%26y%3D2#!/app/Home?kind=C30+P8'
+  expect(['ids', 'x', 'kind', 'no'].map(name => getUrlParameter(name, address))).toEqual(['a,b', '1&y=2', 'C30+P8', undefined])
   expect(newGuid()).toMatch(/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/)
   expect(['2020-1-5', '2020-01-45', '20-01-01', '2020-1-5 10:00'].map(isDate)).toEqual([true, false, false, false])
   expect([reName('图纸', ['图纸', '图纸(2)']), reName('a(1)', ['a(1)', 'a(1)(2)'])]).toEqual(['图纸(3)', 'a(1)(3)'])
+})
+
+test('checks', () => {
+  const addresses = ['', 'zhang.san@yanfan-consult.com.cn', 'a@b.c', 'zhang.@yanfan.com', 'zhang@yanfan']
+  expect(addresses.map(checkEmail)).toEqual([true, true, false, false, false])
+  expect(['rgb(255, 0, 128)', '255,0,128'].map(colorRGBtoHex)).toEqual(['#ff0080', '#ff0080'])
 })
 
 test('fields with text in them are read, and broken ones are empty', () => {

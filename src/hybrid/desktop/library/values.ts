@@ -3,9 +3,13 @@
 export const isNaNOrNull = (value: unknown): boolean => value === '' || value === null || value === undefined || Number.isNaN(value)
 export const NoNull = <T>(value: T): NonNullable<T> | '' => value ?? ''
 
-/** What the page's address says under a name. */
+/** What the page's address says under a name, before its route or behind it. */
 export const getUrlParameter = (name: string, address = location.href): string | undefined =>
-  new URL(address, location.href).searchParams.get(name) ?? undefined
+  address
+    .split('#')
+    // A plus is a plus, and no blank.
+    .map(part => new URLSearchParams(part.split('?')[1]?.replaceAll('+', '%2B')).get(name))
+    .find(value => value !== null) ?? undefined
 
 export function newGuid(): string {
   const digits = Array.from(crypto.getRandomValues(new Uint8Array(16)), byte => byte.toString(16).padStart(2, '0')).join('')
@@ -29,7 +33,11 @@ export const format = (text: string, values: readonly unknown[] | Record<string,
     return value === undefined ? place : String(value)
   })
 
-const decimalsOf = (value: number): number => (String(value).split('.')[1] ?? '').length
+/** Very small numbers are written with a power: "1.5e-7" has eight. */
+function decimalsOf(value: number): number {
+  const [digits = '', power = 0] = String(value).split('e')
+  return Math.max(0, (digits.split('.')[1] ?? '').length - Number(power))
+}
 /** Away with what binary fractions add behind the fifteenth digit. */
 const plain = (value: number): number => Number(value.toPrecision(15))
 
