@@ -46,18 +46,23 @@ export const Loading2 = mask('')
 const long = mask('正在加载')
 export const XX = { Loading: long.show, Close: long.hide }
 
-/** Blinks in the title of the page until the user looks at it, or has had the time to see it. */
+/** The page's own title while messages stand in its place. */
+let title: string | undefined
+let blinking: ReturnType<typeof setInterval> | undefined
+function seen(): void {
+  clearInterval(blinking)
+  document.title = title ?? document.title
+  title = undefined
+}
+/** Blinks in the title of the page until the user looks at it, or has had the time to see it. The last message counts. */
 function blink(text: string): void {
-  const before = document.title
+  title ??= document.title
+  clearInterval(blinking)
   let turns = 0
-  const timer = setInterval(() => {
+  blinking = setInterval(() => {
     document.title = `【新消息】${turns % 2 ? '\u3000\u3000\u3000' : text}`
-    if (++turns > 20) clearInterval(timer)
+    if (++turns > 20) clearInterval(blinking)
   }, 500)
-  const seen = (): void => {
-    clearInterval(timer)
-    document.title = before
-  }
   addEventListener('focus', seen, { once: true })
 }
 /** Tells something while the user is elsewhere: by the system, where he lets it, or else in the title of the page. */
