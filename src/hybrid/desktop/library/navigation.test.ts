@@ -22,7 +22,8 @@ const NavList = {
     entry('监理', '#', '现场'),
     entry('巡视', '#!/app/Home/p//WorkSpace/ProjectVisitsg', '监理'),
     entry('日志', '#!/app/Home/p/4/WorkSpace/Diary', '监理'),
-    entry('自身', '#x', '自身')
+    entry('自身', '#x', '自身'),
+    entry('周报', '#y', 'elsewhere', { ParentName: '报告' })
   ],
   zj_project: [entry('造价', '#!/cost/Stage', undefined, { ProjectState: 2 })],
   organize: [entry('客户', '#!/office/Customer')]
@@ -49,8 +50,8 @@ test.each<[address: string, level: Level, token: string, state: number]>([
 })
 
 test('names lead from the top to an entry', () => {
-  const ways = ['token 巡视', 'token 现场', 'token 自身', 'none', 'token 清单'].map(GetPath)
-  expect(ways).toEqual(['现场/监理/巡视', '', '', '', '专项咨询/造价咨询/清单'])
+  const ways = ['token 巡视', 'token 周报', 'token 现场', 'token 自身', 'none', 'token 清单'].map(GetPath)
+  expect(ways).toEqual(['现场/监理/巡视', '报告/周报', '', '', '', '专项咨询/造价咨询/清单'])
 })
 
 test('without known rights nobody may do anything', () => {

@@ -77,7 +77,7 @@ export const RecursiveNav = (list: readonly Category[]): Category[] => [
 ]
 
 /** An entry after those that it stands under. */
-function wayTo(entry: Category, among: readonly Category[]): Category[] {
+function wayTo(entry: Category, among: readonly Category[]): [top: Category, ...below: Category[]] {
   // Each is passed once, even where they stand under each other.
   const rest = among.filter(other => other !== entry)
   const above = rest.find(({ SysProjectNave_ID }) => SysProjectNave_ID && SysProjectNave_ID === entry.SysProjectNave_Parent_ID)
@@ -90,10 +90,11 @@ export function GetPath(token = Token.Get()): string {
   const own = navList().find(entry => tokenOf(entry) === token)
   const entry = own ?? workList().find(({ Token }) => Token === token)
   if (!entry) return ''
-  const way = wayTo(entry, own ? navList() : [...workList(), ...RecursiveNav(jsonNavList)])
-  const [top, next] = way
-  if (!top || !next) return ''
+  const [top, ...below] = wayTo(entry, own ? navList() : [...workList(), ...RecursiveNav(jsonNavList)])
   // Work of a category stands under the line for which it is done.
   const line = !own && jsonNavList.includes(top) && top.Children?.find(({ NavType }) => NavType?.includes(nowNavType))
-  return [top, ...(line && line !== next ? [line] : []), ...way.slice(1)].map(({ Name }) => Name).join('/')
+  const names = [top, ...(line && line !== below[0] ? [line] : []), ...below].map(({ Name }) => Name)
+  // Menus may leave out what their first entries stand under.
+  if (top.SysProjectNave_Parent_ID && top.ParentName) names.unshift(top.ParentName)
+  return names.length > 1 ? names.join('/') : ''
 }
