@@ -26,5 +26,7 @@ test('rows of the first sheet have the names of its first row, whatever stands b
   ]
   expect(await readSheet(workbook(head + rows.join('')))).toEqual([{ 名称: '砖墙', 数量: 12.5, 合格: true }, { 数量: 0 }])
   expect(await readSheet(workbook(head))).toEqual([])
+  const unplaced = '<row><c t="str"><v>名称</v></c><c t="str"><v>数量</v></c></row><row><c t="str"><v>砖</v></c><c><v>3</v></c></row>'
+  expect(await readSheet(workbook(unplaced))).toEqual([{ 名称: '砖', 数量: 3 }])
   await expect(readSheet(new File(['名称,数量'], 'a.csv'))).rejects.toThrow()
 })

@@ -1,6 +1,7 @@
 /** Rows from spreadsheets that people choose on a page. */
 import { strFromU8, unzipSync } from 'fflate'
 import { host, type SheetReader } from './host'
+import { M_error } from './messages'
 import { chosenFile } from './requests'
 
 /** Parts of the workbook's documents, whatever prefix its program writes. */
@@ -10,9 +11,9 @@ const textOf = (within: Element, name: string): string =>
     .map(({ textContent }) => textContent)
     .join('')
 
-/** "AB12" stands in column 27, counted from 0. */
-const columnOf = (place: string): number =>
-  [...place.replaceAll(/\d/g, '')].reduce((sum, letter) => sum * 26 + letter.charCodeAt(0) - 64, 0) - 1
+/** "AB12" stands in column 27, counted from 0. Programs that leave out no cell may leave out its place. */
+const columnOf = (place: string | null): number | undefined =>
+  place ? [...place.replaceAll(/\d/g, '')].reduce((sum, letter) => sum * 26 + letter.charCodeAt(0) - 64, 0) - 1 : undefined
 
 type Value = string | number | boolean | undefined
 function valueIn(cell: Element, shared: readonly string[]): Value {
@@ -45,7 +46,7 @@ export const readSheet: SheetReader = async file => {
     return textOf(text, 't')
   })
   const [head, ...rows] = all(read(target.startsWith('/') ? target.slice(1) : `xl/${target}`), 'row').map(
-    row => new Map(all(row, 'c').map(cell => [columnOf(cell.getAttribute('r') ?? ''), valueIn(cell, shared)]))
+    row => new Map(all(row, 'c').map((cell, next) => [columnOf(cell.getAttribute('r')) ?? next, valueIn(cell, shared)]))
   )
   return rows
     .map(row => [...row].filter(([column, value]) => value !== '' && value !== undefined && head?.get(column)))
@@ -54,4 +55,12 @@ export const readSheet: SheetReader = async file => {
 }
 
 /** The records of the spreadsheet that has been chosen in a field of the page, by the field's ID. */
-export const ExcelToJson = async (id: string): Promise<Record<string, unknown>[]> => (host.readSheet ?? readSheet)(chosenFile(id))
+export async function ExcelToJson(id: string): Promise<Record<string, unknown>[]> {
+  const file = chosenFile(id)
+  try {
+    return await (host.readSheet ?? readSheet)(file)
+  } catch (error) {
+    M_error('无法读取该表格')
+    throw error
+  }
+}
