@@ -58,7 +58,11 @@ async function confirmed<T>(title: string, text: string, send: () => Promise<T>,
   let sent: Promise<T> | undefined
   const save = (): Promise<unknown> => {
     sent = send()
-    return sent.catch(() => {})
+    // Whatever the server says, the dialog has done its work.
+    return sent.then(
+      () => {},
+      () => {}
+    )
   }
   await askForm({ title, text, width, confirmText: '确定', save })
   return sent

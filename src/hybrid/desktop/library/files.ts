@@ -68,12 +68,17 @@ export function sheetOf(columns: readonly Column[], rows: readonly object[]): st
 export const tableToExcel = (columns: readonly Column[], rows: readonly object[], name = '下载'): Promise<void> =>
   saveFile(new File([sheetOf(columns, rows)], `${name}.xls`, { type: 'application/vnd.ms-excel' }))
 
-/** A smaller picture, with its longer side no longer than so many pixels. */
+/** A smaller picture, with its longer side no longer than so many pixels. What was transparent becomes white paper. */
 export async function dealImage(picture: Blob, longest: number): Promise<Blob> {
   const bitmap = await createImageBitmap(picture)
   const scale = Math.min(1, longest / Math.max(bitmap.width, bitmap.height))
   const canvas = new OffscreenCanvas(Math.trunc(bitmap.width * scale), Math.trunc(bitmap.height * scale))
-  canvas.getContext('2d')?.drawImage(bitmap, 0, 0, canvas.width, canvas.height)
+  const paper = canvas.getContext('2d')
+  if (paper) {
+    paper.fillStyle = '#fff'
+    paper.fillRect(0, 0, canvas.width, canvas.height)
+    paper.drawImage(bitmap, 0, 0, canvas.width, canvas.height)
+  }
   bitmap.close()
   return canvas.convertToBlob({ type: 'image/jpeg', quality: 0.6 })
 }
