@@ -36,7 +36,7 @@ const go = (sysLevel: Level) => useHost({ ProjectID: 'p', menus: { sysLevel, Nav
 beforeEach(() => go('qz_project'))
 
 test.each<[address: string, level: Level, token: string, state: number]>([
-  ['http://client/#!/app/Home/p/4/WorkSpace/Diary?a=1', 'qz_project', 'token 日志', 0],
+  ['http://client/#!/app/Home/p/4/WorkSpace/Diary#top?a=1', 'qz_project', 'token 日志', 0],
   ['#!/app/Home/p/4/WorkSpace/Bill', 'qz_project', 'token 清单', 3],
   ['#!/CustomKanBan/ConfigCenter/ProjectVisitsg', 'qz_project', 'token 巡视', 0],
   ['#!/any/%7B%22NavToken%22:%22T1%22,%22ProjectState%22:5%7D', 'organize', 'T1', 5],

@@ -26,13 +26,12 @@ const decoded = (address: string): string => {
     return address
   }
 }
-/** The route, without the site before it and the query behind it. */
+/** The route, without the site before it, and the query or the place on the page behind it. */
 function routeOf(address: string): string {
   const path = decoded(address)
   const page = path.includes('CustomKanBan/ConfigCenter/') && boardPages.find(name => path.includes(name))
   if (page) return `#!/app/Home/${host.ProjectID}//WorkSpace/${page}`
-  const [route = ''] = path.slice(Math.max(0, path.indexOf('#'))).split('?')
-  return route
+  return /#[^#?]*/.exec(path)?.[0] ?? path.replace(/\?.*/s, '')
 }
 /** Parameters that stand in a route as a record. */
 const fixed = (route: string): Record<string, unknown> => parseRecord(/\{.*?\}/.exec(route)?.[0]) ?? {}
