@@ -303,7 +303,7 @@ test('a form is filled in with a mouse, and a long table keeps its head and name
   await row('数量').locator('input').fill('5')
   await row('邮箱').locator('input').fill('office@example.com')
   await row('日期').locator('input').fill('2027-01-05')
-  await row('时间').locator('input').fill('2027-01-05T08:30:10')
+  await row('时间').locator('input').fill('2027-01-05T08:30:00')
   await row('期数').locator('input').fill('3')
   for (const [label, name] of Object.entries({ 省: '福建省', 市: '厦门市', 区县: '思明区' }))
     await form.getByLabel(label, { exact: true }).selectOption(name)
@@ -311,7 +311,7 @@ test('a form is filled in with a mouse, and a long table keeps its head and name
   await form.getByLabel('省', { exact: true }).selectOption('浙江省')
   await form.getByLabel('市', { exact: true }).selectOption('杭州市')
   await form.getByText('确定').click()
-  const texts = { Name: '甲', Count: '5', Email: 'office@example.com', Day: '2027-01-05', Time: '2027-01-05 08:30:10', Turn: 3 }
+  const texts = { Name: '甲', Count: '5', Email: 'office@example.com', Day: '2027-01-05', Time: '2027-01-05 08:30:00', Turn: 3 }
   await expect
     .poll(async () => JSON.parse((await page.locator('#windows output').innerText()) || '{}'))
     .toEqual({ ...texts, Area: '浙江省,杭州市' })
