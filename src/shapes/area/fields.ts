@@ -4,14 +4,12 @@ import type { MemberSettings, MemberSource } from '@/forms/pickers/members'
 
 type Make = (code: string, label: string) => FormField
 
-const required = false
-
-export const line: Make = (code, label) => ({ code, label, placeholder: '请输入', required })
-export const phone: Make = (code, label) => ({ code, label, type: 'tel', placeholder: '请输入', required })
-export const amount: Make = (code, label) => ({ code, label, type: 'number', grouped: true, required })
-export const paragraph: Make = (code, label) => ({ code, label, el: 'textArea', placeholder: '请输入', required })
-export const day: Make = (code, label) => ({ code, label, el: 'date', required })
-export const moment: Make = (code, label) => ({ code, label, el: 'date', timeType: 'datetime', required })
+export const line: Make = (code, label) => ({ code, label, placeholder: '请输入', required: false })
+export const phone: Make = (code, label) => ({ code, label, type: 'tel', placeholder: '请输入', required: false })
+export const amount: Make = (code, label) => ({ code, label, type: 'number', grouped: true, required: false })
+export const paragraph: Make = (code, label) => ({ code, label, el: 'textArea', placeholder: '请输入', required: false })
+export const day: Make = (code, label) => ({ code, label, el: 'date', required: false })
+export const moment: Make = (code, label) => ({ code, label, el: 'date', timeType: 'datetime', required: false })
 
 /** Several of a project's members or units, or names that are typed. `what` is asked for, where it isn't the label. */
 const several =
@@ -24,7 +22,7 @@ const several =
     title: `选择${what}`,
     placeholder: `可选择，输入${what}`,
     EnableSelect: true,
-    required
+    required: false
   })
 export const people = several('ProSysUser')
 export const units = several('Department')
@@ -41,4 +39,4 @@ export const one = (code: string, label: string, apiType: MemberSource, more: Pi
   ...more
 })
 
-export const attachments: FormField = { code: 'AnnexFile', label: '附件', el: 'uploadFile', required }
+export const attachments: FormField = { code: 'AnnexFile', label: '附件', el: 'uploadFile', required: false }

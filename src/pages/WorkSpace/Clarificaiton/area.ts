@@ -15,8 +15,6 @@ import { useUser } from '@/store/user'
 import { where } from '@/utils/where'
 import Gist from '../parts/meetings/Gist.vue'
 
-const required = false
-
 /** Each menu entry that leads here keeps a kind of its own, and names it. */
 export const clarifications = recordArea(clarification, {
   name: '交底',
@@ -47,8 +45,8 @@ export const clarifications = recordArea(clarification, {
   },
   form: ({ at }) => [
     { code: 'Title', label: '标题', placeholder: '请输入标题，限20个字', maxlength: 20 },
-    { code: 'Subtitle', label: '类别', placeholder: '请输入类别', maxlength: 20, required },
-    { code: 'MeetingTime', label: '时间', el: 'date', timeType: 'datetime', startYear: 2020, required },
+    { code: 'Subtitle', label: '类别', placeholder: '请输入类别', maxlength: 20, required: false },
+    { code: 'MeetingTime', label: '时间', el: 'date', timeType: 'datetime', startYear: 2020, required: false },
     paragraph('Members', '参加人员'),
     {
       code: 'Executor',
@@ -56,12 +54,12 @@ export const clarifications = recordArea(clarification, {
       el: 'OrzMemberList',
       apiType: 'ProSysUser',
       ProjectID: at.project,
-      required,
+      required: false,
       title: '选择人员',
       placeholder: '请选择'
     },
     attachments,
-    { code: 'Remark', label: '内容', el: 'textArea', placeholder: '请输入内容……', required }
+    { code: 'Remark', label: '内容', el: 'textArea', placeholder: '请输入内容……', required: false }
   ],
   complete: (values, { at, editing }) => ({
     ...values,

@@ -9,7 +9,6 @@ import { slot } from '@/store/slots'
 import { kindTabs } from '../parts/kindTabs'
 import { putOut } from './parts/putOut'
 
-const required = false
 const tenThousand = 10_000
 
 export const contractPlans = recordArea(contractPlan, {
@@ -37,8 +36,8 @@ export const contractPlans = recordArea(contractPlan, {
     { code: 'NO', label: '合约规划编号', placeholder: '请输入' },
     { code: 'Name', label: '合约规划名称', placeholder: '请输入' },
     line('ContractRange', '合约范围'),
-    { code: 'ContractType', label: '合同类型', el: 'select', list: [...contractKinds], placeholder: '请输入', required },
-    { code: 'TargetCost', label: '目标成本(万元)', type: 'number', placeholder: '请输入金额', required }
+    { code: 'ContractType', label: '合同类型', el: 'select', list: [...contractKinds], placeholder: '请输入', required: false },
+    { code: 'TargetCost', label: '目标成本(万元)', type: 'number', placeholder: '请输入金额', required: false }
   ],
   complete: ({ TargetCost = 0, ...values }, { editing }) => ({
     ...values,

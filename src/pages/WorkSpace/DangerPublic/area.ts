@@ -8,7 +8,6 @@ import { addedBy } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 
 const placeholder = '请输入'
-const required = false
 
 export const area = recordArea(hazardSource, {
   name: '危险源',
@@ -28,14 +27,14 @@ export const area = recordArea(hazardSource, {
   },
   form: ({ values, loaded }) => [
     { code: 'Name', label: '危险源', placeholder },
-    { code: 'PartProject', label: '分部分项工程', placeholder, required },
-    { code: 'HiddenTrouble', label: '可能导致的事故', placeholder, required },
-    { code: 'ControlMeasures', label: '控制措施', placeholder, required },
-    { code: 'IsControlled', label: '是否受控', el: 's', required },
+    { code: 'PartProject', label: '分部分项工程', placeholder, required: false },
+    { code: 'HiddenTrouble', label: '可能导致的事故', placeholder, required: false },
+    { code: 'ControlMeasures', label: '控制措施', placeholder, required: false },
+    { code: 'IsControlled', label: '是否受控', el: 's', required: false },
     // Out of sight while the switch is off; what was typed before stays.
-    { code: 'ControlledTime', label: '受控时间', el: values.IsControlled ? 'input' : 'system', placeholder, required },
+    { code: 'ControlledTime', label: '受控时间', el: values.IsControlled ? 'input' : 'system', placeholder, required: false },
     { code: 'HazardCategory', label: '危险源类别', el: 'select', list: hazardCategories, placeholder },
-    { code: 'UserName', label: '负责人', placeholder, required },
+    { code: 'UserName', label: '负责人', placeholder, required: false },
     {
       code: 'ProjectInspectionPoints',
       label: '关联巡检点',
@@ -43,7 +42,7 @@ export const area = recordArea(hazardSource, {
       title: '选择关联巡检点',
       list: loaded,
       placeholder: '请选择',
-      required
+      required: false
     }
   ],
   complete: ({ ProjectInspectionPoints = [], ...values }) => ({

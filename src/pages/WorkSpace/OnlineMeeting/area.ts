@@ -8,8 +8,6 @@ import { slot } from '@/store/slots'
 import { useUser } from '@/store/user'
 import Gist from '../parts/meetings/Gist.vue'
 
-const required = false
-
 export const onlineMeetings = recordArea(onlineMeeting, {
   name: '会议',
   api: {
@@ -35,13 +33,13 @@ export const onlineMeetings = recordArea(onlineMeeting, {
   },
   form: () => [
     { code: 'Name', label: '会议标题', placeholder: '请输入会议标题' },
-    { code: 'Title', label: '会议主题', placeholder: '请输入会议主题', required },
-    { code: 'Location', label: '会议地点', placeholder: '请输入会议地点', required },
+    { code: 'Title', label: '会议主题', placeholder: '请输入会议主题', required: false },
+    { code: 'Location', label: '会议地点', placeholder: '请输入会议地点', required: false },
     { code: 'BeginTime', label: '开始时间', el: 'date', timeType: 'datetime', startYear: 1950 },
-    { code: 'EndTime', label: '结束时间', el: 'date', timeType: 'datetime', startYear: 1950, required },
+    { code: 'EndTime', label: '结束时间', el: 'date', timeType: 'datetime', startYear: 1950, required: false },
     paragraph('Members', '参加人员'),
     paragraph('Description', '内容'),
-    { code: 'Process', label: '会议流程', el: 'addFlow2', required },
+    { code: 'Process', label: '会议流程', el: 'addFlow2', required: false },
     attachments
   ],
   complete: (values, { at }) => ({ ...values, ProjectID: at.project }),

@@ -11,8 +11,6 @@ import { sent, taken } from './parts/rows'
 import SampleCard from './parts/SampleCard.vue'
 import { sendSample } from './parts/sendSample'
 
-const required = false
-
 export const area = recordArea(sample, {
   name: '取样见证',
   api: crud(getSampleList, addSample, setSample, deleteSample),
@@ -23,18 +21,18 @@ export const area = recordArea(sample, {
   initial: ({ project }) => ({ Name: projectName(project) }),
   form: ({ at }) => [
     { code: 'Code', label: '编号', placeholder: '请输入编号，限20字' },
-    { code: 'Name', label: '名称', required },
-    { code: 'SampleName', label: '样品名称', placeholder: '请输入名称，限20字', required },
-    { code: 'EngineeringSite', label: '工程部位', required },
-    { code: 'SampleNumber', label: '取样数量', required },
-    { code: 'SamplingLocation', label: '取样地点', required },
+    { code: 'Name', label: '名称', required: false },
+    { code: 'SampleName', label: '样品名称', placeholder: '请输入名称，限20字', required: false },
+    { code: 'EngineeringSite', label: '工程部位', required: false },
+    { code: 'SampleNumber', label: '取样数量', required: false },
+    { code: 'SamplingLocation', label: '取样地点', required: false },
     people('Sampler', '取样人', '取样人员'),
     people('SampleWitness', '见证人', '见证人员'),
     day('SamplingDate', '取样日期'),
     units('ConstructionUnit', '施工单位'),
     units('SupervisingUnit', '监理单位'),
     attachments,
-    { code: 'SamplingRecord', label: '见证取样记录', el: 'addFlow', required },
+    { code: 'SamplingRecord', label: '见证取样记录', el: 'addFlow', required: false },
     photoField(at.project)
   ],
   button: editing => (editing ? '完成' : '添加'),

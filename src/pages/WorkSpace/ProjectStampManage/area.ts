@@ -7,8 +7,6 @@ import { addedBy } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import StampManageRecord from './parts/StampManageRecord.vue'
 
-const required = false
-
 export const stamps = recordArea(stamp, {
   name: '',
   api: crud(getProjectStampManage, addProjectStampManage, setProjectStampManage, deleteProjectStampManage),
@@ -35,7 +33,7 @@ export const stamps = recordArea(stamp, {
       label: '关联部门',
       el: 'OrzMemberList',
       apiType: 'Department',
-      required,
+      required: false,
       title: '选择部门',
       placeholder: '请选择'
     },
@@ -44,7 +42,7 @@ export const stamps = recordArea(stamp, {
       label: '关联人员',
       el: 'OrzMemberList',
       apiType: 'ProSysUser',
-      required,
+      required: false,
       title: '选择人员',
       placeholder: '请选择'
     }

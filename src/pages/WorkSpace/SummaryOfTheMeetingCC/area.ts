@@ -16,7 +16,6 @@ import { account } from '@/store/keys'
 import { slot } from '@/store/slots'
 import Readers from './parts/Readers.vue'
 
-const required = false
 const between = '，'
 const typed = (text: unknown): Person[] =>
   text
@@ -59,20 +58,20 @@ export const projectMinutes = recordArea(minutes, {
     { code: 'Title', label: '会议名称', placeholder: '请输入' },
     line('Theme', '会议主题'),
     line('Address', '会议地点'),
-    { code: 'MeetingType', label: '会议类型', el: 'picks', list: meetingKinds, required },
+    { code: 'MeetingType', label: '会议类型', el: 'picks', list: meetingKinds, required: false },
     moment('MeetingDate', '会议时间'),
     {
       code: 'SelectMeetingMembers',
       label: '选择成员',
       el: 'OrzMemberList',
       apiType: 'ProSysUser',
-      required,
+      required: false,
       title: '选择成员',
       placeholder: '请选择成员'
     },
-    { code: 'WriteMeetingMembers', label: '会议成员', placeholder: '以逗号分隔人员名称', required },
-    { code: 'RecorderNames', label: '记录人员', placeholder: '以逗号分隔人员名称', required },
-    { code: 'promoter', label: '发起人', disabled: true, required },
+    { code: 'WriteMeetingMembers', label: '会议成员', placeholder: '以逗号分隔人员名称', required: false },
+    { code: 'RecorderNames', label: '记录人员', placeholder: '以逗号分隔人员名称', required: false },
+    { code: 'promoter', label: '发起人', disabled: true, required: false },
     paragraph('Content', '会议内容'),
     attachments
   ],

@@ -4,7 +4,6 @@ import { device } from '@/entities/camera'
 import { recordArea } from '@/shapes/area/area'
 import { slot } from '@/store/slots'
 
-const required = false
 const typed = (code: string, label: string) => ({ code, label, placeholder: `请输入${label}` })
 
 export const devices = recordArea(device, {
@@ -17,12 +16,12 @@ export const devices = recordArea(device, {
   form: () => [
     typed('DeviceSerial', '设备序列号'),
     typed('DeviceName', '设备名称'),
-    { ...typed('DeviceType', '设备类型'), required },
-    { code: 'Status', label: '是否在线', el: 's', required },
-    { ...typed('DeviceVersion', '设备版本'), required },
-    { ...typed('DeviceCode', '设备码'), required },
-    { code: 'IsDefault', label: '是否为默认设备', el: 's', required },
-    { code: 'ProjectDeviceCameras', label: '监控播放地址', el: 'addFlow3', required }
+    { ...typed('DeviceType', '设备类型'), required: false },
+    { code: 'Status', label: '是否在线', el: 's', required: false },
+    { ...typed('DeviceVersion', '设备版本'), required: false },
+    { ...typed('DeviceCode', '设备码'), required: false },
+    { code: 'IsDefault', label: '是否为默认设备', el: 's', required: false },
+    { code: 'ProjectDeviceCameras', label: '监控播放地址', el: 'addFlow3', required: false }
   ],
   refuse({ values, at, editing }) {
     if (!editing && at.query.defaultId === '1' && values.IsDefault) return '默认设备有且只能有一个'

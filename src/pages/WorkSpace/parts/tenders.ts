@@ -83,7 +83,6 @@ const card: NonNullable<Area<Tender>['list']>['card'] = [
   { subject: 'Title', state: ['BidStatus'], who: addedBy, rows: [['合同金额(元)', contractSum, money()]] }
 ]
 
-const required = false
 const placeholder = '请输入'
 
 export const tenderPlans = recordArea(tender, {
@@ -100,15 +99,15 @@ export const tenderPlans = recordArea(tender, {
     moment('ActualStartDateTime', '实际开始时间'),
     moment('ActualEndDateTime', '实际结束时间'),
     amount('TenderAmount', '招标金额'),
-    { code: 'BidMethod', label: '招标方式', el: 'select', list: BidMethod, placeholder, required },
-    { code: 'ProjectState', label: '招标阶段', el: 'select', list: ProjectPhase, placeholder, required },
-    { code: 'BidType', label: '招标类别', el: 'select', list: BidType, placeholder, required },
+    { code: 'BidMethod', label: '招标方式', el: 'select', list: BidMethod, placeholder, required: false },
+    { code: 'ProjectState', label: '招标阶段', el: 'select', list: ProjectPhase, placeholder, required: false },
+    { code: 'BidType', label: '招标类别', el: 'select', list: BidType, placeholder, required: false },
     {
       code: 'ImplementationProgress',
       label: '实施进度情况',
       el: 'select',
       placeholder,
-      required,
+      required: false,
       ...((values as Values).hasMethod ? { list: ImplementationProgress } : { list: [], note: '请先确认招标方式' })
     },
     attachments

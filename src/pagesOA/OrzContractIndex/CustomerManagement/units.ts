@@ -9,7 +9,6 @@ import { where } from '@/utils/where'
 import Standing from './parts/Standing.vue'
 import { unitApi } from './parts/unitApi'
 
-const required = false
 const folder = '/pagesOA/OrzContractIndex/CustomerManagement'
 const nobody = { UserID: '', UserName: '' }
 
@@ -47,17 +46,25 @@ const unitArea = (below: boolean) =>
         title: '选择单位类别',
         placeholder: '请选择单位类别',
         list: customerCategories.map(name => ({ valueCode: name, valueName: name })),
-        required
+        required: false
       },
       line('TaxNumber', '税号'),
       line('PostalCode', '邮政编码'),
-      { code: 'Email', label: '邮箱', placeholder: '请输入', required, ...formats.邮箱, errTips: '请输入正确的邮箱格式' },
-      { code: 'IsAvailable', label: '是否可用', el: 's', required },
-      { code: 'IsBlackList', label: '加入黑名单', el: 's', required },
-      { code: 'IsArea', label: '是否为区域', el: 's', required, disabled: below },
-      { ...one('Responsible', '区域负责人', 'OrzSysUser'), required },
+      { code: 'Email', label: '邮箱', placeholder: '请输入', required: false, ...formats.邮箱, errTips: '请输入正确的邮箱格式' },
+      { code: 'IsAvailable', label: '是否可用', el: 's', required: false },
+      { code: 'IsBlackList', label: '加入黑名单', el: 's', required: false },
+      { code: 'IsArea', label: '是否为区域', el: 's', required: false, disabled: below },
+      { ...one('Responsible', '区域负责人', 'OrzSysUser'), required: false },
       line('Code', '单位代码'),
-      { code: 'AreaType', label: '区域类别', el: 'select', list: areaTypes, placeholder: '请选择区域类别', required, disabled: !IsArea },
+      {
+        code: 'AreaType',
+        label: '区域类别',
+        el: 'select',
+        list: areaTypes,
+        placeholder: '请选择区域类别',
+        required: false,
+        disabled: !IsArea
+      },
       {
         code: 'OrzCommissionedContacts',
         label: '工作内容',
@@ -72,7 +79,7 @@ const unitArea = (below: boolean) =>
           { label: '联系地址', code: 'Address' },
           { label: '备注', code: 'Remark' }
         ],
-        required
+        required: false
       },
       // A unit that has never stood in an area may stay outside.
       !below && {
@@ -81,7 +88,7 @@ const unitArea = (below: boolean) =>
         disabled: IsArea,
         required: !IsArea && (!record || record.IsArea || isBelow(record))
       },
-      { code: 'Rating', label: '客户星级', el: 'rate', count: 5, required },
+      { code: 'Rating', label: '客户星级', el: 'rate', count: 5, required: false },
       line('Remark', '备注')
     ],
     complete(values) {

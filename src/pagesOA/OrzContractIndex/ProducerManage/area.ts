@@ -6,8 +6,6 @@ import { line, paragraph } from '@/shapes/area/fields'
 import { ifFilled } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 
-const required = false
-
 export const suppliers = recordArea(supplier, {
   // Its pages are called 添加, 编辑 and 详情, and no more.
   name: '',
@@ -27,9 +25,9 @@ export const suppliers = recordArea(supplier, {
   },
   form: () => [
     { code: 'Name', label: '供应商名称' },
-    { code: 'SupplierType', label: '供应商类别', el: 'select', list: supplierTypes, placeholder: '请选择供应商类别', required },
-    { code: 'SupplierNature', label: '供应商性质', el: 'select', list: supplierNatures, placeholder: '请选择供应商性质', required },
-    { code: 'Address', label: '所在地', el: 'area', placeholder: '请选择所在地', required },
+    { code: 'SupplierType', label: '供应商类别', el: 'select', list: supplierTypes, placeholder: '请选择供应商类别', required: false },
+    { code: 'SupplierNature', label: '供应商性质', el: 'select', list: supplierNatures, placeholder: '请选择供应商性质', required: false },
+    { code: 'Address', label: '所在地', el: 'area', placeholder: '请选择所在地', required: false },
     line('SupplyCategory', '供应类别'),
     paragraph('Remark', '备注')
   ],

@@ -5,8 +5,6 @@ import { processProject } from '@/entities/processProject'
 import { recordArea } from '@/shapes/area/area'
 import { amount, day, line, one, paragraph } from '@/shapes/area/fields'
 
-const required = false
-
 /** Whole days between the planned dates; they can still be typed. */
 function setDuration(values: { PlanBeginDate?: string; PlanEndDate?: string; PlanWorkTime?: string }) {
   values.PlanWorkTime = daysBetween(values.PlanBeginDate, values.PlanEndDate) ?? values.PlanWorkTime
@@ -23,9 +21,9 @@ export const information = recordArea(processProject, {
   form: () => [
     { code: 'ProjectName', label: '项目名称' },
     line('ProjectCode', '项目编码'),
-    { ...one('ContractName', '合同', 'contract'), required },
-    { ...one('ConstructionProject', '建设项目', 'Project', { project: 5 }), required },
-    { ...one('CommissionedUnit', '委托单位', 'unit'), required },
+    { ...one('ContractName', '合同', 'contract'), required: false },
+    { ...one('ConstructionProject', '建设项目', 'Project', { project: 5 }), required: false },
+    { ...one('CommissionedUnit', '委托单位', 'unit'), required: false },
     {
       code: 'ResidentUserInfo',
       label: '选择驻点人员',
@@ -33,14 +31,14 @@ export const information = recordArea(processProject, {
       apiType: 'OrzSysUser',
       title: '驻点人员',
       placeholder: '请选择驻点人员',
-      required
+      required: false
     },
     line('DelegateContact', '联系人'),
     line('Contact', '联系方式'),
-    { ...one('Department', '所属部门', 'depart'), required },
-    { ...one('UserName', '项目经理', 'OrzSysUser'), required },
-    { code: 'Professional', label: '项目专业', el: 'select', list: choicesOf('Professional'), required },
-    { code: 'Importance', label: '重要性', el: 'select', list: ['普通', '重要'], required },
+    { ...one('Department', '所属部门', 'depart'), required: false },
+    { ...one('UserName', '项目经理', 'OrzSysUser'), required: false },
+    { code: 'Professional', label: '项目专业', el: 'select', list: choicesOf('Professional'), required: false },
+    { code: 'Importance', label: '重要性', el: 'select', list: ['普通', '重要'], required: false },
     day('ReceiptTime', '项目接收时间'),
     day('PlanCompletionTime', '要求完成时间'),
     day('PlanBeginDate', '计划开始时间'),

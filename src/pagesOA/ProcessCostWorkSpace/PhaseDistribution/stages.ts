@@ -20,7 +20,6 @@ import Parts from './parts/Parts.vue'
 
 const folder = '/pagesOA/ProcessCostWorkSpace/PhaseDistribution'
 const button = '确定'
-const required = false
 
 /** The stages of a project of process costs. */
 export const stages = recordArea(costStage, {
@@ -122,7 +121,7 @@ export const parts = recordArea(costPart, {
     editing
       ? [
           { code: 'Name', label: '项目名称', placeholder: '请输入' },
-          { code: 'Professional', label: '项目专业', el: 'select', list: choicesOf('Professional'), required },
+          { code: 'Professional', label: '项目专业', el: 'select', list: choicesOf('Professional'), required: false },
           one('UserName', '负责人', 'OrzSysUser'),
           day('BeginDate', '计划开始时间'),
           day('EndDate', '计划结束时间'),
@@ -133,7 +132,7 @@ export const parts = recordArea(costPart, {
           { code: 'Name', label: '项目名称', placeholder: '请输入' },
           one('AdminInfo', '管理员', 'OrzSysUser'),
           line('Description', '项目简介'),
-          { code: 'Picture', label: '效果图', el: 'uploadFile', count: 1, required }
+          { code: 'Picture', label: '效果图', el: 'uploadFile', count: 1, required: false }
         ],
   follow: { BeginDate: setDuration, EndDate: setDuration },
   button,

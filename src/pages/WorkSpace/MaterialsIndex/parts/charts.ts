@@ -51,21 +51,20 @@ const types: Record<string, ChartType> = {
   角色: 'HistogramofRoles',
   成员: 'HistogramofMember'
 }
-const required = false
 
 function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }: Values): FormField[] {
   const chosen = new Set(parseList<{ valueCode: string }>(TemplateIDs).map(({ valueCode }) => valueCode))
   const states = templates.flatMap(({ ID, ProjectMaterialTrackingTemplateState: states = [] }) => (chosen.has(ID) ? states : []))
   return [
-    { code: 'type', label: '图表类型', el: 'select', list: ['饼图', '折线', '柱图'], required },
-    ...(type === '折线' ? [{ code: 'kind', label: '统计类型', el: 'select', list: ['周', '月'], required } as FormField] : []),
-    ...(type === '柱图' ? [{ code: 'by', label: '汇总模式', el: 'select', list: ['角色', '成员'], required } as FormField] : []),
+    { code: 'type', label: '图表类型', el: 'select', list: ['饼图', '折线', '柱图'], required: false },
+    ...(type === '折线' ? [{ code: 'kind', label: '统计类型', el: 'select', list: ['周', '月'], required: false } as FormField] : []),
+    ...(type === '柱图' ? [{ code: 'by', label: '汇总模式', el: 'select', list: ['角色', '成员'], required: false } as FormField] : []),
     {
       code: 'TemplateIDs',
       label: '模板名称',
       el: 'selectMultiple',
       title: '选择模板名称',
-      required,
+      required: false,
       list: templates.map(({ ID, Name }) => ({ valueCode: ID, valueName: Name }))
     },
     {
@@ -73,17 +72,17 @@ function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }
       label: '跟踪状态',
       el: 'selectMultiple',
       title: '选择跟踪状态',
-      required,
+      required: false,
       list: [...new Map(states.map(({ StateID, Name }) => [StateID, { valueCode: StateID, valueName: Name }])).values()]
     },
     ...(isTime
       ? []
       : ([
-          { code: 'begin', label: '开始时间', el: 'date', required },
-          { code: 'end', label: '结束时间', el: 'date', required }
+          { code: 'begin', label: '开始时间', el: 'date', required: false },
+          { code: 'end', label: '结束时间', el: 'date', required: false }
         ] as FormField[])),
-    { code: 'isTime', label: '时间不限', el: 's', required },
-    { code: 'CountRecord', label: '是否统计历史记录', el: 's', required }
+    { code: 'isTime', label: '时间不限', el: 's', required: false },
+    { code: 'CountRecord', label: '是否统计历史记录', el: 's', required: false }
   ] as FormField[]
 }
 

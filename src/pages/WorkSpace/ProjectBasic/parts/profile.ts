@@ -86,27 +86,26 @@ export function projectOf(project: Held, values: Values): Held {
   }
 }
 
-const required = false
 export const fields: FormField[] = [
   { code: 'Name', label: '项目名称', placeholder: '请输入' },
-  { code: 'address', label: '项目地址', el: 'area', streetInput: true, mark: between, placeholder: '请输入', required },
-  { code: 'PointCoordinates', label: '企业看板位置', el: 'mapLocation', required },
+  { code: 'address', label: '项目地址', el: 'area', streetInput: true, mark: between, placeholder: '请输入', required: false },
+  { code: 'PointCoordinates', label: '企业看板位置', el: 'mapLocation', required: false },
   { code: 'ProjectStartDate', label: '起始时间', el: 'date', timeType: 'date', placeholder: '请选择' },
-  { code: 'ProjectEndDate', label: '结束时间', el: 'date', timeType: 'date', placeholder: '请选择', required },
+  { code: 'ProjectEndDate', label: '结束时间', el: 'date', timeType: 'date', placeholder: '请选择', required: false },
   { code: 'ProjectCode', label: '项目编号', el: 'selectPop', Pop: true, typeList: [{ text: '手动输入' }, { text: 'MC[2021]' }] },
   {
     code: 'ProjectStage',
     label: '当前阶段',
     el: 'select',
     placeholder: '请输入',
-    required,
+    required: false,
     list: ['决策阶段', '勘察设计', '招标采购', '施工阶段', '竣工阶段', '运维阶段']
   },
-  { code: 'Abbreviation', label: '项目简称', placeholder: '请输入', required },
-  { code: 'IsFocus', label: '重点项目', el: 's', required },
-  { code: 'ProjectConstructionScales', label: '项目类别', el: 'addProjectBasic', required },
-  { code: 'ProjectConstructionScalesSum', label: '合计', el: 'addProjectBasic', sum: true, required },
-  { code: 'ConsultationType', label: '咨询类别', disabled: true, required },
-  { code: 'Picture', label: '效果图', el: 'uploadVideo', Type: 'image', required },
-  { code: 'AnnexFile', label: '介绍视频', el: 'uploadVideo', Type: 'video', required }
+  { code: 'Abbreviation', label: '项目简称', placeholder: '请输入', required: false },
+  { code: 'IsFocus', label: '重点项目', el: 's', required: false },
+  { code: 'ProjectConstructionScales', label: '项目类别', el: 'addProjectBasic', required: false },
+  { code: 'ProjectConstructionScalesSum', label: '合计', el: 'addProjectBasic', sum: true, required: false },
+  { code: 'ConsultationType', label: '咨询类别', disabled: true, required: false },
+  { code: 'Picture', label: '效果图', el: 'uploadVideo', Type: 'image', required: false },
+  { code: 'AnnexFile', label: '介绍视频', el: 'uploadVideo', Type: 'video', required: false }
 ]

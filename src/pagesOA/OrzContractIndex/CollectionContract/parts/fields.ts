@@ -4,11 +4,9 @@ import type { FormField } from '@/forms/formList/fields'
 import type { ValueOption } from '@/forms/pickers/options'
 import { amount, attachments, day, line, one, phone } from '@/shapes/area/fields'
 
-const required = false
-
-const picked = (...given: Parameters<typeof one>): FormField => ({ ...one(...given), required })
-const turned = (code: string, label: string): FormField => ({ code, label, el: 's', required })
-const oneOf = (code: string, label: string, list: string[]): FormField => ({ code, label, el: 'select', list, required })
+const picked = (...given: Parameters<typeof one>): FormField => ({ ...one(...given), required: false })
+const turned = (code: string, label: string): FormField => ({ code, label, el: 's', required: false })
+const oneOf = (code: string, label: string, list: string[]): FormField => ({ code, label, el: 'select', list, required: false })
 const someOf = (code: string, label: string, list: readonly ValueOption[]): FormField => ({
   code,
   label,
@@ -16,7 +14,7 @@ const someOf = (code: string, label: string, list: readonly ValueOption[]): Form
   title: `选择${label}`,
   placeholder: `请选择${label}`,
   list,
-  required
+  required: false
 })
 const words = (key: string): ValueOption[] => choicesOf(key).map(name => ({ valueCode: name, valueName: name }))
 
