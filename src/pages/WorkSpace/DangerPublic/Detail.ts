@@ -1,3 +1,3 @@
-import { area } from './area'
+import { hazards } from './area'
 
-export default area.detail
+export default hazards.detail

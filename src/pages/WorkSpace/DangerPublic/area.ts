@@ -9,7 +9,7 @@ import { slot } from '@/store/slots'
 
 const placeholder = '请输入'
 
-export const area = recordArea(hazardSource, {
+export const hazards = recordArea(hazardSource, {
   name: '危险源',
   api: wrapped(
     crud(getHazardSource, addHazardSource, setHazardSource, deleteHazardSource),

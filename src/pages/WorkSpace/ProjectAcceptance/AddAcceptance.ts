@@ -1,3 +1,3 @@
-import { area } from './area'
+import { acceptances } from './area'
 
-export default area.form
+export default acceptances.form

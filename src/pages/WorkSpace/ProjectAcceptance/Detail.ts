@@ -1,3 +1,3 @@
-import { area } from './area'
+import { acceptances } from './area'
 
-export default area.detail
+export default acceptances.detail

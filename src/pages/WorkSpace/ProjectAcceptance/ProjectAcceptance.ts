@@ -1,3 +1,3 @@
-import { area } from './area'
+import { acceptances } from './area'
 
-export default area.list
+export default acceptances.list

@@ -12,7 +12,7 @@ import AcceptanceCard from './parts/AcceptanceCard.vue'
 /** Entered to the minute; only the day is shown. */
 const day = ({ AcceptanceDate }: Acceptance) => AcceptanceDate.slice(0, 10)
 
-export const area = recordArea(acceptance, {
+export const acceptances = recordArea(acceptance, {
   name: '验收',
   api: crud(getAcceptanceList, addAcceptance, editAcceptance, deleteAcceptance),
   slot: slot('zj_project', 'SET_ACCEOTANCELIST', 'acceptanceList'),

@@ -1,3 +1,3 @@
-import { area } from './area'
+import { exitWitnesses } from './area'
 
-export default area.form
+export default exitWitnesses.form

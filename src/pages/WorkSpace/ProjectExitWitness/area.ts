@@ -12,7 +12,7 @@ import ExitWitnessCard from './parts/ExitWitnessCard.vue'
 
 const classes = ['材料', '机械', '构配件', '人员']
 
-export const area = recordArea(exitWitness, {
+export const exitWitnesses = recordArea(exitWitness, {
   name: '退场见证',
   api: crud(getExitWitnessList, addExitWitnes, editExitWitnes, deleteExitWitness),
   slot: slot('zj_project', 'SET_EXITWITNESSLIST', 'ExitWitnessList'),

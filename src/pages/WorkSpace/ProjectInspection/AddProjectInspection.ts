@@ -1,3 +1,3 @@
-import { area } from './area'
+import { inspections } from './area'
 
-export default area.form
+export default inspections.form

@@ -1,3 +1,3 @@
-import { area } from './area'
+import { inspections } from './area'
 
-export default area.detail
+export default inspections.detail

@@ -1,3 +1,3 @@
-import { area } from './parts/pointArea'
+import { inspectionPoints } from './parts/pointArea'
 
-export default area.list
+export default inspectionPoints.list

@@ -17,7 +17,7 @@ import WatchedHazard from './parts/WatchedHazard.vue'
 const [, , mixedPoint] = pointTypeList
 const [daily, hazardous] = inspectionTypes
 
-export const area = recordArea(inspection, {
+export const inspections = recordArea(inspection, {
   name: '巡检',
   api: crud(getProjectInspection, addProjectInspectionPointRecord, editProjectInspectionPointRecord, delProjectInspectionPointRecord),
   // Shared with the inspection points: each list publishes its rows when it is shown.

@@ -1,3 +1,3 @@
-import { area } from './area'
+import { parallelTestings } from './area'
 
-export default area.detail
+export default parallelTestings.detail

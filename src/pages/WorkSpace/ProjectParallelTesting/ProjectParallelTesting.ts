@@ -1,3 +1,3 @@
-import { area } from './area'
+import { parallelTestings } from './area'
 
-export default area.list
+export default parallelTestings.list

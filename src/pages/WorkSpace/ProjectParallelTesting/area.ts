@@ -11,7 +11,7 @@ import ParallelTestingCard from './parts/ParallelTestingCard.vue'
 
 const meets = '是否符合设计和验收规范要求'
 
-export const area = recordArea(parallelTesting, {
+export const parallelTestings = recordArea(parallelTesting, {
   name: '平行检验',
   api: crud(getParallelTestingList, addParallelTesting, editParallelTesting, deleteParallelTesting),
   slot: slot('zj_project', 'SET_PARALLELTESTINGLIST', 'parallelTestingList'),

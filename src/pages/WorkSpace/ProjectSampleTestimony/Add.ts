@@ -1,3 +1,3 @@
-import { area } from './area'
+import { samples } from './area'
 
-export default area.form
+export default samples.form

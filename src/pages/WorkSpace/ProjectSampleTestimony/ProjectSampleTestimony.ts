@@ -1,3 +1,3 @@
-import { area } from './area'
+import { samples } from './area'
 
-export default area.list
+export default samples.list

@@ -11,7 +11,7 @@ import { sent, taken } from './parts/rows'
 import SampleCard from './parts/SampleCard.vue'
 import { sendSample } from './parts/sendSample'
 
-export const area = recordArea(sample, {
+export const samples = recordArea(sample, {
   name: '取样见证',
   api: crud(getSampleList, addSample, setSample, deleteSample),
   slot: slot('zj_project', 'SET_SAMPLELIST', 'sampleList'),

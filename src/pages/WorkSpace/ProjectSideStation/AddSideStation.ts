@@ -1,3 +1,3 @@
-import { area } from './area'
+import { sideStations } from './area'
 
-export default area.form
+export default sideStations.form

@@ -14,7 +14,7 @@ const work = '旁站的关键部位、关键工序'
 const situation = '旁站的关键部位、关键工序施工情况'
 const problems = '旁站的问题及处理情况'
 
-export const area = recordArea(sideStation, {
+export const sideStations = recordArea(sideStation, {
   name: '旁站',
   api: crud(getSideStationList, addSideStation, editSideStation, deleteSideStation),
   slot: slot('zj_project', 'SET_SIDESTATIONLIST', 'sideStationList'),

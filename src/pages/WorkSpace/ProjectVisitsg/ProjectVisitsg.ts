@@ -1,3 +1,3 @@
-import { area } from './area'
+import { visits } from './area'
 
-export default area.list
+export default visits.list

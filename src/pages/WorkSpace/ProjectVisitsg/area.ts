@@ -21,7 +21,7 @@ const questions = [
 /** Entered to the minute; only the day is shown. */
 const day = ({ TourTime }: Visit) => TourTime.slice(0, 10)
 
-export const area = recordArea(visit, {
+export const visits = recordArea(visit, {
   name: '巡视',
   api: crud(getVisitsgList, addVisitsg, setVisitsg, deleteVisitsg),
   slot: slot('zj_project', 'SET_VISITSGLIST', 'visitsgList'),

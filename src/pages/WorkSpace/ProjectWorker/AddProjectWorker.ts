@@ -1,3 +1,3 @@
-import { area } from './area'
+import { workers } from './area'
 
-export default area.form
+export default workers.form

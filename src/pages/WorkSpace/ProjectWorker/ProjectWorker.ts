@@ -1,3 +1,3 @@
-import { area } from './area'
+import { workers } from './area'
 
-export default area.list
+export default workers.list

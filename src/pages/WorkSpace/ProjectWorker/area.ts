@@ -11,7 +11,7 @@ import WorkerPhotos from './parts/WorkerPhotos.vue'
 
 const choices = (...texts: string[]) => texts.map(text => ({ text }))
 
-export const area = recordArea(worker, {
+export const workers = recordArea(worker, {
   // Its pages are called 添加, 编辑 and 详情, and no more.
   name: '',
   api: crud(getProjectWorker, addProjectWorker, editProjectWorker, delProjectWorker),

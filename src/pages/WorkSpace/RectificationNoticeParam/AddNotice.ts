@@ -1,3 +1,3 @@
-import { area } from './area'
+import { notices } from './area'
 
-export default area.form
+export default notices.form

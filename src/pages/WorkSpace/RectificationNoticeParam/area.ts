@@ -13,7 +13,7 @@ import { reply } from './parts/reply'
 
 const api = crud(getNoticeList, addNotice, setNotice, deleteNotice)
 
-export const area = recordArea(rectification, {
+export const notices = recordArea(rectification, {
   // Each menu entry has a kind of notice of its own.
   name: '',
   api: {

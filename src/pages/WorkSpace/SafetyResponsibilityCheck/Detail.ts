@@ -1,3 +1,3 @@
-import { area } from './area'
+import { safetyChecks } from './area'
 
-export default area.detail
+export default safetyChecks.detail

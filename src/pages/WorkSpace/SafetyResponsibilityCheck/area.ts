@@ -13,7 +13,7 @@ import { recordArea } from '@/shapes/area/area'
 import { guid, where } from '@/utils/where'
 import Items from './parts/Items.vue'
 
-export const area = recordArea(assessment, {
+export const safetyChecks = recordArea(assessment, {
   name: '考核',
   api: {
     ...crud(getProjectSaveAssess, addProjectSaveAssess, editProjectSaveAssess, delProjectSaveAssess),

@@ -1,3 +1,3 @@
-import { area } from './area'
+import { teamEducations } from './area'
 
-export default area.list
+export default teamEducations.list

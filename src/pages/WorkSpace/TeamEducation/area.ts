@@ -7,7 +7,7 @@ import { day, paragraph } from '@/shapes/area/fields'
 import { remark } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 
-export const area = recordArea(teamEducation, {
+export const teamEducations = recordArea(teamEducation, {
   name: '班前教育',
   heading: 'Title',
   api: crud(getTeamEducationList, addTeamEducation, setTeamEducation, deleteTeamEducation),

@@ -16,7 +16,7 @@ import { addedBy, remark } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { all } from '@/utils/where'
 
-export const area = recordArea(inspectionPoint, {
+export const inspectionPoints = recordArea(inspectionPoint, {
   name: '巡检点',
   api: wrapped(
     crud(getProjectInspectionPoint, addInspectionPoint, editInspectionPoint, deleteInspectionPoint),
