@@ -2,7 +2,7 @@
 import type { Component } from 'vue'
 import { GetBidProjectPublicity } from '@/api/BidPro'
 import { day, flag } from '@/entities/codecs'
-import type { AnyOne, Fact } from '@/shapes/blocks/blocks'
+import { type AnyOne, type Fact, long } from '@/shapes/blocks/blocks'
 import { cards, sheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
 import { remark } from './blocks'
@@ -21,23 +21,15 @@ const publicity = (title: string, type: number, facts: Fact<AnyOne>[]): Componen
     ]
   })
 
-export const answers = (title: string): Component =>
-  publicity(title, 0, [
-    ['是否答疑', 'IsShow', flag],
-    ['答疑内容', 'Content', undefined, { below: true }]
-  ])
+export const answers = (title: string): Component => publicity(title, 0, [['是否答疑', 'IsShow', flag], long('答疑内容', 'Content')])
 
-export const additions = (title: string): Component =>
-  publicity(title, 1, [
-    ['是否补充', 'IsShow', flag],
-    ['补充内容', 'Content', undefined, { below: true }]
-  ])
+export const additions = (title: string): Component => publicity(title, 1, [['是否补充', 'IsShow', flag], long('补充内容', 'Content')])
 
 export const announcements = (title: string): Component =>
   publicity(title, 2, [
     ['开始时间', 'StartTime', day],
     ['结束时间', 'EndTime', day],
     ['是否公示', 'IsShow', flag],
-    ['公示内容', 'Content', undefined, { below: true }],
-    ['公示地址', 'Url', undefined, { below: true }]
+    long('公示内容', 'Content'),
+    long('公示地址', 'Url')
   ])

@@ -4,7 +4,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { treeClassList } from '@/common/trees'
 import { day } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
-import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
+import { type AnyOne, type Block, type Fact, long } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
 import { opened, opens } from '@/shapes/sheet/handing'
 import { cards, sheet } from '@/shapes/sheet/sheet'
@@ -43,12 +43,7 @@ export function tasks({ title, load, detail, sheets, total, amounts, facts }: Ta
   const below: Block<AnyOne> = {
     when: ({ children }) => children.length,
     table: 'children',
-    columns: [
-      ['编制人', 'UserName'],
-      ['栋号', 'Name', undefined, { below: true }],
-      ['分工', 'WorkName', undefined, { below: true }],
-      ['状态', 'AuditStatus', audit]
-    ]
+    columns: [['编制人', 'UserName'], long('栋号', 'Name'), long('分工', 'WorkName'), ['状态', 'AuditStatus', audit]]
   }
 
   return {

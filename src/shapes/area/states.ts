@@ -2,11 +2,10 @@ import { where } from '@/utils/where'
 import type { Fact } from '../blocks/blocks'
 import type { AnyRow, Tab } from './area'
 
+export const archiveState = ['归档状态', ({ IsArchive }: AnyRow) => (IsArchive ? '已归档' : '未归档')] satisfies Fact<AnyRow>
+
 /** Where a record stands in its approval and in the archive. */
-export const states = [
-  ['审批状态', 'AuditStatus'],
-  ['归档状态', ({ IsArchive }: AnyRow) => (IsArchive ? '已归档' : '未归档')]
-] satisfies Fact<AnyRow>[]
+export const states = [['审批状态', 'AuditStatus'], archiveState] satisfies Fact<AnyRow>[]
 
 /** Parts a list by how far its records' approvals are. */
 export const auditTabs: Tab[] = [

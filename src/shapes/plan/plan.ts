@@ -9,6 +9,7 @@
  *     change: { UpdateIsMilestone, SetMoveUpDown, SetLevelUpDown }
  *   })
  */
+
 import dayjs from 'dayjs'
 import { type Component, defineComponent, h } from 'vue'
 import type { Crud } from '@/api/crud'
@@ -25,6 +26,7 @@ import { type Action, type Area, recordArea } from '../area/area'
 import { paragraph } from '../area/fields'
 import { act, moves } from '../area/moving'
 import { queryOf } from '../area/ways'
+import { ifFilled } from '../blocks/blocks'
 import type { At } from '../place'
 import PlanList from './PlanList.vue'
 import Spans from './Spans.vue'
@@ -115,7 +117,7 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
     back: { edited: 2, added: ({ query }) => (query.Parent ? 2 : 1) },
 
     detailTitle: '详情',
-    blocks: [{ subject: 'Name', rows: [['备注', 'Remark', undefined, { ifFilled: true }]] }],
+    blocks: [{ subject: 'Name', rows: [ifFilled('备注', 'Remark')] }],
     more: Spans,
     actions: ({ edit, remove }) => [
       {

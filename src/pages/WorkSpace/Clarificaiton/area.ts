@@ -9,7 +9,7 @@ import {
 import { clarification } from '@/entities/meeting'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
-import { addedBy } from '@/shapes/blocks/blocks'
+import { addedBy, ifFilled } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { useUser } from '@/store/user'
 import { where } from '@/utils/where'
@@ -35,10 +35,7 @@ export const clarifications = recordArea(clarification, {
       {
         subject: 'Title',
         who: addedBy,
-        rows: [
-          ['类别', 'Subtitle', undefined, { ifFilled: true }],
-          ['时间', 'MeetingTime', undefined, { ifFilled: true }]
-        ],
+        rows: [ifFilled('类别', 'Subtitle'), ifFilled('时间', 'MeetingTime')],
         part: Gist
       }
     ]

@@ -3,7 +3,7 @@ import { addOnlineMeeting, deleteOnlineMeeting, editOnlineMeeting, getOnlineMeet
 import { onlineMeeting } from '@/entities/meeting'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
-import { addedBy } from '@/shapes/blocks/blocks'
+import { addedBy, ifFilled } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { useUser } from '@/store/user'
 import Gist from '../parts/meetings/Gist.vue'
@@ -23,10 +23,7 @@ export const onlineMeetings = recordArea(onlineMeeting, {
       {
         subject: 'Name',
         who: addedBy,
-        rows: [
-          ['开始时间', 'BeginTime'],
-          ['会议地点', 'Location', undefined, { ifFilled: true }]
-        ],
+        rows: [['开始时间', 'BeginTime'], ifFilled('会议地点', 'Location')],
         part: Gist
       }
     ]

@@ -8,7 +8,7 @@ import { showMessage } from '@/runtime/dialogs'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, moment, one, paragraph } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
-import { states } from '@/shapes/area/states'
+import { archiveState, states } from '@/shapes/area/states'
 import type { At } from '@/shapes/place'
 import { slot } from '@/store/slots'
 import { useUser } from '@/store/user'
@@ -128,7 +128,7 @@ export const tasks = recordArea(task, {
       ['任务状态', 'BasicTaskStatus'],
       ['实际开始时间', 'ActualStartDateTime', day],
       ['工作内容', 'Title'],
-      ['归档状态', ({ IsArchive }) => (IsArchive ? '已归档' : '未归档')],
+      archiveState,
       ['更新时间', 'UpdatedTime', day],
       ['计划开始时间', 'StartDateTime', day],
       ['计划结束时间', 'EndDateTime', day],

@@ -14,8 +14,7 @@ import { ProjectPhase } from '@/entities/tender'
 import type { FormField } from '@/forms/formList/fields'
 import { recordArea } from '@/shapes/area/area'
 import { attachments } from '@/shapes/area/fields'
-import { auditTabs } from '@/shapes/area/states'
-import type { Fact } from '@/shapes/blocks/blocks'
+import { archiveState, auditTabs } from '@/shapes/area/states'
 import { slot } from '@/store/slots'
 import FormCard from './parts/FormCard.vue'
 
@@ -29,8 +28,6 @@ const choice = (code: string, label: string, list: readonly string[]): FormField
   placeholder: '请选择',
   required: false
 })
-
-const archived: Fact<ProjectForm> = ['归档状态', ({ IsArchive }) => (IsArchive ? '已归档' : '未归档')]
 
 export const projectForms = recordArea(projectForm, {
   name: '项目表单',
@@ -97,7 +94,7 @@ export const projectForms = recordArea(projectForm, {
     rows: [
       ['表单名称', 'Name'],
       ['类型', () => '项目表单'],
-      archived,
+      archiveState,
       ['阅读情况', 'IsRead'],
       ['创建人', 'CreatedUserInfo'],
       ['创建时间', 'CreatedTime']

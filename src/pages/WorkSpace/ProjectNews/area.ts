@@ -3,7 +3,8 @@ import { addProjectNews, deleteProjectNews, getProjectNews, putProjectNews } fro
 import { news } from '@/entities/news'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, day, line } from '@/shapes/area/fields'
-import { states } from '@/shapes/area/states'
+import { archiveState } from '@/shapes/area/states'
+import { ifFilled } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { where } from '@/utils/where'
 
@@ -22,7 +23,7 @@ export const projectNews = recordArea(news, {
         subject: 'Name',
         state: ['AuditStatus'],
         who: ['CreatedUserInfo', 'CreatedTime'],
-        rows: [['当前步骤', 'CurrentTaskName', undefined, { ifFilled: true }]]
+        rows: [ifFilled('当前步骤', 'CurrentTaskName')]
       }
     ],
     empty: '暂无相关数据'
@@ -39,16 +40,12 @@ export const projectNews = recordArea(news, {
   back: { edited: 2 },
   detailTitle: '详情',
   blocks: [
-    { subject: 'Name', state: ['AuditStatus'], who: ['CreatedUserInfo', 'CreatedTime'], rows: [['天气', 'Weather'], ...states.slice(1)] },
+    { subject: 'Name', state: ['AuditStatus'], who: ['CreatedUserInfo', 'CreatedTime'], rows: [['天气', 'Weather'], archiveState] },
     { title: '内容', rich: 'Content' }
   ],
   approval: {
     table: 'ProjectNews',
-    rows: [
-      ['名称', 'Name'],
-      ['归档状态', ({ IsArchive }) => (IsArchive ? '已归档' : '未归档')],
-      ['创建时间', 'CreatedTime']
-    ]
+    rows: [['名称', 'Name'], archiveState, ['创建时间', 'CreatedTime']]
   },
   actions: ({ edit, approve: [start], remove }) => [edit, ...(start ? [start] : []), remove]
 })

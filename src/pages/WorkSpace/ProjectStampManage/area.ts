@@ -3,7 +3,7 @@ import { addProjectStampManage, deleteProjectStampManage, getProjectStampManage,
 import { stamp } from '@/entities/stamp'
 import { present } from '@/runtime/present'
 import { recordArea } from '@/shapes/area/area'
-import { addedBy } from '@/shapes/blocks/blocks'
+import { addedBy, long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import StampManageRecord from './parts/StampManageRecord.vue'
 
@@ -53,10 +53,7 @@ export const stamps = recordArea(stamp, {
   blocks: [
     {
       subject: 'Name',
-      rows: [
-        ['关联部门', 'ProjectDepartProjectStampManages', undefined, { below: true }],
-        ['关联人员', 'ProjectStampManageUsers', undefined, { below: true }]
-      ]
+      rows: [long('关联部门', 'ProjectDepartProjectStampManages'), long('关联人员', 'ProjectStampManageUsers')]
     },
     { title: '章图片', files: 'AnnexFile' }
   ],

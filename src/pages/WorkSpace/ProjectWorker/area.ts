@@ -3,6 +3,7 @@ import { addProjectWorker, delProjectWorker, editProjectWorker, getProjectWorker
 import { worker } from '@/entities/worker'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, day, line, paragraph } from '@/shapes/area/fields'
+import { remark } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { useUser } from '@/store/user'
 import { photos } from './parts/photos'
@@ -50,7 +51,7 @@ export const workers = recordArea(worker, {
         ['安全教育情况', 'SafetyEducation'],
         ['所属分包单位', 'SubcontractedUnits'],
         ['劳务合同', 'HasContract'],
-        ['备注', 'Remark', undefined, { below: true, ifFilled: true }]
+        remark('Remark')
       ]
     }
   ],

@@ -4,7 +4,7 @@ import { parseList } from '@/entities/json'
 import { rectification } from '@/entities/rectification'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, day } from '@/shapes/area/fields'
-import { states } from '@/shapes/area/states'
+import { archiveState } from '@/shapes/area/states'
 import { addedBy, long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { all, where } from '@/utils/where'
@@ -66,7 +66,7 @@ export const notices = recordArea(rectification, {
     {
       subject: 'Name',
       state: ['IsReply'],
-      rows: [['检查时间', 'CheckDate'], ['整改回复期限', 'ReplyDeadline'], ['检察人员', 'CheckUsers'], ...states.slice(1)]
+      rows: [['检查时间', 'CheckDate'], ['整改回复期限', 'ReplyDeadline'], ['检察人员', 'CheckUsers'], archiveState]
     },
     {
       when: ({ IsReply }) => IsReply,

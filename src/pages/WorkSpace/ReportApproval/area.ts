@@ -13,6 +13,7 @@ import { recordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
 import { auditTabs } from '@/shapes/area/states'
+import { ifFilled } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
 import type { Slot } from '@/store/slots'
 import { noGuid } from '@/utils/where'
@@ -84,7 +85,7 @@ export const reportApprovals = recordArea(reportApproval, {
       rows: [
         ['审批状态', 'AuditStatus'],
         ['工作内容', ({ ProjectReportApprovalWorks: works }) => works.map(({ Name }, i) => `${i + 1}. ${Name}`).join('\n')],
-        ['备注', 'Remark', undefined, { ifFilled: true }]
+        ifFilled('备注', 'Remark')
       ]
     },
     { title: '关联附件', files: 'AnnexFile' }

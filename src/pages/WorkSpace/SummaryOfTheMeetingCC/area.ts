@@ -10,8 +10,8 @@ import { meetingKinds, minutes } from '@/entities/minutes'
 import type { Person } from '@/entities/user'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph } from '@/shapes/area/fields'
-import { auditTabs, states } from '@/shapes/area/states'
-import { addedBy, long } from '@/shapes/blocks/blocks'
+import { archiveState, auditTabs } from '@/shapes/area/states'
+import { addedBy, ifFilled, long } from '@/shapes/blocks/blocks'
 import { account } from '@/store/keys'
 import { slot } from '@/store/slots'
 import Readers from './parts/Readers.vue'
@@ -39,10 +39,7 @@ export const projectMinutes = recordArea(minutes, {
         subject: 'Title',
         state: ['AuditStatus'],
         who: addedBy,
-        rows: [
-          ['会议主题', 'Theme', undefined, { ifFilled: true }],
-          ['会议时间', 'MeetingDate', undefined, { ifFilled: true }]
-        ]
+        rows: [ifFilled('会议主题', 'Theme'), ifFilled('会议时间', 'MeetingDate')]
       }
     ],
     add: { text: '增加' }
@@ -93,7 +90,7 @@ export const projectMinutes = recordArea(minutes, {
         ['会议类型', 'MeetingType'],
         ['会议时间', 'MeetingDate'],
         ['发起人', 'CreatedUserInfo'],
-        ...states.slice(1)
+        archiveState
       ]
     },
     { when: ({ MeetingMembers }) => MeetingMembers.length, part: Readers },
@@ -108,7 +105,7 @@ export const projectMinutes = recordArea(minutes, {
       ['会议类型', 'MeetingType'],
       ['会议时间', 'MeetingDate'],
       ['发起人', 'CreatedUserInfo'],
-      ...states.slice(1)
+      archiveState
     ]
   }
 })

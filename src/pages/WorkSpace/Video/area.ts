@@ -2,6 +2,7 @@ import { crud } from '@/api/crud'
 import { addDeviceList, deleteDeviceList, editDeviceList, getProjectDeviceList } from '@/api/Video'
 import { device } from '@/entities/camera'
 import { recordArea } from '@/shapes/area/area'
+import { ifFilled } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 
 const typed = (code: string, label: string) => ({ code, label, placeholder: `请输入${label}` })
@@ -54,8 +55,8 @@ export const devices = recordArea(device, {
             ['设备名称', 'ChannelName'],
             ['设备状态', ({ Status }) => (Status === 0 ? '不在线' : '在线')],
             ['通道号', 'ChannelNo'],
-            ['设备系列号', 'DeviceSerial', undefined, { ifFilled: true }],
-            ['设备类型', 'DeviceType', undefined, { ifFilled: true }]
+            ifFilled('设备系列号', 'DeviceSerial'),
+            ifFilled('设备类型', 'DeviceType')
           ]
         }
       ]

@@ -5,7 +5,7 @@ import { crud } from '@/api/crud'
 import { getProjectMonthly } from '@/api/MonthlyReport'
 import { type MonthlyReport, monthlyReport } from '@/entities/monthlyReport'
 import { type List, recordArea } from '@/shapes/area/area'
-import { states } from '@/shapes/area/states'
+import { archiveState } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { where } from '@/utils/where'
@@ -36,7 +36,14 @@ export const reports = (list: Omit<List<MonthlyReport>, 'card'>) =>
     blocks: [
       {
         subject: 'Name',
-        rows: [['报告时间', covered], ['类型', 'RecordType'], ['天气', 'Weather'], ...states.toReversed(), long('内容', 'FormData', 'rich')]
+        rows: [
+          ['报告时间', covered],
+          ['类型', 'RecordType'],
+          ['天气', 'Weather'],
+          archiveState,
+          ['审批状态', 'AuditStatus'],
+          long('内容', 'FormData', 'rich')
+        ]
       }
     ]
   })

@@ -15,7 +15,7 @@ import { openPage } from '@/runtime/stack'
 import { standardActions } from '@/shapes/area/actions'
 import { type Action, type Area, recordArea } from '@/shapes/area/area'
 import { amount, attachments, moment } from '@/shapes/area/fields'
-import { states } from '@/shapes/area/states'
+import { archiveState } from '@/shapes/area/states'
 import { addedBy, type Fact, long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { kindTabs } from './kindTabs'
@@ -44,7 +44,7 @@ const summary = (isPlan: boolean): Fact<Tender>[] => {
       : ['合同金额（元）', record => `${changeThreeMoney(contractSum(record))}元`],
     ['招标方式', 'BidMethod'],
     ['招投标状态', 'BidStatus'],
-    ...states.slice(1),
+    archiveState,
     ['实施进度情况', 'ImplementationProgress']
   ]
 }

@@ -1,4 +1,5 @@
 import { flag } from '@/entities/codecs'
+import { ifFilled } from '@/shapes/blocks/blocks'
 import { stageState } from '@/shapes/line/project'
 import { cards, sheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
@@ -18,7 +19,7 @@ export default sheet({
             ['退保类型', 'SecurityDepositType'],
             ['是否退还', 'IsToAccount', refunded],
             ['是否扣留', 'IsDetained', flag],
-            ['扣留原因', 'DetentionReason', undefined, { ifFilled: true }],
+            ifFilled('扣留原因', 'DetentionReason'),
             ['扣留附件', 'DetentionFile', 'files', { ifFilled: true }],
             ['审批状态', 'AuditStatus', stageState],
             note

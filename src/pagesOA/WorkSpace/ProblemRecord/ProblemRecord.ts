@@ -1,9 +1,9 @@
 import { getOrzProblemHandling } from '@/api/OrzContractIndex'
-import type { AnyOne, Block } from '@/shapes/blocks/blocks'
+import { type AnyOne, type Block, long } from '@/shapes/blocks/blocks'
 import { cards, sheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 
-const said = (label: string, text: string, files: string): Block<AnyOne> => ({ rows: [[label, text, undefined, { below: true }]], files })
+const said = (label: string, text: string, files: string): Block<AnyOne> => ({ rows: [long(label, text)], files })
 
 export default sheet({
   title: '问题记录',

@@ -4,6 +4,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { day, lines } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import type { OrzMember } from '@/entities/user'
+import { long } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
 import { sheet } from '@/shapes/sheet/sheet'
 import { orNone } from '../../parts/blocks'
@@ -47,7 +48,7 @@ export default sheet({
         ['批量日期', 'ArchiveDate', day]
       ]
     },
-    { table: 'listing', columns: papers(['存档人', 'UserNameStr', undefined, { below: true }]) },
+    { table: 'listing', columns: papers(long('存档人', 'UserNameStr')) },
     { title: '附件', files: 'AnnexFile' }
   ]
 })

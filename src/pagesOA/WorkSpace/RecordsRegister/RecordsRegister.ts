@@ -1,6 +1,7 @@
 import { GetBidProjectInfo } from '@/api/BidPro'
 import { day, flag } from '@/entities/codecs'
 import { word } from '@/entities/states'
+import { long } from '@/shapes/blocks/blocks'
 import { sheet } from '@/shapes/sheet/sheet'
 import { attached, remark } from '../../parts/blocks'
 
@@ -39,7 +40,7 @@ export default sheet({
         ['是否收件', 'IsCollection', flag],
         ['电子级', 'IsElectronicVersion', flag],
         ['纸质(盖章)', 'IsPaper', flag],
-        ['备注', 'Remark', undefined, { below: true }]
+        long('备注', 'Remark')
       ],
       closed: true
     }

@@ -4,7 +4,7 @@ import { person } from '@/entities/codecs'
 import { auditStates } from '@/entities/entity'
 import { parseRecord } from '@/entities/json'
 import { states } from '@/entities/states'
-import { states as facts } from '@/shapes/area/states'
+import { archiveState } from '@/shapes/area/states'
 import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
 
@@ -13,7 +13,7 @@ export const given = ({ query }: At): AnyRecord | undefined => parseRecord(query
 const author = ({ CreatedUserInfo }: AnyRecord): string => person.read(CreatedUserInfo).UserName
 
 export const madeBy: Fact<AnyOne> = ['创建人', author]
-export const progress: Fact<AnyOne>[] = [['审批状态', 'AuditStatus', states(auditStates)], ...facts.slice(1)]
+export const progress: Fact<AnyOne>[] = [['审批状态', 'AuditStatus', states(auditStates)], archiveState]
 export const attached: Block<AnyOne> = { title: '关联附件', files: 'AnnexFile' }
 /** What is missing is said to be. */
 export const orNone = (value: unknown): unknown => value || '--'
