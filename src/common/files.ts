@@ -47,7 +47,7 @@ export function conver(bytes: number): string {
 }
 
 /** A file with what a page needs to show it. */
-export interface ShownFile extends FileRecord {
+interface ShownFile extends FileRecord {
   imgurl?: string
   url: string
 }

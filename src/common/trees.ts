@@ -113,7 +113,7 @@ export function buildMeun<C extends FileClass, F extends ClassFile = never>(
   ]
 }
 
-export type Numbered<T> = T & {
+type Numbered<T> = T & {
   /** The place in an outline: 1, "1.1", "1.2", 2. */
   No: number | string
 }

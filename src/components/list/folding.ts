@@ -2,7 +2,7 @@
 import { type ComputedRef, computed, reactive } from 'vue'
 import type { TreeNode } from '@/common/trees'
 
-export interface FoldedRow<T> {
+interface FoldedRow<T> {
   row: TreeNode<T>
   /** 0 at the top. */
   level: number
@@ -11,7 +11,7 @@ export interface FoldedRow<T> {
   /** Nothing where there is nothing below it. */
   open?: boolean
 }
-export interface Folding<T> {
+interface Folding<T> {
   rows: ComputedRef<FoldedRow<T>[]>
   turn(id: string): void
   depth: ComputedRef<number>

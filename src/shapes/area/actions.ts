@@ -15,6 +15,8 @@ export interface StandardActions<R = AnyRow> {
   remove: Action<R>
   /** 发起审批 and 查看审批, where the area's records can be approved. */
   approve: Action<R>[]
+  /** 发起审批 alone. */
+  start: Action<R>[]
   /** 自动归档 and 手动归档, where its files can be put into the project's documents. */
   archive: Action<R>[]
 }
@@ -43,6 +45,7 @@ export const standardActions = (area: Area, stays = false): StandardActions => (
     }
   },
   approve: approvalActions(area, stays),
+  start: approvalActions(area, stays).slice(0, 1),
   archive: archiveActions(area, stays)
 })
 

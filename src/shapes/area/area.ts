@@ -51,7 +51,7 @@ export interface Tab {
 }
 
 /** What the fields of a form may depend on. They are asked for anew when a value changes that they have read. */
-export interface Filling<R, L> {
+interface Filling<R, L> {
   at: At
   values: Partial<R>
   editing: boolean

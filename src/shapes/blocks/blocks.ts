@@ -10,8 +10,9 @@
  *
  * A part of a block that the record has nothing for is left out; a row keeps its label.
  */
+
 import type { Component } from 'vue'
-import { age } from '@/components/people/age'
+import { age } from '@/common/dates'
 import { type Codec, text } from '@/entities/codecs'
 import type { RecordOf } from '@/entities/entity'
 import { parseList, parseRecord } from '@/entities/json'

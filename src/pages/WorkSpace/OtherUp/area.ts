@@ -102,12 +102,12 @@ export const tasks = recordArea(task, {
     { title: '成果文件', files: 'AnnexFile' }
   ],
   menu: '其他',
-  actions: ({ edit, approve: [start] }) => [
+  actions: ({ edit, start }) => [
     guarded('编辑', ({ BasicTaskStatus }) => BasicTaskStatus === taskStates.released && '该任务还未完成，无法修改！', edit.run),
     release,
     view,
     finish,
-    ...(start ? [start] : []),
+    ...start,
     follow,
     ...moves<Task>(
       task.name,

@@ -47,5 +47,5 @@ export const projectNews = recordArea(news, {
     table: 'ProjectNews',
     rows: [['名称', 'Name'], archiveState, ['创建时间', 'CreatedTime']]
   },
-  actions: ({ edit, approve: [start], remove }) => [edit, ...(start ? [start] : []), remove]
+  actions: ({ edit, start, remove }) => [edit, ...start, remove]
 })

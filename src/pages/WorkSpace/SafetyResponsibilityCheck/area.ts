@@ -6,7 +6,7 @@ import {
   getProjectSaveAssess,
   getProjectSaveAssessDetail
 } from '@/api/QRmobile'
-import { age } from '@/components/people/age'
+import { age } from '@/common/dates'
 import { type AssessTemplate, assessment, scoreClass } from '@/entities/assessment'
 import { assessments } from '@/forms/pickers/template/assess'
 import { recordArea } from '@/shapes/area/area'

@@ -1,6 +1,6 @@
 import { crud } from '@/api/crud'
 import { addTeamEducation, deleteTeamEducation, getTeamEducationList, setTeamEducation } from '@/api/TeamEducation'
-import { age } from '@/components/people/age'
+import { age } from '@/common/dates'
 import { teamEducation } from '@/entities/teamEducation'
 import { recordArea } from '@/shapes/area/area'
 import { day, paragraph } from '@/shapes/area/fields'

@@ -121,7 +121,7 @@ export const tenderPlans = recordArea(tender, {
   button: '确定',
   edited: '修改成功',
   approval: { table: 'ProjectBidStarts', fixed: true, rows: summary(true), unsent: '该合同未提交审批！' },
-  next: ({ approve: [start] }) => (start ? [{ ...start, when: isFree }] : [])
+  next: ({ start }) => start.map(action => ({ ...action, when: isFree }))
 })
 
 /** Moves a tender on: it is started once, and ended once. */

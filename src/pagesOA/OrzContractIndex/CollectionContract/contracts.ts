@@ -106,13 +106,13 @@ const contractArea = (below: boolean) =>
 
     blocks,
     menu: '其他',
-    actions: ({ edit, approve: [start], remove }) => [
+    actions: ({ edit, start, remove }) => [
       {
         text: '添加子合同',
         run: ({ ID, Name }) => openPage(`${folder}/AddChildContract`, { Parent_ID: ID, ParentName: Name })
       },
       edit,
-      ...(start ? [start] : []),
+      ...start,
       remove
     ],
     approval: {

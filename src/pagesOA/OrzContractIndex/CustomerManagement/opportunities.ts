@@ -87,5 +87,5 @@ export const opportunities = recordArea(opportunity, {
     ]
   },
   menu: '其他',
-  actions: ({ edit, approve: [start], remove }) => [edit, ...(start ? [start] : []), remove]
+  actions: ({ edit, start, remove }) => [edit, ...start, remove]
 })

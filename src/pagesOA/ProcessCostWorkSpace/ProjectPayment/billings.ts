@@ -86,9 +86,9 @@ export const billings = recordArea(costBilling, {
     }
   ],
   menu: '其他',
-  actions: ({ edit, approve, remove }) => [edit, ...approve.slice(0, 1), remove].map(action => ({ ...action, when: isFree })),
-  next: ({ approve }) => [
-    ...approve.slice(0, 1).map(start => ({ ...start, when: isFree })),
+  actions: ({ edit, start, remove }) => [edit, ...start, remove].map(action => ({ ...action, when: isFree })),
+  next: ({ start }) => [
+    ...start.map(action => ({ ...action, when: isFree })),
     {
       text: '开票',
       when: ({ AuditStatus, IsInvoice }) => AuditStatus === 3 && !IsInvoice,

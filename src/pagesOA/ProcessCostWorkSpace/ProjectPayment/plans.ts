@@ -94,7 +94,7 @@ export const plans = recordArea(receivablePlan, {
   back: { edited: 2 },
   blocks: [{ subject: 'Name', state: ['AuditStatus'], part: MoneyOnItsWay }, { rows: [...due, ...origin, ['备注', 'Remark']] }],
   menu: '其他',
-  actions: ({ edit, approve, remove }) => [edit, ...approve.slice(0, 1), remove].map(action => ({ ...action, when: isFree })),
+  actions: ({ edit, start, remove }) => [edit, ...start, remove].map(action => ({ ...action, when: isFree })),
   next: () => [
     {
       text: '开票申请',

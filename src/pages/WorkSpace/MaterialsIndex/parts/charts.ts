@@ -7,7 +7,7 @@ import type { FormField, Values } from '@/forms/formList/fields'
 import { between } from '@/utils/where'
 import type { Template } from './materials'
 
-export type ChartType = 'PieChart' | 'LineChartofWeek' | 'LineChartofMonth' | 'HistogramofRoles' | 'HistogramofMember'
+type ChartType = 'PieChart' | 'LineChartofWeek' | 'LineChartofMonth' | 'HistogramofRoles' | 'HistogramofMember'
 export interface Question {
   chartType: ChartType
   TemplateIDs: string[] | null
@@ -31,7 +31,7 @@ interface Counted {
 }
 
 /** A table of counts: a line for each state, a column for each category. */
-export interface Counts {
+interface Counts {
   categories: string[]
   rows: { name: string; values: number[] }[]
 }

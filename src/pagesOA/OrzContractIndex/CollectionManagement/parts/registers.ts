@@ -20,11 +20,11 @@ import type { Cards } from '@/shapes/sheet/sheet'
 import { handOver } from '@/store/handed'
 import { all, guid, where } from '@/utils/where'
 
-export const lineNames = ['造价咨询', '全过程造价编审', '招标代理']
+const lineNames = ['造价咨询', '全过程造价编审', '招标代理']
 
 type Ask = (question: { OrzID: string } & ListQuery & Flags) => Promise<Listed<AnyRecord>>
 
-export interface Register {
+interface Register {
   /** The office's menu entry under which it stands. */
   entry: string
   detail: string

@@ -33,14 +33,14 @@ import StageMoney from './StageMoney.vue'
 import TimeStep from './TimeStep.vue'
 import WaterFallChart from './WaterFallChart.vue'
 
-export interface Asking {
+interface Asking {
   project: string
   /** What the card is called. */
   name: string
   /** Its settings. */
   set: Record<string, unknown>
 }
-export interface Card {
+interface Card {
   /** Nothing, or an empty list, is a card that says so. */
   ask(asking: Asking): Promise<unknown> | unknown
   // biome-ignore lint/suspicious/noExplicitAny: each draws what its own question answers

@@ -2,7 +2,7 @@ import type { Block } from '../blocks/blocks'
 import { type AnyRow, type Area, nameOf } from './area'
 
 /** What a detail says: the area's blocks, with the record's name before them and its attachments at the end, where none of them has these. */
-export function told(area: Area): { blocks: Block<AnyRow>[]; files: Block<AnyRow>[] } {
+export function detailBlocks(area: Area): { blocks: Block<AnyRow>[]; files: Block<AnyRow>[] } {
   const [first = {}, ...others] = area.blocks
   const facts = area.blocks.flatMap(({ rows = [], cells = [], figures = [] }) => [...rows, ...cells, ...figures])
   const isNamed = first.subject || facts.some(([, from]) => from === (area.heading ?? 'Name'))
