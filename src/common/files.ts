@@ -42,8 +42,13 @@ const sizes = ['B', 'KB', 'MB', 'GB']
 
 /** A size in the unit of which it is at least a tenth: "1.50KB". */
 export function conver(bytes: number): string {
-  const unit = bytes < 102.4 ? 0 : bytes < 102.4 * 1024 ? 1 : bytes < 102.4 * 1024 ** 2 ? 2 : 3
-  return (bytes / 1024 ** unit).toFixed(2).replace('.00', '') + sizes[unit]
+  let size = bytes
+  let unit = 0
+  while (size >= 102.4 && unit < sizes.length - 1) {
+    size /= 1024
+    unit++
+  }
+  return size.toFixed(2).replace('.00', '') + sizes[unit]
 }
 
 /** A file with what a page needs to show it. */

@@ -48,6 +48,10 @@ export const offeredMenu = (menu: readonly WorkMenuItem[]): WorkMenuItem[] =>
     }))
     .filter(root => root.children.length || !(root.SysProjectNave_Parent_ID || ['hover_showSubMenu', '#'].includes(root.Url)))
 
+/** What a group shows. One without entries is one itself, and special consulting opens as a whole. */
+export const entriesOf = (group: WorkMenuItem): readonly WorkMenuItem[] =>
+  group.children?.length && group.Name !== '专项咨询' ? group.children : [group]
+
 /** Where the server keeps the home menu that somebody saved for a project. */
 export const homeMenuKey = (projectID: string): string => `${projectID}mobilemenus`
 

@@ -2,7 +2,6 @@
  * Files of the server on the phone: fetched once, and opened by the application that the phone has for them.
  * A copy stays until the phone needs the room, so that it opens in a cellar too.
  */
-
 import { FileTransfer } from '@capacitor/file-transfer'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { FileOpener } from '@capacitor-community/file-opener'

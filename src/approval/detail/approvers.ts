@@ -1,5 +1,4 @@
 /** Who decides next, as far as that is left to the user, and who is told. */
-
 import { parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
 import type { WorkflowStep } from '@/entities/workflow'

@@ -1,5 +1,4 @@
 /** A designed form as the form engine takes it, and what is filled in as the server keeps it. */
-
 import { minute, person } from '@/entities/codecs'
 import type { CustomColumn, CustomHeader, CustomRow } from '@/entities/workflow'
 import type { FormField, Values } from '@/forms/formList/fields'

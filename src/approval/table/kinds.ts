@@ -1,5 +1,4 @@
 /** How each kind of entry of a designed form is filled in, and how its value is kept: as the server needs it, and as people read it. */
-
 import { parseList } from '@/entities/json'
 import type { NamedID } from '@/entities/user'
 import type { CustomColumn, CustomHeader } from '@/entities/workflow'

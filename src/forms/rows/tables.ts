@@ -1,5 +1,4 @@
 /** Rows that are filled in on a screen of their own: with fields named by the page, or as the works of a report for approval. */
-
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import type { NamedID } from '@/entities/user'

@@ -1,5 +1,6 @@
 /** The watermark of site photos: the lines that its user composes, and what pages and server are told of it. */
 import dayjs from 'dayjs'
+import { today } from '@/common/dates'
 import type { FileRecord } from '@/entities/file'
 import { stored } from '@/runtime/storage'
 
@@ -29,7 +30,6 @@ const held = stored<Watermark | undefined>('_paramsAllWaterSetting', undefined, 
 const project = stored('waterSettingProject', '', 'project')
 /** When it was composed: the next day it would put the wrong date and weather on the photos. */
 const day = stored('waterSettingDay', '', 'project')
-const today = () => dayjs().format('YYYY-MM-DD')
 const now = () => dayjs().format('YYYY-MM-DD HH:mm')
 
 const copy = (lines: readonly Line[]): Line[] => lines.map(line => ({ ...line }))

@@ -10,15 +10,20 @@ import { present } from '@/runtime/present'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
 import { wayOut } from './ways'
 
+function refusal({ AnnexFile, IsArchive }: AnyRow): string | undefined {
+  if (!AnnexFile.length) return '没有需要归档的文件!'
+  if (IsArchive) return '已归档,不需要重复归档操作！'
+}
+
 export function archiveActions(area: Area, stays = false): Action[] {
   if (!area.archive) return []
   const Url = area.entity.name
   const called = (record: AnyRow) => nameOf({ ...area, heading: undefined }, record)
 
   function mayArchive(record: AnyRow): boolean {
-    const refusal = !record.AnnexFile.length ? '没有需要归档的文件!' : record.IsArchive ? '已归档,不需要重复归档操作！' : ''
-    if (refusal) showMessage({ text: called(record) + refusal })
-    return !refusal
+    const text = refusal(record)
+    if (text) showMessage({ text: called(record) + text })
+    return !text
   }
 
   async function file(record: AnyRow, send: () => Promise<unknown>) {

@@ -10,7 +10,6 @@
  *
  * A part of a block that the record has nothing for is left out; a row keeps its label.
  */
-
 import type { Component } from 'vue'
 import { age } from '@/common/dates'
 import { type Codec, text } from '@/entities/codecs'
@@ -123,12 +122,12 @@ export function shown<R>(
   kinds: Kinds = {}
 ): { text: string; value: unknown; kind: Codec<unknown> } {
   const given = held(record, from)
-  const kind = (isKind(as) ? as : typeof from === 'string' && kinds[from]) || text
-  const value = (kind as Codec<unknown>).read(given, parseRecord(record))
-  const line = (kind as Codec<unknown>).show(value)
+  const kind = ((isKind(as) ? as : typeof from === 'string' && kinds[from]) || text) as Codec<unknown>
+  const value = kind.read(given, parseRecord(record))
+  const line = kind.show(value)
   if (import.meta.env.DEV && typeof from === 'string' && line.includes('[object'))
     warn(`"${from}" is no text: it needs a kind that reads it`)
-  return { text: line, value, kind: kind as Codec<unknown> }
+  return { text: line, value, kind }
 }
 
 const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : ![undefined, null, '', '[]'].includes(value as string))

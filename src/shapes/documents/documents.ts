@@ -18,6 +18,8 @@ export interface Doc {
   AnnexFile?: unknown
   /** 2 for a folder. */
   FileType?: number
+  /** The folder above. */
+  Parent?: unknown
   Content?: string
   UpdatedTime?: string
   Length?: number

@@ -9,7 +9,6 @@
  *     change: { UpdateIsMilestone, SetMoveUpDown, SetLevelUpDown }
  *   })
  */
-
 import dayjs from 'dayjs'
 import { type Component, defineComponent, h } from 'vue'
 import type { Crud } from '@/api/crud'

@@ -1,5 +1,4 @@
 /** Fields that are filled in on the form itself. */
-
 import type { Component } from 'vue'
 import type { FieldOf, Style } from '../fields'
 import { type Kind, later } from '../kind'

@@ -1,5 +1,4 @@
 /** Looks at stored files: by the client or a plug-in where there is one, else over the page or as the browser does it. */
-
 import { AlIconPic, setFileUrl } from '@/common/files'
 import { attachment, download } from '@/components/files/attachments'
 import type { FileRecord } from '@/entities/file'

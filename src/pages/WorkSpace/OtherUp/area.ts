@@ -1,7 +1,7 @@
-import dayjs from 'dayjs'
 import { crud } from '@/api/crud'
 import { AddProjectOther, deletePlan, editProjectOther, getLabels, getPlanDetail, getPlanList, SetMoveUpDown } from '@/api/OtherUp'
 import { sysUserInfo } from '@/api/QRmobile'
+import { today } from '@/common/dates'
 import { day, labels } from '@/entities/codecs'
 import { type Task, task, taskStates } from '@/entities/task'
 import { showMessage } from '@/runtime/dialogs'
@@ -40,8 +40,7 @@ export const tasks = recordArea(task, {
     return { members: members.map(({ SysUser }) => SysUser), labels: labels.read(known) }
   },
   initial(_, { members }) {
-    const today = dayjs().format('YYYY-MM-DD')
-    return { StartDateTime: today, EndDateTime: today, SysUserInfo: members.filter(({ UserID }) => UserID === useUser().UserID) }
+    return { StartDateTime: today(), EndDateTime: today(), SysUserInfo: members.filter(({ UserID }) => UserID === useUser().UserID) }
   },
   form: ({ editing, record, loaded }) => [
     { code: 'Title', label: '工作内容', placeholder: '请输入标题，限20个字', maxlength: 20 },

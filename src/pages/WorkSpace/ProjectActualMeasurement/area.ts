@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { crud } from '@/api/crud'
 import {
   DeleteProjectActualMeasurement,
@@ -6,6 +5,7 @@ import {
   PostProjectActualMeasurement,
   PutProjectActualMeasurement
 } from '@/api/ProjectActualMeasurement'
+import { today } from '@/common/dates'
 import { measurement, percentOf } from '@/entities/measurement'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
@@ -58,7 +58,7 @@ export const measurements = recordArea(measurement, {
     ],
     empty: '暂无相关数据'
   },
-  initial: () => ({ CheckDateTime: dayjs().format('YYYY-MM-DD') }),
+  initial: () => ({ CheckDateTime: today() }),
   form: ({ editing }) => [
     ...codes.map(code => line(code, captions[code])),
     { code: 'CheckDateTime', label: '检查时间', el: 'date', placeholder: '请选择' },

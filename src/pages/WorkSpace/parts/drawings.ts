@@ -65,7 +65,10 @@ export const ownModels: ViewerKind<Model> = {
   ...models,
   order: 'CreatedTime asc',
   size: ({ IsFailed, Length, LightSize }) => (IsFailed ? Length : LightSize),
-  state: ({ IsCompleted, IsFailed }) => (IsFailed ? ['轻量化失败', 's4'] : IsCompleted ? ['轻量化成功', 's3'] : ['轻量化中', 's2']),
+  state({ IsCompleted, IsFailed }) {
+    if (IsFailed) return ['轻量化失败', 's4']
+    return IsCompleted ? ['轻量化成功', 's3'] : ['轻量化中', 's2']
+  },
   opens: opener('/pages/Webview/TKBIMModel', '/hybrid/html/DrawingModel/TKBIMModel.html')
 }
 /** Opens in the server's copy of it. */

@@ -15,6 +15,9 @@ const pages = [lines.cost, lines.processCost, lines.bid].map(({ money }) => mone
 const progress = ({ CostStatus, WorkNav }: AnyRecord) =>
   CostStatus === 0 ? texts.show(texts.read(WorkNav)) : projectState.show(projectState.read(CostStatus))
 
+/** The server numbers what is open; whatever else it tells is settled. */
+const collected = states(['已收款', '未收款', '收款中'], ['s3', 's0', 's2'])
+
 /** The amount of each draft, the newest first. */
 const drafts = ({ OpinionList }: AnyRecord) =>
   parseList<{ AskingForAmount: unknown }>(OpinionList)
@@ -38,13 +41,7 @@ export default sheet({
         ['累计收款金额', 'TotalReceivedAmount', money()],
         ['未收金额', 'TotalUnReceivedAmount', money()]
       ],
-      rows: [
-        [
-          '收款状态',
-          ({ CollectionStatus }) => ({ 1: 0, 2: 1 })[Number(CollectionStatus)] ?? 2,
-          states(['未收款', '收款中', '已收款'], ['s0', 's2', 's3'])
-        ]
-      ]
+      rows: [['收款状态', ({ CollectionStatus }) => [1, 2].find(code => code === Number(CollectionStatus)) ?? 0, collected]]
     },
     {
       rows: [

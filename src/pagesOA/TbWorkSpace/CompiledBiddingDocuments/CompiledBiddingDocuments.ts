@@ -1,5 +1,5 @@
 import { GetTenderProjectFile } from '@/api/TenderPro'
-import { lines } from '@/entities/codecs'
+import { flag, lines } from '@/entities/codecs'
 import { sheet } from '@/shapes/sheet/sheet'
 import { attached, remark } from '../../parts/blocks'
 
@@ -10,7 +10,7 @@ export default sheet({
     {
       rows: [
         ['标书类型', 'TenderType', lines],
-        ['评标办法', ({ EvaluatBidMethod }) => (EvaluatBidMethod == null ? '无' : EvaluatBidMethod ? '是' : '否')],
+        ['评标办法', ({ EvaluatBidMethod }) => (EvaluatBidMethod == null ? '无' : flag.show(Boolean(EvaluatBidMethod)))],
         remark
       ]
     },

@@ -33,9 +33,9 @@ const sign: Fact<Contract>[] = [
   ['签订日期', 'SignDate'],
   ['更新日期', 'UpdatedTime']
 ]
-const of = (record: Contract, amount: Amount) => record[amount] ?? 0
-const unpaid = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => cents(of(record, amount) - (record[paid] ?? 0))
-const ratio = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => ratioOf(record[paid] ?? 0, of(record, amount))
+const whole = (record: Contract, amount: Amount) => record[amount] ?? 0
+const unpaid = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => cents(whole(record, amount) - (record[paid] ?? 0))
+const ratio = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => ratioOf(record[paid] ?? 0, whole(record, amount))
 
 /** What its approvers read of a contract. */
 const contractFacts = (ledger: Ledger): Fact<Contract>[] => [

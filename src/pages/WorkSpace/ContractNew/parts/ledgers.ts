@@ -1,10 +1,10 @@
 /** The ledgers of a project. Contracts are added to three of them, the others only show. */
-import dayjs from 'dayjs'
 import { type Component, defineComponent, h } from 'vue'
 import { DeleteProjectContract } from '@/api/ApprovalFormList'
 import { addContract, getDyConstructChange, getProjectContract, getProjectContractAgreement, setContract } from '@/api/ContractNew'
 import { crud } from '@/api/crud'
 import { contractCapitals } from '@/common/capitals'
+import { today } from '@/common/dates'
 import { contract, contractAgreement, contractChange } from '@/entities/contract'
 import { usePage } from '@/runtime/page'
 import { recordArea } from '@/shapes/area/area'
@@ -28,7 +28,7 @@ function kept(kind: number, name: string, type: string) {
       where: () => where`DataType=${kind}`
     },
     formTitle: editing => `${editing ? '编辑' : '添加'}合同`,
-    initial: () => ({ SignDate: dayjs().format('YYYY-MM-DD'), PayProportion: 100, EarlyWarningProportion: 100, PaymentType: 0 }),
+    initial: () => ({ SignDate: today(), PayProportion: 100, EarlyWarningProportion: 100, PaymentType: 0 }),
     fill: ({ ProjectContractMaterial }) => ({ ProjectContractMaterials: ProjectContractMaterial }),
     form: ({ values }) => contractFields(values),
     besides: ['PaymentType'],

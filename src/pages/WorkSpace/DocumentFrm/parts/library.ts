@@ -43,7 +43,7 @@ export const documents = folderManager({
       : [{ ...named, label: '文件名称' }, { code: 'Remark', label: '备注', el: 'textArea', placeholder: '请输入', required: false }, time],
   edit: ({ project: ProjectInfo_ID }, doc, isFolder, { Name, Remark, UpdatedTime }) =>
     isFolder
-      ? api.setClass({ ProjectInfo_ID, ID: doc.ID, Name, Parent: (doc as { Parent?: unknown }).Parent, UpdatedTime })
+      ? api.setClass({ ProjectInfo_ID, ID: doc.ID, Name, Parent: doc.Parent, UpdatedTime })
       : api.setFiles({ ProjectInfo_ID, ID: doc.ID, Name, Remark, UpdatedTime }),
   remove: ({ project: ProjectInfo_ID }, { ID }, isFolder) => (isFolder ? api.DeleteClass : api.DeleteFile)({ ProjectInfo_ID, ID }),
   move: ({ project: ProjectInfo_ID }, { ID }, isFolder, target) =>

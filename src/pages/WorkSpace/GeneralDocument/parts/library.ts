@@ -37,7 +37,7 @@ export const documents = folderManager({
   fields: isFolder => [{ code: 'Name', label: isFolder ? '文件夹名称' : '文件名称', required: false }],
   edit: ({ project: ProjectInfo_ID }, doc, isFolder, { Name }) =>
     isFolder
-      ? api.PutFileClassName({ ProjectInfo_ID, ID: doc.ID, Name, Parent: (doc as { Parent?: unknown }).Parent })
+      ? api.PutFileClassName({ ProjectInfo_ID, ID: doc.ID, Name, Parent: doc.Parent })
       : api.PutFileName({ ProjectInfo_ID, ID: doc.ID, Name }),
   remove: ({ project: ProjectInfo_ID }, { ID }, isFolder) => (isFolder ? api.DeleteFileClass : api.DeleteFile)({ ProjectInfo_ID, ID })
 })

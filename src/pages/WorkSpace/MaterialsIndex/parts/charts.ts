@@ -45,11 +45,10 @@ export function countsOf(answer: readonly object[]): Counts {
   }
 }
 
-const types: Record<string, ChartType> = {
-  周: 'LineChartofWeek',
-  月: 'LineChartofMonth',
-  角色: 'HistogramofRoles',
-  成员: 'HistogramofMember'
+function chartTypeOf({ type, kind, by }: Values): ChartType {
+  if (type === '折线') return kind === '月' ? 'LineChartofMonth' : 'LineChartofWeek'
+  if (type === '柱图') return by === '成员' ? 'HistogramofMember' : 'HistogramofRoles'
+  return 'PieChart'
 }
 
 function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }: Values): FormField[] {
@@ -104,12 +103,7 @@ export async function askChart(ProjectInfo_ID: string, draw: (question: Question
         return false
       }
       await draw({
-        chartType:
-          type === '折线'
-            ? (types[String(kind)] ?? 'LineChartofWeek')
-            : type === '柱图'
-              ? (types[String(by)] ?? 'HistogramofRoles')
-              : 'PieChart',
+        chartType: chartTypeOf({ type, kind, by }),
         TemplateIDs: codes(TemplateIDs),
         StateIDs: codes(StateIDs),
         DateTime: isTime ? '1=1' : String(between('CreatedTime', String(begin), String(end))),

@@ -1,5 +1,4 @@
 /** Tracked elements as they are, and as they were. */
-
 import { crud } from '@/api/crud'
 import type { NamedRecord } from '@/api/endpoint'
 import { GetMaterialTracking, GetProjectMaterialTrackingRecord } from '@/api/MaterialsIndex'

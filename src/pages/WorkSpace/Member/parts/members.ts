@@ -12,8 +12,8 @@ export interface Member extends AnyRecord {
 }
 export const entity = 'ProjectMember'
 
-export const titleOf = ({ SysUser, ProjectRole, Projectepart }: Member): string =>
-  [SysUser?.UserName, ProjectRole?.Name, Projectepart?.Name].map(part => part ?? '').join('  ')
+/** What somebody does in the project, and where. */
+export const placeOf = ({ ProjectRole, Projectepart }: Member): string => [ProjectRole?.Name, Projectepart?.Name].filter(Boolean).join('  ')
 
 export const option = ({ ID, Name }: NamedID): ValueOption => ({ valueCode: ID, valueName: Name })
 /** What is chosen of options, by their IDs. */
