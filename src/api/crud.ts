@@ -18,15 +18,15 @@ export interface Scope {
 export interface Crud {
   /** The records are the organisation's, not a project's. */
   readonly ofOrganisation?: boolean
-  list?(of: Scope, query: ListQuery, options?: CallOptions): Promise<readonly AnyRecord[]>
+  list?(at: Scope, query: ListQuery, options?: CallOptions): Promise<readonly AnyRecord[]>
   /** Some servers don't answer the new record. */
-  add?(of: Scope, record: object): Promise<AnyRecord | undefined>
+  add?(at: Scope, record: object): Promise<AnyRecord | undefined>
   /** Where the answer says nothing, the record is to be read again. */
-  edit?(of: Scope, id: string, record: object): Promise<AnyRecord | undefined>
-  remove?(of: Scope, id: string): Promise<unknown>
-  count?(of: Scope, where: Where): Promise<number>
+  edit?(at: Scope, id: string, record: object): Promise<AnyRecord | undefined>
+  remove?(at: Scope, id: string): Promise<unknown>
+  count?(at: Scope, where: Where): Promise<number>
   /** Where the list doesn't tell all of a record, or there is none. No answer means no record. */
-  one?(of: Scope, id: string): Promise<AnyRecord | null | undefined>
+  one?(at: Scope, id: string): Promise<AnyRecord | null | undefined>
 }
 
 interface Endpoint<T> extends Address {
@@ -37,14 +37,14 @@ interface Endpoint<T> extends Address {
 const isOffice = ({ address }: Address) => /^\/api\/orz\//i.test(address)
 
 /** The first key of an address says whose the records are, the last one which record; the others are told by the record or the page. */
-function call<T>(endpoint: Endpoint<T>, of: Scope, sent: object, id?: string, options?: CallOptions): Promise<T> {
+function call<T>(endpoint: Endpoint<T>, at: Scope, sent: object, id?: string, options?: CallOptions): Promise<T> {
   const [path = '', flags = ''] = endpoint.address.split('?')
   const [first = '', ...others] = keysOf(path)
   const record = id !== undefined && others.pop()
-  const told: Record<string, unknown> = { ...of.query, ...sent }
+  const told: Record<string, unknown> = { ...at.query, ...sent }
   const place: Record<string, unknown> = {
     ...Object.fromEntries([...others, ...keysOf(flags)].map(key => [key, told[key]])),
-    [first]: isOffice(endpoint) ? of.organisation : of.project,
+    [first]: isOffice(endpoint) ? at.organisation : at.project,
     ...(record && { [record]: id })
   }
   // "ProjectHazardSource.ID" is part of what is sent.
@@ -74,11 +74,11 @@ export function crud(list: Endpoint<Listed>, ...functions: Partial<Functions>): 
 export function crud(list: Endpoint<Listed>, ...[add, edit, remove, count]: Partial<Functions>): Crud {
   return {
     ofOrganisation: isOffice(list),
-    list: async (of, query, options) => rowsOf(await call(list, of, query, undefined, options)),
-    ...(add && { add: (of, record) => call(add, of, record) }),
-    ...(edit && { edit: (of, id, record) => call(edit, of, record, id).catch(orGone(id)) }),
-    ...(remove && { remove: (of, id) => call(remove, of, {}, id).catch(orGone(id)) }),
-    ...(count && { count: (of, where) => call(count, of, { where }) })
+    list: async (at, query, options) => rowsOf(await call(list, at, query, undefined, options)),
+    ...(add && { add: (at, record) => call(add, at, record) }),
+    ...(edit && { edit: (at, id, record) => call(edit, at, record, id).catch(orGone(id)) }),
+    ...(remove && { remove: (at, id) => call(remove, at, {}, id).catch(orGone(id)) }),
+    ...(count && { count: (at, where) => call(count, at, { where }) })
   }
 }
 
@@ -90,7 +90,7 @@ export function wrapped({ add, edit, ...api }: Crud, name: string, ...beside: st
   })
   return {
     ...api,
-    ...(add && { add: (of, record) => add(of, wrap(record)) }),
-    ...(edit && { edit: (of, id, record) => edit(of, id, wrap(record)) })
+    ...(add && { add: (at, record) => add(at, wrap(record)) }),
+    ...(edit && { edit: (at, id, record) => edit(at, id, wrap(record)) })
   }
 }

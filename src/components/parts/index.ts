@@ -3,6 +3,7 @@ import type { App } from 'vue'
 import Bar from './Bar.vue'
 import Bones from './Bones.vue'
 import Face from './Face.vue'
+import Failed from './Failed.vue'
 import Go from './Go.vue'
 import Icon from './Icon.vue'
 import Money from './Money.vue'
@@ -11,7 +12,7 @@ import Picks from './Picks.vue'
 import Waiting from './Waiting.vue'
 import Who from './Who.vue'
 
-const parts = { Bar, Bones, Face, Go, Icon, Money, None, Picks, Waiting, Who }
+const parts = { Bar, Bones, Face, Failed, Go, Icon, Money, None, Picks, Waiting, Who }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -22,6 +23,7 @@ declare module 'vue' {
     Bar: typeof Bar
     Bones: typeof Bones
     Face: typeof Face
+    Failed: typeof Failed
     Go: typeof Go
     Icon: typeof Icon
     Money: typeof Money

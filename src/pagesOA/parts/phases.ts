@@ -10,7 +10,7 @@ import { remark } from './blocks'
 /** As the address of the menu entry numbers it: "/SupervisorPageSummary/3". */
 export const phaseOf = ({ query }: At): number => Number(query.url?.split('/')[2]) || 0
 
-export const phase = (filter?: Component, of: (at: At) => number = phaseOf): Component =>
+export const phase = (filter?: Component, numberOf: (at: At) => number = phaseOf): Component =>
   sheet({
     filter,
     tabs: [
@@ -18,7 +18,7 @@ export const phase = (filter?: Component, of: (at: At) => number = phaseOf): Com
         load: (at, _, version) =>
           getSupervisionProjectDuration({
             ProjectInfo_ID: at.project,
-            where: all(where`DurationCategory=${of(at)}`, version && where`SupervisionProjectDurationVersion_ID=${guid(version)}`),
+            where: all(where`DurationCategory=${numberOf(at)}`, version && where`SupervisionProjectDurationVersion_ID=${guid(version)}`),
             order: 'Sort'
           }),
         card: [

@@ -38,12 +38,12 @@ async function load({ project: ProjectInfo_ID, query }: At): Promise<Whole | und
   return { contract: found, own, changes, agreements, total: { all: found.TotalAmount ?? own.all + changes.all + agreements.all, paid } }
 }
 
-const sums = (of: 'own' | 'changes' | 'agreements' | 'total', all: string, paid: string, unpaid: string): Block<Whole> => ({
+const sums = (part: 'own' | 'changes' | 'agreements' | 'total', all: string, paid: string, unpaid: string): Block<Whole> => ({
   shares: [
-    [all, record => record[of].all, money()],
-    [paid, record => record[of].paid, money()]
+    [all, record => record[part].all, money()],
+    [paid, record => record[part].paid, money()]
   ],
-  cells: [[unpaid, ({ [of]: { all, paid } }) => (paid === undefined ? undefined : all - paid), money()]]
+  cells: [[unpaid, ({ [part]: { all, paid } }) => (paid === undefined ? undefined : all - paid), money()]]
 })
 
 export default sheet<Whole>({

@@ -17,12 +17,12 @@ const api: Crud = {
   add,
   edit,
   // A stage's items always come whole.
-  list: (of, { where, order }) => getStageCostDetail({ ProjectID: of.project, ID: stageOf(of), where, order }),
-  remove: (of, ID) => deleteCost({ ProjectInfo_ID: of.project, ProjectStageCost_ID: stageOf(of), ID })
+  list: (at, { where, order }) => getStageCostDetail({ ProjectID: at.project, ID: stageOf(at), where, order }),
+  remove: (at, ID) => deleteCost({ ProjectInfo_ID: at.project, ProjectStageCost_ID: stageOf(at), ID })
 }
 
-const sum = (items: readonly StageCost[], of: (item: StageCost) => number | undefined) =>
-  unitConvert(items.reduce((total, item) => total + (of(item) ?? 0), 0))
+const sum = (items: readonly StageCost[], amountOf: (item: StageCost) => number | undefined) =>
+  unitConvert(items.reduce((total, item) => total + (amountOf(item) ?? 0), 0))
 /** Between two sums, once both are there. */
 const difference = (label: string, one: (item: StageCost) => number, other: (item: StageCost) => number): Fact<StageCost> => [
   `价差（${label}）`,

@@ -45,7 +45,7 @@ const contractArea = (below: boolean) =>
     api: {
       ...api,
       one,
-      ...(below && { list: async of => [await OrzBusinessContractDetail({ OrzID: of.organisation, ...(of.query as { ID: string }) })] })
+      ...(below && { list: async at => [await OrzBusinessContractDetail({ OrzID: at.organisation, ...(at.query as { ID: string }) })] })
     },
     pages: { folder, form: below ? 'AddChildContract' : 'AddContract' },
     list: {

@@ -19,10 +19,10 @@ const construction = 5
 
 const api = crud(getOrzCustomerOpportunities, addOrzCustomerOpportunities, putOrzCustomerOpportunities, deleteOrzCustomerOpportunities)
 /** The server tells the project by its ID alone. */
-const list: Crud['list'] = async (of, query) => {
+const list: Crud['list'] = async (at, query) => {
   const [rows, projects] = await Promise.all([
-    api.list(of, query),
-    getProjectList({ Organization_ID: of.organisation, projectType: construction }, { quiet: true }).catch(() => ({ data: [] }))
+    api.list(at, query),
+    getProjectList({ Organization_ID: at.organisation, projectType: construction }, { quiet: true }).catch(() => ({ data: [] }))
   ])
   return rows.map(row => ({ ...row, ConstructionProject: projects.data.find(({ ID }) => ID === row.ConstructionProjectInfo_ID) }))
 }

@@ -14,16 +14,16 @@ export const entered = [
 ] satisfies Fact<MaterialPrice>[]
 
 /** What was answered to an enquiry, wherever a record holds it. */
-export const answered = <R>(of: (record: R) => Enquiry | undefined): Fact<R>[] => [
-  ['增值税率(%)', record => of(record)?.VATRate, fixed()],
-  ['信息价(元)', record => of(record)?.InformationPrice, price],
-  ['品牌', record => of(record)?.Brand],
-  ['厂家', record => of(record)?.Factory],
-  ['询价联系单位', record => of(record)?.ContactUnit],
-  ['联系人', record => of(record)?.Contact],
-  ['联系电话', record => of(record)?.ContactMobile],
-  ['有效时间', record => of(record)?.ValidTime, day],
-  ['备注', record => of(record)?.Remark]
+export const answered = <R>(enquiryOf: (record: R) => Enquiry | undefined): Fact<R>[] => [
+  ['增值税率(%)', record => enquiryOf(record)?.VATRate, fixed()],
+  ['信息价(元)', record => enquiryOf(record)?.InformationPrice, price],
+  ['品牌', record => enquiryOf(record)?.Brand],
+  ['厂家', record => enquiryOf(record)?.Factory],
+  ['询价联系单位', record => enquiryOf(record)?.ContactUnit],
+  ['联系人', record => enquiryOf(record)?.Contact],
+  ['联系电话', record => enquiryOf(record)?.ContactMobile],
+  ['有效时间', record => enquiryOf(record)?.ValidTime, day],
+  ['备注', record => enquiryOf(record)?.Remark]
 ]
 
 export const answer: Block<AnyOne> = { rows: [...answered<Enquiry>(one => one), ...entered], files: 'AnnexFile' }

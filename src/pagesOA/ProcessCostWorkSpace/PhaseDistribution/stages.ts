@@ -67,8 +67,8 @@ async function partOf({ project: ProjectInfo_ID }: Scope, id: string) {
 export const parts = recordArea(costPart, {
   name: '',
   api: {
-    async one(of, id) {
-      const found = await partOf(of, id)
+    async one(at, id) {
+      const found = await partOf(at, id)
       return found && { ...found, ID: id, UserName: { UserID: found.SysUser_ID, UserName: found.UserName } }
     },
     async add({ project, organisation, query }, record) {
@@ -91,11 +91,11 @@ export const parts = recordArea(costPart, {
       changed()
       return { ID: noGuid }
     },
-    async edit(of, id, record) {
+    async edit(at, id, record) {
       const { Name, Professional, UserName: manager, BeginDate, EndDate, WorkTime, Remark } = costPart.read(record)
       const answer = await putCreateModuleProject({
         // The stage knows only some of the project's fields: the others must not be sent empty.
-        ...(await partOf(of, id)),
+        ...(await partOf(at, id)),
         Name,
         Professional,
         BeginDate,
@@ -106,8 +106,8 @@ export const parts = recordArea(costPart, {
         SysUser_ID: manager.UserID,
         ID: id,
         ProjectInfo_ID: id,
-        Parent_ID: of.project,
-        ParentID: of.project,
+        Parent_ID: at.project,
+        ParentID: at.project,
         isEdit: true
       })
       changed()

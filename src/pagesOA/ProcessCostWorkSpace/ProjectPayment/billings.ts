@@ -37,9 +37,9 @@ export const billings = recordArea(costBilling, {
   name: '',
   api: {
     ...billingApi,
-    add: (of, Billing) => counted(billingApi.add(of, { Billing, PlanID: queryOf(of).ItemID }), queryOf(of).ItemID),
-    edit: (of, id, record) => counted(billingApi.edit(of, id, record), queryOf(of).ItemID),
-    remove: (of, id) => counted(billingApi.remove(of, id), queryOf(of).ItemID)
+    add: (at, Billing) => counted(billingApi.add(at, { Billing, PlanID: queryOf(at).ItemID }), queryOf(at).ItemID),
+    edit: (at, id, record) => counted(billingApi.edit(at, id, record), queryOf(at).ItemID),
+    remove: (at, id) => counted(billingApi.remove(at, id), queryOf(at).ItemID)
   },
   pages: { folder, form: 'AddProjectBilling', detail: 'ProjectBillingDetail' },
   heading: 'ReceivablePlanName',

@@ -34,22 +34,22 @@ async function saveContacts(send: typeof addOrzCommissionedContact, { organisati
   }
 }
 
-async function edit(of: Scope, id: string, { OrzCommissionedContacts = [], ...unit }: Sent): Promise<AnyRecord | undefined> {
-  const saved = await api.edit(of, id, unit)
+async function edit(at: Scope, id: string, { OrzCommissionedContacts = [], ...unit }: Sent): Promise<AnyRecord | undefined> {
+  const saved = await api.edit(at, id, unit)
   // Also none: they take the place of those that there were.
-  await saveContacts(putOrzCommissionedContact, of, id, OrzCommissionedContacts)
+  await saveContacts(putOrzCommissionedContact, at, id, OrzCommissionedContacts)
   return saved && { ...saved, OrzCommissionedContacts }
 }
 
 export const unitApi: Crud = {
   ...api,
   one: ({ organisation }, id) => getOrzCommissionedUnitInfo({ OrzID: organisation, id }),
-  async add(of, { OrzCommissionedContacts = [], ...unit }: Sent) {
+  async add(at, { OrzCommissionedContacts = [], ...unit }: Sent) {
     const before = added.get(unit.ClientKey)
-    if (before) return { ID: before, ...(await edit(of, before, { OrzCommissionedContacts, ...unit })) }
-    const saved = await addOrzCommissionedUnit({ ...unit, OrzID: of.organisation })
+    if (before) return { ID: before, ...(await edit(at, before, { OrzCommissionedContacts, ...unit })) }
+    const saved = await addOrzCommissionedUnit({ ...unit, OrzID: at.organisation })
     added.set(unit.ClientKey, saved.ID)
-    if (OrzCommissionedContacts.length) await saveContacts(addOrzCommissionedContact, of, saved.ID, OrzCommissionedContacts)
+    if (OrzCommissionedContacts.length) await saveContacts(addOrzCommissionedContact, at, saved.ID, OrzCommissionedContacts)
     return { ...saved, OrzCommissionedContacts }
   },
   edit

@@ -12,7 +12,7 @@ export const open = (page: string, ItemID: string, PlanID: string | undefined, {
 export const further = (page: string, at: At): void => open(page, at.query.ItemID ?? '', at.query.PlanID, at)
 
 /** The query that a page of the chain was opened with. */
-export const queryOf = (of: Scope): At['query'] => of.query as At['query']
+export const queryOf = (at: Scope): At['query'] => at.query as At['query']
 
 /** Every page on the way tells how far the money has come. */
 export async function counted<T>(saving: Promise<T>, ...ids: (string | undefined)[]): Promise<T> {
@@ -23,21 +23,21 @@ export async function counted<T>(saving: Promise<T>, ...ids: (string | undefined
 
 /** A billing has one invoice and one receipt, which go by its ID. Saving makes them, or lays over them. */
 export function only(
-  get: (of: { ProjectInfo_ID: string; ID: string }) => Promise<object | null>,
+  get: (place: { ProjectInfo_ID: string; ID: string }) => Promise<object | null>,
   save: (project: string, billing: string, record: object) => Promise<unknown>
 ): Crud {
-  async function keep(of: Scope, record: object) {
-    const { ItemID = '', PlanID } = queryOf(of)
-    await counted(save(of.project, ItemID, record), ItemID, PlanID)
+  async function keep(at: Scope, record: object) {
+    const { ItemID = '', PlanID } = queryOf(at)
+    await counted(save(at.project, ItemID, record), ItemID, PlanID)
     return { ID: '' }
   }
   return {
-    async one(of) {
-      const ID = queryOf(of).ItemID ?? ''
-      const held = await get({ ProjectInfo_ID: of.project, ID })
+    async one(at) {
+      const ID = queryOf(at).ItemID ?? ''
+      const held = await get({ ProjectInfo_ID: at.project, ID })
       return held && { ...held, ID }
     },
     add: keep,
-    edit: (of, _, record) => keep(of, record)
+    edit: (at, _, record) => keep(at, record)
   }
 }

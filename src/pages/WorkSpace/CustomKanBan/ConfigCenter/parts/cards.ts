@@ -67,7 +67,7 @@ const setting = (key: string, draw: object): Card => ({
 
 /** The cards tell of failures themselves. */
 const quiet = { quiet: true }
-const of = ({ project }: Asking) => ({ ProjectInfo_ID: project })
+const inProject = ({ project }: Asking) => ({ ProjectInfo_ID: project })
 
 /** A card shows so many posts: the lists of records come whole, and may be long. */
 const latest = 10
@@ -76,11 +76,12 @@ const posts = (rows: readonly AnyRecord[], time: string, text: string) =>
   rows.slice(0, latest).map(row => readPost({ ...row, CreatedTime: row[time], Content: row[text] }))
 const feed = (category: string) =>
   card(
-    async at => (await getProjectDynamic({ ...of(at), where: where`DynamicCategory=${category}`, take: latest }, quiet)).map(readPost),
+    async at =>
+      (await getProjectDynamic({ ...inProject(at), where: where`DynamicCategory=${category}`, take: latest }, quiet)).map(readPost),
     Dynamic
   )
 const records = (ask: (place: { ProjectInfo_ID: string }, options: object) => Promise<AnyRecord[]>, time: string, text: string) =>
-  card(async at => posts(await ask(of(at), quiet), time, text), Dynamic)
+  card(async at => posts(await ask(inProject(at), quiet), time, text), Dynamic)
 
 const share = (part: number, whole: number): number => (whole ? part / whole : 0)
 const headline = (text: string, yuan: number) =>
@@ -96,20 +97,20 @@ async function filled<A extends object>(asked: Promise<A>, field: keyof A): Prom
   return [answer[field] ?? []].flat().length ? answer : undefined
 }
 
-const permits = card(at => api.getReportApproval(of(at), quiet), TimeStep)
+const permits = card(at => api.getReportApproval(inProject(at), quiet), TimeStep)
 const costs = (option: (data: charts.Costs) => Record<string, unknown>) =>
-  card(at => filled(api.getInvestmentControl({ ...of(at), level: 0 }, quiet), 'dataList'), chart(option))
+  card(at => filled(api.getInvestmentControl({ ...inProject(at), level: 0 }, quiet), 'dataList'), chart(option))
 const payments = card(({ project }) => getContractPayment({ where: where`ProjectInfo_ID=${guid(project)}` }, quiet), BarChart)
 const tenders = card(
-  at => filled(api.getBidStart(of(at), quiet), 'Contract'),
+  at => filled(api.getBidStart(inProject(at), quiet), 'Contract'),
   ({ barData: { Contract, ContractSignedMoneySum } }) => [
     headline('目标成本金额:', ContractSignedMoneySum),
     h(Chart, { option: charts.lineChart(Contract) })
   ]
 )
-const problems = card(at => api.getProjectQSCount({ ...of(at), where: where`QSType=${at.name.slice(0, 2)}` }, quiet), ProblemCount)
+const problems = card(at => api.getProjectQSCount({ ...inProject(at), where: where`QSType=${at.name.slice(0, 2)}` }, quiet), ProblemCount)
 const samples = card(async at => {
-  const [witnessed, left] = await Promise.all([api.getSampleList(of(at), quiet), api.getProjectExitWitness(of(at), quiet)])
+  const [witnessed, left] = await Promise.all([api.getSampleList(inProject(at), quiet), api.getProjectExitWitness(inProject(at), quiet)])
   return [...posts(witnessed, 'SamplingDate', 'EngineeringSite'), ...posts(left, 'ProcessingDate', 'MaterialName')]
 }, Dynamic)
 
@@ -117,22 +118,22 @@ export const cards: Record<number, Card> = {
   3: permits,
   6: { ask: ({ project }) => project, draw: WaterFallChart },
   19: costs(charts.diaStacking),
-  20: card(async at => (await api.getContract({ ...of(at), where: where`DataType=${0}` }, quiet)).Contract, RingChart),
+  20: card(async at => (await api.getContract({ ...inProject(at), where: where`DataType=${0}` }, quiet)).Contract, RingChart),
   21: card(async at => {
-    const { Contract, ContractCount } = await api.getNewAlteration({ ...of(at), where: where`DataType=${1}` }, quiet)
+    const { Contract, ContractCount } = await api.getNewAlteration({ ...inProject(at), where: where`DataType=${1}` }, quiet)
     return Contract.map(({ Key, Count }) => ({ name: Key, share: share(Count, ContractCount) }))
   }, shares),
   23: payments,
   25: feed('现场动态'),
   26: tenders,
   27: card(
-    at => filled(api.getContractAndBid(of(at), quiet), 'Contract'),
+    at => filled(api.getContractAndBid(inProject(at), quiet), 'Contract'),
     ({ barData: { Contract, TargetCostSum } }) => [
       headline('目标成本金额:', TargetCostSum),
       h(Shares, { list: Contract.map(({ Key, TargetCost }) => ({ name: Key, share: share(TargetCost, TargetCostSum) })) })
     ]
   ),
-  28: card(at => api.getVisa(of(at), quiet), chart(charts.visa)),
+  28: card(at => api.getVisa(inProject(at), quiet), chart(charts.visa)),
   30: card(
     ({ project }) => GetMilestone({ param: [project] }, quiet),
     ({ barData }) => h(Milestone, { mileList: barData })
@@ -159,7 +160,7 @@ export const cards: Record<number, Card> = {
     has: set => kanbanList.value.some(({ ID }) => ID === set.菜单绑定),
     async ask(at) {
       const token = kanbanList.value.find(({ ID }) => ID === at.set.菜单绑定)?.Token ?? ''
-      const [survey] = await api.getSurveyInfo({ ...of(at), where: where`NavToken=${token}` }, quiet)
+      const [survey] = await api.getSurveyInfo({ ...inProject(at), where: where`NavToken=${token}` }, quiet)
       return parseList<{ List: [] }>(survey?.ProjectSurveyParams)[0]?.List ?? []
     },
     draw: chart(charts.tzestimate)
@@ -167,16 +168,16 @@ export const cards: Record<number, Card> = {
   65: setting('富文本', ({ barData }: { barData: string }) => h(RichText, { html: barData })),
   67: setting('上传图片', ImgClass),
   68: setting('CAD图纸', Opener),
-  69: card(at => api.getSchemeComparison({ ...of(at), order: 'CreatedTime desc' }, quiet), ProComparison),
-  70: card(at => filled(api.getBidOpen(of(at), quiet), 'BidOpen'), BidOpen),
+  69: card(at => api.getSchemeComparison({ ...inProject(at), order: 'CreatedTime desc' }, quiet), ProComparison),
+  70: card(at => filled(api.getBidOpen(inProject(at), quiet), 'BidOpen'), BidOpen),
   71: tenders,
-  72: card(at => filled(api.getAdviceNotes(of(at), quiet), 'Title'), AdviceNote),
-  73: card(at => api.getBidState(of(at), quiet), chart(charts.bidState)),
-  74: card(at => api.getBidFile(of(at), quiet), BidFile),
-  75: card(at => api.getImplementationProgress(of(at), quiet), RingChart),
-  76: card(at => api.getBidProjectStageMoney(of(at), quiet), StageMoney),
+  72: card(at => filled(api.getAdviceNotes(inProject(at), quiet), 'Title'), AdviceNote),
+  73: card(at => api.getBidState(inProject(at), quiet), chart(charts.bidState)),
+  74: card(at => api.getBidFile(inProject(at), quiet), BidFile),
+  75: card(at => api.getImplementationProgress(inProject(at), quiet), RingChart),
+  76: card(at => api.getBidProjectStageMoney(inProject(at), quiet), StageMoney),
   82: card(
-    at => filled(api.getContractMoney({ ...of(at), where: where`ProjectBidStart!=${null}` }, quiet), 'Contract'),
+    at => filled(api.getContractMoney({ ...inProject(at), where: where`ProjectBidStart!=${null}` }, quiet), 'Contract'),
     ({ barData }) => [
       headline('合约总金额:', barData.ContractSignedMoneySum),
       h(Shares, {
@@ -188,10 +189,10 @@ export const cards: Record<number, Card> = {
     ]
   ),
   84: setting('地址', IframeBox),
-  85: card(at => api.getDrawingChange(of(at), quiet), RingChart),
+  85: card(at => api.getDrawingChange(inProject(at), quiet), RingChart),
   86: card(
     async at =>
-      (await api.getDrawingreview(of(at), quiet)).map(({ Name, Count, Finished }) => ({
+      (await api.getDrawingreview(inProject(at), quiet)).map(({ Name, Count, Finished }) => ({
         name: Name,
         share: share(Finished, Count),
         decimals: 2
@@ -202,11 +203,14 @@ export const cards: Record<number, Card> = {
   93: problems,
   95: {
     has: set => set.类别,
-    ...card(at => api.getProjectQSbyLevelNew({ ...of(at), where: where`QSType=${String(at.set.类别)}` }, quiet), chart(charts.QSproject))
+    ...card(
+      at => api.getProjectQSbyLevelNew({ ...inProject(at), where: where`QSType=${String(at.set.类别)}` }, quiet),
+      chart(charts.QSproject)
+    )
   },
-  96: card(at => api.getQuality(of(at), quiet), QSproblemSe),
+  96: card(at => api.getQuality(inProject(at), quiet), QSproblemSe),
   101: payments,
-  103: card(at => api.getSafe(of(at), quiet), QSproblemSe)
+  103: card(at => api.getSafe(inProject(at), quiet), QSproblemSe)
 }
 
 function shares({ barData }: { barData: { name: string; share: number }[] }) {
