@@ -5,7 +5,7 @@ import { all, between, type Where } from '@/utils/where'
 
 export const today = (): string => dayjs().format('YYYY-MM-DD')
 
-/** A time that is missing is none; dayjs would take it for now. */
+/** Invalid for a missing time, which dayjs would take for now. */
 export const momentOf = (time: ConfigType): Dayjs => dayjs(time ?? null)
 
 /** The day of a time, empty where there is none. */

@@ -20,7 +20,7 @@ function yuan(amount: number): string {
 }
 /** Small sums stay in sight beside large ones. */
 export const moneyAxis = (logBase: number) => ({ type: 'log', logBase, axisLabel: { formatter: yuan } })
-/** A bar of nothing, or of less, has no place there. */
+/** A logarithmic axis has no place for zero and below. */
 export const bar = (amount = 0) => (amount > 0 ? amount : null)
 
 /** One box for the whole category under the finger. */

@@ -13,7 +13,7 @@ const styles = ['text-align', 'font-weight', 'font-style', 'text-decoration']
 const words = (text: string) => text.split(/\s+/)
 const options = { ALLOWED_TAGS: words(tags), ALLOWED_ATTR: words(attributes), ALLOW_DATA_ATTR: false, ALLOW_ARIA_ATTR: false }
 
-/** Records name what lies on their server from its root. */
+/** Addresses in records are relative to their server. */
 function atServer(address: string): URL | undefined {
   try {
     return new URL(address, baseUrl.value || location.origin)

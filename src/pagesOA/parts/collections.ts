@@ -12,7 +12,7 @@ import { audit, note } from './blocks'
 
 type Ask<T> = (place: { ProjectInfo_ID: string }) => Promise<T>
 
-/** One line's api. */
+/** The endpoints of one business line. */
 interface Api {
   project: Ask<AnyRecord>
   totals: Ask<object>

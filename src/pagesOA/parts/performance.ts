@@ -51,5 +51,5 @@ export const labour: Component = sheet({
   tabs: [computed('预估计算', '预估', { isOrz: true }), typed('/pagesOA/OrzContractIndex/LaborManagement')]
 })
 
-/** The same of who has worked out quantities. */
+/** The same for those who work out quantities. */
 export const quantityRole = ({ Role }: AnyOne): string => (Role === 0 ? '专业汇总' : '对数')

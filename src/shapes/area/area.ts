@@ -92,7 +92,7 @@ export interface List<R> {
   totals?: { load?(at: At): Promise<object>; blocks: readonly Block<AnyOne>[] }
   /** Stands over the cards: a search, a month. Takes `rows` and `at`, and gives a further filter by `v-model`. */
   head?: Component
-  /** Names the cards, below the totals. */
+  /** A heading over the cards, below the totals. */
   caption?: string
   /** Said where there are no records. */
   empty?: string
@@ -112,7 +112,7 @@ export interface Area<R = AnyRow, L = unknown> {
   /** None where there is only one record: `api.one` finds it. */
   list?: List<R>
 
-  /** Asked before the form is drawn. A list that it can do without is asked for quietly, and caught: its field then offers nothing. */
+  /** Loaded before the form is drawn. For a list that it can do without, ask quietly and catch the failure: its field then offers nothing. */
   load?(at: At): Promise<L>
   /** Its fields; what doesn't apply to the values is left out. Photos of a `photoField` are kept behind the attachments. */
   form?(filling: Filling<R, L>): (FormField | false | undefined)[]
@@ -127,7 +127,7 @@ export interface Area<R = AnyRow, L = unknown> {
   config?: Partial<FormConfig>
   /** Fields of the record that the form sets without a field of their own. */
   besides?: (keyof R & string)[]
-  /** After the form's own check: a text says what is wrong with the values, `true` that the user was asked and would rather not. */
+  /** After the form's own check: a text says what is wrong with the values, `true` that the user was asked and declined. */
   refuse?(filling: Filling<R, L>): string | boolean | undefined | Promise<string | boolean | undefined>
   /** Completes what is sent. */
   complete?(values: Partial<R> & Values, filling: Filling<R, L>): Partial<R> & Values
@@ -168,7 +168,7 @@ export interface Area<R = AnyRow, L = unknown> {
     kind?: Kind
     /** The menu entry whose ways are offered, where it isn't the one that opened the page. */
     token?(): string | undefined
-    /** Nobody changes a record while its approvers are at it. None can be deleted then. */
+    /** A record can't be changed while it is being approved. Deleting it is refused then in any case. */
     fixed?: boolean
     /** Said of a record that hasn't been sent into one. */
     unsent?: string

@@ -7,7 +7,7 @@ export const archiveState = ['归档状态', ({ IsArchive }: AnyRow) => (IsArchi
 /** Where a record stands in its approval and in the archive. */
 export const states = [['审批状态', 'AuditStatus'], archiveState] satisfies Fact<AnyRow>[]
 
-/** Parts a list by how far its records' approvals are. */
+/** Tabs for the states of an approval. */
 export const auditTabs: Tab[] = [
   { text: '全部' },
   { text: '未提交', where: where`AuditStatus=${0}` },

@@ -39,7 +39,7 @@ interface More<R> {
 /** A fact whose value is long, and stands under its label. */
 export const long = <R>(label: string, from: From<R>, as?: As<R>): Fact<R> => [label, from, as, { below: true }]
 
-/** Told only where there is one. */
+/** The record's remark, where there is one. */
 export const remark = <R>(from: From<R>): Fact<R> => ['备注', from, undefined, { below: true, ifFilled: true }]
 
 /** A fact whose label goes too where there is no value. */

@@ -3,7 +3,7 @@ import { tellChange } from '@/common/changes'
 import { recordID } from '@/shapes/place'
 import { sheet } from '@/shapes/sheet/sheet'
 
-/** The body of a form. Whoever has it before him has read it. */
+/** The body of a form. Opening it counts as reading it. */
 export default sheet({
   title: '签证单详情',
   async load({ project: ProjectInfo_ID, query }) {

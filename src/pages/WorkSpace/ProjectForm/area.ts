@@ -33,12 +33,12 @@ export const projectForms = recordArea(projectForm, {
   name: '项目表单',
   api: {
     ...api,
-    /** Alone a form names its recipients otherwise than in a list. */
+    /** A single form has its recipients under another name than those of a list. */
     async one({ project: ProjectInfo_ID }, id) {
       const form = await getProjectForm({ ProjectInfo_ID, id })
       return form && { ...form, Recipients: form.Recipient }
     },
-    /** Only IDs of the recipients travel, so the form is read again. */
+    /** The answer has only the recipients' IDs, so the form is read again. */
     edit: (at, id, form) => api.edit(at, id, form).then(() => undefined)
   },
   slot: slot('projectManagement', 'SET_PROJECTFORMLIST', 'ProjectFormList'),

@@ -1,4 +1,4 @@
 import { performance } from '../../parts/performance'
 
-/** Its readers know the two the other way round. */
+/** For this client the two tabs hold each other's figures. */
 export default performance('实际', '预估')

@@ -8,7 +8,7 @@ import { all } from '@/utils/where'
 import { note } from '../../parts/blocks'
 import { role } from '../../parts/performance'
 
-/** Of a task's two the one that counts. */
+/** A task has an estimated and an actual performance; the actual one counts. */
 const actual = async ({ project: ProjectInfo_ID }: At) =>
   (await CostProjectWorkTaskPerformance({ ProjectInfo_ID, category: '实际', where: all() })).data
 

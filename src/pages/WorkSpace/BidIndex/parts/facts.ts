@@ -15,5 +15,5 @@ const author = ({ CreatedUserInfo }: AnyRecord): string => person.read(CreatedUs
 export const madeBy: Fact<AnyOne> = ['创建人', author]
 export const progress: Fact<AnyOne>[] = [['审批状态', 'AuditStatus', states(auditStates)], archiveState]
 export const attached: Block<AnyOne> = { title: '关联附件', files: 'AnnexFile' }
-/** What is missing is said to be. */
+/** Missing values show as dashes. */
 export const orNone = (value: unknown): unknown => value || '--'

@@ -18,7 +18,7 @@ const members = (ProjectID: string): FormField => ({
 })
 
 interface Handing extends Partial<Omit<FormQuestion, 'fields'>> {
-  /** Stand over the people. */
+  /** Shown above the choice of people. */
   fields?: FormField[]
   kind: number
   project: string

@@ -41,7 +41,7 @@ interface Asking {
   set: Record<string, unknown>
 }
 interface Card {
-  /** Nothing, or an empty list, is a card that says so. */
+  /** Where it answers nothing, or an empty list, the card says that there is no data. */
   ask(asking: Asking): Promise<unknown> | unknown
   // biome-ignore lint/suspicious/noExplicitAny: each draws what its own question answers
   draw: any

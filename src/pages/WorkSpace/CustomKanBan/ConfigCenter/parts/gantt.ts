@@ -14,7 +14,7 @@ export interface Task {
 export const kinds = { plan: '计划时间', fact: '实际时间', late: '延期时间' }
 export interface Period {
   kind: keyof typeof kinds
-  /** The days that are told of it. */
+  /** The dates that a tap on it shows. */
   from: string
   to: string
   /** The first and the last day that it covers. */

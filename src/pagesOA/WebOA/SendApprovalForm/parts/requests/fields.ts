@@ -4,7 +4,7 @@ import type { RequestField, RequestValues } from './request'
 type Code = keyof RequestValues
 const input = '请输入'
 
-/** Who asks; the form knows. */
+/** The applicant, filled in by the form. */
 export const applicant = (name: string, position: string): RequestField[] =>
   Object.entries({ UserName: name, DepartName: '部门', RoleName: position }).map(([code, label]) => ({
     code: code as Code,
