@@ -1,3 +1,3 @@
-import { briefingDocuments } from '@/pagesOA/parts/documents'
+import { briefingDocuments } from '../../parts/documents'
 
 export default briefingDocuments.folder

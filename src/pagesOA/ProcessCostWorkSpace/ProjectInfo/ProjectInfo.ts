@@ -1,6 +1,6 @@
 import { day, money, people } from '@/entities/codecs'
-import { intoProject, projectNow } from '@/pagesOA/parts/project'
 import { sheet } from '@/shapes/sheet/sheet'
+import { intoProject, projectNow } from '../../parts/project'
 
 export default sheet({
   title: '详情',

@@ -1,6 +1,6 @@
 import { day, money } from '@/entities/codecs'
-import { intoProject, projectOf } from '@/pagesOA/parts/project'
 import { sheet } from '@/shapes/sheet/sheet'
+import { intoProject, projectOf } from '../../parts/project'
 
 export default sheet({
   title: '详情',

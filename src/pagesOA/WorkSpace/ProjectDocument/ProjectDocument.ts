@@ -1,3 +1,3 @@
-import { costDocuments } from '@/pagesOA/parts/documents'
+import { costDocuments } from '../../parts/documents'
 
 export default costDocuments.top

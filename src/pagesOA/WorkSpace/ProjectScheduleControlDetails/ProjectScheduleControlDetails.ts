@@ -1,7 +1,7 @@
 import { day, flag } from '@/entities/codecs'
-import { intoProject, progressOf, withStatus } from '@/pagesOA/parts/project'
 import { projectState } from '@/shapes/line/project'
 import { sheet } from '@/shapes/sheet/sheet'
+import { intoProject, progressOf, withStatus } from '../../parts/project'
 import Columns from './parts/Columns.vue'
 
 export default sheet({

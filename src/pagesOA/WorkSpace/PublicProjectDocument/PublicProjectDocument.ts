@@ -1,3 +1,3 @@
-import { supervisionDocuments } from '@/pagesOA/parts/documents'
+import { supervisionDocuments } from '../../parts/documents'
 
 export default supervisionDocuments.top

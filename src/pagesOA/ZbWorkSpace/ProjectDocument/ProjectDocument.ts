@@ -1,3 +1,3 @@
-import { bidDocuments } from '@/pagesOA/parts/documents'
+import { bidDocuments } from '../../parts/documents'
 
 export default bidDocuments.top

@@ -1,8 +1,8 @@
 import { GetProjectContractRelation } from '@/api/ReviewPro'
 import { lines } from '@/entities/codecs'
-import { contractBlocks } from '@/pagesOA/parts/contract'
 import { type AnyOne, type From, ifFilled } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
+import { contractBlocks } from '../../../parts/contract'
 
 /** The contract that the project is done under, with its totals; none where nobody has chosen one. */
 export const loadContract = ({ project: ProjectInfo_ID, organisation: Orz_ID }: At) =>
