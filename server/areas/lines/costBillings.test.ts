@@ -26,6 +26,12 @@ test('money is applied for, invoiced and received in this order, and the plan an
   await change(70)
   expect(await planned()).toMatchObject({ InvoiceAmount: 70 })
   await change(100.3)
+  // What the billing belongs to, and what has become of it, isn't told by whoever changes it.
+  const claimed = { ReceivablePlanID: project, IsInvoice: true }
+  expect((await admin.call('PUT', `${api}Billing/${billing.ID}`, claimed)).data).toMatchObject({
+    ReceivablePlanID: plan.ID,
+    IsInvoice: false
+  })
 
   const of = { CostEditingProjectBilling_ID: billing.ID }
   const invoice = () => admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceNo: '7', InvoiceAmount: 100.3 })
@@ -33,10 +39,12 @@ test('money is applied for, invoiced and received in this order, and the plan an
   expect((await invoice()).status).toBe(400)
   approve('Billing', billing.ID)
   expect((await receive()).status).toBe(400)
+  expect((await admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceAmount: '一百' })).status).toBe(400)
   for (const step of [invoice, invoice, receive]) expect((await step()).status).toBe(200)
   expect((await change(70)).data).toEqual({ Message: '该数据已审核，不能修改或删除' })
 
-  expect(await admin.get(`${api}Invoice/${billing.ID}`)).toMatchObject({ InvoiceNo: '7', IsReceivable: true })
+  await admin.call('POST', `${api}Invoice/Save`, { ...of, IsReceivable: false, CreatedBy: project })
+  expect(await admin.get(`${api}Invoice/${billing.ID}`)).toMatchObject({ InvoiceNo: '7', IsReceivable: true, CreatedBy: admin.UserID })
   expect(await planned()).toMatchObject({ InvoiceAmount: 100.3, AuditedInvoiceAmount: 100.3, ReceivedAmount: 100.3, IsReceivable: true })
   const { data: listed } = await admin.get<{ data: { ID: string }[] }>(`/api/Orz/${admin.OrzID}/ProjectInfo/ProjectList`, {
     projectType: '7'

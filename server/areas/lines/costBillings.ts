@@ -3,7 +3,7 @@ import { costBilling, costInvoice, costReceipt } from '@/entities/costBilling'
 import { parseRecord } from '@/entities/json'
 import { sumOf } from '@/entities/numbers'
 import { area, type Call, type Fields, homeOf } from '../../area'
-import { born, create, remove } from '../../generic'
+import { change, create, remove } from '../../generic'
 import { refuse } from '../../refusal'
 import { type AnyRow, type Row, type Table, table } from '../../rows'
 import { states } from '../../workflow/model'
@@ -18,11 +18,13 @@ interface Billing extends Row {
   ReceivablePlanID?: string
   InvoiceAmount?: number
   IsInvoice?: boolean
+  InvoiceInfo?: unknown
 }
 interface Registered extends Row {
   CostEditingProjectBilling_ID?: string
   ReceivedAmount?: number
   InvoiceAmount?: number
+  IsReceivable?: boolean
 }
 
 const plans = table<Plan>('CostEditingProjectReceivablePlan')
@@ -52,20 +54,22 @@ function settled(billing: AnyRow, { scope }: Call): AnyRow {
   settle(billing.ReceivablePlanID as string, scope)
   return billing
 }
-const home = () => homeOf(billings as unknown as Table) ?? refuse('服务器尚未提供该功能', 501)
+const home = (rows: Table<Billing> | Table<Registered>) => homeOf(rows as unknown as Table) ?? refuse('服务器尚未提供该功能', 501)
 
 function add(call: Call) {
   const { Billing, PlanID } = call.body
   const plan = plans.find(String(PlanID), call.scope) ?? refuse('该收款计划不存在', 404)
   if (plan.AuditStatus !== states.agreed) refuse('关联的收款计划未通过审批不能发起开票申请')
-  return settled(create(home(), { ...call, body: { ...parseRecord(Billing), ReceivablePlanID: plan.ID } }), call)
+  return settled(create(home(billings), { ...call, body: { ...parseRecord(Billing), ReceivablePlanID: plan.ID } }), call)
 }
 
 /** Makes the record of a billing, or lays what was sent over it. */
-function register(rows: Table<Registered>, call: Call, billing: Billing, { ID, ...sent }: Fields): Registered {
+function register(rows: Table<Registered>, call: Call, billing: Billing, sent: Fields): Registered | undefined {
   const old = ofBilling(rows, billing.ID, call.scope)
-  const fields = { ...sent, CostEditingProjectBilling_ID: billing.ID }
-  return old ? rows.update(old.ID, fields) : rows.insert(call.scope, { ...fields, ...born(call) })
+  const own = { ...call, body: { ...sent, CostEditingProjectBilling_ID: billing.ID } }
+  if (old) change(home(rows), own, old as unknown as AnyRow)
+  else create(home(rows), own)
+  return ofBilling(rows, billing.ID, call.scope)
 }
 const billingOf = ({ body, scope }: Call): Billing =>
   billings.find(String(body.CostEditingProjectBilling_ID), scope) ?? refuse('该开票申请不存在', 404)
@@ -94,19 +98,28 @@ export default [
   area(billings, {
     fields: costBilling.fields,
     approval: { as: ['CostEditingProjectBillings'], fixed: true },
+    // Its plan was told when it was added, and its invoice is registered elsewhere.
+    beforeSave: ({ ReceivablePlanID }, _, old) => ({
+      ReceivablePlanID: old ? old.ReceivablePlanID : ReceivablePlanID,
+      IsInvoice: old?.IsInvoice ?? false,
+      InvoiceInfo: old?.InvoiceInfo ?? null
+    }),
     guard: notAgreed,
     actions: {
       POST: add,
       'PUT {ID}': ({ record, ...call }) => settled(call.change(record), call),
-      'DELETE {ID}': ({ record, ...call }) => settled(remove(home(), call, record as unknown as AnyRow), call)
+      'DELETE {ID}': ({ record, ...call }) => settled(remove(home(billings), call, record as unknown as AnyRow), call)
     }
   }),
   area(invoices, {
     readOnly: true,
+    fields: costInvoice.fields,
+    beforeSave: (_, __, old) => ({ IsReceivable: old?.IsReceivable ?? false }),
     actions: { 'GET {billing}': ({ billing, scope }) => ofBilling(invoices, billing, scope) ?? null, 'POST Save': saveInvoice }
   }),
   area(receipts, {
     readOnly: true,
+    fields: costReceipt.fields,
     actions: { 'GET {billing}': ({ billing, scope }) => ofBilling(receipts, billing, scope) ?? null, 'POST Save': saveReceipt }
   })
 ]

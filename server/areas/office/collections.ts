@@ -1,4 +1,5 @@
 /** What clients owe the organisation and what its engineers earn, over all projects that the user may open. */
+import { parseRecord } from '@/entities/json'
 import { type Call, service } from '../../area'
 import { select } from '../../generic'
 import { organisations, type Project } from '../../people'
@@ -73,7 +74,7 @@ const invoices = (line: Line) => {
     CollectionUnit: row.CollectionUnit ?? row.CommissionedUnit,
     BillingRemark: billings.find(row[`${line}ProjectBilling_ID`] as string)?.Remark,
     // Told by the ID alone, unlike in the project.
-    Recipients: typeof row.Recipients === 'string' ? JSON.parse(row.Recipients).UserID : null
+    Recipients: parseRecord(row.Recipients)?.UserID ?? null
   }))
 }
 
