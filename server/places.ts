@@ -6,10 +6,13 @@ import type { Rules } from './area'
 import { refuse } from './refusal'
 import type { Row, Table } from './rows'
 
-export interface Ordered extends Row {
-  Sort: number
+export interface Branch extends Row {
   /** In a tree, the record above. */
   Parent_ID?: string | null
+}
+
+export interface Ordered extends Branch {
+  Sort: number
   /** The menu entry under which it stands. */
   NavToken?: string
 }
@@ -21,6 +24,16 @@ export interface Places<T extends Ordered> {
   raise(record: T): T
   /** Below the neighbour before it, as the last there. */
   lower(record: T): T
+}
+
+/** The record above. One that is missing, or lies below the record itself, is refused: nobody would ever find the record again. */
+export function parentOf<T extends Branch>(rows: Table<T>, { ID, Parent_ID }: T, scope: string): T | undefined {
+  if (!Parent_ID) return undefined
+  const parent = rows.find(Parent_ID, scope) ?? refuse('所选上级不存在或已被删除')
+  for (let above: T | undefined = parent; above; above = rows.find(above.Parent_ID ?? '', scope)) {
+    if (above.ID === ID) refuse('不能移动到自身或其下级中')
+  }
+  return parent
 }
 
 /** Neighbours are alike in some fields. With `newestFirst` lists begin with the highest number. */
@@ -53,8 +66,10 @@ export function places<T extends Ordered>(rows: Table<T>, alike: (keyof T)[], ne
   return {
     rules: {
       order: newestFirst ? 'Sort desc' : 'Sort',
-      beforeSave: (_, { scope }, old) =>
-        old ? undefined : ({ Sort: Math.max(0, ...rows.all(scope).map(({ Sort }) => Sort)) + 1 } as Partial<T>)
+      beforeSave(record, { scope }, old) {
+        parentOf(rows, record, scope)
+        return old ? undefined : ({ Sort: Math.max(0, ...rows.all(scope).map(({ Sort }) => Sort)) + 1 } as Partial<T>)
+      }
     },
     move(record, isUp) {
       const place = placeOf(record) + (isUp ? -1 : 1)

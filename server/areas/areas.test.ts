@@ -51,6 +51,17 @@ test('folders hold folders and files, never themselves, and what is deleted leav
   expect(await site.get(`/api/${project}/EngineeringData/Class`)).toEqual([{ ClassID: outer.ID, ParentClassID: null, ClassName: '监理' }])
 })
 
+test.each(['ProjectPlan', 'ProjectNewPlan', 'ProjectBuilding', 'ProjectFileClass'])(
+  'no %s lies below itself, or below nothing, where nobody would find it again',
+  async entity => {
+    const outer = await add(entity, { Name: '外' })
+    const inner = await add(entity, { Name: '内', Parent_ID: outer.ID })
+    for (const Parent_ID of [outer.ID, inner.ID, project])
+      expect((await site.call('PUT', `${api}/${entity}/${outer.ID}`, { Parent_ID })).status).toBe(400)
+    expect((await site.call('DELETE', `${api}/${entity}/${outer.ID}`)).status).toBe(200)
+  }
+)
+
 test("a record's attachments are archived once, along the menu's path", async () => {
   const files = [
     { FileID: 'a', FileName: '照片', Suffix: '.jpg', Length: 5 },

@@ -1,11 +1,10 @@
 import { flag, number } from '@/entities/codecs'
 import { area, service } from '../../area'
-import { refuse } from '../../refusal'
+import { type Branch, parentOf } from '../../places'
 import { type Row, type Table, table } from '../../rows'
 
-export interface Folder extends Row {
+export interface Folder extends Branch {
   Name: string
-  Parent_ID: string | null
   /** Whether it lies in the bin. */
   Recycle?: boolean
 }
@@ -26,13 +25,6 @@ const toBin = (rows: Table<Folder> | Table<Document>) => ({
   'DELETE {ID}': ({ record }: { record: Row }) => rows.update(record.ID, { Recycle: true })
 })
 
-const outsideItself = (rows: Table<Folder>) => (folder: Folder) => {
-  for (let above = rows.find(folder.Parent_ID ?? ''); above; above = rows.find(above.Parent_ID ?? '')) {
-    if (above.ID === folder.ID) refuse('不能移动到自身或其子文件夹中')
-  }
-  return undefined
-}
-
 const browser = (classes: Table<Folder>, files: Table<Document>) => [
   area(classes, {
     fields: { Recycle: flag },
@@ -44,7 +36,10 @@ const browser = (classes: Table<Folder>, files: Table<Document>) => [
           .filter(({ Parent_ID }) => Parent_ID === folder)
           .map(({ ID }) => ({ ID }))
     },
-    beforeSave: outsideItself(classes),
+    beforeSave(folder, { scope }) {
+      parentOf(classes, folder, scope)
+      return undefined
+    },
     actions: toBin(classes)
   }),
   area(files, { relations: { [classes.entity]: classes }, fields: { Length: number, Recycle: flag }, actions: toBin(files) })

@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import { parseList } from '@/entities/json'
 import { area, type Call, type Fields } from '../../area'
 import { born } from '../../generic'
-import { type Ordered, places } from '../../places'
+import { type Ordered, parentOf, places } from '../../places'
 import { refuse } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
 import { notices } from '../core/notices'
@@ -129,7 +129,7 @@ const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<ty
     relations: { Parent: rows },
     beforeSave(item: Plan, call: Call, old?: Plan) {
       checked(item)
-      const parent = item.Parent_ID ? (rows.find(item.Parent_ID, call.scope) ?? refuse('上级计划不存在或已被删除')) : undefined
+      const parent = parentOf(rows, item, call.scope)
       const outline = parent?.ProjectNewPlanClass_ID && { ProjectNewPlanClass_ID: parent.ProjectNewPlanClass_ID }
       return { ...rules.beforeSave?.(item, call, old), ...outline }
     }

@@ -2,6 +2,7 @@
 import { parseList } from '@/entities/json'
 import { safetyFund } from '@/entities/safetyFund'
 import { area, type Call } from '../../area'
+import { parentOf } from '../../places'
 import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
 
@@ -23,8 +24,8 @@ const product = (count?: number, price?: number) => (count === undefined || pric
 /** An item always lies under a main item of its project, and its sums follow from what stands beside them. */
 function checked(fund: Fund, { scope }: Call) {
   if (!fund.Parent_ID) return undefined
-  const main = funds.find(fund.Parent_ID, scope)
-  if (!main || main.Parent_ID) refuse('总项目不存在或已被删除')
+  const main = parentOf(funds, fund, scope)
+  if (main?.Parent_ID || funds.all(scope).some(({ Parent_ID }) => Parent_ID === fund.ID)) refuse('明细只能位于总项目下')
   return { PlanSumPrice: product(fund.PlanCount, fund.PlanPrice), ActualSumPrice: product(fund.ActualCount, fund.ActualPrice) }
 }
 
