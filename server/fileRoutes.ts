@@ -19,13 +19,23 @@ function size(text: string | undefined): number | undefined {
   return value > 0 && value <= largest ? value : undefined
 }
 
+/** The part of a file that is asked for, as the library reads it: it knows neither the last bytes nor where the file ends. */
+function part(asked: string | undefined, length: number): string {
+  const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(asked ?? '') ?? []
+  if (!from && !to) return ''
+  const start = from ? Number(from) : Math.max(0, length - Number(to))
+  const end = from && to ? Math.min(Number(to), length - 1) : length - 1
+  return start <= end ? `bytes=${start}-${end}` : refuse('文件没有这一部分', 416)
+}
+
 async function send(c: Context, next: Next, id: string, cache: string): Promise<Response> {
-  const { FileID, ContentType, fileName } = fileOf(id)
+  const { FileID, ContentType, fileName, Length } = fileOf(id)
   const query = queryOf(c)
   const [width, height] = [size(query('width')), size(query('height'))]
   const isSmaller = ContentType.startsWith('image/') && query('isArt') !== 'true' && Boolean(width || height)
   // Some phones take pictures of a kind that can't be read here.
   const name = isSmaller ? await fitted(FileID, width, height, query('needCut') === 'true').catch(() => FileID) : FileID
+  c.req.raw.headers.set('Range', name === FileID ? part(c.req.header('Range'), Length) : '')
   const answer = await serveStatic({ root: folder, rewriteRequestPath: () => name })(c, next)
   if (!answer) return refuse('文件不存在', 404)
   const isShown = shownTypes.test(ContentType)

@@ -10,7 +10,7 @@ interface Stored {
 }
 
 let site: Caller
-let fetch: (address: string) => Promise<Response>
+let fetch: Awaited<ReturnType<typeof start>>['fetch']
 let photo: Stored
 
 const picture = (width: number, height: number, background: string) =>
@@ -44,6 +44,18 @@ test('pictures open by a plain address, in the size asked for', async () => {
   expect(await sizeOf(`${address}?needCut=true&width=50&height=50`)).toEqual([50, 50])
   expect(await sizeOf(`${address}?isArt=true&width=50`)).toEqual([400, 300])
   expect((await fetch('/api/File/00000000-0000-0000-0000-000000000000')).status).toBe(404)
+})
+
+test('a part of a file is exactly the one asked for, and none lies beyond its end', async () => {
+  const { FileID } = await upload('x.txt', 'text/plain', 'hello world')
+  const part = async (range: string) => {
+    const answer = await fetch(`/api/File/${FileID}`, { headers: { Range: `bytes=${range}` } })
+    return answer.ok ? answer.text() : answer.status
+  }
+  expect(await Promise.all(['0-3', '6-', '-5', '-50', '6-50', '11-', '50-60'].map(part))).toEqual([
+    ...['hell', 'world', 'world', 'hello world', 'world'],
+    ...[416, 416]
+  ])
 })
 
 test('an uploaded page is downloaded, not run beside the session', async () => {

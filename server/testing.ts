@@ -64,7 +64,7 @@ export async function start() {
     /** Calls with a token, or with none. */
     call,
     /** As a picture's address is opened: without a token. */
-    fetch: async (address: string) => app.request(address),
+    fetch: async (address: string, asked?: RequestInit) => app.request(address, asked),
     people: await import('./people'),
     rows: await import('./rows')
   }
