@@ -1,4 +1,5 @@
 /** Records name the elements that they are about in `RelationComponent`. */
+import { parseList } from '@/entities/json'
 import { type Row, table } from '../rows'
 
 interface Linked extends Row {
@@ -10,8 +11,9 @@ interface Linked extends Row {
 export const linkedTo = <T extends Linked>(rows: readonly T[], element = '', model = ''): T[] =>
   rows.filter(({ RelationComponent }) => {
     if (typeof RelationComponent !== 'string' || !RelationComponent.includes(`"${element}"`)) return false
-    const elements: { ModelID?: string; ID?: string }[] = JSON.parse(RelationComponent)
-    return elements.some(({ ModelID, ID }) => ID === element && (!model || ModelID === model))
+    return parseList<{ ModelID?: string; ID?: string }>(RelationComponent).some(
+      ({ ModelID, ID }) => ID === element && (!model || ModelID === model)
+    )
   })
 
 /** The kinds of records that have a tab of their own with an element. */

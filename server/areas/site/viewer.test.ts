@@ -49,6 +49,10 @@ test('records hang on the elements that they name, in the model that they name',
     site.get(at('ComponentRelationModule/GetComponentRelationInfo'), { tableName: 'ProjectOtherFiles', glid: shared, modelID })
   expect(await asked(tower)).toMatchObject([{ RelationInfo: [{ BaseData: { ID } }] }])
   expect(await asked(gatehouse)).toEqual([])
+  // A text that tells no list spoils nothing for the others.
+  server.rows.table('ProjectOtherFile').insert(project, { ID: server.rows.newID(), RelationComponent: `"${shared}"` })
+  server.rows.table('ProjectOtherFile').insert(project, { ID: server.rows.newID(), RelationComponent: `["${shared}"` })
+  expect(await asked(tower)).toMatchObject([{ RelationInfo: [{ BaseData: { ID } }] }])
 })
 
 test('one view at most is the default, and a deletion answers which view is gone', async () => {
@@ -76,6 +80,8 @@ test('added properties belong to the project of their model', async () => {
   const other = server.rows.table('ProjectModel').insert(foreign, { ID: server.rows.newID() }).ID
   expect((await site.call('GET', `${address}/${other}/${shared}`)).status).toBe(403)
   expect((await site.call('POST', address, { ...property, ProjectModel_ID: other })).status).toBe(403)
+  server.rows.table('ProjectModelExtendProperty').insert('', { ...property, ID: server.rows.newID(), ProjectModel_ID: other })
+  expect(await site.get(address)).toMatchObject([{ ID: data.ID }])
 })
 
 test('packages are served, but for the one that nobody may have', async () => {

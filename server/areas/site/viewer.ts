@@ -1,4 +1,5 @@
 /** What the viewer asks of models, and what people leave in it. */
+import { parseList } from '@/entities/json'
 import { area, type Call, plain, service } from '../../area'
 import { born, select } from '../../generic'
 import { isInProject, person } from '../../people'
@@ -54,8 +55,6 @@ function setDefault({ scope, id }: Call & { id: string }): string {
   return '设置成功！'
 }
 
-const elementsOf = ({ RelationComponent }: Plan): { ModelID: string; ID: string }[] => JSON.parse(RelationComponent || '[]')
-
 export default [
   service('ProjectModel', {
     'POST List': call => select(models.all(call.scope), posted(call)).matching,
@@ -92,6 +91,7 @@ export default [
   }),
 
   area(properties, {
+    visible: ({ ProjectModel_ID }, { user }) => isInProject(user, models.scopeOf(ProjectModel_ID) ?? ''),
     actions: {
       'GET {model}/{element}': ({ model, element, ...call }) => {
         const id = own(call, model)
@@ -102,12 +102,8 @@ export default [
         const Component_ID = String(call.body.Component_ID ?? refuse('请选择构件'))
         return properties.insert('', { ...born(call), ...propertyFields(call), ProjectModel_ID, Component_ID })
       },
-      'PUT {ID}': ({ record, ...call }) => {
-        own(call, record.ProjectModel_ID)
-        return properties.update(record.ID, propertyFields(call))
-      },
-      'DELETE {ID}': ({ record, ...call }) => {
-        own(call, record.ProjectModel_ID)
+      'PUT {ID}': ({ record, ...call }) => properties.update(record.ID, propertyFields(call)),
+      'DELETE {ID}': ({ record }) => {
         properties.remove(record.ID)
         return record
       }
@@ -137,7 +133,7 @@ export default [
   service('ProjectProcessPlan', {
     'GET Component': call =>
       select(processPlans.all(call.scope), call).matching.flatMap(plan =>
-        elementsOf(plan).map(({ ModelID, ID }) => ({ ModelID, NumberID: ID }))
+        parseList<{ ModelID: string; ID: string }>(plan.RelationComponent).map(({ ModelID, ID }) => ({ ModelID, NumberID: ID }))
       ),
     'GET GetProcessPlanCompnentRelation': ({ scope, query }) => linkedTo(processPlans.all(scope), query('glid'), query('modelID'))
   }),
