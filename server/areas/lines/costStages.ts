@@ -2,7 +2,7 @@
 import { parseList, parseRecord } from '@/entities/json'
 import { area, type Call, type Fields, service } from '../../area'
 import { born } from '../../generic'
-import { isInProject, type Project, projectMembers, projects } from '../../people'
+import { isInProject, type Project, projectMembers, projects, users } from '../../people'
 import { refuse } from '../../refusal'
 import { type AnyRow, newID, type Row, table } from '../../rows'
 
@@ -27,12 +27,24 @@ const partsOf = ({ ID }: Stage): Part[] =>
 function createPart(call: Call) {
   const { CostEditingProjectStage_ID, ProjectInfo, AdminInfo } = call.body
   const stage = stages.find(String(CostEditingProjectStage_ID)) ?? refuse('该阶段不存在或已被删除', 404)
-  if (!isInProject(call.user, String(stages.scopeOf(stage.ID)))) refuse('项目内不存在该用户', 403)
+  const above = String(stages.scopeOf(stage.ID))
+  if (!isInProject(call.user, above)) refuse('项目内不存在该用户', 403)
+  const organisation = projects.scopeOf(above) ?? refuse('该项目不存在', 404)
   const { Name, Description = '', Picture = null } = parseRecord(ProjectInfo) ?? {}
   if (!Name) refuse('项目名称没有填写')
   const ID = newID()
-  projects.insert(call.scope, { ...born(call), ID, Name, Description, Picture, ProjectType: 1 } as unknown as Project)
-  for (const { AdminID } of parseList<Fields>(AdminInfo)) projectMembers.insert(ID, { ID: newID(), UserID: String(AdminID) })
+  projects.insert(organisation, {
+    ...born({ ...call, scope: organisation }),
+    ID,
+    Name,
+    Description,
+    Picture,
+    ProjectType: 1
+  } as unknown as Project)
+  for (const { AdminID } of parseList<Fields>(AdminInfo)) {
+    const { ID: UserID } = users.find(String(AdminID)) ?? refuse('请选择成员！')
+    projectMembers.insert(ID, { ID: newID(), UserID })
+  }
   stages.update(stage.ID, { CostProjectInfoExtends: [...(stage.CostProjectInfoExtends ?? []), { ProjectInfo_ID: ID, Name }] })
   return { ID }
 }

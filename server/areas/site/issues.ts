@@ -74,8 +74,8 @@ const issueArea = area(issues, {
 
 /** Only those who are to mend the issue answer it, and again only after a rejection. */
 function answer({ user, scope }: Call, old?: Answer) {
-  const issue = issues.find(scope)
-  if (!issue || old) return undefined
+  if (old) return undefined
+  const issue = issues.find(scope) ?? refuse('该问题不存在或已被删除', 404)
   const isWaiting = ({ CreatedBy, AuditStatus }: Answer) => CreatedBy === user.ID && AuditStatus !== answerStates.rejected
   if (!issue.QSProblemMembers?.some(({ UserID }) => UserID === user.ID)) refuse('只有责任人可以反馈', 403)
   if (answers.all(scope).some(isWaiting)) refuse('您的反馈正在等待检验或已通过')
