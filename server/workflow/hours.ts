@@ -12,9 +12,13 @@ function parse(text = ''): number {
   return Number.isNaN(time) ? refuse('请选择开始时间和结束时间') : time
 }
 
-/** Of days that aren't worked nothing counts. */
-export const leave = (begin: string | undefined, end: string | undefined, isWorked: (date: string) => boolean): Duration =>
-  leaveOf(parse(begin), parse(end), isWorked)
+const longest = 10 * 366 * 24 * hour
+
+/** Of days that aren't worked nothing counts. They are looked at one by one, while everybody else waits. */
+export function leave(begin: string | undefined, end: string | undefined, isWorked: (date: string) => boolean): Duration {
+  const [from, to] = [parse(begin), parse(end)]
+  return to - from > longest ? refuse('开始时间和结束时间相差过长') : leaveOf(from, to, isWorked)
+}
 
 export function overtime(begin: string | undefined, end: string | undefined): Duration {
   const TotalHours = Math.max(0, (parse(end) - parse(begin)) / hour)

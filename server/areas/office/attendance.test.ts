@@ -64,6 +64,9 @@ test('what is left of the leave goes down with each request, and comes back with
   const punches = `ApplyType=3 and UserID=Guid("${site.UserID}") and (AuditStatus=2 or AuditStatus=3) and BeginTime.Value.Year=2026 and beginTime.Value.Month=02`
   expect(await site.get(`${orz}/OrzOAApplyRecord/Count`, { where: punches })).toBe(1)
   expect(await boss.get(`${orz}/OrzOAApplyRecord`)).toEqual([])
+  const period = { BeginTime: '2026-03-05T09:00:00', EndTime: '2026-03-06T09:00:00' }
+  for (const wrong of [{ TotalDays: -5 }, { TotalDays: '两天' }, { EndTime: '2026-03-04T09:00:00' }])
+    expect((await site.call('POST', `${orz}/OrzOAApplyRecord`, { ApplyType: 0, ...period, ...wrong })).status).toBe(400)
   vi.useRealTimers()
 })
 

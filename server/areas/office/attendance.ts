@@ -1,8 +1,10 @@
 /** What the staff ask for: leave, errands, trips, overtime and missed punches, in the order of their kinds. */
+import { number } from '@/entities/codecs'
 import { changeJson } from '@/entities/json'
 import { area, type Call, service } from '../../area'
 import { now, timeText } from '../../clock'
 import { isCreator, type User } from '../../people'
+import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { daysOf, leave, overtime } from '../../workflow/hours'
 import { isFree, states } from '../../workflow/model'
@@ -75,8 +77,12 @@ export default [
   area(requests, {
     approval: { as: ['OrzOAApplyRecords'], fixed: true },
     visible: (request, { user, scope }) => isOwn(request, user, scope),
-    // Nobody asks in the name of others.
-    beforeSave: (_, { user }, old) => ({ UserID: old?.UserID ?? user.ID }),
+    fields: { TotalDays: number, TotalHours: number },
+    // Nobody asks in the name of others, or for less than nothing, which would count as further days of leave.
+    beforeSave({ BeginTime, EndTime, TotalDays = 0, TotalHours = 0 }, { user }, old) {
+      if ((EndTime && EndTime <= BeginTime) || TotalDays < 0 || TotalHours < 0) refuse('结束时间应晚于开始时间')
+      return { UserID: old?.UserID ?? user.ID }
+    },
     guard: notAgreed,
     actions: {
       'GET SummaryApplyDuration': duration,
