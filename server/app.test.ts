@@ -191,6 +191,7 @@ describe('people', () => {
     const { data } = await site.call<object>('PUT', `/api/User/${site.UserID}`, { Phone: '13900000000', ID: 'x', Roles: 'all' })
     expect(data).toMatchObject({ UserID: site.UserID, UserName: expect.any(String), Phone: '13900000000' })
     expect(JSON.stringify(data)).not.toMatch(/Hash|Salt|Roles/)
+    for (const UserName of ['', ' ', null, {}]) expect((await site.call('PUT', `/api/User/${site.UserID}`, { UserName })).status).toBe(400)
   })
 
   test("a project's home menu is kept as text", async () => {

@@ -26,11 +26,15 @@ function field(name: string): Read<Fields> {
   }
 }
 
-const dateParts: Record<string, [number, number]> = { year: [0, 4], month: [5, 7], day: [8, 10] }
+const dateParts = new Map([
+  ['year', [0, 4]],
+  ['month', [5, 7]],
+  ['day', [8, 10]]
+])
 
 function member(name: string): Read<unknown> {
   const ofRecord = field(name)
-  const part = dateParts[name.toLowerCase()]
+  const part = dateParts.get(name.toLowerCase())
   const same = name.toLowerCase() === 'value'
   return value => {
     if (value && typeof value === 'object') return ofRecord(value as Fields)

@@ -11,7 +11,7 @@ export default service('User', {
   'GET {id}': ({ user, id }) => record(self(user, id)),
   'PUT {id}': ({ user, id, body }) => {
     const sent = Object.fromEntries(editable.filter(name => name in body).map(name => [name, body[name]]))
-    if (sent.UserName === '') refuse('请输入用户名')
+    if ('UserName' in sent && !(typeof sent.UserName === 'string' && sent.UserName.trim())) refuse('请输入用户名')
     return record(users.update(self(user, id).ID, sent))
   }
 })

@@ -1,5 +1,5 @@
 /** Approvals: the ways that records can take, and what people do with those that wait for them. */
-import { changeJson } from '@/entities/json'
+import { parseRecord } from '@/entities/json'
 import { workflowTypes } from '@/entities/workflow'
 import { type Call, service } from '../../area'
 import { select } from '../../generic'
@@ -15,6 +15,7 @@ import { stampsOf } from '../../workflow/stamps'
 import { start } from '../../workflow/start'
 import { countOf, detail, listed, maySee, shownStep, shownTemplate } from '../../workflow/view'
 import { wayOf } from '../../workflow/way'
+import { mine } from './projects'
 
 const newestFirst = 'Sort desc,CreatedTime desc'
 
@@ -31,8 +32,9 @@ function templatesHere({ user, query }: Call): Template[] {
 function stepsFor({ user, body, template }: Call & { template: string }) {
   const found = templates.find(template)
   const Organization_ID = templates.scopeOf(template) ?? ''
-  if (!found) return refuse('该审批流程不存在', 404)
-  const { ID = '' } = changeJson<{ ID?: string }>(body.JsonData) ?? {}
+  const isHere = isInOrganisation(user, Organization_ID) || mine(user, Organization_ID).length > 0
+  if (!found || !isHere) return refuse('该审批流程不存在', 404)
+  const ID = String(parseRecord(body.JsonData)?.ID ?? '')
   const record = (found.TableNames ?? []).flatMap(name => findRecord(name, ID)?.record ?? [])[0]
   return wayOf(found, record ?? {}).steps.map(step => shownStep(named(step, { ApplyUserID: user.ID, Organization_ID })))
 }

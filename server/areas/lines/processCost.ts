@@ -1,4 +1,5 @@
 /** Projects of process costs: what is entered of them, and what their clients are to pay. */
+import { processProject } from '@/entities/processProject'
 import { receivablePlan } from '@/entities/receivablePlan'
 import { area, type Call, plain } from '../../area'
 import { refuse } from '../../refusal'
@@ -45,5 +46,5 @@ export default [
     guard: notAgreed
   }),
   ...plain('CostEditingProjectFile CostEditingProjectFileClass', { readOnly: true }),
-  ...plain('CostEditingProject', { shape: 'record', beforeSave: tell })
+  ...plain('CostEditingProject', { shape: 'record', fields: processProject.fields, beforeSave: tell })
 ]

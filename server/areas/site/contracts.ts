@@ -1,4 +1,5 @@
 /** A project's contracts, and what was added to them: each with its payments, planned or applied for. */
+import { contract as entity } from '@/entities/contract'
 import { parseList } from '@/entities/json'
 import { type Area, area, type Call, type Fields, type Rules } from '../../area'
 import { born } from '../../generic'
@@ -107,6 +108,7 @@ export default [
   added(changes, 'ProjectAlterationPayRecord'),
   added(agreements, 'ProjectContractPayRecord'),
   area(contracts, {
+    fields: entity.fields,
     approval: { as: ['ProjectContracts', settled], fixed: true },
     computed: { ...amounts, ProjectContractPayRecord: ({ ID }, { scope }) => paymentsOf(ID, scope) },
     beforeSave(contract, call, old) {
@@ -114,7 +116,7 @@ export default [
       const { ProjectContractMaterials } = call.body
       return {
         ...(ProjectContractMaterials !== undefined && { ProjectContractMaterial: ProjectContractMaterials }),
-        ...(!old && { DataType: kindOf(contract, call.scope) })
+        DataType: old ? old.DataType : kindOf(contract, call.scope)
       }
     },
     actions: {

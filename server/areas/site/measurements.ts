@@ -3,6 +3,7 @@ import { checkItem, isMeasured, measurement, passes } from '@/entities/measureme
 import { area, type Call } from '../../area'
 import { born, select } from '../../generic'
 import { parts } from '../../parts'
+import { projects } from '../../people'
 import { refuse } from '../../refusal'
 import { type AnyRow, type Row, table } from '../../rows'
 
@@ -41,7 +42,7 @@ function addItems(ProjectActualMeasurement_ID: string, call: Call): void {
   const { ActualMeasurementItems: chosen } = call.sent as { ActualMeasurementItems?: unknown }
   const there = new Set(itemsOf(ProjectActualMeasurement_ID, call.scope).map(item => item.OrzActualMeasurement_ID))
   for (const id of new Set(Array.isArray(chosen) ? chosen.map(String) : [])) {
-    const template = templates.find(id)
+    const template = templates.find(id, projects.scopeOf(call.scope) ?? '')
     if (!template || there.has(id) || templates.all().some(({ Parent_ID }) => Parent_ID === id)) continue
     const { Name, Specification, CheckCriteria, ValueType, MinValue, MaxValue, StandardValue } = template
     items.insert(call.scope, {

@@ -4,7 +4,7 @@
  */
 import { lines, minute, people } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import { handovers, taskStates } from '@/entities/task'
+import { task as entity, handovers, taskStates } from '@/entities/task'
 import { area, type Call } from '../../area'
 import { moment, now } from '../../clock'
 import { type User, users } from '../../people'
@@ -117,6 +117,7 @@ export default [
   }),
   area(works, {
     ...order.rules,
+    fields: entity.fields,
     approval: { as: ['ProjectOthers'] },
     computed: {
       IsSynchronous: ({ ProjectPlan_ID }) => Boolean(ProjectPlan_ID),
