@@ -58,6 +58,8 @@ test('a work item keeps its ID and its state through every edit of its plan, and
     ProjectOthers: [{ ID: first.ID }]
   })
   expect(await refused('PUT', `ProjectPlan/New/${made.ID}`, { PlanBeginDate: '2026-03-11' })).toBe('计划起始时间大于计划结束时间')
+  await saved('PUT', `ProjectPlan/${made.ID}/Other/${first.ID}`, { StartDateTime: 5, EndDateTime: {} })
+  expect(await saved<Plan[]>('GET', 'ProjectPlan')).toMatchObject([{ ID: made.ID }])
 
   const child = await saved<Plan>('POST', 'ProjectPlan/New', { Name: '一层', Parent: { ID: made.ID } })
   expect(await saved('DELETE', `ProjectPlan/New/${made.ID}`)).toBe('删除成功！')

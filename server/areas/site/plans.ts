@@ -32,9 +32,9 @@ const newPlans = table<Plan>('ProjectNewPlan')
 const classes = table<Row & { Name: string }>('ProjectNewPlanClass')
 export const tasks = table<Task>('ProjectOther')
 
-/** The first and the last day count. */
-const days = (from?: string | null, to?: string | null): number =>
-  from && to ? dayjs(to.slice(0, 10)).diff(from.slice(0, 10), 'day') + 1 : 0
+/** The first and the last day count. Dates that aren't even texts spoil no list. */
+const days = (from: unknown, to: unknown): number =>
+  from && to ? dayjs(String(to).slice(0, 10)).diff(String(from).slice(0, 10), 'day') + 1 : 0
 
 const worksOf = ({ ID }: Row, scope: string): Task[] =>
   tasks
