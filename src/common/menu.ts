@@ -19,7 +19,7 @@ export function filterUrl(Url: string, root: Root = 'pages', detail = false): st
 }
 
 /** The fixed parameters in an entry's `Url`, with its own token and state in their places. Throws when they are broken. */
-function filterUrlParmas({ Url, Token, NavToken, ProjectState }: MenuEntry): Query | undefined {
+export function filterUrlParmas({ Url, Token, NavToken, ProjectState }: MenuEntry): Query | undefined {
   const text = /\{.+\}/.exec(Url)?.[0]
   if (!text) return
   const fixed: Query = JSON.parse(text)

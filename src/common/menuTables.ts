@@ -1,7 +1,7 @@
 /** What the app knows of the server's menus before it has seen one. */
 
 /** Modules that have pages in the app, by the server's own keys. */
-const FinishMenuKeyList = `
+export const FinishMenuKeyList = `
   PROJECT_FOURTHBOARD PROJECT_CONTRACTPLAN PROJECT_BID_PLAN PROJECT_BID_LEDGER PROJECT_GENEINFO PROJECT_MEETINGSUMMARY
   PROJECT_REPORTAPPROVAL PROJECT_CONTACT PROJECT_ALTER PROJECT_AGREEMENT PROJECT_CONDATACOUNT PROJECT_SUMMARY
   PAYMENTSTATISTICS PROJECT_FORM PROJECT_MONTHLY PROJECT_ONLINEMEETING PROJECT_VISITSG PROJECY_ACCEPTANCE
@@ -28,7 +28,7 @@ export const FinishMenuList = `
   .split(/\s+/)
 
 /** Entries that the phone never offers. */
-const specialMenuList = [
+export const specialMenuList = [
   'PC版',
   '手机版',
   '周报（PC端）',

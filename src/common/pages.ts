@@ -8,7 +8,7 @@ import { type TabBar, versionConfig } from '@/store/tabs'
 export const loginPage = '/pages/login/login'
 
 /** 0 is the current page, -1 the one below it. */
-const getPage = (offset = 0): Page | undefined => pages[pages.length - 1 + offset]
+export const getPage = (offset = 0): Page | undefined => pages[pages.length - 1 + offset]
 export const getPath = (offset = 0): string | null => getPage(offset)?.path ?? null
 
 export const goBack = (count = 1): void => back(count || 1)
