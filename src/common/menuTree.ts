@@ -9,7 +9,7 @@ export interface MenuAnswer {
   navList: WorkMenuItem[]
   workList: WorkMenuItem[]
 }
-export interface ProjectMenu {
+interface ProjectMenu {
   workMenu: WorkMenuItem[]
   /** All entries in one list; only a project with special consulting has it. */
   kanbanList?: WorkMenuItem[]

@@ -89,7 +89,7 @@ interface ClassFile {
   ProjectFileClass?: { ID: string } | null
   AnnexFile?: unknown
 }
-export type FolderNode<T> = T & { children?: FolderNode<T>[] }
+type FolderNode<T> = T & { children?: FolderNode<T>[] }
 
 /** Folders with their files, then their folders; files of no folder stand at the end. Files come with their attachments as lists. */
 export function buildMeun<C extends FileClass, F extends ClassFile = never>(

@@ -15,8 +15,10 @@ export interface At {
   readonly query: Received
 }
 
-/** The page was opened without saying whose records it shows. */
-export class NoProject extends Error {}
+/** The page was opened without saying whose records it shows. The message is for its user. */
+export class NoProject extends Error {
+  override message = '请从项目中打开此页面'
+}
 
 /** `listed`: the page was opened by a project's menu entry, whose `ID` is the project's; in a detail it is the record's. */
 export function useAt(listed = false): At {

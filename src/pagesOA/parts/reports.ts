@@ -25,7 +25,7 @@ const amounts: Block<AnyOne> = {
   ]
 }
 
-export const reports = (detail: string, { priced }: { priced: boolean }): Record<'list' | 'detail', Component> => ({
+const reports = (detail: string, { priced }: { priced: boolean }): Record<'list' | 'detail', Component> => ({
   list: sheet({
     tabs: [
       cards({

@@ -9,6 +9,7 @@
 import { type Component, defineComponent, h } from 'vue'
 import Bar from '@/components/parts/Bar.vue'
 import None from '@/components/parts/None.vue'
+import { NoProject } from '../place'
 import { useHere } from './here'
 import LineHub from './LineHub.vue'
 import { type LineName, lines } from './lines'
@@ -18,7 +19,7 @@ const page = (shape: typeof LineHub | typeof StageTimeline) => (name: LineName) 
   defineComponent(() => {
     const line = lines[name]
     const here = useHere(line)
-    return () => (here ? h(shape as Component, { line, here }) : [h(Bar), h(None, { text: '请从项目中打开此页面' })])
+    return () => (here ? h(shape as Component, { line, here }) : [h(Bar), h(None, { text: new NoProject().message })])
   })
 
 export const lineHub = page(LineHub)

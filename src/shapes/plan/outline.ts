@@ -10,7 +10,7 @@ export interface Line extends TreeRow {
 }
 
 /** Top items, each with what lies under it. An item whose parent is missing isn't shown. */
-export function outlineOf(items: readonly PlanItem[]): Line[] {
+function outlineOf(items: readonly PlanItem[]): Line[] {
   const parents = new Set(items.map(({ Parent }) => Parent))
   const lines = items.map(item =>
     shallowReactive({ key: item.ID, parent: item.Parent || null, item: shallowReactive(item), isParent: parents.has(item.ID) })
@@ -19,7 +19,7 @@ export function outlineOf(items: readonly PlanItem[]): Line[] {
 }
 
 /** Opens a line to the next level, whatever was open below that, or closes all under it. */
-export function turn(lines: readonly Line[], line: Line): void {
+function turn(lines: readonly Line[], line: Line): void {
   const opened = !line.state.opened
   line.state = { ...line.state, opened }
   for (const below of lines.slice(lines.indexOf(line) + 1)) {

@@ -30,7 +30,7 @@ import type { At } from '../place'
 import PlanList from './PlanList.vue'
 import Spans from './Spans.vue'
 
-export interface Outline {
+interface Outline {
   entity: typeof plan | typeof newPlan
   pages: { folder: string; form: string }
   api: Crud

@@ -1,3 +1,3 @@
-import { inspectionPoints } from './parts/pointArea'
+import { inspectionPoints } from './parts/points'
 
 export default inspectionPoints.form

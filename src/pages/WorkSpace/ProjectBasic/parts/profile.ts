@@ -27,12 +27,12 @@ export function totals(scales: readonly Scale[]): Scale[] {
 
 const between = '-'
 /** "浙江省-杭州市-余杭区-临溪大道 1 号"; the street may hold the same sign. */
-export const addressOf = ({ Province, City, Area, Address }: Held): string =>
+const addressOf = ({ Province, City, Area, Address }: Held): string =>
   [Province, City, Area]
     .map(part => part ?? '')
     .join(between)
     .replace(/^-+/, '') + (Address ? between + Address : '')
-export function partsOf(address: string): Held {
+function partsOf(address: string): Held {
   const [Province = '', City = '', Area = '', ...street] = address.split(between)
   return { Province, City, Area, Address: street.join(between) }
 }

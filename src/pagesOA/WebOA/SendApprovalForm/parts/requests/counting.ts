@@ -35,7 +35,7 @@ export function useCounted<Q extends object>(
   }
 }
 
-export interface Times {
+interface Times {
   BeginTime: string
   EndTime: string
 }

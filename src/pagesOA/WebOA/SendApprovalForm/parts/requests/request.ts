@@ -52,7 +52,7 @@ interface RequestParts {
   summary(): Record<string, unknown>
 }
 
-export interface Help {
+interface Help {
   title?: string
   lines: string[]
 }
