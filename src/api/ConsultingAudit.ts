@@ -1,6 +1,11 @@
 /** Payments under audit. */
 import type { PayRecord } from '@/entities/payment'
-import { as, get, rows } from './endpoint'
+import { as, get, listOf } from './endpoint'
 
-export const GetAllPayRecord = get('/api/Pro/{ProjectInfo_ID}/ProjectPaymentSummary/GetAllPayRecord', rows)
+/** A contract with what has been applied for under it. */
+interface Applied {
+  Contracts: { ID: string; Name: string }
+  Info: PayRecord[]
+}
+export const GetAllPayRecord = get('/api/Pro/{ProjectInfo_ID}/ProjectPaymentSummary/GetAllPayRecord', listOf<Applied>())
 export const GetContractPayRecord = get.bare('/api/Pro/{ProjectID}/ProjectContractPayRecord/{PrimaryKeyValue}', as<PayRecord | null>())

@@ -1,7 +1,7 @@
 /** Supervision. */
 import type { WorkMenuItem } from '@/entities/menu'
 import type { OrzMember } from '@/entities/user'
-import { get, listOf, rows } from './endpoint'
+import { get, listOf, named, rows } from './endpoint'
 
 export const GetUserWorksAndNaves = get.bare('/api/SuperPro/{ProjectInfo_ID}/WorkNav/GetUserNaves?order=Sort asc', listOf<WorkMenuItem>())
 export const GetInfoExtend = get.bare('/api/SuperPro/{ProjectInfo_ID}/InfoExtend')
@@ -14,5 +14,5 @@ export const GetMember = get.bare('/api/Orz/Gobal/{OrzID}/Member', listOf<OrzMem
 export const getSupervisionProjectFileClass = get('/api/SuperPro/{ProjectInfo_ID}/SupervisionProjectFileClass', rows)
 export const getSupervisionFile = get('/api/SuperPro/{ProjectInfo_ID}/SupervisionProjectFile', rows)
 
-export const getSupervisionProjectDurationVersion = get('/api/SuperPro/{ProjectInfo_ID}/SupervisionProjectDurationVersion', rows)
+export const getSupervisionProjectDurationVersion = get('/api/SuperPro/{ProjectInfo_ID}/SupervisionProjectDurationVersion', named)
 export const getSupervisionProjectDuration = get('/api/SuperPro/{ProjectInfo_ID}/SupervisionProjectDuration', rows)

@@ -1,7 +1,8 @@
 /** Cameras and where their pictures come from. */
-import { del, done, get, post, put, rows, untold } from './endpoint'
+import type { DeviceSource } from '@/entities/camera'
+import { del, done, get, listOf, post, put, rows, untold } from './endpoint'
 
-export const getProjectDeviceSource = get('/api/Pro/{ProjectInfo_ID}/ProjectDeviceSource', rows)
+export const getProjectDeviceSource = get('/api/Pro/{ProjectInfo_ID}/ProjectDeviceSource', listOf<DeviceSource>())
 export const addDeviceSource = post.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceSource', untold)
 
 export const getProjectDeviceList = get.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceList', rows)

@@ -1,21 +1,8 @@
 /** What the user notes for a day in his calendar. Each reminder belongs to one organisation. */
 import { AddCalendar, editCalendar } from '@/api/UserCenter'
 import { cutTime } from '@/common/dates'
+import type { Reminder } from '@/entities/reminder'
 import type { FormField, Values } from '@/forms/formList/fields'
-
-export interface Reminder {
-  ID: string
-  Organization_ID: string
-  UserID: string
-  /** The day that it belongs to. */
-  Date: string
-  Content: string
-  ReminderStartTime?: string | null
-  ReminderEndTime?: string | null
-  /** In days. */
-  ReminderCycle?: number | null
-  IsFinish?: boolean
-}
 
 export const reminderFields: FormField[] = [
   { code: 'Content', label: '日程内容', el: 'textArea', errTips: '请输入相关信息' },
