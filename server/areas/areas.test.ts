@@ -113,6 +113,7 @@ test('an issue goes from its creator to those who mend it and back', async () =>
 
   expect(await act(admin, 'PUT', 'EditQSProblem', { Title: '临边无防护栏' })).toBe(0)
   expect(await act(admin, 'POST', 'PostQSProblem')).toBe('请选择责任人')
+  expect(await act(admin, 'POST', 'PostQSProblem', { QSProblemMembers: [{ UserID: project }] })).toBe('所选人员不在该组织或项目中')
   expect(await act(admin, 'POST', 'PostQSProblem', people)).toBe(1)
   expect(await act(admin, 'POST', 'PostQSProblem', people)).toBe('该问题已经发布，无需重复发布')
   expect(await act(admin, 'PUT', 'EditQSProblem', { Title: 'x' })).toBe('仅未发布的问题可以修改！')

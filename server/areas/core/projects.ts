@@ -28,8 +28,12 @@ export default [
     address: 'Pro/ProjectInfo',
     readOnly: true,
     // Its profile doesn't move a project to another organisation or business line.
-    beforeSave: (_, __, old) => old && { Organization_ID: old.Organization_ID, ProjectType: old.ProjectType },
+    beforeSave({ Name }, _, old) {
+      if (!Name?.trim()) refuse('项目名称没有填写')
+      return old && { Organization_ID: old.Organization_ID, ProjectType: old.ProjectType }
+    },
     actions: {
+      GET: call => select(mine(call.user, call.scope || undefined), call).shown,
       'GET Member': call => select(mine(call.user), call).shown,
       'GET {project}': call => named(call, call.project),
       'PUT {project}': call => call.change(named(call, call.project)),

@@ -32,7 +32,7 @@ const told = `ProjectCode CommissionedUnit UserName SysUser_ID ResidentUserInfo 
   ReceiptTime PlanBeginDate PlanEndDate ActualBeginDate ActualEndDate`.split(/\s+/)
 
 function tell(project: AnyRow, { scope }: Call) {
-  const Name = project.ProjectName || refuse('项目名称没有填写')
+  const Name = (project.ProjectName as string | undefined)?.trim() || refuse('项目名称没有填写')
   listed.update(scope, { ...Object.fromEntries(told.map(field => [field, project[field]])), Name })
   return { Name }
 }

@@ -65,12 +65,20 @@ function removeComment(post: Post, id: string, call: Call): Comment {
   return found
 }
 
+const idsOf = (pictures: unknown): string =>
+  files
+    .read(pictures)
+    .map(({ FileID }) => FileID)
+    .join()
+
 /** Puts the watermark on a post's photos. The author doesn't wait for it: until then they are seen without. */
 async function watermark({ ID, Original, Watermarking }: Post, user: User, place: StampPlace): Promise<void> {
   const [mark] = files.read(Watermarking)
   if (!mark) return
   const photos: FileRecord[] = await Promise.all(files.read(Original).map(({ FileID }) => stamped(user, FileID, mark.FileID, place)))
-  if (posts.find(ID)) posts.update(ID, { Pictures: JSON.stringify(photos) })
+  // Its author may have chosen others meanwhile, or deleted it.
+  const held = posts.find(ID)
+  if (held && idsOf(held.Pictures) === idsOf(Original)) posts.update(ID, { Pictures: JSON.stringify(photos) })
 }
 
 const site: Rules<Post> = {

@@ -1,8 +1,10 @@
 /** Quality and safety issues: published to those who are to mend them, answered by these, reviewed by the issue's creator. */
 import { answerStates, issueStates } from '@/entities/issue'
 import { area, type Call } from '../../area'
+import { projects } from '../../people'
 import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
+import { colleagues } from '../../workflow/approvers'
 import { projectMenu } from '../core/menus'
 import { notify } from '../core/notices'
 
@@ -39,10 +41,12 @@ function tellMembers({ user, scope, body }: Call, { ID, Title, QSProblemMembers 
 }
 
 function publish({ record, ...call }: Call & { record: Issue }) {
-  const { body, shown } = call
+  const { user, scope, body, shown } = call
   onlyDraft(record, '该问题已经发布，无需重复发布')
   const { Deadline = null, QSProblemMembers } = body as { Deadline?: string; QSProblemMembers?: Issue['QSProblemMembers'] }
   if (!Array.isArray(QSProblemMembers) || !QSProblemMembers.length) refuse('请选择责任人')
+  const asked = QSProblemMembers.map(({ UserID }) => UserID)
+  colleagues(asked, { ProjectInfo_ID: scope, Organization_ID: projects.scopeOf(scope) ?? '', ApplyUserID: user.ID })
   const published = issues.update(record.ID, { Deadline, QSProblemMembers, AuditStatus: issueStates.published } as Partial<Issue>)
   tellMembers(call, published)
   return shown(published)
