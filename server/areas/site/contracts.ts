@@ -125,6 +125,9 @@ export default [
         const rows = payable.find(table => table.find(contract, scope)) ?? refuse('该合同不存在或已被删除', 404)
         const found = rows.find(contract) as Contract
         notUnderApproval(found)
+        const own = paymentsOf(contract, scope)
+        if (own.some(({ AuditStatus }) => !isFree(AuditStatus))) refuse('该合同已有支付申请，不能删除')
+        for (const { ID } of own) payments.remove(ID)
         rows.remove(contract)
         return found
       }

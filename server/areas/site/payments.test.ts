@@ -73,6 +73,7 @@ test('a planned payment is applied for once, worked out by each step, and paid',
   await decide(boss, path, 'Next')
   expect(await enter(boss, 'Payment', { ActualPaymentAmount: 170, ProjectContractPayRecordItems: [] })).toBe(200)
   expect(await decide(boss, path, 'Next')).toBe(3)
+  expect((await site.call('DELETE', `${api}/ProjectContract/${contract.ID}`)).status).toBe(400)
   expect(await site.get(`${records}/${payment.ID}`)).toMatchObject({
     ActualPaymentAmount: 170,
     ProjectContractPayRecordItems: [{ Name: '造价审核', ProjectContractPayRecordItemAmounts: [{ Amount: 170 }] }],
