@@ -57,4 +57,14 @@ test('a supplier that was changed is found in the list, past its own page', asyn
   await tap(page, '.card:has-text("青岚新材料有限公司")')
   expect(place).not.toBe('')
   expect(await seen(page, '.facts dd:nth-of-type(3)').textContent(), 'the place is kept in three parts').toBe(place)
+
+  // Whoever adds one from far down the list sees it.
+  await page.goBack()
+  await seen(page, '.list').locator('.card').last().scrollIntoViewIfNeeded()
+  await tap(page, '[aria-label=添加]')
+  await type(page, '供应商名称', '云栖幕墙有限公司')
+  await save(page)
+  await title(page, '供应商管理')
+  const added = seen(page, '.card:has-text("云栖幕墙有限公司")')
+  await expect.poll(async () => (await added.boundingBox())?.y).toBeGreaterThan(0)
 })
