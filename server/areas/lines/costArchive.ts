@@ -1,9 +1,13 @@
 /** Where a finished cost-consulting project lies. */
+import { parseList } from '@/entities/json'
 import { service } from '../../area'
 import { type AnyRow, type Row, table } from '../../rows'
 
+interface Version {
+  CostListings: AnyRow[]
+}
 interface Receipt extends Row {
-  CostProjectListingVersions?: { CostListings: AnyRow[] }[]
+  CostProjectListingVersions?: Version[]
 }
 
 const archives = table('CostProjectArchive')
@@ -13,7 +17,7 @@ export default service('CostProjectArchive', {
   /** What was received last stands in until the archive has a listing of its own. */
   'GET GetArchiveInfo': ({ scope }) => {
     const [ArchiveInfo = null] = archives.all(scope)
-    const FinalCostListings = receipts.all(scope)[0]?.CostProjectListingVersions?.at(-1)?.CostListings ?? null
+    const FinalCostListings = parseList<Version>(receipts.all(scope)[0]?.CostProjectListingVersions).at(-1)?.CostListings ?? null
     return { ArchiveInfo, FinalCostListings, AnnexFile: ArchiveInfo?.AnnexFile ?? '[]' }
   }
 })
