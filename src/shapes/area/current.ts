@@ -40,7 +40,9 @@ export function useCurrent<R extends AnyRow = AnyRow>(
       record.value = held?.ID ? (entity.read(held) as R) : undefined
       state.value = record.value ? 'ready' : 'missing'
     } catch (error) {
-      if (!record.value) state.value = error instanceof ApiError && error.status === 404 ? 'missing' : 'failed'
+      const isGone = error instanceof ApiError && error.status === 404
+      if (isGone) record.value = undefined
+      if (!record.value) state.value = isGone ? 'missing' : 'failed'
     }
   }
   /** The list may have been loaded an hour ago: others have changed, approved or paid since. */
