@@ -28,7 +28,12 @@ export const people = several('ProSysUser')
 export const units = several('Department')
 
 /** One person, unit or record; kept as an object or in fields of its own, as the entity tells. */
-export const one = (code: string, label: string, apiType: MemberSource, more: Pick<MemberSettings, 'project'> = {}): FormField => ({
+export const one = (
+  code: string,
+  label: string,
+  apiType: MemberSource,
+  more: Pick<MemberSettings, 'project'> & Pick<FormField, 'required' | 'disabled'> = {}
+): FormField => ({
   code,
   label,
   el: 'OrzMemberList',

@@ -36,7 +36,7 @@ const unitArea = (below: boolean) =>
       Parent: { UserID: query.Parent_ID ?? '', UserName: query.Parent_Name ?? '' }
     }),
     form: ({ values: { IsArea }, record }) => [
-      below && { ...one('Parent', '父级', 'CommissionedUnit'), disabled: true },
+      below && one('Parent', '父级', 'CommissionedUnit', { disabled: true }),
       { code: 'Name', label: '单位名称' },
       line('Address', '详细地址'),
       {
@@ -54,7 +54,7 @@ const unitArea = (below: boolean) =>
       { code: 'IsAvailable', label: '是否可用', el: 's', required: false },
       { code: 'IsBlackList', label: '加入黑名单', el: 's', required: false },
       { code: 'IsArea', label: '是否为区域', el: 's', required: false, disabled: below },
-      { ...one('Responsible', '区域负责人', 'OrzSysUser'), required: false },
+      one('Responsible', '区域负责人', 'OrzSysUser', { required: false }),
       line('Code', '单位代码'),
       {
         code: 'AreaType',

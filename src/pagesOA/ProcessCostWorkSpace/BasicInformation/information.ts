@@ -21,9 +21,9 @@ export const information = recordArea(processProject, {
   form: () => [
     { code: 'ProjectName', label: '项目名称' },
     line('ProjectCode', '项目编码'),
-    { ...one('ContractName', '合同', 'contract'), required: false },
-    { ...one('ConstructionProject', '建设项目', 'Project', { project: 5 }), required: false },
-    { ...one('CommissionedUnit', '委托单位', 'unit'), required: false },
+    one('ContractName', '合同', 'contract', { required: false }),
+    one('ConstructionProject', '建设项目', 'Project', { project: 5, required: false }),
+    one('CommissionedUnit', '委托单位', 'unit', { required: false }),
     {
       code: 'ResidentUserInfo',
       label: '选择驻点人员',
@@ -35,8 +35,8 @@ export const information = recordArea(processProject, {
     },
     line('DelegateContact', '联系人'),
     line('Contact', '联系方式'),
-    { ...one('Department', '所属部门', 'depart'), required: false },
-    { ...one('UserName', '项目经理', 'OrzSysUser'), required: false },
+    one('Department', '所属部门', 'depart', { required: false }),
+    one('UserName', '项目经理', 'OrzSysUser', { required: false }),
     { code: 'Professional', label: '项目专业', el: 'select', list: choicesOf('Professional'), required: false },
     { code: 'Importance', label: '重要性', el: 'select', list: ['普通', '重要'], required: false },
     day('ReceiptTime', '项目接收时间'),

@@ -66,7 +66,7 @@ export const billings = recordArea(costBilling, {
     { code: 'ReceivablePlanName', label: '收款名称', disabled: true },
     { code: 'InvoiceName', label: '发票名称', placeholder: '请输入' },
     { code: 'InvoiceType', label: '发票类别', el: 'picks', list: ['增值税发票', '普通发票'], required: false },
-    { ...one('CommissionedUnit', '委托单位', 'unit'), required: false },
+    one('CommissionedUnit', '委托单位', 'unit', { required: false }),
     line('TaxNumber', '税号'),
     { code: 'InvoiceContent', label: '发票内容', placeholder: '请输入' },
     { ...amount('InvoiceAmount', '发票金额'), required: true },
