@@ -13,19 +13,19 @@ type Piece = Buffer | typeof boundary
 
 async function* cut(body: AsyncIterable<Uint8Array>, mark: Buffer): AsyncGenerator<Piece, undefined> {
   // The first mark has no line before it.
-  let held = Buffer.from('\r\n')
+  let buffered = Buffer.from('\r\n')
   for await (const chunk of body) {
-    held = Buffer.concat([held, chunk])
-    for (let at = held.indexOf(mark); at >= 0; at = held.indexOf(mark)) {
-      yield held.subarray(0, at)
+    buffered = Buffer.concat([buffered, chunk])
+    for (let at = buffered.indexOf(mark); at >= 0; at = buffered.indexOf(mark)) {
+      yield buffered.subarray(0, at)
       yield boundary
-      held = held.subarray(at + mark.length)
+      buffered = buffered.subarray(at + mark.length)
     }
     // The rest may begin with a part of the next mark.
-    const safe = held.length - mark.length + 1
+    const safe = buffered.length - mark.length + 1
     if (safe <= 0) continue
-    yield held.subarray(0, safe)
-    held = held.subarray(safe)
+    yield buffered.subarray(0, safe)
+    buffered = buffered.subarray(safe)
   }
 }
 

@@ -66,7 +66,7 @@ interface Part<T> {
   list?: T[]
 }
 /** The rows by scope, each row's scope by its ID, and the spelling of the fields that rows have had, also by their names in lower case. */
-interface Held<T> {
+interface Loaded<T> {
   scopes: Map<string, Part<T>>
   scopeOf: Map<string, string>
   fields: Map<string, string>
@@ -76,7 +76,7 @@ interface Held<T> {
 const listOf = <T>(part: Part<T>): T[] => (part.list ??= Object.freeze([...part.byID.values()]) as T[])
 
 /** Takes the row from the stored text: so memory holds what a restart finds, in strings that compare fast. */
-function hold<T extends Row>({ scopes, scopeOf, fields }: Held<T>, scope: string, body: string): T {
+function hold<T extends Row>({ scopes, scopeOf, fields }: Loaded<T>, scope: string, body: string): T {
   const row: T = JSON.parse(body)
   const { byID } = scopes.get(scope) ?? { byID: new Map<string, T>() }
   scopes.set(scope, { byID: byID.set(row.ID, row) })
@@ -85,18 +85,18 @@ function hold<T extends Row>({ scopes, scopeOf, fields }: Held<T>, scope: string
   return row
 }
 
-function load<T extends Row>(entity: string): Held<T> {
-  const held: Held<T> = { scopes: new Map(), scopeOf: new Map(), fields: new Map() }
+function load<T extends Row>(entity: string): Loaded<T> {
+  const loaded: Loaded<T> = { scopes: new Map(), scopeOf: new Map(), fields: new Map() }
   for (const { scope, body } of db.all('select scope, body from record where entity = ? order by rowid', [entity]))
-    hold(held, String(scope), String(body))
-  return held
+    hold(loaded, String(scope), String(body))
+  return loaded
 }
 
 function open<T extends Row>(entity: string): Table<T> {
-  let held: Held<T> | undefined
-  const rows = () => (held ??= load(entity))
+  let loaded: Loaded<T> | undefined
+  const rows = () => (loaded ??= load(entity))
   const forget = () => {
-    held = undefined
+    loaded = undefined
   }
 
   function write(sql: string, values: string[]): void {

@@ -17,10 +17,10 @@ export interface Approvable {
 export const isFree = ({ AuditStatus = 0 }: Pick<Approvable, 'AuditStatus'>): boolean => [0, 4, 5].includes(AuditStatus)
 
 /** Whether its approvers are at it; the user is then told that the record has to stay as it is. */
-export function isHeld({ AuditStatus = 0 }: Pick<Approvable, 'AuditStatus'>): boolean {
-  const held = [1, 2].includes(AuditStatus)
-  if (held) $tip.toast('该数据正在审批中，不能修改或删除')
-  return held
+export function refusesChange({ AuditStatus = 0 }: Pick<Approvable, 'AuditStatus'>): boolean {
+  const isDeciding = [1, 2].includes(AuditStatus)
+  if (isDeciding) $tip.toast('该数据正在审批中，不能修改或删除')
+  return isDeciding
 }
 
 /** "发起审批": asks for the way, starts, and goes back to the page below; `stays` is for a record in a list. */
@@ -43,8 +43,8 @@ export function followRecord(
 /** The approval of a record, as it is now; `null` while there is none. */
 export function useRecordApproval(record: () => string): Loaded<Approval | null> {
   const loaded = useLoad(async () => {
-    const held = await GetDetailCommon({ ID: record() }, { quiet: true })
-    return held && readApproval(held)
+    const instance = await GetDetailCommon({ ID: record() }, { quiet: true })
+    return instance && readApproval(instance)
   })
   onChange(change => {
     if (change.kind === 'stale' && change.id === record()) void loaded.load()

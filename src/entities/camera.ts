@@ -7,7 +7,7 @@ export const onlineWords = ['不在线', '在线'] as const
 const online: State<boolean> = {
   ...flag,
   name: 'online',
-  read: held => (typeof held === 'string' ? held !== onlineWords[0] : held !== 0 && held !== false),
+  read: raw => (typeof raw === 'string' ? raw !== onlineWords[0] : raw !== 0 && raw !== false),
   write: is => onlineWords[Number(is)],
   show: is => onlineWords[Number(is)] ?? '',
   look: is => (is ? 's3' : 's4'),

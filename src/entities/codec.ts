@@ -2,64 +2,64 @@
  * How a field of a record is read, written and shown. The server keeps people, files and lists as JSON text;
  * pages and forms work with the values themselves. What was read can be read again: a form gives back what it was given.
  */
-export type Held = Record<string, unknown>
+export type RawRecord = Record<string, unknown>
 
 export interface Codec<T> {
   /** What its author is told of it. */
   name?: string
   /** From what the server holds; nothing and broken text give an empty value. `record` is all that the field stands in. */
-  read(held: unknown, record?: Held): T
+  read(raw: unknown, record?: RawRecord): T
   /** To what the server holds. */
   write(value: T): unknown
   /** What the server holds of the value in other fields. */
-  beside?(value: T): Held
+  beside?(value: T): RawRecord
   /** As one line of text, for rows and summaries. */
   show(value: T): string
 }
 export type Fields = Record<string, Codec<unknown>>
-export type ValueOf<C> = C extends { read(held: unknown): infer T } ? T : never
+export type ValueOf<C> = C extends { read(raw: unknown): infer T } ? T : never
 
 export const codec = <T>(
   name: string,
   read: Codec<T>['read'],
   write: (value: T) => unknown,
   show: (value: T) => string,
-  beside?: (value: T) => Held
+  beside?: (value: T) => RawRecord
 ): Codec<T> => ({ name, read, write, show, ...(beside && { beside }) })
 
 export const same = <T>(value: T): T => value
 export const json = (value: unknown): string => JSON.stringify(value)
-export const isRecord = (value: unknown): value is Held => typeof value === 'object' && value !== null && !Array.isArray(value)
+export const isRecord = (value: unknown): value is RawRecord => typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** What a person, a record or an option is called, whoever names it. */
-export const nameOf = ({ UserName, Name, valueName }: Held): unknown => UserName || Name || valueName
-export const idOf = ({ UserID, ID, valueCode }: Held): unknown => UserID || ID || valueCode
+export const nameOf = ({ UserName, Name, valueName }: RawRecord): unknown => UserName || Name || valueName
+export const idOf = ({ UserID, ID, valueCode }: RawRecord): unknown => UserID || ID || valueCode
 
 /** Where a text is wanted, a thing stands for its name. */
-export function plain(held: unknown): string {
-  if (Array.isArray(held)) return held.map(plain).join(',')
-  return String((isRecord(held) ? nameOf(held) : held) ?? '')
+export function plain(raw: unknown): string {
+  if (Array.isArray(raw)) return raw.map(plain).join(',')
+  return String((isRecord(raw) ? nameOf(raw) : raw) ?? '')
 }
 
 /** What the server holds as JSON text, or as the list itself. */
-export function list(held: unknown): unknown[] {
-  if (typeof held !== 'string') return [held ?? []].flat()
+export function list(raw: unknown): unknown[] {
+  if (typeof raw !== 'string') return [raw ?? []].flat()
   try {
-    return [(held && JSON.parse(held)) || []].flat()
+    return [(raw && JSON.parse(raw)) || []].flat()
   } catch {
     // A name that was typed before people were picked from a list.
-    return [held]
+    return [raw]
   }
 }
 
 /** The fields of a record that have a codec, all of them; the others stay as they are. */
-export function readFields(fields: Fields, held: unknown): Held {
-  const raw = { ...(held as Held) }
-  return { ...raw, ...Object.fromEntries(Object.entries(fields).map(([key, { read }]) => [key, read(raw[key], raw)])) }
+export function readFields(fields: Fields, raw: unknown): RawRecord {
+  const record = { ...(raw as RawRecord) }
+  return { ...record, ...Object.fromEntries(Object.entries(fields).map(([key, { read }]) => [key, read(record[key], record)])) }
 }
 
 /** What the server holds of those fields that are there. */
-export function writeFields(fields: Fields, record: Held): Held {
+export function writeFields(fields: Fields, record: RawRecord): RawRecord {
   const written = { ...record }
   for (const [key, { read, write, beside }] of Object.entries(fields)) {
     if (!(key in record)) continue

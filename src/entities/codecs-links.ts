@@ -1,11 +1,11 @@
-import { type Codec, codec, type Held, idOf, isRecord, json, list, nameOf, plain } from './codec'
+import { type Codec, codec, idOf, isRecord, json, list, nameOf, plain, type RawRecord } from './codec'
 import type { Person } from './user'
 
 /** People or units, picked or typed. */
 export const people: Codec<Person[]> = codec(
   'people',
-  held =>
-    list(held).flatMap(one => {
+  raw =>
+    list(raw).flatMap(one => {
       const UserName = plain(one)
       return UserName ? [{ UserID: plain(isRecord(one) ? idOf(one) : one), UserName }] : []
     }),
@@ -14,7 +14,7 @@ export const people: Codec<Person[]> = codec(
 )
 
 const nobody: Person = { UserID: '', UserName: '' }
-const firstOf = (held: unknown): Person => people.read(held)[0] ?? { ...nobody }
+const firstOf = (raw: unknown): Person => people.read(raw)[0] ?? { ...nobody }
 const ownName = ({ UserName }: Person) => UserName
 
 /** One person, unit or record, such as the creator of a record. */
@@ -29,8 +29,8 @@ export const person: Codec<Person> = codec(
 export const named = (idField?: string): Codec<Person> =>
   codec(
     'named',
-    (held, record) =>
-      typeof held === 'object' && held ? firstOf(held) : { UserID: plain(idField && record?.[idField]), UserName: plain(held) },
+    (raw, record) =>
+      typeof raw === 'object' && raw ? firstOf(raw) : { UserID: plain(idField && record?.[idField]), UserName: plain(raw) },
     ({ UserName }) => UserName || null,
     ownName,
     ({ UserID }) => (idField ? { [idField]: UserID || null } : {})
@@ -40,10 +40,10 @@ export const named = (idField?: string): Codec<Person> =>
 export const related = (idField?: string): Codec<Person> =>
   codec(
     'related',
-    (held, record) => {
-      const [one] = list(held)
+    (raw, record) => {
+      const [one] = list(raw)
       if (isRecord(one)) return { UserID: plain(idOf(one)), UserName: plain(nameOf(one)) }
-      return held || !idField ? firstOf(held) : { ...nobody, UserID: plain(record?.[idField]) }
+      return raw || !idField ? firstOf(raw) : { ...nobody, UserID: plain(record?.[idField]) }
     },
     ({ UserID: ID, UserName: Name }) => (ID ? { ID, Name } : null),
     ownName,
@@ -53,7 +53,7 @@ export const related = (idField?: string): Codec<Person> =>
 /** Lines of text: labels, or the steps of a record. */
 export const lines: Codec<string[]> = codec(
   'lines',
-  held => list(held).map(plain).filter(Boolean),
+  raw => list(raw).map(plain).filter(Boolean),
   json,
   value => value.join('，')
 )
@@ -66,7 +66,7 @@ interface Label {
 /** Words chosen from a list or typed, as the picker that offers them names them. */
 export const labels: Codec<Label[]> = codec(
   'labels',
-  held => lines.read(held).map(word => ({ valueCode: word, valueName: word })),
+  raw => lines.read(raw).map(word => ({ valueCode: word, valueName: word })),
   value => json(value.map(({ valueName }) => valueName)),
   value => value.map(({ valueName }) => valueName).join('，')
 )
@@ -74,8 +74,8 @@ export const labels: Codec<Label[]> = codec(
 /** Options of which the record keeps the codes alone; the picker that offers them knows their names. */
 export const keys: Codec<Label[]> = codec(
   'keys',
-  held =>
-    list(held)
+  raw =>
+    list(raw)
       .map(one => (isRecord(one) ? { valueCode: plain(idOf(one)), valueName: plain(one) } : { valueCode: plain(one), valueName: '' }))
       .filter(({ valueCode }) => valueCode),
   value => json(value.map(({ valueCode }) => valueCode)),
@@ -85,9 +85,9 @@ export const keys: Codec<Label[]> = codec(
 /** Records that a record is linked to, as the picker that offers them names them. */
 export const links: Codec<Label[]> = codec(
   'links',
-  held =>
-    [held].flat().flatMap(one => {
-      const { ID, Name, valueCode = ID, valueName = Name } = Object(one) as Held
+  raw =>
+    [raw].flat().flatMap(one => {
+      const { ID, Name, valueCode = ID, valueName = Name } = Object(one) as RawRecord
       return valueCode ? [{ valueCode: plain(valueCode), valueName: plain(valueName) }] : []
     }),
   value => value.map(({ valueCode: ID, valueName: Name }) => ({ ID, Name })),

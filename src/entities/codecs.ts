@@ -31,7 +31,7 @@ export const share = (decimals = 2) => numeric('share', value => `${Number((valu
 
 export const flag: Codec<boolean> = codec(
   'flag',
-  held => held === true || held === 'true' || held === 1,
+  raw => raw === true || raw === 'true' || raw === 1,
   same,
   value => (value ? '是' : '否')
 )
@@ -40,7 +40,7 @@ export const flag: Codec<boolean> = codec(
 const moment = (name: string, length: number): Codec<string> =>
   codec(
     name,
-    held => plain(held).replace(/^\d{4}\D\d\d\D\d\d[T ]\d+:.*$/, time => time.replace('T', ' ').slice(0, length)),
+    raw => plain(raw).replace(/^\d{4}\D\d\d\D\d\d[T ]\d+:.*$/, time => time.replace('T', ' ').slice(0, length)),
     optional.write,
     same
   )
@@ -51,8 +51,8 @@ export const minute = moment('minute', 16)
 export const days = (endField: string): Codec<{ from: string; to: string }> =>
   codec(
     'days',
-    (held, record) =>
-      isRecord(held) ? { from: day.read(held.from), to: day.read(held.to) } : { from: day.read(held), to: day.read(record?.[endField]) },
+    (raw, record) =>
+      isRecord(raw) ? { from: day.read(raw.from), to: day.read(raw.to) } : { from: day.read(raw), to: day.read(record?.[endField]) },
     ({ from }) => day.write(from),
     ({ from, to }) => (from || to ? `${from} 至 ${to}`.trim() : ''),
     ({ to }) => ({ [endField]: day.write(to) })
@@ -60,7 +60,7 @@ export const days = (endField: string): Codec<{ from: string; to: string }> =>
 
 export const files: Codec<FileRecord[]> = codec(
   'files',
-  held => list(held).filter(isRecord) as unknown as FileRecord[],
+  raw => list(raw).filter(isRecord) as unknown as FileRecord[],
   json,
   value => value.map(file => file.FileName).join('，')
 )
@@ -72,7 +72,7 @@ export const codes = (texts: readonly string[]): Codec<number | undefined> => nu
 export const choice = (texts: readonly string[]): Codec<string> =>
   codec(
     'choice',
-    held => (typeof held === 'string' && texts.includes(held) ? held : (texts[toNumber(held) ?? -1] ?? '')),
+    raw => (typeof raw === 'string' && texts.includes(raw) ? raw : (texts[toNumber(raw) ?? -1] ?? '')),
     value => (texts.includes(value) ? texts.indexOf(value) : null),
     same
   )
@@ -81,8 +81,8 @@ export const choice = (texts: readonly string[]): Codec<string> =>
 export const rows = <F extends Fields>(fields: F, as: 'text' | 'list' = 'text'): Codec<{ [K in keyof F]: ValueOf<F[K]> }[]> =>
   codec(
     'rows',
-    held =>
-      list(held)
+    raw =>
+      list(raw)
         .filter(isRecord)
         .map(row => readFields(fields, row) as { [K in keyof F]: ValueOf<F[K]> }),
     value => {

@@ -16,9 +16,9 @@ export type DynamicComment = ReturnType<typeof comments.read>[number]
 
 /** Tags are typed into one field, parted by whatever comes to hand. */
 const tags: Codec<string[]> = {
-  read: held =>
+  read: raw =>
     text
-      .read(held)
+      .read(raw)
       .split(/[,，、._]/)
       .map(tag => tag.trim())
       .filter(Boolean),
@@ -43,8 +43,8 @@ export const dynamic = entity('ProjectDynamic', {
 })
 
 /** A post as the feed shows it, with all its files in one list. Posts about meetings have that list already. */
-export function readPost(held: unknown) {
-  const post = dynamic.read(held)
+export function readPost(raw: unknown) {
+  const post = dynamic.read(raw)
   return { ...post, AnnexFile: [...post.AnnexFile, ...post.Pictures, ...post.Videos, ...post.Voices] }
 }
 export type Post = ReturnType<typeof readPost>

@@ -25,7 +25,7 @@ export interface Entity<F> {
   /** The record's segment in addresses. */
   readonly name: string
   readonly fields: F & Common
-  read(held: unknown): RecordOf<F>
+  read(raw: unknown): RecordOf<F>
   /** What a form holds, each value in the form of its kind: an untouched field holds the empty text there. */
   take(values: Record<string, unknown>): Partial<RecordOf<F>>
   /** The fields of a record as the server holds them; what the server owns it ignores. */
@@ -41,7 +41,7 @@ export function entity<F extends Fields>(name: string, own: F): Entity<F> {
   return {
     name,
     fields,
-    read: held => readFields(fields, held) as RecordOf<F>,
+    read: raw => readFields(fields, raw) as RecordOf<F>,
     take(values) {
       const known = Object.fromEntries(Object.entries(fields).filter(([key]) => key in values))
       return readFields(known, values) as Partial<RecordOf<F>>

@@ -14,9 +14,9 @@ interface IssueLink {
 /** The server links a point to its issues through a record of their own. */
 const issues: typeof links = {
   ...links,
-  read: held =>
+  read: raw =>
     links.read(
-      [held].flat().map(one => {
+      [raw].flat().map(one => {
         const { ProjectQSProblem, ProjectQSProblem_ID: ID = ProjectQSProblem?.ID } = (one ?? {}) as IssueLink
         return ID ? { ID, Name: ProjectQSProblem?.Title } : one
       })

@@ -9,7 +9,7 @@ export const answerStates = { waiting: 0, passed: 3, rejected: 4 } as const
 /** Unlike other people these travel as a list. */
 const members: Codec<Person[]> = { ...people, write: list => list }
 const linked: Codec<NamedID | undefined> = {
-  read: held => (held ?? undefined) as NamedID | undefined,
+  read: raw => (raw ?? undefined) as NamedID | undefined,
   write: record => record ?? null,
   show: record => record?.Name ?? ''
 }

@@ -1,8 +1,8 @@
 /** Numbers as people write them. */
 
 /** A number, or a text that says one, with or without its groups of digits; a blank says none. */
-export function toNumber(held: unknown): number | undefined {
-  const digits = typeof held === 'string' ? held.replaceAll(/[\s,]/g, '') : held
+export function toNumber(value: unknown): number | undefined {
+  const digits = typeof value === 'string' ? value.replaceAll(/[\s,]/g, '') : value
   const number = typeof digits === 'number' || (typeof digits === 'string' && digits) ? Number(digits) : Number.NaN
   return Number.isFinite(number) ? number : undefined
 }

@@ -18,9 +18,9 @@ interface StoredPlace {
 /** The place of a field, as it was picked or as its record holds it. What is neither counts as none. */
 export function readPlace(value: unknown): LocationPick | undefined {
   try {
-    const held = changeJson<LocationPick | StoredPlace[]>(value)
-    if (!Array.isArray(held)) return held?.address ? held : undefined
-    const [place] = held
+    const parsed = changeJson<LocationPick | StoredPlace[]>(value)
+    if (!Array.isArray(parsed)) return parsed?.address ? parsed : undefined
+    const [place] = parsed
     return place && { name: place.Title, address: place.Title, longitude: place.Pos[0], latitude: place.Pos[1] }
   } catch {
     return

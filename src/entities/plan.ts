@@ -7,7 +7,7 @@ import { task } from './task'
 
 /** The item above, of which only the ID matters. */
 const above: Codec<string> = {
-  read: held => (typeof held === 'string' ? held : text.read(parseRecord(held)?.ID)),
+  read: raw => (typeof raw === 'string' ? raw : text.read(parseRecord(raw)?.ID)),
   write: ID => (ID ? { ID } : null),
   show: text.show
 }

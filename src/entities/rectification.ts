@@ -6,7 +6,7 @@ import type { Person } from './user'
 
 /** One person, held alone with the file of the picture. */
 const checker: Codec<Person[]> = {
-  read: held => parseList(typeof held === 'string' ? `[${held}]` : [held ?? []].flat()),
+  read: raw => parseList(typeof raw === 'string' ? `[${raw}]` : [raw ?? []].flat()),
   write: ([one]) => (one ? JSON.stringify(one) : null),
   show: people.show
 }

@@ -6,7 +6,7 @@ import type { Person } from './user'
 const linked = (idField: string, nameField: string, idsField: string): Codec<Person[]> => ({
   ...people,
   name: 'linked',
-  read: held => people.read(Array.isArray(held) ? held.map(one => ({ ...one, UserID: one.UserID || one[idField] })) : held),
+  read: raw => people.read(Array.isArray(raw) ? raw.map(one => ({ ...one, UserID: one.UserID || one[idField] })) : raw),
   write: list => list.map(({ UserID, UserName }) => ({ [idField]: UserID, [nameField]: UserName })),
   beside: list => ({ [idsField]: list.map(({ UserID }) => UserID) })
 })

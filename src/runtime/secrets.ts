@@ -9,7 +9,7 @@ import { stored } from './storage'
 const names = ['storage_Token', 'password'] as const
 type Name = (typeof names)[number]
 
-const held = new Map<Name, string>()
+const secrets = new Map<Name, string>()
 const webToken = stored('storage_Token', '')
 
 /** Once, before anything asks. A restored backup or a new screen lock makes the store unreadable: then nobody is logged in. */
@@ -17,15 +17,15 @@ export async function loadSecrets(): Promise<void> {
   if (!native) return
   for (const name of names) {
     const value = await SecureStorage.get(name).catch(() => undefined)
-    if (typeof value === 'string') held.set(name, value)
+    if (typeof value === 'string') secrets.set(name, value)
   }
 }
 
 const secret = (name: Name) => ({
-  get: () => held.get(name) ?? '',
+  get: () => secrets.get(name) ?? '',
   set(value: string) {
-    if (value) held.set(name, value)
-    else held.delete(name)
+    if (value) secrets.set(name, value)
+    else secrets.delete(name)
     void (value ? SecureStorage.set(name, value) : SecureStorage.remove(name))
   }
 })

@@ -65,10 +65,10 @@ function parse<T>(text: string | undefined, start: T): T {
 }
 
 export function stored<T>(key: string, start: T, life: Life = 'login'): Stored<T> {
-  let held: ShallowRef<T> | undefined
+  let mirrored: ShallowRef<T> | undefined
   const ref = () => {
-    held ??= shallowRef(parse(device.read(key), start))
-    return held
+    mirrored ??= shallowRef(parse(device.read(key), start))
+    return mirrored
   }
   const value: Stored<T> = {
     get value() {

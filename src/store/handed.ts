@@ -26,13 +26,13 @@ const keys = [
 ] as const
 export type HandedKey = (typeof keys)[number]
 
-const held = Object.fromEntries(keys.map(key => [key, stored<unknown>(key, undefined)])) as Record<HandedKey, Stored<unknown>>
+const storedRecords = Object.fromEntries(keys.map(key => [key, stored<unknown>(key, undefined)])) as Record<HandedKey, Stored<unknown>>
 
 export const handOver = (key: HandedKey, record: unknown): void => {
-  held[key].value = record
+  storedRecords[key].value = record
 }
 /** What was handed over last; with `id`, only that record. */
 export function handed<T>(key: HandedKey, id?: string): T | undefined {
-  const record = held[key].value as (T & { ID?: string }) | undefined
+  const record = storedRecords[key].value as (T & { ID?: string }) | undefined
   return id && record?.ID !== id ? undefined : record
 }

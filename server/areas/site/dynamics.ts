@@ -77,8 +77,8 @@ async function watermark({ ID, Original, Watermarking }: Post, user: User, place
   if (!mark) return
   const photos: FileRecord[] = await Promise.all(files.read(Original).map(({ FileID }) => stamped(user, FileID, mark.FileID, place)))
   // Its author may have chosen others meanwhile, or deleted it.
-  const held = posts.find(ID)
-  if (held && idsOf(held.Pictures) === idsOf(Original)) posts.update(ID, { Pictures: JSON.stringify(photos) })
+  const post = posts.find(ID)
+  if (post && idsOf(post.Pictures) === idsOf(Original)) posts.update(ID, { Pictures: JSON.stringify(photos) })
 }
 
 const site: Rules<Post> = {

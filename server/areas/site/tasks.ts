@@ -97,8 +97,8 @@ function remind(call: Call & { record: Task }, to: string[]) {
 
 /** A task that is meant to stand in the plan gets its item there; once there, it stays. */
 function saved(call: Call, task: Row): unknown {
-  const held = works.find(task.ID)
-  return held && call.query('associateFlag') === 'true' && !held.ProjectPlan_ID ? call.shown(plan(call, held)) : task
+  const stored = works.find(task.ID)
+  return stored && call.query('associateFlag') === 'true' && !stored.ProjectPlan_ID ? call.shown(plan(call, stored)) : task
 }
 
 function told(time: unknown, { UpdatedTime }: Task): Partial<Task> {

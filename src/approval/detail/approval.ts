@@ -29,18 +29,18 @@ export interface Approval extends ApprovalInstance {
   form?: WorkFlowFormOptions
 }
 
-export function readApproval(held: ApprovalInstance): Approval {
-  const task = changeJson<CurrentTask>(held.CurrentTask)
-  const history = parseList<WorkflowTask>(held.WorkFlowInstanceTasks)
-  const isOwn = person.read(held.CreatedUserInfo).UserID === useUser().UserID
-  const form = held.WorkFlowType === workflowTypes.form ? formOf(held, task) : undefined
+export function readApproval(instance: ApprovalInstance): Approval {
+  const task = changeJson<CurrentTask>(instance.CurrentTask)
+  const history = parseList<WorkflowTask>(instance.WorkFlowInstanceTasks)
+  const isOwn = person.read(instance.CreatedUserInfo).UserID === useUser().UserID
+  const form = instance.WorkFlowType === workflowTypes.form ? formOf(instance, task) : undefined
   return {
-    ...held,
+    ...instance,
     // A form is shown itself.
-    JsonData: form ? '' : held.JsonData,
+    JsonData: form ? '' : instance.JsonData,
     task,
     told: parseList(task?.CCUsers),
-    next: parseList(held.nextStep),
+    next: parseList(instance.nextStep),
     history,
     isOwn,
     isBack: isOwn && history.some(({ TaskID, StepType }) => TaskID === task?.TaskID && StepType === stepTypes.start),

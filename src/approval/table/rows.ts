@@ -42,9 +42,9 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     editable || !pageType ? initialValues(given, useUser().LoginUserInfo, ProjectID) : {}
 
   const loaded = useLoad(async () => {
-    const [given, held] = await Promise.all([headers(), find()])
-    row.value = held
-    const values = held ? valuesOf(held) : await initial(given)
+    const [given, found] = await Promise.all([headers(), find()])
+    row.value = found
+    const values = found ? valuesOf(found) : await initial(given)
     return { headers: given, fields: fieldsOf(given, ProjectID, !editable), values: reactive(values) }
   })
 
@@ -63,9 +63,9 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
         Host: hostLabel(),
         ...(isPart && { Parent_ID: PrimaryKeyValue })
       }
-      const held = row.value
-      row.value = held
-        ? ((await EditCustomizeTableRow({ ...sent, PrimaryKeyValue: held.ID })) ?? held)
+      const current = row.value
+      row.value = current
+        ? ((await EditCustomizeTableRow({ ...sent, PrimaryKeyValue: current.ID })) ?? current)
         : await OrzCustomizeTableRow({ ...sent, ClientKey })
       stored = text
     }

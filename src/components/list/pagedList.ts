@@ -106,13 +106,13 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
       const asked = question
       const now = await ask().catch(() => undefined)
       if (!now || asked !== question) return
-      const held = rows.value.filter(isMeant)
-      for (const { ID } of held) {
+      const listed = rows.value.filter(isMeant)
+      for (const { ID } of listed) {
         const row = now.find(row => row.ID === ID)
         if (row) list.replace(row)
         else list.remove(ID)
       }
-      if (now.some(row => !held.some(({ ID }) => ID === row.ID))) await list.reload(true)
+      if (now.some(row => !listed.some(({ ID }) => ID === row.ID))) await list.reload(true)
     }
   }
   return list

@@ -12,7 +12,7 @@ const addFlow = kind<{ text: string }>({
   columns: [{ code: 'text', label: '内容' }],
   newRow: () => ({ text: '' }),
   asText: true,
-  read: held => ({ text: String(held ?? '') }),
+  read: raw => ({ text: String(raw ?? '') }),
   write: row => row.text
 })
 

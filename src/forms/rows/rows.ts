@@ -33,7 +33,7 @@ export interface RowKind<R extends Row = Row> {
   /** Whether a row must stay. */
   stays?(row: R): boolean
   /** Where the list holds something else than the rows themselves. */
-  read?(held: unknown): R
+  read?(raw: unknown): R
   write?(row: R): unknown
 }
 
@@ -64,10 +64,10 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
   // Another record in the form brings rows of its own; what comes back from here is known already.
   watch(
     () => text(parseList(value())),
-    held => {
-      if (rows.value.length && held === text(worth())) return
+    json => {
+      if (rows.value.length && json === text(worth())) return
       const { read = row => row as Row, newRow } = kind()
-      const list = parseList<unknown>(held).map(read)
+      const list = parseList<unknown>(json).map(read)
       rows.value = (list.length || !newRow ? list : [newRow()]).map(keep)
     },
     { immediate: true }

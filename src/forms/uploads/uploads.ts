@@ -94,7 +94,7 @@ export interface Uploads {
  * once it is stored.
  */
 export function useUploads(
-  held: () => unknown,
+  value: () => unknown,
   change: (records: FileRecord[], added?: FileRecord) => void,
   single: () => boolean = () => false,
   { way = uploadFile, byHand = false }: { way?: typeof uploadFile; byHand?: boolean } = {}
@@ -105,7 +105,7 @@ export function useUploads(
 
   // The page may load another record into the form; what is still on its way stays.
   watch(
-    () => parseList<FileRecord>(held()),
+    () => parseList<FileRecord>(value()),
     given => {
       if (ids(given) !== ids(records())) list.value = [...given.map(stored), ...list.value.filter(({ record }) => !record)]
     },

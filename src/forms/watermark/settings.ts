@@ -24,8 +24,8 @@ export interface Watermark {
   WatermarkContent: string
 }
 
-const heldLines = stored<Line[] | undefined>('allWaterSettingList', undefined, 'project')
-const held = stored<Watermark | undefined>('_paramsAllWaterSetting', undefined, 'project')
+const storedLines = stored<Line[] | undefined>('allWaterSettingList', undefined, 'project')
+const storedWatermark = stored<Watermark | undefined>('_paramsAllWaterSetting', undefined, 'project')
 /** Whose name stands on the panel. */
 const project = stored('waterSettingProject', '', 'project')
 /** When it was composed: the next day it would put the wrong date and weather on the photos. */
@@ -36,10 +36,10 @@ const copy = (lines: readonly Line[]): Line[] => lines.map(line => ({ ...line })
 
 /** What was composed for the project today. That of another one would put the wrong name on its photos. */
 export const watermarkOf = (projectID: string): Watermark | undefined =>
-  project.value === projectID && day.value === today() ? held.value : undefined
+  project.value === projectID && day.value === today() ? storedWatermark.value : undefined
 export function linesOf(projectID: string): Line[] | undefined {
-  if (project.value !== projectID || !heldLines.value) return
-  return day.value === today() ? copy(heldLines.value) : heldLines.value.map(anew)
+  if (project.value !== projectID || !storedLines.value) return
+  return day.value === today() ? copy(storedLines.value) : storedLines.value.map(anew)
 }
 /** The line as another day begins with it. */
 function anew(line: Line): Line {
@@ -48,17 +48,17 @@ function anew(line: Line): Line {
 }
 
 export function keepLines(projectID: string, lines: readonly Line[]): void {
-  if (!watermarkOf(projectID)) held.remove()
+  if (!watermarkOf(projectID)) storedWatermark.remove()
   project.value = projectID
   day.value = today()
-  heldLines.value = copy(lines)
+  storedLines.value = copy(lines)
 }
 export const keepWatermark = (watermark: Watermark): void => {
-  held.value = watermark
+  storedWatermark.value = watermark
 }
 export function forgetWatermark(): void {
-  heldLines.remove()
-  held.remove()
+  storedLines.remove()
+  storedWatermark.remove()
 }
 
 const line = (name: string, value = '', isSwitch = true): Line => ({

@@ -53,13 +53,13 @@ function pinch(engine: Engine, { pinch }: Gesture): void {
 function pan(engine: Engine, { pan: { from, to }, grabbed, touch }: Gesture): void {
   const { rig } = engine
   if (from.equals(to)) return
-  const held = grabbed ?? rig.pivot.position
-  const start = floorAt(engine, from.x, from.y, held.z)
-  const end = floorAt(engine, to.x, to.y, held.z)
+  const anchor = grabbed ?? rig.pivot.position
+  const start = floorAt(engine, from.x, from.y, anchor.z)
+  const end = floorAt(engine, to.x, to.y, anchor.z)
   from.copy(to)
   if (touch || !start || !end) return
   rig.orbit.position.add(start).sub(end)
-  turnAbout(engine, held)
+  turnAbout(engine, anchor)
   moved(engine)
 }
 

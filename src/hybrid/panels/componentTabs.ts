@@ -19,7 +19,7 @@ export interface ComponentTab {
   lines: Lines<AnyRecord>
 }
 
-const size: Codec<unknown> = { read: held => held, write: held => held, show: bytes => (bytes ? conver(Number(bytes)) : '') }
+const size: Codec<unknown> = { read: raw => raw, write: raw => raw, show: bytes => (bytes ? conver(Number(bytes)) : '') }
 const suffix = ({ AnnexFile }: AnyRecord): string => parseList<FileRecord>(AnnexFile)[0]?.Suffix ?? ''
 
 /** Records that hang on the element. The server looks for both numbers in a text: 25 stands in 125, and in places too. */

@@ -1,5 +1,5 @@
 /** What can be done with a record in every area. */
-import { isHeld } from '@/approval/record'
+import { refusesChange } from '@/approval/record'
 import { tellChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import { ask } from '@/runtime/dialogs'
@@ -26,7 +26,7 @@ export const standardActions = (area: Area, stays = false): StandardActions => (
   edit: {
     text: '编辑',
     run(record, at) {
-      if (area.approval?.fixed && isHeld(record)) return
+      if (area.approval?.fixed && refusesChange(record)) return
       openPage(pageOf(area, 'form'), { ...queryOf(area, at), pageType: 'edit', itemId: record.ID })
     }
   },
@@ -34,7 +34,7 @@ export const standardActions = (area: Area, stays = false): StandardActions => (
     text: '删除',
     danger: true,
     async run(record, at) {
-      if (area.approval && isHeld(record)) return
+      if (area.approval && refusesChange(record)) return
       const { ID } = record
       if (!(await ask(area.removal ?? { title: '温馨提示！', text: '确定要删除吗?' }))) return
       const leave = wayOut(stays)

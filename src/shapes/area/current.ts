@@ -36,8 +36,8 @@ export function useCurrent<R extends AnyRow = AnyRow>(
   }
   async function load() {
     try {
-      const held = await ask()
-      record.value = held?.ID ? (entity.read(held) as R) : undefined
+      const answer = await ask()
+      record.value = answer?.ID ? (entity.read(answer) as R) : undefined
       state.value = record.value ? 'ready' : 'missing'
     } catch (error) {
       const isGone = error instanceof ApiError && error.status === 404
@@ -47,8 +47,8 @@ export function useCurrent<R extends AnyRow = AnyRow>(
   }
   /** The list may have been loaded an hour ago: others have changed, approved or paid since. */
   async function renew(shown: R) {
-    const held = await ask({ quiet: true }).catch(() => undefined)
-    const now = held?.ID && record.value === shown && entity.read(held)
+    const answer = await ask({ quiet: true }).catch(() => undefined)
+    const now = answer?.ID && record.value === shown && entity.read(answer)
     if (now && JSON.stringify(now) !== JSON.stringify(shown)) tellChange({ kind: 'edited', entity: entity.name, record: now })
   }
   async function begin() {

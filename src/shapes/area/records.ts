@@ -40,11 +40,11 @@ export function useRecords<R extends AnyRow = AnyRow>(
   onChange(async change => {
     if ('entity' in change && change.entity !== entity.name) return
     if (change.kind === 'added') return void (await list.reload())
-    const isHeld = list.rows.some(row => row.ID === changedID(change))
+    const isListed = list.rows.some(row => row.ID === changedID(change))
     // A record within another one's card comes with that one.
-    if (change.kind === 'arranged' || (settings.inner && !isHeld)) await list.reload(true)
+    if (change.kind === 'arranged' || (settings.inner && !isListed)) await list.reload(true)
     else if (change.kind === 'removed') list.remove(change.id)
-    else if (change.kind === 'stale') await (isHeld && renew(change.id))
+    else if (change.kind === 'stale') await (isListed && renew(change.id))
     else {
       list.replace(change.record as R)
       // It may have left the chosen tab, or come into it.

@@ -96,7 +96,7 @@ export type Kinds = Record<string, Codec<unknown>>
 const isKind = (as: unknown): as is Codec<unknown> => typeof as === 'object' && as !== null && 'read' in as && 'show' in as
 
 /** What a record holds at a path. JSON text on the way is read. */
-export function held<R>(record: R, from: From<R>): unknown {
+export function valueAt<R>(record: R, from: From<R>): unknown {
   if (typeof from === 'function') return from(record)
   let at: unknown = record
   for (const key of from.split('.')) {
@@ -121,7 +121,7 @@ export function shown<R>(
   as: As<R> | undefined,
   kinds: Kinds = {}
 ): { text: string; value: unknown; kind: Codec<unknown> } {
-  const given = held(record, from)
+  const given = valueAt(record, from)
   const kind = ((isKind(as) ? as : typeof from === 'string' && kinds[from]) || text) as Codec<unknown>
   const value = kind.read(given, parseRecord(record))
   const line = kind.show(value)
@@ -132,10 +132,10 @@ export function shown<R>(
 
 const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : ![undefined, null, '', '[]'].includes(value as string))
 /** Some facts are only told where there is a value. */
-export const isTold = <R>(record: R, [, from, , more]: Fact<R>): boolean => !more?.ifFilled || isFilled(held(record, from))
+export const isTold = <R>(record: R, [, from, , more]: Fact<R>): boolean => !more?.ifFilled || isFilled(valueAt(record, from))
 
 /** Records inside a record, or nothing. */
-export const inner = <R>(record: R, from: From<R>): AnyOne[] => parseList(held(record, from))
+export const recordsAt = <R>(record: R, from: From<R>): AnyOne[] => parseList(valueAt(record, from))
 
 /** Whether a block has anything to say of the record. */
 export function says<R>(
@@ -145,7 +145,7 @@ export function says<R>(
   if (when && !when(record)) return false
   if (always || subject || who || figures || shares || cells || table || each || part) return true
   if (rows?.some(fact => isTold(record, fact))) return true
-  return Boolean((files && parseList(held(record, files)).length) || (rich && held(record, rich)))
+  return Boolean((files && parseList(valueAt(record, files)).length) || (rich && valueAt(record, rich)))
 }
 
 /** The rows of blocks as labels and texts, as approvers read them first. */

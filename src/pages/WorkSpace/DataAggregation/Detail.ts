@@ -21,9 +21,9 @@ interface Whole {
 
 async function load({ project: ProjectInfo_ID, query }: At): Promise<Whole | undefined> {
   const ID = recordID(query)
-  const [held] = await getAllProjectContract({ where: where`ID=${guid(ID)}` }, { ProjectInfo_ID })
-  if (!held) return
-  const found = contract.read(held)
+  const [answer] = await getAllProjectContract({ where: where`ID=${guid(ID)}` }, { ProjectInfo_ID })
+  if (!answer) return
+  const found = contract.read(answer)
   const added = { ProjectInfo_ID, isRelation: 1, where: where`ProjectContract_ID=${guid(ID)}` }
   const paidOf = async (rows: Promise<readonly object[]>) =>
     (await rows.catch(() => undefined))?.reduce((sum, row) => sum + (contract.read(row).PaidAmount ?? 0), 0)

@@ -5,8 +5,8 @@ import { attached, orNone } from '../../parts/blocks'
 import { codeAndName, linkedProjects, ofRegister, registers } from './parts/registers'
 
 /** Some lists tell who has fetched the invoice by his ID alone. */
-async function nameOf(held: unknown, OrzID: string): Promise<string | undefined> {
-  const { UserID, UserName } = person.read(held)
+async function nameOf(raw: unknown, OrzID: string): Promise<string | undefined> {
+  const { UserID, UserName } = person.read(raw)
   if (!UserID || UserID !== UserName) return UserName
   return (await orNone(GetMember({ OrzID }, { quiet: true }))).find(member => member.UserID === UserID)?.UserName
 }

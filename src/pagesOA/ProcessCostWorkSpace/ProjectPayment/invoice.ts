@@ -9,8 +9,8 @@ import { folder, further, only } from './parts/chain'
 
 /** What the forms take over from the billing. */
 async function billingOf({ project: ProjectInfo_ID, query }: At): Promise<CostBilling> {
-  const [held] = await GetCostEditingProjectBilling({ ProjectInfo_ID, where: where`ID=${guid(query.ItemID)}` })
-  return costBilling.read(held)
+  const [billing] = await GetCostEditingProjectBilling({ ProjectInfo_ID, where: where`ID=${guid(query.ItemID)}` })
+  return costBilling.read(billing)
 }
 
 export const invoice = recordArea(costInvoice, {

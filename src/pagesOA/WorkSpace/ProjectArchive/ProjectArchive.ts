@@ -11,8 +11,8 @@ import { orNone } from '../../parts/blocks'
 import { papers } from '../../parts/receipt'
 
 /** Whoever archived a paper: people with their names, or members by their IDs. */
-function names(held: unknown, members: OrzMember[]): string {
-  const keepers = parseList<string | { UserName: string }>(held)
+function names(raw: unknown, members: OrzMember[]): string {
+  const keepers = parseList<string | { UserName: string }>(raw)
   return keepers
     .flatMap(keeper => (typeof keeper === 'string' ? (members.find(({ UserID }) => UserID === keeper)?.UserName ?? []) : keeper.UserName))
     .join(',')

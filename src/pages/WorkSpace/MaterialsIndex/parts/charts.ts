@@ -88,8 +88,8 @@ function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }
 /** Asks what is to be drawn, and draws it. */
 export async function askChart(ProjectInfo_ID: string, draw: (question: Question) => Promise<unknown>): Promise<void> {
   const templates: Template[] = await GetMaterialTrackingTemplate({ ProjectInfo_ID })
-  const codes = (held: unknown) => {
-    const list = parseList<{ valueCode: string }>(held).map(({ valueCode }) => valueCode)
+  const codes = (picked: unknown) => {
+    const list = parseList<{ valueCode: string }>(picked).map(({ valueCode }) => valueCode)
     return list.length ? list : null
   }
   await askForm({

@@ -50,7 +50,7 @@ export const view = guarded(
   ({ ID }, { project: projectID, token: NavToken }) => openPage(`${approvals}/viewTask`, { projectID, ID, NavToken })
 )
 
-const Held = ({ modelValue }: { modelValue: unknown }) => h(YqDownloadFile, { fileList: modelValue, mode: 'download' })
+const StoredFiles = ({ modelValue }: { modelValue: unknown }) => h(YqDownloadFile, { fileList: modelValue, mode: 'download' })
 
 export const finish = guarded(
   '完成任务',
@@ -64,7 +64,7 @@ export const finish = guarded(
       fields: [
         { code: 'Title', label: '工作内容' },
         { ...attachments, label: '上传文件' },
-        ...(AnnexFile.length ? [{ code: 'held', label: '关联文件', el: 'part' as const, part: Held, required: false }] : [])
+        ...(AnnexFile.length ? [{ code: 'held', label: '关联文件', el: 'part' as const, part: StoredFiles, required: false }] : [])
       ],
       values: { Title, held: AnnexFile },
       save: values => FinishTask({ Title: values.Title, AnnexFile: files.write(files.read(values.AnnexFile)) }, { projectID, id })

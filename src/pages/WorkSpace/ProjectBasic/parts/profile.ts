@@ -4,8 +4,8 @@ import { parseList, parseRecord } from '@/entities/json'
 import { place } from '@/entities/place'
 import type { FormField, Values } from '@/forms/formList/fields'
 
-type Held = Record<string, unknown>
-export interface Scale extends Held {
+type Fields = Record<string, unknown>
+export interface Scale extends Fields {
   ScaleUnit?: string
   Sort?: number
 }
@@ -27,17 +27,17 @@ export function totals(scales: readonly Scale[]): Scale[] {
 
 const between = '-'
 /** "浙江省-杭州市-余杭区-临溪大道 1 号"; the street may hold the same sign. */
-const addressOf = ({ Province, City, Area, Address }: Held): string =>
+const addressOf = ({ Province, City, Area, Address }: Fields): string =>
   [Province, City, Area]
     .map(part => part ?? '')
     .join(between)
     .replace(/^-+/, '') + (Address ? between + Address : '')
-function partsOf(address: string): Held {
+function partsOf(address: string): Fields {
   const [Province = '', City = '', Area = '', ...street] = address.split(between)
   return { Province, City, Area, Address: street.join(between) }
 }
 
-export function valuesOf(project: Held): Values {
+export function valuesOf(project: Fields): Values {
   const { ProjectStartDate, ProjectEndDate, ...sub } = parseRecord(project.ProjectInfoSubTable) ?? {}
   const extend = parseRecord(project.ProjectInfoExtend) ?? {}
   const scales = parseList<Scale>(project.ProjectConstructionScales).toSorted((a, b) => number(a.Sort) - number(b.Sort))
@@ -57,7 +57,7 @@ export function valuesOf(project: Held): Values {
 }
 
 /** The record with what was changed, everything else as it came. */
-export function projectOf(project: Held, values: Values): Held {
+export function projectOf(project: Fields, values: Values): Fields {
   const { ProjectStartDate, ProjectEndDate, ProjectCode, Abbreviation, IsFocus } = values
   const scales = parseList<Scale>(values.ProjectConstructionScales)
   const extend = parseRecord(project.ProjectInfoExtend) ?? {}

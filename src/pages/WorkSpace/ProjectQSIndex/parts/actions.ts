@@ -14,10 +14,10 @@ const title = '温馨提示！'
 
 export const publishing: Action<Issue> = {
   text: '发布问题',
-  async run(held, at) {
-    if (held.AuditStatus !== draft) return $tip.toast('该问题已经发布，无需重复发布')
+  async run(issue, at) {
+    if (issue.AuditStatus !== draft) return $tip.toast('该问题已经发布，无需重复发布')
     const leave = wayBack()
-    if (!(await publish(at, async () => held))) return
+    if (!(await publish(at, async () => issue))) return
     $tip.toast('发布成功')
     leave()
   }

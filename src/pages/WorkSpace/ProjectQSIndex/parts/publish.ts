@@ -24,13 +24,13 @@ export const publish = ({ project: projectID, token: NavToken }: At, stored: () 
       }
     ],
     async save({ Deadline, QSProblemMembers }) {
-      const held = await stored()
-      if (!held) return false
+      const issue = await stored()
+      if (!issue) return false
       await PostQSProblem({
         projectID,
-        id: held.ID,
+        id: issue.ID,
         navtoken: NavToken,
-        Sponsor: held.Sponsor || undefined,
+        Sponsor: issue.Sponsor || undefined,
         Deadline: Deadline || null,
         QSProblemMembers: (QSProblemMembers as PickedMember[]).map(({ UserID, UserName, Avatar }) => ({
           UserID,
@@ -38,6 +38,6 @@ export const publish = ({ project: projectID, token: NavToken }: At, stored: () 
           Avatar: JSON.stringify(Avatar)
         }))
       })
-      tellChange({ kind: 'stale', id: held.ID })
+      tellChange({ kind: 'stale', id: issue.ID })
     }
   })

@@ -34,8 +34,8 @@ export function only(
   return {
     async one(at) {
       const ID = queryOf(at).ItemID ?? ''
-      const held = await get({ ProjectInfo_ID: at.project, ID })
-      return held && { ...held, ID }
+      const answer = await get({ ProjectInfo_ID: at.project, ID })
+      return answer && { ...answer, ID }
     },
     add: keep,
     edit: (at, _, record) => keep(at, record)
