@@ -93,9 +93,12 @@ function places(action: string, method: string, rest: string[]): Record<string, 
 
 /** Says which elements of the models a record is about. It may be one that nobody changes otherwise. */
 function link({ rows }: Stored, { body }: Call, { ID }: Row): Row {
-  const told = Object.entries(body).filter(([name]) => same(name, 'RelationComponent') || same(name, 'RelationModel'))
+  const links = Object.entries(body).filter(([name]) => same(name, 'RelationComponent') || same(name, 'RelationModel'))
   const elements = parseList(body.RelationComponent)
-  return rows.update(ID, { ...Object.fromEntries(told), ...('RelationComponent' in body && { HasRelationComponent: elements.length > 0 }) })
+  return rows.update(ID, {
+    ...Object.fromEntries(links),
+    ...('RelationComponent' in body && { HasRelationComponent: elements.length > 0 })
+  })
 }
 
 /** What every area does with its records, unless it has an action for it. */

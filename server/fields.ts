@@ -4,7 +4,7 @@ import { moment } from './clock'
 export type Fields = Readonly<Record<string, unknown>>
 export type Read<T> = (row: T) => unknown
 /** What is known of the fields, by their names in lower case. */
-export interface Told<T> {
+export interface FieldReaders<T> {
   /** For those that a record doesn't hold but its area can tell. */
   get(name: string): Read<T> | undefined
   /** Whether there is such a field at all: always, unless told. */
@@ -44,8 +44,8 @@ function member(name: string): Read<unknown> {
 }
 
 /** Name, or that of a related record: Parent.ID; of a date also StartTime.Value.Year. */
-export function path<T extends object>(names: string[], told?: Told<T>): Read<T> {
+export function path<T extends object>(names: string[], readers?: FieldReaders<T>): Read<T> {
   const [first = '', ...more] = names
-  const start = told?.get(first.toLowerCase()) ?? (field(first) as Read<object>)
+  const start = readers?.get(first.toLowerCase()) ?? (field(first) as Read<object>)
   return more.map(member).reduce<Read<T>>((read, step) => row => step(read(row)), start)
 }

@@ -7,7 +7,7 @@
  * Field names and words are read in any case. And binds tighter than Or.
  */
 import { moment } from './clock'
-import { path, type Read, type Told } from './fields'
+import { type FieldReaders, path, type Read } from './fields'
 import { refuse } from './refusal'
 
 type Condition<T> = (row: T) => boolean
@@ -88,7 +88,7 @@ const words: Record<string, Operand<unknown>> = {
 }
 
 /** Whether a record passes; an empty filter asks for nothing. */
-export function condition<T extends object>(source: string, told?: Told<T>): Condition<T> {
+export function condition<T extends object>(source: string, readers?: FieldReaders<T>): Condition<T> {
   const tokens = split(source)
   let at = 0
 
@@ -100,7 +100,7 @@ export function condition<T extends object>(source: string, told?: Told<T>): Con
   /** A misspelt field would find nothing, as if there were no records. */
   function read(names: string[]): Read<T> {
     const [first = ''] = names
-    return (told?.knows?.(first.toLowerCase()) ?? true) ? path(names, told) : refuse(`查询条件有误：没有“${first}”字段`)
+    return (readers?.knows?.(first.toLowerCase()) ?? true) ? path(names, readers) : refuse(`查询条件有误：没有“${first}”字段`)
   }
 
   function either(): Condition<T> {

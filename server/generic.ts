@@ -1,7 +1,7 @@
 /** What all areas have in common: lists, counts, single records, saving and deleting. */
 import type { Area, Call, Rules, Shape, Stored } from './area'
 import { moment, now } from './clock'
-import type { Fields, Read, Told } from './fields'
+import type { FieldReaders, Fields, Read } from './fields'
 import { condition } from './filter'
 import { relatedTo, relation, withLinks } from './links'
 import { ordering, page } from './order'
@@ -21,7 +21,7 @@ const computed = ({ rules: { computed = {} } }: Area, call: Call): [string, Read
   Object.entries(computed).map(([name, read]) => [name, row => read(row, call)])
 
 /** What filters and orders may name. */
-function told(area: Stored, call: Call): Told<AnyRow> {
+function readersOf(area: Stored, call: Call): FieldReaders<AnyRow> {
   const { fields = {}, relations = {} } = area.rules
   const links = Object.keys(relations).flatMap(name => [name, `${name}_ID`])
   const declared = new Set([...owned, ...usual, ...Object.keys(fields), ...links].map(name => name.toLowerCase()))
@@ -56,16 +56,16 @@ interface Selection<T> {
 export function select<T extends Row>(
   rows: readonly T[],
   { query }: Call,
-  told: Told<T> = new Map(),
+  readers: FieldReaders<T> = new Map(),
   usualOrder = '',
   visible?: (row: T) => boolean
 ): Selection<T> {
-  const asked = condition(query('where') ?? '', told)
+  const asked = condition(query('where') ?? '', readers)
   const passes = visible ? (row: T) => visible(row) && asked(row) : asked
   const order = query('order') || usualOrder
   let isOwn = true
   const get = (name: string) => {
-    const read = told.get(name)
+    const read = readers.get(name)
     isOwn &&= !read
     return read
   }
@@ -90,7 +90,7 @@ const shapes: Record<Shape, (rows: AnyRow[], count: () => number) => unknown> = 
 
 function found(area: Stored, call: Call): Selection<AnyRow> {
   const { visible, order } = area.rules
-  return select(area.rows.all(call.scope), call, told(area, call), order, visible && (row => visible(row, call)))
+  return select(area.rows.all(call.scope), call, readersOf(area, call), order, visible && (row => visible(row, call)))
 }
 
 export const list = (area: Stored, call: Call): AnyRow[] => found(area, call).shown.map(row => shown(area, call, row))

@@ -36,8 +36,8 @@ function related({ rows, rules }: Stored, call: Call, name: string, id: unknown)
   const places = [call.scope, above, projects.scopeOf(above) ?? '', '']
   const find = (from: Source): Row | undefined => places.map(place => from.find(id, place)).find(Boolean)
 
-  const told = rules.relations?.[name]
-  if (told) return ([told].flat().map(find).find(Boolean) as AnyRow | undefined) ?? null
+  const declared = rules.relations?.[name]
+  if (declared) return ([declared].flat().map(find).find(Boolean) as AnyRow | undefined) ?? null
 
   const field = `${rows.entity}.${name}`
   for (const from of candidates(field, id)) {
@@ -51,9 +51,9 @@ function related({ rows, rules }: Stored, call: Call, name: string, id: unknown)
 
 /** All that a record is related to. What it holds itself under such a name counts. */
 export function relatedTo(area: Stored, call: Call, row: AnyRow): Fields {
-  const told = Object.keys(area.rules.relations ?? {})
+  const declared = Object.keys(area.rules.relations ?? {})
   const named = namesIn(row).filter(name => (row[name] ?? null) === null && !(homes.includes(name) && row[name + ending] === call.scope))
-  return Object.fromEntries([...new Set([...told, ...named])].map(name => [name, related(area, call, name, row[name + ending])]))
+  return Object.fromEntries([...new Set([...declared, ...named])].map(name => [name, related(area, call, name, row[name + ending])]))
 }
 
 /** Reads a related record for filters and orders. */

@@ -1,5 +1,5 @@
 /** The order of lists, and the page of them that is asked for. */
-import { path, type Read, type Told } from './fields'
+import { type FieldReaders, path, type Read } from './fields'
 import { refuse } from './refusal'
 
 type Compare<T> = (a: T, b: T) => number
@@ -19,14 +19,14 @@ function by<T>(read: Read<T>, down: boolean): Compare<T> {
 }
 
 /** "Sort desc,CreatedTime desc" or "(SysUser.UserName) asc". Undefined where nothing is asked. */
-export function ordering<T extends object>(source: string, told?: Told<T>): Compare<T> | undefined {
+export function ordering<T extends object>(source: string, readers?: FieldReaders<T>): Compare<T> | undefined {
   const compares = source.split(',').flatMap((part): Compare<T>[] => {
     const asked = part.trim()
     // Some lists send the filter that selects everything here too.
     if (!asked || asked === '1=1') return []
     const [, names, direction] = /^\(?\s*([\p{L}_][\p{L}\p{N}_.]*)\s*\)?(?:\s+(asc|desc))?$/iu.exec(asked) ?? []
     if (!names) return refuse(`排序条件有误：${asked}`)
-    return [by(path(names.split('.'), told), direction?.toLowerCase() === 'desc')]
+    return [by(path(names.split('.'), readers), direction?.toLowerCase() === 'desc')]
   })
   return compares.reduceRight<Compare<T> | undefined>(
     (rest, compare) => (rest ? (a, b) => compare(a, b) || rest(a, b) : compare),

@@ -7,7 +7,7 @@ import { accounts, companyID, type Name, who } from './people'
 import { menuEntry } from './projectMenu'
 
 /** Where the records lie, and what a message says of one. */
-const told: [menu: string, entity: string, say: (name: string) => string][] = [
+const subjects: [menu: string, entity: string, say: (name: string) => string][] = [
   ['安全质量问题', 'ProjectQS', name => `发布了问题「${name}」，请按期限跟进整改`],
   ['旁站', 'ProjectSideStation', name => `提交了旁站记录「${name}」`],
   ['巡视', 'ProjectVisitsg', name => `提交了巡视记录「${name}」`],
@@ -41,7 +41,7 @@ function message(about: AnyRow, Title: string, module: unknown, target: object, 
 }
 
 const ofRecords = ({ project, name }: Site) =>
-  told.flatMap(([menu, entity, say]) =>
+  subjects.flatMap(([menu, entity, say]) =>
     table(entity)
       .all(project)
       .slice(-8)

@@ -23,9 +23,9 @@ export function show(instance: Instance, user: User, task = openTask(instance, u
 
 /** Nothing where the caller has already decided so; refuses where he has nothing to decide. */
 export function claim(instance: Instance, user: User, outcome: number, TaskID?: unknown): Task | undefined {
-  const mine = tasksOf(instance, user)
+  const ownTasks = tasksOf(instance, user)
   const meant = TaskID || instance.Shown?.[user.ID]
-  const task = meant ? mine.find(other => other.TaskID === meant) : (mine.find(isOpen) ?? mine.at(-1))
+  const task = meant ? ownTasks.find(other => other.TaskID === meant) : (ownTasks.find(isOpen) ?? ownTasks.at(-1))
   if (task && isOpen(task)) {
     show(instance, user, task)
     return task

@@ -9,7 +9,7 @@ import { claim, openTask } from './claim'
 import { type Instance, instances, isOpen, type Step, states, type Task, templates } from './model'
 import { findRecord, showState } from './records'
 import { stamp } from './stamps'
-import { decided, end, taskOf, told } from './tasks'
+import { copyTask, decided, end, taskOf } from './tasks'
 import { tell } from './tell'
 import { type Way, wayOf } from './way'
 
@@ -41,7 +41,7 @@ function open(way: Way, steps: Step[], instance: Instance): Task[] {
   return steps.flatMap(step => {
     if (others.some(other => way.leads(other, step))) return []
     if (step.StepType !== stepTypes.copy) return taskOf(step, approversOf(step, instance))
-    return [told(step.Memberes, step.StepID, step.StepName), ...open(way, way.after(step), instance)]
+    return [copyTask(step.Memberes, step.StepID, step.StepName), ...open(way, way.after(step), instance)]
   })
 }
 
@@ -70,7 +70,7 @@ export function agree(instance: Instance, user: User, sent: Fields): Instance {
   const copies = colleagues(sent.CcPerson, instance)
   const done = { ...task, ...decided(user, taskStates.passed, sent), UseStamp }
   const tasks = instance.WorkFlowInstanceTasks.flatMap(other =>
-    other !== task ? other : copies.length ? [done, told(people(copies, instance), step.StepID)] : done
+    other !== task ? other : copies.length ? [done, copyTask(people(copies, instance), step.StepID)] : done
   )
   return goOn(user, instance, step, tasks, sent)
 }

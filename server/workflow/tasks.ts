@@ -35,7 +35,7 @@ export const decided = (user: User, TaskStatus: number, { Opinion, AnnexFile }: 
   SignPictures: user.SignPictures ?? '[]'
 })
 
-export const told = (Members: Person[], StepID: string, StepName = '抄送'): Task => ({
+export const copyTask = (Members: Person[], StepID: string, StepName = '抄送'): Task => ({
   ...taskOf({ StepID, StepName, StepType: stepTypes.copy }, Members),
   TaskStatus: taskStates.passed,
   EndTime: now()

@@ -35,10 +35,10 @@ export const notices = table<Notice>('SystemNotice')
 /** In place of a business line, for what is the organisation's own. */
 const organisation = 20
 
-type Told = Pick<Notice, 'Title' | 'RecordID' | 'MessageType' | 'Module' | 'ModuleInfo'>
+type NoticeContent = Pick<Notice, 'Title' | 'RecordID' | 'MessageType' | 'Module' | 'ModuleInfo'>
 
 /** Sends a message about a record of a project, or of the organisation itself. */
-export function notify(from: User, place: string, to: string[], about: Told): Notice {
+export function notify(from: User, place: string, to: string[], about: NoticeContent): Notice {
   const project = projects.find(place)
   return notices.insert('', {
     ...about,
@@ -59,7 +59,7 @@ const isTo =
     notice.SystemNoticeReceivers.some(({ UserID, IsRead }) => UserID === ID && (read === undefined || String(IsRead) === read))
 
 /** The caller's own, those of one organisation where it is named, newest first. */
-function mine({ user, query }: Call): Notice[] {
+function receivedNotices({ user, query }: Call): Notice[] {
   const organisation = query('WorkNav_ID')
   return notices
     .all()
@@ -84,8 +84,8 @@ export function settle(about: string, people: string[]): void {
 }
 
 export default service('SystemNotice', {
-  'GET GetListByUserID': call => select(mine(call), call).shown,
-  'GET GetCountByUserID': call => select(mine(call), call).matching.length,
+  'GET GetListByUserID': call => select(receivedNotices(call), call).shown,
+  'GET GetCountByUserID': call => select(receivedNotices(call), call).matching.length,
   'GET RecordID/{about}': ({ user, about }) =>
     notices.all().filter(({ RecordID, ProjectInfo_ID = '' }) => RecordID === about && isInProject(user, ProjectInfo_ID)),
   'PUT AllRead': ({ user }) => {

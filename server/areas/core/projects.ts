@@ -8,7 +8,7 @@ import { noID, type Row, table } from '../../rows'
 const wholeProcess = 0
 
 /** The user's own, of one organisation or of all. */
-export const mine = (user: User, organisation?: string): Project[] =>
+export const ownProjects = (user: User, organisation?: string): Project[] =>
   projects.all(organisation === noID ? undefined : organisation).filter(({ ID }) => isInProject(user, ID))
 
 interface Setting extends Row {
@@ -33,8 +33,8 @@ export default [
       return old && { Organization_ID: old.Organization_ID, ProjectType: old.ProjectType }
     },
     actions: {
-      GET: call => select(mine(call.user, call.scope || undefined), call).shown,
-      'GET Member': call => select(mine(call.user), call).shown,
+      GET: call => select(ownProjects(call.user, call.scope || undefined), call).shown,
+      'GET Member': call => select(ownProjects(call.user), call).shown,
       'GET {project}': call => named(call, call.project),
       'PUT {project}': call => call.change(named(call, call.project)),
       /** Makes the project's number from a rule and a running number. */
@@ -50,7 +50,7 @@ export default [
   service('Orz/ProjectInfo', {
     'GET GetQZProjectByUser': call => {
       const found = select(
-        mine(call.user, call.scope).filter(({ ProjectType }) => ProjectType === wholeProcess),
+        ownProjects(call.user, call.scope).filter(({ ProjectType }) => ProjectType === wholeProcess),
         call
       )
       return { List: found.shown, Count: found.matching.length }

@@ -11,13 +11,13 @@ interface Setting extends Row {
 interface ShortUrl extends Row {
   LongUrl: string
 }
-interface Kept extends Row {
+interface KeyValue extends Row {
   value: string
 }
 
 export const settings = table<Setting>('SysSetting')
 export const shortUrls = table<ShortUrl>('ShortUrl')
-const kept = table<Kept>('KeyValue')
+const keyValues = table<KeyValue>('KeyValue')
 
 /** The business lines. */
 export const projectTypes: Record<number, string> = {
@@ -32,7 +32,7 @@ export const projectTypes: Record<number, string> = {
 }
 
 /** Keys begin with the project or organisation that they belong to. */
-function own(user: User, key = ''): string {
+function allowedKey(user: User, key = ''): string {
   const owner = key.slice(0, 36).toLowerCase()
   return isInProject(user, owner) || isInOrganisation(user, owner) ? key : refuse('无权访问该数据', 403)
 }
@@ -45,14 +45,14 @@ export default [
   service('RedisManage', {
     /** A text that holds an object, as the store keeps it. */
     'GET GetValue': ({ user, query }) => {
-      const found = kept.find(own(user, query('key')))
+      const found = keyValues.find(allowedKey(user, query('key')))
       return JSON.stringify(found ? { value: found.value } : {})
     },
     'POST SetValue': ({ user, query, body }) => {
-      const ID = own(user, query('key'))
+      const ID = allowedKey(user, query('key'))
       if (typeof body.value !== 'string') refuse('缺少要保存的内容')
       const { value } = body
-      return kept.find(ID) ? kept.update(ID, { value }) : kept.insert('', { ID, value })
+      return keyValues.find(ID) ? keyValues.update(ID, { value }) : keyValues.insert('', { ID, value })
     }
   })
 ]

@@ -15,7 +15,7 @@ import { stampsOf } from '../../workflow/stamps'
 import { start } from '../../workflow/start'
 import { countOf, detail, listed, maySee, shownStep, shownTemplate } from '../../workflow/view'
 import { wayOf } from '../../workflow/way'
-import { mine } from './projects'
+import { ownProjects } from './projects'
 
 const newestFirst = 'Sort desc,CreatedTime desc'
 
@@ -32,7 +32,7 @@ function templatesHere({ user, query }: Call): Template[] {
 function stepsFor({ user, body, template }: Call & { template: string }) {
   const found = templates.find(template)
   const Organization_ID = templates.scopeOf(template) ?? ''
-  const isHere = isInOrganisation(user, Organization_ID) || mine(user, Organization_ID).length > 0
+  const isHere = isInOrganisation(user, Organization_ID) || ownProjects(user, Organization_ID).length > 0
   if (!found || !isHere) return refuse('该审批流程不存在', 404)
   const ID = String(parseRecord(body.JsonData)?.ID ?? '')
   const record = (found.TableNames ?? []).flatMap(name => findRecord(name, ID)?.record ?? [])[0]

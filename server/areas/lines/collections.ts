@@ -14,7 +14,7 @@ export function totals(plans: Plan[]) {
 }
 
 /** The same, as it stands beside a project. */
-export function owed(plans: Plan[]) {
+export function totalsOfProject(plans: Plan[]) {
   const { EstimatedAmount, ReceivedAmount, UncollectedAmount } = totals(plans)
   return { TotalReceivableAmount: EstimatedAmount, TotalReceivedAmount: ReceivedAmount, TotalUnReceivedAmount: UncollectedAmount }
 }

@@ -38,7 +38,7 @@ interface Sums {
   profit: number
 }
 /** The contract of a project; `named` tells what its line calls the sums. */
-const told =
+const contractWith =
   ({ relations, invoices }: typeof cost, named: (sums: Sums) => object) =>
   ({ user, project }: { user: User; project: string }) => {
     admit(user, project)
@@ -59,7 +59,7 @@ const told =
   }
 
 export default service('ProjectContractRelation', {
-  'GET {project}/1': told(cost, ({ unpaid, invoiced, open, unreceived, spent, profit }) => ({
+  'GET {project}/1': contractWith(cost, ({ unpaid, invoiced, open, unreceived, spent, profit }) => ({
     TotalUnReceivedAmount: unpaid,
     InvoiceAmount: invoiced,
     UnInvoiceAmount: open,
@@ -67,7 +67,7 @@ export default service('ProjectContractRelation', {
     OverPerAmount: spent,
     Profit: profit
   })),
-  'GET {project}/7': told(processCost, ({ unpaid, invoiced, open, unreceived, spent, profit }) => ({
+  'GET {project}/7': contractWith(processCost, ({ unpaid, invoiced, open, unreceived, spent, profit }) => ({
     UnTotalReceivedAmount: unpaid,
     TotalInvoiceAmount: invoiced,
     UnTotalInvoiceAmount: open,

@@ -39,11 +39,11 @@ const ofBilling = (rows: Table<Registered>, billing: string, scope: string): Reg
 function settle(planID: string | undefined, scope: string): void {
   const plan = plans.find(planID, scope)
   if (!plan) return
-  const own = billings.all(scope).filter(({ ReceivablePlanID }) => ReceivablePlanID === plan.ID)
-  const ReceivedAmount = sumOf(own.map(({ ID }) => ofBilling(receipts, ID, scope)?.ReceivedAmount))
+  const planBillings = billings.all(scope).filter(({ ReceivablePlanID }) => ReceivablePlanID === plan.ID)
+  const ReceivedAmount = sumOf(planBillings.map(({ ID }) => ofBilling(receipts, ID, scope)?.ReceivedAmount))
   plans.update(plan.ID, {
-    InvoiceAmount: sumOf(own.map(({ InvoiceAmount }) => InvoiceAmount)),
-    AuditedInvoiceAmount: sumOf(own.map(({ ID }) => ofBilling(invoices, ID, scope)?.InvoiceAmount)),
+    InvoiceAmount: sumOf(planBillings.map(({ InvoiceAmount }) => InvoiceAmount)),
+    AuditedInvoiceAmount: sumOf(planBillings.map(({ ID }) => ofBilling(invoices, ID, scope)?.InvoiceAmount)),
     ReceivedAmount,
     IsReceivable: ReceivedAmount > 0 && ReceivedAmount >= (plan.EstimatedAmount ?? 0)
   } as Partial<Plan>)
@@ -66,9 +66,9 @@ function add(call: Call) {
 /** Makes the record of a billing, or lays what was sent over it. */
 function register(rows: Table<Registered>, call: Call, billing: Billing, sent: Fields): Registered | undefined {
   const old = ofBilling(rows, billing.ID, call.scope)
-  const own = { ...call, body: { ...sent, CostEditingProjectBilling_ID: billing.ID } }
-  if (old) change(home(rows), own, old as unknown as AnyRow)
-  else create(home(rows), own)
+  const billingCall = { ...call, body: { ...sent, CostEditingProjectBilling_ID: billing.ID } }
+  if (old) change(home(rows), billingCall, old as unknown as AnyRow)
+  else create(home(rows), billingCall)
   return ofBilling(rows, billing.ID, call.scope)
 }
 const billingOf = ({ body, scope }: Call): Billing =>

@@ -28,12 +28,12 @@ function known(scope: string, old?: AnyRow) {
 }
 
 /** What is entered of a project here, the office's list tells too. */
-const told = `ProjectCode CommissionedUnit UserName SysUser_ID ResidentUserInfo EstimatedConsultingFees
+const sharedFields = `ProjectCode CommissionedUnit UserName SysUser_ID ResidentUserInfo EstimatedConsultingFees
   ReceiptTime PlanBeginDate PlanEndDate ActualBeginDate ActualEndDate`.split(/\s+/)
 
-function tell(project: AnyRow, { scope }: Call) {
+function updateListed(project: AnyRow, { scope }: Call) {
   const Name = (project.ProjectName as string | undefined)?.trim() || refuse('项目名称没有填写')
-  listed.update(scope, { ...Object.fromEntries(told.map(field => [field, project[field]])), Name })
+  listed.update(scope, { ...Object.fromEntries(sharedFields.map(field => [field, project[field]])), Name })
   return { Name }
 }
 
@@ -46,5 +46,5 @@ export default [
     guard: notAgreed
   }),
   ...plain('CostEditingProjectFile CostEditingProjectFileClass', { readOnly: true }),
-  ...plain('CostEditingProject', { shape: 'record', fields: processProject.fields, beforeSave: tell })
+  ...plain('CostEditingProject', { shape: 'record', fields: processProject.fields, beforeSave: updateListed })
 ]

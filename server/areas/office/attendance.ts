@@ -59,14 +59,14 @@ function quarterStart(): string {
 function remaining({ user, scope, query }: Call): number {
   const isAnnual = query('type') !== '1'
   const since = isAnnual ? `${now().slice(0, 4)}-01-01` : quarterStart()
-  const mine = requests.all(scope).filter(({ UserID, BeginTime }) => UserID === user.ID && BeginTime >= since)
+  const ownRequests = requests.all(scope).filter(({ UserID, BeginTime }) => UserID === user.ID && BeginTime >= since)
   const sum = (rows: Request[], field: 'TotalDays' | 'TotalHours') => rows.reduce((total, row) => total + Number(row[field] ?? 0), 0)
 
   const kind = isAnnual ? leaves.annual : leaves.compensatory
-  const taken = mine.filter(
+  const taken = ownRequests.filter(
     ({ ApplyType, LeaveType, AuditStatus }) => ApplyType === kinds.leave && LeaveType === kind && !isFree(AuditStatus)
   )
-  const worked = mine.filter(({ ApplyType, AuditStatus }) => ApplyType === kinds.overtime && AuditStatus === states.agreed)
+  const worked = ownRequests.filter(({ ApplyType, AuditStatus }) => ApplyType === kinds.overtime && AuditStatus === states.agreed)
   const granted = isAnnual ? Number(settingsOf(scope).年假天数 ?? 0) : daysOf(sum(worked, 'TotalHours'))
   return Math.max(0, Math.round((granted - sum(taken, 'TotalDays')) * 10_000) / 10_000)
 }

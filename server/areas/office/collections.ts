@@ -4,8 +4,8 @@ import { type Call, service } from '../../area'
 import { select } from '../../generic'
 import { organisations, type Project } from '../../people'
 import { type AnyRow, type Row, table } from '../../rows'
-import { mine } from '../core/projects'
-import { owed, type Plan, totals } from '../lines/collections'
+import { ownProjects } from '../core/projects'
+import { type Plan, totals, totalsOfProject } from '../lines/collections'
 
 /** The business lines, by the names of their tables. */
 const lines = { Cost: 1, CostEditing: 7, Bid: 2 } as const
@@ -21,12 +21,12 @@ interface Listed extends Project {
 }
 
 const projectsOf = ({ user, scope }: Call, line: Line): Listed[] =>
-  mine(user, scope).filter(({ ProjectType }) => ProjectType === lines[line])
+  ownProjects(user, scope).filter(({ ProjectType }) => ProjectType === lines[line])
 
 const drafts = table<Row & { AskingForAmount?: number }>('CostOwnersOpinion')
 
 /** None of them comes from the time before the present way of working. */
-const told = new Map([['isoldprojet', () => false]])
+const extraFields = new Map([['isoldprojet', () => false]])
 
 const collected = (due: number, received: number): number => {
   if (!received) return 1
@@ -36,7 +36,7 @@ const collected = (due: number, received: number): number => {
 const collection = (line: Line) => {
   const plans = table<Plan>(`${line}ProjectReceivablePlan`)
   const row = (project: Listed) => {
-    const money = owed(plans.all(project.ID))
+    const money = totalsOfProject(plans.all(project.ID))
     const OpinionList = drafts.all(project.ID)
     return {
       ...project,
@@ -48,10 +48,10 @@ const collection = (line: Line) => {
     }
   }
   return (call: Call) => {
-    const { shown, matching } = select(projectsOf(call, line), call, told)
+    const { shown, matching } = select(projectsOf(call, line), call, extraFields)
     const all = matching.flatMap(({ ID }) => plans.all(ID))
     // Of nothing there is no total.
-    return { data: shown.map(row), ...(all.length > 0 && owed(all)) }
+    return { data: shown.map(row), ...(all.length > 0 && totalsOfProject(all)) }
   }
 }
 

@@ -3,8 +3,8 @@ import { type Call, service } from '../../area'
 import { select } from '../../generic'
 import { type Project, projects } from '../../people'
 import { table } from '../../rows'
-import { mine } from '../core/projects'
-import { owed, type Plan } from '../lines/collections'
+import { ownProjects } from '../core/projects'
+import { type Plan, totalsOfProject } from '../lines/collections'
 import { stagesOf } from '../lines/stages'
 
 interface Listed extends Project {
@@ -17,7 +17,7 @@ interface Listed extends Project {
 }
 
 /** Filters name a project's fields also as those of the project of a line. */
-const told = new Map<string, (row: Listed) => unknown>([
+const projectFields = new Map<string, (row: Listed) => unknown>([
   ['projectinfo', row => row],
   ['hasdelegatetime', ({ DelegateTime }) => Number(!DelegateTime)],
   ['hasprojectcode', ({ ProjectCode }) => Number(Boolean(ProjectCode))],
@@ -26,7 +26,7 @@ const told = new Map<string, (row: Listed) => unknown>([
   ['flowid', () => 0]
 ])
 /** Cost projects are of their own kind, or parts of another one. */
-const ofCost = new Map([...told, ['projecttype', () => 0]])
+const costProjectFields = new Map([...projectFields, ['projecttype', () => 0]])
 
 const costLine = '1'
 const processCostLine = '7'
@@ -38,7 +38,7 @@ const construction = '5'
 const ofLine = ({ user, scope }: Call, line?: string): Listed[] =>
   line === construction
     ? (projects.all(scope) as Listed[]).filter(({ ProjectType }) => !ProjectType)
-    : mine(user, scope).filter(({ ProjectType }) => !line || line === '-1' || String(ProjectType) === line)
+    : ownProjects(user, scope).filter(({ ProjectType }) => !line || line === '-1' || String(ProjectType) === line)
 
 /** What the filter page asks for beside the conditions. */
 function isWanted({ query }: Call): (project: Listed) => boolean {
@@ -57,12 +57,13 @@ export default [
       const wanted = ofLine(call, line).filter(isWanted(call))
       const late = ({ IsDelay }: Listed) => Number(Boolean(IsDelay))
       const rows = call.query('Delay') === 'true' ? wanted.toSorted((a, b) => late(b) - late(a)) : wanted
-      const found = select(rows, call, line === costLine ? ofCost : told)
-      const data = line === processCostLine ? found.shown.map(project => ({ ...project, ...owed(plans.all(project.ID)) })) : found.shown
+      const found = select(rows, call, line === costLine ? costProjectFields : projectFields)
+      const data =
+        line === processCostLine ? found.shown.map(project => ({ ...project, ...totalsOfProject(plans.all(project.ID)) })) : found.shown
       return { data, count: found.matching.length }
     },
     'POST CostPro/ProjectProgress': call => {
-      const found = select(ofLine(call, costLine), call, ofCost)
+      const found = select(ofLine(call, costLine), call, costProjectFields)
       return { data: found.shown, count: found.matching.length }
     }
   }),

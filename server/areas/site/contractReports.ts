@@ -33,22 +33,22 @@ function investment({ scope }: Call) {
     .all(scope)
     .map(({ ID, Name }) => ({ ID, Name }))
   const items = table('InvestmentItem').all(scope) as (AnyRow & { Totals: Record<string, number> })[]
-  const told = (item: (typeof items)[number], show: (total: number) => unknown) => ({
+  const itemWith = (item: (typeof items)[number], show: (total: number) => unknown) => ({
     ...{ ID: item.ID, ParentID: item.ParentID, 工程费用或名称: item.Name },
     ...Object.fromEntries(versionList.map(({ ID }) => [ID, show(item.Totals[ID] ?? 0)]))
   })
-  return { versionList, items, told }
+  return { versionList, items, itemWith }
 }
 
 export default service('Report', {
   'GET ProjectPaymentSummary': payments,
   /** The dashboard takes the highest items, in 万元. */
   'GET InvestmentControl'(call) {
-    const { versionList, items, told } = investment(call)
-    return { versionList, dataList: items.filter(({ ParentID }) => !ParentID).map(item => told(item, total => total / 10_000)) }
+    const { versionList, items, itemWith } = investment(call)
+    return { versionList, dataList: items.filter(({ ParentID }) => !ParentID).map(item => itemWith(item, total => total / 10_000)) }
   },
   'GET InvestmentControl2'(call) {
-    const { versionList, items, told } = investment(call)
-    return { versionList, dataList: items.map(item => told(item, Total => ({ Total }))) }
+    const { versionList, items, itemWith } = investment(call)
+    return { versionList, dataList: items.map(item => itemWith(item, Total => ({ Total }))) }
   }
 })

@@ -28,7 +28,7 @@ interface Post extends Written {
 }
 const posts = table<Post>(dynamic.name)
 
-const own = ({ CreatedBy }: Written, { user }: { user: User }): void => {
+const onlyAuthor = ({ CreatedBy }: Written, { user }: { user: User }): void => {
   if (CreatedBy !== user.ID) refuse('只能修改或删除自己发布的内容', 403)
 }
 
@@ -60,7 +60,7 @@ function comment(post: Post, { user, body }: Call): Comment & Fields {
 
 function removeComment(post: Post, id: string, call: Call): Comment {
   const found = commentsOf(post).find(({ ID }) => ID === id) ?? refuse('该评论不存在或已被删除', 404)
-  own(found, call)
+  onlyAuthor(found, call)
   posts.update(post.ID, { ProjectDynamicComments: commentsOf(post).filter(other => other !== found) })
   return found
 }
@@ -83,7 +83,7 @@ async function watermark({ ID, Original, Watermarking }: Post, user: User, place
 
 const site: Rules<Post> = {
   fields: dynamic.fields,
-  guard: own,
+  guard: onlyAuthor,
   beforeSave(post, { user, query }, old) {
     const { LikeUserInfo = '[]', ProjectDynamicComments = [] } = old ?? {}
     if (old || query('watermark') !== 'true') return { LikeUserInfo, ProjectDynamicComments }
@@ -101,6 +101,6 @@ export default [
       'DELETE {ID}/Comment/{comment}': ({ record, comment: id, ...call }) => removeComment(record, id, call)
     }
   }),
-  area(table<Written>('ProjectOnlineMeetingDynamic'), { guard: own }),
-  area(table<Written>('ProjectCurrencyMeetingDynamic'), { guard: own, isPublic: true })
+  area(table<Written>('ProjectOnlineMeetingDynamic'), { guard: onlyAuthor }),
+  area(table<Written>('ProjectCurrencyMeetingDynamic'), { guard: onlyAuthor, isPublic: true })
 ]

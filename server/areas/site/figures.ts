@@ -93,9 +93,9 @@ const approved = 3
 
 /** What each contract is worth, and what its approved changes and agreements have added; the largest first. */
 function contractPayments(call: Call) {
-  const mine = projects.all().filter(({ ID }) => isInProject(call.user, ID))
+  const ownProjects = projects.all().filter(({ ID }) => isInProject(call.user, ID))
   const rows = select(
-    mine.flatMap(({ ID }) => contracts.all(ID)),
+    ownProjects.flatMap(({ ID }) => contracts.all(ID)),
     call
   ).matching
   const sums = new Map<string, number>()

@@ -85,8 +85,8 @@ const states = (rows: Tracked[]) => parts(rows, ({ StateName }) => StateName).ma
 function categories(rows: Tracked[], name: string, keyOf: (row: Tracked) => unknown) {
   const all = states(rows).map(({ StateName }) => ({ StateName, Num: 0 }))
   return parts(rows, keyOf).map(([key, same]) => {
-    const own = new Map(states(same).map(({ StateName, Num }) => [StateName, Num]))
-    return { [name]: key, Data: all.map(({ StateName }) => ({ StateName, Num: own.get(StateName) ?? 0 })) }
+    const counts = new Map(states(same).map(({ StateName, Num }) => [StateName, Num]))
+    return { [name]: key, Data: all.map(({ StateName }) => ({ StateName, Num: counts.get(StateName) ?? 0 })) }
   })
 }
 const byTime = (rows: Tracked[]) => rows.toSorted((a, b) => String(a.CreatedTime).localeCompare(String(b.CreatedTime)))

@@ -123,7 +123,7 @@ function byContract(call: Call) {
 }
 
 /** How far its approval has come: each step may have come to an amount of its own. */
-function told(payment: string) {
+function approvalState(payment: string) {
   const { ID: InstanceID, InstanceName, InstanceAuditStatus, WorkFlowInstanceTasks } = approvalOf(payment) ?? {}
   return InstanceID ? { InstanceID, InstanceName, InstanceAuditStatus, WorkFlowInstanceTasks } : null
 }
@@ -134,7 +134,7 @@ export default [
     approval: { as: ['ProjectContractPayRecords'], fixed: true },
     computed: {
       ProjectContract: ({ ProjectContract_ID }, { scope }) => contractOf(ProjectContract_ID, scope) ?? null,
-      instance: ({ ID }) => told(ID)
+      instance: ({ ID }) => approvalState(ID)
     },
     actions: {
       'POST PaymentRequest': apply,

@@ -50,8 +50,16 @@ const shownWork = (task: Task) => ({
 })
 
 /** What a plan says of its work items; the rest of a task is changed in its own area. */
-const told = ['Title', 'SysUser_ID', 'SysUserInfo', 'StartDateTime', 'EndDateTime', 'ActualStartDateTime', 'ActualEndDateTime'] as const
-const workOf = (sent: Fields): Partial<Task> => Object.fromEntries(told.flatMap(name => (name in sent ? [[name, sent[name]]] : [])))
+const workFields = [
+  'Title',
+  'SysUser_ID',
+  'SysUserInfo',
+  'StartDateTime',
+  'EndDateTime',
+  'ActualStartDateTime',
+  'ActualEndDateTime'
+] as const
+const workOf = (sent: Fields): Partial<Task> => Object.fromEntries(workFields.flatMap(name => (name in sent ? [[name, sent[name]]] : [])))
 
 const workNamed = (plan: Plan, id: string, scope: string): Task =>
   worksOf(plan, scope).find(({ ID }) => ID === id.toLowerCase()) ?? refuse('该工作内容不存在或已被删除', 404)

@@ -32,11 +32,12 @@ function checked(fund: Fund, { scope }: Call) {
 /** Records what was really bought. */
 const spend = ({ body, scope, shown }: Call) =>
   parseList<Record<string, unknown>>(body.SafetyFunds).map(sent => {
-    const { ID, ActualCount, ActualPrice, ...told } = safetyFund.take(sent)
+    const { ID, ActualCount, ActualPrice, Remark } = safetyFund.take(sent)
     const fund = funds.find(ID, scope) ?? refuse('该数据不存在或已被删除', 404)
     if (ActualCount === undefined || ActualPrice === undefined) refuse('实际数量或实际单价填写有误')
-    const { Remark = fund.Remark } = told
-    return shown(funds.update(fund.ID, { ActualCount, ActualPrice, ActualSumPrice: product(ActualCount, ActualPrice), Remark }))
+    return shown(
+      funds.update(fund.ID, { ActualCount, ActualPrice, ActualSumPrice: product(ActualCount, ActualPrice), Remark: Remark ?? fund.Remark })
+    )
   })
 
 export default area(funds, {

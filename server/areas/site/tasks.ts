@@ -63,9 +63,9 @@ function handOn({ record: task, user, scope, body, shown }: Call & { record: Tas
     ToUserName: users.find(ToUserID)?.UserName ?? '',
     FromUserName: user.UserName
   }))
-  const told =
+  const Title =
     Type === handovers.executor ? `${user.UserName}把任务「${task.Title}」交给了您` : `${user.UserName}请您查阅任务「${task.Title}」`
-  if (to.length) notify(user, scope, to, { ...leadTo(task, scope), Title: told })
+  if (to.length) notify(user, scope, to, { ...leadTo(task, scope), Title })
   return shown(
     works.update(task.ID, {
       ProjectOtherExecutors: [...(task.ProjectOtherExecutors ?? []), ...added],
@@ -101,7 +101,7 @@ function saved(call: Call, task: Row): unknown {
   return stored && call.query('associateFlag') === 'true' && !stored.ProjectPlan_ID ? call.shown(plan(call, stored)) : task
 }
 
-function told(time: unknown, { UpdatedTime }: Task): Partial<Task> {
+function enteredTime(time: unknown, { UpdatedTime }: Task): Partial<Task> {
   const typed = minute.read(time)
   return typed && typed !== minute.read(UpdatedTime) ? { UpdatedTime: moment(typed) } : {}
 }
@@ -127,7 +127,7 @@ export default [
     // These follow from what people do with the task; when it was changed they may tell themselves.
     beforeSave: (task, call, old) => ({
       ...order.rules.beforeSave?.(task, call, old),
-      ...(old && told(call.body.UpdatedTime, old)),
+      ...(old && enteredTime(call.body.UpdatedTime, old)),
       Completion: task.Completion ?? 0,
       BasicTaskStatus: old?.BasicTaskStatus ?? taskStates.draft,
       ProjectOtherExecutors: old?.ProjectOtherExecutors ?? [],

@@ -42,7 +42,7 @@ const elementOf = (call: Call) => elementsIn(modelOf(call).DBName).get(call.quer
 const posted = (call: Call): Call => ({ ...call, query: name => (name === 'where' ? String(call.body.where ?? '') : call.query(name)) })
 
 /** Properties stand under their model, and are its project's. */
-function own({ user }: Call, modelID: unknown): string {
+function allowedModel({ user }: Call, modelID: unknown): string {
   const id = String(modelID).toLowerCase()
   const project = models.scopeOf(id) ?? refuse('该模型不存在', 404)
   return isInProject(user, project) ? id : refuse('项目内不存在该用户', 403)
@@ -94,11 +94,11 @@ export default [
     visible: ({ ProjectModel_ID }, { user }) => isInProject(user, models.scopeOf(ProjectModel_ID) ?? ''),
     actions: {
       'GET {model}/{element}': ({ model, element, ...call }) => {
-        const id = own(call, model)
+        const id = allowedModel(call, model)
         return properties.all('').filter(row => row.ProjectModel_ID === id && row.Component_ID === element)
       },
       POST: call => {
-        const ProjectModel_ID = own(call, call.body.ProjectModel_ID)
+        const ProjectModel_ID = allowedModel(call, call.body.ProjectModel_ID)
         const Component_ID = String(call.body.Component_ID ?? refuse('请选择构件'))
         return properties.insert('', { ...born(call), ...propertyFields(call), ProjectModel_ID, Component_ID })
       },

@@ -57,14 +57,14 @@ export default function tender(): void {
     storeReceivables('Bid', { project: ID, name, unit, leader, fee: 420_000, contract: `YF-TB-${begun}` })
     storeDocuments('Bid', ID, leader)
     const write = writer(ID, leader)
-    const told = (file: string, remark = '') => ({ Remark: remark && `<p>${remark}</p>`, AnnexFile: annex(['contract', file]) })
+    const withPaper = (file: string, remark = '') => ({ Remark: remark && `<p>${remark}</p>`, AnnexFile: annex(['contract', file]) })
     const bidders = ['岩帆工程咨询有限公司', '明理工程管理有限公司', '恒正监理有限公司']
     /** One for each stage. */
     const records: [entity: string, ...rows: object[]][] = [
       [
         'TenderProjectInfo',
         {
-          ...told('招标公告', '资格后审，不接受联合体。'),
+          ...withPaper('招标公告', '资格后审，不接受联合体。'),
           ...about,
           ProjectInfo: { ID, Name: name },
           ProjectCode: `TB-${begun}`,
@@ -84,7 +84,7 @@ export default function tender(): void {
       [
         'TenderProjectRegistration',
         {
-          ...told('报名回执', '报名资料原件由罗子昂带至现场核验。'),
+          ...withPaper('报名回执', '报名资料原件由罗子昂带至现场核验。'),
           Name: unit,
           IsParticipate: true,
           RegistrationDate: day(begun - 5),
@@ -94,7 +94,7 @@ export default function tender(): void {
       [
         'TenderRaiseDoubts',
         {
-          ...told('答疑纪要', '已就<b>总监到岗天数</b>和酬金支付节点提出两点疑问。'),
+          ...withPaper('答疑纪要', '已就<b>总监到岗天数</b>和酬金支付节点提出两点疑问。'),
           IsDoubts: true,
           IsSummary: true,
           AnswerDeadline: day(begun - 13)
@@ -102,13 +102,13 @@ export default function tender(): void {
       ],
       [
         'TenderProjectFile',
-        { ...told('技术标（终稿）'), TenderType: JSON.stringify(['资格标', '技术标', '商务标']), EvaluatBidMethod: true }
+        { ...withPaper('技术标（终稿）'), TenderType: JSON.stringify(['资格标', '技术标', '商务标']), EvaluatBidMethod: true }
       ],
-      ['TenderProjectQuotes', told('报价测算表', '按限价下浮 12 %，已经总经理确认。')],
+      ['TenderProjectQuotes', withPaper('报价测算表', '按限价下浮 12 %，已经总经理确认。')],
       [
         'TenderProjectSecurityDeposit',
         {
-          ...told('保证金缴纳凭证'),
+          ...withPaper('保证金缴纳凭证'),
           IsPayDeposit: true,
           SecurityDepositAmount: 80_000,
           SecurityDepositNature: '银行转账',
@@ -118,12 +118,12 @@ export default function tender(): void {
       ],
       [
         'TenderProjectSubmit',
-        { ...told('递交签收单'), SubmitDate: day(begun - 27), Recipient: '招标代理窗口', Address: '交易中心 3 号厅' }
+        { ...withPaper('递交签收单'), SubmitDate: day(begun - 27), Recipient: '招标代理窗口', Address: '交易中心 3 号厅' }
       ],
       [
         'TenderProjectBidInfo',
         ...bidders.map((Name, place) => ({
-          ...told('投标报价书'),
+          ...withPaper('投标报价书'),
           OpenDate: day(begun - 28),
           OpenAddress: '交易中心 3 号厅',
           Name,
@@ -134,12 +134,12 @@ export default function tender(): void {
           WinningStatus: place ? 0 : 1
         }))
       ],
-      ['TenderProjectBidResult', { ...told('中标通知书', '七日内签订合同。'), ...result }],
-      ['TenderProjectRefund', { ...told('退款回单'), IsRefunded: true, RefundedDate: day(begun - 45), RefundedAmount: 80_000 }],
+      ['TenderProjectBidResult', { ...withPaper('中标通知书', '七日内签订合同。'), ...result }],
+      ['TenderProjectRefund', { ...withPaper('退款回单'), IsRefunded: true, RefundedDate: day(begun - 45), RefundedAmount: 80_000 }],
       [
         'TenderProjectArchive',
         {
-          ...told('电子标书', '含电子签章文件。'),
+          ...withPaper('电子标书', '含电子签章文件。'),
           Code: `TB-D-${begun}`,
           ArchiveDate: day(begun - 50),
           ArchiveUserName: '冯雨晴',
