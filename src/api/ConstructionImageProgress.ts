@@ -1,5 +1,5 @@
 /** Buildings and their progress by month. */
-import { delWithBody, done, get, post, rows, untold } from './endpoint'
+import { delWithBody, done, get, maybeRecord, post, rows } from './endpoint'
 
 export const getProjectBuilding = get('/api/Pro/{ProjectInfo_ID}/ProjectBuilding', rows)
 export const addProjectBuilding = post('/api/Pro/{ProjectInfo_ID}/ProjectBuilding')
@@ -7,4 +7,4 @@ export const deleteProjectBuilding = delWithBody('/api/Pro/{ProjectInfo_ID}/Proj
 /** `DownUp`: MoveUp or MoveDown. */
 export const MoveUpProjectBuilding = get('/api/Pro/{ProjectInfo_ID}/ProjectBuilding/{id}/{DownUp}', done)
 
-export const addProjectBuildingProgress = post.apart('/api/Pro/{ProjectInfo_ID}/ProjectBuildingProgress', untold)
+export const addProjectBuildingProgress = post.apart('/api/Pro/{ProjectInfo_ID}/ProjectBuildingProgress', maybeRecord)

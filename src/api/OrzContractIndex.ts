@@ -14,12 +14,12 @@ import {
   type ListQuery,
   listed,
   listOf,
+  maybeRecord,
   named,
   paged,
   post,
   put,
   rows,
-  untold,
   verb
 } from './endpoint'
 
@@ -69,12 +69,12 @@ export const addOrzCommissionedContact = post('/api/Orz/{OrzID}/OrzCommissionedC
 export const putOrzCommissionedContact = put('/api/Orz/{OrzID}/OrzCommissionedContact/{id}')
 
 export const getOrzCustomerVisitRecord = get('/api/Orz/{OrzID}/OrzCustomerVisitRecord', rows)
-export const addOrzCustomerVisitRecord = post('/api/Orz/{OrzID}/OrzCustomerVisitRecord', untold)
+export const addOrzCustomerVisitRecord = post('/api/Orz/{OrzID}/OrzCustomerVisitRecord', maybeRecord)
 export const putOrzCustomerVisitRecord = put('/api/Orz/{OrzID}/OrzCustomerVisitRecord/{ID}')
 export const deleteOrzCustomerVisitRecord = del('/api/Orz/{OrzID}/OrzCustomerVisitRecord/{ID}')
 
 export const getOrzSupplier = get('/api/Orz/{OrzID}/OrzSupplier', rows)
-export const addOrzSupplier = post('/api/Orz/{Organization_ID}/OrzSupplier', untold)
+export const addOrzSupplier = post('/api/Orz/{Organization_ID}/OrzSupplier', maybeRecord)
 export const putOrzSupplier = put('/api/Orz/{Organization_ID}/OrzSupplier/{ID}')
 export const deleteOrzSupplier = del('/api/Orz/{Organization_ID}/OrzSupplier/{ID}')
 
@@ -82,7 +82,7 @@ export const getOrzMaterialPrice = get('/api/Orz/{OrzID}/OrzMaterialPrice', rows
 
 export const getOrzRFQRecord = get.bare('/api/Orz/{OrzID}/OrzRFQRecord/GetMaterialsByName', named)
 /** An enquiry lives on as the price of its material. */
-export const addOrzRFQRecord = post('/api/Orz/{Organization_ID}/OrzRFQRecord', untold)
+export const addOrzRFQRecord = post('/api/Orz/{Organization_ID}/OrzRFQRecord', maybeRecord)
 
 export const putOrzRFQRecord = put('/api/Orz/{Organization_ID}/OrzMaterialPrice/{ID}')
 export const deleteOrzRFQRecord = del('/api/Orz/{OrzID}/OrzMaterialPrice/{ID}')

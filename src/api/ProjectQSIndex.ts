@@ -1,5 +1,5 @@
 /** Quality and safety problems and what is answered to them. */
-import { count, del, done, get, post, put, rows, untold } from './endpoint'
+import { count, del, done, get, maybeRecord, post, put, rows } from './endpoint'
 
 export const getIssueList = get('/api/Pro/{id}/ProjectQS', rows)
 export const getIssueListCount = get('/api/Pro/{id}/ProjectQS/Count', count)
@@ -12,7 +12,7 @@ export const deleteIssue = del('/api/Pro/{projectID}/ProjectQS/{id}/DelQSProblem
 
 /** The ID after /Pro/ is here the problem's; `problemId` names the feedback. */
 export const QSFeedback = get.bare('/api/Pro/{id}/QSFeedback', rows)
-export const subQSFeedback = post('/api/Pro/{ID}/QSFeedback', untold)
+export const subQSFeedback = post('/api/Pro/{ID}/QSFeedback', maybeRecord)
 export const editQSProblemFeedback = put('/api/Pro/{ProjectQSProblem_ID}/QSFeedback/{ID}')
 export const delectQSProblemFeedback = del('/api/Pro/{id}/QSFeedback/{problemId}')
 export const RegQSProblemFeedback = post.bare('/api/Pro/{id}/QSFeedback/{problemId}/RegQSProblemFeedback?isPass=false')

@@ -1,6 +1,6 @@
 /** Clarifications, meetings, certified workers and safety checks. */
 import type { ProjectMember } from '@/entities/user'
-import { del, delWithBody, get, listOf, named, post, put, rows, untold } from './endpoint'
+import { del, delWithBody, get, listOf, maybeRecord, named, post, put, rows } from './endpoint'
 
 export const getProjectCurrencyMeeting = get('/api/Pro/{ProjectID}/ProjectCurrencyMeeting', rows)
 export const getClarificaiton = get('/api/Public/{ProjectID}/ProjectCurrencyMeeting/{ID}')
@@ -24,7 +24,7 @@ export const addOnlineMeetingDynamic = post('/api/Pro/{ProjectID}/ProjectOnlineM
 export const deleteOnlineMeetingDynamic = del('/api/Pro/{ProjectInfo_ID}/ProjectOnlineMeetingDynamic/{ID}')
 
 export const getProjectWorker = get('/api/Pro/{ProjectID}/ProjectWorker', rows)
-export const addProjectWorker = post('/api/Pro/{ProjectInfo_ID}/ProjectWorker', untold)
+export const addProjectWorker = post('/api/Pro/{ProjectInfo_ID}/ProjectWorker', maybeRecord)
 export const editProjectWorker = put('/api/Pro/{ProjectInfo_ID}/ProjectWorker/{ID}')
 export const delProjectWorker = del('/api/Pro/{projectID}/ProjectWorker/{ID}')
 
@@ -35,6 +35,6 @@ export const editProjectSaveAssess = put('/api/Pro/{ProjectInfo_ID}/ProjectSaveA
 export const delProjectSaveAssess = del('/api/Pro/{projectID}/ProjectSaveAssess/{ID}')
 export const getTemplate = get('/api/Pro/{projectID}/ProjectSaveAssess/Template', named)
 export const getProjectSaveAssessVersion = get('/api/Pro/{ProjectID}/ProjectSaveAssessVersion', rows)
-export const addProjectSaveAssessVersion = post('/api/Pro/{ProjectID}/ProjectSaveAssessVersion', untold)
+export const addProjectSaveAssessVersion = post('/api/Pro/{ProjectID}/ProjectSaveAssessVersion', maybeRecord)
 
 export const sysUserInfo = get('/api/Pro/Gobal/{id}/Member', listOf<ProjectMember>())

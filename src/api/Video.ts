@@ -1,9 +1,9 @@
 /** Cameras and where their pictures come from. */
 import type { DeviceSource } from '@/entities/camera'
-import { del, done, get, listOf, post, put, rows, untold } from './endpoint'
+import { del, done, get, listOf, maybeRecord, post, put, rows } from './endpoint'
 
 export const getProjectDeviceSource = get('/api/Pro/{ProjectInfo_ID}/ProjectDeviceSource', listOf<DeviceSource>())
-export const addDeviceSource = post.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceSource', untold)
+export const addDeviceSource = post.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceSource', maybeRecord)
 
 export const getProjectDeviceList = get.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceList', rows)
 /** Lets the server ask the source for its devices again. */

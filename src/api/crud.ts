@@ -41,9 +41,9 @@ function call<T>(endpoint: Endpoint<T>, at: Scope, sent: object, id?: string, op
   const [path = '', flags = ''] = endpoint.address.split('?')
   const [first = '', ...others] = keysOf(path)
   const record = id !== undefined && others.pop()
-  const told: Record<string, unknown> = { ...at.query, ...sent }
+  const known: Record<string, unknown> = { ...at.query, ...sent }
   const place: Record<string, unknown> = {
-    ...Object.fromEntries([...others, ...keysOf(flags)].map(key => [key, told[key]])),
+    ...Object.fromEntries([...others, ...keysOf(flags)].map(key => [key, known[key]])),
     [first]: isOffice(endpoint) ? at.organisation : at.project,
     ...(record && { [record]: id })
   }

@@ -19,7 +19,7 @@
  *
  * Whatever else acts on a record, and may answer nothing, says so: post('/api/Pro/{id}/Task/{ID}/Finish', done)
  */
-import { type Owed, type RequestOptions, request } from '@/utils/request'
+import { type Expected, type RequestOptions, request } from '@/utils/request'
 import type { Where } from '@/utils/where'
 
 type Text = string | number | boolean
@@ -71,16 +71,16 @@ export interface Setting {
 declare const answer: unique symbol
 interface Answers<T> {
   [answer]?: T
-  owed?: Owed
+  expected?: Expected
 }
-/** Names the type of the answer, and what the server owes where the verb doesn't tell it. */
-export const as = <T>(owed?: Owed): Answers<T> => ({ owed })
+/** Names the type of the answer, and what is expected where the verb doesn't tell it. */
+export const as = <T>(expected?: Expected): Answers<T> => ({ expected })
 /** A list; where the server answers nothing, it is empty. */
 export const listOf = <T>(): Answers<T[]> => as<T[]>('list')
 /** For what acts on a record. */
 export const done = as<unknown>('nothing')
 /** For new records that the server needn't answer. */
-export const untold = as<AnyRecord | undefined>('nothing')
+export const maybeRecord = as<AnyRecord | undefined>('nothing')
 
 export const rows = listOf<AnyRecord>()
 export const named = listOf<NamedRecord>()
@@ -110,13 +110,13 @@ type Way = 'query' | 'body' | 'nothing'
 interface Verb {
   method: Method
   way: Way
-  owed: Owed
+  expected: Expected
 }
 function call<T>(verb: Verb, address: string, answers?: Answers<T>, sent?: unknown, place?: unknown, options?: CallOptions): Promise<T> {
   const { method, way } = verb
   const asks = method === 'GET' || method === 'POST'
-  const owed = answers?.owed ?? (answers && asks ? 'answer' : verb.owed)
-  return request<T>({ url: fill(address, place), method, owed, ...(way !== 'nothing' && { [way]: sent }), ...options })
+  const expected = answers?.expected ?? (answers && asks ? 'answer' : verb.expected)
+  return request<T>({ url: fill(address, place), method, expected, ...(way !== 'nothing' && { [way]: sent }), ...options })
 }
 
 type Argument<A extends string, S> = Place<A> & S
@@ -152,8 +152,8 @@ const apart =
 
 /** A verb whose functions send `S`. `N` is `undefined` where the server may answer nothing. */
 export const verb = <S, N = never>(method: Method, way: Way) => {
-  const sending: Verb = { method, way, owed: method === 'POST' ? 'record' : 'nothing' }
-  const bare: Verb = { method, way: 'nothing', owed: 'nothing' }
+  const sending: Verb = { method, way, expected: method === 'POST' ? 'record' : 'nothing' }
+  const bare: Verb = { method, way: 'nothing', expected: 'nothing' }
   return Object.assign(whole<S, N>(sending), { apart: apart<S, N>(sending), bare: whole<unknown, N>(bare) })
 }
 

@@ -59,15 +59,15 @@ export interface StageProject {
  * here alone, so hubs, timelines, messages and QR codes all come through this.
  */
 export function openStage({ ID, Name, ProjectType = lineTypes.cost, Organization_ID }: StageProject, entry: MenuEntry): void {
-  const own = linePages[ProjectType]?.find(([text]) => entry.Url.includes(text))?.[1]
-  openEntry(own ?? filterUrl(entry.Url, 'pagesOA'), entry, {
+  const linePage = linePages[ProjectType]?.find(([text]) => entry.Url.includes(text))?.[1]
+  openEntry(linePage ?? filterUrl(entry.Url, 'pagesOA'), entry, {
     ProjectInfo_ID: ID,
     projectName: Name,
     Organization_ID,
     Name: entry.Name,
     NavToken: entry.Token || entry.NavToken,
     // One page may serve several entries, and tells them apart by the rest of the address.
-    url: own && entry.Url
+    url: linePage && entry.Url
   })
 }
 

@@ -47,6 +47,8 @@ export function showMessage(message: Message): void {
   }, message.duration ?? 1500)
 }
 
+export const showSuccess = (text: string): void => showMessage({ text, icon: 'success' })
+
 export const showLoading = (text: string): void => {
   shown.loading = text
 }

@@ -6,10 +6,10 @@ import { PushNotifications } from '@capacitor/push-notifications'
 import { native } from './native'
 
 /** Tells the identity as soon as there is one, however late. */
-export async function onPushIdentity(told: (id: string) => void): Promise<void> {
+export async function onPushIdentity(onIdentity: (id: string) => void): Promise<void> {
   if (!native) return
   try {
-    await PushNotifications.addListener('registration', ({ value }) => told(value))
+    await PushNotifications.addListener('registration', ({ value }) => onIdentity(value))
     const { receive } = await PushNotifications.requestPermissions()
     if (receive === 'granted') await PushNotifications.register()
   } catch (error) {

@@ -29,16 +29,16 @@ export function slot<T extends Row = Row>(module: string, mutation: `SET_${strin
     }
     return lists
   }
-  const own: Slot<T> = {
+  const published: Slot<T> = {
     get rows() {
       return store()[name] as readonly T[]
     },
     set rows(rows) {
-      filled.add(own as Slot)
+      filled.add(published as Slot)
       ;(store()[mutation] as (rows: readonly Row[]) => void)(rows)
     }
   }
-  return own
+  return published
 }
 
 /** Whoever logs in next finds nothing of the last user's. */

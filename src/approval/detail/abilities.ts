@@ -21,7 +21,7 @@ export interface Abilities {
   projects?: boolean
 }
 
-const own = ({ isOwn, CanCancel }: Approval): boolean => isOwn && CanCancel
+const canCancelOwn = ({ isOwn, CanCancel }: Approval): boolean => isOwn && CanCancel
 
 export const project: Abilities = {
   refusal: '驳回',
@@ -32,12 +32,12 @@ export const project: Abilities = {
   stamps: true,
   amounts: 'here'
 }
-export const flow: Abilities = { refusal: '不同意', question: '是否确定不同意?', mayRevoke: own, single: true }
+export const flow: Abilities = { refusal: '不同意', question: '是否确定不同意?', mayRevoke: canCancelOwn, single: true }
 export const office: Abilities = {
   isOffice: true,
   refusal: '不同意',
   question: '是否确定不同意?',
-  mayRevoke: own,
+  mayRevoke: canCancelOwn,
   reason: true,
   returns: true,
   amounts: 'web',

@@ -17,7 +17,7 @@ export interface Approval extends ApprovalInstance {
   /** What the user is to decide. */
   task?: CurrentTask
   /** Who is proposed to be told of it. */
-  told: Person[]
+  copyTo: Person[]
   /** The steps behind it. */
   next: WorkflowStep[]
   history: WorkflowTask[]
@@ -39,7 +39,7 @@ export function readApproval(instance: ApprovalInstance): Approval {
     // A form is shown itself.
     JsonData: form ? '' : instance.JsonData,
     task,
-    told: parseList(task?.CCUsers),
+    copyTo: parseList(task?.CCUsers),
     next: parseList(instance.nextStep),
     history,
     isOwn,

@@ -30,7 +30,7 @@ export const fieldsOf = (headers: readonly CustomHeader[], organisation: string,
 export const groupsOf = (fields: readonly FormField[]): string[] => [...new Set(fields.map(({ GroupName }) => GroupName ?? ''))]
 
 /** What the system knows of a row. */
-function told({ FieldName }: CustomColumn, row: CustomRow): string {
+function systemValue({ FieldName }: CustomColumn, row: CustomRow): string {
   if (FieldName === 'CreatedTime') return minute.read(row.CreatedTime) ?? ''
   return FieldName === 'CreatedUserInfo' ? person.read(row.CreatedUserInfo).UserName || '--' : ''
 }
@@ -38,7 +38,7 @@ function told({ FieldName }: CustomColumn, row: CustomRow): string {
 export const valuesOf = (row: CustomRow): Values =>
   Object.fromEntries(
     row.SysCustomTableColumns.map(column => {
-      if (column.EnterType === 'system') return [column.HeaderName, told(column, row)]
+      if (column.EnterType === 'system') return [column.HeaderName, systemValue(column, row)]
       const Value = column.Value && String(column.Value)
       return [column.HeaderName, kindOf(column).read({ Value, ShowValue: String(column.ShowValue ?? '') || Value || '' })]
     })

@@ -3,7 +3,7 @@ import dayjs, { type Dayjs } from 'dayjs'
 import { parseList } from '@/entities/json'
 import type { LoginUserInfo } from '@/entities/user'
 import type { CustomHeader } from '@/entities/workflow'
-import { own } from '@/forms/formList/expression'
+import { ownValue } from '@/forms/formList/expression'
 import type { Values } from '@/forms/formList/fields'
 import { loadMembers } from '@/forms/pickers/members'
 import { isField } from './columns'
@@ -40,7 +40,7 @@ function follow(path: string, known: object): string {
   const found = path
     .trim()
     .split('.')
-    .reduce<unknown>((at, name) => (typeof at === 'object' && at ? own(at, name) : undefined), known)
+    .reduce<unknown>((at, name) => (typeof at === 'object' && at ? ownValue(at, name) : undefined), known)
   return typeof found === 'string' || typeof found === 'number' ? String(found) : ''
 }
 

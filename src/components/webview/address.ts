@@ -46,7 +46,7 @@ const matches = (kind: Kind, query: Received, host: Host) =>
   (!kind.Name || kind.Name === query.Name) && (!kind.title || kind.title === query.title) && (!kind.host || kind.host === host)
 
 /** The app's own pages, by the addresses under which menus and servers know them. */
-const own: Record<string, string> = {
+const ownPages: Record<string, string> = {
   '/hybrid/html/DrawingModel/TKBIMModel.html': '/hybrid/model.html',
   '/hybrid/html/DrawingModel/ConfigCenterModel.html': '/hybrid/timeline.html'
 }
@@ -55,7 +55,7 @@ const own: Record<string, string> = {
 export function pageInside(query: Received, host: Host): string | undefined {
   const { Url = '' } = query
   const [known = '', search = ''] = Url.split(/\?(.*)/s)
-  const place = own[known] ?? known
+  const place = ownPages[known] ?? known
   const isOwn = place.startsWith('/hybrid/')
   const page = webAddress(place.startsWith('/') ? (isOwn ? location.origin : baseUrl.value) + place : place)
   const isServers = !isOwn && page?.origin === webAddress(baseUrl.value)?.origin
@@ -65,8 +65,8 @@ export function pageInside(query: Received, host: Host): string | undefined {
   const given = [...new URLSearchParams(search)].filter(([key]) => key.trim() !== 'token')
   const values: Received = { projectID: query.ProjectID ?? '', ...Object.fromEntries(given), ...query, BaseUrl: baseUrl.value }
   // Of the pairs in the address itself only the first is certain to pass.
-  const told = new Set([...given.slice(0, 1).map(([key]) => key), ...kind.pairs])
-  const pairs = [...told].flatMap(key => {
+  const keys = new Set([...given.slice(0, 1).map(([key]) => key), ...kind.pairs])
+  const pairs = [...keys].flatMap(key => {
     if (key === plainToken || key === viewerToken) return isServers ? key + token.get() : []
     if (key.includes('=')) return key
     return values[key] ? `${encodeURIComponent(key)}=${encodeURIComponent(values[key])}` : []

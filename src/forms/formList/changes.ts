@@ -16,13 +16,13 @@ const forms = new WeakMap<Page, Set<Watched>>()
 const formsOf = (page: Page) => [...(forms.get(page) ?? [])]
 
 /** An empty list and an untouched field say the same. */
-const said = (values: Values) => JSON.stringify(Object.entries(values).filter(([, value]) => !isEmpty(value)))
+const snapshot = (values: Values) => JSON.stringify(Object.entries(values).filter(([, value]) => !isEmpty(value)))
 
 /** `touch` is called before the user can change anything: that is what his changes are measured by. What is under way counts, too. */
 export function useChanges(values: Ref<Values>, busy: () => boolean) {
   let before: string | undefined
   const touch = () => {
-    before ??= said(values.value)
+    before ??= snapshot(values.value)
   }
   const forget = () => {
     before = undefined
@@ -30,7 +30,7 @@ export function useChanges(values: Ref<Values>, busy: () => boolean) {
   // Another record came into the form.
   watch(values, forget)
 
-  const form = { changed: () => busy() || (before !== undefined && before !== said(values.value)), saved: forget }
+  const form = { changed: () => busy() || (before !== undefined && before !== snapshot(values.value)), saved: forget }
   const page = inject(pageKey, undefined)
   if (page) {
     const others = forms.get(page) ?? new Set()

@@ -8,7 +8,7 @@ export type Read = (name: string) => unknown
 type Expression = (x: Read) => unknown
 
 /** A record's own value; nothing that every object has. */
-export function own(record: object, name: string): unknown {
+export function ownValue(record: object, name: string): unknown {
   const value = (record as Record<string, unknown>)[name]
   return Object.hasOwn(record, name) ? value : undefined
 }
@@ -16,7 +16,7 @@ export function own(record: object, name: string): unknown {
 function member(value: unknown, name: string): unknown {
   if (value === null || value === undefined) throw new TypeError(`Nothing to take ${name} from`)
   if (typeof value === 'string' || Array.isArray(value)) return name === 'length' ? value.length : undefined
-  return typeof value === 'object' ? own(value, name) : undefined
+  return typeof value === 'object' ? ownValue(value, name) : undefined
 }
 
 function toText(value: unknown): string {

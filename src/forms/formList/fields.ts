@@ -38,9 +38,9 @@ export interface AnyField<Code extends string = string> {
   /** The field is shown, and then required, while this holds for the values `x`, as in `x.QSType == "安全"`. */
   ShowCondition?: string
   /** Stands under the field: a total, a limit, what comes of the value. */
-  note?: Said
+  note?: FieldText
   /** The same, where the user should look twice. */
-  warning?: Said
+  warning?: FieldText
   /** A button at the end of the field, as text with markup. */
   rightClick?: string
   rightClickStyle?: Style
@@ -49,7 +49,7 @@ export interface AnyField<Code extends string = string> {
 }
 export type RexType = 'zh' | 'number' | 'password' | 'phone' | 'email' | 'idCard'
 /** A text, or one that follows the values. */
-export type Said = string | ((values: Values) => string | undefined)
+export type FieldText = string | ((values: Values) => string | undefined)
 export type Style = string | Record<string, string | number>
 
 export interface FieldKinds extends SimpleKinds, PickerKinds, UploadKinds, RowKinds {}

@@ -1,12 +1,12 @@
 /** What a form works out from its values: which fields it shows, and the fields that hold a formula. */
 import { toRaw } from 'vue'
-import { evaluate, own, type Read } from './expression'
+import { evaluate, ownValue, type Read } from './expression'
 import type { FormField, Values } from './fields'
 
 export const reader =
   (values: Values): Read =>
   name =>
-    own(values, name)
+    ownValue(values, name)
 
 /** A condition that can't be evaluated shows its field: better one field too many than one that can't be filled in. */
 export function isShown(field: FormField, x: Read): boolean {
@@ -39,7 +39,7 @@ export function calculate(fields: readonly FormField[], values: Values): Values 
   const codes = new Set(formulas.map(({ code }) => code))
   const results: Values = {}
   // Earlier results are read past Vue, which would take them for new input.
-  const x: Read = name => (Object.hasOwn(results, name) ? results[name] : own(codes.has(name) ? toRaw(values) : values, name))
+  const x: Read = name => (Object.hasOwn(results, name) ? results[name] : ownValue(codes.has(name) ? toRaw(values) : values, name))
 
   for (let settled = false, round = 0; !settled && round <= formulas.length; round++) {
     settled = true

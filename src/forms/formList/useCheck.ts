@@ -14,16 +14,16 @@ export interface CheckedRow {
 
 /** Shows a mask while something takes longer than a moment, unless the page has one up already. */
 async function masked<T>(work: Promise<T>): Promise<T> {
-  let mine = false
+  let isShown = false
   const timer = setTimeout(() => {
-    mine = open.loading === undefined
-    if (mine) showLoading('上传中...')
+    isShown = open.loading === undefined
+    if (isShown) showLoading('上传中...')
   }, 200)
   try {
     return await work
   } finally {
     clearTimeout(timer)
-    if (mine) hideLoading()
+    if (isShown) hideLoading()
   }
 }
 

@@ -138,9 +138,9 @@ export function useUploads(
   const start = (upload: Sending) => {
     upload.sent = send(upload)
   }
-  const those = (...states: Upload['state'][]) => list.value.filter(isSending).filter(({ state }) => states.includes(state))
-  const underWay = () => those('waiting', 'sending')
-  const failed = () => those('failed')
+  const inState = (...states: Upload['state'][]) => list.value.filter(isSending).filter(({ state }) => states.includes(state))
+  const underWay = () => inState('waiting', 'sending')
+  const failed = () => inState('failed')
 
   watch(online, connected => {
     if (connected) for (const upload of failed()) if (upload.unanswered) start(upload)
@@ -176,7 +176,7 @@ export function useUploads(
       if (!byHand) uploads.forEach(start)
     },
     start() {
-      for (const upload of those('waiting')) if (!upload.sent) start(upload)
+      for (const upload of inState('waiting')) if (!upload.sent) start(upload)
     },
     retry: upload => {
       if (isSending(upload)) start(upload)

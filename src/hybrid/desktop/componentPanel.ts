@@ -45,7 +45,7 @@ const outlined = (tab: ComponentTab): ComponentTab => ({
 const planTable = 'ProjectProcessPlans'
 
 /** What the model itself says, and what people have added to it. */
-const own = ['构件信息', '扩展属性'] as const
+const modelTabs = ['构件信息', '扩展属性'] as const
 
 export function createComponentPanel(scene: Scene) {
   const { element, nameOf, tabs, show } = useComponent(scene)
@@ -61,8 +61,8 @@ export function createComponentPanel(scene: Scene) {
     nameOf,
     SelNavList: show as (one: SelectedElement) => void,
 
-    tabs: computed(() => [...own, ...records.value.map(({ name }) => name)]),
-    ShowInfoO: own[0] as string,
+    tabs: computed(() => [...modelTabs, ...records.value.map(({ name }) => name)]),
+    ShowInfoO: modelTabs[0] as string,
     PropertyLoading: false,
     propertys: [] as PropertyGroup[],
     /** The records of the tab, and how they show. */
@@ -80,7 +80,7 @@ export function createComponentPanel(scene: Scene) {
       const tab = records.value.find(({ name }) => name === panel.ShowInfoO)
       panel.PropertyLoading = true
       try {
-        if (panel.ShowInfoO === own[1]) await panel.extendAttr.Get()
+        if (panel.ShowInfoO === modelTabs[1]) await panel.extendAttr.Get()
         else if (tab) {
           panel.list = []
           const list = await tab.load(scene.project, one)
@@ -105,7 +105,7 @@ export function createComponentPanel(scene: Scene) {
   watch(element, (now, before) => {
     const isOther = now?.ModelID !== before?.ModelID || now?.ID !== before?.ID
     if (!isOther) return
-    panel.ShowInfoO = own[0]
+    panel.ShowInfoO = modelTabs[0]
     Object.assign(panel, { propertys: [], list: [] })
     void panel.caozuo()
   })

@@ -2,13 +2,11 @@
 import { reactive } from 'vue'
 import { addExtendProperty, deleteExtendProperty, type ExtendProperty, editExtendProperty, getExtendProperties } from '@/api/ModelViewer'
 import { once } from '@/common/once'
-import { showMessage } from '@/runtime/dialogs'
+import { showMessage, showSuccess } from '@/runtime/dialogs'
 import type { SelectedElement } from '../scene/elements'
 import { createTurns } from './turns'
 
 type Draft = Partial<ExtendProperty> & { Name: string; ComponentName: string }
-
-const told = (text: string): void => showMessage({ text, icon: 'success' })
 
 /** `chosen` is the element that the properties speak of. */
 export function createExtendAttr(chosen: () => SelectedElement | undefined) {
@@ -45,14 +43,14 @@ export function createExtendAttr(chosen: () => SelectedElement | undefined) {
       const sent = { Name: draft.Name, ComponentName: draft.ComponentName, ProjectModel_ID, Component_ID }
       if (draft.ID) await editExtendProperty(sent, { ID: draft.ID })
       else await addExtendProperty(sent)
-      told(draft.ID ? '修改成功！' : '添加成功！')
+      showSuccess(draft.ID ? '修改成功！' : '添加成功！')
       await attributes.Get()
     }),
 
     async Delete({ ID }: ExtendProperty): Promise<void> {
       await deleteExtendProperty({ ID })
       attributes.list = attributes.list.filter(other => other.ID !== ID)
-      told('删除成功！')
+      showSuccess('删除成功！')
     }
   })
   return attributes

@@ -62,9 +62,9 @@ export function createMenuTree(scene: Scene) {
     },
 
     delect(): void {
-      const kept = menu.selectSetData.filter(({ checked }) => !checked)
-      if (kept.length === menu.selectSetData.length) refuse('请选择需要删除的数据')
-      menu.selectSetData = kept
+      const unchecked = menu.selectSetData.filter(({ checked }) => !checked)
+      if (unchecked.length === menu.selectSetData.length) refuse('请选择需要删除的数据')
+      menu.selectSetData = unchecked
     },
 
     edit(): void {

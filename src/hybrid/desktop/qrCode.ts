@@ -1,7 +1,7 @@
 /** The code of an element: whoever scans it on site sees what the project knows of the element. */
 import { addElementCode } from '@/api/ModelDesk'
 import { getComponent } from '@/api/ModelViewer'
-import { showMessage } from '@/runtime/dialogs'
+import { showMessage, showSuccess } from '@/runtime/dialogs'
 import { baseUrl } from '@/store/keys'
 import type { Scene } from '../scene/scene'
 import type { Client } from './client'
@@ -28,7 +28,7 @@ export function createQrCode({ project, selection }: Scene, client: Client) {
             { ComponentID: glid, ModelID, Name: name, Floor: floor, Family: family, Category: category, RelationComponent },
             { ProjectID: project }
           )
-          showMessage({ text: '二维码生成成功', icon: 'success' })
+          showSuccess('二维码生成成功')
         }
       })
     }

@@ -14,9 +14,9 @@ export function createEntry(data: MeshData): ElementSource {
   geometry.setAttribute('colour', colours)
   if (uvs) geometry.setAttribute('uvs', new BufferAttribute(uvs, 3))
 
-  const own = new Uint32Array(colour.buffer, colour.byteOffset, colour.length / 4)
+  const packed = new Uint32Array(colour.buffer, colour.byteOffset, colour.length / 4)
   /** The package's colours of the elements that have got others. */
-  const kept = new Map<number, Uint32Array>()
+  const original = new Map<number, Uint32Array>()
   const ids = new Uint32Array(corners.length / 3)
   for (let ordinal = 0; ordinal < ids.length; ordinal++) ids[ordinal] = corners[ordinal * 3] as number
   const range = (list: Uint32Array, ordinal: number): [number, number] => [list[ordinal * 3 + 1] as number, list[ordinal * 3 + 2] as number]
@@ -34,20 +34,20 @@ export function createEntry(data: MeshData): ElementSource {
     order,
     glass,
     corners: ordinal => range(corners, ordinal),
-    colour: ordinal => own[range(vertices, ordinal)[0]] ?? 0,
+    colour: ordinal => packed[range(vertices, ordinal)[0]] ?? 0,
     recolour(ordinal, change) {
       const [first, end] = range(vertices, ordinal)
-      if (!kept.has(ordinal)) kept.set(ordinal, own.slice(first, end))
-      for (let vertex = first; vertex < end; vertex++) own[vertex] = change(own[vertex] as number)
+      if (!original.has(ordinal)) original.set(ordinal, packed.slice(first, end))
+      for (let vertex = first; vertex < end; vertex++) packed[vertex] = change(packed[vertex] as number)
       changed(first, end)
     },
-    translucent: ordinal => own.subarray(...range(vertices, ordinal)).some(colour => colour < OPAQUE),
+    translucent: ordinal => packed.subarray(...range(vertices, ordinal)).some(colour => colour < OPAQUE),
     restore(ordinal) {
-      const colour = kept.get(ordinal)
+      const colour = original.get(ordinal)
       if (!colour) return
-      kept.delete(ordinal)
+      original.delete(ordinal)
       const [first, end] = range(vertices, ordinal)
-      own.set(colour, first)
+      packed.set(colour, first)
       changed(first, end)
     },
     // The first byte falls from 255 with every 65,536 elements. Triangles without element give a number beyond the last.

@@ -63,8 +63,8 @@ function shapeOf(template: ElementSource, ordinal: number): InstancedBufferGeome
   const index = Uint32Array.from({ length: end - first }, (_, n) => (list[first + n] as number) - lowest)
   shape.setIndex(new BufferAttribute(index, 1))
   for (const [name, { array, itemSize, normalized }] of Object.entries(template.geometry.attributes) as [string, BufferAttribute][]) {
-    const own = array.slice(lowest * itemSize, (lowest + vertices) * itemSize)
-    shape.setAttribute(name, new BufferAttribute(own, itemSize, normalized))
+    const values = array.slice(lowest * itemSize, (lowest + vertices) * itemSize)
+    shape.setAttribute(name, new BufferAttribute(values, itemSize, normalized))
   }
   return shape
 }

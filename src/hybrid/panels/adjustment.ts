@@ -5,7 +5,7 @@
 import { computed, reactive } from 'vue'
 import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAdjustments } from '@/api/ModelDesk'
 import { once } from '@/common/once'
-import { showMessage } from '@/runtime/dialogs'
+import { showMessage, showSuccess } from '@/runtime/dialogs'
 import { colorRGBtoHex, colorRgb, type ElementName } from '../scene/elements'
 import { createLayers, type Layer } from '../scene/layers'
 import type { Scene } from '../scene/scene'
@@ -130,7 +130,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     async deleteData(ID: string): Promise<void> {
       await deleteAdjustment({ ProjectID: project, ID })
       change.allChangeData = change.allChangeData.filter(record => record.ID !== ID)
-      showMessage({ text: '移除成功！', icon: 'success' })
+      showSuccess('移除成功！')
       apply()
     },
 
@@ -146,7 +146,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       const { MmodelID, ElementIDs } = record
       await editAdjustment({ ...fields(), MmodelID, ElementIDs }, { ProjectID: project, ID })
       Object.assign(record, fields())
-      showMessage({ text: '视口名称修改成功！', icon: 'success' })
+      showSuccess('视口名称修改成功！')
       clear()
     },
 
@@ -156,13 +156,13 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       const elements = targets()
       if (!elements.length) return showMessage({ text: '请选择模型构件！', icon: 'error' })
       for (const MmodelID of new Set(elements.map(({ ModelID }) => ModelID))) {
-        const own = elements.filter(({ ModelID }) => ModelID === MmodelID)
-        const sent = { ...fields(), MmodelID, ElementIDs: own.map(({ ID }) => ID).join() }
+        const ofModel = elements.filter(({ ModelID }) => ModelID === MmodelID)
+        const sent = { ...fields(), MmodelID, ElementIDs: ofModel.map(({ ID }) => ID).join() }
         const saved = await addAdjustment(sent, { ProjectID: project })
         change.allChangeData.unshift({ ...sent, ...saved, hide: false, isOpen: false })
         // What is kept isn't kept again, should another model's fail.
         selection.ids.value = selection.ids.value.filter(({ ModelID }) => ModelID !== MmodelID)
-        showMessage({ text: '模型调整保存成功！', icon: 'success' })
+        showSuccess('模型调整保存成功！')
       }
       clear()
     }),

@@ -106,11 +106,11 @@ export function createViews(scene: Scene) {
 
     /** Makes a view the one that the project opens with, or leaves it without one. */
     async setDefault(view: ModelView): Promise<void> {
-      const said = await setDefaultView({ ProjectID: project, ID: view.IsDefault ? noGuid : view.ID })
+      const answer = await setDefaultView({ ProjectID: project, ID: view.IsDefault ? noGuid : view.ID })
       views.value = views.value?.map(other => ({ ...other, IsDefault: other.ID === view.ID && !view.IsDefault }))
       if (view.IsDefault) camera.initCameraData()
       else turn(view)
-      showMessage({ text: view.IsDefault ? '取消成功!' : said || '设置成功！' })
+      showMessage({ text: view.IsDefault ? '取消成功!' : answer || '设置成功！' })
     },
 
     /** The view that the project opens with, if all its models are open. */

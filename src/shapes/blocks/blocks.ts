@@ -107,11 +107,11 @@ export function valueAt<R>(record: R, from: From<R>): unknown {
   return at
 }
 
-const told = new Set<string>()
+const warned = new Set<string>()
 /** Tells the author, once for each fault. */
 function warn(fault: string): void {
-  if (!told.has(fault)) console.warn(fault)
-  told.add(fault)
+  if (!warned.has(fault)) console.warn(fault)
+  warned.add(fault)
 }
 
 /** A value as one line of text, with the kind that reads it. */

@@ -1,8 +1,8 @@
 /** Tells the server's answers from what a hotspot's login page, or a line that broke, leaves in their place. */
 import { ApiError } from './error'
 
-/** What the server owes a call: a record with its ID, anything at all, a list, or maybe nothing. */
-export type Owed = 'record' | 'answer' | 'list' | 'nothing'
+/** What a call expects as its answer: a record with its ID, anything at all, a list, or maybe nothing. */
+export type Expected = 'record' | 'answer' | 'list' | 'nothing'
 
 export const unanswered = '请检查网络设置!'
 
@@ -16,14 +16,14 @@ function parse(text: string): unknown {
   }
 }
 
-export function readAnswer(text: string, status: number, owed: Owed): unknown {
+export function readAnswer(text: string, status: number, expected: Expected): unknown {
   const answer = text ? parse(text) : undefined
   // Status 204 says by itself that there is nothing.
   const isAnswer = !!text || status === 204
   const isRecord = !!(answer as { ID?: string } | null | undefined)?.ID
   const sound = { record: isRecord, answer: isAnswer, list: isAnswer, nothing: true }
-  if (!sound[owed]) throw new ApiError(unanswered)
-  return owed === 'list' ? (answer ?? []) : answer
+  if (!sound[expected]) throw new ApiError(unanswered)
+  return expected === 'list' ? (answer ?? []) : answer
 }
 
 /** What a refusal says, if it's the server's own. */

@@ -1,10 +1,10 @@
 /** The one way to the server: its address, the session's token, and one clear message for each failure. */
 import axios, { type AxiosAdapter, AxiosError, CanceledError } from 'axios'
 import { showMessage } from '@/runtime/dialogs'
-import { type Owed, readAnswer, readMessage, unanswered } from './answer'
+import { type Expected, readAnswer, readMessage, unanswered } from './answer'
 import { ApiError } from './error'
 
-export type { Owed } from './answer'
+export type { Expected } from './answer'
 export { ApiError, errorText } from './error'
 
 export interface RequestOptions {
@@ -15,7 +15,7 @@ export interface RequestOptions {
   query?: Record<string, unknown>
   body?: unknown
   /** Some answer, unless told otherwise. */
-  owed?: Owed
+  expected?: Expected
   /** The caller shows the failure itself. */
   quiet?: boolean
   signal?: AbortSignal
@@ -83,7 +83,7 @@ export async function request<T>({
   method = 'GET',
   query,
   body,
-  owed = 'answer',
+  expected = 'answer',
   quiet,
   signal,
   timeout = 60_000,
@@ -107,13 +107,13 @@ export async function request<T>({
       onUploadProgress: onProgress && (({ loaded, total }) => onProgress(total ? loaded / total : 0))
     })
     const { data, status } = await bounded(call, timeout, signal)
-    return readAnswer(data, status, owed) as T
+    return readAnswer(data, status, expected) as T
   } catch (caught) {
     if (axios.isCancel(caught)) throw caught
     const error = failure(caught)
     // Calls that were under way when the user logged in again speak of the old session.
-    const told = error.status === 401 && (sent !== token() || expired(error.message))
-    if (!told && !quiet && !forCaller(error)) showMessage({ text: error.message })
+    const userKnows = error.status === 401 && (sent !== token() || expired(error.message))
+    if (!userKnows && !quiet && !forCaller(error)) showMessage({ text: error.message })
     throw error
   }
 }

@@ -57,10 +57,10 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
   const ticks = shallowRef(new Uint8Array(nodes.length))
   const opened = shallowRef(new Uint8Array(nodes.length).fill(Number(open)))
   /** The nodes that a search leaves. */
-  const kept = shallowRef(new Uint8Array(nodes.length).fill(1))
+  const matching = shallowRef(new Uint8Array(nodes.length).fill(1))
 
   function openAbove({ parent }: Node<T>): void {
-    for (let node = nodes[parent]; node; node = nodes[node.parent]) opened.value[node.at] = kept.value[node.at] = 1
+    for (let node = nodes[parent]; node; node = nodes[node.parent]) opened.value[node.at] = matching.value[node.at] = 1
   }
 
   /** A node with choices under it follows them: chosen when all are, partly when some are. */
@@ -70,10 +70,10 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
     for (const { at, parent } of upwards) {
       const [all = 0, on = 0] = [choices[at], chosen[at]]
       if (free[at] && all) ticks.value[at] = on === all ? full : on ? part : 0
-      const own = free[at] && !all ? 1 : 0
+      const self = free[at] && !all ? 1 : 0
       const above = parent < 0 ? nodes.length : parent
-      choices[above] = (choices[above] ?? 0) + all + own
-      chosen[above] = (chosen[above] ?? 0) + on + (own && ticks.value[at] ? 1 : 0)
+      choices[above] = (choices[above] ?? 0) + all + self
+      chosen[above] = (chosen[above] ?? 0) + on + (self && ticks.value[at] ? 1 : 0)
     }
   }
   function set({ at, end }: Node<T>, tick: number): void {
@@ -95,7 +95,7 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
     rows: computed(() => {
       const shown: Node<T>[] = []
       for (let node = nodes[0]; node; ) {
-        const visible = kept.value[node.at]
+        const visible = matching.value[node.at]
         if (visible) shown.push(node)
         node = nodes[visible && opened.value[node.at] ? node.at + 1 : node.end]
       }
@@ -124,7 +124,7 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
     /** Leaves the nodes whose label holds the text, with what lies above and under them. */
     search(word: string): void {
       const text = word.trim().toLowerCase()
-      kept.value.fill(text ? 0 : 1)
+      matching.value.fill(text ? 0 : 1)
       // A root that holds everything is a heading, and none of what is looked for.
       const heading = nodes.length > 1 && nodes[0]?.end === nodes.length
       let until = 0
@@ -133,9 +133,9 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
           until = Math.max(until, node.end)
           openAbove(node)
         }
-        if (node.at < until) kept.value[node.at] = 1
+        if (node.at < until) matching.value[node.at] = 1
       }
-      triggerRef(kept)
+      triggerRef(matching)
       triggerRef(opened)
     }
   }

@@ -16,8 +16,8 @@ export const getDays2 = (date: ConfigType, from: ConfigType): number | null => (
 export function ifDate(date: ConfigType, now: ConfigType = dayjs()): string {
   const days = getDays(date, now)
   if (Number.isNaN(days)) return ''
-  const said = near[days]
-  if (said) return said
+  const name = near[days]
+  if (name) return name
   const day = dayjs(date)
   /** From Monday of this week on. */
   const place = days + ((dayjs(now).day() + 6) % 7)

@@ -25,18 +25,18 @@ const field =
 /** A control of the library's own with its settings. It stays while the form's fields are worked out anew. */
 const Own = ({ field, ...given }: { field: { control: Component; settings: object } }) =>
   h(toRaw(field.control), { ...given, ...field.settings })
-const own = (control: Component, settings: object = {}): object => ({ el: 'part', part: Own, control, settings })
+const ownControl = (control: Component, settings: object = {}): object => ({ el: 'part', part: Own, control, settings })
 
 const text = field({ el: 'input' })
-const XiaLa: Row<[list: readonly (string | Option)[]]> = (label, code, list) => field(own(NativeField, { list }))(label, code)
+const XiaLa: Row<[list: readonly (string | Option)[]]> = (label, code, list) => field(ownControl(NativeField, { list }))(label, code)
 const files =
   (usual: Wanted = []): Row<[types?: Wanted, multiple?: boolean]> =>
   (label, code, types = usual, multiple = true) =>
-    field(own(Uploading, { multiple, kinds: kindsOf(types) }))(label, code)
+    field(ownControl(Uploading, { multiple, kinds: kindsOf(types) }))(label, code)
 const tags =
   (free: boolean): Row<[list?: readonly string[], most?: number]> =>
   (label, code, list, most) =>
-    field(own(TagsField, { list, most, free }))(label, code)
+    field(ownControl(TagsField, { list, most, free }))(label, code)
 
 export const Form = {
   text,
@@ -45,12 +45,12 @@ export const Form = {
   Password: field({ el: 'input', type: 'password' }),
   email: field({ el: 'input', type: 'email', rexStr: emailText }),
   tel: field({ el: 'input', rexType: 'phone' }),
-  Date: field(own(NativeField, { type: 'date' })),
+  Date: field(ownControl(NativeField, { type: 'date' })),
   /** A moment, to the second. */
-  Date1: field(own(NativeField, { type: 'datetime-local' })),
-  Date2: field(own(NativeField, { type: 'date' })),
+  Date1: field(ownControl(NativeField, { type: 'datetime-local' })),
+  Date2: field(ownControl(NativeField, { type: 'date' })),
   Label: field({ el: 'span' }),
-  digitalInput: field(own(InstalmentField)),
+  digitalInput: field(ownControl(InstalmentField)),
   checkbox: field({ el: 's' }),
 
   XiaLa,
@@ -60,7 +60,7 @@ export const Form = {
     XiaLa('', codes[1], lists[1])
   ],
   /** Proposes, and takes any other text. */
-  datalist: ((label, code, list) => field(own(NativeField, { list, free: true }))(label, code)) as Row<
+  datalist: ((label, code, list) => field(ownControl(NativeField, { list, free: true }))(label, code)) as Row<
     [list: readonly (string | Option)[]]
   >,
   radio: ((label, code, list) => field({ el: 'radio_group', list })(label, code)) as Row<[list: readonly string[]]>,
@@ -69,9 +69,11 @@ export const Form = {
   MultiSelect: tags(false),
   /** Some of a list, or words of one's own. */
   Tag: tags(true),
-  Tree: ((label, code, choose) => field(own(ChosenField, { choose }))(label, code)) as Row<[choose: () => Promise<string | undefined>]>,
+  Tree: ((label, code, choose) => field(ownControl(ChosenField, { choose }))(label, code)) as Row<
+    [choose: () => Promise<string | undefined>]
+  >,
   /** Province, city and district, each by itself. */
-  Site: field(own(AreaField)),
+  Site: field(ownControl(AreaField)),
 
   /** Files of some kinds, sent as soon as they are chosen. Without `multiple` a new one takes the place of the old. */
   UploadFile: files(),
@@ -82,12 +84,14 @@ export const Form = {
     JSON.stringify(given.map(({ FileName, FileID }) => ({ Name: FileName, ID: FileID }))),
 
   smbutton: (label: string, text: string, run: () => void): FormField =>
-    field({ ...own(() => h('button', { type: 'button', class: 'link', onClick: run }, text)), required: false })(label, ''),
+    field({ ...ownControl(() => h('button', { type: 'button', class: 'link', onClick: run }, text)), required: false })(label, ''),
   Tishi: (text: string): FormField => ({ el: 'text_tip', label: text, showtexttip: true }) as FormField
 }
 
 /** Where a step of an approval asks for a department. */
-export const DepartTree = { d: (label: string, code: string): FormField => field({ ...own(DepartField), required: false })(label, code) }
+export const DepartTree = {
+  d: (label: string, code: string): FormField => field({ ...ownControl(DepartField), required: false })(label, code)
+}
 
 /** The buttons over a remark with markup. */
 export const toolbars = [

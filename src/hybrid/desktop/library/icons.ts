@@ -35,8 +35,8 @@ export const AlIcon = {
   Pic(name: string | undefined): string | undefined {
     if (!name) return
     const suffix = GetFileExtensions(name).toLowerCase()
-    const own = pricing[suffix]
-    return own ? `/img/JiJiaIcon/${own}.ico` : `/static/common/fileTypeBig/${AlIconPic(suffix) ?? 'RuvazAvevu.png'}`
+    const icon = pricing[suffix]
+    return icon ? `/img/JiJiaIcon/${icon}.ico` : `/static/common/fileTypeBig/${AlIconPic(suffix) ?? 'RuvazAvevu.png'}`
   },
   /** Classes that draw it. */
   Class(name: string | undefined): string {

@@ -86,12 +86,12 @@ function wayTo(entry: Category, among: readonly Category[]): [top: Category, ...
 /** Names from the top down; nothing for an entry that stands under none. */
 export function GetPath(token = Token.Get()): string {
   const { jsonNavList = [], nowNavType = '' } = host.menus ?? {}
-  const own = navList().find(entry => tokenOf(entry) === token)
-  const entry = own ?? workList().find(({ Token }) => Token === token)
+  const current = navList().find(entry => tokenOf(entry) === token)
+  const entry = current ?? workList().find(({ Token }) => Token === token)
   if (!entry) return ''
-  const [top, ...below] = wayTo(entry, own ? navList() : [...workList(), ...RecursiveNav(jsonNavList)])
+  const [top, ...below] = wayTo(entry, current ? navList() : [...workList(), ...RecursiveNav(jsonNavList)])
   // Work of a category stands under the line for which it is done.
-  const line = !own && jsonNavList.includes(top) && top.Children?.find(({ NavType }) => NavType?.includes(nowNavType))
+  const line = !current && jsonNavList.includes(top) && top.Children?.find(({ NavType }) => NavType?.includes(nowNavType))
   const names = [top, ...(line && line !== below[0] ? [line] : []), ...below].map(({ Name }) => Name)
   // Menus may leave out what their first entries stand under.
   if (top.SysProjectNave_Parent_ID && top.ParentName) names.unshift(top.ParentName)

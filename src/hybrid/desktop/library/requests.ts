@@ -44,15 +44,15 @@ async function holdButtons<T>(work: Promise<T>): Promise<T> {
 
 const sendChosen = async (id: string): Promise<FileRecord> => uploadFile(chosenFile(id))
 const userName = (UserID: string): Promise<string> =>
-  request({ url: '/Systems/Home/GetNameint', query: { iUserID: UserID }, owed: 'nothing', quiet: true })
+  request({ url: '/Systems/Home/GetNameint', query: { iUserID: UserID }, expected: 'nothing', quiet: true })
 
 export const Alajax = {
   get: <T>(url: string, query?: Fields, options?: Options): Promise<T> => request({ url, query, ...options }),
   post: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
-    request({ url, method: 'POST', body: formOf(fields), owed: 'nothing', ...options }),
+    request({ url, method: 'POST', body: formOf(fields), expected: 'nothing', ...options }),
   put: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
-    request({ url, method: 'PUT', body: formOf(fields), owed: 'nothing', ...options }),
-  delete: <T>(url: string, options?: Options): Promise<T> => request({ url, method: 'DELETE', owed: 'nothing', ...options }),
+    request({ url, method: 'PUT', body: formOf(fields), expected: 'nothing', ...options }),
+  delete: <T>(url: string, options?: Options): Promise<T> => request({ url, method: 'DELETE', expected: 'nothing', ...options }),
   GetAsync: <T>(url: string): Promise<T> => request({ url, quiet: true }),
 
   /** Writes somebody's name into parts of the page, which are named as styles name them. */

@@ -7,7 +7,7 @@ import { uploadFile } from '@/api/upload'
 import { once } from '@/common/once'
 import { day } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import { showMessage } from '@/runtime/dialogs'
+import { showMessage, showSuccess } from '@/runtime/dialogs'
 import { clashKinds, clashPins } from '../../panels/clashFacts'
 import { createTurns } from '../turns'
 import type { Board } from './panel'
@@ -17,7 +17,6 @@ type Draft = Partial<AnyRecord> & { ImageUrl: string[] }
 const drafted = (clash: Clash): Draft => ({ ...clash, SendDate: day.read(clash.SendDate), ImageUrl: parseList<string>(clash.ImageUrl) })
 
 const refuse = (text: string): void => showMessage({ text, icon: 'error' })
-const told = (text: string): void => showMessage({ text, icon: 'success' })
 
 export function createCollisionProblem({ scene, turns, open, close }: Board) {
   const ProjectID = scene.project
@@ -71,7 +70,7 @@ export function createCollisionProblem({ scene, turns, open, close }: Board) {
       if (left && right && !more.length) {
         const [LeftModleID, LeftGliID, RightModleID, RightGliID] = [left.ModelID, left.ID, right.ModelID, right.ID]
         Object.assign(problem.DetailInfo, { LeftModleID, LeftGliID, RightModleID, RightGliID })
-        told('关联成功!!!')
+        showSuccess('关联成功!!!')
       } else refuse('请选择2个碰撞的模型构件!')
     },
 
@@ -96,13 +95,13 @@ export function createCollisionProblem({ scene, turns, open, close }: Board) {
       const sent = { ...draft, ImageUrl: JSON.stringify(draft.ImageUrl) }
       if (draft.ID) {
         await editClash(sent, { ProjectID, ID: draft.ID })
-        return told('修改成功')
+        return showSuccess('修改成功')
       }
       const report = await reportOfNew()
       if (!report) return
       const { ID, DataType } = report
       Object.assign(draft, drafted(await addClash({ ...sent, DataType, ProjectOptimizationproposal_ID: ID }, { ProjectID })))
-      told('添加成功')
+      showSuccess('添加成功')
     }),
 
     /** Leaves an empty form: saving the old one again would bring nothing back. */
@@ -111,7 +110,7 @@ export function createCollisionProblem({ scene, turns, open, close }: Board) {
       if (!ID) return
       await deleteClash({ ProjectID, ID })
       problem.DetailInfo = { ImageUrl: [] }
-      told('删除成功')
+      showSuccess('删除成功')
     },
 
     Close(): void {

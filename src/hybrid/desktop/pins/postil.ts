@@ -3,13 +3,12 @@ import { reactive } from 'vue'
 import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDesk'
 import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
 import { once } from '@/common/once'
-import { ask, showMessage } from '@/runtime/dialogs'
+import { ask, showMessage, showSuccess } from '@/runtime/dialogs'
 import { all, where } from '@/utils/where'
 import { type Board, elementsOf } from './panel'
 
 const pageSize = 5
 const sure = () => ask({ title: '确定删除？', text: '删除后将无法恢复', confirmText: '删除' })
-const told = (text: string): void => showMessage({ text, icon: 'success' })
 
 const withReplies = (note: ModelNote) => ({
   ...note,
@@ -57,7 +56,7 @@ export function createPostil({ scene, turns, open, close }: Board) {
       postil.DataList = postil.DataList.filter(({ ID }) => ID !== note.ID)
       postil.allDataNum--
       postil.nowPostil = undefined
-      told('删除成功！')
+      showSuccess('删除成功！')
     },
 
     /** The server knows who answers. */
@@ -69,13 +68,13 @@ export function createPostil({ scene, turns, open, close }: Board) {
       body.append('ProjectModelViewport_ID', note.ID)
       note.ProjectModelCommentReplies.unshift(await addModelReply(body, { ProjectID }))
       delete postil.txt_Comment[note.ID]
-      told('添加成功!')
+      showSuccess('添加成功!')
     }),
     async DeleteComment({ ID }: ModelReply, note: ShownNote): Promise<void> {
       if (!(await sure())) return
       await deleteModelReply({ ProjectID, ID })
       note.ProjectModelCommentReplies = note.ProjectModelCommentReplies.filter(reply => reply.ID !== ID)
-      told('删除成功！')
+      showSuccess('删除成功！')
     },
 
     /** Marks the note's elements, and turns to where it was written. */

@@ -52,13 +52,13 @@ export function installSection(engine: Engine): void {
   const box = createSectionBox(() => state.KV_ClipBoxMode)
   root.add(box.node)
 
-  const kept = () => {
+  const sectionBox = () => {
     const extent = commands.GetExtent()
     return cutBox(extent.isEmpty() ? nothing : extent, Object.fromEntries(sides.map(side => [side, state[shares[side]]])))
   }
 
   function apply(): void {
-    const inside = kept()
+    const inside = sectionBox()
     box.fit(inside)
     renderer.clippingPlanes = state.KV_bClip ? planesOf(inside) : []
     for (const { shading } of models.meshes()) shadeSection(shading, state.KV_bClip ? inside : undefined, state.KV_ClipMode === 1)
@@ -102,7 +102,7 @@ export function installSection(engine: Engine): void {
       timeline.play(mover(type), [{ duration: time, update: share => commands.PlateClip(type, start + (end - start) * share) }])
     },
     SetClipBoxVisible(visible) {
-      box.fit(kept())
+      box.fit(sectionBox())
       box.node.visible = visible
       if (!visible) state.KV_ClipBoxMode = 0
       commands.SetClickMode(visible ? 8 : 3)

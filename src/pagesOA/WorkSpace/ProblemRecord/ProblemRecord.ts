@@ -3,7 +3,7 @@ import { type AnyOne, type Block, long } from '@/shapes/blocks/blocks'
 import { cards, sheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 
-const said = (label: string, text: string, files: string): Block<AnyOne> => ({ rows: [long(label, text)], files })
+const paragraph = (label: string, text: string, files: string): Block<AnyOne> => ({ rows: [long(label, text)], files })
 
 export default sheet({
   title: '问题记录',
@@ -17,11 +17,11 @@ export default sheet({
           subject: 'Name',
           each: 'OrzProblemContents',
           blocks: [
-            said('疑问问题', 'QuestionContent', 'QuestionFile'),
-            said('咨询公司意见', 'AdvisoryOpinion', 'AdvisoryFile'),
-            said('施工单位意见', 'ConstructionOpinion', 'ConstructionFile'),
-            said('建设单位意见', 'BuildOpinion', 'BuildFile'),
-            said('达成一致处理意见', 'Consensus', 'ConsensusFile')
+            paragraph('疑问问题', 'QuestionContent', 'QuestionFile'),
+            paragraph('咨询公司意见', 'AdvisoryOpinion', 'AdvisoryFile'),
+            paragraph('施工单位意见', 'ConstructionOpinion', 'ConstructionFile'),
+            paragraph('建设单位意见', 'BuildOpinion', 'BuildFile'),
+            paragraph('达成一致处理意见', 'Consensus', 'ConsensusFile')
           ]
         },
         { rows: [note] }

@@ -40,8 +40,8 @@ export function enterOrganisation(one: NamedID): Promise<void> {
 
 /** At the start: the organisation chosen last, else the user's own. */
 export async function startOrganisation(): Promise<void> {
-  const own = organisations()
-  const first = own.find(({ ID }) => ID === loginUser.value?.OrzID) ?? own[0]
+  const all = organisations()
+  const first = all.find(({ ID }) => ID === loginUser.value?.OrzID) ?? all[0]
   if (chosen.organisationName) await loadOrganisation()
   else if (first) await enterOrganisation(first)
 }

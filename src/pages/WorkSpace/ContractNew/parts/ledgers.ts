@@ -15,7 +15,7 @@ import { type Ledger, ledgerOf } from './ledger'
 const { list: getContracts, remove } = crud(getProjectContract, undefined, undefined, DeleteProjectContract)
 
 /** A ledger that contracts are added to; its menu entry names the kind. */
-function kept(kind: number, name: string, type: string) {
+function editableLedger(kind: number, name: string, type: string) {
   const ledger: Ledger = { kind, name, type, folder: 'ContractNew', sum: '合同金额(元)', paid: 'PaidAmount', pay: payContract }
   const { list, ...rest } = ledgerOf(ledger)
   return recordArea(contract, {
@@ -50,7 +50,11 @@ function kept(kind: number, name: string, type: string) {
 const capitals = (amount?: number) => (amount ? contractCapitals(amount) : '')
 
 const payContract: Ledger['pay'] = { text: '发起合同支付申请', of: 'contracts' }
-const kinds = [kept(0, '合同台账', '合同类型'), kept(1, '合同变更', '变更类型'), kept(2, '补充协议', '协议类型')]
+const kinds = [
+  editableLedger(0, '合同台账', '合同类型'),
+  editableLedger(1, '合同变更', '变更类型'),
+  editableLedger(2, '补充协议', '协议类型')
+]
 const ofKind = (shape: 'list' | 'form' | 'detail'): Component =>
   defineComponent(() => {
     const { DataType = 0 } = usePage().query

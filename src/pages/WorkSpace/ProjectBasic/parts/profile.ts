@@ -19,9 +19,9 @@ export const sumOf = (scales: readonly Scale[], amount: (typeof amounts)[number]
 export function totals(scales: readonly Scale[]): Scale[] {
   const units = [...new Set(scales.map(({ ScaleUnit }) => ScaleUnit))]
   return units.map(unit => {
-    const own = scales.filter(({ ScaleUnit }) => ScaleUnit === unit)
-    const sums = Object.fromEntries(amounts.map(amount => [amount, sumOf(own, amount).toFixed(2)]))
-    return { ...own[0], ...(own.length > 1 && sums) }
+    const sameUnit = scales.filter(({ ScaleUnit }) => ScaleUnit === unit)
+    const sums = Object.fromEntries(amounts.map(amount => [amount, sumOf(sameUnit, amount).toFixed(2)]))
+    return { ...sameUnit[0], ...(sameUnit.length > 1 && sums) }
   })
 }
 

@@ -20,12 +20,12 @@ export function useCounted<Q extends object>(
   function count(): void {
     Object.assign(values, empty)
     const asked = question()
-    const mine: Promise<void> = asked
+    const current: Promise<void> = asked
       ? ask(asked).then(counted => {
-          if (mine === answer) Object.assign(values, counted)
+          if (current === answer) Object.assign(values, counted)
         })
       : Promise.resolve()
-    answer = mine
+    answer = current
   }
   watch(() => JSON.stringify(question()), count)
 

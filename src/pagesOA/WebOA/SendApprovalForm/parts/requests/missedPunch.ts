@@ -16,8 +16,8 @@ export const missedPunch: Request = {
       { Number: '' },
       () => (values.BeginTime ? { year: Number(values.BeginTime.slice(0, 4)), month: Number(values.BeginTime.slice(5, 7)) } : undefined),
       async ({ year, month }) => {
-        const mine = where`ApplyType=4 and UserID=${guid(useUser().UserID)} and (AuditStatus=2 or AuditStatus=3)`
-        const inMonth = where`${mine} and BeginTime.Value.Year=${year} and BeginTime.Value.Month=${month}`
+        const ofUser = where`ApplyType=4 and UserID=${guid(useUser().UserID)} and (AuditStatus=2 or AuditStatus=3)`
+        const inMonth = where`${ofUser} and BeginTime.Value.Year=${year} and BeginTime.Value.Month=${month}`
         return { Number: await Count({ orgID: organisation, where: inMonth }) }
       }
     ),
