@@ -1,6 +1,6 @@
 /** Panels of the dashboards and the figures that they show. */
 import type { NamedID } from '@/entities/user'
-import { type AnyRecord, as, type Figure, figures, get, listOf, named, rows } from './endpoint'
+import { type AnyRecord, as, type Figure, figures, get, listOf, type NamedRecord, named, rows } from './endpoint'
 
 /** Each file lists one panel. */
 const panels = listOf<AnyRecord>()
@@ -31,7 +31,14 @@ export const getInvestmentControl = get(
   '/api/{ProjectInfo_ID}/Report/InvestmentControl',
   as<{ dataList: AnyRecord[]; versionList: NamedID[] }>()
 )
-export const getProcessPlan = get('/api/{ProjectInfo_ID}/Report/ProjectProcessPlan', rows)
+export interface ProcessTask extends NamedRecord {
+  Parent?: { ID: string } | null
+  PlanStart?: string | null
+  PlanEnd?: string | null
+  ActualStart?: string | null
+  ActualEnd?: string | null
+}
+export const getProcessPlan = get('/api/{ProjectInfo_ID}/Report/ProjectProcessPlan', listOf<ProcessTask>())
 export const getContract = get('/api/{ProjectInfo_ID}/Report/Contract', as<{ Contract: Figure[] }>())
 export const getContractAndBid = get(
   '/api/{ProjectInfo_ID}/ReportByContractAndBid/ByContractPlan',

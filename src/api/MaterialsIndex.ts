@@ -1,5 +1,5 @@
 /** Materials on their way to the site. */
-import { figures, get, listOf, named, post, put, rows } from './endpoint'
+import { get, listOf, named, post, put, rows } from './endpoint'
 
 export const GetMaterialTracking = get.apart('/api/Pro/{ProjectInfo_ID}/MaterialTracking', rows)
 export const GetMaterialTrackingTemplate = get.bare('/api/Pro/{ProjectInfo_ID}/MaterialTrackingTemplate', named)
@@ -11,5 +11,18 @@ export const GetMaterialTrackingSummary = post.apart(
   '/api/Pro/{ProjectInfo_ID}/MaterialTracking/Summary',
   listOf<{ StateID: string; StateName: string; Color: string; Num: number }>()
 )
+/** How many elements are in a state; of a line or of columns one entry for each category, with the counts of its states. */
+export interface StateCount {
+  StateName: string
+  Num: number
+  /** Of a ring. */
+  Percent?: number
+  /** Of a line or of columns: one of these names the category. */
+  Week?: string
+  Month?: string
+  RoleName?: string
+  UserName?: string
+  Data?: StateCount[]
+}
 /** `chartType`: PieChart, LineChartofWeek or LineChartofMonth. */
-export const GetChart = post('/api/Pro/{ProjectInfo_ID}/MaterialTracking/{chartType}', figures)
+export const GetChart = post('/api/Pro/{ProjectInfo_ID}/MaterialTracking/{chartType}', listOf<StateCount>())

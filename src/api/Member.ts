@@ -1,7 +1,8 @@
 /** The project's members. */
-import { delWithBody, get, post, put, rows } from './endpoint'
+import type { ProjectMember } from '@/entities/user'
+import { delWithBody, get, listOf, post, put } from './endpoint'
 
-export const GetDepart = get('/api/Pro/{ProjectID}/ProjectMember/{DepartID}/Depart', rows)
+export const GetDepart = get('/api/Pro/{ProjectID}/ProjectMember/{DepartID}/Depart', listOf<ProjectMember>())
 export const AddProjectMember = post.apart('/api/Pro/{ProjectID}/ProjectMember')
 export const EditProjectMember = put.apart('/api/Pro/{ProjectID}/ProjectMember/{ID}')
 export const DelProjectMember = delWithBody('/api/Pro/{ProjectID}/ProjectMember/{ItemId}')

@@ -15,7 +15,6 @@ import {
   listed,
   listOf,
   maybeRecord,
-  named,
   paged,
   post,
   put,
@@ -80,7 +79,17 @@ export const deleteOrzSupplier = del('/api/Orz/{Organization_ID}/OrzSupplier/{ID
 
 export const getOrzMaterialPrice = get('/api/Orz/{OrzID}/OrzMaterialPrice', rows)
 
-export const getOrzRFQRecord = get.bare('/api/Orz/{OrzID}/OrzRFQRecord/GetMaterialsByName', named)
+/** A material in the catalogue. */
+interface Material extends NamedID {
+  SizeModel: string
+  Unit: string
+  AfterTaxPrice?: number
+  PreTaxPrices?: number
+  MaterialCode?: string
+  ClassCode?: string
+  PriceSource?: string
+}
+export const getOrzRFQRecord = get.bare('/api/Orz/{OrzID}/OrzRFQRecord/GetMaterialsByName', listOf<Material>())
 /** An enquiry lives on as the price of its material. */
 export const addOrzRFQRecord = post('/api/Orz/{Organization_ID}/OrzRFQRecord', maybeRecord)
 

@@ -1,6 +1,7 @@
 /** Clarifications, meetings, certified workers and safety checks. */
+import type { AssessTemplate } from '@/entities/assessment'
 import type { ProjectMember } from '@/entities/user'
-import { del, delWithBody, get, listOf, maybeRecord, named, post, put, rows } from './endpoint'
+import { del, delWithBody, get, listOf, maybeRecord, post, put, rows } from './endpoint'
 
 export const getProjectCurrencyMeeting = get('/api/Pro/{ProjectID}/ProjectCurrencyMeeting', rows)
 export const getClarificaiton = get('/api/Public/{ProjectID}/ProjectCurrencyMeeting/{ID}')
@@ -33,7 +34,7 @@ export const getProjectSaveAssessDetail = get.bare('/api/Pro/{projectID}/Project
 export const addProjectSaveAssess = post('/api/Pro/{ProjectInfo_ID}/ProjectSaveAssess')
 export const editProjectSaveAssess = put('/api/Pro/{ProjectInfo_ID}/ProjectSaveAssess/{ID}')
 export const delProjectSaveAssess = del('/api/Pro/{projectID}/ProjectSaveAssess/{ID}')
-export const getTemplate = get('/api/Pro/{projectID}/ProjectSaveAssess/Template', named)
+export const getTemplate = get('/api/Pro/{projectID}/ProjectSaveAssess/Template', listOf<AssessTemplate>())
 export const getProjectSaveAssessVersion = get('/api/Pro/{ProjectID}/ProjectSaveAssessVersion', rows)
 export const addProjectSaveAssessVersion = post('/api/Pro/{ProjectID}/ProjectSaveAssessVersion', maybeRecord)
 

@@ -1,8 +1,15 @@
 /** Planned and actual cost by version. */
 import type { NamedID } from '@/entities/user'
-import { type AnyRecord, as, get } from './endpoint'
+import { as, get } from './endpoint'
 
+/** An item of the investment, with its total in each version of the target cost. */
+export interface CostItem {
+  ID: string
+  ParentID?: string | null
+  工程费用或名称?: string
+  [version: string]: unknown
+}
 export const getInvestmentControl = get.bare(
   '/api/{ProjectInfo_ID}/Report/InvestmentControl2?level=99',
-  as<{ dataList: AnyRecord[]; versionList: NamedID[] }>()
+  as<{ dataList: CostItem[]; versionList: NamedID[] }>()
 )

@@ -17,10 +17,10 @@ export function parseList<T>(value: unknown): T[] {
 }
 
 /** The record that a field holds, as text or as it is; nothing where it holds none. */
-export function parseRecord(value: unknown): Record<string, unknown> | undefined {
+export function parseRecord<T extends object = Record<string, unknown>>(value: unknown): T | undefined {
   try {
     const one = changeJson(value)
-    return one instanceof Object && !Array.isArray(one) ? (one as Record<string, unknown>) : undefined
+    return one instanceof Object && !Array.isArray(one) ? (one as T) : undefined
   } catch {
     return
   }

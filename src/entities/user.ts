@@ -45,5 +45,8 @@ export interface ProjectMember {
   SysUser: Person & { Avatar?: string }
   /** The department that the member works in. */
   Projectepart?: NamedID | null
+  ProjectRole?: NamedID | null
+  CreatedTime?: string
+  CreatedUserInfo?: unknown
   [field: string]: unknown
 }

@@ -26,5 +26,4 @@ export const fullScores = ({ Name, Sort, ProjectSaveAssessDetails }: AssessTempl
 export const totalOf = ({ ProjectSaveAssessDetails }: AssessTemplate): number =>
   sumOf(ProjectSaveAssessDetails.map(({ CurrentScore }) => CurrentScore))
 
-export const loadTemplates = async (projectID: string): Promise<AssessTemplate[]> =>
-  (await getTemplate({ projectID, AssessType: 0 }, { quiet: true })) as unknown as AssessTemplate[]
+export const loadTemplates = (projectID: string): Promise<AssessTemplate[]> => getTemplate({ projectID, AssessType: 0 }, { quiet: true })

@@ -4,27 +4,11 @@ import { enquiry } from '@/entities/materialPrice'
 import { recordArea } from '@/shapes/area/area'
 import { amount, attachments, day, line, one, phone } from '@/shapes/area/fields'
 
-/** What the catalogue of materials knows of one. */
-interface Known {
-  ID: string
-  SizeModel: string
-  Unit: string
-  AfterTaxPrice?: number
-  PreTaxPrices?: number
-  MaterialCode?: string
-  ClassCode?: string
-  PriceSource?: string
-}
-
 export const enquiries = recordArea(enquiry, {
   name: '',
   api: crud(getOrzMaterialPrice, addOrzRFQRecord),
   pages: { folder: '/pagesOA/OrzContractIndex/EnquiryManage', form: 'Add' },
-  load: async ({ organisation: OrzID }): Promise<readonly Known[]> =>
-    getOrzRFQRecord({ OrzID }, { quiet: true }).then(
-      known => known as unknown as Known[],
-      () => []
-    ),
+  load: ({ organisation: OrzID }) => getOrzRFQRecord({ OrzID }, { quiet: true }).catch(() => []),
   form: () => [
     {
       ...one('Name', '材料名称', 'MaterialName'),

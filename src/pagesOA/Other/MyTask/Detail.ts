@@ -12,7 +12,7 @@ interface Task {
 
 export default sheet({
   title: '任务详情',
-  load: async ({ query: { item, projectType } }) => item && { ...(parseRecord(item) as unknown as Task), projectType },
+  load: async ({ query: { item, projectType } }) => item && { ...parseRecord<Task>(item), projectType },
   blocks: [
     {
       subject: 'Name',

@@ -1,5 +1,5 @@
 /** What the charts of the tracked elements count, and what is asked for it. */
-import { GetMaterialTrackingTemplate } from '@/api/MaterialsIndex'
+import { GetMaterialTrackingTemplate, type StateCount } from '@/api/MaterialsIndex'
 import { $tip } from '@/common/tip'
 import { parseList } from '@/entities/json'
 import { askForm } from '@/forms/formList/askForm'
@@ -17,27 +17,13 @@ export interface Question {
 }
 export const everything: Question = { chartType: 'PieChart', TemplateIDs: null, StateIDs: null, DateTime: '1=1', CountRecord: false }
 
-interface Counted {
-  StateName: string
-  Num: number
-  /** Of a ring. */
-  Percent?: number
-  /** Of a line or of columns: one of these names the category. */
-  Week?: string
-  Month?: string
-  RoleName?: string
-  UserName?: string
-  Data?: Counted[]
-}
-
 /** A table of counts: a line for each state, a column for each category. */
 interface Counts {
   categories: string[]
   rows: { name: string; values: number[] }[]
 }
 /** Every category names its states in its own order. */
-export function countsOf(answer: readonly object[]): Counts {
-  const columns = answer as Counted[]
+export function countsOf(columns: readonly StateCount[]): Counts {
   const names = [...new Set(columns.flatMap(({ Data = [] }) => Data.map(({ StateName }) => StateName)))]
   return {
     categories: columns.map(({ Week, Month, RoleName, UserName }) => Week ?? Month ?? RoleName ?? UserName ?? ''),

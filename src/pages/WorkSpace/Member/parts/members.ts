@@ -1,19 +1,12 @@
 /** People of a project, each with a role and a department. */
-import type { AnyRecord } from '@/api/endpoint'
-import type { NamedID, Person } from '@/entities/user'
+import type { NamedID, ProjectMember } from '@/entities/user'
 import type { ValueOption } from '@/forms/pickers/options'
 
-export interface Member extends AnyRecord {
-  SysUser?: Person | null
-  ProjectRole?: NamedID | null
-  Projectepart?: NamedID | null
-  CreatedTime?: string
-  CreatedUserInfo?: unknown
-}
 export const entity = 'ProjectMember'
 
 /** What somebody does in the project, and where. */
-export const placeOf = ({ ProjectRole, Projectepart }: Member): string => [ProjectRole?.Name, Projectepart?.Name].filter(Boolean).join('  ')
+export const placeOf = ({ ProjectRole, Projectepart }: ProjectMember): string =>
+  [ProjectRole?.Name, Projectepart?.Name].filter(Boolean).join('  ')
 
 export const option = ({ ID, Name }: NamedID): ValueOption => ({ valueCode: ID, valueName: Name })
 /** What is chosen of options, by their IDs. */

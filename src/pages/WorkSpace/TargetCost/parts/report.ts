@@ -1,11 +1,6 @@
-/** The items of an investment, with their totals in each version of the target cost. */
-export interface Item {
-  ID: string
-  ParentID?: string | null
-  工程费用或名称?: string
-  [version: string]: unknown
-}
-export const totalOf = (item: Item, version: string): number => Number((item[version] as { Total?: number } | undefined)?.Total ?? 0)
+import type { CostItem } from '@/api/TargetCost'
+
+export const totalOf = (item: CostItem, version: string): number => Number((item[version] as { Total?: number } | undefined)?.Total ?? 0)
 
 /** How an amount lies to the one before it: the same, beyond what is allowed, or near enough. Ratios are thousandths of the amount. */
 export function changeOf(before: number, now: number, [lower, upper]: readonly (number | null)[]): 'same' | 'beyond' | undefined {

@@ -25,7 +25,7 @@ const recordPage = ({ Url, Name }: MenuEntry) => filterUrl(Url, 'pages', Name !=
 
 /** Opens it, and answers whether that was an approval. */
 export function openMessage(message: SystemMessage): boolean {
-  const entry = parseRecord(message.Module) as (MenuEntry & { ID?: string }) | undefined
+  const entry = parseRecord<MenuEntry & { ID?: string }>(message.Module)
   if (!entry) return false
   const target: Target = parseRecord(message.ModuleInfo) ?? {}
   const { ProjectInfo_ID, MessageType, Title } = message

@@ -1,16 +1,8 @@
 /** What was planned against what happened, as bars over days. */
 import dayjs from 'dayjs'
+import type { ProcessTask } from '@/api/ConfigCenter'
 import { treeClassList } from '@/common/trees'
 
-export interface Task {
-  ID: string
-  Name: string
-  Parent?: { ID: string } | null
-  PlanStart?: string | null
-  PlanEnd?: string | null
-  ActualStart?: string | null
-  ActualEnd?: string | null
-}
 export const kinds = { plan: '计划时间', fact: '实际时间', late: '延期时间' }
 export interface Period {
   kind: keyof typeof kinds
@@ -27,7 +19,7 @@ const next = (date: string): string => dayjs(date).add(1, 'day').format('YYYY-MM
 const bar = (kind: Period['kind'], from: string, to: string, start = from): Period => ({ kind, from, to, start, end: to })
 
 /** The planned period, and of what happened the part that ran past the planned end apart. A task that still runs shows its plan alone. */
-export function periods({ PlanStart, PlanEnd, ActualStart, ActualEnd }: Task): Period[] {
+export function periods({ PlanStart, PlanEnd, ActualStart, ActualEnd }: ProcessTask): Period[] {
   const [begun, due, started, done] = [PlanStart, PlanEnd, ActualStart, ActualEnd].map(day) as [string, string, string, string]
   const planned = begun && due ? [bar('plan', begun, due)] : []
   if (!started || !done) return planned
@@ -37,9 +29,9 @@ export function periods({ PlanStart, PlanEnd, ActualStart, ActualEnd }: Task): P
 }
 
 /** The tasks from top to bottom, each followed by its own; those whose parent isn't there are left out. */
-export function outline(tasks: readonly Task[]): Task[] {
-  type Node = Task & { children: Node[] }
-  const flat = (nodes: readonly Node[]): Task[] => nodes.flatMap(node => [node, ...flat(node.children)])
+export function outline(tasks: readonly ProcessTask[]): ProcessTask[] {
+  type Node = ProcessTask & { children: Node[] }
+  const flat = (nodes: readonly Node[]): ProcessTask[] => nodes.flatMap(node => [node, ...flat(node.children)])
   const roots = treeClassList(tasks, 'ID', 'Parent', 0) as Node[]
   return flat(roots.filter(({ Parent }) => !Parent))
 }
