@@ -3,7 +3,7 @@ import { parseList } from '@/entities/json'
 import type { Area, Call, Stored } from './area'
 import { areas } from './areas'
 import type { Fields } from './fields'
-import { answerList, change, changeOnly, countOf, create, list, named, remove, shown } from './generic'
+import { answerList, change, changeOnly, countOf, create, list, remove, shown, visibleRecord } from './generic'
 import { isInOrganisation, isInProject, organisations, type User } from './people'
 import { refuse } from './refusal'
 import { type AnyRow, noID, type Row, together } from './rows'
@@ -104,7 +104,8 @@ function link({ rows }: Stored, { body }: Call, { ID }: Row): Row {
 /** What every area does with its records, unless it has an action for it. */
 function usual(area: Stored, call: Call, method: string, [id, ...more]: string[]): (() => unknown) | undefined {
   const { readOnly, shape } = area.rules
-  if (method === 'PUT' && isID(id) && same('Relation', more.join('/'))) return () => link(area, call, named(area, call, id as string))
+  if (method === 'PUT' && isID(id) && same('Relation', more.join('/')))
+    return () => link(area, call, visibleRecord(area, call, id as string))
   if (more.length || (readOnly && method !== 'GET')) return undefined
   if (!id) {
     return {
@@ -115,7 +116,7 @@ function usual(area: Stored, call: Call, method: string, [id, ...more]: string[]
   }
   if (same('Count', id) && method === 'GET') return () => countOf(area, call)
   if (!isID(id)) return undefined
-  const record = () => named(area, call, id)
+  const record = () => visibleRecord(area, call, id)
   return {
     GET: () => shown(area, call, record()),
     PUT: () => change(area, call, record()),
@@ -155,7 +156,7 @@ export function answer(asked: Asked): unknown {
   for (const [address, action] of Object.entries(area.actions)) {
     const found = places(address, method, rest) ?? places(address, method, plainRest)
     if (!found) continue
-    const record = found.ID && area.rows ? named(area as Stored, call, found.ID) : undefined
+    const record = found.ID && area.rows ? visibleRecord(area as Stored, call, found.ID) : undefined
     return together(() => action({ ...call, ...found, record } as never))
   }
   const work = area.rows && usual(area as Stored, call, method, plainRest)

@@ -88,23 +88,23 @@ const shapes: Record<Shape, (rows: AnyRow[], count: () => number) => unknown> = 
   data: (data, count) => ({ data, count: count() })
 }
 
-function found(area: Stored, call: Call): Selection<AnyRow> {
+function selected(area: Stored, call: Call): Selection<AnyRow> {
   const { visible, order } = area.rules
   return select(area.rows.all(call.scope), call, readersOf(area, call), order, visible && (row => visible(row, call)))
 }
 
-export const list = (area: Stored, call: Call): AnyRow[] => found(area, call).shown.map(row => shown(area, call, row))
+export const list = (area: Stored, call: Call): AnyRow[] => selected(area, call).shown.map(row => shown(area, call, row))
 
 export function answerList(area: Stored, call: Call): unknown {
-  const selection = found(area, call)
+  const selection = selected(area, call)
   const rows = selection.shown.map(row => shown(area, call, row))
   return shapes[area.rules.shape ?? 'array'](rows, () => selection.matching.length)
 }
 
-export const countOf = (area: Stored, call: Call): number => found(area, call).matching.length
+export const countOf = (area: Stored, call: Call): number => selected(area, call).matching.length
 
 /** The record that an address names, if it is the caller's to see. */
-export function named(area: Stored, call: Call, id: string): AnyRow {
+export function visibleRecord(area: Stored, call: Call, id: string): AnyRow {
   const row = area.rows.find(id.toLowerCase(), call.scope)
   return row && (area.rules.visible?.(row, call) ?? true) ? row : refuse('该数据不存在或已被删除', 404)
 }

@@ -1,5 +1,5 @@
 /** Joins the app: the only place that knows every floor. */
-import './runtime/older'
+import './runtime/polyfills'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'

@@ -43,7 +43,7 @@ export function mayDecide({ StepType, Members }: Task, { ProjectInfo_ID = '', Ap
 }
 
 /** As pages show a step before it begins. */
-export const named = (step: Step, application: Application): Step => ({
+export const withPeople = (step: Step, application: Application): Step => ({
   ...step,
   Memberes: people(
     step.Memberes.map(({ UserID }) => UserID),

@@ -6,7 +6,7 @@ import { condition } from '../filter'
 import { select } from '../generic'
 import { isCreator, isInOrganisation, isInProject, projects, type User } from '../people'
 import { refuse } from '../refusal'
-import { mayDecide, named } from './approvers'
+import { mayDecide, withPeople } from './approvers'
 import { mayRevoke } from './back'
 import { current } from './flow'
 import { type Instance, instances, isOpen, type Step, type Task, type Template, templates } from './model'
@@ -33,7 +33,7 @@ export function maySee(instance: Instance, user: User): boolean {
 }
 
 /** The caller's of a project or an organisation, in one of the lists. */
-function found({ user, query }: Call): Instance[] {
+function inboxOf({ user, query }: Call): Instance[] {
   const [place = '', name = ''] = [query('opID')?.toLowerCase(), query('name')?.trim().toLowerCase()]
   const inbox = inboxes[Number(query('type') ?? inboxTypes.waiting)] ?? refuse('审批列表类型有误')
   const isHere = query('level') === '1' ? 'Organization_ID' : 'ProjectInfo_ID'
@@ -42,11 +42,11 @@ function found({ user, query }: Call): Instance[] {
     .filter(one => one[isHere] === place && (!name || one.InstanceName.toLowerCase().includes(name)) && inbox(one, user))
 }
 
-export const countOf = (call: Call): number => found(call).filter(condition<Instance>(call.query('where') ?? '')).length
+export const countOf = (call: Call): number => inboxOf(call).filter(condition<Instance>(call.query('where') ?? '')).length
 
 /** A page of them, the newest first. */
 export function listed(call: Call): { rows: ApprovalRow[]; count: number } {
-  const { matching, shown } = select(found(call), call, undefined, 'CreatedTime desc')
+  const { matching, shown } = select(inboxOf(call), call, undefined, 'CreatedTime desc')
   return { rows: shown.map(row), count: matching.length }
 }
 
@@ -105,7 +105,7 @@ export function detail(instance: Instance, user: User): ApprovalInstance {
     WorkFlowTemplate: template ? shownTemplate(template) : null,
     WorkFlowInstanceTasks: JSON.stringify(WorkFlowInstanceTasks),
     ...(task && step && { CurrentTask: JSON.stringify(currentTask(task, step)) }),
-    nextStep: JSON.stringify(next.length ? next.map(follower => shownStep(named(follower, instance))) : null),
+    nextStep: JSON.stringify(next.length ? next.map(follower => shownStep(withPeople(follower, instance))) : null),
     TaskForm: step?.TaskForm ?? null,
     BranchType: step?.BranchType ?? 0,
     CanAudit: Boolean(task),

@@ -26,7 +26,7 @@ export interface Crud {
   remove?(at: Scope, id: string): Promise<unknown>
   count?(at: Scope, where: Where): Promise<number>
   /** Where the list doesn't tell all of a record, or there is none. No answer means no record. */
-  one?(at: Scope, id: string): Promise<AnyRecord | null | undefined>
+  find?(at: Scope, id: string): Promise<AnyRecord | null | undefined>
 }
 
 interface Endpoint<T> extends Address {

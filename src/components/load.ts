@@ -15,15 +15,15 @@ export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
   const value = shallowRef<T>()
   const failed = shallowRef(false)
   const reason = shallowRef<unknown>()
-  let question = 0
+  let latest = 0
   async function load() {
-    const asked = ++question
+    const request = ++latest
     failed.value = false
     try {
       const answer = await ask()
-      if (asked === question) value.value = answer
+      if (request === latest) value.value = answer
     } catch (error) {
-      if (asked !== question) return
+      if (request !== latest) return
       reason.value = error
       failed.value = true
     }

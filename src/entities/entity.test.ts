@@ -132,7 +132,7 @@ test('one person, unit or record is kept in each of the ways that servers have',
   expect(plan.write(plan.read(nameless))).toMatchObject(nameless)
 
   // A picker gives a list of one, or of none.
-  const picked = plan.take({ Payee: [], Department: [{ UserID: 'e', UserName: '工程部' }], Unit: [{ UserID: 'v', UserName: '分包' }] })
+  const picked = plan.fromForm({ Payee: [], Department: [{ UserID: 'e', UserName: '工程部' }], Unit: [{ UserID: 'v', UserName: '分包' }] })
   expect(plan.write({ ...record, ...picked })).toMatchObject({
     Payee: null,
     Department: '工程部',

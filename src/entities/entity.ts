@@ -27,7 +27,7 @@ export interface Entity<F> {
   readonly fields: F & Common
   read(raw: unknown): RecordOf<F>
   /** What a form holds, each value in the form of its kind: an untouched field holds the empty text there. */
-  take(values: Record<string, unknown>): Partial<RecordOf<F>>
+  fromForm(values: Record<string, unknown>): Partial<RecordOf<F>>
   /** The fields of a record as the server holds them; what the server owns it ignores. */
   write(record: Partial<RecordOf<F>>): Record<string, unknown>
   show(record: RecordOf<F>, field: keyof F | keyof Common): string
@@ -42,7 +42,7 @@ export function entity<F extends Fields>(name: string, own: F): Entity<F> {
     name,
     fields,
     read: raw => readFields(fields, raw) as RecordOf<F>,
-    take(values) {
+    fromForm(values) {
       const known = Object.fromEntries(Object.entries(fields).filter(([key]) => key in values))
       return readFields(known, values) as Partial<RecordOf<F>>
     },

@@ -1,5 +1,5 @@
 /** A page for developers that shows every kind of field. It is no part of the app. */
-import '@/runtime/older'
+import '@/runtime/polyfills'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from '@/App.vue'

@@ -18,7 +18,7 @@ interface Setting extends Row {
 /** Each lies under its project. */
 export const projectSettings = table<Setting>('ProjectSetting')
 
-function named({ user }: Call, id: string): Project {
+function ownProject({ user }: Call, id: string): Project {
   const project = projects.find(id)
   return project && isInProject(user, id) ? project : refuse('项目内不存在该用户', 403)
 }
@@ -35,12 +35,12 @@ export default [
     actions: {
       GET: call => select(ownProjects(call.user, call.scope || undefined), call).shown,
       'GET Member': call => select(ownProjects(call.user), call).shown,
-      'GET {project}': call => named(call, call.project),
-      'PUT {project}': call => call.change(named(call, call.project)),
+      'GET {project}': call => ownProject(call, call.project),
+      'PUT {project}': call => call.change(ownProject(call, call.project)),
       /** Makes the project's number from a rule and a running number. */
       'POST {project}/ResetCode'(call) {
         const { body } = call
-        const { ID, ProjectInfoSubTable } = named(call, call.project) as Project & { ProjectInfoSubTable?: object }
+        const { ID, ProjectInfoSubTable } = ownProject(call, call.project) as Project & { ProjectInfoSubTable?: object }
         if (!body.FlowID) refuse('请输入流水号')
         const ProjectCode = String(body.CodeRule).replace(/\[(.*)\]/, '$1-') + String(body.FlowID).padStart(3, '0')
         projects.update(ID, { ProjectInfoSubTable: { ...ProjectInfoSubTable, ProjectCode } } as object)

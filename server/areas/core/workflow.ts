@@ -5,7 +5,7 @@ import { type Call, service } from '../../area'
 import { select } from '../../generic'
 import { isInOrganisation, isInProject, organisationsOf, projects, type User } from '../../people'
 import { refuse } from '../../refusal'
-import { named } from '../../workflow/approvers'
+import { withPeople } from '../../workflow/approvers'
 import { giveBack, reject, returnSteps, revoke } from '../../workflow/back'
 import { read, show } from '../../workflow/claim'
 import { agree } from '../../workflow/flow'
@@ -36,7 +36,7 @@ function stepsFor({ user, body, template }: Call & { template: string }) {
   if (!found || !isHere) return refuse('该审批流程不存在', 404)
   const ID = String(parseRecord(body.JsonData)?.ID ?? '')
   const record = (found.TableNames ?? []).flatMap(name => findRecord(name, ID)?.record ?? [])[0]
-  return wayOf(found, record ?? {}).steps.map(step => shownStep(named(step, { ApplyUserID: user.ID, Organization_ID })))
+  return wayOf(found, record ?? {}).steps.map(step => shownStep(withPeople(step, { ApplyUserID: user.ID, Organization_ID })))
 }
 
 function instance(id: string, user: User): Instance {

@@ -11,7 +11,7 @@ const entered = table<AnyRow>('CostEditingProject')
 const plans = table<AnyRow>('CostEditingProjectReceivablePlan')
 
 /** Whose plan it is comes from the project, and how far its money has come from the billings: neither is typed. */
-function known(scope: string, old?: AnyRow) {
+function fromProject(scope: string, old?: AnyRow) {
   const { ContractCode, ContractName, Name: ProjectName, UserName, CommissionedUnit } = entered.all(scope)[0] ?? ({} as Partial<AnyRow>)
   const { InvoiceAmount = 0, AuditedInvoiceAmount = 0, ReceivedAmount = 0, IsReceivable = false } = old ?? ({} as Partial<AnyRow>)
   return {
@@ -42,7 +42,7 @@ export default [
   area(plans, {
     fields: receivablePlan.fields,
     approval: { as: ['CostEditingProjectReceivablePlans'], fixed: true },
-    beforeSave: (_, { scope }, old) => known(scope, old),
+    beforeSave: (_, { scope }, old) => fromProject(scope, old),
     guard: notAgreed
   }),
   ...plain('CostEditingProjectFile CostEditingProjectFileClass', { readOnly: true }),

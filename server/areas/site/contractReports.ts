@@ -1,7 +1,7 @@
 /** What a project's contracts come to. */
 import { sumOf } from '@/entities/numbers'
 import { type Call, service } from '../../area'
-import { parts } from '../../parts'
+import { groupBy } from '../../groupBy'
 import { type AnyRow, table } from '../../rows'
 import { isFree, states } from '../../workflow/model'
 import { type Contract, type Payment, paymentsOf } from './contracts'
@@ -13,7 +13,7 @@ const audited = ({ ProjectContractPayRecordItems: items, PaymentMoney }: Payment
   items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
 
 const payments = ({ scope }: Call) =>
-  parts(
+  groupBy(
     contracts.all(scope).filter(({ DataType }) => !DataType),
     ({ ContractCategory }) => ContractCategory
   ).map(([Type, own]) => {

@@ -2,7 +2,7 @@
 import { parseList } from '@/entities/json'
 import { type Call, service } from '../../area'
 import { select } from '../../generic'
-import { parts } from '../../parts'
+import { groupBy } from '../../groupBy'
 import { type AnyRow, table } from '../../rows'
 
 const contracts = table('ProjectContract')
@@ -24,7 +24,7 @@ const newest = (rows: readonly AnyRow[]): AnyRow | undefined =>
   rows.toSorted((a, b) => String(b.CreatedTime).localeCompare(String(a.CreatedTime)))[0]
 
 const counts = (rows: readonly AnyRow[], keyOf: (row: AnyRow) => unknown) =>
-  parts(rows, keyOf).map(([Key, { length: Count }]) => ({ Key, Count }))
+  groupBy(rows, keyOf).map(([Key, { length: Count }]) => ({ Key, Count }))
 
 const matching = (rows: { all(scope?: string): AnyRow[] }, call: Call): AnyRow[] => select(rows.all(call.scope), call).matching
 /** Contracts alone, without what changed or was agreed later. */
@@ -78,7 +78,7 @@ export default [
   }),
   service('ReportByContractAndBid', {
     'GET ByContractPlan': ({ scope }) => ({
-      Contract: parts(plans.all(scope), ({ ContractType }) => ContractType).map(([Key, own]) => ({
+      Contract: groupBy(plans.all(scope), ({ ContractType }) => ContractType).map(([Key, own]) => ({
         Key,
         TargetCost: sum(own, 'TargetCost')
       })),
@@ -87,7 +87,7 @@ export default [
     'GET ContractMoney'(call) {
       const own = signed(call)
       return {
-        Contract: parts(own, ({ ContractCategory }) => ContractCategory).map(([Key, rows]) => ({
+        Contract: groupBy(own, ({ ContractCategory }) => ContractCategory).map(([Key, rows]) => ({
           Key,
           ContractSignedMoney: sum(rows, 'ContractSignedMoney')
         })),
@@ -95,7 +95,7 @@ export default [
       }
     },
     'GET ByBidProjectStage': ({ scope }) =>
-      parts(tenders.all(scope), ({ ProjectState }) => ProjectState)
+      groupBy(tenders.all(scope), ({ ProjectState }) => ProjectState)
         .map(([Key, own]) => ({
           Key: Number(Key),
           ...Object.fromEntries(
@@ -115,7 +115,7 @@ export default [
     'GET ByBidOpen': lastOpening,
     'GET ByBidAdviceNotes': ({ scope }) => newest(notices.all(scope)) ?? {},
     'GET ByBidFile': ({ scope }) =>
-      parts(tenderFiles.all(scope), ({ ProjectBidStart_ID }) => ProjectBidStart_ID).map(([ID, Documentation]) => ({
+      groupBy(tenderFiles.all(scope), ({ ProjectBidStart_ID }) => ProjectBidStart_ID).map(([ID, Documentation]) => ({
         Key: tenders.find(ID),
         Documentation
       }))
@@ -125,7 +125,7 @@ export default [
     'GET ProjectDrawingChange/template': ({ scope }) =>
       counts(drawings.all(scope), row => drawingClasses.find(row.ProjectDrawingFileClass_ID as string)?.Name),
     'GET ProjectDrawingreview/state': ({ scope }) =>
-      parts(drawings.all(scope), row => drawingClasses.find(row.ProjectDrawingFileClass_ID as string)?.Name).map(([Name, own]) => ({
+      groupBy(drawings.all(scope), row => drawingClasses.find(row.ProjectDrawingFileClass_ID as string)?.Name).map(([Name, own]) => ({
         Name,
         Count: own.length,
         Finished: own.filter(({ IsArchive }) => IsArchive).length

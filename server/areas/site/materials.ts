@@ -4,7 +4,7 @@ import { area, type Call, type Fields, plain } from '../../area'
 import { moment } from '../../clock'
 import { condition } from '../../filter'
 import { born } from '../../generic'
-import { parts } from '../../parts'
+import { groupBy } from '../../groupBy'
 import { projectMembers, users } from '../../people'
 import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
@@ -79,12 +79,13 @@ function chartRows(call: Call): Tracked[] {
   return filtered(rows, DateTime)
 }
 
-const states = (rows: Tracked[]) => parts(rows, ({ StateName }) => StateName).map(([StateName, same]) => ({ StateName, Num: same.length }))
+const states = (rows: Tracked[]) =>
+  groupBy(rows, ({ StateName }) => StateName).map(([StateName, same]) => ({ StateName, Num: same.length }))
 
 /** Each category tells of all states that occur, also of those that it has none of. */
 function categories(rows: Tracked[], name: string, keyOf: (row: Tracked) => unknown) {
   const all = states(rows).map(({ StateName }) => ({ StateName, Num: 0 }))
-  return parts(rows, keyOf).map(([key, same]) => {
+  return groupBy(rows, keyOf).map(([key, same]) => {
     const counts = new Map(states(same).map(({ StateName, Num }) => [StateName, Num]))
     return { [name]: key, Data: all.map(({ StateName }) => ({ StateName, Num: counts.get(StateName) ?? 0 })) }
   })

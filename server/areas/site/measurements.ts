@@ -2,7 +2,7 @@
 import { checkItem, isMeasured, measurement, passes } from '@/entities/measurement'
 import { area, type Call } from '../../area'
 import { born, select } from '../../generic'
-import { parts } from '../../parts'
+import { groupBy } from '../../groupBy'
 import { projects } from '../../people'
 import { refuse } from '../../refusal'
 import { type AnyRow, type Row, table } from '../../rows'
@@ -64,18 +64,18 @@ const worksOf = ({ OrzActualMeasurement_ID }: Item): string =>
 
 /** For each part of the works when it was checked last, and how much of each check passes. */
 const report = (records: readonly AnyRow[], scope: string) =>
-  parts(
+  groupBy(
     records.flatMap(({ ID }) => itemsOf(ID, scope)),
     worksOf
   ).map(([Key, checked]) => {
     const dates = checked.map(item => String(measurements.find(item.ProjectActualMeasurement_ID)?.CheckDateTime ?? ''))
-    const rates = parts(checked, ({ Name }) => Name).map(([name, same]) => [name, rateOf(same, scope)])
+    const rates = groupBy(checked, ({ Name }) => Name).map(([name, same]) => [name, rateOf(same, scope)])
     return { Key, Value: { 检查时间: dates.toSorted().at(-1), ...Object.fromEntries(rates) } }
   })
 
 const grouped = (records: readonly AnyRow[], [field, ...below]: string[], scope: string): unknown[] =>
   field
-    ? parts(records, record => record[field]).map(([Key, same]) => ({ Key, Value: grouped(same, below, scope) }))
+    ? groupBy(records, record => record[field]).map(([Key, same]) => ({ Key, Value: grouped(same, below, scope) }))
     : report(records, scope)
 
 export default [

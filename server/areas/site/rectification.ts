@@ -21,7 +21,7 @@ const notices = table<Notice>(rectification.name)
 const document = '<p>经检查，你单位承建的工程存在以下问题，请于期限内整改并书面回复：</p><p>{安全任务}</p>'
 
 /** The published issues of its type that were raised on the days of the check. */
-function found({ scope, body }: Call, QSType: unknown): string[] {
+function issuesOf({ scope, body }: Call, QSType: unknown): string[] {
   const days = ((body.BeginEndDate ?? []) as string[]).map(date => date.slice(0, 10))
   const [from = '', to = from] = days
   return issues
@@ -37,7 +37,7 @@ export default area(notices, {
   // Whoever changes a notice may have read it before it was answered.
   beforeSave({ QSType }, call, old) {
     const { QSProblems_ID, IsReply, ReplyContent, ReplyDateTime } = old ?? {
-      QSProblems_ID: found(call, QSType),
+      QSProblems_ID: issuesOf(call, QSType),
       IsReply: false,
       ReplyContent: '',
       ReplyDateTime: null

@@ -32,7 +32,7 @@ function checked(fund: Fund, { scope }: Call) {
 /** Records what was really bought. */
 const spend = ({ body, scope, shown }: Call) =>
   parseList<Record<string, unknown>>(body.SafetyFunds).map(sent => {
-    const { ID, ActualCount, ActualPrice, Remark } = safetyFund.take(sent)
+    const { ID, ActualCount, ActualPrice, Remark } = safetyFund.fromForm(sent)
     const fund = funds.find(ID, scope) ?? refuse('该数据不存在或已被删除', 404)
     if (ActualCount === undefined || ActualPrice === undefined) refuse('实际数量或实际单价填写有误')
     return shown(

@@ -35,7 +35,7 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
   const count = shallowRef<number>()
   const rows = computed(() => pages.value.flat())
   /** Counts the starts: what was asked before the last one no longer matters. */
-  let question = 0
+  let latest = 0
   let isStarting = false
 
   /** The next page that has rows of its own. Records added elsewhere may have moved those that are here already onto it. */
@@ -52,20 +52,20 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
   }
 
   async function load(fresh: boolean): Promise<boolean> {
-    const asked = question
+    const request = latest
     try {
       const { answer, added, isLast } = await next(fresh ? 0 : rows.value.length, new Set(fresh ? [] : rows.value.map(row => row.ID)))
-      if (asked !== question) return false
+      if (request !== latest) return false
       pages.value = fresh ? [added] : [...pages.value, added]
       count.value = 'count' in answer ? answer.count : undefined
       state.value = isLast ? 'end' : 'more'
       return true
     } catch {
       // A whole list that couldn't be refreshed is still whole.
-      if (asked === question && state.value !== 'end') state.value = rows.value.length ? 'addFailed' : 'failed'
+      if (request === latest && state.value !== 'end') state.value = rows.value.length ? 'addFailed' : 'failed'
       return false
     } finally {
-      if (asked === question) isStarting = false
+      if (request === latest) isStarting = false
     }
   }
 
@@ -91,7 +91,7 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
         pages.value = []
         state.value = 'loading'
       }
-      question++
+      latest++
       isStarting = true
       return load(true)
     },
@@ -103,9 +103,9 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
     replace: (row: T) => change(page => (page.some(old => old.ID === row.ID) ? page.map(old => (old.ID === row.ID ? row : old)) : page)),
     remove: (id: string) => change(page => (page.some(row => row.ID === id) ? page.filter(row => row.ID !== id) : page)),
     async renew(isMeant, ask) {
-      const asked = question
+      const request = latest
       const now = await ask().catch(() => undefined)
-      if (!now || asked !== question) return
+      if (!now || request !== latest) return
       const listed = rows.value.filter(isMeant)
       for (const { ID } of listed) {
         const row = now.find(row => row.ID === ID)

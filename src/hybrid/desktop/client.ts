@@ -4,11 +4,11 @@
  */
 import { present } from '@/runtime/present'
 import type { Session } from '@/runtime/webview'
-import { createBeside, serve } from './beside'
 import { type Frame, openFrame } from './library/frames'
 import { PicPreview2, VideoPreview2 } from './library/preview'
 import CodeWindow from './library/windows/CodeWindow.vue'
 import type { Frame as Place } from './modelBridge'
+import { createBeside, serve } from './secondPage'
 
 /** The code that leads to something, and what it is called. */
 export interface Code {

@@ -2,7 +2,7 @@ import { Vector3 } from 'three'
 import type { Engine } from './engine'
 import { type Direction, STEP } from './gravity'
 import { moved } from './render'
-import { place, type Rig } from './rig'
+import { placeCamera, type Rig } from './rig'
 import { ahead, rightOf, turnHead } from './walking'
 
 type Step = [right: number, ahead: number, up: number]
@@ -39,7 +39,7 @@ export function installKeys(engine: Engine): void {
     if (step) go(rig, step.by)
     if (turn) turnHead(rig, ...turn)
     if (step || turn) {
-      place(rig)
+      placeCamera(rig)
       moved(engine)
       if (rig.mode === 2) walker.walk(event.code === 'KeyS')
     }

@@ -91,7 +91,7 @@ export function follow({ figure, third, walk }: Rig): void {
 }
 
 /** Brings the camera of the current mode to where its rig, eye or figure now is. */
-export const place = (rig: Rig): void => ({ 0: placeOrbit, 1: placeFirst, 2: follow })[rig.mode](rig)
+export const placeCamera = (rig: Rig): void => ({ 0: placeOrbit, 1: placeFirst, 2: follow })[rig.mode](rig)
 
 /** Home view of all three cameras. An empty scene keeps the view that it has. */
 export function home(rig: Rig): void {
@@ -185,7 +185,7 @@ export function setView(rig: Rig, [x, y, z, a, b]: View): void {
     position.set(x, y, z)
     Object.assign(head, { yaw: a, pitch: b })
   }
-  place(rig)
+  placeCamera(rig)
 }
 
 /** Where a ray from above meets the scene's floor, lifted to a height. */

@@ -1,5 +1,5 @@
 /** Starts a page of the viewer: inside the app, or by itself on a server that has opened it with a token. */
-import '@/runtime/older'
+import '@/runtime/polyfills'
 import { type Component, createApp } from 'vue'
 import { logInByToken } from '@/api/ModelViewer'
 import { useParts } from '@/components/parts'

@@ -4,7 +4,7 @@ import type { Flags } from '@/api/endpoint'
 import { CostProjectPerformanceImport, CostProjectWorkTaskPerformance } from '@/api/OrzContractIndex'
 import { money, text } from '@/entities/codecs'
 import type { AnyOne, Block } from '@/shapes/blocks/blocks'
-import { opens } from '@/shapes/sheet/handing'
+import { openRecord } from '@/shapes/sheet/record'
 import { cards, sheet } from '@/shapes/sheet/sheet'
 import { all } from '@/utils/where'
 
@@ -29,7 +29,7 @@ const computed = (tab: string, category: string, whose: Flags = { isMyData: fals
       CostProjectWorkTaskPerformance({ ProjectInfo_ID, category, where: all(), ...whose, ...page }),
     among: 'Professional',
     card: [{ who: ['UserName', role], figures: [['复审劳务费用', 'RepeatAmount', money()]] }, part],
-    opens: opens('PerformanceDatas1', `${folder}/Detail`)
+    opens: openRecord('PerformanceDatas1', `${folder}/Detail`)
   })
 
 const typed = (pages = folder) =>
@@ -37,7 +37,7 @@ const typed = (pages = folder) =>
     text: '手动录入',
     load: ({ project: ProjectInfo_ID }) => CostProjectPerformanceImport({ ProjectInfo_ID }),
     card: [{ who: ['UserName', 'Professional'], figures: [['申报劳务费用', 'DeclareAmount', money()]] }, part],
-    opens: opens('PerformanceDatas1', `${pages}/ImportDetail`)
+    opens: openRecord('PerformanceDatas1', `${pages}/ImportDetail`)
   })
 
 /** What its two computed tabs hold, in their order. */

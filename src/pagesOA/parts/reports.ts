@@ -5,7 +5,7 @@ import { day, fixed, money } from '@/entities/codecs'
 import type { AnyOne, Block } from '@/shapes/blocks/blocks'
 import { stageState } from '@/shapes/line/project'
 import type { At } from '@/shapes/place'
-import { opened, opens } from '@/shapes/sheet/handing'
+import { loadRecord, openRecord } from '@/shapes/sheet/record'
 import { cards, sheet } from '@/shapes/sheet/sheet'
 import { audit, only, remark } from './blocks'
 
@@ -40,14 +40,14 @@ const reports = (detail: string, { priced }: { priced: boolean }): Record<'list'
             ]
           }
         ],
-        opens: opens('QuantityWorkTaskList', detail, ({ Professional }) => ({ Title: String(Professional) })),
+        opens: openRecord('QuantityWorkTaskList', detail, ({ Professional }) => ({ Title: String(Professional) })),
         empty: '暂无数据'
       })
     ]
   }),
   detail: sheet({
     title: '详情',
-    load: opened('QuantityWorkTaskList', load),
+    load: loadRecord('QuantityWorkTaskList', load),
     blocks: [
       { subject: 'ConsultationType', state: ['AuditStatus', audit], ...(priced && amounts) },
       {

@@ -6,7 +6,7 @@ import { day } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import { type AnyOne, type Block, type Fact, long } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
-import { opened, opens } from '@/shapes/sheet/handing'
+import { loadRecord, openRecord } from '@/shapes/sheet/record'
 import { cards, sheet } from '@/shapes/sheet/sheet'
 import { audit, only, remark } from './blocks'
 
@@ -53,14 +53,14 @@ export function tasks({ title, load, detail, sheets, total, amounts, facts }: Ta
         cards({
           load: trees,
           card: [{ subject: 'Professional', rows: [['负责人', 'UserName'], ...only(Boolean(sheets), filledIn)] }, below],
-          opens: opens('QuantityWorkTaskList', detail, about),
+          opens: openRecord('QuantityWorkTaskList', detail, about),
           empty: '暂无数据'
         })
       ]
     }),
     detail: sheet({
       title: ({ query }) => `${query.Title ?? ''}详情`,
-      load: opened('QuantityWorkTaskList', trees),
+      load: loadRecord('QuantityWorkTaskList', trees),
       blocks: [
         { subject: 'Professional', state: ['AuditStatus', audit], figures: [total], cells: amounts },
         { rows: [['负责人', 'UserName'], ...planned, ...facts, remark], files: 'AnnexFile' },

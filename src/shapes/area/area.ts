@@ -109,7 +109,7 @@ export interface Area<R = AnyRow, L = unknown> {
   pages: { folder: string; form?: string; detail?: string }
   /** The field that names a record; `Name` unless told. */
   heading?: keyof R & string
-  /** None where there is only one record: `api.one` finds it. */
+  /** None where there is only one record: `api.find` finds it. */
   list?: List<R>
 
   /** Loaded before the form is drawn. For a list that it can do without, ask quietly and catch the failure: its field then offers nothing. */

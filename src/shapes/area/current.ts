@@ -24,12 +24,12 @@ export function useCurrent<R extends AnyRow = AnyRow>(
   at: At,
   anew = false
 ): Current<R> {
-  const listed = api.one ? undefined : (slot.rows as readonly R[]).find(row => row.ID === id)
+  const listed = api.find ? undefined : (slot.rows as readonly R[]).find(row => row.ID === id)
   const record: ShallowRef<R | undefined> = shallowRef(anew ? undefined : listed)
   const state = shallowRef<'loading' | 'ready' | 'failed' | 'missing'>(record.value || id === undefined ? 'ready' : 'loading')
 
   async function ask(options?: CallOptions): Promise<{ ID: string } | null | undefined> {
-    if (api.one) return api.one(at, id ?? '')
+    if (api.find) return api.find(at, id ?? '')
     // Some lists always come whole.
     const rows = await api.list?.(at, { ...list?.query?.(at), where: where`ID=${guid(id)}` }, options)
     return rows?.find(({ ID }) => ID.toLowerCase() === id?.toLowerCase())

@@ -12,7 +12,7 @@ export const day: Make = (code, label) => ({ code, label, el: 'date', required: 
 export const moment: Make = (code, label) => ({ code, label, el: 'date', timeType: 'datetime', required: false })
 
 /** Several of a project's members or units, or names that are typed. `what` is asked for, where it isn't the label. */
-const several =
+const pickSeveral =
   (apiType: MemberSource) =>
   (code: string, label: string, what = label): FormField => ({
     code,
@@ -24,11 +24,11 @@ const several =
     EnableSelect: true,
     required: false
   })
-export const people = several('ProSysUser')
-export const units = several('Department')
+export const people = pickSeveral('ProSysUser')
+export const units = pickSeveral('Department')
 
 /** One person, unit or record; kept as an object or in fields of its own, as the entity tells. */
-export const one = (
+export const pickOne = (
   code: string,
   label: string,
   apiType: MemberSource,

@@ -21,7 +21,7 @@ export const clarifications = recordArea(clarification, {
   api: {
     ...crud(getProjectCurrencyMeeting, addProjectCurrencyMeeting, editProjectCurrencyMeeting, deleteProjectCurrencyMeeting),
     // Whoever scans its code may come from outside.
-    one: ({ project: ProjectID }, ID) => getClarificaiton({ ProjectID, ID })
+    find: ({ project: ProjectID }, ID) => getClarificaiton({ ProjectID, ID })
   },
   slot: slot('QRmobile', 'SET_CLARIFICAITIONLIST', 'clarificaitonList'),
   pages: { folder: '/pages/WorkSpace/Clarificaiton', form: 'AddClarificaiton' },

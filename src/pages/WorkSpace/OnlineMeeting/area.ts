@@ -12,7 +12,7 @@ export const onlineMeetings = recordArea(onlineMeeting, {
   name: '会议',
   api: {
     ...crud(getProjectOnlineMeeting, addOnlineMeeting, editOnlineMeeting, deleteOnlineMeeting),
-    one: ({ project: ProjectID }, ID) => getOnlineMeetingDetail({ ProjectID, ID })
+    find: ({ project: ProjectID }, ID) => getOnlineMeetingDetail({ ProjectID, ID })
   },
   slot: slot('QRmobile', 'SET_PROJECTONLINEMEETINGLIST', 'ProjectOnlineMeetingList'),
   pages: { folder: '/pages/WorkSpace/OnlineMeeting', form: 'AddOnlineMeeting' },

@@ -6,7 +6,7 @@ import { day, labels } from '@/entities/codecs'
 import { type Task, task, taskStates } from '@/entities/task'
 import { showMessage } from '@/runtime/dialogs'
 import { recordArea } from '@/shapes/area/area'
-import { attachments, moment, one, paragraph } from '@/shapes/area/fields'
+import { attachments, moment, paragraph, pickOne } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
 import { archiveState, states } from '@/shapes/area/states'
 import type { At } from '@/shapes/place'
@@ -26,7 +26,7 @@ export const tasks = recordArea(task, {
   heading: 'Title',
   api: {
     ...crud(getPlanList, AddProjectOther, editProjectOther, deletePlan),
-    one: ({ project: projectID }, id) => getPlanDetail({ projectID, id })
+    find: ({ project: projectID }, id) => getPlanDetail({ projectID, id })
   },
   slot: listed,
   pages: { folder, form: 'addPlan/addPlan' },
@@ -44,7 +44,7 @@ export const tasks = recordArea(task, {
   },
   form: ({ editing, record, loaded }) => [
     { code: 'Title', label: '工作内容', placeholder: '请输入标题，限20个字', maxlength: 20 },
-    one('SysUserInfo', '责任人', 'ProSysUser'),
+    pickOne('SysUserInfo', '责任人', 'ProSysUser'),
     moment('StartDateTime', '计划开始时间'),
     moment('EndDateTime', '计划结束时间'),
     editing && moment('ActualStartDateTime', '实际开始时间'),

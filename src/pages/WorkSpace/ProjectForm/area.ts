@@ -34,7 +34,7 @@ export const projectForms = recordArea(projectForm, {
   api: {
     ...api,
     /** A single form has its recipients under another name than those of a list. */
-    async one({ project: ProjectInfo_ID }, id) {
+    async find({ project: ProjectInfo_ID }, id) {
       const form = await getProjectForm({ ProjectInfo_ID, id })
       return form && { ...form, Recipients: form.Recipient }
     },

@@ -17,7 +17,7 @@ export const issues: Listed = {
   entity: issue,
   api: {
     ...crud(getIssueList, CreateQSProblem, EditQSProblem, deleteIssue, getIssueListCount),
-    one: ({ project: projectID }, id) => getIssueDetail({ projectID, id })
+    find: ({ project: projectID }, id) => getIssueDetail({ projectID, id })
   },
   slot: slot('zj_project', 'SET_QSISSUESLIST', 'QSissuesList'),
   list: {

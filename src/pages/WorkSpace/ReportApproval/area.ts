@@ -40,7 +40,7 @@ export const reportApprovals = recordArea(reportApproval, {
   name: '报批报建',
   api: {
     ...crud(getProjectReportApproval, addReportApproval, setReportApproval, deleteReportApproval),
-    one: ({ project: ProjectInfo_ID }, ID) => GetProjectReportApproval({ ProjectInfo_ID, ID })
+    find: ({ project: ProjectInfo_ID }, ID) => GetProjectReportApproval({ ProjectInfo_ID, ID })
   },
   slot: listed,
   pages: { folder: '/pages/WorkSpace/ReportApproval', form: 'AddReportApproval' },

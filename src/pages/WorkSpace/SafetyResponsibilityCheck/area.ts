@@ -17,7 +17,7 @@ export const safetyChecks = recordArea(assessment, {
   name: '考核',
   api: {
     ...crud(getProjectSaveAssess, addProjectSaveAssess, editProjectSaveAssess, delProjectSaveAssess),
-    one: ({ project: projectID }, ID) => getProjectSaveAssessDetail({ projectID, ID })
+    find: ({ project: projectID }, ID) => getProjectSaveAssessDetail({ projectID, ID })
   },
   slot: assessments,
   pages: { folder: '/pages/WorkSpace/SafetyResponsibilityCheck', form: 'AddSafety' },

@@ -22,7 +22,7 @@ const folder = '/pagesOA/OrzContractIndex/CollectionContract'
 
 const api = crud(OrzBusinessContract, addOrzBusinessContract, putOrzBusinessContract, deleteOrzBusinessContract)
 /** A contract can be read without the names of the business lines; the server tells their codes alone. */
-const one: Crud['one'] = async ({ organisation }, ID) => {
+const find: Crud['find'] = async ({ organisation }, ID) => {
   const [contract, names] = await Promise.all([
     OrzBusinessContractDetail({ OrzID: organisation, ID }),
     getProjectType({}, { quiet: true }).catch((): Record<string, string> => ({}))
@@ -44,7 +44,7 @@ const contractArea = (below: boolean) =>
     name: '',
     api: {
       ...api,
-      one,
+      find,
       ...(below && { list: async at => [await OrzBusinessContractDetail({ OrzID: at.organisation, ...(at.query as { ID: string }) })] })
     },
     pages: { folder, form: below ? 'AddChildContract' : 'AddContract' },

@@ -9,7 +9,7 @@ import {
 import { officeEntry } from '@/common/menu'
 import { opportunity } from '@/entities/opportunity'
 import { recordArea } from '@/shapes/area/area'
-import { day, one } from '@/shapes/area/fields'
+import { day, pickOne } from '@/shapes/area/fields'
 import { long } from '@/shapes/blocks/blocks'
 
 /** The menu entry under which they stand. */
@@ -46,11 +46,11 @@ export const opportunities = recordArea(opportunity, {
     empty: '暂无相关数据'
   },
   form: () => [
-    one('CreatedUserInfo', '填报人', 'OrzSysUser', { required: false }),
+    pickOne('CreatedUserInfo', '填报人', 'OrzSysUser', { required: false }),
     day('CreatedTime', '填报时间'),
-    one('OrzCommissionedUnit', '客户名称', 'CommissionedUnit'),
+    pickOne('OrzCommissionedUnit', '客户名称', 'CommissionedUnit'),
     { code: 'KeyPerson', label: '关键人' },
-    one('ConstructionProject', '建设项目', 'Project', { project: construction, required: false }),
+    pickOne('ConstructionProject', '建设项目', 'Project', { project: construction, required: false }),
     { code: 'OpportunityInfo', label: '商机描述', el: 'textArea' },
     { code: 'PRPlan', label: '公关计划', el: 'textArea' }
   ],

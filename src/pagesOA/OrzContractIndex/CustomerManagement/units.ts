@@ -3,7 +3,7 @@ import { areaTypes, type CustomerUnit, customerCategories, customerUnit } from '
 import { formats } from '@/forms/rows/tables'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
-import { line, one } from '@/shapes/area/fields'
+import { line, pickOne } from '@/shapes/area/fields'
 import { ifFilled, long } from '@/shapes/blocks/blocks'
 import { where } from '@/utils/where'
 import Standing from './parts/Standing.vue'
@@ -36,7 +36,7 @@ const unitArea = (below: boolean) =>
       Parent: { UserID: query.Parent_ID ?? '', UserName: query.Parent_Name ?? '' }
     }),
     form: ({ values: { IsArea }, record }) => [
-      below && one('Parent', '父级', 'CommissionedUnit', { disabled: true }),
+      below && pickOne('Parent', '父级', 'CommissionedUnit', { disabled: true }),
       { code: 'Name', label: '单位名称' },
       line('Address', '详细地址'),
       {
@@ -54,7 +54,7 @@ const unitArea = (below: boolean) =>
       { code: 'IsAvailable', label: '是否可用', el: 's', required: false },
       { code: 'IsBlackList', label: '加入黑名单', el: 's', required: false },
       { code: 'IsArea', label: '是否为区域', el: 's', required: false, disabled: below },
-      one('Responsible', '区域负责人', 'OrzSysUser', { required: false }),
+      pickOne('Responsible', '区域负责人', 'OrzSysUser', { required: false }),
       line('Code', '单位代码'),
       {
         code: 'AreaType',
@@ -83,7 +83,7 @@ const unitArea = (below: boolean) =>
       },
       // A unit that has never stood in an area may stay outside.
       !below && {
-        ...one('Parent', '选择区域', 'CustomerArea'),
+        ...pickOne('Parent', '选择区域', 'CustomerArea'),
         placeholder: '请选择区域',
         disabled: IsArea,
         required: !IsArea && (!record || record.IsArea || isBelow(record))

@@ -8,7 +8,7 @@ import {
 import { officeEntry } from '@/common/menu'
 import { visitToCustomer } from '@/entities/customer'
 import { recordArea } from '@/shapes/area/area'
-import { day, line, one } from '@/shapes/area/fields'
+import { day, line, pickOne } from '@/shapes/area/fields'
 import { useUser } from '@/store/user'
 
 export const visits = recordArea(visitToCustomer, {
@@ -36,7 +36,7 @@ export const visits = recordArea(visitToCustomer, {
     { code: 'Visitor', label: '拜访人', disabled: !editing },
     { code: 'VisitDate', label: '拜访时间', el: 'date' },
     { code: 'VisitContent', label: '拜访目的' },
-    one('OrzCommissionedUnit', '客户名称', 'CommissionedUnit'),
+    pickOne('OrzCommissionedUnit', '客户名称', 'CommissionedUnit'),
     { code: 'Visited', label: '被拜访人' },
     line('followedContent', '待跟进工作'),
     day('NextVisitDate', '下次计划拜访时间')

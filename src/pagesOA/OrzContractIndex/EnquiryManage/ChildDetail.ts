@@ -1,11 +1,11 @@
 import { getOrzMaterialPrice } from '@/api/OrzContractIndex'
 import { materialPrice } from '@/entities/materialPrice'
-import { opened } from '@/shapes/sheet/handing'
+import { loadRecord } from '@/shapes/sheet/record'
 import { sheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
 import { answer, prices } from './answer'
 
-const load = opened('EnquiryManage', ({ organisation: OrzID, query }) =>
+const load = loadRecord('EnquiryManage', ({ organisation: OrzID, query }) =>
   getOrzMaterialPrice({ OrzID, where: where`ID=${guid(query.Item_ID)}` })
 )
 

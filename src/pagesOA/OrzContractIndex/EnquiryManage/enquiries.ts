@@ -2,7 +2,7 @@ import { crud } from '@/api/crud'
 import { addOrzRFQRecord, getOrzMaterialPrice, getOrzRFQRecord } from '@/api/OrzContractIndex'
 import { enquiry } from '@/entities/materialPrice'
 import { recordArea } from '@/shapes/area/area'
-import { amount, attachments, day, line, one, phone } from '@/shapes/area/fields'
+import { amount, attachments, day, line, phone, pickOne } from '@/shapes/area/fields'
 
 export const enquiries = recordArea(enquiry, {
   name: '',
@@ -11,7 +11,7 @@ export const enquiries = recordArea(enquiry, {
   load: ({ organisation: OrzID }) => getOrzRFQRecord({ OrzID }, { quiet: true }).catch(() => []),
   form: () => [
     {
-      ...one('Name', '材料名称', 'MaterialName'),
+      ...pickOne('Name', '材料名称', 'MaterialName'),
       title: '选择材料名称',
       placeholder: '可选择，输入材料名称',
       EnableSelect: true

@@ -1,14 +1,14 @@
 import { day, fixed, flag, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import { projectState } from '@/shapes/line/project'
-import { opened } from '@/shapes/sheet/handing'
+import { loadRecord } from '@/shapes/sheet/record'
 import { sheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
 import { loadFees } from './fees'
 
 export default sheet({
   title: '详情',
-  load: opened('LaborFeeSummaryFilter', at => loadFees(at, { where: where`ID=${guid(at.query.Item_ID)}` })),
+  load: loadRecord('LaborFeeSummaryFilter', at => loadFees(at, { where: where`ID=${guid(at.query.Item_ID)}` })),
   blocks: [
     {
       subject: 'Name',

@@ -3,7 +3,7 @@ import { choicesOf } from '@/common/choices'
 import { daysBetween } from '@/common/dates'
 import { processProject } from '@/entities/processProject'
 import { recordArea } from '@/shapes/area/area'
-import { amount, day, line, one, paragraph } from '@/shapes/area/fields'
+import { amount, day, line, paragraph, pickOne } from '@/shapes/area/fields'
 
 /** Whole days between the planned dates; they can still be typed. */
 function setDuration(values: { PlanBeginDate?: string; PlanEndDate?: string; PlanWorkTime?: string }) {
@@ -13,7 +13,7 @@ function setDuration(values: { PlanBeginDate?: string; PlanEndDate?: string; Pla
 export const information = recordArea(processProject, {
   name: '',
   api: {
-    one: ({ project }) => GetCostEditingProject({ ProjectInfo_ID: project }),
+    find: ({ project }) => GetCostEditingProject({ ProjectInfo_ID: project }),
     edit: ({ project }, _, record) => putCostEditingProject({ ...record, ProjectInfo_ID: project })
   },
   pages: { folder: '/pagesOA/ProcessCostWorkSpace/BasicInformation', form: 'EditInfo', detail: 'BasicInformation' },
@@ -21,9 +21,9 @@ export const information = recordArea(processProject, {
   form: () => [
     { code: 'ProjectName', label: '项目名称' },
     line('ProjectCode', '项目编码'),
-    one('ContractName', '合同', 'contract', { required: false }),
-    one('ConstructionProject', '建设项目', 'Project', { project: 5, required: false }),
-    one('CommissionedUnit', '委托单位', 'unit', { required: false }),
+    pickOne('ContractName', '合同', 'contract', { required: false }),
+    pickOne('ConstructionProject', '建设项目', 'Project', { project: 5, required: false }),
+    pickOne('CommissionedUnit', '委托单位', 'unit', { required: false }),
     {
       code: 'ResidentUserInfo',
       label: '选择驻点人员',
@@ -35,8 +35,8 @@ export const information = recordArea(processProject, {
     },
     line('DelegateContact', '联系人'),
     line('Contact', '联系方式'),
-    one('Department', '所属部门', 'depart', { required: false }),
-    one('UserName', '项目经理', 'OrzSysUser', { required: false }),
+    pickOne('Department', '所属部门', 'depart', { required: false }),
+    pickOne('UserName', '项目经理', 'OrzSysUser', { required: false }),
     { code: 'Professional', label: '项目专业', el: 'select', list: choicesOf('Professional'), required: false },
     { code: 'Importance', label: '重要性', el: 'select', list: ['普通', '重要'], required: false },
     day('ReceiptTime', '项目接收时间'),

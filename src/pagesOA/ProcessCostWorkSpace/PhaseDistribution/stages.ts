@@ -14,7 +14,7 @@ import { daysBetween } from '@/common/dates'
 import { costPart, costStage } from '@/entities/costStage'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
-import { day, line, one } from '@/shapes/area/fields'
+import { day, line, pickOne } from '@/shapes/area/fields'
 import { noGuid } from '@/utils/where'
 import Parts from './parts/Parts.vue'
 
@@ -67,7 +67,7 @@ async function partOf({ project: ProjectInfo_ID }: Scope, id: string) {
 export const parts = recordArea(costPart, {
   name: '',
   api: {
-    async one(at, id) {
+    async find(at, id) {
       const found = await partOf(at, id)
       return found && { ...found, ID: id, UserName: { UserID: found.SysUser_ID, UserName: found.UserName } }
     },
@@ -122,7 +122,7 @@ export const parts = recordArea(costPart, {
       ? [
           { code: 'Name', label: '项目名称', placeholder: '请输入' },
           { code: 'Professional', label: '项目专业', el: 'select', list: choicesOf('Professional'), required: false },
-          one('UserName', '负责人', 'OrzSysUser'),
+          pickOne('UserName', '负责人', 'OrzSysUser'),
           day('BeginDate', '计划开始时间'),
           day('EndDate', '计划结束时间'),
           line('WorkTime', '计划工时'),
@@ -130,7 +130,7 @@ export const parts = recordArea(costPart, {
         ]
       : [
           { code: 'Name', label: '项目名称', placeholder: '请输入' },
-          one('AdminInfo', '管理员', 'OrzSysUser'),
+          pickOne('AdminInfo', '管理员', 'OrzSysUser'),
           line('Description', '项目简介'),
           { code: 'Picture', label: '效果图', el: 'uploadFile', count: 1, required: false }
         ],

@@ -9,7 +9,7 @@ import {
 import { isFree } from '@/approval/record'
 import { type CostBilling, costBilling } from '@/entities/costBilling'
 import { recordArea } from '@/shapes/area/area'
-import { amount, day, line, one } from '@/shapes/area/fields'
+import { amount, day, line, pickOne } from '@/shapes/area/fields'
 import type { Fact } from '@/shapes/blocks/blocks'
 import { guid, where } from '@/utils/where'
 import { counted, folder, open, queryOf } from './parts/chain'
@@ -66,11 +66,11 @@ export const billings = recordArea(costBilling, {
     { code: 'ReceivablePlanName', label: '收款名称', disabled: true },
     { code: 'InvoiceName', label: '发票名称', placeholder: '请输入' },
     { code: 'InvoiceType', label: '发票类别', el: 'picks', list: ['增值税发票', '普通发票'], required: false },
-    one('CommissionedUnit', '委托单位', 'unit', { required: false }),
+    pickOne('CommissionedUnit', '委托单位', 'unit', { required: false }),
     line('TaxNumber', '税号'),
     { code: 'InvoiceContent', label: '发票内容', placeholder: '请输入' },
     { ...amount('InvoiceAmount', '发票金额'), required: true },
-    one('Applicant', '申请人', 'OrzSysUser'),
+    pickOne('Applicant', '申请人', 'OrzSysUser'),
     day('FiledDate', '申请时间'),
     line('Remark', '备注')
   ],

@@ -2,7 +2,7 @@
 import { addCostEditingProjectInvoice, GetCostEditingProjectBilling, GetCostEditingProjectInvoice } from '@/api/ReviewPro'
 import { type CostBilling, costBilling, costInvoice } from '@/entities/costBilling'
 import { recordArea } from '@/shapes/area/area'
-import { attachments, day, line, one } from '@/shapes/area/fields'
+import { attachments, day, line, pickOne } from '@/shapes/area/fields'
 import type { At } from '@/shapes/place'
 import { guid, noGuid, where } from '@/utils/where'
 import { folder, further, only } from './parts/chain'
@@ -23,9 +23,9 @@ export const invoice = recordArea(costInvoice, {
   load: billingOf,
   form: () => [
     { code: 'InvoiceNo', label: '发票号', placeholder: '请输入' },
-    one('InvoicUser', '开票人', 'OrzSysUser'),
+    pickOne('InvoicUser', '开票人', 'OrzSysUser'),
     { ...day('InvoicingDate', '开票时间'), required: true },
-    one('Recipients', '领取人', 'OrzSysUser'),
+    pickOne('Recipients', '领取人', 'OrzSysUser'),
     { ...day('PickUpDate', '领取时间'), required: true },
     line('Remark', '备注'),
     attachments

@@ -12,7 +12,7 @@ import { money } from '@/entities/codecs'
 import { type ReceivablePlan, receivablePlan } from '@/entities/receivablePlan'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
-import { amount, attachments, day, one, paragraph } from '@/shapes/area/fields'
+import { amount, attachments, day, paragraph, pickOne } from '@/shapes/area/fields'
 import type { Fact } from '@/shapes/blocks/blocks'
 import { folder } from './parts/chain'
 import MoneyOnItsWay from './parts/MoneyOnItsWay.vue'
@@ -74,14 +74,14 @@ export const plans = recordArea(receivablePlan, {
     { code: 'Name', label: '收款名称' },
     amount('EstimatedAmount', '预计应收款金额'),
     day('EstimatedCollectionDate', '预计收款时间'),
-    one('Payee', '收款人', 'OrzSysUser'),
+    pickOne('Payee', '收款人', 'OrzSysUser'),
     attachments,
     paragraph('Remark', '备注')
   ],
   complete: (values, { editing, loaded: project }) => ({
     ...values,
     ...(!editing &&
-      receivablePlan.take({
+      receivablePlan.fromForm({
         Department: project?.Department,
         CommissionedUnitID: project?.CommissionedUnitID,
         SysUser_ID: project?.SysUser_ID

@@ -1,4 +1,4 @@
-import { opens } from '@/shapes/sheet/handing'
+import { openRecord } from '@/shapes/sheet/record'
 import { cards, sheet } from '@/shapes/sheet/sheet'
 import { candidate, depositTotals, loadDeposits, refunded } from '../../parts/deposits'
 
@@ -9,7 +9,7 @@ export default sheet({
       load: loadDeposits,
       totals: depositTotals,
       card: [{ subject: 'UnitName', state: ['IsCandidate', candidate], rows: [['是否退还', 'IsToAccount', refunded]] }],
-      opens: opens('DepositReleased', '/pagesOA/WorkSpace/DepositReleased/Detail')
+      opens: openRecord('DepositReleased', '/pagesOA/WorkSpace/DepositReleased/Detail')
     })
   ]
 })

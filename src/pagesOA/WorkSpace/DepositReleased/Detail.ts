@@ -1,13 +1,13 @@
 import { flag, money } from '@/entities/codecs'
 import { stageState } from '@/shapes/line/project'
-import { opened } from '@/shapes/sheet/handing'
+import { loadRecord } from '@/shapes/sheet/record'
 import { sheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 import { candidate, loadDeposits } from '../../parts/deposits'
 
 export default sheet({
   title: '退还保证金详情',
-  load: opened('DepositReleased', loadDeposits),
+  load: loadRecord('DepositReleased', loadDeposits),
   blocks: [
     { subject: 'UnitName', state: ['IsCandidate', candidate], figures: [['金额(元)', 'SecurityDeposit', money()]] },
     {

@@ -2,7 +2,7 @@ import { CostProjectWorkTaskPerformance } from '@/api/OrzContractIndex'
 import { day, fixed, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import type { At } from '@/shapes/place'
-import { opened } from '@/shapes/sheet/handing'
+import { loadRecord } from '@/shapes/sheet/record'
 import { sheet } from '@/shapes/sheet/sheet'
 import { all } from '@/utils/where'
 import { note } from '../../parts/blocks'
@@ -14,7 +14,7 @@ const actual = async ({ project: ProjectInfo_ID }: At) =>
 
 export default sheet({
   title: '详情',
-  load: opened('PerformanceDatas1', actual),
+  load: loadRecord('PerformanceDatas1', actual),
   blocks: [
     {
       who: ['UserName', role],

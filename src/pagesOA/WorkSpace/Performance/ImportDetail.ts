@@ -1,12 +1,12 @@
 import { CostProjectPerformanceImport } from '@/api/OrzContractIndex'
 import { day, fixed, money } from '@/entities/codecs'
-import { opened } from '@/shapes/sheet/handing'
+import { loadRecord } from '@/shapes/sheet/record'
 import { sheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 
 export default sheet({
   title: '详情',
-  load: opened('PerformanceDatas1', ({ project: ProjectInfo_ID }) => CostProjectPerformanceImport({ ProjectInfo_ID })),
+  load: loadRecord('PerformanceDatas1', ({ project: ProjectInfo_ID }) => CostProjectPerformanceImport({ ProjectInfo_ID })),
   blocks: [
     {
       who: ['UserName', 'Professional'],

@@ -1,7 +1,7 @@
 import { GetCostProjectQuantityWorkTaskPer } from '@/api/CostPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { day, fixed, money } from '@/entities/codecs'
-import { opened } from '@/shapes/sheet/handing'
+import { loadRecord } from '@/shapes/sheet/record'
 import { sheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 import { quantityRole } from '../../parts/performance'
@@ -11,7 +11,7 @@ const inPercent = (field: string) => (record: AnyRecord) => (100 * (Number(recor
 
 export default sheet({
   title: '详情',
-  load: opened('QuantityWorkTaskList', ({ project: ProjectInfo_ID }) => GetCostProjectQuantityWorkTaskPer({ ProjectInfo_ID })),
+  load: loadRecord('QuantityWorkTaskList', ({ project: ProjectInfo_ID }) => GetCostProjectQuantityWorkTaskPer({ ProjectInfo_ID })),
   blocks: [
     {
       who: ['UserName', quantityRole],

@@ -1,6 +1,6 @@
 import { GetCostProjectQuantityWorkTaskPer } from '@/api/CostPro'
 import { money } from '@/entities/codecs'
-import { opens } from '@/shapes/sheet/handing'
+import { openRecord } from '@/shapes/sheet/record'
 import { cards, sheet } from '@/shapes/sheet/sheet'
 import { part, quantityRole } from '../../parts/performance'
 
@@ -10,7 +10,7 @@ export default sheet({
       load: ({ project: ProjectInfo_ID }) => GetCostProjectQuantityWorkTaskPer({ ProjectInfo_ID }),
       among: 'Professional',
       card: [{ who: ['UserName', quantityRole], figures: [['复审劳务费用', 'WorkAmount', money()]] }, part],
-      opens: opens('QuantityWorkTaskList', '/pagesOA/WorkSpace/QuantityCenterPerformance/Detail')
+      opens: openRecord('QuantityWorkTaskList', '/pagesOA/WorkSpace/QuantityCenterPerformance/Detail')
     })
   ]
 })

@@ -2,7 +2,7 @@ import { GetBidProjectFileSettlementFee } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
 import { type LineName, lines } from '@/shapes/line/lines'
 import type { At } from '@/shapes/place'
-import { opened } from '@/shapes/sheet/handing'
+import { loadRecord } from '@/shapes/sheet/record'
 import { sheet } from '@/shapes/sheet/sheet'
 import { handed } from '@/store/handed'
 import { projectOf } from '../../parts/project'
@@ -10,7 +10,7 @@ import { projectOf } from '../../parts/project'
 /** Tenders and investment consulting keep their fees here too. */
 const lineOf = ({ project }: At): LineName => (['tender', 'investment'] as const).find(name => handed(lines[name].key, project)) ?? 'bid'
 
-const load = opened('DocumentSettlementFee', ({ project: ProjectInfo_ID }) => GetBidProjectFileSettlementFee({ ProjectInfo_ID }))
+const load = loadRecord('DocumentSettlementFee', ({ project: ProjectInfo_ID }) => GetBidProjectFileSettlementFee({ ProjectInfo_ID }))
 
 export default sheet({
   title: '文件结算费用详情',

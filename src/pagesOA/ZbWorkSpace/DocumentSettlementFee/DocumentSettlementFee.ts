@@ -1,6 +1,6 @@
 import { GetBidProjectFileSettlementFee } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
-import { opens } from '@/shapes/sheet/handing'
+import { openRecord } from '@/shapes/sheet/record'
 import { cards, sheet } from '@/shapes/sheet/sheet'
 
 export default sheet({
@@ -20,7 +20,7 @@ export default sheet({
           ]
         }
       ],
-      opens: opens('DocumentSettlementFee', '/pagesOA/ZbWorkSpace/DocumentSettlementFee/Detail')
+      opens: openRecord('DocumentSettlementFee', '/pagesOA/ZbWorkSpace/DocumentSettlementFee/Detail')
     })
   ]
 })

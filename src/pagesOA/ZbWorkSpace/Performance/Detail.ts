@@ -1,11 +1,11 @@
 import { money } from '@/entities/codecs'
-import { opened } from '@/shapes/sheet/handing'
+import { loadRecord } from '@/shapes/sheet/record'
 import { sheet } from '@/shapes/sheet/sheet'
 import { loadPerformances, total } from '../../parts/bidPerformance'
 
 export default sheet({
   title: '项目绩效详情',
-  load: opened('BidProjectPerformance', loadPerformances),
+  load: loadRecord('BidProjectPerformance', loadPerformances),
   blocks: [
     { who: ['UserName'], figures: [['个人绩效合计(元)', total, money()]] },
     {

@@ -1,5 +1,5 @@
 import { money } from '@/entities/codecs'
-import { opens } from '@/shapes/sheet/handing'
+import { openRecord } from '@/shapes/sheet/record'
 import { cards, sheet } from '@/shapes/sheet/sheet'
 import { loadPerformances, total } from '../../parts/bidPerformance'
 
@@ -9,7 +9,7 @@ export default sheet({
     cards({
       load: loadPerformances,
       card: [{ who: ['UserName'], figures: [['个人绩效合计', total, money()]] }],
-      opens: opens('BidProjectPerformance', '/pagesOA/ZbWorkSpace/Performance/Detail')
+      opens: openRecord('BidProjectPerformance', '/pagesOA/ZbWorkSpace/Performance/Detail')
     })
   ]
 })

@@ -12,7 +12,7 @@ import type { Action } from '@/shapes/area/area'
 import { attachments } from '@/shapes/area/fields'
 import { act, whenSaved } from '@/shapes/area/moving'
 import { useUser } from '@/store/user'
-import { handOn } from './handing'
+import { handOn } from './transfer'
 
 const approvals = '/pages/WorkSpace/OtherUp/planDetail/toApproval'
 

@@ -35,5 +35,5 @@ export function valuesOf({ Title, SubProject, QSType, Description, AnnexFile, Pr
 
 export function issueOf({ HazardSource, fileList: _, ...own }: Values): Partial<Issue> {
   const [hazard] = (HazardSource || []) as ValueOption[]
-  return { ...issue.take(own), ProjectHazardSource_ID: hazard?.valueCode ?? '' }
+  return { ...issue.fromForm(own), ProjectHazardSource_ID: hazard?.valueCode ?? '' }
 }

@@ -27,7 +27,7 @@ export const sendSample: Action<Sample> = {
       ],
       async save(values) {
         const lines = parseList<(typeof list)[number]>(values.InspectionRecord).map(({ valueName }) => valueName)
-        const sent = sample.write({ ...record, ...sample.take({ ...values, InspectionRecord: lines }) })
+        const sent = sample.write({ ...record, ...sample.fromForm({ ...values, InspectionRecord: lines }) })
         await setSample({ ...sent, ProjectInfo_ID: record.ProjectInfo_ID, ID: record.ID, checked: true })
         tellChange({ kind: 'stale', id: record.ID })
         showMessage({ text: '送检成功' })

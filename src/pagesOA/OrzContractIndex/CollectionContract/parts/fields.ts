@@ -2,7 +2,7 @@ import { choicesOf } from '@/common/choices'
 import type { BusinessContract } from '@/entities/businessContract'
 import type { FormField } from '@/forms/formList/fields'
 import type { ValueOption } from '@/forms/pickers/options'
-import { amount, attachments, day, line, one, phone } from '@/shapes/area/fields'
+import { amount, attachments, day, line, phone, pickOne } from '@/shapes/area/fields'
 
 const turned = (code: string, label: string): FormField => ({ code, label, el: 's', required: false })
 const oneOf = (code: string, label: string, list: string[]): FormField => ({ code, label, el: 'select', list, required: false })
@@ -25,15 +25,15 @@ export const contractFields = (
   { code: 'Name', label: '合同名称' },
   { code: 'CodeDate', label: '编号日期', el: 'date' },
   line('ContractCode', '合同编号'),
-  one('CustomerUnitName', '委托单位', 'unit', { required: false }),
+  pickOne('CustomerUnitName', '委托单位', 'unit', { required: false }),
   line('DelegateContact', '委托联系人'),
   phone('ContactInfo', '联系人电话'),
   day('RegistrationDate', '登记日期'),
   turned('IsSupplemented', '是否为补充合同'),
   { ...someOf('ContractCategory', '项目类型', businessLines), required: true },
   oneOf('Status', '合同状态', choicesOf('OrzBusinessContractStatus')),
-  one('Operator', '经办人', 'OrzSysUser', { required: false }),
-  one('Depart', '所属部门', 'depart', { required: false }),
+  pickOne('Operator', '经办人', 'OrzSysUser', { required: false }),
+  pickOne('Depart', '所属部门', 'depart', { required: false }),
   someOf('ConsultationType', '咨询类型', words('ConsultationCategory')),
   someOf('Professional', '专业类型', words('Professional')),
   someOf('ExternalBusiness', '对外业务类型', words('ExternalBusinessType')),
@@ -50,14 +50,14 @@ export const contractFields = (
   line('ContractRange', '合同范围'),
   turned('ContractSend', '合同送出'),
   ...(values.ContractSend
-    ? [line('ContractSendCount', '份数'), day('SendDate', '送出时间'), one('SendUserName', '接收人', 'OrzSysUser', { required: false })]
+    ? [line('ContractSendCount', '份数'), day('SendDate', '送出时间'), pickOne('SendUserName', '接收人', 'OrzSysUser', { required: false })]
     : []),
   turned('ContractRetake', '合同收回'),
   ...(values.ContractRetake
     ? [
         line('ContractRetakeCount', '份数'),
         day('RetakeDate', '收回时间'),
-        one('RetakeUserName', '接收人', 'OrzSysUser', { required: false })
+        pickOne('RetakeUserName', '接收人', 'OrzSysUser', { required: false })
       ]
     : []),
   line('Remark', '备注'),

@@ -15,7 +15,7 @@ import { officeEntry } from '@/common/menu'
 import { parseList } from '@/entities/json'
 import { openPage } from '@/runtime/stack'
 import type { At } from '@/shapes/place'
-import { opened } from '@/shapes/sheet/handing'
+import { loadRecord } from '@/shapes/sheet/record'
 import type { Cards } from '@/shapes/sheet/sheet'
 import { handOver } from '@/store/handed'
 import { all, guid, where } from '@/utils/where'
@@ -70,7 +70,7 @@ export const listed = (register: Register): Pick<Cards<AnyRecord>, 'size' | 'cho
 
 /** The record of a detail. */
 export const ofRegister = (register: Register): ((at: At) => Promise<AnyRecord | undefined>) =>
-  opened('Collection', at => ask(register, Number(at.query.current), at, { where: where`ID=${guid(at.query.Item_ID)}` }))
+  loadRecord('Collection', at => ask(register, Number(at.query.current), at, { where: where`ID=${guid(at.query.Item_ID)}` }))
 
 export const codeAndName = ({ ProjectCode, Name }: AnyRecord): string => [ProjectCode, Name].filter(Boolean).join('/')
 

@@ -43,7 +43,7 @@ async function edit(at: Scope, id: string, { OrzCommissionedContacts = [], ...un
 
 export const unitApi: Crud = {
   ...api,
-  one: ({ organisation }, id) => getOrzCommissionedUnitInfo({ OrzID: organisation, id }),
+  find: ({ organisation }, id) => getOrzCommissionedUnitInfo({ OrzID: organisation, id }),
   async add(at, { OrzCommissionedContacts = [], ...unit }: Sent) {
     const before = added.get(unit.ClientKey)
     if (before) return { ID: before, ...(await edit(at, before, { OrzCommissionedContacts, ...unit })) }

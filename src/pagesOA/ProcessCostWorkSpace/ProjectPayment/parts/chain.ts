@@ -32,7 +32,7 @@ export function only(
     return { ID: '' }
   }
   return {
-    async one(at) {
+    async find(at) {
       const ID = queryOf(at).ItemID ?? ''
       const answer = await get({ ProjectInfo_ID: at.project, ID })
       return answer && { ...answer, ID }

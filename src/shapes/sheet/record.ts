@@ -5,7 +5,7 @@ import { openPage } from '@/runtime/stack'
 import { type HandedKey, handed, handOver } from '@/store/handed'
 import type { At } from '../place'
 
-export const opens =
+export const openRecord =
   (key: HandedKey, path: string, more?: (record: AnyRecord) => Query) =>
   (record: AnyRecord, at: At): void => {
     handOver(key, record)
@@ -13,7 +13,7 @@ export const opens =
   }
 
 /** The record that the page's query names. `load` asks for those among which it is. */
-export const opened =
+export const loadRecord =
   (key: HandedKey, load: (at: At) => Promise<Listed<AnyRecord>>) =>
   async (at: At): Promise<AnyRecord | undefined> => {
     const { Item_ID } = at.query

@@ -1,5 +1,5 @@
-/** Rows parted by a value, in the order in which its values first appear. */
-export function parts<T>(rows: readonly T[], keyOf: (row: T) => unknown): [key: string, rows: T[]][] {
+/** Rows grouped by a value, in the order in which its values first appear. */
+export function groupBy<T>(rows: readonly T[], keyOf: (row: T) => unknown): [key: string, rows: T[]][] {
   const groups = new Map<string, T[]>()
   for (const row of rows) {
     const key = String(keyOf(row) ?? '')

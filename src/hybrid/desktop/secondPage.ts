@@ -1,5 +1,5 @@
 /** A second page beside the model: other models, or a drawing. It speaks with the same server, as the same user. */
-import './beside.css'
+import './secondPage.css'
 import { attachment, download } from '@/components/files/attachments'
 import { saveFile } from '@/runtime/files'
 import { answerPage, type Session, webAddress } from '@/runtime/webview'
