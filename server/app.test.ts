@@ -138,8 +138,10 @@ describe('records', () => {
   test('what is no record, or too large for one, is refused', async () => {
     const count = () => site.get(`${stations()}/Count`)
     const before = await count()
-    for (const body of [null, 5, 'x', [], {}, undefined]) expect((await site.call('POST', stations(), body)).status).toBe(400)
+    const endless = JSON.parse(`${'{"a":'.repeat(2000)}1${'}'.repeat(2000)}`)
+    for (const body of [null, 5, 'x', [], {}, undefined, endless]) expect((await site.call('POST', stations(), body)).status).toBe(400)
     expect((await site.call('POST', stations(), { Name: 'x'.repeat(11_000_000) })).status).toBe(413)
+    expect((await site.call('GET', `${stations()}?where=${'('.repeat(15_000)}`)).status).toBe(400)
     expect(await count()).toBe(before)
   })
 

@@ -32,8 +32,9 @@ app.onError((error, c) => {
   if (error instanceof Refusal) return c.json({ Message: error.message }, error.status)
   if (/disk is full|ENOSPC/.test(error.message)) return c.json({ Message: '服务器磁盘空间不足，数据未保存' }, 507)
   console.error(error)
-  // Rules rely on the types of a record's fields. Nothing of it has been stored.
-  if (error instanceof TypeError && c.req.method !== 'GET') return c.json({ Message: '提交的内容格式有误' }, 400)
+  // Rules rely on the types of a record's fields, and on filters that end. Nothing of it has been stored.
+  if ((error instanceof TypeError && c.req.method !== 'GET') || /call stack/.test(error.message))
+    return c.json({ Message: '提交的内容格式有误' }, 400)
   return c.json({ Message: '服务器错误' }, 500)
 })
 

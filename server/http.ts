@@ -19,13 +19,22 @@ export function queryOf(c: Context): Call['query'] {
   }
 }
 
+/** No record goes that deep, and neither storing nor answering it would end. */
+const isEndless = (value: unknown, depth = 0): boolean =>
+  depth > 100 || (value instanceof Object && Object.values(value).some(inner => isEndless(inner, depth + 1)))
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return refuse('提交的内容格式有误')
+  }
+}
+
 /** JSON, or the fields of a form. */
 export async function bodyOf(c: Context): Promise<unknown> {
   if (/form/i.test(c.req.header('Content-Type') ?? '')) return c.req.parseBody()
   const text = await c.req.text()
-  try {
-    return text ? JSON.parse(text) : undefined
-  } catch {
-    return refuse('提交的内容格式有误')
-  }
+  const sent = text ? parse(text) : undefined
+  return isEndless(sent) ? refuse('提交的内容嵌套过深') : sent
 }
