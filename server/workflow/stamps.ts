@@ -1,4 +1,5 @@
 /** The project's stamps: who may use them, and the log of their use. */
+import { parseList } from '@/entities/json'
 import { now } from '../clock'
 import { organisationMembers, personText, projectMembers, projects, type User } from '../people'
 import { refuse } from '../refusal'
@@ -25,7 +26,9 @@ export function stampsOf(user: User, project: string): Stamp[] {
   ]
   return stamps
     .all(project)
-    .filter(({ Members = [], DepartIDs = [] }) => Members.includes(user.ID) || DepartIDs.some(id => departs.includes(id)))
+    .filter(
+      ({ Members, DepartIDs }) => parseList(Members).includes(user.ID) || parseList<string>(DepartIDs).some(id => departs.includes(id))
+    )
 }
 
 /** Uses a stamp for an approval, and answers its picture. */

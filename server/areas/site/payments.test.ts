@@ -65,7 +65,8 @@ test('a planned payment is applied for once, worked out by each step, and paid',
     (await who.call<Payment[]>('POST', `${records}/${action}`, [{ ...payment, ...fields }])).status
   const audited = { ProjectContractPayRecordItems: items('造价审核', '170') }
   expect(await enter(site, 'AddPayItem', audited)).toBe(403)
-  expect(await enter(boss, 'AddPayItem', { ProjectContractPayRecordItems: items('造价审核', '约') })).toBe(400)
+  for (const wrong of ['约', -170])
+    expect(await enter(boss, 'AddPayItem', { ProjectContractPayRecordItems: items('造价审核', wrong) })).toBe(400)
   expect(await enter(boss, 'AddPayItem', audited)).toBe(200)
   expect(await enter(boss, 'Payment', { ActualPaymentAmount: 999 })).toBe(403)
 

@@ -78,7 +78,10 @@ function apply(call: Call): AnyRow {
   return call.shown(payments.find(ID) as Payment)
 }
 
-const amount = (value: unknown): number => number.read(value) ?? refuse('请输入金额')
+function amount(value: unknown): number {
+  const entered = number.read(value) ?? refuse('请输入金额')
+  return entered < 0 ? refuse('金额不能小于0') : entered
+}
 
 /** Only the step that the approval has reached enters an amount, under the name of its form. */
 const entering = (changes: (payment: Payment, form: string, sent: Fields) => Partial<Payment>) => (call: Call) =>
