@@ -122,6 +122,13 @@ test('each list shows its own approvals from the first on, however late the answ
   await page.waitForTimeout(700)
   expect(await lists()).toEqual(['列表2'])
 
+  // One that has been revoked meanwhile leaves the list with a look at it.
+  await page.unroute(approvals)
+  await cards(page).first().tap()
+  await seen(page, '.none:has-text("该审批已撤销或不存在")').waitFor()
+  await page.goBack()
+  await expect.poll(() => cards(page).count()).toBe(11)
+
   await page.route(approvals, route => route.fulfill({ status: 500, json: {} }))
   await turnTo(page, '抄送我的')
   await seen(page, '.none:has-text("加载失败")').waitFor()

@@ -25,10 +25,11 @@ const inboxes: Record<number, Inbox> = {
     WorkFlowInstanceTasks.some(task => task.StepType === stepTypes.copy && isAmong(task, user))
 }
 
-/** Requests of people are for those who take part in them. */
+/** Requests of people are for those who take part in them, or had them to decide until they were revoked. */
 export function maySee(instance: Instance, user: User): boolean {
-  const { ApplyUserID, Organization_ID, ProjectInfo_ID, WorkFlowInstanceTasks } = instance
-  if (ApplyUserID === user.ID || isCreator(user, Organization_ID) || WorkFlowInstanceTasks.some(task => isAmong(task, user))) return true
+  const { ApplyUserID, Organization_ID, ProjectInfo_ID, WorkFlowInstanceTasks, Shown } = instance
+  const takesPart = ApplyUserID === user.ID || Shown?.[user.ID] || WorkFlowInstanceTasks.some(task => isAmong(task, user))
+  if (takesPart || isCreator(user, Organization_ID)) return true
   return !isPersonal(instance) && (isInProject(user, ProjectInfo_ID ?? '') || isInOrganisation(user, Organization_ID))
 }
 

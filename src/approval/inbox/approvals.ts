@@ -44,7 +44,7 @@ export function useApprovals(question: Readonly<Ref<InboxQuestion>>, slot: Inbox
   onChange(async change => {
     if (change.kind !== 'stale' && change.kind !== 'removed') return
     await list.renew(
-      row => row.PrimaryKeyValue === change.id,
+      row => [row.ID, row.PrimaryKeyValue].includes(change.id),
       () => ask({ where: all(question.value.where, where`PrimaryKeyValue=${change.id}`) }, true)
     )
   })
