@@ -21,7 +21,10 @@ export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
     failed.value = false
     try {
       const answer = await ask()
-      if (request === latest) value.value = answer
+      if (request !== latest) return
+      value.value = answer
+      // Where the server has nothing to say, a page would wait for ever.
+      failed.value = answer === undefined || answer === null
     } catch (error) {
       if (request !== latest) return
       reason.value = error

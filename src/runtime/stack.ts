@@ -31,6 +31,11 @@ function write(how: 'pushState' | 'replaceState', page: Page): void {
   steps = steps.then(() => history[how]({ place }, '', `#${pageAddress(page.path, page.query)}`))
 }
 
+/** For a page whose query has changed: a reload opens it as it is now. */
+export function readdress(page: Page): void {
+  if (page === currentPage()) write('replaceState', page)
+}
+
 export function openPage(path: string, query: Query = {}): void {
   const page = makePage(path, received(query))
   putPage(pages.length, page)
