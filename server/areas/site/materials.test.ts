@@ -17,7 +17,16 @@ beforeAll(async () => {
 })
 
 test('an element moves on along its template, never back, and its past is counted where asked', async () => {
-  const move = async (StateID: string) => (await admin.call('PUT', `${api}/MultiNextState`, [{ ID: element, StateID }])).status
+  const move = async (StateID: string, ...others: string[]) =>
+    (
+      await admin.call(
+        'PUT',
+        `${api}/MultiNextState`,
+        [element, ...others].map(ID => ({ ID, StateID }))
+      )
+    ).status
+  // All that were chosen move, or none.
+  expect(await move('s1', 'gone')).toBe(404)
   expect([await move('s2'), await move('s1'), await move('s2')]).toEqual([200, 400, 400])
 
   const componentList = JSON.stringify([{ ModelID: 'model', ID: '7' }])

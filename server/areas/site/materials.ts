@@ -46,16 +46,18 @@ function chosen({ body, scope }: Call) {
     .map(element => ({ right: [element] }))
 }
 
-function move(sent: Fields, call: Call): Tracked {
+/** What an element becomes. */
+function step(sent: Fields, call: Call): Tracked {
   const element = tracked.find(String(sent.ID), call.scope) ?? refuse('该数据不存在或已被删除', 404)
   const states = statesOf(element, call.scope)
   const place = (id: unknown) => states.findIndex(({ StateID }) => StateID === id)
   const next = states[place(sent.StateID)]
   if (!next || place(sent.StateID) <= place(element.StateID)) refuse('构件只能流转到后面的状态')
-  const state = { StateID: next.StateID, StateName: next.Name, CurrentStateName: next.Name, StateColor: next.Color }
-  const moved = tracked.update(element.ID, state)
-  history.insert(call.scope, { ...moved, ...born(call), MaterialTracking_ID: element.ID } as Tracked)
-  return moved
+  return { ...element, StateID: next.StateID, StateName: next.Name, CurrentStateName: next.Name, StateColor: next.Color } as Tracked
+}
+function move(element: Tracked, call: Call): Tracked {
+  history.insert(call.scope, { ...element, ...born(call), MaterialTracking_ID: element.ID } as Tracked)
+  return tracked.update(element.ID, element)
 }
 
 const filtered = (rows: Tracked[], filter: unknown) => rows.filter(condition(String(filter ?? '').trim(), new Map()))
@@ -110,8 +112,11 @@ export default [
     readOnly: true,
     actions: {
       'POST GetTrackingDtata': chosen,
+      /** All of them, or none. */
       'PUT MultiNextState': call =>
-        (Array.isArray(call.sent) ? call.sent : refuse('没有要流转的构件')).map(one => move(one as Fields, call)),
+        (Array.isArray(call.sent) ? call.sent : refuse('没有要流转的构件'))
+          .map(one => step(one as Fields, call))
+          .map(element => move(element, call)),
       'POST Summary': summary,
       'POST PieChart': call => {
         const rows = chartRows(call)

@@ -1,6 +1,7 @@
 /** What a user does with the folders and files of one level. */
 import { type Ref, watch } from 'vue'
 import { onChange, tellChange } from '@/common/changes'
+import { $tip } from '@/common/tip'
 import { usePagedList } from '@/components/list/pagedList'
 import { askForm } from '@/forms/formList/askForm'
 import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
@@ -35,7 +36,9 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
 
   /** Does something with every ticked item, one after another. What has come of it also shows on the page below, where some may be now. */
   async function each(act: (item: Item) => Promise<unknown>) {
+    $tip.loading()
     for (const item of ticks.chosen) await act(item).catch(() => undefined)
+    $tip.loaded()
     ticks.clear()
     tellChange({ kind: 'arranged', entity: library.pages })
   }
@@ -89,7 +92,7 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
           () => true,
           () => false
         )
-        showMessage({ text: moved ? `${item.Name}移动成功` : '移动失败' })
+        showMessage({ text: moved ? `${item.Name}移动成功` : '移动失败', position: 'bottom' })
       })
     }
   }
