@@ -213,10 +213,11 @@ test('after a reload the way back is still known', async () => {
   const page = await newPhone()
   await logIn(page, 'site')
   await tap(page, 'main .card')
+  await tap(page, '.van-tabbar-item:has-text("工作菜单")')
   await tap(page, '.menu button:has-text("旁站")')
   await tap(page, 'main .card')
   await page.reload()
-  for (const below of ['h1:text-is("旁站")', '.menu']) {
+  for (const below of ['h1:text-is("旁站")', 'h1:text-is("工作菜单")']) {
     await tap(page, '[aria-label=返回]')
     await seen(page, below).waitFor()
   }
