@@ -75,6 +75,7 @@ export default defineConfig({
           include: ['tests/*.test.ts'],
           environment: 'node',
           globalSetup: ['tests/server.ts'],
+          setupFiles: ['tests/failed.ts'],
           ...patient
         }
       }

@@ -17,9 +17,11 @@ export const launch = (...args: string[]): Promise<Browser> =>
     args: ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update', '--disable-sync', ...args]
   })
 
-/** Messages stand for a second and a half: on a busy machine a test may look too late, so the page remembers them. */
+/** Messages stand for a second and a half: on a busy machine a test may look too late, so the page remembers them, and the taps. */
 function remember(): void {
   const said: string[] = []
+  const tapped: string[] = []
+  addEventListener('click', ({ target }) => tapped.push((target as Element).textContent || (target as Element).className), true)
   let last = ''
   const look = () => {
     const shown = [...document.getElementsByClassName('van-toast')].find(toast => !toast.classList.contains('van-toast--loading'))
@@ -28,7 +30,7 @@ function remember(): void {
     last = text
   }
   new MutationObserver(look).observe(document, { subtree: true, childList: true, characterData: true, attributeFilter: ['style'] })
-  Object.assign(window, { said })
+  Object.assign(window, { said, tapped })
 }
 /** Waits until the app has said something with this text since it was last asked, or says it still. */
 export async function says(page: Page | Frame, text = ''): Promise<void> {
@@ -56,11 +58,16 @@ function age(): void {
   for (const [owner, names] of newer) for (const name of names.split(' ')) delete (owner as Record<string, unknown>)[name]
 }
 
+/** Those that the tests of a file have taken. */
+export const phones: Page[] = []
+
 /** A phone of its own: no other test shares its storage. */
 export async function takePhone(browser: Browser): Promise<Page> {
   const context = await browser.newContext(phone)
   context.setDefaultTimeout(60_000)
   await context.addInitScript(remember)
   await context.addInitScript(age)
-  return context.newPage()
+  const page = await context.newPage()
+  phones.push(page)
+  return page
 }
