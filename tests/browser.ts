@@ -61,9 +61,9 @@ function age(): void {
 /** Those that the tests of a file have taken. */
 export const phones: Page[] = []
 
-/** A phone of its own: no other test shares its storage. */
+/** A phone of its own: no other test shares its storage. Its sheets stand still at once, so that no tap falls beside a moving button. */
 export async function takePhone(browser: Browser): Promise<Page> {
-  const context = await browser.newContext(phone)
+  const context = await browser.newContext({ ...phone, reducedMotion: 'reduce' })
   context.setDefaultTimeout(60_000)
   await context.addInitScript(remember)
   await context.addInitScript(age)
