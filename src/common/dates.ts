@@ -4,6 +4,7 @@ import { minute } from '@/entities/codecs'
 import { all, between, type Where } from '@/utils/where'
 
 export const today = (): string => dayjs().format('YYYY-MM-DD')
+export const tomorrow = (): string => dayjs().add(1, 'day').format('YYYY-MM-DD')
 
 /** Invalid for a missing time, which dayjs would take for now. */
 export const momentOf = (time: ConfigType): Dayjs => dayjs(time ?? null)

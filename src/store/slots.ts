@@ -5,7 +5,8 @@
  *   slot('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
  */
 import { defineStore } from 'pinia'
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
+import { onShow } from '@/runtime/page'
 
 interface Row {
   ID: string
@@ -39,6 +40,15 @@ export function slot<T extends Row = Row>(module: string, mutation: `SET_${strin
     }
   }
   return published
+}
+
+/** Keeps the rows of a list in its slot. They return there whenever the list is shown again: another one may have filled it. */
+export function publishRows<T extends Row>(slot: Slot<T>, rows: () => readonly T[]): void {
+  const publish = () => {
+    slot.rows = rows()
+  }
+  onShow(publish)
+  watch(rows, publish)
 }
 
 /** Whoever logs in next finds nothing of the last user's. */

@@ -4,8 +4,7 @@ import { GetSystemWorkFlowInstance } from '@/api/ApprovalFormList'
 import { onChange } from '@/common/changes'
 import { type PagedList, usePagedList } from '@/components/list/pagedList'
 import type { ApprovalRow } from '@/entities/workflow'
-import { onShow } from '@/runtime/page'
-import { slot } from '@/store/slots'
+import { publishRows, slot } from '@/store/slots'
 import { all, type Where, where } from '@/utils/where'
 
 export type InboxRow = ApprovalRow & { ID: string }
@@ -33,12 +32,7 @@ export function useApprovals(question: Readonly<Ref<InboxQuestion>>, slot: Inbox
   const list = usePagedList(page => ask(page), 15)
   watch(question, () => list.reload(), { immediate: true })
 
-  const published = slots[slot]
-  const publish = () => {
-    published.rows = list.rows
-  }
-  onShow(publish)
-  watch(() => list.rows, publish)
+  publishRows(slots[slot], () => list.rows)
 
   /** A decision takes an approval out of one list and into another; the rest of the list stays where the user has scrolled to. */
   onChange(async change => {

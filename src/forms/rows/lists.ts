@@ -1,5 +1,5 @@
 /** The lists of rows that forms edit, by the kind of their field. */
-import dayjs from 'dayjs'
+import { tomorrow } from '@/common/dates'
 import type { RowKind } from './rows'
 
 /** Identifies what the server doesn't know yet. */
@@ -51,8 +51,6 @@ const addFlow4 = kind<{ Name: string; Specification: string; SinglePrice: string
 })
 
 export const typedLists = { addFlow, addFlow2, addFlow3, addFlow4 }
-
-const tomorrow = () => dayjs().add(1, 'day').format('YYYY-MM-DD')
 
 /** Work items of a plan. One that is new and has no name yet is left out. */
 export const workItems = kind({

@@ -1,8 +1,7 @@
-import { watch } from 'vue'
 import { changedID, onChange } from '@/common/changes'
 import { type PagedList, usePagedList } from '@/components/list/pagedList'
-import { offer, onShow } from '@/runtime/page'
-import type { Slot } from '@/store/slots'
+import { offer } from '@/runtime/page'
+import { publishRows, type Slot } from '@/store/slots'
 import { all, guid, type Where, where } from '@/utils/where'
 import type { At } from '../place'
 import type { AnyRow, Area, List } from './area'
@@ -24,12 +23,7 @@ export function useRecords<R extends AnyRow = AnyRow>(
   )
 
   // The details and forms that this list opens find their record here, whatever other list was shown meanwhile.
-  const published = slot as Slot<R>
-  const publish = () => {
-    published.rows = list.rows
-  }
-  onShow(publish)
-  watch(() => list.rows, publish)
+  publishRows(slot as Slot<R>, () => list.rows)
 
   const renew = (id: string) =>
     list.renew(

@@ -9,10 +9,11 @@
  *     change: { UpdateIsMilestone, SetMoveUpDown, SetLevelUpDown }
  *   })
  */
-import dayjs from 'dayjs'
+
 import { type Component, defineComponent, h } from 'vue'
 import type { Crud } from '@/api/crud'
 import type * as api from '@/api/DevelopmentPlan'
+import { tomorrow } from '@/common/dates'
 import { $tip } from '@/common/tip'
 import { people } from '@/entities/codecs'
 import { misdated, type newPlan, type Plan, type plan } from '@/entities/plan'
@@ -51,7 +52,6 @@ const listed = slot<Plan>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
 const beside = ({ Parent }: Plan): Plan[] => listed.rows.filter(other => other.Parent === Parent)
 
 const date = (code: string, label: string): FormField => ({ code, label, el: 'date', startYear: 2020, required: false })
-const tomorrow = () => dayjs().add(1, 'day').format('YYYY-MM-DD')
 
 const spansOf = (item: Partial<Plan>) =>
   [
