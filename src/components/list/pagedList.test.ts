@@ -32,6 +32,10 @@ test('records that were added or have left meanwhile hide no others', async () =
   )
   while (list.state === 'more') await list.more()
   expect(ids(list)).toEqual([1, 3, 4, 5, 6, 7, 8, 9, 10])
+
+  // Whoever has read that far stays there.
+  await list.reload(true)
+  expect(ids(list)).toEqual([101, 102, 103, 104, 1, 3, 4, 5, 6, 7, 8, 9])
 })
 
 test('the end may be reached while the list starts again', async () => {

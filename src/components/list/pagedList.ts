@@ -19,7 +19,7 @@ export interface PagedList<T extends Row> {
   readonly state: State
   /** How many rows there are at the server, where it tells. */
   readonly count: number | undefined
-  /** Starts again, and answers whether that worked. With `keep` the old rows stay until the new ones are there. */
+  /** Starts again, and answers whether that worked. With `keep` the old rows stay until as many new ones are there. */
   reload(keep?: boolean): Promise<boolean>
   more(): Promise<void>
   /** Puts a changed row in the place of the old one. */
@@ -39,13 +39,13 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
   let isStarting = false
 
   /** The next page that has rows of its own. Records added elsewhere may have moved those that are here already onto it. */
-  async function next(skip: number, known: Set<string>): Promise<{ answer: Listed<T>; added: T[]; isLast: boolean }> {
-    for (let seen: string | undefined; ; skip += take) {
-      const answer = await fetch({ take, skip })
+  async function next(skip: number, size: number, known: Set<string>): Promise<{ answer: Listed<T>; added: T[]; isLast: boolean }> {
+    for (let seen: string | undefined; ; skip += size) {
+      const answer = await fetch({ take: size, skip })
       const came = rowsOf(answer)
       const added = came.filter(row => !known.has(row.ID) && known.add(row.ID))
       // A server that doesn't count pages gives the same rows for ever, or all of them at once.
-      const isLast = came.length !== take || came[0]?.ID === seen
+      const isLast = came.length !== size || came[0]?.ID === seen
       if (added.length || isLast) return { answer, added, isLast }
       seen = came[0]?.ID
     }
@@ -54,7 +54,9 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
   async function load(fresh: boolean): Promise<boolean> {
     const request = latest
     try {
-      const { answer, added, isLast } = await next(fresh ? 0 : rows.value.length, new Set(fresh ? [] : rows.value.map(row => row.ID)))
+      const ids = rows.value.map(row => row.ID)
+      const whole = take * Math.max(1, Math.ceil(ids.length / take))
+      const { answer, added, isLast } = await (fresh ? next(0, whole, new Set()) : next(ids.length, take, new Set(ids)))
       if (request !== latest) return false
       pages.value = fresh ? [added] : [...pages.value, added]
       count.value = 'count' in answer ? answer.count : undefined

@@ -1,6 +1,7 @@
 import { type ShallowRef, shallowRef } from 'vue'
 import type { CallOptions } from '@/api/endpoint'
 import { onChange, tellChange } from '@/common/changes'
+import { onReturn } from '@/runtime/page'
 import { ApiError } from '@/utils/request'
 import { guid, where } from '@/utils/where'
 import type { At } from '../place'
@@ -59,6 +60,7 @@ export function useCurrent<R extends AnyRow = AnyRow>(
   }
   if (state.value === 'loading') void begin()
   else if (record.value) void renew(record.value)
+  if (!anew) onReturn(() => record.value && void renew(record.value))
 
   const isMeant = (changed: string) => changed === (id || record.value?.ID)
   onChange(change => {

@@ -33,7 +33,8 @@ export function useRecords<R extends AnyRow = AnyRow>(
     )
   onChange(async change => {
     if ('entity' in change && change.entity !== entity.name) return
-    if (change.kind === 'added') return void (await list.reload())
+    // What was added to a record of the list stands within its card.
+    if (change.kind === 'added') return void (await list.reload(Boolean(settings.inner && entity.write(change.record).Parent_ID)))
     const isListed = list.rows.some(row => row.ID === changedID(change))
     // A record within another one's card comes with that one.
     if (change.kind === 'arranged' || (settings.inner && !isListed)) await list.reload(true)
