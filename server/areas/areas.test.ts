@@ -49,6 +49,9 @@ test('folders hold folders and files, never themselves, and what is deleted leav
   await site.call('DELETE', `${api}/ProjectFileClass/${inner.ID}`)
   expect(await names('ProjectFileClass', 'Recycle=false')).toEqual(['监理'])
   expect(await site.get(`/api/${project}/EngineeringData/Class`)).toEqual([{ ClassID: outer.ID, ParentClassID: null, ClassName: '监理' }])
+  // Somebody may still look into it.
+  for (const [entity, place] of Object.entries({ ProjectFileClass: { Parent: inner }, ProjectFiles: { ProjectFileClass: inner } }))
+    expect((await site.call('POST', `${api}/${entity}`, { Name: '迟到', ...place })).status).toBe(400)
 })
 
 test.each(['ProjectPlan', 'ProjectNewPlan', 'ProjectBuilding', 'ProjectFileClass'])(

@@ -1,6 +1,7 @@
 import { flag, number } from '@/entities/codecs'
 import { area, service } from '../../area'
 import { type Branch, parentOf } from '../../places'
+import { refuse } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
 
 export interface Folder extends Branch {
@@ -13,6 +14,8 @@ interface Document extends Row {
   /** JSON text of a list of one file. */
   AnnexFile: string
   Recycle?: boolean
+  /** Its folder, under the name of what holds the folders. */
+  [folder: `${string}_ID`]: unknown
 }
 
 /** The project's documents, which also take what is archived. */
@@ -24,6 +27,15 @@ const typedFolders = table<Folder>('ProjectOtherFileClass')
 const toBin = (rows: Table<Folder> | Table<Document>) => ({
   'DELETE {ID}': ({ record }: { record: Row }) => rows.update(record.ID, { Recycle: true })
 })
+
+/** Others may delete a folder while somebody looks into it: what he puts there then would never be found again. */
+function mustBeKept(classes: Table<Folder>, id: unknown, scope: string): void {
+  for (let above = id; above; ) {
+    const folder = classes.find(String(above), scope)
+    if (!folder || folder.Recycle) refuse('该文件夹不存在或已被删除')
+    above = folder.Parent_ID
+  }
+}
 
 const browser = (classes: Table<Folder>, files: Table<Document>) => [
   area(classes, {
@@ -38,11 +50,20 @@ const browser = (classes: Table<Folder>, files: Table<Document>) => [
     },
     beforeSave(folder, { scope }) {
       parentOf(classes, folder, scope)
+      mustBeKept(classes, folder.Parent_ID, scope)
       return undefined
     },
     actions: toBin(classes)
   }),
-  area(files, { relations: { [classes.entity]: classes }, fields: { Length: number, Recycle: flag }, actions: toBin(files) })
+  area(files, {
+    relations: { [classes.entity]: classes },
+    fields: { Length: number, Recycle: flag },
+    beforeSave(file, { scope }) {
+      mustBeKept(classes, file[`${classes.entity}_ID`], scope)
+      return undefined
+    },
+    actions: toBin(files)
+  })
 ]
 
 export default [
