@@ -11,8 +11,8 @@ interface Unit extends Row {
 }
 
 const units = table<Unit>('OrzCommissionedUnit')
-/** What is told of a customer, and would stand there without a name. */
-const told = ['OrzCustomerOpportunities', 'OrzCustomerVisitRecord'].map(name => table<Row & { OrzCommissionedUnit_ID?: string }>(name))
+/** What names a customer, and would be left without a name. */
+const business = ['OrzCustomerOpportunities', 'OrzCustomerVisitRecord'].map(name => table<Row & { OrzCommissionedUnit_ID?: string }>(name))
 
 const below = ({ ID }: Unit, { scope }: Call): Unit[] => units.all(scope).filter(({ Parent_ID }) => Parent_ID === ID)
 
@@ -47,8 +47,10 @@ export default [
     guard: (unit, call, isLast) => {
       if (!isLast) return
       if (below(unit, call).length) refuse('请先删除该单位下的子单位')
-      const isTold = told.some(rows => rows.all(call.scope).some(({ OrzCommissionedUnit_ID }) => OrzCommissionedUnit_ID === unit.ID))
-      if (isTold) refuse('该单位已有商机或拜访记录，不能删除')
+      const hasBusiness = business.some(rows =>
+        rows.all(call.scope).some(({ OrzCommissionedUnit_ID }) => OrzCommissionedUnit_ID === unit.ID)
+      )
+      if (hasBusiness) refuse('该单位已有商机或拜访记录，不能删除')
     },
     relations: { Parent: units },
     computed: { Children: below },

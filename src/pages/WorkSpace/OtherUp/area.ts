@@ -67,10 +67,11 @@ export const tasks = recordArea(task, {
   ],
   on: () => ({ handleShowTips: () => showMessage({ text: '开启后，该工作内容将被同步至进度计划中！', duration: 3000 }) }),
   refuse({ values, editing }) {
-    const { StartDateTime = '', EndDateTime = '', ActualStartDateTime = '', ActualEndDateTime = '' } = values
+    const { StartDateTime = '', EndDateTime = '', ActualStartDateTime = '', ActualEndDateTime = '', Completion = 0 } = values
     if (!editing) return
     if (EndDateTime && StartDateTime > EndDateTime) return '计划开始时间不能大于计划结束时间!'
     if (ActualEndDateTime && ActualStartDateTime > ActualEndDateTime) return '实际开始时间不能大于实际结束时间!'
+    if (Completion > 100) return '任务进度不能大于100%!'
   },
   complete: (values, { at, editing, record }) => ({
     ...values,
