@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
 const amount = 100_000
-/** What is asked, and how many answers a second there have to be. */
+/** The requests, with the least number of answers a second. */
 const questions = {
   'no filter': ['1=1', 2000],
   equality: ['AuditStatus=3', 2000],

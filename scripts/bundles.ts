@@ -1,5 +1,5 @@
 /**
- * What travels together. A page is a few small files, and so is what it is made of: one by one they'd take a phone on a
+ * The bundles of the build. A page is a few small files, and so is what it is made of: one by one they'd take a phone on a
  * slow line some forty requests for its first list.
  */
 import { fileURLToPath } from 'node:url'
@@ -42,7 +42,7 @@ const start = reached('start', 3, ['main.ts', 'pages/login/login.vue'])
 const isShared = (id: string) =>
   /^(shapes|approval|forms|components|entities|api|store|common)\//.test(place(id)) && !/richText|webview|charts\/Drawing/.test(id)
 /**
- * What every page behind the login is made of, with those where the user is then. Modules with much data of their own
+ * The modules of every page behind the login, with the first pages themselves. Modules with much data of their own
  * come when they are opened.
  */
 const main: Group = {

@@ -6,7 +6,7 @@ export type Triple = [x: number, y: number, z: number]
 export interface Part {
   id: number
   name: string
-  /** What kind of element it is, and on which storey it stands: the component tree is made of these. */
+  /** The kind and the storey of the element: the component tree is made of these. */
   kind: string
   storey: string
   at: Triple

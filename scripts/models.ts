@@ -107,7 +107,7 @@ export function broken(): Files {
   return { ...files, [cut as string]: (files[cut as string] as Uint8Array).subarray(0, 2000) }
 }
 
-/** What the viewer's pages open when there is no real model at hand. */
+/** Demo models for the viewer, when there is no real one at hand. */
 export const demoModels = (): Files => ({
   ...packModel(tower),
   ...packModel(gatehouse),

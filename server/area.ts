@@ -13,16 +13,16 @@ import { type AnyRow, type Row, type Table, table } from './rows'
 
 export type Fields = Record<string, unknown>
 
-/** What a request brings to the rules of its area. */
+/** A request, as the rules of its area get it. */
 export interface Call {
   user: User
   /** The project or organisation in the address. */
   scope: string
   /** A pair after "?", by its name in any case. */
   query(name: string): string | undefined
-  /** What was sent; a record wrapped in its entity's name comes unwrapped. */
+  /** The body; a record wrapped in its entity's name comes unwrapped. */
   body: Fields
-  /** What was sent, as it came. */
+  /** The body as it came. */
   sent: unknown
   /** A record of the area as it is answered. */
   shown(row: Row): AnyRow
@@ -57,9 +57,9 @@ export interface Rules<T extends Row> {
   order?: string
   /** The API only reads them. */
   readOnly?: boolean
-  /** Whose records they are, where the address names neither project nor organisation. Only what is told can be added there. */
+  /** The owner of records whose address names neither project nor organisation. Without it none can be added. */
   ownedBy?: 'user' | 'everyone'
-  /** Whose records stand where addresses name a project: the answers to an issue are listed under the issue. */
+  /** The records whose ID stands where addresses name a project: the answers to an issue are listed under the issue. */
   under?: Pick<Table<Row>, 'scopeOf'>
   /** Anyone who is logged in may read them at /api/Public. */
   isPublic?: boolean
@@ -70,7 +70,7 @@ export interface Rules<T extends Row> {
   relations?: Record<string, Source | Source[]>
   /** Fields worked out when a record is read or filtered. */
   computed?: Record<string, (row: T, call: Call) => unknown>
-  /** What isn't visible to the caller doesn't exist for him. */
+  /** Whether the caller may see the record. Others don't exist for him. */
   visible?: (row: T, call: Call) => boolean
   /** Fields that the user enters here, though the server sets them elsewhere: who has reported something, and when. */
   entered?: string[]

@@ -76,7 +76,7 @@ function unwrap(sent: unknown, entity = ''): Fields {
   return { ...beside, ...(record as Fields) }
 }
 
-/** What an action's address names, when it is the one asked for. */
+/** The parameters in the address of an action, if the request matches it. */
 function places(action: string, method: string, rest: string[]): Record<string, string> | undefined {
   const [verb, address = ''] = action.split(' ')
   const parts = address.split('/').filter(Boolean)
@@ -101,7 +101,7 @@ function link({ rows }: Stored, { body }: Call, { ID }: Row): Row {
   })
 }
 
-/** What every area does with its records, unless it has an action for it. */
+/** The standard actions, for areas that have none of their own. */
 function usual(area: Stored, call: Call, method: string, [id, ...more]: string[]): (() => unknown) | undefined {
   const { readOnly, shape } = area.rules
   if (method === 'PUT' && isID(id) && same('Relation', more.join('/')))

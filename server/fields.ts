@@ -3,7 +3,7 @@ import { moment } from './clock'
 
 export type Fields = Readonly<Record<string, unknown>>
 export type Read<T> = (row: T) => unknown
-/** What is known of the fields, by their names in lower case. */
+/** Readers for fields that a record doesn't hold itself, by their names in lower case. */
 export interface FieldReaders<T> {
   /** For those that a record doesn't hold but its area can tell. */
   get(name: string): Read<T> | undefined

@@ -1,4 +1,4 @@
-/** What all areas have in common: lists, counts, single records, saving and deleting. */
+/** The standard behaviour of all areas: lists, counts, single records, saving and deleting. */
 import type { Area, Call, Rules, Shape, Stored } from './area'
 import { moment, now } from './clock'
 import type { FieldReaders, Fields, Read } from './fields'
@@ -20,7 +20,7 @@ const owned = new Set(['ID', 'CreatedTime', 'CreatedBy', 'CreatedUserInfo', 'Upd
 const computed = ({ rules: { computed = {} } }: Area, call: Call): [string, Read<AnyRow>][] =>
   Object.entries(computed).map(([name, read]) => [name, row => read(row, call)])
 
-/** What filters and orders may name. */
+/** The fields that filters and orders may name. */
 function readersOf(area: Stored, call: Call): FieldReaders<AnyRow> {
   const { fields = {}, relations = {} } = area.rules
   const links = Object.keys(relations).flatMap(name => [name, `${name}_ID`])
@@ -118,7 +118,7 @@ function accepted(name: string, value: unknown, { fields }: Rules<AnyRow>): unkn
   return typeof read === 'number' ? read : value
 }
 
-/** What was sent, under the names that the record uses, without what only the server sets. */
+/** The sent fields, under the names that the record uses, without those that only the server sets. */
 function changes(area: Stored, call: Call, old: Fields = {}): Fields {
   if (!Object.keys(call.body).length) refuse('没有要保存的内容')
   const { rules } = area
@@ -132,7 +132,7 @@ function changes(area: Stored, call: Call, old: Fields = {}): Fields {
 const timeOf = (sent: unknown): string =>
   typeof sent === 'string' && !Number.isNaN(Date.parse(sent)) ? moment(sent) : refuse('时间填写有误')
 
-/** What the user says in the server's place. Left empty, the server's own value stands. */
+/** Fields of the server that the user may set. Left empty, the server's own value stands. */
 function entered({ rules }: Stored, { body }: Call): Fields {
   const given = (rules.entered ?? []).filter(name => body[name])
   return Object.fromEntries(given.map(name => [name, name.endsWith('Time') ? timeOf(body[name]) : body[name]]))
@@ -144,7 +144,7 @@ function home({ scope }: Call): Fields {
   return organisations.find(scope) ? { Organization_ID: scope } : {}
 }
 
-/** What a new record begins with. */
+/** The initial fields of a new record. */
 export function born(call: Call) {
   const { user } = call
   const time = now()

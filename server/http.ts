@@ -1,4 +1,4 @@
-/** What a request says, as the areas read it. */
+/** Reads the query and the body of a request. */
 import type { Context } from 'hono'
 import type { Call } from './area'
 import type { User } from './people'

@@ -63,7 +63,7 @@ export function relation(area: Stored, call: Call, name: string): Read<AnyRow> |
 }
 
 /**
- * What is to be stored of related records: their IDs. Of a whole record that comes back, either the related record or its
+ * Replaces related records by their IDs before they are stored. Of a whole record that comes back, either the related record or its
  * ID may be the old one; and where none was found to show, none was taken away.
  */
 export function withLinks(area: Stored, call: Call, sent: Fields, old: Fields): Fields {

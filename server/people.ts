@@ -1,4 +1,4 @@
-/** Who there is, and what belongs to whom. */
+/** Users, organisations and memberships. */
 import type { ProjectItem } from '@/entities/project'
 import type { LoginUserInfo } from '@/entities/user'
 import { type Row, table } from './rows'
@@ -64,7 +64,7 @@ export const organisationsOf = (user: User): Organisation[] => organisations.all
 export const isInProject = (user: User, project: string): boolean =>
   isAmong(projectMembers.all(project), user) || isCreator(user, projects.scopeOf(project))
 
-/** What others may see of a person. */
+/** The fields of a person that others may see. */
 export function person(id: string): Partial<User> & { UserID: string } {
   const { UserName, Phone, Email, Avatar, Position } = users.find(id) ?? ({} as Partial<User>)
   return { UserID: id, UserName, Phone, Email, Avatar, Position }

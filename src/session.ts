@@ -1,4 +1,4 @@
-/** Whose calls the request layer sends, and what follows when the server wants a login. */
+/** Gives the request layer the server's address and the token, and asks for a login when the session has ended. */
 import { loginPage } from './common/pages'
 import { ask } from './runtime/dialogs'
 import { currentPage } from './runtime/pages'

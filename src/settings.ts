@@ -1,4 +1,4 @@
-/** What an organisation sets when it builds the app; see the README. */
+/** Settings at build time; see the README. */
 const env = import.meta.env
 
 /** The server that the login page proposes: a browser is served by it, a phone has to be told. */

@@ -1,4 +1,4 @@
-/** What the demo models are made of, element by element, as the server of a real model would have read it from its file. */
+/** The elements of the demo models, as the server of a real model would have read them from its file. */
 import { createHash } from 'node:crypto'
 import { gatehouse } from '../../scripts/models'
 import { elementsOf, type Part, type Plan } from '../../scripts/models-pack'
@@ -92,7 +92,7 @@ const quantityOf = (element: Element): number => {
   return kindOf(element).cost[2] === 'm³' ? length * width * thickness : length * width
 }
 
-/** What an element costs, and how much there is of its kind. */
+/** The cost of an element, and the quantity of its kind. */
 export function costOf(DBName: string, element: Element) {
   const [InventoryNo, InventoryName, InventoryUnit, price] = kindOf(element).cost
   const same = [...elementsIn(DBName).values()].filter(({ kind }) => kind === element.kind)

@@ -1,4 +1,4 @@
-/** What whoever scans the code of an element reads on his phone. */
+/** The page behind the code of an element. */
 import { html } from 'hono/html'
 import { refuse } from '../refusal'
 import { type Row, table } from '../rows'

@@ -1,4 +1,4 @@
-/** Who decides on a step. */
+/** The people who decide on a step. */
 import { parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
 import { stepTypes } from '@/entities/workflow'

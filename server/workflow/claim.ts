@@ -12,7 +12,7 @@ import { type Instance, instances, isOpen, isRunning, type Task } from './model'
 const tasksOf = (instance: Instance, user: User): Task[] =>
   instance.WorkFlowInstanceTasks.slice(1).filter(task => mayDecide(task, instance, user))
 
-/** What waits for the user. */
+/** The open task that the user has to decide. */
 export const openTask = (instance: Instance, user: User): Task | undefined => tasksOf(instance, user).find(isOpen)
 
 /** Remembers what the user has before him. */

@@ -19,7 +19,7 @@ export function wayOfInstance({ WorkFlowTemplate_ID, TableName, PrimaryKeyValue 
   return wayOf(template, findRecord(TableName, PrimaryKeyValue)?.record ?? {})
 }
 
-/** What waits for the user, and the step that it belongs to. */
+/** The task that waits for the user, with its step. */
 export function current(instance: Instance, user: User): { task?: Task; step?: Step; next: Step[] } {
   const task = openTask(instance, user)
   const way = task && wayOfInstance(instance)

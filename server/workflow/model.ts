@@ -1,4 +1,4 @@
-/** What approvals are made of: the ways laid down for them, and how far each has come on its own. */
+/** The data of approvals: templates, and the running instances. */
 import type { Person } from '@/entities/user'
 import { type TaskForm, taskStates, type WorkflowStep, type WorkflowTask } from '@/entities/workflow'
 import { type Row, table } from '../rows'
@@ -11,7 +11,7 @@ export interface Step extends WorkflowStep {
   TaskForm?: TaskForm
   /** The part of a designed form that is filled in here. */
   SysCustomizeTable_ID?: string
-  /** Who is proposed to be told. */
+  /** The proposed people to copy in. */
   CCUsers?: Person[]
   /** The steps behind this one: the next in the list, unless told. */
   Next?: string[]
@@ -30,7 +30,7 @@ export interface Template extends Row {
   Enabled: boolean
   Sort: number
   WorkFlowType: number
-  /** What it is laid down for: kinds of records by their names in approvals, a designed form, or a kind of request. */
+  /** The use of the template: for kinds of records by their names in approvals, a designed form, or a kind of request. */
   TableNames?: string[]
   SysCustomizeTable_ID?: string
   FormUrl?: string

@@ -4,7 +4,7 @@ import { refuse } from '../refusal'
 import type { AnyRow, Row, Table } from '../rows'
 import { type Instance, isRunning, states } from './model'
 
-/** What people ask for themselves, and others have no business to read. */
+/** Personal requests, which others may not read. */
 export const isPersonal = ({ TableName }: Pick<Instance, 'TableName'>): boolean =>
   TableName === 'SysCustomizeTableRows' || TableName === 'OrzOAApplyRecords'
 

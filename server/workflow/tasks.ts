@@ -24,7 +24,7 @@ export const taskOf = ({ StepID, StepName, StepType }: Pick<Step, 'StepID' | 'St
   UseStamp: '[]'
 })
 
-/** What a decision leaves in the history. People sign with their own signature, whatever the request says. */
+/** The entry of a decision in the history. People sign with their own signature, whatever the request says. */
 export const decided = (user: User, TaskStatus: number, { Opinion, AnnexFile }: Fields = {}): Partial<Task> => ({
   TaskStatus,
   Remark: String(Opinion ?? ''),

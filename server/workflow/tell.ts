@@ -18,7 +18,7 @@ const membersOf = (tasks: Task[]): string[] => tasks.flatMap(({ Members }) => Me
 const decidersOf = (tasks: Task[], { ProjectInfo_ID = '' }: Instance): string[] =>
   tasks.some(({ Members }) => !Members.length) ? projectMembers.all(ProjectInfo_ID).map(({ UserID }) => UserID) : membersOf(tasks)
 
-/** What has changed, and for whom. */
+/** The messages about a change of an approval, with their receivers. */
 function* news(by: string, instance: Instance, before: Instance): Generator<[to: string[], text: string]> {
   const { InstanceName, InstanceAuditStatus, ApplyUserID } = instance
   const known = new Set(before.WorkFlowInstanceTasks.map(({ TaskID }) => TaskID))

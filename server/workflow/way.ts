@@ -11,7 +11,7 @@ function typed(value: string): string | number {
   return amount ? Number(amount.replaceAll(',', '')) : value
 }
 
-/** What a way asks of a record. Amounts in a designed form stand there as people read them. */
+/** The fields that a template's conditions compare. Amounts in a designed form are formatted text. */
 function factsOf({ SysCustomTableColumns: columns, ...fields }: Fields): Fields {
   return Array.isArray(columns)
     ? Object.fromEntries((columns as CustomColumn[]).map(({ HeaderName, ShowValue }) => [HeaderName, typed(ShowValue)]))

@@ -1,4 +1,4 @@
-/** What a measurement checks, and the readings. */
+/** Check items of a measurement, and their readings. */
 import { del, get, post, put, rows } from './endpoint'
 
 export const ProjectActualMeasurementItem = get('/api/Pro/{ProjectInfo_ID}/ProjectActualMeasurementItem', rows)

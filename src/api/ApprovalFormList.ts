@@ -34,7 +34,7 @@ export const EditCustomizeTableRow = put('/api/Orz/{ProjectID}/OrzCustomizeTable
 
 export const DeleteProjectContract = del('/api/Pro/{ProjectID}/ProjectContract/{ID}')
 
-/** What is paid against a contract. */
+/** Payments of a contract. */
 export const AddPayItem = post.apart('/api/Pro/{ProjectID}/ProjectContractPayRecord/AddPayItem', done)
 export const Payment = post.apart('/api/Pro/{ProjectID}/ProjectContractPayRecord/Payment', done)
 export const PaymentRequest = post.apart(

@@ -1,4 +1,4 @@
-/** What only the desktop's model page asks for. */
+/** Endpoints that only the desktop's model page uses. */
 import { type AnyRecord, as, count, del, get, post, put, rows } from './endpoint'
 import type { Clash, ClashReport, ModelReply } from './ModelViewer'
 

@@ -1,4 +1,4 @@
-/** What the viewer asks of a project's models, and what people keep there. */
+/** Models of a project for the viewer, and the notes, views and properties that people add to them. */
 import { guid, where } from '@/utils/where'
 import { type AnyRecord, as, del, get, listed, listOf, post, put, rows } from './endpoint'
 
@@ -45,7 +45,7 @@ export const getRelationInfo = get(
   as<{ RelationInfo?: { BaseData?: AnyRecord; SysUser?: { UserID: string; UserName: string } }[] }[] | null>()
 )
 
-/** What people have added to the properties of an element. */
+/** A property that somebody has added to an element. */
 export interface ExtendProperty extends AnyRecord {
   Name: string
   ComponentName: string

@@ -1,4 +1,4 @@
-/** What many areas look up: roles, members, settings, workflows, codes. */
+/** Lookups that many areas share: roles, members, settings, workflows, codes. */
 import type { FileRecord } from '@/entities/file'
 import type { OrzMember, ProjectMember } from '@/entities/user'
 import type { WorkflowTemplate } from '@/entities/workflow'
@@ -52,7 +52,7 @@ export interface Milestone {
 }
 export const GetMilestone = post('/api/ProjectReportV2/GetMilestone', listOf<Milestone>())
 
-/** What a contract is worth, and what changes and agreements have added to it. */
+/** The amount of a contract, and the amounts that changes and agreements have added. */
 export interface ContractAmounts {
   Name: string
   ContractAmount?: number

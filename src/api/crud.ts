@@ -7,11 +7,11 @@ import { ApiError } from '@/utils/request'
 import type { Where } from '@/utils/where'
 import { type Address, type AnyRecord, type CallOptions, keysOf, type Listed, type ListQuery, rowsOf } from './endpoint'
 
-/** Whose records are meant. */
+/** The project or organisation whose records are meant. */
 export interface Scope {
   readonly project: string
   readonly organisation: string
-  /** What the page was opened with: records under a stage or a parent have its key there. */
+  /** The page's query: records under a stage or a parent have its key there. */
   readonly query: object
 }
 

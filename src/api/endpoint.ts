@@ -31,7 +31,7 @@ type Joined<U> = (U extends unknown ? (u: U) => void : never) extends (all: infe
 /** The keys that an address needs. */
 export type Place<A extends string> = [Keys<A>] extends [never] ? unknown : Joined<Nested<Keys<A>>>
 
-/** What a list can be asked. */
+/** The query parameters of every list. */
 export interface ListQuery {
   where?: Where
   /** "CreatedTime desc", or several joined by commas. */
@@ -56,7 +56,7 @@ export const rowsOf = <R>(answer: Listed<R>): readonly R[] =>
 export interface NamedRecord extends AnyRecord {
   Name: string
 }
-/** What charts draw: how much there is of what. */
+/** A count with its name, as charts draw it. */
 export interface Figure {
   Key: string
   Count: number
@@ -90,7 +90,7 @@ export const count = as<number>()
 /** Records that have no ID. */
 export const figures = listOf<Record<string, unknown>>()
 export const settings = listOf<Setting>()
-/** What a project's customers owe, have paid and still owe. */
+/** Amounts that a project's customers owe, have paid, and still owe. */
 export const statistics = as<{ EstimatedAmount: number; ReceivedAmount: number; UncollectedAmount: number }>()
 
 /** How a single call differs from the others of its function. */
@@ -121,7 +121,7 @@ function call<T>(verb: Verb, address: string, answers?: Answers<T>, sent?: unkno
 
 type Argument<A extends string, S> = Place<A> & S
 
-/** What a function tells whoever calls many alike. */
+/** The address of an api function, for code that calls any of them, such as `crud`. */
 export interface Address {
   readonly address: string
   /** The keys of the address are a second argument. */

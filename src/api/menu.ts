@@ -8,7 +8,7 @@ import { type AnyRecord, as, type CallOptions, delWithBody, done, get, listOf, p
 export const UserMenuKeys = get('/api/CurrentUser/UserMenuKeys?Order=Sort asc', as<{ IsCreater: boolean; WorkNavList: WorkMenuItem[] }>())
 export const projectInfo = get('/api/CurrentUser/GetProjectMenuInfo', as<MenuAnswer>())
 
-/** What the user may do in a menu of the desktop client. */
+/** The user's rights in a menu of the desktop client. */
 export const getRoleMenu = get('/api/{projectID}/RoleMenu', listOf<{ MenuName: string }>())
 
 export const zjprojectNew = get('/api/Orz/{orzID}/ProjectInfo/GetQZProjectByUser', as<{ List: ProjectItem[] }>())

@@ -1,4 +1,4 @@
-/** What supervisors record on the site, and the stages of the cost. */
+/** Records of site supervision, and cost by stage. */
 import { as, del, get, post, put, rows } from './endpoint'
 
 export const getSideStationList = get('/api/Pro/{projectID}/ProjectSideStation', rows)

@@ -1,4 +1,4 @@
-/** What the page of an approval and the designed form that it shows know of each other. */
+/** The types between the page of an approval and the designed form that it shows. */
 
 /** Which form `<WorkFlowForm>` shows, and what of it the user's task fills in. */
 export interface WorkFlowFormOptions {
@@ -14,7 +14,7 @@ export interface WorkFlowFormOptions {
   SysCustomizeTable_ID?: string | null
 }
 
-/** What `<WorkFlowForm>` offers to the page of an approval. */
+/** The methods that `<WorkFlowForm>` exposes. */
 export interface ShownForm {
   /**
    * Checks and stores what the user's task fills in; shows that part first where another one is in sight.

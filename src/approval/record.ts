@@ -1,4 +1,4 @@
-/** What pages do with the approval of a record: send it into one, follow it there, and tell how far it has come. */
+/** The approval of a record: start it, open it, load its state. */
 import { GetDetailCommon } from '@/api/ApprovalFormList'
 import { onChange } from '@/common/changes'
 import { wayBack } from '@/common/pages'

@@ -6,7 +6,7 @@ type Row = Record<string, unknown>
 const field = (row: object, key: string): unknown => (row as Row)[key]
 const text = (value: unknown): string => (value === undefined || value === null ? '' : String(value))
 
-/** What a field lists, as text or as it is; nothing where it holds a plain text. */
+/** The list in a field, parsed if it is JSON text; nothing where it holds a plain text. */
 function listed(value: unknown): Row[] | undefined {
   try {
     const read = changeJson<Row | Row[] | string | number>(value) ?? []

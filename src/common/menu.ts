@@ -45,7 +45,7 @@ export function openMenuEntry(entry: MenuEntry, root: Root = 'pages', query = of
   openEntry(filterUrl(entry.Url, root), entry, query)
 }
 
-/** What the pages of a business line know of their project. */
+/** The project that a page of a business line is opened for. */
 export interface StageProject {
   ID: string
   Name?: string

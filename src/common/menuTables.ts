@@ -1,4 +1,4 @@
-/** What the app knows of the server's menus before it has seen one. */
+/** Fixed tables about the server's menus: which entries have pages here, and where those lie. */
 
 /** Modules that have pages in the app, by the server's own keys. */
 export const FinishMenuKeyList = `

@@ -39,7 +39,7 @@ export function shapeMenu({ navList, workList }: MenuAnswer): ProjectMenu {
   return { workMenu, kanbanList: workMenu.flatMap(({ children }) => children) }
 }
 
-/** What the phone offers of the stored menu: entries with a page, and the groups that still hold some. */
+/** The part of the stored menu that the phone offers: entries with a page, and the groups that still hold some. */
 export const offeredMenu = (menu: readonly WorkMenuItem[]): WorkMenuItem[] =>
   menu
     .map(root => ({
@@ -48,7 +48,7 @@ export const offeredMenu = (menu: readonly WorkMenuItem[]): WorkMenuItem[] =>
     }))
     .filter(root => root.children.length || !(root.SysProjectNave_Parent_ID || ['hover_showSubMenu', '#'].includes(root.Url)))
 
-/** What a group shows. One without entries is one itself, and special consulting opens as a whole. */
+/** The entries of a group. A group without any is shown as an entry itself, and so is special consulting. */
 export const entriesOf = (group: WorkMenuItem): readonly WorkMenuItem[] =>
   group.children?.length && group.Name !== '专项咨询' ? group.children : [group]
 

@@ -1,4 +1,4 @@
-/** What texts of a known kind look like. */
+/** Patterns for phone numbers, passwords, identity cards and the like. */
 
 /** By the names that fields use; each must match the whole value. */
 export const refObject = {

@@ -36,7 +36,7 @@ export function treeClassList<T extends object>(list: readonly T[], idKey = 'ID'
   return Object.values(roots)
 }
 
-/** What a row of a collapsible table adds to its record. */
+/** The fields that `treeTableList` adds to a record. */
 export interface TreeRow {
   ID: string
   ParentID: string | null

@@ -10,7 +10,7 @@ export interface Loaded<T> {
   load(): Promise<void>
 }
 
-/** What a page asks of the server when it opens. `<Waiting>` stands in for it, and offers to try again. */
+/** Loads data when a page opens. `<Waiting>` shows the progress, and offers to try again. */
 export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
   const value = shallowRef<T>()
   const failed = shallowRef(false)

@@ -10,7 +10,7 @@ export interface AssessItem {
   /** The full score, which is also the item's weight in percent. */
   TotalScore: number | string
   CurrentScore: number | string
-  /** What is missing to the full score. */
+  /** The points missing to the full score. */
   ReduceScore?: number
 }
 export interface AssessTemplate {

@@ -5,7 +5,7 @@ import { entity, type RecordOf } from './entity'
 const orNone = <T>(codec: Codec<T[]>): Codec<T[]> => ({ ...codec, write: value => (value.length ? codec.write(value) : null) })
 
 const names = orNone(labels)
-/** What a contract says of those below it. */
+/** The fields of a contract that its parent lists. */
 const part = { ID: text, Name: text, ContractCode: text, ContractAmount: money(), HasChidren: flag }
 
 /** A contract of the organisation with one of its customers. Others may belong to it, and have others again. */

@@ -5,13 +5,13 @@
 export type RawRecord = Record<string, unknown>
 
 export interface Codec<T> {
-  /** What its author is told of it. */
+  /** For the messages to developers. */
   name?: string
   /** From what the server holds; nothing and broken text give an empty value. `record` is all that the field stands in. */
   read(raw: unknown, record?: RawRecord): T
   /** To what the server holds. */
   write(value: T): unknown
-  /** What the server holds of the value in other fields. */
+  /** The other fields in which the server keeps parts of the value. */
   beside?(value: T): RawRecord
   /** As one line of text, for rows and summaries. */
   show(value: T): string
@@ -31,7 +31,7 @@ export const same = <T>(value: T): T => value
 export const json = (value: unknown): string => JSON.stringify(value)
 export const isRecord = (value: unknown): value is RawRecord => typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** What a person, a record or an option is called, whoever names it. */
+/** The name of a person, a record or an option: each keeps it under another key. */
 export const nameOf = ({ UserName, Name, valueName }: RawRecord): unknown => UserName || Name || valueName
 export const idOf = ({ UserID, ID, valueCode }: RawRecord): unknown => UserID || ID || valueCode
 
@@ -41,7 +41,7 @@ export function plain(raw: unknown): string {
   return String((isRecord(raw) ? nameOf(raw) : raw) ?? '')
 }
 
-/** What the server holds as JSON text, or as the list itself. */
+/** A list that the server sends as JSON text, or as it is. */
 export function list(raw: unknown): unknown[] {
   if (typeof raw !== 'string') return [raw ?? []].flat()
   try {
@@ -58,7 +58,7 @@ export function readFields(fields: Fields, raw: unknown): RawRecord {
   return { ...record, ...Object.fromEntries(Object.entries(fields).map(([key, { read }]) => [key, read(record[key], record)])) }
 }
 
-/** What the server holds of those fields that are there. */
+/** The given fields as the server stores them. */
 export function writeFields(fields: Fields, record: RawRecord): RawRecord {
   const written = { ...record }
   for (const [key, { read, write, beside }] of Object.entries(fields)) {

@@ -20,7 +20,7 @@ const numeric = (name: string, show: (value: number) => string): Codec<number | 
 export const number = numeric('number', String)
 /** An amount: "1,234.50". */
 export const money = (decimals = 2) => numeric('money', value => grouped(value, decimals))
-/** What one piece costs, with all its decimals: "0.125". */
+/** A unit price, with all its decimals: "0.125". */
 export const price = numeric('money', value => grouped(value, Math.max(2, String(value).split('.')[1]?.length ?? 0)))
 /** A measure or a rate, with as many decimals. */
 export const fixed = (decimals = 2) => numeric('fixed', value => grouped(value, decimals))

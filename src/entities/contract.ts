@@ -56,7 +56,7 @@ const fields = {
   ChangeAmount: money(),
   AgreeAmount: money(),
   TotalAmount: money(),
-  /** What a change or an agreement is about. */
+  /** The amount of a change, and of an agreement. */
   ConfirmMoney: money(),
   AgreementAmount: money()
 }

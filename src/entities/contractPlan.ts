@@ -16,7 +16,7 @@ const tenThousands: Codec<number | undefined> = {
 /** A record that the server has made of the plan. */
 const made: Codec<object | undefined> = { read: parseRecord, write: record => record ?? null, show: () => '' }
 
-/** What a project means to buy, before any tender. */
+/** A planned purchase of a project, before any tender. */
 export const contractPlan = entity('ProjectContractPlan', {
   NO: text,
   Name: text,

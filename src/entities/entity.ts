@@ -8,7 +8,7 @@ import { states } from './states'
 /** Approval states of every record that can be approved. */
 export const auditStates = ['未提交', '未审核', '审核中', '已审核', '不通过', '撤销'] as const
 
-/** What the server gives every record. */
+/** The fields that the server adds to every record. */
 const common = {
   ID: text,
   /** None in records of the organisation. */
@@ -26,7 +26,7 @@ export interface Entity<F> {
   readonly name: string
   readonly fields: F & Common
   read(raw: unknown): RecordOf<F>
-  /** What a form holds, each value in the form of its kind: an untouched field holds the empty text there. */
+  /** Reads the values of a form. There an untouched field is an empty text, whatever its kind. */
   fromForm(values: Record<string, unknown>): Partial<RecordOf<F>>
   /** The fields of a record as the server holds them; what the server owns it ignores. */
   write(record: Partial<RecordOf<F>>): Record<string, unknown>

@@ -1,7 +1,7 @@
 import { minute, people, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 
-/** What left the site under the eyes of a supervisor. */
+/** Material that left the site, witnessed by a supervisor. */
 export const exitWitness = entity('ProjectExitWitness', {
   Name: text,
   ConstructionUnit: people,

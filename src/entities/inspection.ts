@@ -1,7 +1,7 @@
 import { choice, files, link, links, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 
-/** What is inspected at a point: its daily state, its hazards, or both. */
+/** The kinds of inspection points: for the daily state, for hazards, or for both. */
 export const pointTypeList = ['日常巡检点', '危险巡检点', '日常+危险巡检点'] as const
 export const watchesHazards = (PointType: string | undefined): boolean => PointType === pointTypeList[1] || PointType === pointTypeList[2]
 export const inspectionTypes = ['日常巡检', '危险巡检'] as const
@@ -36,7 +36,7 @@ export const inspectionPoint = entity('ProjectInspectionPoint', {
 })
 export type InspectionPoint = RecordOf<typeof inspectionPoint.fields>
 
-/** What was seen at a point, once. */
+/** One inspection of a point. */
 export const inspection = entity('ProjectInspectionPointRecord', {
   ProjectInspectionPoint: link,
   ProjectInspectionPoint_ID: text,

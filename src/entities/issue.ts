@@ -22,7 +22,7 @@ export const issue = entity('ProjectQS', {
   Description: text,
   ProjectHazardSource_ID: optional,
   ProjectHazardSource: linked,
-  /** Who has raised it: "监理", which is also meant where it is empty, or "施工". */
+  /** The side that has raised it: "监理" (also if empty) or "施工". */
   Sponsor: optional,
   Deadline: day,
   QSProblemMembers: members,

@@ -1,5 +1,5 @@
 import { text } from './codecs'
 import { entity } from './entity'
 
-/** What whoever works on a project has to mind. */
+/** A key point that people on a project have to mind. */
 export const keyPoint = entity('CostEditingProjectNews', { Content: text, Remark: text })

@@ -1,7 +1,7 @@
 import { day, files, fixed, minute, named, person, price, rows, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 
-/** What was answered to an enquiry. */
+/** The answer to a price enquiry. */
 const answered = {
   AfterTaxPrice: price,
   PreTaxPrices: price,
@@ -18,7 +18,7 @@ const answered = {
   AnnexFile: files
 }
 
-/** What a material costs, with the enquiries made for it, the newest first. */
+/** The price of a material, with its enquiries, the newest first. */
 export const materialPrice = entity('OrzMaterialPrice', {
   Name: text,
   SizeModel: text,

@@ -20,7 +20,7 @@ export type OnlineMeeting = RecordOf<typeof onlineMeeting.fields>
 
 const picks = (list: readonly Person[]) =>
   list.map(({ UserID, UserName }) => ({ UserID, UserName, valueCode: UserID, valueName: UserName }))
-/** Who carries out what was explained: kept as the pickers of all clients know them, and once more as a list. */
+/** The people who carry it out: stored in the format of the pickers, and once more as a list. */
 const executors: Codec<Person[]> = {
   ...people,
   name: 'executors',
@@ -28,7 +28,7 @@ const executors: Codec<Person[]> = {
   beside: list => ({ ExecutorIDs: picks(list) })
 }
 
-/** What was explained to a team before it began, of the kind that its menu entry names. */
+/** A briefing of a team before work begins. The menu entry names its kind. */
 export const clarification = entity('ProjectCurrencyMeeting', {
   ProjectID: text,
   MeetingType: text,

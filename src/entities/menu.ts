@@ -1,4 +1,4 @@
-/** What leads to the page of a menu entry, in either working mode. */
+/** The fields of a menu entry that lead to its page, in either working mode. */
 export interface MenuEntry {
   Name?: string
   /** "/WorkSpace/" and a folder, then perhaps "/" and the JSON text of fixed parameters; "#" is a group without a page. */

@@ -3,7 +3,7 @@ import { entity, type RecordOf } from './entity'
 
 export const meetingKinds = ['工地例会', '内部例会'] as const
 
-/** What a meeting has agreed on, and who has read it. */
+/** The minutes of a meeting, and who has read them. */
 export const minutes = entity('ProjectMeetingSummary', {
   Title: text,
   Theme: text,

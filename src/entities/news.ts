@@ -1,7 +1,7 @@
 import { day, text } from './codecs'
 import { entity } from './entity'
 
-/** What a project tells of itself, each menu entry with a category of its own. */
+/** News of a project. Each menu entry has a category of its own. */
 export const news = entity('ProjectNews', {
   Name: text,
   NewsCategory: text,

@@ -3,7 +3,7 @@ import { entity } from './entity'
 
 /** A chance of business with one of the organisation's customers. */
 export const opportunity = entity('OrzCustomerOpportunities', {
-  /** Who reports it, which needn't be who enters it. */
+  /** The person who reports it, not always the one who enters it. */
   CreatedUserInfo: person,
   CreatedTime: day,
   OrzCommissionedUnit: related('OrzCommissionedUnit_ID'),

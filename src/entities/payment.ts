@@ -10,7 +10,7 @@ export interface PayRecord {
   ID: string
   Name: string
   PaymentMoney: number
-  /** What has been paid. */
+  /** The amount paid. */
   ActualPaymentAmount?: number
   PayType?: string
   AuditStatus: number

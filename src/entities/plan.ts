@@ -25,7 +25,7 @@ const item = {
   Remark: text
 }
 
-/** What has to be done for an item, with how often somebody was urged. */
+/** A task of a plan's item, with the reminders sent for it. */
 const work = { ...task.fields, PlanDays: number, ActDay: number, Records: rows({ ID: text }, 'list') }
 
 export const plan = entity('ProjectPlan', { ...item, ProjectOthers: rows(work, 'list') })
@@ -46,7 +46,7 @@ export function paceOf(planned: string, actual: string): { text: string; look: L
   return early ? { text: `延后${-early}天`, look: 's4' } : { text: '按时完成', look: 's0' }
 }
 
-/** What is wrong with its dates. */
+/** The message for dates in the wrong order. */
 export function misdated(planned: readonly [string, string], actual: readonly [string, string]): string | undefined {
   const isWrong = ([from, to]: readonly [string, string]) => from && to && from > to
   if (isWrong(planned)) return '计划起始时间大于计划结束时间'

@@ -1,7 +1,7 @@
 import { day, flag, money, person, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 
-/** What the organisation expects to be paid for a project of process costs, and how far the money has come. */
+/** An expected payment for a project of process costs, with the amounts invoiced and received. */
 export const receivablePlan = entity('CostEditingProjectReceivablePlan', {
   Name: text,
   EstimatedAmount: money(),

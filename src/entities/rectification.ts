@@ -11,7 +11,7 @@ const checker: Codec<Person[]> = {
   show: people.show
 }
 
-/** What a check of the site has found, to be put right and answered once by a day. */
+/** A notice of faults found on the site, to be answered once, by a given day. */
 export const rectification = entity('RectificationNotice', {
   Name: text,
   CheckDate: day,

@@ -1,4 +1,4 @@
-/** What somebody has noted for a day in his calendar. */
+/** A reminder in somebody's calendar. */
 export interface Reminder {
   ID: string
   Organization_ID: string

@@ -5,10 +5,10 @@ import { states } from './states'
 /** The stages of a grant, one after the other. */
 export const CirculationStatus = ['未开始', '资料准备', '行政审批', '审批完成']
 
-/** What has to be done for a grant. One may wait for another grant. */
+/** The works needed for a grant. One may wait for another grant. */
 const works = rows({ ID: text, Name: text, ReportApproval: text, ReportApproval_ID: text, AnnexFile: files, Remark: text }, 'list')
 
-/** What an authority has to grant. */
+/** A permit that an authority has to grant. */
 export const reportApproval = entity('ProjectReportApproval', {
   Name: text,
   Remark: text,

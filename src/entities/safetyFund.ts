@@ -1,7 +1,7 @@
 import { number, optional, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 
-/** What a project means to spend on safety, and has spent: items with their amounts, under main items that only have a name. */
+/** Planned and actual safety spending: items with their amounts, under main items that only have a name. */
 export const safetyFund = entity('SafetyFundPlan', {
   /** The main item; empty in a main item itself. */
   Parent_ID: optional,

@@ -8,7 +8,7 @@ const known = (sign = ''): Codec<number | undefined> => ({ ...number, show: valu
 const [volume, price] = [known(), known('￥')]
 export const yuan: Codec<number | undefined> = { ...number, show: (value = 0) => `￥${grouped(value, 2)}` }
 
-/** What a piece of work costs in one stage: as budgeted, by the building model, and as found on site. */
+/** The cost of a piece of work in one stage: budgeted, by the building model, and as found on site. */
 export const stageCost = entity('StageCostDetail', {
   ProjectStageCost_ID: text,
   Name: text,
@@ -27,5 +27,5 @@ export const stageCost = entity('StageCostDetail', {
 })
 export type StageCost = RecordOf<typeof stageCost.fields>
 
-/** What the work has come to on site. */
+/** The actual cost on site. */
 export const realSum = ({ InKindVolume = 0, RealPrices = 0 }: StageCost): number => cents(InKindVolume * RealPrices)

@@ -12,7 +12,7 @@ export const handovers = { reader: 1, executor: 2 }
 export const task = entity('ProjectOther', {
   Title: text,
   Description: text,
-  /** Who is responsible; only the first counts. */
+  /** The person responsible: only the first counts. */
   SysUserInfo: people,
   SysUser_ID: text,
   StartDateTime: minute,

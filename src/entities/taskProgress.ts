@@ -13,7 +13,7 @@ export interface TaskStep {
 export interface CompilationTask {
   ID: string
   Name: string
-  /** Who compiles it; the first answers for it. */
+  /** The people who compile it; the first is responsible. */
   CostProjectWorkTaskMember?: Partial<Person>[] | null
   EstimatedArea?: number | null
   EstimatedCost?: number | null

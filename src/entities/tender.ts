@@ -9,7 +9,7 @@ export const BidType = ['勘察招标', '设计招标', '监理招标', '施工�
 export const ImplementationProgress = ['招标公告发布', '答疑', '招标文件编制', '回标', '清标', '定标', '发布中标公告', '招标结束']
 export const ProjectPhase = ['前期策划阶段', '方案设计阶段', '扩初设计阶段', '施工图设计阶段', '施工阶段', '竣工阶段']
 
-/** What a project puts out to tender. */
+/** A tender of a project. */
 export const tender = entity('ProjectBidStart', {
   Title: text,
   BidRange: text,

@@ -1,7 +1,7 @@
 import { minute, people, rows, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 
-/** What a patrol answers. Each record keeps the questions that it was asked. */
+/** The answers of a patrol. Each record keeps its own questions. */
 const checklist = {
   /** `type` is "是", "否", or the empty text while a question is unanswered. */
   ...rows({ Content: text, type: text }),

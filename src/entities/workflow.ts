@@ -17,7 +17,7 @@ export interface WorkflowTemplate {
   FormUrl?: string
 }
 
-/** What is approved: a record by its summary, a designed form, or a request for leave and the like. */
+/** The subject of an approval: a record by its summary, a designed form, or a request for leave and the like. */
 export const workflowTypes = { record: 0, form: 1, request: 2 } as const
 
 export const stepTypes = { start: 0, approval: 1, end: 3, copy: 4 } as const
@@ -45,9 +45,9 @@ export interface WorkflowTask {
   StepType: number
   /** One of `taskStates`. */
   TaskStatus: number
-  /** Who may decide on it; without any, everyone in the project. */
+  /** The people who may decide; without any, everyone in the project. */
   Members: Person[]
-  /** What whoever decided wrote. */
+  /** The comment of the person who decided. */
   Remark: string
   EndUserID: string
   EndUserName: string
@@ -64,7 +64,7 @@ export interface TaskForm {
   OperateUrl: string
 }
 
-/** What the caller may decide on. */
+/** The step that the caller may decide. */
 export interface CurrentTask {
   StepID: string
   TaskID: string
@@ -75,7 +75,7 @@ export interface CurrentTask {
   IsWhetherToStamp?: boolean
 }
 
-/** What lists and single approvals have in common. */
+/** The fields of an approval, in lists and alone. */
 interface Approval {
   InstanceID: string
   InstanceName: string
@@ -90,7 +90,7 @@ interface Approval {
 }
 
 export interface ApprovalRow extends Approval {
-  /** What it waits for, or what was decided last. */
+  /** The open steps, or the last one. */
   CurrentTasks: { TaskName: string; EndUserName: string; WorkFlowInstanceTaskMembers: Person[] }[]
 }
 

@@ -14,7 +14,7 @@ export interface ServerFile {
   suffix?: string
 }
 
-/** What kept a file from being opened, in words for the user. */
+/** The reason why a file couldn't be opened, in words for the user. */
 export class FileError extends Error {}
 
 /** Fetches a file, which tells its progress from 0 to 1, and opens it. Rejects with a `FileError`. */

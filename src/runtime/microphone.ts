@@ -8,7 +8,7 @@ import { native } from './native'
 
 export interface Microphone {
   start(): Promise<void>
-  /** What was recorded since the start. */
+  /** Ends the recording, and gives its file. */
   stop(): Promise<File>
   close(): void
 }

@@ -1,4 +1,4 @@
-/** What a page, or a component in it, uses of its own place on the stack. */
+/** Composables for a page, or a component in it: its query, its hooks, its layers. */
 import { type InjectionKey, inject, onBeforeUnmount, onMounted, onUnmounted, type Ref, ref, watch } from 'vue'
 import { currentPage, type Operation, type Page, pages } from './pages'
 

@@ -5,26 +5,26 @@
 import { type Component, markRaw, reactive, shallowReactive } from 'vue'
 import type { Received } from './address'
 
-/** What it is given is between the page that offers it and those that call it. */
+/** A function that one page offers to others. Its arguments are agreed between them. */
 export type Operation = (...given: never[]) => void
 
 export interface Page {
   readonly id: number
   readonly path: string
   readonly query: Received
-  /** What the window is called when the tab's bar doesn't say. */
+  /** The window's title where the bar has none. */
   readonly title?: string
   /** Absent while the page's code is on its way. */
   component?: Component
   failed: boolean
   /** True while the page is in front. */
   shown: boolean
-  /** What the page lets others do with it, by name. */
+  /** The functions that the page offers to others, by name. */
   readonly offers: Map<string, Operation>
   /** Of a frame: the tab that the user sees. Others reach it through the frame. */
   front?: Page
   readonly on: { show: Set<() => void>; hide: Set<() => void>; back: Set<() => boolean> }
-  /** What lies over the page, top last: each closes itself. */
+  /** Closes the layers over the page; the top one is the last. */
   readonly layers: (() => void)[]
   /** Dialogs that functions have opened in the page. */
   readonly presented: Presented[]

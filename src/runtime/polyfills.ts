@@ -1,4 +1,4 @@
-/** What the web views of older phones lack: those of iOS 15, and Chromium up to 109; `canParse` came last. Imported first. */
+/** Polyfills for the web views of older phones: those of iOS 15, and Chromium up to 109; `canParse` came last. Imported first. */
 
 const lists = {
   toReversed(this: unknown[]) {

@@ -6,7 +6,7 @@ async function hasCamera(): Promise<boolean> {
   return devices.some(({ kind }) => kind === 'videoinput')
 }
 
-/** What the code says; nothing when the user leaves without one. */
+/** The text of the code; nothing when the user leaves without one. */
 export async function scanCode(): Promise<string> {
   if (!native && !(await hasCamera())) return prompt('请输入二维码内容') ?? ''
   // Fetched when it is needed: its browser side is larger than most pages.

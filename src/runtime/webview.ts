@@ -26,10 +26,10 @@ export interface Session {
   /** The look of the app. */
   theme?: string
 }
-/** What a page inside may ask for; files are those of the server, by their records. */
+/** The requests of a page inside; files are those of the server, by their records. */
 type Question = 'session' | 'back' | { open: unknown } | { save: File }
 
-/** What the app does for its page inside. */
+/** The answers of the app to its page inside. */
 export interface Host {
   session(): Session
   leave(): void

@@ -1,4 +1,4 @@
-/** Whose records a page shows: what its query names, else the project or organisation that the user has chosen. */
+/** The project and organisation whose records a page shows: from its query, else the ones that the user has chosen. */
 import { first, type Received } from '@/runtime/address'
 import { usePage } from '@/runtime/page'
 import { chosen, organisationIn, projectIn } from '@/store/chosen'

@@ -1,4 +1,4 @@
-/** Whose records the app shows. `projectInfo` holds the project in QZ and the organisation in OA; nobody else needs to know. */
+/** The chosen project and organisation. `projectInfo` holds the project in QZ and the organisation in OA; nobody else needs to know. */
 import type { ProjectItem } from '@/entities/project'
 import type { NamedID } from '@/entities/user'
 import { first, type Received } from '@/runtime/address'

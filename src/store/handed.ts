@@ -31,7 +31,7 @@ const storedRecords = Object.fromEntries(keys.map(key => [key, stored<unknown>(k
 export const handOver = (key: HandedKey, record: unknown): void => {
   storedRecords[key].value = record
 }
-/** What was handed over last; with `id`, only that record. */
+/** The record that was handed over last; with `id`, only that one. */
 export function handed<T>(key: HandedKey, id?: string): T | undefined {
   const record = storedRecords[key].value as (T & { ID?: string }) | undefined
   return id && record?.ID !== id ? undefined : record

@@ -1,4 +1,4 @@
-/** What the app core keeps on the phone: each key with its start value and how long it lives. */
+/** Stored values of the app core: each key with its start value and how long it lives. */
 import type { MenuEntry, OfficeEntry, WorkMenuItem } from '@/entities/menu'
 import type { LoginUserInfo, NamedID } from '@/entities/user'
 import { stored } from '@/runtime/storage'
@@ -25,7 +25,7 @@ export const orzAdminStatus = stored('OrzAdminStatus', false)
 export const userMenuKeys = stored<{ IsCreater: boolean; WorkNavList: OfficeEntry[] } | undefined>('UserMenuKeys', undefined)
 /** The user's own record in the organisation. */
 export const orzCurrentUser = stored<{ ID: string; [field: string]: unknown } | undefined>('OrzCurrentUser', undefined)
-/** What the organisation's forms offer, by key, each as JSON text. */
+/** The options in the organisation's forms, by key, each as JSON text. */
 export const orzSetting = stored<{ Key: string; Value: string }[]>('OrzSetting', [])
 
 /** The project's menu as a tree, and all its entries in one list. */

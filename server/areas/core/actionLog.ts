@@ -6,7 +6,7 @@ interface Logged extends Row {
   ProjectInfo_ID: string
 }
 
-/** What was done with records, such as the uses of a stamp; each for those who are in its project. */
+/** The log of actions on records, such as the uses of a stamp; each for those who are in its project. */
 export default area(table<Logged>('ActionLog'), {
   readOnly: true,
   visible: ({ ProjectInfo_ID }, { user }) => isInProject(user, ProjectInfo_ID)

@@ -59,7 +59,7 @@ const officeProjectMenu = service('CostProjectWorkNav', {
       .map(entry => ({ ...entry, NavToken: entry.Token, ProjectInfo_ID: scope }))
 })
 
-/** What the user may use in a menu of the project: whoever is in the project, all of it. */
+/** The user's rights in a menu of the project: members have all of them. */
 const rights = service('RoleMenu', {
   GET: ({ scope, query }) => {
     const menu = query('MenuName')

@@ -76,7 +76,7 @@ const markRead = (notice: Notice, ...people: string[]) =>
     }))
   })
 
-/** What people were asked to do is done: they needn't read of it any more. */
+/** Marks the notices of a record as read once its task is done. */
 export function settle(about: string, people: string[]): void {
   const isLeft = ({ UserID, IsRead }: Receiver) => !IsRead && people.includes(UserID)
   for (const notice of notices.all())

@@ -1,4 +1,4 @@
-/** What people earn on a tender, by the rates that hold for it. */
+/** Fees of the people on a tender, by the rates that hold for it. */
 import { area, service } from '../../area'
 import { type Row, table } from '../../rows'
 

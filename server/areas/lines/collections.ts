@@ -1,4 +1,4 @@
-/** What a project's client owes, and what of it has come in. */
+/** Receivables of a project, and the money received. */
 import { cents, sumOf } from '@/entities/numbers'
 import { service } from '../../area'
 import { type Row, table } from '../../rows'

@@ -14,7 +14,7 @@ const archives = table('CostProjectArchive')
 const receipts = table<Receipt>('CostProjectInfo')
 
 export default service('CostProjectArchive', {
-  /** What was received last stands in until the archive has a listing of its own. */
+  /** The documents received last stand in until the archive has a list of its own. */
   'GET GetArchiveInfo': ({ scope }) => {
     const [ArchiveInfo = null] = archives.all(scope)
     const FinalCostListings = parseList<Version>(receipts.all(scope)[0]?.CostProjectListingVersions).at(-1)?.CostListings ?? null

@@ -1,4 +1,4 @@
-/** Who works on which part of a cost-consulting project, the sheets filled in for it, and what it is worth. */
+/** Tasks of a cost-consulting project: who works on them, the sheets filled in for them, and their value. */
 import { area, service } from '../../area'
 import { select } from '../../generic'
 import { type Row, table } from '../../rows'

@@ -10,7 +10,7 @@ const listed = table<AnyRow>('ProjectInfo')
 const entered = table<AnyRow>('CostEditingProject')
 const plans = table<AnyRow>('CostEditingProjectReceivablePlan')
 
-/** Whose plan it is comes from the project, and how far its money has come from the billings: neither is typed. */
+/** The fields of a plan that aren't typed: some come from its project, the amounts from its billings. */
 function fromProject(scope: string, old?: AnyRow) {
   const { ContractCode, ContractName, Name: ProjectName, UserName, CommissionedUnit } = entered.all(scope)[0] ?? ({} as Partial<AnyRow>)
   const { InvoiceAmount = 0, AuditedInvoiceAmount = 0, ReceivedAmount = 0, IsReceivable = false } = old ?? ({} as Partial<AnyRow>)
@@ -27,7 +27,7 @@ function fromProject(scope: string, old?: AnyRow) {
   }
 }
 
-/** What is entered of a project here, the office's list tells too. */
+/** The fields that the office's list of projects repeats. */
 const sharedFields = `ProjectCode CommissionedUnit UserName SysUser_ID ResidentUserInfo EstimatedConsultingFees
   ReceiptTime PlanBeginDate PlanEndDate ActualBeginDate ActualEndDate`.split(/\s+/)
 

@@ -14,7 +14,7 @@ export interface Stage extends WorkMenuItem {
   Nave_ID: string
   Nave_Name: string
   AuditStatus: number
-  /** Who works on it. */
+  /** The person who works on it. */
   UserID: string
   UserName: string
   PlanCompleteDate: string

@@ -1,4 +1,4 @@
-/** What the staff ask for: leave, errands, trips, overtime and missed punches, in the order of their kinds. */
+/** Requests of the staff: leave, errands, trips, overtime and missed punches, in the order of their kinds. */
 import { number } from '@/entities/codecs'
 import { changeJson } from '@/entities/json'
 import { area, type Call, service } from '../../area'

@@ -1,4 +1,4 @@
-/** What clients owe the organisation and what its engineers earn, over all projects that the user may open. */
+/** Receivables of the organisation and fees of its engineers, over all projects that the user may open. */
 import { parseRecord } from '@/entities/json'
 import { type Call, service } from '../../area'
 import { select } from '../../generic'

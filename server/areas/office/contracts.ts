@@ -10,7 +10,7 @@ interface Contract extends Row {
   Parent_ID?: string | null
   CodeDate?: string
   ContractAmount?: number
-  /** What has come in and gone out so far. */
+  /** The income and expenses so far. */
   ReceivedAmount: number
   Expenditure: number
 }

@@ -38,7 +38,7 @@ export default [
   ...plain('OrzCustomerOpportunities', {
     entered: ['CreatedUserInfo', 'CreatedTime'],
     approval: { as: ['OrzCustomerOpportunities'], fixed: true },
-    // What was changed after its approval has to be approved anew.
+    // A record that is changed after its approval has to be approved anew.
     beforeSave: (_, __, old) => (old ? { AuditStatus: 0 } : undefined)
   }),
   area(units, {

@@ -1,4 +1,4 @@
-/** What materials cost. Each enquiry for a price joins its material, or brings a new one. */
+/** Prices of materials. Each enquiry joins its material, or adds a new one. */
 import { materialPrice } from '@/entities/materialPrice'
 import { toNumber } from '@/entities/numbers'
 import { area, type Call, service } from '../../area'
@@ -54,7 +54,7 @@ function enquire(call: Call): Material {
     return materials.insert(scope, { ...born(call), ...material, ...prices, MaterialCode, ClassCode, PriceSource, RFQRecord: [answer] })
   }
   return materials.update(known.ID, {
-    // What wasn't asked this time costs what it did.
+    // Prices that weren't asked this time stay.
     AfterTaxPrice: prices.AfterTaxPrice ?? known.AfterTaxPrice,
     PreTaxPrices: prices.PreTaxPrices ?? known.PreTaxPrices,
     RFQRecord: [answer, ...known.RFQRecord]
@@ -64,7 +64,7 @@ function enquire(call: Call): Material {
 export default [
   area(materials, {
     fields: materialPrice.fields,
-    // Who renames a material sends back its enquiries as he has seen them.
+    // A renamed material comes back with its enquiries as they were read.
     beforeSave: ({ Name }, _, old) => ({ Name: filled(Name, '材料名称'), RFQRecord: old?.RFQRecord ?? [] })
   }),
   service('OrzRFQRecord', {

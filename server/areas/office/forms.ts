@@ -56,7 +56,7 @@ function guard({ ID, SysCustomizeTable_ID, Parent_ID, CreatedBy, AuditStatus }: 
   if (!isOwn && !fillsIn(call, Parent_ID ?? ID, SysCustomizeTable_ID)) refuseChange()
 }
 
-/** What people fill in is for themselves, and for those who have to do with its approval. */
+/** Filled-in forms are visible to their authors, and to those who take part in the approval. */
 function mayRead({ ID, Parent_ID, CreatedBy }: Filled, { user, scope }: Call): boolean {
   const approval = approvalOf(Parent_ID ?? ID)
   return CreatedBy === user.ID || isCreator(user, scope) || (approval !== undefined && maySee(approval, user))
@@ -65,7 +65,7 @@ function mayRead({ ID, Parent_ID, CreatedBy }: Filled, { user, scope }: Call): b
 export default [
   service('OrzCustomizeTable', {
     'GET GetTableByID/{form}': call => form(call.form, call.scope),
-    /** What the caller's role may do with a form: nothing where the answer is empty. */
+    /** The rights of the caller's role on a form: none where the answer is empty. */
     'GET GetRoleModuleKey': ({ user, scope, query }) => {
       const asked = form(query('navToken') ?? '', scope)
       return maySend(asked, user, scope) ? [{ ID: asked.ID, NavToken: asked.ID, ModuleKey: 'ADD' }] : []

@@ -40,7 +40,7 @@ const ofLine = ({ user, scope }: Call, line?: string): Listed[] =>
     ? (projects.all(scope) as Listed[]).filter(({ ProjectType }) => !ProjectType)
     : ownProjects(user, scope).filter(({ ProjectType }) => !line || line === '-1' || String(ProjectType) === line)
 
-/** What the filter page asks for beside the conditions. */
+/** The parameters of the filter page beside the conditions. */
 function isWanted({ query }: Call): (project: Listed) => boolean {
   const kinds = query('consulType')?.split(',').filter(Boolean) ?? []
   const stages = query('WorkNav')?.split(',').filter(Boolean) ?? []

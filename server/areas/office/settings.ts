@@ -1,4 +1,4 @@
-/** What the organisation has laid down for its projects and its staff. */
+/** Settings of the organisation for its projects and its staff. */
 import { area, plain } from '../../area'
 import { type Row, table } from '../../rows'
 

@@ -1,4 +1,4 @@
-/** What concerns the user in the office: notices, and the stages that he works on. */
+/** The user's notices in the office, and the stages that he works on. */
 import { type Call, service } from '../../area'
 import { select } from '../../generic'
 import { organisationsOf, projects } from '../../people'

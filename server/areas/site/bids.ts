@@ -1,4 +1,4 @@
-/** What a project means to buy, what it puts out to tender, and what a tender leaves behind. */
+/** Purchase plans, tenders, and the records of tenders. */
 import { contractPlan } from '@/entities/contractPlan'
 import { parseList } from '@/entities/json'
 import { ProjectPhase, tender } from '@/entities/tender'
@@ -62,7 +62,7 @@ export default [
   area(plans, {
     fields: contractPlan.fields,
     relations: { ProjectBidStart: tenders, ProjectContract: contracts },
-    // What was made of a plan isn't told by who changes it.
+    // The tender and the contract of a plan are set by the server alone.
     beforeSave: (_, __, old) => ({
       ProjectBidStart_ID: old?.ProjectBidStart_ID ?? null,
       ProjectContract_ID: old?.ProjectContract_ID ?? null

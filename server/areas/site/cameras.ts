@@ -14,7 +14,7 @@ const sources = table<Source>('ProjectDeviceSource')
 const devices = table<Device>('ProjectDeviceList')
 
 export default [
-  // What opens the account is taken, and never told.
+  // Secrets of the account are stored, and never answered.
   area(sources, { computed: { AppKey: () => '', AppSecret: () => '' } }),
   area(devices, {
     visible: ({ ProjectDeviceSource_ID }, { query }) => !query('deviceSource_ID') || ProjectDeviceSource_ID === query('deviceSource_ID'),

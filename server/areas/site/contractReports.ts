@@ -1,4 +1,4 @@
-/** What a project's contracts come to. */
+/** Reports on the contracts and the investment of a project. */
 import { sumOf } from '@/entities/numbers'
 import { type Call, service } from '../../area'
 import { groupBy } from '../../groupBy'
@@ -8,7 +8,7 @@ import { type Contract, type Payment, paymentsOf } from './contracts'
 
 const contracts = table<Contract & { ContractCategory?: string; ContractSignedMoney?: number }>('ProjectContract')
 
-/** What its last audit has come to. */
+/** The amount of its last audit. */
 const audited = ({ ProjectContractPayRecordItems: items, PaymentMoney }: Payment) =>
   items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
 

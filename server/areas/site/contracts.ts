@@ -32,7 +32,7 @@ export interface Payment extends Row {
   PlanAmount?: number
   Ratio?: number
   DueDate?: string
-  /** What was applied for, and what was paid. */
+  /** The amounts applied for and paid. */
   PaymentMoney?: number
   ActualPaymentAmount?: number
   ProjectContractPayRecordItems?: Item[]
@@ -93,7 +93,7 @@ function kindOf({ NavToken }: Contract, project: string): number {
   return Number(/"DataType":"?(\d)/.exec(entry?.Url ?? '')?.[1] ?? 0)
 }
 
-/** What was added to a contract is settled by itself. */
+/** The name in approvals for the settlement of a change or an agreement. */
 const settled = 'ProjectContractBalances'
 
 const added = (rows: Table<Contract>, PaymentsField: string): Area =>

@@ -23,7 +23,7 @@ export const folders = table<Folder>('ProjectFileClass')
 export const documents = table<Document>('ProjectFiles')
 const typedFolders = table<Folder>('ProjectOtherFileClass')
 
-/** What is deleted goes to the bin. */
+/** Deleted files go to the bin. */
 const toBin = (rows: Table<Folder> | Table<Document>) => ({
   'DELETE {ID}': ({ record }: { record: Row }) => rows.update(record.ID, { Recycle: true })
 })

@@ -1,4 +1,4 @@
-/** What home pages and dashboards show of a project: worked out from its records, so that a new one moves the chart. */
+/** Figures for home pages and dashboards, worked out from the records, so that a new one moves the chart. */
 import { dynamic } from '@/entities/dynamic'
 import { type Call, service } from '../../area'
 import { now } from '../../clock'
@@ -91,7 +91,7 @@ function milestones({ user, body }: Call): Milestone[] {
 const kinds = { change: 1, agreement: 2 }
 const approved = 3
 
-/** What each contract is worth, and what its approved changes and agreements have added; the largest first. */
+/** The amount of each contract, and of its approved changes and agreements; the largest first. */
 function contractPayments(call: Call) {
   const ownProjects = projects.all().filter(({ ID }) => isInProject(call.user, ID))
   const rows = select(

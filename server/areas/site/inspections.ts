@@ -10,7 +10,7 @@ interface Inspection extends Row {
   ProjectHazardSource_ID?: string | null
 }
 
-/** What was seen at an inspection point, once; of the hazards only those count that are watched there. */
+/** Inspections of a point; of the hazards only those count that are watched there. */
 export default area(table<Inspection>(inspection.name), {
   fields: { ...inspection.fields, InspectionType: number },
   relations: { ProjectInspectionPoint: points, ProjectHazardSource: hazards },

@@ -1,4 +1,4 @@
-/** What only the desktop's model page asks for: adjusted elements, codes of elements, and how issues were handled. */
+/** Endpoints that only the desktop's model page uses: adjusted elements, codes of elements, and the flow of issues. */
 import { parseList } from '@/entities/json'
 import { area, plain, service } from '../../area'
 import { person, personText, users } from '../../people'

@@ -52,7 +52,7 @@ function apply(call: Call): AnyRow {
     NavToken,
     ClientKey
   }
-  // What an earlier, refused application came to doesn't count.
+  // Amounts of an earlier, refused application don't count.
   const fields = { ...asked, ActualPaymentAmount: 0, ProjectContractPayRecordItems: [] }
   const place = { ProjectContract_ID: contract.ID, Issue: Number(body.Issue ?? 1), Sort: others.length + 1 }
   const begun = born(call)
@@ -109,7 +109,7 @@ function paid(_: Payment, form: string, { ActualPaymentAmount }: Fields): Partia
 /** The same request with only some of its pairs. */
 const only = (call: Call, ...names: string[]): Call => ({ ...call, query: name => (names.includes(name) ? call.query(name) : undefined) })
 
-/** What has been applied for, under its contract. Pages count contracts. */
+/** Payment applications by contract. Pages count contracts. */
 function byContract(call: Call) {
   const { scope } = call
   const applied = payments.all(scope).filter(({ PaymentMoney }) => PaymentMoney)

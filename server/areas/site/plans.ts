@@ -1,4 +1,4 @@
-/** What is to be built by when, as an outline. The work items of a plan are tasks (tasks.ts). */
+/** The schedule of a project, as an outline. The work items of a plan are tasks (tasks.ts). */
 import dayjs from 'dayjs'
 import { parseList } from '@/entities/json'
 import { area, type Call, type Fields } from '../../area'
@@ -49,7 +49,7 @@ const shownWork = (task: Task) => ({
   Records: notices.all().filter(({ RecordID }) => RecordID === task.ID)
 })
 
-/** What a plan says of its work items; the rest of a task is changed in its own area. */
+/** The fields of a work item that its plan can change; the rest of a task is changed in its own area. */
 const workFields = [
   'Title',
   'SysUser_ID',
@@ -64,7 +64,7 @@ const workOf = (sent: Fields): Partial<Task> => Object.fromEntries(workFields.fl
 const workNamed = (plan: Plan, id: string, scope: string): Task =>
   worksOf(plan, scope).find(({ ID }) => ID === id.toLowerCase()) ?? refuse('该工作内容不存在或已被删除', 404)
 
-/** What was planned here goes; a task of another area only leaves the plan. */
+/** Deletes a work item; a task of another area only leaves the plan. */
 function drop(work: Task, plan: Plan): void {
   if (work.NavToken === plan.NavToken) tasks.remove(work.ID)
   else tasks.update(work.ID, { ProjectPlan_ID: null })

@@ -40,7 +40,7 @@ function worksOf({ ID, ProjectReportApprovalWorks: sent }: Approval, scope: stri
     const known = parseList<Work>(old?.ProjectReportApprovalWorks).find(other => other.ID === work.ID)
     const before = work.ReportApproval_ID
     if (before === ID) refuse('前置事项不能是该事项本身')
-    // What a work has waited for may have been deleted meanwhile.
+    // The prerequisite of a work may have been deleted meanwhile.
     if (before && before !== known?.ReportApproval_ID && !approvals.find(before, scope)) refuse('前置事项不存在或已被删除')
     return { ...work, ID: known?.ID ?? newID(), Sort, CirculationStatus: known?.CirculationStatus ?? 0 }
   })

@@ -1,4 +1,4 @@
-/** What a project means to spend on safety: main items, and under each what is bought for it. */
+/** The safety budget of a project: main items, each with its items. */
 import { parseList } from '@/entities/json'
 import { safetyFund } from '@/entities/safetyFund'
 import { area, type Call } from '../../area'
@@ -45,7 +45,7 @@ export default area(funds, {
   beforeSave: checked,
   actions: {
     'POST AddDetails': spend,
-    /** What lies under a main item goes with it. */
+    /** The items of a main item are deleted with it. */
     'DELETE {ID}': ({ record, scope }) => {
       for (const { ID, Parent_ID } of funds.all(scope)) if (Parent_ID === record.ID) funds.remove(ID)
       funds.remove(record.ID)

@@ -1,4 +1,4 @@
-/** What the works of a project cost, item by item, under the stage in which they are done. */
+/** The costs of a project, item by item, under their stage. */
 import { cents } from '@/entities/numbers'
 import { stageCost } from '@/entities/stageCost'
 import { area, plain } from '../../area'

@@ -30,5 +30,5 @@ const kinds = [
 ] as const
 const others = kinds.map(([as, { name, fields }]) => area(table(name), { fields, approval: { as: [as] }, actions: archiving(table(name)) }))
 
-/** What supervisors record on site. */
+/** Records of site supervision. */
 export default [sideStations, ...others]

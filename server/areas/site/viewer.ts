@@ -1,4 +1,4 @@
-/** What the viewer asks of models, and what people leave in it. */
+/** Elements and properties of models for the viewer, and the notes and views that people store in it. */
 import { parseList } from '@/entities/json'
 import { area, type Call, plain, service } from '../../area'
 import { born, select } from '../../generic'

@@ -60,7 +60,7 @@ export default function businessContracts(organisation: string): void {
       ExternalBusiness: JSON.stringify([pick(choices.ExternalBusinessType, turn)]),
       ContractType: pick(choices.CostContractCategory, turn),
       ContractAmount: amount,
-      // What has come in and gone out so far.
+      // The income and expenses so far.
       ReceivedAmount: isSigned ? Math.round(amount * Math.min(0.1 + turn * 0.035, 0.97)) : 0,
       Expenditure: isSigned ? Math.round(amount * 0.42) : 0,
       IsValidityStartDate: isSigned,

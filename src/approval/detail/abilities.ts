@@ -1,9 +1,9 @@
-/** What people can do with an approval depends on where they open it: in a project, in its list of flows, or in the office. */
+/** The actions on an approval depend on where it was opened: in a project, in its list of flows, or in the office. */
 import type { Approval } from './approval'
 
 export interface Abilities {
   isOffice?: boolean
-  /** What refusing is called, and how it is asked. */
+  /** The label of the refuse button, and its question. */
   refusal: '驳回' | '不同意'
   question: string
   mayRevoke(approval: Approval): boolean

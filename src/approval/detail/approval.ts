@@ -14,9 +14,9 @@ import { useUser } from '@/store/user'
 import type { WorkFlowFormOptions } from '../contract'
 
 export interface Approval extends ApprovalInstance {
-  /** What the user is to decide. */
+  /** The step that the user has to decide. */
   task?: CurrentTask
-  /** Who is proposed to be told of it. */
+  /** The proposed people to copy in. */
   copyTo: Person[]
   /** The steps behind it. */
   next: WorkflowStep[]
@@ -48,7 +48,7 @@ export function readApproval(instance: ApprovalInstance): Approval {
   }
 }
 
-/** What `<WorkFlowInstanceTasks>` shows. */
+/** The props of `<WorkFlowInstanceTasks>`. */
 export const historyOf = ({ history: Tasks, nextStep, ProjectType, InstanceAuditStatus }: Approval) => ({
   Tasks,
   nextStep,
@@ -56,7 +56,7 @@ export const historyOf = ({ history: Tasks, nextStep, ProjectType, InstanceAudit
   InstanceAuditStatus
 })
 
-/** What stands above the record's own captions. Requests of the staff name their applicant. */
+/** The rows above the record's own fields. Requests of the staff name their applicant. */
 export function headOf({ WorkFlowTemplate, WorkFlowType, ApplyUserInfo }: Approval): { label: string; code: unknown }[] {
   const applicant = WorkFlowType === workflowTypes.request ? changeJson<Record<string, string>>(ApplyUserInfo) : undefined
   return [

@@ -1,4 +1,4 @@
-/** Who decides next, as far as that is left to the user, and who is told. */
+/** The form fields for the next approvers, where the user may choose them, and for the people to copy in. */
 import { parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
 import type { WorkflowStep } from '@/entities/workflow'

@@ -1,4 +1,4 @@
-/** What an approval tells of its record, caption by caption, each value in the way that suits it. */
+/** Turns an approval's JSON data into labelled rows of text, files or tables. */
 import { changeThreeMoney } from '@/common/money'
 import type { FileRecord } from '@/entities/file'
 import { grouped, toNumber } from '@/entities/numbers'

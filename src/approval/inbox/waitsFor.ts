@@ -1,7 +1,7 @@
 import { auditStates } from '@/entities/entity'
 import type { ApprovalRow } from '@/entities/workflow'
 
-/** Who is to decide on an approval, or has agreed last. */
+/** The names of the people who decide next, or of the last one who agreed. */
 export function waitsFor({ InstanceAuditStatus, CurrentTasks, ProjectType }: ApprovalRow): string {
   const [task] = CurrentTasks ?? []
   if (!task) return ''

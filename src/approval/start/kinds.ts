@@ -1,4 +1,4 @@
-/** What approvals of different records have of their own. */
+/** How approvals differ by kind of record: their templates, and the fields that place them. */
 import { getSystemWorkFlowTemplate as getOfficeTemplates } from '@/api/OrzContractIndex'
 import { getSystemWorkFlowTemplate } from '@/api/OtherUp'
 import { GetNotNavToken } from '@/api/ReviewPro'
@@ -14,7 +14,7 @@ export type Kind = 'project' | 'tender' | 'office' | 'cost'
 interface Settings {
   /** The ways that it can take. */
   templates(request: StartRequest): Promise<WorkflowTemplate[]>
-  /** What else the approval says of it. */
+  /** The fields that tell the server where the record belongs. */
   place(request: StartRequest): Record<string, unknown>
 }
 

@@ -29,7 +29,7 @@ export const fieldsOf = (headers: readonly CustomHeader[], organisation: string,
 
 export const groupsOf = (fields: readonly FormField[]): string[] => [...new Set(fields.map(({ GroupName }) => GroupName ?? ''))]
 
-/** What the system knows of a row. */
+/** The value of a column that the system fills in. */
 function systemValue({ FieldName }: CustomColumn, row: CustomRow): string {
   if (FieldName === 'CreatedTime') return minute.read(row.CreatedTime) ?? ''
   return FieldName === 'CreatedUserInfo' ? person.read(row.CreatedUserInfo).UserName || '--' : ''

@@ -1,4 +1,4 @@
-/** What a designed form begins with. Its headers may name the user, as in "登录用户.部门", and times, as in "时间.明天". */
+/** Default values of a designed form. Its headers may name the user, as in "登录用户.部门", and times, as in "时间.明天". */
 import dayjs, { type Dayjs } from 'dayjs'
 import { parseList } from '@/entities/json'
 import type { LoginUserInfo } from '@/entities/user'

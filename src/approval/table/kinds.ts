@@ -43,7 +43,7 @@ const rows: Keeping = {
   }
 }
 
-/** What is chosen, as its control holds it, and by the ID and name that are kept of it. */
+/** Converts between a control's value and the ID and name that are stored. */
 interface Choice<T> {
   from(named: NamedID): T
   to(chosen: T): NamedID
@@ -123,6 +123,6 @@ const kinds: Partial<Record<string, EnterKind>> = {
   select_projcet: { ...project, control: (_, Organization_ID) => ({ el: 'select_project', type: 'radio', Organization_ID }) }
 }
 
-/** What isn't known is entered as text. */
+/** Unknown kinds are entered as text. */
 export const kindOf = ({ EnterType }: Pick<CustomHeader, 'EnterType'>): EnterKind =>
   (Object.hasOwn(kinds, EnterType) && kinds[EnterType]) || (kinds.input_text as EnterKind)

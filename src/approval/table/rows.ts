@@ -1,4 +1,4 @@
-/** What has been filled in of one table of a designed form: the form itself, or a part that a later step of its approval fills in. */
+/** Loads and stores the row of one table of a designed form: the form itself, or a part that a later step of its approval fills in. */
 import { computed, reactive, shallowRef } from 'vue'
 import {
   EditCustomizeTableRow,

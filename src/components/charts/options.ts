@@ -1,4 +1,4 @@
-/** What the options of charts share. Whatever concerns colours and type stands in the theme. */
+/** Shared options of charts. Colours and type stand in the theme. */
 import type { Figure } from '@/api/endpoint'
 
 const cut = (label: string): string => (label.length > 6 ? `${label.slice(0, 5)}...` : label)

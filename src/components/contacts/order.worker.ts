@@ -6,7 +6,7 @@ export type Ordered = [place: number, letter: string]
 
 const spell = (name: string): string => pinyin(name, { toneType: 'none', type: 'array', surname: 'head' }).join('')
 
-/** What begins with no letter stands behind all others. */
+/** Names that begin with no letter come last. */
 const compare = (a: string, b: string): number => (a < b ? -1 : Number(a > b))
 const last = '{'
 

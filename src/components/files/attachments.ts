@@ -48,7 +48,7 @@ export const attachments = (list: unknown): Attachment[] => parseList<Entry>(lis
 /** Files on their way to this phone, and how much of each has come: one fetch serves every place that shows the file. */
 export const fetching = shallowReactive(new Map<string, number>())
 
-/** What stands under a file's name: when it came and how large it is, or how much of it has arrived here. */
+/** The line under a file's name: its time and size, or the progress of its download. */
 export function noteOf(id: string | undefined, time: unknown, size: number | undefined): string {
   const share = fetching.get(id ?? '')
   if (share !== undefined) return `下载中 ${Math.round(share * 100)}%`

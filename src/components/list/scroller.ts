@@ -1,4 +1,4 @@
-/** What scrolls an element: the nearest one around it that may, else the whole document. */
+/** The element that scrolls another one: its nearest scrollable ancestor, else the document. */
 export function scrollerOf(element: Element | null | undefined): HTMLElement {
   const around = element?.parentElement
   if (!around) return document.documentElement

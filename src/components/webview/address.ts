@@ -15,7 +15,7 @@ interface Kind {
   Name?: string
   title?: string
   host?: Host
-  /** What the page is told, in this order: a key of the query, a pair, or the token. */
+  /** The parameters for the page, in this order: a key of the query, a pair, or the token. */
   pairs: string[]
   /** May lie on another server, which then isn't told who looks. */
   isForeign?: true

@@ -5,7 +5,7 @@ import type { FormField, Values } from './fields'
 
 export interface FormQuestion {
   title: string
-  /** What there is to know before the answer. */
+  /** An explanation above the fields. */
   text?: string
   /** Stands over the title, in the colours of a status. */
   sign?: { icon: keyof typeof glyphs; status: `s${number}` }
@@ -17,7 +17,7 @@ export interface FormQuestion {
   width?: string
   /** Where they follow the values, they are asked for anew with each change. */
   fields?: FormField[] | ((values: Values) => FormField[])
-  /** What it starts from, and keeps what was entered when the dialog is left. */
+  /** The initial values. They keep what was entered when the dialog is left. */
   values?: Values
   /** Runs once at a time, on values that have been checked. The dialog stays open where it fails or answers false. */
   save?(values: Values): unknown

@@ -9,7 +9,7 @@ import type { Values } from './fields'
 
 interface Watched {
   changed(): boolean
-  /** What it holds now has been saved. */
+  /** Tells the form that its values have been saved. */
   saved(): void
 }
 const forms = new WeakMap<Page, Set<Watched>>()

@@ -1,9 +1,9 @@
-/** What a control may use of the form around it. */
+/** The context that a form provides to its controls. */
 import { type InjectionKey, inject, onBeforeUnmount } from 'vue'
 import type { Settings } from './config'
 import type { FormField, Values } from './fields'
 
-/** What the form tells its page, beside the values. */
+/** The events of a form, beside those for its values. */
 export interface FormEvents {
   selectConfirm: [picked: unknown[], code: string | undefined, values: Values]
   del: [left: unknown[], code: string | undefined]
@@ -54,7 +54,7 @@ export function useForm(): FormContext {
 /** The row that was tapped last: its control may still be on its way. */
 export const tapped: { row?: symbol } = {}
 
-/** What must happen before the form is checked. A text refuses the check, and is shown at the field. */
+/** Runs before the form is checked. A text refuses the check, and is shown at the field. */
 type Settle = () => string | undefined | Promise<string | undefined>
 export interface Step {
   settle: Settle

@@ -10,7 +10,7 @@ import type { SimpleKinds } from './fields/kinds'
 /** The values of a form by the codes of its fields. */
 export type Values = Record<string, unknown>
 
-/** What a field of any kind may say. */
+/** The settings of every kind of field. */
 export interface AnyField<Code extends string = string> {
   /** Names the field's value; a note or a line has none. */
   code?: Code

@@ -1,4 +1,4 @@
-/** What a form works out from its values: which fields it shows, and the fields that hold a formula. */
+/** Evaluates the conditions and formulas of a form. */
 import { toRaw } from 'vue'
 import { evaluate, ownValue, type Read } from './expression'
 import type { FormField, Values } from './fields'

@@ -1,4 +1,4 @@
-/** What the form knows of a kind of field, beside its settings. */
+/** How the form handles a kind of field. */
 import { type Component, defineAsyncComponent } from 'vue'
 import type { FormField } from './fields'
 

@@ -4,7 +4,7 @@ import { type Fault, faults } from './check'
 import type { FormField, Values } from './fields'
 import { normalise } from './template'
 
-/** What the check needs of a field on the screen. */
+/** The methods of a field's row that the check uses. */
 export interface CheckedRow {
   readonly code: string
   readonly shown: boolean

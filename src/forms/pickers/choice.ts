@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 
 /**
- * What is chosen of a list, by key and kept apart from its rows: neither a search nor a further page nor a reload loses any of it.
+ * The choice in a list, by key and kept apart from its rows: neither a search nor a further page nor a reload loses any of it.
  * Of a single choice the last one stays.
  */
 export function useChoice<T>(keyOf: (row: T) => string, chosen: readonly T[], single = false) {

@@ -1,4 +1,4 @@
-/** What the member picker lists: people, and everything else that the server gives with an identifier and a name. */
+/** Loads the entries of the member picker: people, and any other records with an ID and a name. */
 import { getDepartment, getOrzDepart, getOrzMember, getOrzRole, getSysUserInfo } from '@/api/commons'
 import { getOrzCommissionedUnitName, getOrzRFQRecord, getProjectList } from '@/api/OrzContractIndex'
 import { GetCustomerUnit } from '@/api/organization'

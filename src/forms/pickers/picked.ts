@@ -1,4 +1,4 @@
-/** What a field holds of people, records and options: a list or its JSON text, or one of them alone. */
+/** Reads the picked people, records or options of a field: a list, its JSON text, or a single one. */
 import { idOf, nameOf } from '@/entities/codecs'
 import { parseList, parseRecord } from '@/entities/json'
 

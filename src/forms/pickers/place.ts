@@ -1,4 +1,4 @@
-/** Whose records a picker offers: those of its page, unless told. */
+/** The project or organisation whose records a picker offers: those of its page by default. */
 import { currentPage } from '@/runtime/pages'
 import { chosen, organisationIn, projectIn } from '@/store/chosen'
 

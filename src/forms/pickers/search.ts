@@ -1,6 +1,6 @@
 import { isGuid } from '@/utils/where'
 
-/** What a user may look for in a row: its texts and numbers, but not its identifiers, addresses and packed records. */
+/** Whether a value can be searched: texts and numbers, but no IDs, addresses or JSON. */
 const readable = (value: unknown): boolean =>
   typeof value === 'number' || (typeof value === 'string' && !isGuid(value) && !/^[[{]|^https?:/.test(value))
 

@@ -17,7 +17,7 @@ export interface Column<R extends Row = Row> {
   wide?: boolean
 }
 
-/** What is special about one list of rows. */
+/** The settings of one kind of row list. */
 export interface RowKind<R extends Row = Row> {
   columns: readonly Column<R>[]
   /** The row that an empty list starts with, and that the user adds. Without it the rows are only read. */
@@ -26,7 +26,7 @@ export interface RowKind<R extends Row = Row> {
   asText?: boolean
   /** A field that counts the rows from 1. */
   numbered?: keyof R & string
-  /** What else changes with a field that the user has changed. */
+  /** Other fields that change along with the one that the user has changed. */
   follow?(row: R, code: keyof R & string): Partial<R>
   /** Whether a row is worth saving; one that is still as it was added isn't, unless told. */
   counts?(row: R): boolean

@@ -22,7 +22,7 @@ const cell = (label: string, value: unknown) => {
   }
 }
 
-/** What a text under these captions must look like, where there is one, and the keys to type it with. */
+/** The pattern for texts under these captions, which may also stay empty, and the keyboard for them. */
 export const formats: Record<string, { type: 'tel' | 'email'; rexStr: RegExp }> = {
   手机号码: { type: 'tel', rexStr: /^$|^1[3-9]\d{9}$/ },
   固定电话: { type: 'tel', rexStr: /^$|^\+?[\d\s()-]{7,20}$/ },

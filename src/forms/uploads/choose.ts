@@ -1,4 +1,4 @@
-/** What the user is asked before a picture or a video is taken or chosen. */
+/** Asks whether to take or choose a picture or video, and does it. */
 import { choose, showMessage } from '@/runtime/dialogs'
 import { choosePictures, chooseVideo, recordVideo, takePhoto, videoLength } from '@/runtime/media'
 

@@ -26,7 +26,7 @@ export interface Watermark {
 
 const storedLines = stored<Line[] | undefined>('allWaterSettingList', undefined, 'project')
 const storedWatermark = stored<Watermark | undefined>('_paramsAllWaterSetting', undefined, 'project')
-/** Whose name stands on the panel. */
+/** The project whose name stands on the panel. */
 const project = stored('waterSettingProject', '', 'project')
 /** When it was composed: the next day it would put the wrong date and weather on the photos. */
 const day = stored('waterSettingDay', '', 'project')
@@ -34,7 +34,7 @@ const now = () => dayjs().format('YYYY-MM-DD HH:mm')
 
 const copy = (lines: readonly Line[]): Line[] => lines.map(line => ({ ...line }))
 
-/** What was composed for the project today. That of another one would put the wrong name on its photos. */
+/** Today's watermark of the project. That of another one would put the wrong name on its photos. */
 export const watermarkOf = (projectID: string): Watermark | undefined =>
   project.value === projectID && day.value === today() ? storedWatermark.value : undefined
 export function linesOf(projectID: string): Line[] | undefined {

@@ -1,4 +1,4 @@
-/** What all pages of the client can do with the page of the model, and with the one beside it: a drawing, or further models. */
+/** The functions by which all pages of the client reach the page of the model, and the one beside it: a drawing, or further models. */
 import type { AnyRecord } from '@/api/endpoint'
 import { createModelBridge, type Frame } from './modelBridge'
 import { drawingAddress } from './modelFrame'
@@ -12,9 +12,9 @@ export interface Mark {
 }
 export type Relation = readonly [Mark, ...Mark[]]
 
-/** What the page of a drawing lets others do with it. */
+/** The functions that the page of a drawing offers. */
 export interface DrawingPage {
-  /** What belongs to the place that was tapped last. */
+  /** The relation of the place that was tapped last. */
   GetCadRelation(): unknown
   getAllPoint(): unknown
   drawCircle(position: unknown, radius: number, colour: string): unknown

@@ -1,4 +1,4 @@
-/** What the project knows of an element: its properties, and the records that hang on it, a tab for each kind. */
+/** The panel about an element: its properties, and the records linked to it, a tab for each kind. */
 import { computed, reactive, watch } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { getComponentTasks } from '@/api/ModelDesk'
@@ -44,7 +44,7 @@ const outlined = (tab: ComponentTab): ComponentTab => ({
 
 const planTable = 'ProjectProcessPlans'
 
-/** What the model itself says, and what people have added to it. */
+/** The properties in the model, and those that people have added. */
 const modelTabs = ['构件信息', '扩展属性'] as const
 
 export function createComponentPanel(scene: Scene) {

@@ -115,7 +115,7 @@ function build(scene: Scene, client: Client) {
     },
 
     isReady: computed(() => models.list.value.length > 0 && !models.isLoading.value),
-    /** What belongs after the models have come. */
+    /** Runs after the models have been loaded. */
     async start(): Promise<void> {
       // Other pages find it there.
       Object.assign(window, { Model })

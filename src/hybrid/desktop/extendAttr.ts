@@ -1,4 +1,4 @@
-/** What people add to the properties of an element. */
+/** Adds properties to an element. */
 import { reactive } from 'vue'
 import { addExtendProperty, deleteExtendProperty, type ExtendProperty, editExtendProperty, getExtendProperties } from '@/api/ModelViewer'
 import { once } from '@/common/once'
@@ -14,7 +14,7 @@ export function createExtendAttr(chosen: () => SelectedElement | undefined) {
 
   const attributes = reactive({
     list: [] as ExtendProperty[],
-    /** What is being written: with an ID where it is there already. */
+    /** The property in the form: with an ID if it is stored already. */
     draft: undefined as Draft | undefined,
 
     async Get(): Promise<void> {

@@ -1,4 +1,4 @@
-/** What other pages of the desktop client can do with the models of this one, by the names that they know. */
+/** The functions by which other pages of the desktop client reach the models of this one. */
 import type { AnyRecord } from '@/api/endpoint'
 import { getComponent } from '@/api/ModelViewer'
 import { text } from '@/entities/codecs'
@@ -17,7 +17,7 @@ export function createModel(scene: Scene) {
   const label = (caption: string, position = ''): void => pins.add({ position: position || selection.currentPos, caption })
 
   return {
-    /** What is chosen, with the view and the point that hold now. */
+    /** The chosen elements, with the current view and point. */
     GetSelected: (): readonly SelectedElement[] => selection.getSelectedId(),
     /** The same, each with what the server knows of it. */
     GetSelectedComponents: () =>

@@ -20,7 +20,7 @@ export const drawingAddress = (projectID: string, { ID, Name, CadFileName }: Any
     editbackground: 'y'
   })}`
 
-/** What the viewer's page leaves once its models have come. */
+/** The `Model` object of the viewer's page, once its models have been loaded. */
 export const modelOf = (page: Window | undefined): Model | undefined => page && (readFrom(page, 'Model') as Model | undefined)
 
 /** The models of a page that may still be loading; nothing where none come within so many milliseconds. */

@@ -1,4 +1,4 @@
-/** What the page tells of work that takes a while: models on their way, and a building that grows. */
+/** The progress of long work: models being loaded, and a building that grows. */
 import { computed, reactive } from 'vue'
 import type { Scene } from '../scene/scene'
 

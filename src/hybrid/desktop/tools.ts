@@ -37,7 +37,7 @@ export function createTools(scene: Scene) {
       if (tools.kuangxuan) commands.StartRectCheck()
       else commands.CloseRectCheck()
     },
-    /** What was measured last; it shows as long as somebody measures. */
+    /** The last measurement, shown as long as somebody measures. */
     measureResult: { data: [] as string[], show: false },
     measure(kind?: Measure): void {
       tools.measureResult = { data: [], show: !!kind }

@@ -9,7 +9,7 @@ export function shadow(mesh: Mesh, material: Material | Material[]): Mesh {
   return copy
 }
 
-/** What a pick draws of a mesh: its elements in codes. */
+/** The material with which a pick draws a mesh: its elements in codes. */
 export function createCodes({ node, source, shading }: Pick<ElementMesh, 'node' | 'source' | 'shading'>): Mesh {
   const codes = shadow(node, [shading.codes])
   codes.frustumCulled = false

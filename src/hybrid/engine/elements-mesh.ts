@@ -5,7 +5,7 @@ import { ElementSpace } from './elements-space'
 import { type Hit, meetTriangles } from './elements-triangles'
 import { aimSection, createShading, type Images, materialsOf, type Shading, shadeMoved } from './shaders'
 
-/** What tells the two kinds of mesh apart: many elements merged into one, and many copies of one template. */
+/** The geometry and elements of a mesh. There are two kinds: many elements merged into one, and many copies of one template. */
 export interface ElementSource {
   geometry: BufferGeometry
   /** Where the mesh stands: coordinates count from here, so that they stay small and exact however far away the model is. */

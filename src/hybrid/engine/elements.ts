@@ -119,7 +119,7 @@ export class ElementTable {
   }
 }
 
-/** What the shader reads of an element that isn't drawn. */
+/** The shader's value for a hidden element. */
 const HIDDEN = 0
 /** Clear black would read as hidden, so it gets a trace of red that nobody can see. */
 const CLEAR = 1

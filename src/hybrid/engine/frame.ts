@@ -14,7 +14,7 @@ export interface Frame {
   onDrawn(hook: () => void): void
 }
 
-/** What moves doesn't jump ahead when the app comes back from the background. */
+/** Animations don't jump ahead when the app comes back from the background. */
 const LONGEST = 500
 
 export function createFrame(draw: () => void, signal: AbortSignal): Frame {

@@ -1,6 +1,6 @@
 import { Vector2, type Vector3 } from 'three'
 
-/** What the pointers have asked for and the camera has not done yet. */
+/** The movement that the pointers have asked for and the camera has not done yet. */
 export interface Gesture {
   /** Where in the view the last press or turn of the wheel was. */
   at: Vector2

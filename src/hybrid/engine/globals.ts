@@ -39,7 +39,7 @@ function publishCommands({ commands, onDispose }: Engine, target: Window): void 
   }
 }
 
-/** What a script has set holds for the next viewer of the window too. */
+/** Settings of a script also hold for the next viewer of the window. */
 function publishState({ state, onDispose }: Engine, target: Window): void {
   for (const name of Object.keys(state)) {
     let set: unknown = Reflect.get(target, name)

@@ -29,7 +29,7 @@ const buttons: Record<0 | 1, Action[]> = { 0: ['turn', 'zoom', 'pan'], 1: [undef
 /** Share of the view's height that the wheel stands for, by the unit in which it counts: pixels, lines, pages. */
 const WHEEL = [0.00025, 0.01, 0.025]
 
-/** Who taps never keeps quite still: so many pixels don't turn the view yet. */
+/** A tapping finger never keeps quite still: so many pixels don't turn the view yet. */
 const SLOP = 6
 
 /** Pointers and wheel only record what is asked for; the camera moves once a frame. */
@@ -70,7 +70,7 @@ export function installInput(engine: Engine): void {
     gesture.at = viewPoint(engine, clientX, clientY)
     pointers.set(pointerId, new Vector2(clientX, clientY))
     tapping = (gesture.touch || onLabel) && pointers.size === 1
-    // What is tapped must get its click.
+    // A label must get its click.
     if (!tapping) canvas.setPointerCapture(pointerId)
     action = gesture.touch ? 'turn' : buttons[state.KV_MouseMode][button]
     if (action === 'pan' && rig.mode === 0) gesture.grabbed = surfaceAt(engine, gesture.at)

@@ -4,7 +4,7 @@ import type { Engine } from './engine'
 import type { Entry, Grid } from './package'
 
 declare module './commands' {
-  /** What is loaded: each package has the same place in all of these lists, but for the last two. */
+  /** The loaded packages: each has the same index in all of these lists, but for the last two. */
   interface State {
     readonly KV_tagArray: string[]
     readonly KV_nameArrays: string[]

@@ -30,7 +30,7 @@ export type Place = [x: number, y: number, z: number, turn: number]
 /** Elements by the mesh that holds them. */
 export type Selection = Map<ElementMesh, Uint32Array>
 
-/** What a look through the scene passes by. */
+/** Objects that a search through the scene skips. */
 export interface Sight {
   counts?(hit: Hit): boolean
   /** Elements, joined by "#", that don't stop it. */

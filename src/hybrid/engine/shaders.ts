@@ -26,7 +26,7 @@ export interface Shading {
   glass: ShaderMaterial
   /** Draws codes in place of colours, for picking. */
   codes: ShaderMaterial
-  /** What of the world a section leaves. */
+  /** The part of the world that a section leaves. */
   section?: Box3
 }
 

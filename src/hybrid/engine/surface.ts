@@ -31,7 +31,7 @@ export function hitAt(engine: Engine, key: string, point: Vector2): ElementHit |
   return nearest(uncut(renderer)) ?? nearest()
 }
 
-/** What stands first on a way through the scene. */
+/** The first surface on a ray through the scene. */
 export const lookAlong = ({ models, renderer }: Engine, from: Vector3, way: Vector3, { counts, through }: Sight = {}): Hit | undefined =>
   models.meet(new Ray(from, way), { through, counts: hit => uncut(renderer)(hit) && (counts?.(hit) ?? true) })
 

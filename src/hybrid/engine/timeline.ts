@@ -33,7 +33,7 @@ export function createTimeline(wake: () => void): Timeline {
     if (!paused) wake()
   }
 
-  /** What a leg leaves of the time goes to the next one, so that a slow frame doesn't stretch the whole. */
+  /** Time left over from one leg goes to the next one, so that a slow frame doesn't stretch the whole. */
   function move(owner: string, track: Track, elapsed: number): void {
     track.time += elapsed
     while (tracks.get(owner) === track) {

@@ -57,7 +57,7 @@ export function createWalker(frame: Frame, moved: () => void): Walker {
 
 export function installWalker({ commands, state, rig, root, walker, signal }: Engine): void {
   let loading = false
-  /** What was there when the figure was first asked for: further models, which may arrive before it, don't move its start. */
+  /** The extent when the figure was first asked for: further models, which may arrive before it, don't move its start. */
   let start: Box3 | undefined
 
   /** Five metres inside the front of the scene, halfway up: gravity brings it down from there. */

@@ -12,7 +12,7 @@ import { ApiError, useSession } from '@/utils/request'
 import { isGuid } from '@/utils/where'
 import Root from './parts/Root.vue'
 
-/** What the page was opened for. */
+/** The parameters with which the page was opened. */
 export interface Opened {
   project: string
   models: string[]

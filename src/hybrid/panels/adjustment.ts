@@ -11,7 +11,7 @@ import { createLayers, type Layer } from '../scene/layers'
 import type { Scene } from '../scene/scene'
 import { colorData } from './serviceColours'
 
-/** What a form begins with. Opacity is told as transparency, in per cent. */
+/** The initial values of the form. Opacity is shown as transparency, in per cent. */
 const empty = { Name: '', Color: '', Alpha: 0, offsetX: 0, offsetY: 0, offsetZ: 0 }
 const axes = ['offsetX', 'offsetY', 'offsetZ'] as const
 
@@ -55,7 +55,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     filter.reset()
   }
 
-  /** What the form is about: the elements of its record, else those that are chosen, or all that the tree leaves in sight. */
+  /** The elements to adjust: those of the record, else the chosen ones, or all that the tree leaves in sight. */
   function targets(): readonly ElementName[] {
     const record = change.allChangeData.find(({ ID }) => ID === change.editID)
     if (record) return elementsOf(record)
@@ -160,7 +160,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
         const sent = { ...fields(), MmodelID, ElementIDs: ofModel.map(({ ID }) => ID).join() }
         const saved = await addAdjustment(sent, { ProjectID: project })
         change.allChangeData.unshift({ ...sent, ...saved, hide: false, isOpen: false })
-        // What is kept isn't kept again, should another model's fail.
+        // Stored adjustments aren't stored again, should another model's fail.
         selection.ids.value = selection.ids.value.filter(({ ModelID }) => ModelID !== MmodelID)
         showSuccess('模型调整保存成功！')
       }
@@ -172,7 +172,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       change.isList = !change.isList
       clear()
     },
-    /** What was only tried out goes. */
+    /** Takes back a preview. */
     close(): void {
       Object.assign(change, { isShow: false, isList: true })
       clear()

@@ -1,4 +1,4 @@
-/** What the kinds of clash reports say of a clash, and where it lies. */
+/** The facts and the place of a clash, by the kind of its report. */
 import type { Clash } from '@/api/ModelViewer'
 import { minute } from '@/entities/codecs'
 import type { Fact } from '@/shapes/blocks/blocks'

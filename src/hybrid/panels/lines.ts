@@ -9,13 +9,13 @@ export interface Lines<R> {
   title(record: R): string
   /** At the right: kind or state. */
   mark?(record: R): string
-  /** What the line doesn't say already. */
+  /** The rows that aren't in the line already. */
   facts: readonly Fact<R>[]
 }
 
 export const textOf = (field: string) => (record: AnyRecord) => text.read(record[field])
 
-/** What many kinds say. */
+/** Rows of many kinds. */
 export const creator: Fact<AnyRecord> = ['创建人', 'CreatedUserInfo', person]
 export const created: Fact<AnyRecord> = ['创建时间', 'CreatedTime', minute]
 export const files: Fact<AnyRecord> = ['附件', 'AnnexFile', Files as Component]

@@ -1,4 +1,4 @@
-/** What can be measured, in the order in which the engine counts it, and what each number of a result is. */
+/** The kinds of measurements, in the engine's order, with the labels of their results. */
 export const measured = {
   距离测量: [
     ['两点距离为', '米', 'magenta'],

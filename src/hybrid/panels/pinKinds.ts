@@ -16,7 +16,7 @@ interface Asked {
   take?: number
 }
 export interface PinKind {
-  /** What the list can be narrowed to; the first is in force at first. */
+  /** The filters of the list; the first holds at first. */
   types: readonly string[]
   load(ProjectID: string, asked: Asked, type: string): Promise<readonly AnyRecord[]>
   lines(type: string): Lines<AnyRecord>
@@ -32,7 +32,7 @@ const listOf =
 const bidStates = ['开始', '进行中']
 const contractLists: Record<string, string> = { 合同: 'ProjectContract', 变更: 'ProjectAlteration', 补充协议: 'ProjectContractAgreement' }
 
-/** What a contract, a change or an agreement is worth. */
+/** The amount of a contract, a change or an agreement. */
 const amountOf = (record: AnyRecord): number => Number(record.ConfirmMoney ?? record.AgreementAmount ?? record.ContractSignedMoney ?? 0)
 const warningOf = (record: AnyRecord): string => {
   const amount = amountOf(record)

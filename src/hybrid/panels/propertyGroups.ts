@@ -1,4 +1,4 @@
-/** What the model says of an element, in groups. */
+/** The properties of an element in the model, in groups. */
 
 interface PropertyRow {
   type: string

@@ -4,7 +4,7 @@ import { changeJson } from '@/entities/json'
 /** One element of a model, as the selection holds it and as records keep it in `RelationComponent`. */
 export interface SelectedElement {
   ModelID: string
-  /** What the model is called on the screen. */
+  /** The model's display name. */
   ModelName: string
   /** The element's number within its model. */
   ID: string

@@ -1,4 +1,4 @@
-/** What the directory tree leaves of the models. It holds through every reset of colours. */
+/** The elements that the directory tree leaves visible. It holds through every reset of colours. */
 import type { Engine } from '../engine/engine'
 
 export type Filter = ReturnType<typeof createFilter>

@@ -11,7 +11,7 @@ import type { Selection } from './selection'
 type Highlighted = ElementName & Partial<SelectedElement>
 
 export function createHighlight({ commands }: Engine, models: Models, filter: Filter, camera: Camera, selection: Selection) {
-  /** What was asked for before all models were open. It is shown again each time others have been added. */
+  /** A highlight asked for before all models were open. It is shown again each time others have been added. */
   const waiting: (() => void)[] = []
   const search = { id: '', turn: 0 }
 

@@ -12,7 +12,7 @@ export interface ModelRecord {
 }
 
 export interface OpenModel extends ModelRecord {
-  /** What the keys of its elements begin with. */
+  /** The prefix of its elements' keys. */
   tag: string
   /** A removed model keeps its slot, so that the others keep their tags. */
   state: 'loading' | 'open' | 'failed' | 'removed'

@@ -35,7 +35,7 @@ export interface Outline {
 /** Groups have longer ids than elements. */
 const isElement = ({ glid }: ModelTreeNode): boolean => glid.length < 20
 
-/** What the name of a storey counts; others stand below. */
+/** The number in the name of a storey, negative below ground; without one it comes last. */
 function floorNumber(name: string): number {
   const [, below, number] = /(-*)(\d+)层/.exec(name) ?? []
   return number === undefined ? 1000 : Number(number) * (below ? -1 : 1)

@@ -4,7 +4,7 @@ import type { Engine } from '../engine/engine'
 import type { Selection } from './selection'
 
 const start = { x: 0, y: 0, z: 0, turn: 0 }
-/** What isn't typed as a number moves nothing. */
+/** A text that is no number moves nothing. */
 const numberOf = (text: string | number): number => Number.parseFloat(String(text)) || 0
 
 export function createPlacement({ commands, models }: Engine, selection: Selection) {

@@ -26,7 +26,7 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
     mark,
     /** Each tap adds an element, or takes it out again. */
     isAdding: false,
-    /** What was tapped last, and where: the key of the element, and the point as "x,y,z". */
+    /** The last tap: the key of the element, and the point as "x,y,z". */
     currentElement: '',
     currentPos: '',
 
@@ -65,7 +65,7 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
       ids.value = []
     },
 
-    /** What is chosen, with the view and the point that hold now: so a record can keep it. */
+    /** The chosen elements with the current view and point, as records keep them. */
     getSelectedId(): readonly SelectedElement[] {
       const ViewPos = commands.GetView()
       ids.value = ids.value.map(element => ({ ...element, ViewPos, currentPos: selection.currentPos }))

@@ -1,4 +1,4 @@
-/** What each person earns on a tender, item by item. */
+/** The fees of each person for a tender, item by item. */
 import { GetBidProjectPerformance, GetProjectBidPerformanceVersion } from '@/api/BidPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { parseList } from '@/entities/json'

@@ -1,4 +1,4 @@
-/** What the records of all business lines say alike. */
+/** Blocks that the records of all business lines share. */
 import { text } from '@/entities/codecs'
 import { auditStates } from '@/entities/entity'
 import { states } from '@/entities/states'

@@ -1,4 +1,4 @@
-/** What a client said to the drafts of a settlement. Some clients' drafts have numbers. */
+/** The client's opinions on the drafts of a settlement. Some clients' drafts have numbers. */
 import type { Component } from 'vue'
 import { GetCostOwnersOpinion } from '@/api/CostPro'
 import { day, money } from '@/entities/codecs'

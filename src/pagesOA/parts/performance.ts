@@ -1,4 +1,4 @@
-/** What people earn on a cost-consulting project, each for his part. */
+/** The fees of the people on a cost-consulting project, each for his part. */
 import type { Component } from 'vue'
 import type { Flags } from '@/api/endpoint'
 import { CostProjectPerformanceImport, CostProjectWorkTaskPerformance } from '@/api/OrzContractIndex'
@@ -40,7 +40,7 @@ const typed = (pages = folder) =>
     opens: openRecord('PerformanceDatas1', `${pages}/ImportDetail`)
   })
 
-/** What its two computed tabs hold, in their order. */
+/** The data of its two computed tabs, in their order. */
 export const performance = (first: string, second: string): Component =>
   sheet({ fresh: true, tabs: [computed('预估计算', first), computed('实际计算', second), typed()] })
 

@@ -1,4 +1,4 @@
-/** What a supervision project keeps of each phase of the works. */
+/** The records of a supervision project for each phase of the works. */
 import type { Component } from 'vue'
 import { getSupervisionProjectDuration } from '@/api/SuperPro'
 import { day } from '@/entities/codecs'

@@ -1,4 +1,4 @@
-/** What is made public of a tender: answers, additions and results are records of one kind. */
+/** The publications of a tender: answers, additions and results are records of one kind. */
 import type { Component } from 'vue'
 import { GetBidProjectPublicity } from '@/api/BidPro'
 import { day, flag } from '@/entities/codecs'

@@ -1,4 +1,4 @@
-/** Who has registered for a tender. What the bidders paid is shown where the project's setting says so, in the client's spelling. */
+/** The bidders registered for a tender. Their payments are shown where the project's setting says so, in the client's spelling. */
 import type { Component } from 'vue'
 import { GetBidProjectRegistration, GetSetting } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'

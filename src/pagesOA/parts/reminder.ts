@@ -1,4 +1,4 @@
-/** What the user notes for a day in his calendar. Each reminder belongs to one organisation. */
+/** Reminders in the user's calendar. Each belongs to one organisation. */
 import { AddCalendar, editCalendar } from '@/api/UserCenter'
 import { cutTime } from '@/common/dates'
 import type { Reminder } from '@/entities/reminder'

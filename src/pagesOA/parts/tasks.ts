@@ -17,10 +17,10 @@ interface Tasks {
   detail: string
   /** The page with the sheets filled in for a profession. */
   sheets?: string
-  /** What a profession's task has come to. */
+  /** The results of a profession's task. */
   total: Fact<AnyOne>
   amounts?: Fact<AnyOne>[]
-  /** What else is told of every task. */
+  /** Further rows of every task. */
   facts: Fact<AnyOne>[]
 }
 

@@ -1,4 +1,4 @@
-/** What can be done with a record in every area. */
+/** The standard actions on a record: edit, delete, approve, archive. */
 import { refusesChange } from '@/approval/record'
 import { tellChange } from '@/common/changes'
 import { $tip } from '@/common/tip'

@@ -50,20 +50,20 @@ export interface Tab {
   where?: Where
 }
 
-/** What the fields of a form may depend on. They are asked for anew when a value changes that they have read. */
+/** The arguments of `form` and of other functions about it. Fields are asked for anew when a value changes that they have read. */
 interface Filling<R, L> {
   at: At
   values: Partial<R>
   editing: boolean
   /** The record that is changed, as it was. */
   record?: R
-  /** What `load` has answered. */
+  /** The result of `load`. */
   loaded: L
 }
 
 export interface List<R> {
   title?: string | ((at: At) => string)
-  /** What a card says; a component draws it whole where it has controls of its own. */
+  /** The blocks of a card, or a component for cards with controls of their own. */
   card: readonly Block<R>[] | Component<{ record: R; area: Area; at: At }>
   /** A quiet card within the card for each of the records that the record holds. */
   inner?: {
@@ -84,7 +84,7 @@ export interface List<R> {
   size?: number
   order?: string
   where?(at: At): Where
-  /** What the server is told besides the filter and the page. */
+  /** Further query parameters. */
   query?(at: At): Record<string, string | undefined>
   /** Tabs over the list. Where the api counts, each shows how many records it holds. */
   tabs?: Tab[]
@@ -100,7 +100,7 @@ export interface List<R> {
 
 export interface Area<R = AnyRow, L = unknown> {
   entity: Entity<object>
-  /** What a record is called: "旁站". Its form and detail are titled by it. */
+  /** The name of the kind: "旁站". It stands in the titles of form and detail. */
   name: string
   api: Crud
   /** The list of the store in which the rows are published, where it has a name. */
@@ -118,11 +118,11 @@ export interface Area<R = AnyRow, L = unknown> {
   form?(filling: Filling<R, L>): (FormField | false | undefined)[]
   /** Values of a new record. */
   initial?(at: At, loaded: L): Partial<R> & Values
-  /** What the form of a record begins with, where that isn't the record as it is. */
+  /** Initial values of the form of an existing record, where they differ from it. */
   fill?(record: R, loaded: L): Partial<R> & Values
-  /** What else changes when the user changes a value, by its code. */
+  /** Updates other values when the user changes one, by its code. */
   follow?: { [Code in keyof R]?: (values: Partial<R>, loaded: L) => void }
-  /** What follows other events of the form. */
+  /** Handlers for other events of the form. */
   on?(filling: Filling<R, L>): { [E in keyof FormEvents]?: (...carried: FormEvents[E]) => unknown }
   config?: Partial<FormConfig>
   /** Fields of the record that the form sets without a field of their own. */
@@ -133,18 +133,18 @@ export interface Area<R = AnyRow, L = unknown> {
   complete?(values: Partial<R> & Values, filling: Filling<R, L>): Partial<R> & Values
   /** Where the form isn't titled by what a record is called. */
   formTitle?: string | ((editing: boolean, at: At) => string)
-  /** What the form's button says, where it isn't 添加 or 修改. */
+  /** The text of the form's button, where it isn't 添加 or 修改. */
   button?: string | ((editing: boolean) => string)
   /** Said after a change, where the record's name isn't part of it. */
   edited?: string
   /** How many pages are left when a record was saved; 2 goes past the detail. One unless told. */
   back?: { added?: number | ((at: At) => number); edited?: number }
 
-  /** What a detail says of its record. Its name comes first and its attachments last, where no block has them. */
+  /** The blocks of the detail. The record's name comes first and its attachments last, where no block has them. */
   blocks: readonly Block<R>[]
   /** Stands under the blocks, where more has to be asked for; takes `record` and `at`. */
   more?: Component
-  /** What is asked before a record is deleted, where that isn't the usual question. */
+  /** The question before a record is deleted, where it isn't the usual one. */
   removal?: { title: string; text: string }
   /** Said after that, where the shorter list doesn't say enough. */
   removed?: string
@@ -160,9 +160,9 @@ export interface Area<R = AnyRow, L = unknown> {
   approval?: {
     /** The record's table in the workflow. */
     table: string
-    /** What its approvers read first. */
+    /** The rows for its approvers. */
     rows: readonly Fact<R>[]
-    /** What the approval is called, where it isn't the record's name. */
+    /** The title of the approval, where it isn't the record's name. */
     title?: string
     /** "office" for the organisation's records, else "project". A tender is begun by naming one approver. */
     kind?: Kind

@@ -1,7 +1,7 @@
 import type { Block } from '../blocks/blocks'
 import { type AnyRow, type Area, nameOf } from './area'
 
-/** What a detail says: the area's blocks, with the record's name before them and its attachments at the end, where none of them has these. */
+/** The blocks of a detail: the area's own, with the record's name before them and its attachments at the end, where none of them has these. */
 export function detailBlocks(area: Area): { blocks: Block<AnyRow>[]; files: Block<AnyRow>[] } {
   const [first = {}, ...others] = area.blocks
   const facts = area.blocks.flatMap(({ rows = [], cells = [], figures = [] }) => [...rows, ...cells, ...figures])

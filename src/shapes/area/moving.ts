@@ -12,7 +12,7 @@ function goOn(entity: string, done: unknown, leave: () => void): void {
   leave()
 }
 
-/** What was asked in a dialog concerns the whole list, once it is saved. */
+/** Goes back to the list once a dialog about it is saved. */
 export async function whenSaved(entity: string, saved: Promise<boolean>, done: string): Promise<void> {
   const leave = wayBack()
   if (await saved) goOn(entity, done, leave)

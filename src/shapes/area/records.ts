@@ -6,7 +6,7 @@ import { all, guid, type Where, where } from '@/utils/where'
 import type { At } from '../place'
 import type { AnyRow, Area, List } from './area'
 
-/** What a list needs to know of its area. A page that draws its own list tells no more. */
+/** The part of an area that its list needs, also for pages that draw their own. */
 export type Listed = Pick<Area, 'entity' | 'api' | 'slot'> & { list?: Pick<List<never>, 'size' | 'order' | 'where' | 'query' | 'inner'> }
 
 /** The records of an area, page by page, as they are after every change that a page above has made. */

@@ -4,7 +4,7 @@ import type { Query } from '@/runtime/address'
 import type { At } from '../place'
 import type { Action, Area } from './area'
 
-/** What the pages of an area are opened with: whose records they show, and what the list was opened with. */
+/** The query for the pages of an area: the project, and the query of the list. */
 export function queryOf({ api }: Pick<Area, 'api'>, at: At): Query {
   const { pageType, itemId, childrenID, ID, ...opened } = at.query
   return { ...opened, NavToken: at.token, ...(!api.ofOrganisation && { proId: at.project }) }
@@ -19,5 +19,5 @@ export const wayOut = (stays: boolean): (() => void) => (stays ? () => {} : wayB
 export const allowed = <R>(actions: readonly Action<R>[] | undefined, record: R, at: At): Action<R>[] =>
   actions?.filter(({ when }) => !when || when(record, at)) ?? []
 
-/** Whose records they are, as approvals and pickers name it. */
+/** The ID of the project or organisation, for approvals and pickers. */
 export const ownerOf = ({ api }: Pick<Area, 'api'>, at: At): string => (api.ofOrganisation ? at.organisation : at.project)

@@ -45,7 +45,7 @@ export const remark = <R>(from: From<R>): Fact<R> => ['备注', from, undefined,
 /** A fact whose label goes too where there is no value. */
 export const ifFilled = <R>(label: string, from: From<R>, as?: As<R>): Fact<R> => [label, from, as, { ifFilled: true }]
 
-/** Who has added a record, and when: "今天09:30". */
+/** The creator of a record, with the time: "今天09:30". */
 export const addedBy: [name: 'CreatedUserInfo', role: (record: AnyOne) => string] = [
   'CreatedUserInfo',
   ({ CreatedTime }) => age(CreatedTime)
@@ -82,7 +82,7 @@ export interface Block<R> {
   /** A quiet card for each of the records that the record holds. */
   each?: From<R>
   blocks?: Block<AnyOne>[]
-  /** What none of these can say; takes `record`. */
+  /** A component for anything else; takes `record`. */
   part?: Component<{ record: R }>
 }
 
@@ -95,7 +95,7 @@ export type Kinds = Record<string, Codec<unknown>>
 
 const isKind = (as: unknown): as is Codec<unknown> => typeof as === 'object' && as !== null && 'read' in as && 'show' in as
 
-/** What a record holds at a path. JSON text on the way is read. */
+/** The value of a record at a path. JSON text on the way is parsed. */
 export function valueAt<R>(record: R, from: From<R>): unknown {
   if (typeof from === 'function') return from(record)
   let at: unknown = record

@@ -51,7 +51,7 @@ export interface Shelf {
   token: string
   /** 0 files, 1 pictures, 2 videos, 3 sound. */
   medium: number
-  /** What the files are ordered by. */
+  /** The order of the files. */
   order: string
 }
 
@@ -66,7 +66,7 @@ export interface Library {
   files(at: Shelf, page: { take: number; skip: number }): Promise<readonly unknown[]>
   addFolder(at: Shelf, Name: string): Promise<unknown>
   addFile(at: Shelf, file: FileRecord): Promise<unknown>
-  /** What the user can change of a folder, and of a file. */
+  /** The form fields of a folder, and of a file. */
   fields(isFolder: boolean): FormField[]
   edit(at: Shelf, doc: Doc, isFolder: boolean, values: Values): Promise<unknown>
   remove(at: Shelf, doc: Doc, isFolder: boolean): Promise<unknown>

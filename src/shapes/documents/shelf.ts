@@ -1,4 +1,4 @@
-/** What a user does with the folders and files of one level. */
+/** The folders and files of one level, and the actions on them. */
 import { type Ref, watch } from 'vue'
 import { onChange, tellChange } from '@/common/changes'
 import { $tip } from '@/common/tip'

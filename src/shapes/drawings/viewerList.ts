@@ -18,7 +18,7 @@ export interface Sheet extends AnyRecord {
 
 export interface ViewerKind<R extends Sheet = Sheet> {
   title: string
-  /** What the switch between two kinds calls it. */
+  /** Its label in the switch between two kinds. */
   tag?: string
   /** Which classes the filter offers, as `treeModel` numbers them, and the field that names a record's class. */
   classes: 0 | 1 | 2

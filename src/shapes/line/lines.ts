@@ -30,7 +30,7 @@ export interface Line {
   type: number
   /** Under which the list of projects hands over the row of one. */
   key?: HandedKey
-  /** What heads the stages on the hub. */
+  /** The title over the stage on the hub. */
   title?: string
   /** The group of the stages in the project's menu. */
   group?: string
@@ -40,7 +40,7 @@ export interface Line {
   stages?(project: string): Promise<readonly Stage[]>
   /** The page that shows the stages one under the other. */
   timeline?: string
-  /** What was invoiced and what came in, and the page that tells more of it. */
+  /** The amounts invoiced and received, and the page with the details. */
   money?: { load(project: string): Promise<readonly AnyRecord[]>; page: string }
   /** How far the compilers are. */
   hasTasks?: boolean

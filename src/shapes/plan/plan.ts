@@ -38,13 +38,13 @@ interface Outline {
   change: Pick<typeof api, 'UpdateIsMilestone' | 'SetMoveUpDown' | 'SetLevelUpDown'>
   /** Where a project has several outlines, what tells the list and the form which one is meant; nothing where it doesn't exist. */
   within?(at: At): Promise<Query | undefined>
-  /** What is sent with a new item besides. */
+  /** Further fields of a new item. */
   complete?(at: At): object
   /** Draws a work item on the card of its plan; takes `work` and `plan`. Without it items have none. */
   work?: Component
   actions?: Action<Plan>[]
 }
-/** What the list needs to know. */
+/** The outline with its record area, for the list. */
 export type Planned = Outline & { area: Area }
 
 /** The outline that was shown last, from top to bottom. */

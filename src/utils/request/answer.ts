@@ -26,7 +26,7 @@ export function readAnswer(text: string, status: number, expected: Expected): un
   return expected === 'list' ? (answer ?? []) : answer
 }
 
-/** What a refusal says, if it's the server's own. */
+/** The message of a refusal, if it's the server's own. */
 export function readMessage(text: unknown): string | undefined {
   try {
     const { Message } = JSON.parse(String(text))

@@ -1,4 +1,4 @@
-/** What a call to the server fails with: one type for refusals, missing answers and broken ones. */
+/** The error of a failed call: one type for refusals, missing answers and broken ones. */
 export class ApiError extends Error {
   override readonly name = 'ApiError'
   /** The answer's status; absent when there was no answer. */

@@ -11,7 +11,7 @@ export interface RequestOptions {
   /** From "/api/" or another folder of the server on. */
   url: string
   method?: 'GET' | 'POST' | 'PUT' | 'DELETE'
-  /** What follows "?", added to what the address holds already. */
+  /** Parameters after "?", added to those in the address. */
   query?: Record<string, unknown>
   body?: unknown
   /** Some answer, unless told otherwise. */

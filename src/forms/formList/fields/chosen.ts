@@ -7,11 +7,11 @@ interface Entry<V> {
 export const entriesOf = <V extends string | number>(list: readonly (string | Entry<V>)[] = []): Entry<V | string>[] =>
   list.map(entry => (typeof entry === 'string' ? { value: entry, label: entry } : entry))
 
-/** What the chosen ones are called. */
+/** The labels of the chosen entries. */
 export const labelsOf = (entries: readonly Entry<unknown>[], chosen: readonly unknown[]): string =>
   chosen.map(value => entries.find(entry => entry.value === value)?.label ?? value).join()
 
-/** What a field holds that takes several. Older records join them with commas. */
+/** The values of a field that takes several. Older records join them with commas. */
 export function chosenOf(value: unknown): (string | number)[] {
   if (Array.isArray(value)) return value
   const text = String(value ?? '')

@@ -42,7 +42,7 @@ export interface SimpleKinds {
   input_formula: { Formula?: string }
   /** A note, while `showtexttip` is set. */
   text_tip: { showtexttip?: boolean; color?: string }
-  /** What the system fills in; shown where the form is only read. */
+  /** Filled in by the system; shown where the form is only read. */
   system: object
   line: { content?: string; style?: Style; styleIn?: Style }
   /** A picture, round unless `sq` is set. */

@@ -15,6 +15,6 @@ export function correct(input: HTMLInputElement, text: string): void {
   input.setSelectionRange(at, at)
 }
 
-/** What of a typed text may stand in a field of numbers. */
+/** A typed text without the characters that a number can't have. */
 export const cutNumber = (text: string, code?: string): string =>
   (code === contractAmount ? limitDecimal(text) : /^-?\d*\.?\d*/.exec(text.replaceAll(/[^\d.-]/g, ''))?.[0]) ?? ''

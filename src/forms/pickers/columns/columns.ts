@@ -20,7 +20,7 @@ export interface QuibPick {
   dataset: object
 }
 
-/** What a select field gives: the labels and the values, each joined by commas. */
+/** The value of a select field: the labels and the values, each joined by commas. */
 export interface SelectValue {
   value: string
   code: string
@@ -67,7 +67,7 @@ export function valuesOf(entries: readonly Entry[], text: unknown, mark: string)
   return values
 }
 
-/** What a stored text says beyond its columns. */
+/** The rest of a stored text behind its columns. */
 export const streetOf = (text: unknown, mark: string, level: number): string =>
   String(text ?? '')
     .split(mark)

@@ -13,7 +13,7 @@ export interface WheelSettings {
   searchShow?: boolean
   /** Adds a typed text to the pick. */
   streetShow?: boolean
-  /** What was typed before. */
+  /** The text that was typed before. */
   street?: string
   /** Handed back with every pick. */
   dataset?: object

@@ -11,7 +11,7 @@ export interface ClassNode {
   children?: ClassNode[]
 }
 
-/** What was ticked last in a picker of classes. The page that shows the picker removes it when it is left. */
+/** The last choice in a picker of classes. The page that shows the picker removes it when it is left. */
 export const rememberedClasses = stored<string[]>('treeModel', [])
 
 const lists = [getProjectModelClass, getProjectCadDrawingClass, getProjectDrawingFileClass]

@@ -4,7 +4,7 @@
 function follow(handle: HTMLElement, press: (event: PointerEvent) => { move(event: PointerEvent): void; end?(): void }): void {
   handle.style.touchAction = 'none'
   handle.onpointerdown = event => {
-    // What is typed into stays usable.
+    // Fields in it stay usable.
     if ((event.target as Element).closest('input, textarea, button, select')) return
     const { move, end } = press(event)
     handle.setPointerCapture(event.pointerId)

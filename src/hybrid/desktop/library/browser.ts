@@ -1,4 +1,4 @@
-/** What the browser does for a page. */
+/** Small browser helpers of the client's pages. */
 
 /** Prints a part of the page by itself, in the look that it has there. */
 export function printpage(id: string): void {

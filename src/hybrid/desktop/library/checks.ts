@@ -1,4 +1,4 @@
-/** What people have typed: each check tells them what is wrong. An empty text is for the form to ask for. */
+/** Checks of typed texts. Each tells the user what is wrong. An empty text is for the form to ask for. */
 import { isCardID, refObject } from '@/common/patterns'
 import { ZM } from './messages'
 

@@ -19,7 +19,7 @@ const dialog =
       save: async entered => Boolean((await run?.(entered)) ?? true)
     })
 
-/** What is asked before something can't be taken back, and what is said when it went wrong. */
+/** Questions before something is deleted, and messages when it went wrong. */
 const themes = {
   delete: { header: '确定删除？', text: '删除后将无法恢复', name: '删除', sign: { icon: 'warning-circle', status: 's1' } },
   defeated: { header: '操作失败', text: '请检查您的操作', name: '关闭', btn2Show: false, sign: { icon: 'x-circle', status: 's4' } },

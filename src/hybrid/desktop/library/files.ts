@@ -34,7 +34,7 @@ const dataUrl = (file: Blob): Promise<string> =>
     reader.onerror = () => fail(reader.error)
     reader.readAsDataURL(file)
   })
-/** What the first of some chosen files holds: its text, or a picture as a data URL. Others hold nothing that could be shown. */
+/** The content of the first chosen file: its text, or a picture as a data URL; nothing for other kinds. */
 export async function jsReadFiles([file]: readonly File[]): Promise<string> {
   if (file?.type.includes('text')) return file.text()
   return file?.type.includes('image') ? dataUrl(file) : ''

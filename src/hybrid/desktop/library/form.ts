@@ -79,7 +79,7 @@ export const Form = {
   UploadFile: files(),
   FileBox: files(),
   FileShow: files(['pic']),
-  /** What a record keeps of its files. */
+  /** The fields of a file that a record keeps. */
   getFileData: (given: readonly FileRecord[]): string =>
     JSON.stringify(given.map(({ FileName, FileID }) => ({ Name: FileName, ID: FileID }))),
 

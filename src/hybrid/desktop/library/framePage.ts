@@ -1,4 +1,4 @@
-/** What pages in frames hand to the page around them. Those of other servers keep all to themselves. */
+/** A global value of the page in a frame. Pages of other servers allow no access. */
 export function readFrom(page: Window, name: string): unknown {
   try {
     return Reflect.get(page, name)

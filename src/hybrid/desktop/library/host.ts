@@ -13,7 +13,7 @@ export interface Host {
   /** The project that is open in the client. */
   ProjectID?: string
   menus?: Menus
-  /** What the user may use in the project, and in the organisation. */
+  /** The user's rights in the project, and in the organisation. */
   OtherNav?: Rights
   Orz_UserMenuKey?: Rights
   /** Projects are opened in tabs of their own. */

@@ -1,4 +1,4 @@
-/** What stands for a kind of file. */
+/** Icons for kinds of files. */
 import './icons.css'
 import { AlIconPic } from '@/common/files'
 import { GetFileExtensions } from './files'

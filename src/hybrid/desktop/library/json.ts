@@ -1,7 +1,7 @@
 /** Records carry lists, other records and times as text. */
 import { changeJson } from '@/entities/json'
 
-/** What a text holds; an empty list where there is none. Broken text throws. */
+/** The value of a JSON text; an empty list where there is none. Broken text throws. */
 export const fromJson = (value: unknown): unknown => (value ? changeJson(value) : [])
 
 /** Broken text counts as an empty list too. */

@@ -1,4 +1,4 @@
-/** What tables do with their rows. */
+/** Helpers for the rows of tables. */
 import { getDepartment } from '@/api/commons'
 import { ZM } from './messages'
 
@@ -30,7 +30,7 @@ export const FuzzySearch = <T extends Row>(rows: readonly T[], word: string, key
     return typeof searched === 'string' && searched.includes(word)
   })
 
-/** What is missing comes before all that isn't. */
+/** Missing values come first. */
 const compare = (one: unknown, other: unknown): number => {
   const missing = Number(one !== null && one !== undefined) - Number(other !== null && other !== undefined)
   return missing || Number((one as number) > (other as number)) - Number((one as number) < (other as number))
@@ -54,7 +54,7 @@ export function allChecked(rows: readonly { checked?: boolean }[], areChecked: b
   for (const row of rows) row.checked = !areChecked
 }
 
-/** What is ticked in a table. The user is told when that isn't what is needed, unless the page does it. */
+/** The ticked rows of a table. The user is told when too few or too many are, unless the page does it. */
 export const TableSelect = {
   one<T extends Row>(rows: readonly T[], tells = true): T | undefined {
     const [row, ...others] = rows.filter(isChecked)

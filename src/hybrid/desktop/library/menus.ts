@@ -1,4 +1,4 @@
-/** What the client knows of its menus and of the user's rights in them. */
+/** The client's menus, and the user's rights in them. */
 import { projectInfo } from '@/api/menu'
 import type { WorkMenuItem } from '@/entities/menu'
 

@@ -1,4 +1,4 @@
-/** What the client tells without asking. */
+/** Short messages and the loading mask, under the client's names. */
 import { ask, hideLoading, type Message, showLoading, showMessage } from '@/runtime/dialogs'
 import { host } from './host'
 

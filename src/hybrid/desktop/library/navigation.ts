@@ -55,7 +55,7 @@ export const Token = {
   get,
   token: (text: string): string => get(text)?.Token ?? '',
   GetNavInfo,
-  /** What an address says itself goes before its entry. */
+  /** The parameters of an address win over those of its entry. */
   Get(address = location.hash): string {
     const entry = GetNavInfo(address)
     return String(fixed(routeOf(address)).NavToken ?? (entry ? tokenOf(entry) : ''))

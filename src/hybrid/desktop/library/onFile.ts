@@ -1,4 +1,4 @@
-/** What can be done with files, under the client's name for it. */
+/** File functions, under the client's names for them. */
 import { DeleteFileExtensions, downloadFile, exportFile, GetFileExtensions, jsReadFiles, SizeChange } from './files'
 import { FileList } from './preview'
 

@@ -1,4 +1,4 @@
-/** What stands on the page: boxes to tick, pictures that don't come, and lists that follow what is added to them. */
+/** Helpers for parts of a page: checkboxes, missing pictures, and lists that scroll to new entries. */
 
 /** The boxes of a group. */
 const boxes = (group: string, state = ''): HTMLInputElement[] => [

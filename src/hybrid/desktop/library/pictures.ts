@@ -5,7 +5,7 @@ function draw(source: HTMLVideoElement | HTMLImageElement, width: number, height
   canvas.getContext('2d')?.drawImage(source, 0, 0, canvas.width, canvas.height)
   return canvas.toDataURL()
 }
-/** What a video shows now, a little smaller. */
+/** The current picture of a video, a little smaller. */
 export function getDataURL(id: string): string {
   const video = document.getElementById(id)
   return video instanceof HTMLVideoElement ? draw(video, video.videoWidth * 0.8, video.videoHeight * 0.8) : ''

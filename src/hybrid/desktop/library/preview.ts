@@ -32,7 +32,7 @@ const fetchFile = (FileID: string): void => void download(attachment({ FileID })
 const show = (FileID: string): void => (host.tool?.FilePreview ?? fetchFile)(FileID)
 const ShiPing = (file: string): void => (host.tool?.VideoPreview ?? (url => void VideoPreview2({ url })))(file)
 
-/** What a file is looked at for: one of an approval can be signed in the plug-in. */
+/** The purpose of a preview: a file of an approval can be signed in the plug-in. */
 type Use = '' | 'instance'
 
 /** Where the plug-in finds what it is to open. */

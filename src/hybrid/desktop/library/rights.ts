@@ -1,4 +1,4 @@
-/** What somebody may use. It decides what a page offers; the server checks each request by itself. */
+/** The user's rights. They decide what a page offers; the server checks each request by itself. */
 import { getRoleMenu } from '@/api/menu'
 import { ApiError } from '@/utils/request'
 import { host } from './host'
@@ -15,7 +15,7 @@ export const IsOrzNavLimit = (key: string): boolean => limit(host.Orz_UserMenuKe
 /** The system keeps nobody from anything. */
 export const IsSysNavLimit = (_key: string): boolean => false
 
-/** What the user may do in a menu, as the server has it. */
+/** The user's rights in a menu, from the server. */
 export async function RoleMenu(projectID: string, MenuName: string) {
   try {
     return await getRoleMenu({ projectID, MenuName }, { quiet: true })

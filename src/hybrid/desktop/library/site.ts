@@ -5,7 +5,7 @@ const below = (names: readonly string[]): Area[] =>
   names.reduce<Area[]>((areas, name) => areas.find(({ label }) => label === name)?.children ?? [], areaData)
 
 export const OnSite = {
-  /** What there is to choose from below these. */
+  /** The choices one level further down. */
   Load: (above: readonly string[] = []): string[] => below(above).map(({ label }) => label),
   Get: (names: readonly string[]): string => names.join(''),
   /** The parts of an address, however long each is. What follows them is left out. */

@@ -3,7 +3,7 @@
 export const isNaNOrNull = (value: unknown): boolean => value === '' || value === null || value === undefined || Number.isNaN(value)
 export const NoNull = <T>(value: T): NonNullable<T> | '' => value ?? ''
 
-/** What the page's address says under a name, before its route or behind it. */
+/** A parameter of the page's address, before its route or behind it. */
 export const getUrlParameter = (name: string, address = location.href): string | undefined =>
   address
     .split('#')

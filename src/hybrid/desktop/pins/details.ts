@@ -1,4 +1,4 @@
-/** What the desktop tells of a record that was chosen, beyond its line in the list. */
+/** The details of a chosen record on the desktop, beyond its line in the list. */
 import type { Component } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { day, money, person } from '@/entities/codecs'

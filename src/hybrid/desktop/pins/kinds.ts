@@ -21,7 +21,7 @@ async function issue(ProjectID: string, ID: string): Promise<AnyRecord> {
   return { ...record, ID, flows, participants: flow ? await getFlowParticipants({ ProjectID, ID: flow.ID }) : [] }
 }
 
-/** What the contracts of a tender come to. */
+/** The total of a tender's contracts. */
 export const contractsSum = (contracts: unknown): string =>
   parseList<{ ContractSignedMoney?: number }>(contracts)
     .reduce((sum, { ContractSignedMoney }) => sum + Number(ContractSignedMoney ?? 0), 0)

@@ -13,10 +13,10 @@ import type { Scene } from '../../scene/scene'
 import { highLight } from '../highLight'
 import { createTurns, type Turns } from '../turns'
 
-/** What the panels share. */
+/** The state that the panels share. */
 export interface Board {
   scene: Scene
-  /** What was asked for before another panel opened shows no pins any more. */
+  /** Answers to questions from before another panel opened show no pins any more. */
   turns: Turns
   /** Closes the other panels, and takes their pins away unless told. */
   open(keepsPins?: boolean): void
@@ -26,7 +26,7 @@ export interface Board {
 export interface DeskKind extends PinKind {
   /** Records that stand on elements, where another field than `RelationComponent` names these. */
   linked?: Where
-  /** What can be chosen in place of `types`, where the server knows it. */
+  /** The choices in place of `types`, where the server has them. */
   loadTypes?(project: string): Promise<readonly string[]>
   /** All about a record that was chosen. */
   details(project: string, ID: string, type: string): Promise<AnyRecord>

@@ -27,7 +27,7 @@ export function createPostil({ scene, turns, open, close }: Board) {
     allDataNum: 0,
     DataList: [] as ShownNote[],
     nowPostil: undefined as ShownNote | undefined,
-    /** What is being answered, by the note's ID. */
+    /** The reply being written, by the note's ID. */
     txt_Comment: {} as Record<string, string>,
 
     async Get(): Promise<void> {

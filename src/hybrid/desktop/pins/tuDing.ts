@@ -75,7 +75,7 @@ export function createTuDing(scene: Scene, client: Client, HasQzModuleKey: (key:
 
     ShuaXin: (): void => pins.RemoveAllMarker(),
     CloseAll(removesPins = true): void {
-      // What was asked for before shows no pins any more.
+      // Answers to earlier questions show no pins any more.
       board.turns.begin()
       if (removesPins) tuDing.ShuaXin()
       for (const panel of Object.values(panels)) panel.isShow = false

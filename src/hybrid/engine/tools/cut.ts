@@ -3,7 +3,7 @@ import { Box3, Plane, Vector3 } from 'three'
 /** How far each side of a box is cut in, as a share of its extent. Sides without a share stay just outside the box. */
 export type Cut = { [Side in 'x-min' | 'x-max' | 'y-min' | 'y-max' | 'z-min' | 'z-max']?: number }
 
-/** What a cut leaves of a box, whose sides stand a millimetre outside it at first. Opposite sides may pass each other: then nothing is left. */
+/** The part of a box that a cut leaves. Its sides stand a millimetre outside at first. Opposite sides may pass each other: then nothing is left. */
 export function cutBox(box: Box3, cut: Cut): Box3 {
   const { min, max } = box.clone().expandByScalar(1)
   const size = max.clone().sub(min)

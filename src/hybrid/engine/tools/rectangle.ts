@@ -64,7 +64,7 @@ export function installRectangle({ commands, state, container, renderer, picker,
     const drawn = from && outline.isConnected ? outline.getBoundingClientRect() : undefined
     end()
     if (!drawn) return
-    // What has drawn a rectangle is no click.
+    // The pointer that has drawn a rectangle gives no click.
     event.preventDefault()
     commands.OnElementSelected(find(drawn, LAYERS) ?? '')
   }

@@ -16,7 +16,7 @@ declare module '../commands' {
     /** Cuts one side of the scene ("x-min", "x-max" and so on) away, by a share of its extent. */
     PlateClip(type: string, share: number): void
     ResetClip(): void
-    /** What a cut does, from the next one on: 0 takes parts away, 1 greys them. */
+    /** The mode of the next cut: 0 takes parts away, 1 greys them. */
     SetClipMode(mode: 0 | 1): void
     /** Moves one side of the cut from share to share, in some milliseconds. */
     ClipAnimation(type: string, start: number, end: number, time: number): void

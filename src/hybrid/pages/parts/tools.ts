@@ -56,7 +56,7 @@ export type Entry = PinKind | Measure | (typeof more)[number]['name'] | '关闭�
 /** Entries that ask for something: their panel stands in place of the entries. */
 const panels = new Set<string>([...pinKinds.map(({ name }) => name), '搜索定位', '爆炸效果', '视角列表', '平移', '旋转'])
 
-/** What has been measured: its kind, and its numbers. */
+/** A measurement: its kind, and its numbers. */
 export interface Measured {
   kind: Measure
   numbers: string[]
@@ -64,7 +64,7 @@ export interface Measured {
 /** A result goes by itself. */
 const readable = 5000
 
-/** What else is done with a model ends the cut; a picture shows it. */
+/** Whether a tool leaves the cut as it is. Most end it; a picture shows it. */
 const keepsCut = (name: Entry): boolean => name === '截图' || name === '剖切' || !more.some(entry => entry.name === name)
 
 export function useTools(scene: Scene) {

@@ -6,7 +6,7 @@ import { type At, recordID } from '@/shapes/place'
 import { sheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
 
-/** What was agreed, and how much of it is paid; nothing where the server doesn't tell. */
+/** An agreed amount, and the part that is paid; nothing where the server doesn't tell. */
 interface Sum {
   all: number
   paid?: number

@@ -25,7 +25,7 @@ const contractSum = ({ ProjectContractsInfo: contracts }: Tender) => sumOf(contr
 const contractNames = ({ ProjectContractsInfo: contracts }: Tender) => contracts.map(({ Name }) => `《${Name}》`).join(' ')
 
 const stage: Fact<Tender> = ['招标阶段', 'ProjectState']
-/** What approvers read: the two pages differ in how they tell dates and contracts. */
+/** The rows for approvers: the two pages differ in how they show dates and contracts. */
 const summary = (isPlan: boolean): Fact<Tender>[] => {
   const date = isPlan ? minute : day
   return [
@@ -163,7 +163,7 @@ export const tenders = recordArea(tender, {
     ]
   },
   menu: '其它',
-  // What a tender says is changed where it was planned.
+  // A tender is edited on the page where it was planned.
   actions: ({ approve, remove }) => [standardActions(tenderPlans.area).edit as Action<Tender>, start, end, ...approve, remove],
   next: () => [
     { ...start, when: ({ BidStatus }) => !BidStatus },

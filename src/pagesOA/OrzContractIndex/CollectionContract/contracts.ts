@@ -86,7 +86,7 @@ const contractArea = (below: boolean) =>
       below && { code: 'ParentName', label: '父级合同', disabled: true, required: false },
       ...contractFields(values, loaded)
     ],
-    // What was said of copies is kept while they are switched off.
+    // The fields about copies are kept while they are switched off.
     besides: ['ContractSendCount', 'SendDate', 'SendUserName', 'ContractRetakeCount', 'RetakeDate', 'RetakeUserName'],
     initial: ({ query }) => ({ ParentName: query.ParentName }),
     // Markup comes from elsewhere; here it is read as text, and kept unless that is changed.

@@ -54,7 +54,7 @@ export const opportunities = recordArea(opportunity, {
     { code: 'OpportunityInfo', label: '商机描述', el: 'textArea' },
     { code: 'PRPlan', label: '公关计划', el: 'textArea' }
   ],
-  // What was changed has to be approved anew.
+  // A changed record has to be approved anew.
   complete: values => ({ ...values, AuditStatus: 0, isAdd: true, isEdit: true }),
   button: '确定',
   edited: '修改成功',

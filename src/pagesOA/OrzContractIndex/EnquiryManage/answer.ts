@@ -13,7 +13,7 @@ export const entered = [
   ['录入时间', 'CreatedTime', day]
 ] satisfies Fact<MaterialPrice>[]
 
-/** What was answered to an enquiry, wherever a record holds it. */
+/** The answer to an enquiry, wherever a record holds it. */
 export const answered = <R>(enquiryOf: (record: R) => Enquiry | undefined): Fact<R>[] => [
   ['增值税率(%)', record => enquiryOf(record)?.VATRate, fixed()],
   ['信息价(元)', record => enquiryOf(record)?.InformationPrice, price],

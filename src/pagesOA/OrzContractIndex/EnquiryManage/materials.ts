@@ -9,7 +9,7 @@ import { answer, answered, entered, prices } from './answer'
 
 const folder = '/pagesOA/OrzContractIndex/EnquiryManage'
 
-/** What was answered last is told of the material itself. */
+/** The last answer is shown with the material itself. */
 const last = ({ RFQRecord: [newest] }: MaterialPrice) => newest
 
 export const materials = recordArea(materialPrice, {
@@ -38,7 +38,7 @@ export const materials = recordArea(materialPrice, {
     },
     empty: '暂无相关数据'
   },
-  // What it costs is only known from enquiries.
+  // Its price is only known from enquiries.
   form: () => [
     { code: 'Name', label: '材料名称' },
     { code: 'SizeModel', label: '材料规格' },

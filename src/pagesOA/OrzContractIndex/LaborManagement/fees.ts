@@ -4,7 +4,7 @@ import { officeEntry } from '@/common/menu'
 import type { At } from '@/shapes/place'
 import { all } from '@/utils/where'
 
-/** What the cost engineers earn, project by project. `isMyAudit` asks for those that wait for the user. */
+/** The fees of the cost engineers, project by project. `isMyAudit` asks for those that wait for the user. */
 export async function loadFees({ organisation: OrzID }: At, query: ListQuery, isMyAudit = false): Promise<AnyRecord[]> {
   const question = { OrzID, WorkNav_ID: officeEntry('LaborCostSummary')?.ID, where: all(), ...query, ...(isMyAudit && { isMyAudit }) }
   return (await getLaborFeeSummaryFilter(question)).List

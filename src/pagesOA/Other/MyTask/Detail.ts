@@ -4,7 +4,7 @@ import { openPage } from '@/runtime/stack'
 import { lines } from '@/shapes/line/lines'
 import { sheet } from '@/shapes/sheet/sheet'
 
-/** What is read of a stage here; the page that opens this one hands it over whole. */
+/** The fields of a stage that are used here; the page that opens this one hands it over whole. */
 interface Task {
   ProjectInfo_ID: string
   ProjectName: string

@@ -5,7 +5,7 @@ import { sheet } from '@/shapes/sheet/sheet'
 import { loadContract, relationBlocks } from './parts/relation'
 
 const isMissing = (contract: object) => !('ID' in contract)
-/** What is due less what was spent; nothing where nothing is due. */
+/** The profit: the amount due less the expenses; nothing where nothing is due. */
 const profit = ({ TotalReceivableAmount, TotalExpenditure }: AnyOne) => {
   const due = toNumber(TotalReceivableAmount)
   return due ? cents(due - (toNumber(TotalExpenditure) ?? 0)) : ''

@@ -1,4 +1,4 @@
-/** What is asked for against a plan. */
+/** Billings: invoices asked for against a plan. */
 import { crud } from '@/api/crud'
 import {
   addCostEditingProjectBilling,

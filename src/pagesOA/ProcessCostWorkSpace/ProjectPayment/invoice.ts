@@ -7,7 +7,7 @@ import type { At } from '@/shapes/place'
 import { guid, noGuid, where } from '@/utils/where'
 import { folder, further, only } from './parts/chain'
 
-/** What the forms take over from the billing. */
+/** The initial values of the forms, from the billing. */
 async function billingOf({ project: ProjectInfo_ID, query }: At): Promise<CostBilling> {
   const [billing] = await GetCostEditingProjectBilling({ ProjectInfo_ID, where: where`ID=${guid(query.ItemID)}` })
   return costBilling.read(billing)

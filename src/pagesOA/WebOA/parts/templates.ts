@@ -1,4 +1,4 @@
-/** What the staff of the organisation can send into an approval: forms that it has designed, and requests for leave and the like. */
+/** The templates with which the staff can start an approval: forms that the organisation has designed, and requests for leave and the like. */
 import { getFlowTemplate } from '@/api/commons'
 import { type WorkflowTemplate, workflowTypes } from '@/entities/workflow'
 import { openPage } from '@/runtime/stack'

@@ -13,7 +13,7 @@ interface Task extends AnyRecord, Member {
   CostProjectWorkTaskMembers?: Member[]
 }
 
-/** Who works on the project: on each task its compiler; where none is named, the first of its members, after all others. */
+/** The people who work on the project: on each task its compiler; where none is named, the first of its members, after all others. */
 function staffOf(tasks: Task[]) {
   const open = tasks.flatMap(({ ID, UserName, CostProjectWorkTaskMembers: [first] = [] }) => (UserName || !first ? [] : { ...first, ID }))
   return [...tasks, ...open]

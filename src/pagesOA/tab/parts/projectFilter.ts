@@ -1,4 +1,4 @@
-/** What narrows the list of cost-consulting projects. It is kept until another organisation is entered. */
+/** The filter of the list of cost-consulting projects. It is kept until another organisation is entered. */
 import type { Flags, ListQuery } from '@/api/endpoint'
 import type { Person } from '@/entities/user'
 import { stored } from '@/runtime/storage'
@@ -39,7 +39,7 @@ export const consulTypes = { 编制类: '编制', 审核类: '审核', 其它: '
 
 const anyOf = (filters: Where[] = []) => filters.length > 0 && filters.reduce((one, other) => where`${one} or ${other}`)
 
-/** What the list is asked with: conditions, and the parameters that the server has for the rest. */
+/** The query of the list: conditions, and the parameters that the server has for the rest. */
 export function filterQuery(chosen: ProjectFilter = {}): ListQuery & Flags {
   const { ProjectCode, ConsulType = [], ProType = '', SearchDelay = '', CostStatus, SysUser_ID, Engineer_ID, CommissionedUnit } = chosen
   return {

@@ -1,4 +1,4 @@
-/** What the records that a tender leaves behind say alike. They travel whole, from the list to their page. */
+/** Rows that all records of a tender share. These records travel whole, from the list to their page. */
 import type { AnyRecord } from '@/api/endpoint'
 import { person } from '@/entities/codecs'
 import { auditStates } from '@/entities/entity'

@@ -1,4 +1,4 @@
-/** What can still be applied for against a contract, and what an amount does to it. */
+/** The open payments of a contract, and the effect of an application on them. */
 import type { Contract, Instalment } from '@/entities/contract'
 import { cents } from '@/entities/numbers'
 import { isTaken } from '@/forms/rows/payments'
@@ -25,7 +25,7 @@ export const ratioOf = (amount: number, whole: number): number => (whole ? cents
 export const overLimit = (amount: number, { PaymentAmount = 0, EarlyWarning }: Partial<Contract>): number =>
   EarlyWarning === undefined ? 0 : cents(PaymentAmount + amount - EarlyWarning)
 
-/** What every application says of its contract. */
+/** The fields of the contract in every application. */
 export const subjectOf = ({ ID, Name, NavToken, PaymentAmount = 0, PaidAmount = 0, EarlyWarning = 0, ...contract }: Contract) => ({
   ProjectContract_ID: ID,
   ContractName: Name,

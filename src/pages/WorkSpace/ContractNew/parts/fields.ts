@@ -1,4 +1,4 @@
-/** What is asked about a contract. */
+/** The form fields of a contract. */
 import type { Contract } from '@/entities/contract'
 import type { FormField } from '@/forms/formList/fields'
 import { attachments, line } from '@/shapes/area/fields'

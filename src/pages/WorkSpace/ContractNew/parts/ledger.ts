@@ -1,4 +1,4 @@
-/** What the ledgers of a project have in common: contracts, what was changed in them, and what was agreed later. */
+/** The shared description of a project's ledgers: contracts, changes and supplementary agreements. */
 import { isFree } from '@/approval/record'
 import { $tip } from '@/common/tip'
 import { fixed, money } from '@/entities/codecs'
@@ -18,15 +18,15 @@ export interface Ledger {
   kind?: number
   name: string
   folder: string
-  /** What it calls its type and its amount. */
+  /** The labels of its type and its amount. */
   type: string
   sum: string
   amount?: Amount
-  /** What counts as paid. */
+  /** The field that holds the amount paid. */
   paid: 'PaidAmount' | 'PaymentAmount'
   pay: { text: string; page?: string; of: Payable }
 }
-/** What can be paid: a payment's page finds its record by this. */
+/** The kinds that can be paid: a payment's page finds its record by this. */
 export type Payable = 'contracts' | 'changes' | 'agreements'
 
 const sign: Fact<Contract>[] = [
@@ -37,7 +37,7 @@ const whole = (record: Contract, amount: Amount) => record[amount] ?? 0
 const unpaid = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => cents(whole(record, amount) - (record[paid] ?? 0))
 const ratio = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => ratioOf(record[paid] ?? 0, whole(record, amount))
 
-/** What its approvers read of a contract. */
+/** The rows for the approvers of a contract. */
 const contractFacts = (ledger: Ledger): Fact<Contract>[] => [
   ['合同编号', 'NO'],
   ['合同名称', 'Name'],

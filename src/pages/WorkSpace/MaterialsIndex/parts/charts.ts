@@ -1,4 +1,4 @@
-/** What the charts of the tracked elements count, and what is asked for it. */
+/** The charts of the tracked elements: their data, and the form that chooses it. */
 import { GetMaterialTrackingTemplate, type StateCount } from '@/api/MaterialsIndex'
 import { $tip } from '@/common/tip'
 import { parseList } from '@/entities/json'

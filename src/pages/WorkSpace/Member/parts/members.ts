@@ -4,10 +4,10 @@ import type { ValueOption } from '@/forms/pickers/options'
 
 export const entity = 'ProjectMember'
 
-/** What somebody does in the project, and where. */
+/** A member's role and department. */
 export const placeOf = ({ ProjectRole, Projectepart }: ProjectMember): string =>
   [ProjectRole?.Name, Projectepart?.Name].filter(Boolean).join('  ')
 
 export const option = ({ ID, Name }: NamedID): ValueOption => ({ valueCode: ID, valueName: Name })
-/** What is chosen of options, by their IDs. */
+/** The IDs of the chosen options. */
 export const chosenIDs = (picked: unknown): string[] => ((picked ?? []) as ValueOption[]).map(({ valueCode }) => valueCode)

@@ -1,4 +1,4 @@
-/** What people can do with a task: release it, finish it, follow its approval. */
+/** The actions on a task: release it, finish it, follow its approval. */
 import { h } from 'vue'
 import { deletePlan, FinishTask } from '@/api/OtherUp'
 import { $tip } from '@/common/tip'

@@ -1,4 +1,4 @@
-/** What a measurement checks, and the readings of each. */
+/** The check items of a measurement, with their readings. */
 import * as api from '@/api/ActualMeasurementItem'
 import { crud } from '@/api/crud'
 import { tellChange } from '@/common/changes'

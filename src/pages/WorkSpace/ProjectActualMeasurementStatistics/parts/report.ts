@@ -11,7 +11,7 @@ interface Group {
   Value: unknown
 }
 interface Row {
-  /** What it was grouped by, in the order of the fields. */
+  /** The values it was grouped by, in the order of the fields. */
   keys: string[]
   name: string
   values: Record<string, unknown>

@@ -1,4 +1,4 @@
-/** What the menu of an issue offers. */
+/** The actions in the menu of an issue. */
 import { deleteIssue, PassQSProblem } from '@/api/ProjectQSIndex'
 import { tellChange } from '@/common/changes'
 import { wayBack } from '@/common/pages'

@@ -1,4 +1,4 @@
-/** What is asked about an issue, and how an issue follows from it. */
+/** The form fields of an issue, and the issue that follows from their values. */
 import type { NamedRecord } from '@/api/endpoint'
 import { type Issue, issue } from '@/entities/issue'
 import type { FormField, Values } from '@/forms/formList/fields'

@@ -1,4 +1,4 @@
-/** What a detail says of both stages of a sample. */
+/** The rows of a sample's detail: taken, and sent. */
 import { type Sample, sample } from '@/entities/sample'
 import { type Fact, long } from '@/shapes/blocks/blocks'
 

@@ -30,7 +30,7 @@ export async function refreshWorkMenu(): Promise<MenuAnswer | undefined> {
   return answer
 }
 
-/** What the home page needs: the work menu, the home menu and the video entry, from the phone or from the server. */
+/** The menus of the home page: work menu, home menu and video entry, from the phone or from the server. */
 export async function loadProjectMenu(): Promise<void> {
   if (workMenu.value && homeMenu.value) return
   const answer = await refreshWorkMenu()

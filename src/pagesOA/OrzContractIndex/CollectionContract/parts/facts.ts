@@ -1,4 +1,4 @@
-/** What a contract of the organisation says, on its page and to its approvers. */
+/** The rows of a contract of the organisation, on its page and for its approvers. */
 import { choicesOf } from '@/common/choices'
 import { plainText } from '@/components/richText/plainText'
 import { type BusinessContract, businessContract } from '@/entities/businessContract'
@@ -81,7 +81,7 @@ export const blocks: Block<BusinessContract>[] = [
   }
 ]
 
-/** What its approvers read first. */
+/** The rows for its approvers. */
 export const summary: Fact<BusinessContract>[] = [
   ['合同名称', 'Name'],
   ...about,

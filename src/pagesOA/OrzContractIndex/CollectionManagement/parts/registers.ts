@@ -1,4 +1,4 @@
-/** What clients owe the organisation, what it has invoiced and what came in: each kept by three business lines. */
+/** Receivables, invoices and receipts of the organisation: each kept by three business lines. */
 import type { AnyRecord, Flags, Listed, ListQuery } from '@/api/endpoint'
 import {
   getBidProjectCollectionCollect,

@@ -35,7 +35,7 @@ import WaterFallChart from './WaterFallChart.vue'
 
 interface Asking {
   project: string
-  /** What the card is called. */
+  /** The title of the card. */
   name: string
   /** Its settings. */
   set: Record<string, unknown>

@@ -1,4 +1,4 @@
-/** What the charts of the dashboards draw. Shapes, colours and type stand in the theme and in the shared options. */
+/** The chart options of the dashboards. Shapes, colours and type stand in the theme and in the shared options. */
 import { axisTooltip, categoryAxis, countAxis, sliderIfMany } from '@/components/charts/options'
 
 type Row = Record<string, unknown>

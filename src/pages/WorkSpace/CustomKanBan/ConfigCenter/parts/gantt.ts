@@ -1,4 +1,4 @@
-/** What was planned against what happened, as bars over days. */
+/** Planned and actual periods of tasks, as bars over days. */
 import dayjs from 'dayjs'
 import type { ProcessTask } from '@/api/ConfigCenter'
 import { treeClassList } from '@/common/trees'

@@ -1,4 +1,4 @@
-/** What the staff can ask for, by the names that templates give to the forms. */
+/** The kinds of requests, by the names that templates give to the forms. */
 import { businessTrip } from './businessTrip'
 import { goOut } from './goOut'
 import { leave } from './leave'

@@ -1,11 +1,11 @@
-/** What the staff ask for has much in common; each kind of request says here what is its own. */
+/** The description of a kind of request, such as leave or overtime: only what is special about it. */
 import type { Ref } from 'vue'
 import type { Loaded } from '@/components/load'
 import type { FileRecord } from '@/entities/file'
 import type { Person } from '@/entities/user'
 import type { FormField } from '@/forms/formList/fields'
 
-/** What is filled in, of all kinds together. */
+/** The fields of all kinds of requests together. */
 export interface RequestValues {
   UserName: string
   DepartName: string
@@ -40,15 +40,15 @@ interface RequestParts {
   /** Choices without which nothing can be asked for. */
   needs?: Loaded<unknown>
   fields: RequestField[] | Readonly<Ref<RequestField[]>>
-  /** What one should know before asking. */
+  /** A help text under the form. */
   help?: Readonly<Ref<Help | undefined>>
   /** Waits for what the server has still to count, and asks again if that failed. */
   settle?(): Promise<void>
-  /** What is wrong though everything is filled in. */
+  /** The message for values that don't go together. */
   complaint?(): string | undefined
-  /** What is stored otherwise than it was filled in. */
+  /** Fields that are stored otherwise than they were filled in. */
   record?(): Record<string, unknown>
-  /** What approvers read, by captions. */
+  /** The summary for approvers, by captions. */
   summary(): Record<string, unknown>
 }
 
