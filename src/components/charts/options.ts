@@ -3,12 +3,15 @@ import type { Figure } from '@/api/endpoint'
 
 const cut = (label: string): string => (label.length > 6 ? `${label.slice(0, 5)}...` : label)
 
-/** The categories below a chart, each with its label; long ones are cut where asked. */
-export const categoryAxis = (names: readonly string[], isCut = false) => ({
-  type: 'category',
-  data: names,
-  ...(isCut && { axisLabel: { formatter: cut } })
-})
+/** The categories below a chart, each with its label. A few lie flat, in two lines if need be; the others are turned, and long ones cut where asked. */
+export function categoryAxis(names: readonly string[], isCut = false) {
+  const room = Math.floor((innerWidth - 112) / names.length / 12)
+  // Most words have two letters: six part as four and two.
+  const half = ({ length }: string) => (length % 2 ? (length + 1) / 2 : 2 * Math.ceil(length / 4))
+  const fold = (label: string) => (label.length > room ? `${label.slice(0, half(label))}\n${label.slice(half(label))}` : label)
+  const isFlat = names.every(name => half(name) <= room)
+  return { type: 'category', data: names, axisLabel: isFlat ? { rotate: 0, formatter: fold } : isCut ? { formatter: cut } : {} }
+}
 
 /** Counts have no steps between whole numbers. */
 export const countAxis = { type: 'value', minInterval: 1 }

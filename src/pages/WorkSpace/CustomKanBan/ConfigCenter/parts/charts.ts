@@ -16,7 +16,7 @@ const over = (names: readonly string[], isCut = false) => ({
 
 /** With the names of so many series above: they wrap, three to a line, and the chart begins below them. */
 function named(chart: { xAxis: object; grid?: object }, series: number) {
-  return { ...chart, legend: {}, grid: { ...chart.grid, top: 48 + 30 * Math.floor((series - 1) / 3) } }
+  return { ...chart, legend: {}, grid: { ...chart.grid, top: 48 + 38 * Math.floor((series - 1) / 3) } }
 }
 
 /** Money of site visas, from what was measured to what was paid. */
