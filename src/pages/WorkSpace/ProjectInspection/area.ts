@@ -83,8 +83,8 @@ export const inspections = recordArea(inspection, {
   }),
   blocks: [
     {
+      subject: 'Address',
       rows: [
-        ['地点', 'Address'],
         ['巡检点', 'ProjectInspectionPoint'],
         ['描述', 'Description'],
         ['创建人', 'CreatedUserInfo'],
