@@ -52,10 +52,8 @@ export const fetching = shallowReactive(new Map<string, number>())
 export function noteOf(id: string | undefined, time: unknown, size: number | undefined): string {
   const share = fetching.get(id ?? '')
   if (share !== undefined) return `下载中 ${Math.round(share * 100)}%`
-  // Where there is little room the size stands on a line of its own, not the hour.
-  return [minute.read(time).replace(' ', '\u00a0').replaceAll('-', '-\u2060'), size === undefined ? '' : conver(size)]
-    .filter(Boolean)
-    .join('\u2003')
+  // Where there is little room, no day is parted.
+  return [minute.read(time).replaceAll('-', '-\u2060'), size === undefined ? '' : conver(size)].filter(Boolean).join('\u2003')
 }
 
 /** Fetches a file and opens it with the application that the phone has for it. */
