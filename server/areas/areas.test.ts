@@ -48,6 +48,10 @@ test('folders hold folders and files, never themselves, and what is deleted leav
 
   await site.call('DELETE', `${api}/ProjectFileClass/${inner.ID}`)
   expect(await names('ProjectFileClass', 'Recycle=false')).toEqual(['监理'])
+  // Typed documents are listed without a word about the bin.
+  const photo = await add('ProjectOtherFile', { Name: '照片', FileType: 1 })
+  await site.call('DELETE', `${api}/ProjectOtherFile/${photo.ID}`)
+  expect(await names('ProjectOtherFile')).toEqual([])
   expect(await site.get(`/api/${project}/EngineeringData/Class`)).toEqual([{ ClassID: outer.ID, ParentClassID: null, ClassName: '监理' }])
   // Somebody may still look into it.
   for (const [entity, place] of Object.entries({ ProjectFileClass: { Parent: inner }, ProjectFiles: { ProjectFileClass: inner } }))

@@ -23,7 +23,8 @@ export const folders = table<Folder>('ProjectFileClass')
 export const documents = table<Document>('ProjectFiles')
 const typedFolders = table<Folder>('ProjectOtherFileClass')
 
-/** Deleted files go to the bin. */
+/** Deleted files go to the bin, into which no page looks. */
+const visible = ({ Recycle }: { Recycle?: boolean }) => !Recycle
 const toBin = (rows: Table<Folder> | Table<Document>) => ({
   'DELETE {ID}': ({ record }: { record: Row }) => rows.update(record.ID, { Recycle: true })
 })
@@ -39,6 +40,7 @@ function mustBeKept(classes: Table<Folder>, id: unknown, scope: string): void {
 
 const browser = (classes: Table<Folder>, files: Table<Document>) => [
   area(classes, {
+    visible,
     fields: { Recycle: flag },
     relations: { Parent: classes },
     computed: {
@@ -56,6 +58,7 @@ const browser = (classes: Table<Folder>, files: Table<Document>) => [
     actions: toBin(classes)
   }),
   area(files, {
+    visible,
     relations: { [classes.entity]: classes },
     fields: { Length: number, Recycle: flag },
     beforeSave(file, { scope }) {
