@@ -108,9 +108,9 @@ export const area = <T extends Row, const A extends string = never>(
   rows: Table<T>,
   { actions, ...rules }: Rules<T> & { actions?: Actions<T, A> } = {}
 ): Area => {
-  const made = { address: rules.address ?? rows.entity, rows, rules, actions: actions ?? {} } as unknown as Stored
-  if (!homes.has(rows.entity)) homes.set(rows.entity, made)
-  return made
+  const stored = { address: rules.address ?? rows.entity, rows, rules, actions: actions ?? {} } as unknown as Stored
+  if (!homes.has(rows.entity)) homes.set(rows.entity, stored)
+  return stored
 }
 
 /** Addresses that answer in their own ways: "GET UserMenuKeys" below "CurrentUser". */

@@ -60,8 +60,8 @@ export function select<T extends Row>(
   usualOrder = '',
   visible?: (row: T) => boolean
 ): Selection<T> {
-  const asked = condition(query('where') ?? '', readers)
-  const passes = visible ? (row: T) => visible(row) && asked(row) : asked
+  const matchesFilter = condition(query('where') ?? '', readers)
+  const passes = visible ? (row: T) => visible(row) && matchesFilter(row) : matchesFilter
   const order = query('order') || usualOrder
   let isOwn = true
   const get = (name: string) => {

@@ -39,11 +39,11 @@ function* news(by: string, instance: Instance, before: Instance): Generator<[to:
 function relieved(instance: Instance, before: Instance): string[] {
   const open = before.WorkFlowInstanceTasks.filter(isOpen)
   const isLeft = ({ TaskID }: Task) => instance.WorkFlowInstanceTasks.some(task => task.TaskID === TaskID && isOpen(task))
-  const asked = decidersOf(open.filter(isLeft), before)
+  const deciders = decidersOf(open.filter(isLeft), before)
   return decidersOf(
     open.filter(task => !isLeft(task)),
     before
-  ).filter(id => !asked.includes(id))
+  ).filter(id => !deciders.includes(id))
 }
 
 export function tell(by: User, instance: Instance, before: Instance): void {

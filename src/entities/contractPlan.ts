@@ -14,7 +14,7 @@ const tenThousands: Codec<number | undefined> = {
   show: yuan => (yuan === undefined ? '' : `¥${grouped(cents(yuan / 10_000), 2)}万元`)
 }
 /** A record that the server has made of the plan. */
-const made: Codec<object | undefined> = { read: parseRecord, write: record => record ?? null, show: () => '' }
+const followUp: Codec<object | undefined> = { read: parseRecord, write: record => record ?? null, show: () => '' }
 
 /** A planned purchase of a project, before any tender. */
 export const contractPlan = entity('ProjectContractPlan', {
@@ -24,8 +24,8 @@ export const contractPlan = entity('ProjectContractPlan', {
   ContractType: text,
   /** In yuan; typed and shown in ten thousands. */
   TargetCost: tenThousands,
-  ProjectBidStart: made,
-  ProjectContract: made
+  ProjectBidStart: followUp,
+  ProjectContract: followUp
 })
 export type ContractPlan = RecordOf<typeof contractPlan.fields>
 

@@ -2,7 +2,7 @@ import { day, money, named, number, person, text } from './codecs'
 import { entity, type RecordOf } from './entity'
 import { either } from './states'
 
-const asked = {
+const billingFields = {
   ReceivablePlanName: text,
   InvoiceName: text,
   InvoiceType: text,
@@ -15,7 +15,7 @@ const asked = {
 
 /** An invoice that is asked for, against a receivable plan of a project of process costs. */
 export const costBilling = entity('CostEditingProjectBilling', {
-  ...asked,
+  ...billingFields,
   CommissionedUnit: named('CommissionedUnitID'),
   Remark: text,
   IsInvoice: either('未开票', '已开票')
@@ -24,7 +24,7 @@ export type CostBilling = RecordOf<typeof costBilling.fields>
 
 /** The invoice that was issued for it. */
 export const costInvoice = entity('CostEditingProjectInvoice', {
-  ...asked,
+  ...billingFields,
   CostEditingProjectBilling_ID: text,
   InvoiceNo: text,
   InvoicUser: person,

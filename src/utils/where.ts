@@ -28,10 +28,10 @@ export const guid = (id: string | undefined): Literal => ({ literal: `GUID("${is
 
 /** A calendar day, from a date or a text that begins with one. */
 export function day(date: string | Date, daysLater = 0): Literal {
-  const given = typeof date === 'string' ? new Date(`${date.slice(0, 10).replaceAll('-', '/')} 00:00`) : date
-  const wanted = new Date(given.getFullYear(), given.getMonth(), given.getDate() + daysLater)
-  if (Number.isNaN(wanted.getTime())) throw new RangeError(`Not a day: ${date}`)
-  return { literal: `DateTime(${wanted.getFullYear()},${wanted.getMonth() + 1},${wanted.getDate()})` }
+  const start = typeof date === 'string' ? new Date(`${date.slice(0, 10).replaceAll('-', '/')} 00:00`) : date
+  const result = new Date(start.getFullYear(), start.getMonth(), start.getDate() + daysLater)
+  if (Number.isNaN(result.getTime())) throw new RangeError(`Not a day: ${date}`)
+  return { literal: `DateTime(${result.getFullYear()},${result.getMonth() + 1},${result.getDate()})` }
 }
 
 function write(value: Value): string {

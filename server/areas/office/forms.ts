@@ -38,9 +38,9 @@ const refuseChange = () => refuse('当前节点不能修改该表单', 403)
 
 /** A form is sent by whoever may; its parts come with the approval. */
 function begin({ SysCustomizeTable_ID, Parent_ID }: Filled, call: Call): undefined {
-  const asked = form(SysCustomizeTable_ID, call.scope)
+  const designed = form(SysCustomizeTable_ID, call.scope)
   if (Parent_ID && !fillsIn(call, Parent_ID, SysCustomizeTable_ID)) refuseChange()
-  if (!Parent_ID && !maySend(asked, call.user, call.scope)) refuse('该角色没有发起审批权限', 403)
+  if (!Parent_ID && !maySend(designed, call.user, call.scope)) refuse('该角色没有发起审批权限', 403)
 }
 
 /** The further way of its approval depends on what the form says now. */
@@ -67,8 +67,8 @@ export default [
     'GET GetTableByID/{form}': call => form(call.form, call.scope),
     /** The rights of the caller's role on a form: none where the answer is empty. */
     'GET GetRoleModuleKey': ({ user, scope, query }) => {
-      const asked = form(query('navToken') ?? '', scope)
-      return maySend(asked, user, scope) ? [{ ID: asked.ID, NavToken: asked.ID, ModuleKey: 'ADD' }] : []
+      const designed = form(query('navToken') ?? '', scope)
+      return maySend(designed, user, scope) ? [{ ID: designed.ID, NavToken: designed.ID, ModuleKey: 'ADD' }] : []
     }
   }),
   area(filled, {

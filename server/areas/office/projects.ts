@@ -54,9 +54,9 @@ export default [
   service('Orz/ProjectInfo', {
     'GET ProjectList': call => {
       const line = call.query('projectType')
-      const wanted = ofLine(call, line).filter(isWanted(call))
+      const wantedProjects = ofLine(call, line).filter(isWanted(call))
       const late = ({ IsDelay }: Listed) => Number(Boolean(IsDelay))
-      const rows = call.query('Delay') === 'true' ? wanted.toSorted((a, b) => late(b) - late(a)) : wanted
+      const rows = call.query('Delay') === 'true' ? wantedProjects.toSorted((a, b) => late(b) - late(a)) : wantedProjects
       const found = select(rows, call, line === costLine ? costProjectFields : projectFields)
       const data =
         line === processCostLine ? found.shown.map(project => ({ ...project, ...totalsOfProject(plans.all(project.ID)) })) : found.shown

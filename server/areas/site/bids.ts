@@ -25,11 +25,11 @@ const contracts = table('ProjectContract')
 /** Of each plan one tender; a plan whose tender or contract was deleted can go out again. */
 function putOut(call: Call, sent: Fields): Row {
   const plan = plans.find(String(sent.ID), call.scope) ?? refuse('该合约规划不存在或已被删除', 404)
-  const made = [tenders.find(plan.ProjectBidStart_ID ?? '', call.scope), contracts.find(plan.ProjectContract_ID ?? '', call.scope)]
-  if (made.some(Boolean)) refuse('该合约规划已生成招投标或合同')
+  const followers = [tenders.find(plan.ProjectBidStart_ID ?? '', call.scope), contracts.find(plan.ProjectContract_ID ?? '', call.scope)]
+  if (followers.some(Boolean)) refuse('该合约规划已生成招投标或合同')
   const ProjectState = Number(sent.ProjectState)
   if (!ProjectPhase[ProjectState]) refuse('请选择招标阶段')
-  const begun = tenders.insert(call.scope, {
+  const tender = tenders.insert(call.scope, {
     ...born(call),
     ProjectContractPlan_ID: plan.ID,
     Title: plan.Name,
@@ -41,8 +41,8 @@ function putOut(call: Call, sent: Fields): Row {
     ProjectContractsInfo: [],
     AnnexFile: '[]'
   } as Tender)
-  plans.update(plan.ID, { ProjectBidStart_ID: begun.ID })
-  return begun
+  plans.update(plan.ID, { ProjectBidStart_ID: tender.ID })
+  return tender
 }
 
 /** Both addresses give the same tenders. Only starting and ending moves one. */

@@ -79,9 +79,9 @@ const byMonth =
     ).toSorted((a, b) => a.Key.localeCompare(b.Key))
 
 function milestones({ user, body }: Call): Milestone[] {
-  const asked = [body.param].flat().map(id => String(id).toLowerCase())
-  if (!asked.every(id => isInProject(user, id))) refuse('项目内不存在该用户', 403)
-  return asked
+  const projectIDs = [body.param].flat().map(id => String(id).toLowerCase())
+  if (!projectIDs.every(id => isInProject(user, id))) refuse('项目内不存在该用户', 403)
+  return projectIDs
     .flatMap(id => plans.flatMap(plan => plan.all(id)))
     .filter(({ IsMilestone }) => IsMilestone)
     .toSorted((a, b) => (a.PlanBeginDate ?? '').localeCompare(b.PlanBeginDate ?? ''))

@@ -45,8 +45,8 @@ function publish({ record, ...call }: Call & { record: Issue }) {
   onlyDraft(record, '该问题已经发布，无需重复发布')
   const { Deadline = null, QSProblemMembers } = body as { Deadline?: string; QSProblemMembers?: Issue['QSProblemMembers'] }
   if (!Array.isArray(QSProblemMembers) || !QSProblemMembers.length) refuse('请选择责任人')
-  const asked = QSProblemMembers.map(({ UserID }) => UserID)
-  colleagues(asked, { ProjectInfo_ID: scope, Organization_ID: projects.scopeOf(scope) ?? '', ApplyUserID: user.ID })
+  const memberIDs = QSProblemMembers.map(({ UserID }) => UserID)
+  colleagues(memberIDs, { ProjectInfo_ID: scope, Organization_ID: projects.scopeOf(scope) ?? '', ApplyUserID: user.ID })
   const published = issues.update(record.ID, { Deadline, QSProblemMembers, AuditStatus: issueStates.published } as Partial<Issue>)
   tellMembers(call, published)
   return shown(published)

@@ -37,11 +37,11 @@ const statesOf = ({ TemplateID }: Tracked, scope: string): State[] =>
 
 /** The tracked elements that were ticked, page by page. */
 function chosen({ body, scope }: Call) {
-  const wanted = new Set(parseList<Fields>(body.componentList).map(({ ModelID, ID }) => `${ModelID} ${ID}`))
+  const elements = new Set(parseList<Fields>(body.componentList).map(({ ModelID, ID }) => `${ModelID} ${ID}`))
   const skip = Number(body.skip) || 0
   return tracked
     .all(scope)
-    .filter(({ ModelID, ComponentID }) => wanted.has(`${ModelID} ${ComponentID}`))
+    .filter(({ ModelID, ComponentID }) => elements.has(`${ModelID} ${ComponentID}`))
     .slice(skip, skip + (Number(body.take) || 20))
     .map(element => ({ right: [element] }))
 }

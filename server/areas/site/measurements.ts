@@ -40,10 +40,10 @@ const rateOf = (checked: readonly Item[], scope: string): number => {
 /** Chosen templates become check items; a chosen group stands for nothing by itself. */
 function addItems(ProjectActualMeasurement_ID: string, call: Call): void {
   const { ActualMeasurementItems: chosen } = call.sent as { ActualMeasurementItems?: unknown }
-  const there = new Set(itemsOf(ProjectActualMeasurement_ID, call.scope).map(item => item.OrzActualMeasurement_ID))
+  const known = new Set(itemsOf(ProjectActualMeasurement_ID, call.scope).map(item => item.OrzActualMeasurement_ID))
   for (const id of new Set(Array.isArray(chosen) ? chosen.map(String) : [])) {
     const template = templates.find(id, projects.scopeOf(call.scope) ?? '')
-    if (!template || there.has(id) || templates.all().some(({ Parent_ID }) => Parent_ID === id)) continue
+    if (!template || known.has(id) || templates.all().some(({ Parent_ID }) => Parent_ID === id)) continue
     const { Name, Specification, CheckCriteria, ValueType, MinValue, MaxValue, StandardValue } = template
     items.insert(call.scope, {
       ...{ Name, Specification, CheckCriteria, ValueType, MinValue, MaxValue, StandardValue },

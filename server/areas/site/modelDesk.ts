@@ -23,9 +23,9 @@ const issueOf = (scope: string, id: string) => issues.find(id.toLowerCase(), sco
 
 /** Those who are to mend an issue, each with his answer once he has given one. */
 function participants(scope: string, issue: string) {
-  const given = answers.all(issue)
+  const issueAnswers = answers.all(issue)
   return parseList<{ UserID: string }>(issueOf(scope, issue).QSProblemMembers).map(({ UserID }) => {
-    const answer = given.findLast(({ CreatedBy }) => CreatedBy === UserID)
+    const answer = issueAnswers.findLast(({ CreatedBy }) => CreatedBy === UserID)
     const { UserName = '' } = users.find(UserID) ?? {}
     return {
       ID: UserID,

@@ -39,7 +39,7 @@ function apply(call: Call): AnyRow {
   const { PaymentProportion, OutputValue, Description, DueDate, PayToTime, AnnexFile, PayType } = body
   const Name = String(body.Name ?? contract.Name)
   const NavToken = String(body.navtoken ?? contract.NavToken ?? '')
-  const asked = {
+  const application = {
     Name,
     PaymentMoney,
     PaymentProportion,
@@ -53,17 +53,17 @@ function apply(call: Call): AnyRow {
     ClientKey
   }
   // Amounts of an earlier, refused application don't count.
-  const fields = { ...asked, ActualPaymentAmount: 0, ProjectContractPayRecordItems: [] }
+  const fields = { ...application, ActualPaymentAmount: 0, ProjectContractPayRecordItems: [] }
   const place = { ProjectContract_ID: contract.ID, Issue: Number(body.Issue ?? 1), Sort: others.length + 1 }
-  const begun = born(call)
+  const created = born(call)
   // A planned payment becomes that of its applicant, from now on.
-  const { CreatedTime, CreatedBy, CreatedUserInfo } = begun
+  const { CreatedTime, CreatedBy, CreatedUserInfo } = created
   const { ID } = body.ID
     ? payments.update(others.find(({ ID }) => ID === body.ID)?.ID ?? refuse('该期次不存在', 404), {
         ...fields,
         ...{ CreatedTime, CreatedBy, CreatedUserInfo }
       } as Partial<Payment>)
-    : payments.insert(scope, { ...begun, ...fields, ...place } as Payment)
+    : payments.insert(scope, { ...created, ...fields, ...place } as Payment)
 
   const summary = { ID, '申请金额（元）': PaymentMoney, 进度款名称: Name, 附件: files.read(AnnexFile) }
   start(user, {

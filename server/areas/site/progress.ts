@@ -56,8 +56,8 @@ export default [
       'POST {project}/CreateReportApproval/{ID}'(call) {
         const scope = call.project.toLowerCase()
         if (!isInProject(call.user, scope)) refuse('项目内不存在该用户', 403)
-        const made = parseList<Template['ReportApprovalTemplates'][number]>(call.record.ReportApprovalTemplates)
-        return made.map(({ Name, content }) => {
+        const templates = parseList<Template['ReportApprovalTemplates'][number]>(call.record.ReportApprovalTemplates)
+        return templates.map(({ Name, content }) => {
           const works = content.split(',').filter(Boolean)
           const approval = {
             ...born({ ...call, scope }),

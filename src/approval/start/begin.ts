@@ -8,8 +8,8 @@ import { hostLabel } from '../host'
 export async function begin(approval: { PrimaryKeyValue: string; [field: string]: unknown }): Promise<boolean> {
   $tip.loading('提交中...')
   try {
-    const begun = await SystemWorkFlowInstance({ ...approval, Host: hostLabel() }, { quiet: true })
-    if (!begun) throw new Error('审批发起失败，请稍后重试！')
+    const instance = await SystemWorkFlowInstance({ ...approval, Host: hostLabel() }, { quiet: true })
+    if (!instance) throw new Error('审批发起失败，请稍后重试！')
     tellChange({ kind: 'stale', id: approval.PrimaryKeyValue })
     return true
   } catch (error) {

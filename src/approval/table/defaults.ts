@@ -77,6 +77,6 @@ async function listed(headers: readonly CustomHeader[], Organization_ID: string)
 
 export async function initialValues(headers: readonly CustomHeader[], user: LoginUserInfo, organisation: string): Promise<Values> {
   const fields = headers.filter(isField)
-  const given = fields.map(header => [header.Name, initial(header, userOf(user))] as const).filter(([, value]) => value !== undefined)
-  return { ...Object.fromEntries(given), ...(await listed(fields, organisation)) }
+  const defaults = fields.map(header => [header.Name, initial(header, userOf(user))] as const).filter(([, value]) => value !== undefined)
+  return { ...Object.fromEntries(defaults), ...(await listed(fields, organisation)) }
 }

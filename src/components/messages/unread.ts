@@ -11,6 +11,6 @@ export const unread = ref(0)
 export const ofOrganisation = () => (mode.value === 'OA' ? { WorkNav_ID: chosen.organisation } : {})
 
 export async function countUnread(): Promise<void> {
-  const asked = { where: where`1=1`, IsOrz: true, isRead: false, take: 500, ...ofOrganisation() }
-  unread.value = await GetCountByUserID(asked, { quiet: true })
+  const query = { where: where`1=1`, IsOrz: true, isRead: false, take: 500, ...ofOrganisation() }
+  unread.value = await GetCountByUserID(query, { quiet: true })
 }

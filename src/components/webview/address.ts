@@ -62,10 +62,10 @@ export function pageInside(query: Received, host: Host): string | undefined {
   const kind = kinds.find(one => matches(one, query, host))
   if (!page || !kind || !(isOwn || isServers || kind.isForeign)) return undefined
 
-  const given = [...new URLSearchParams(search)].filter(([key]) => key.trim() !== 'token')
-  const values: Received = { projectID: query.ProjectID ?? '', ...Object.fromEntries(given), ...query, BaseUrl: baseUrl.value }
+  const addressPairs = [...new URLSearchParams(search)].filter(([key]) => key.trim() !== 'token')
+  const values: Received = { projectID: query.ProjectID ?? '', ...Object.fromEntries(addressPairs), ...query, BaseUrl: baseUrl.value }
   // Of the pairs in the address itself only the first is certain to pass.
-  const keys = new Set([...given.slice(0, 1).map(([key]) => key), ...kind.pairs])
+  const keys = new Set([...addressPairs.slice(0, 1).map(([key]) => key), ...kind.pairs])
   const pairs = [...keys].flatMap(key => {
     if (key === plainToken || key === viewerToken) return isServers ? key + token.get() : []
     if (key.includes('=')) return key

@@ -45,13 +45,13 @@ function same(a: unknown, b: unknown): boolean {
 }
 
 const less = (a: unknown, b: unknown) => (typeof a === 'string' && typeof b === 'string' ? a < b : toNumber(a) < toNumber(b))
-const most = (a: unknown, b: unknown) => (typeof a === 'string' && typeof b === 'string' ? a <= b : toNumber(a) <= toNumber(b))
+const lessOrEqual = (a: unknown, b: unknown) => (typeof a === 'string' && typeof b === 'string' ? a <= b : toNumber(a) <= toNumber(b))
 
 type Operator = (a: unknown, b: unknown) => unknown
 /** From the loosest to the tightest; `||` and `&&` stand before them. */
 const levels: Record<string, Operator>[] = [
   { '==': same, '!=': (a, b) => !same(a, b), '===': (a, b) => a === b, '!==': (a, b) => a !== b },
-  { '<': less, '<=': most, '>': (a, b) => less(b, a), '>=': (a, b) => most(b, a) },
+  { '<': less, '<=': lessOrEqual, '>': (a, b) => less(b, a), '>=': (a, b) => lessOrEqual(b, a) },
   {
     '+': (a, b) => (typeof a === 'string' || typeof b === 'string' ? toText(a) + toText(b) : toNumber(a) + toNumber(b)),
     '-': (a, b) => toNumber(a) - toNumber(b)

@@ -23,7 +23,7 @@ import { createSetting } from './setting'
 import { createTools } from './tools'
 
 /** The page itself. */
-const here: Frame = {
+const ownFrame: Frame = {
   page: () => window,
   open: url => void location.assign(url)
 }
@@ -78,7 +78,7 @@ function build(scene: Scene, client: Client) {
     /** For the other pages of the client. */
     Model,
     /** The drawing beside the model, or further models. */
-    Drawing: createBridges(project, here, client.beside).Drawing,
+    Drawing: createBridges(project, ownFrame, client.beside).Drawing,
 
     /** Where the elements stand on their way to the site is told by a page of the client. */
     Materials: {

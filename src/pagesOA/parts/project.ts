@@ -30,8 +30,8 @@ export async function projectOf(line: LineName, at: At): Promise<LineProject> {
 export async function progressOf(at: At): Promise<LineProject> {
   const known = handed<LineProject>('ProgressInfos')
   if (known?.ProjectInfo_ID === at.project) return known
-  const asked = { Organization_ID: at.organisation, where: where`ProjectInfo.ID=${guid(at.project)}`, code: '', FilterFlag: '' }
-  const { data } = await GetProjectProgress({ ...asked, take: 1, skip: 0 })
+  const query = { Organization_ID: at.organisation, where: where`ProjectInfo.ID=${guid(at.project)}`, code: '', FilterFlag: '' }
+  const { data } = await GetProjectProgress({ ...query, take: 1, skip: 0 })
   return data[0] ?? { ID: at.project, Name: at.query.projectName ?? '' }
 }
 

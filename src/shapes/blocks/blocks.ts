@@ -121,9 +121,9 @@ export function shown<R>(
   as: As<R> | undefined,
   kinds: Kinds = {}
 ): { text: string; value: unknown; kind: Codec<unknown> } {
-  const given = valueAt(record, from)
+  const raw = valueAt(record, from)
   const kind = ((isKind(as) ? as : typeof from === 'string' && kinds[from]) || text) as Codec<unknown>
-  const value = kind.read(given, parseRecord(record))
+  const value = kind.read(raw, parseRecord(record))
   const line = kind.show(value)
   if (import.meta.env.DEV && typeof from === 'string' && line.includes('[object'))
     warn(`"${from}" is no text: it needs a kind that reads it`)

@@ -19,12 +19,12 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
   /** They come whole, and stand before the files: the list's pages run through both. */
   let folders: readonly Item[] = []
   const list = usePagedList<Item>(async ({ take, skip }) => {
-    const here = shelf.value
-    const before = skip ? folders : items(await library.folders(here), true)
-    if (here === shelf.value) folders = before
+    const current = shelf.value
+    const before = skip ? folders : items(await library.folders(current), true)
+    if (current === shelf.value) folders = before
     const shown = before.slice(skip, skip + take)
     const left = take - shown.length
-    return left ? [...shown, ...items(await library.files(here, { take: left, skip: Math.max(0, skip - before.length) }), false)] : shown
+    return left ? [...shown, ...items(await library.files(current, { take: left, skip: Math.max(0, skip - before.length) }), false)] : shown
   }, 15)
 
   const ticks = useTicks(() => list.rows)
@@ -49,15 +49,15 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
     ticks,
 
     async addFolder() {
-      const here = shelf.value
+      const current = shelf.value
       const saved = await askForm({
         title: '新增文件夹',
         fields: [
           { code: 'dadName', label: '父文件夹', disabled: true, required: false },
           { code: 'Name', label: '文件夹名称' }
         ],
-        values: { dadName: here.folder?.Name ?? '全部文件夹' },
-        save: ({ Name }) => library.addFolder(here, String(Name))
+        values: { dadName: current.folder?.Name ?? '全部文件夹' },
+        save: ({ Name }) => library.addFolder(current, String(Name))
       })
       if (saved) await reload()
     },
@@ -65,30 +65,30 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
     async rename() {
       const item = ticks.one()
       if (!item) return
-      const here = shelf.value
+      const current = shelf.value
       const saved = await askForm({
         title: item.isFolder ? '修改文件夹' : '修改文件',
         fields: library.fields(item.isFolder),
         values: { ...item },
-        save: values => library.edit(here, item, item.isFolder, values)
+        save: values => library.edit(current, item, item.isFolder, values)
       })
       if (saved) await reload()
     },
 
     async remove() {
-      const here = shelf.value
+      const current = shelf.value
       if (await ask({ title: '提示', text: `确定删除选定的${ticks.chosen.length}个对象？`, cancel: true }))
-        await each(item => library.remove(here, item, item.isFolder))
+        await each(item => library.remove(current, item, item.isFolder))
     },
 
     async move() {
-      const here = shelf.value
+      const current = shelf.value
       const without = ticks.chosen.filter(({ isFolder }) => isFolder).map(({ ID }) => ID)
-      const folder = await present<FileNode>(FolderChoice, { ProjectID: here.project, title: '移动至', root: true, without })
+      const folder = await present<FileNode>(FolderChoice, { ProjectID: current.project, title: '移动至', root: true, without })
       if (!folder) return
       const target = folder.ID ? { ID: folder.ID, Name: folder.Name ?? '' } : null
       await each(async item => {
-        const moved = await library.move?.(here, item, item.isFolder, target).then(
+        const moved = await library.move?.(current, item, item.isFolder, target).then(
           () => true,
           () => false
         )

@@ -12,9 +12,9 @@ export const isTaken = (name: string | undefined): boolean => assessments.rows.s
 
 /** An item with a score between nothing and all that it is worth. */
 export function scored(item: AssessItem, score: number | string): AssessItem {
-  const most = toNumber(item.TotalScore) ?? 0
-  const CurrentScore = Math.min(Math.max(toNumber(score) ?? 0, 0), most)
-  return { ...item, CurrentScore, ReduceScore: cents(most - CurrentScore) }
+  const maxScore = toNumber(item.TotalScore) ?? 0
+  const CurrentScore = Math.min(Math.max(toNumber(score) ?? 0, 0), maxScore)
+  return { ...item, CurrentScore, ReduceScore: cents(maxScore - CurrentScore) }
 }
 
 export const fullScores = ({ Name, Sort, ProjectSaveAssessDetails }: AssessTemplate): AssessTemplate => ({

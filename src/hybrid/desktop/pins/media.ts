@@ -17,8 +17,8 @@ export async function getVideo(ProjectInfo_ID: string, client: Client): Promise<
   const [device] = await getProjectDeviceList({}, { ProjectInfo_ID })
   if (!device || !livePlayer) return showMessage({ text: livePlayer ? '暂无监控设备' : '未设置播放服务，请联系管理员' })
   const accessToken = String(parseRecord(device.ProjectDeviceSource)?.AccessToken ?? '')
-  const asked = { autoplay: '0', audio: '1', accessToken, channelNo: '1', deviceSerial: String(device.DeviceSerial) }
-  await client.openFrame({ title: '监控', height: '540px', url: `${livePlayer}?${new URLSearchParams(asked)}` })
+  const query = { autoplay: '0', audio: '1', accessToken, channelNo: '1', deviceSerial: String(device.DeviceSerial) }
+  await client.openFrame({ title: '监控', height: '540px', url: `${livePlayer}?${new URLSearchParams(query)}` })
 }
 
 /** How each kind of file opens, by its number. */

@@ -34,11 +34,11 @@ export function createPostil({ scene, turns, open, close }: Board) {
       open()
       postil.isShow = true
       const isLast = turns.begin()
-      const asked = all(postil.Seach && where`Name!=${null} And Name.Contains(${postil.Seach})`)
+      const filter = all(postil.Seach && where`Name!=${null} And Name.Contains(${postil.Seach})`)
       const skip = (postil.currentPage - 1) * pageSize
       const [notes, number] = await Promise.all([
-        getModelNotes({ ProjectID, take: pageSize, skip, order: 'CreatedTime desc', isRelation: 1, where: asked }),
-        countModelNotes({ ProjectID, where: asked })
+        getModelNotes({ ProjectID, take: pageSize, skip, order: 'CreatedTime desc', isRelation: 1, where: filter }),
+        countModelNotes({ ProjectID, where: filter })
       ])
       if (!isLast()) return
       postil.DataList = notes.map(withReplies)

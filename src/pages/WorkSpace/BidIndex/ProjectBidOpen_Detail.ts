@@ -18,8 +18,8 @@ export default sheet({
     const opening = given(at)
     if (!opening) return
     const { ID } = (opening.ProjectBidStart ?? {}) as Partial<AnyRecord>
-    const asked = { ProjectInfo_ID: String(opening.ProjectInfo_ID), take: 30, skip: 0, where: where`ProjectBidStart_ID=${guid(ID)}` }
-    return { ...opening, bidders: await getProjectBidRegistrationInfo(asked).catch(() => undefined) }
+    const query = { ProjectInfo_ID: String(opening.ProjectInfo_ID), take: 30, skip: 0, where: where`ProjectBidStart_ID=${guid(ID)}` }
+    return { ...opening, bidders: await getProjectBidRegistrationInfo(query).catch(() => undefined) }
   },
   blocks: [
     {

@@ -14,7 +14,7 @@ import type { Fact } from '@/shapes/blocks/blocks'
 import { guid, where } from '@/utils/where'
 import { counted, folder, open, queryOf } from './parts/chain'
 
-const asked: Fact<CostBilling>[] = [
+const billingRows: Fact<CostBilling>[] = [
   ['收款名称', 'ReceivablePlanName'],
   ['发票名称', 'InvoiceName'],
   ['发票类别', 'InvoiceType'],
@@ -82,7 +82,7 @@ export const billings = recordArea(costBilling, {
       subject: 'ReceivablePlanName',
       state: ['AuditStatus'],
       figures: [['发票金额', 'InvoiceAmount']],
-      rows: [...asked.filter(([, from]) => from !== 'ReceivablePlanName' && from !== 'InvoiceAmount'), ['开票状态', 'IsInvoice']]
+      rows: [...billingRows.filter(([, from]) => from !== 'ReceivablePlanName' && from !== 'InvoiceAmount'), ['开票状态', 'IsInvoice']]
     }
   ],
   menu: '其他',
@@ -99,6 +99,6 @@ export const billings = recordArea(costBilling, {
   approval: {
     table: 'CostEditingProjectBillings',
     kind: 'cost',
-    rows: asked.map(fact => (fact[0] === '发票类别' ? ['发票类型', 'InvoiceType'] : fact))
+    rows: billingRows.map(fact => (fact[0] === '发票类别' ? ['发票类型', 'InvoiceType'] : fact))
   }
 })

@@ -11,10 +11,10 @@ export const organisations = (): readonly NamedID[] => loginUser.value?.Organiza
 
 /** Fetches what belongs to the chosen organisation. Answers for one that was left meanwhile come too late. */
 export async function loadOrganisation(): Promise<void> {
-  const asked = chosen.organisation
+  const organisationID = chosen.organisation
   const keep = async <T>(answer: Promise<T>, store: (value: T) => void) => {
     const value = await answer
-    if (chosen.organisation === asked) store(value)
+    if (chosen.organisation === organisationID) store(value)
   }
   const into =
     <T>(key: Stored<T>) =>
@@ -22,12 +22,12 @@ export async function loadOrganisation(): Promise<void> {
       key.value = value
     }
   await Promise.all([
-    keep(UserMenuKeys({ orzID: asked, MenuLevel: 1, MenuType: 0 }), menu => {
+    keep(UserMenuKeys({ orzID: organisationID, MenuLevel: 1, MenuType: 0 }), menu => {
       userMenuKeys.value = menu
       orzAdminStatus.value = menu.IsCreater
     }),
-    keep(GetTransferOrz({ OrganizationsID: asked, WorkNav_ID: '' }), into(orzCurrentUser)),
-    keep(getOrzSetting({ projectID: asked }), into(orzSetting))
+    keep(GetTransferOrz({ OrganizationsID: organisationID, WorkNav_ID: '' }), into(orzCurrentUser)),
+    keep(getOrzSetting({ projectID: organisationID }), into(orzSetting))
   ])
 }
 

@@ -14,7 +14,7 @@ export const putOut: Action<ContractPlan> = {
     if (stateOf(plan)) return $tip.toast('所选的数据没有"未生成"的数据')
     const leave = wayBack()
     const stages = await GetProjectStateList({ ProjectInfo_ID })
-    const begun = await askForm({
+    const started = await askForm({
       title: '生成招投标',
       confirmText: '确定',
       fields: [
@@ -40,7 +40,7 @@ export const putOut: Action<ContractPlan> = {
           { ProjectInfo_ID }
         )
     })
-    if (!begun) return
+    if (!started) return
     tellChange({ kind: 'stale', id: plan.ID })
     await $tip.success('发起招投标成功！')
     leave()

@@ -8,9 +8,9 @@ import { homeMenu, kanbanList, videoEntry, workMenu } from '@/store/keys'
 
 /** Answers nothing when the user has gone on to another project meanwhile. */
 async function ask<T>(answer: (projectID: string) => Promise<T>): Promise<T | undefined> {
-  const asked = chosen.project?.ID ?? ''
-  const given = await answer(asked)
-  return chosen.project?.ID === asked ? given : undefined
+  const projectID = chosen.project?.ID ?? ''
+  const menu = await answer(projectID)
+  return chosen.project?.ID === projectID ? menu : undefined
 }
 
 /** Whether the work menu could not be had when it was last asked for. */
