@@ -2,7 +2,7 @@ import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import type { Call } from './area'
 import { documents, folders } from './areas/site/documents'
-import { born } from './generic'
+import { newRecord } from './generic'
 import { refuse } from './refusal'
 import type { Row, Table } from './rows'
 
@@ -22,7 +22,7 @@ function folderAt(path: string, call: Call): string | null {
       const found = folders
         .all(call.scope)
         .find(folder => !folder.Recycle && folder.Name === Name && (folder.Parent_ID ?? null) === Parent_ID)
-      return (found ?? folders.insert(call.scope, { ...born(call), Name, Parent_ID })).ID
+      return (found ?? folders.insert(call.scope, { ...newRecord(call), Name, Parent_ID })).ID
     }, null)
 }
 
@@ -32,7 +32,7 @@ function archive(rows: Table<Archived>, record: Archived, folder: string | null,
   if (record.IsArchive) refuse(`${record.Name ?? ''}已归档,不需要重复归档操作！`)
   for (const file of files) {
     const document = { Name: file.FileName, AnnexFile: JSON.stringify([file]), Length: file.Length, ProjectFileClass_ID: folder }
-    documents.insert(call.scope, { ...born(call), ...document })
+    documents.insert(call.scope, { ...newRecord(call), ...document })
   }
   return rows.update(record.ID, { IsArchive: true })
 }

@@ -8,7 +8,7 @@ import { isInOrganisation, isInProject, organisations, type User } from './peopl
 import { refuse } from './refusal'
 import { type AnyRow, noID, type Row, together } from './rows'
 
-export interface Asked {
+export interface ApiRequest {
   user: User
   method: string
   /** From "/api/" on. */
@@ -25,23 +25,23 @@ const isID = (text = ''): boolean => /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}
 const same = (a: string, b = ''): boolean => a.toLowerCase() === b.toLowerCase()
 
 /** Services add endpoints to what else answers at their address; records have one home. */
-function joined(one: Area, other: Area): Area {
+function merged(one: Area, other: Area): Area {
   const twice = Object.keys(one.actions).find(action => Object.hasOwn(other.actions, action))
   if ((one.rows && other.rows) || twice) throw new Error(`Two areas answer at ${one.address}: ${twice ?? 'both hold records'}`)
   return { ...(one.rows ? one : other), actions: { ...one.actions, ...other.actions } }
 }
 
 /** "GET Count" comes before "GET {name}". */
-const freedom = (action: string): number => action.split('{').length
+const parameterCount = (action: string): number => action.split('{').length
 
 const byAddress = new Map<string, Area>()
 for (const area of areas) {
   const address = area.address.toLowerCase()
   const other = byAddress.get(address)
-  byAddress.set(address, other ? joined(other, area) : area)
+  byAddress.set(address, other ? merged(other, area) : area)
 }
 for (const area of byAddress.values())
-  area.actions = Object.fromEntries(Object.entries(area.actions).toSorted(([one], [other]) => freedom(one) - freedom(other)))
+  area.actions = Object.fromEntries(Object.entries(area.actions).toSorted(([one], [other]) => parameterCount(one) - parameterCount(other)))
 
 function decoded(part: string): string {
   try {
@@ -77,7 +77,7 @@ function unwrap(sent: unknown, entity = ''): Fields {
 }
 
 /** The parameters in the address of an action, if the request matches it. */
-function places(action: string, method: string, rest: string[]): Record<string, string> | undefined {
+function matchAddress(action: string, method: string, rest: string[]): Record<string, string> | undefined {
   const [verb, address = ''] = action.split(' ')
   const parts = address.split('/').filter(Boolean)
   if (verb !== method || parts.length !== rest.length) return undefined
@@ -102,7 +102,7 @@ function link({ rows }: Stored, { body }: Call, { ID }: Row): Row {
 }
 
 /** The standard actions, for areas that have none of their own. */
-function usual(area: Stored, call: Call, method: string, [id, ...more]: string[]): (() => unknown) | undefined {
+function standardAction(area: Stored, call: Call, method: string, [id, ...more]: string[]): (() => unknown) | undefined {
   const { readOnly, shape } = area.rules
   if (method === 'PUT' && isID(id) && same('Relation', more.join('/')))
     return () => link(area, call, visibleRecord(area, call, id as string))
@@ -126,7 +126,7 @@ function usual(area: Stored, call: Call, method: string, [id, ...more]: string[]
 
 const isHome = (scope: string): boolean => scope !== '' && scope !== noID
 
-function callOf(area: Area, { user, query, sent }: Asked, scope: string): Call {
+function callOf(area: Area, { user, query, sent }: ApiRequest, scope: string): Call {
   const stored = () => (area.rows ? (area as Stored) : refuse('该数据不能直接修改'))
   const call: Call = {
     user,
@@ -143,22 +143,22 @@ function callOf(area: Area, { user, query, sent }: Asked, scope: string): Call {
   return call
 }
 
-export function answer(asked: Asked): unknown {
-  const { user, method, path } = asked
+export function answer(request: ApiRequest): unknown {
+  const { user, method, path } = request
   const { isPublic, scope, area, rest } = read(path)
   const notBuilt = () => refuse(`服务器尚未提供该功能：${method} ${path}`, 501)
   if (!area) return notBuilt()
   const { under, isPublic: isOpen } = area.rules
   if (!(isPublic && isOpen && method === 'GET')) admit(user, under ? (under.scopeOf(scope) ?? scope) : scope)
 
-  const call = callOf(area, asked, scope)
+  const call = callOf(area, request, scope)
   const plainRest = plain.some(word => same(word, rest[0])) ? rest.slice(1) : rest
   for (const [address, action] of Object.entries(area.actions)) {
-    const found = places(address, method, rest) ?? places(address, method, plainRest)
+    const found = matchAddress(address, method, rest) ?? matchAddress(address, method, plainRest)
     if (!found) continue
     const record = found.ID && area.rows ? visibleRecord(area as Stored, call, found.ID) : undefined
     return together(() => action({ ...call, ...found, record } as never))
   }
-  const work = area.rows && usual(area as Stored, call, method, plainRest)
+  const work = area.rows && standardAction(area as Stored, call, method, plainRest)
   return work ? together(work) : notBuilt()
 }

@@ -11,10 +11,19 @@ import { type AnyRow, newID, type Row } from './rows'
 import { notUnderApproval } from './workflow/records'
 
 /** Any record may have them. */
-const usual = ['ProjectInfo_ID', 'Organization_ID', 'NavToken']
+const commonFields = ['ProjectInfo_ID', 'Organization_ID', 'NavToken']
 
 /** Only the server sets these. */
-const owned = new Set(['ID', 'CreatedTime', 'CreatedBy', 'CreatedUserInfo', 'UpdatedTime', 'UpdatedUserInfo', 'AuditStatus', 'IsArchive'])
+const serverFields = new Set([
+  'ID',
+  'CreatedTime',
+  'CreatedBy',
+  'CreatedUserInfo',
+  'UpdatedTime',
+  'UpdatedUserInfo',
+  'AuditStatus',
+  'IsArchive'
+])
 
 /** The fields that a record doesn't hold but its area works out. */
 const computed = ({ rules: { computed = {} } }: Area, call: Call): [string, Read<AnyRow>][] =>
@@ -24,7 +33,7 @@ const computed = ({ rules: { computed = {} } }: Area, call: Call): [string, Read
 function readersOf(area: Stored, call: Call): FieldReaders<AnyRow> {
   const { fields = {}, relations = {} } = area.rules
   const links = Object.keys(relations).flatMap(name => [name, `${name}_ID`])
-  const declared = new Set([...owned, ...usual, ...Object.keys(fields), ...links].map(name => name.toLowerCase()))
+  const declared = new Set([...serverFields, ...commonFields, ...Object.keys(fields), ...links].map(name => name.toLowerCase()))
   const worked = new Map(computed(area, call).map(([name, read]) => [name.toLowerCase(), read]))
   const get = (name: string) => worked.get(name) ?? relation(area, call, name)
   return {
@@ -110,7 +119,7 @@ export function visibleRecord(area: Stored, call: Call, id: string): AnyRow {
 }
 
 /** Numbers often arrive as typed text; what the app couldn't read again is refused. */
-function accepted(name: string, value: unknown, { fields }: Rules<AnyRow>): unknown {
+function readable(name: string, value: unknown, { fields }: Rules<AnyRow>): unknown {
   const codec = fields?.[name]
   if (!codec || value === null || value === '') return value
   const read = codec.read(value)
@@ -125,8 +134,8 @@ function changes(area: Stored, call: Call, old: Fields = {}): Fields {
   // Pages write the menu's token in three ways.
   const spellings = new Map(['NavToken', ...Object.keys({ ...rules.fields, ...old })].map(name => [name.toLowerCase(), name]))
   const sent = Object.fromEntries(Object.entries(call.body).map(([key, value]) => [spellings.get(key.toLowerCase()) ?? key, value]))
-  const own = Object.entries(withLinks(area, call, sent, old)).filter(([name]) => !owned.has(name) && !rules.computed?.[name])
-  return Object.fromEntries(own.map(([name, value]) => [name, accepted(name, value, rules)]))
+  const own = Object.entries(withLinks(area, call, sent, old)).filter(([name]) => !serverFields.has(name) && !rules.computed?.[name])
+  return Object.fromEntries(own.map(([name, value]) => [name, readable(name, value, rules)]))
 }
 
 const timeOf = (sent: unknown): string =>
@@ -139,17 +148,17 @@ function entered({ rules }: Stored, { body }: Call): Fields {
 }
 
 /** Records name the project or organisation that they belong to. */
-function home({ scope }: Call): Fields {
+function ownerFields({ scope }: Call): Fields {
   if (projects.scopeOf(scope)) return { ProjectInfo_ID: scope }
   return organisations.find(scope) ? { Organization_ID: scope } : {}
 }
 
 /** The initial fields of a new record. */
-export function born(call: Call) {
+export function newRecord(call: Call) {
   const { user } = call
   const time = now()
   return {
-    ...home(call),
+    ...ownerFields(call),
     ID: newID(),
     CreatedTime: time,
     UpdatedTime: time,
@@ -164,7 +173,7 @@ const sentBefore = ({ rows }: Stored, { user, scope, body: { ClientKey } }: Call
   ClientKey ? rows.all(scope).findLast(row => row.ClientKey === ClientKey && row.CreatedBy === user.ID) : undefined
 
 /** Whether a record may be changed, or deleted, now. */
-function release({ rules: { approval, guard } }: Stored, call: Call, record: AnyRow, isLast = false): void {
+function mustBeChangeable({ rules: { approval, guard } }: Stored, call: Call, record: AnyRow, isLast = false): void {
   if (approval && (isLast || approval.fixed)) notUnderApproval(record)
   guard?.(record, call, isLast)
 }
@@ -172,17 +181,17 @@ function release({ rules: { approval, guard } }: Stored, call: Call, record: Any
 export function create(area: Stored, call: Call): AnyRow {
   const before = sentBefore(area, call)
   if (before) return change(area, call, before)
-  const record: AnyRow = { ...changes(area, call), ...born(call), ...entered(area, call) }
+  const record: AnyRow = { ...changes(area, call), ...newRecord(call), ...entered(area, call) }
   return shown(area, call, area.rows.insert(call.scope, { ...record, ...area.rules.beforeSave?.(record, call) }))
 }
 
 export function change(area: Stored, call: Call, old: AnyRow): AnyRow {
-  release(area, call, old)
+  mustBeChangeable(area, call, old)
   const record: AnyRow = {
     ...old,
     ...changes(area, call, old),
     ...entered(area, call),
-    ...home(call),
+    ...ownerFields(call),
     UpdatedTime: now(),
     UpdatedUserInfo: personText(call.user)
   }
@@ -196,7 +205,7 @@ export function changeOnly(area: Stored, call: Call): AnyRow {
 }
 
 export function remove(area: Stored, call: Call, old: AnyRow): AnyRow {
-  release(area, call, old, true)
+  mustBeChangeable(area, call, old, true)
   area.rows.remove(old.ID)
   return old
 }

@@ -4,14 +4,14 @@ import type { Fields, Read } from './fields'
 import { person, projects, users } from './people'
 import { type AnyRow, type Row, type Table, table, tablesWith } from './rows'
 
-const ending = '_ID'
+const suffix = '_ID'
 /** Every record names them; who asks there knows them. */
-const homes = ['ProjectInfo', 'Organization']
+const owners = ['ProjectInfo', 'Organization']
 
 const namesIn = (row: Fields): string[] =>
   Object.keys(row)
-    .filter(field => field.endsWith(ending))
-    .map(field => field.slice(0, -ending.length))
+    .filter(field => field.endsWith(suffix))
+    .map(field => field.slice(0, -suffix.length))
 
 /** Where the records that a field leads to were found last: nearly always where the next one is. */
 const learned = new Map<string, Table>()
@@ -52,14 +52,14 @@ function related({ rows, rules }: Stored, call: Call, name: string, id: unknown)
 /** All that a record is related to. What it holds itself under such a name counts. */
 export function relatedTo(area: Stored, call: Call, row: AnyRow): Fields {
   const declared = Object.keys(area.rules.relations ?? {})
-  const named = namesIn(row).filter(name => (row[name] ?? null) === null && !(homes.includes(name) && row[name + ending] === call.scope))
-  return Object.fromEntries([...new Set([...declared, ...named])].map(name => [name, related(area, call, name, row[name + ending])]))
+  const named = namesIn(row).filter(name => (row[name] ?? null) === null && !(owners.includes(name) && row[name + suffix] === call.scope))
+  return Object.fromEntries([...new Set([...declared, ...named])].map(name => [name, related(area, call, name, row[name + suffix])]))
 }
 
 /** Reads a related record for filters and orders. */
 export function relation(area: Stored, call: Call, name: string): Read<AnyRow> | undefined {
-  const key = area.rows.fieldNamed(name + ending)
-  return key ? row => row[key.slice(0, -ending.length)] ?? related(area, call, key.slice(0, -ending.length), row[key]) : undefined
+  const key = area.rows.fieldNamed(name + suffix)
+  return key ? row => row[key.slice(0, -suffix.length)] ?? related(area, call, key.slice(0, -suffix.length), row[key]) : undefined
 }
 
 /**
@@ -68,20 +68,20 @@ export function relation(area: Stored, call: Call, name: string): Read<AnyRow> |
  */
 export function withLinks(area: Stored, call: Call, sent: Fields, old: Fields): Fields {
   const find = (name: string, id: unknown) => related(area, call, name, id)
-  const isTold = (name: string) => Object.hasOwn(area.rules.relations ?? {}, name)
+  const isDeclared = (name: string) => Object.hasOwn(area.rules.relations ?? {}, name)
   const isLink = (name: string, value: unknown): boolean =>
     value instanceof Object
-      ? isTold(name) || Boolean(find(name, (value as Row).ID))
-      : value === null && (isTold(name) || (name + ending in old && !old[name]))
+      ? isDeclared(name) || Boolean(find(name, (value as Row).ID))
+      : value === null && (isDeclared(name) || (name + suffix in old && !old[name]))
 
-  const taken: Record<string, unknown> = { ...sent }
+  const stored: Record<string, unknown> = { ...sent }
   for (const [name, value] of Object.entries(sent)) {
     if (!isLink(name, value)) continue
-    delete taken[name]
-    const key = name + ending
+    delete stored[name]
+    const key = name + suffix
     const id = (value as Row | null)?.ID ?? null
     const isNewID = sent[key] !== undefined && sent[key] !== old[key]
-    if (!isNewID && (id || !old[key] || find(name, old[key]))) taken[key] = id
+    if (!isNewID && (id || !old[key] || find(name, old[key]))) stored[key] = id
   }
-  return taken
+  return stored
 }

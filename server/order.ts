@@ -35,29 +35,29 @@ export function ordering<T extends object>(source: string, readers?: FieldReader
 }
 
 /** Whether rows lie in an order already, or from its end to its beginning. */
-type Lie = 'ahead' | 'back' | 'mixed'
+type Direction = 'ascending' | 'descending' | 'mixed'
 
-function lieOf<T>(rows: readonly T[], compare: Compare<T>): Lie {
-  let lie: Lie | undefined
+function directionOf<T>(rows: readonly T[], compare: Compare<T>): Direction {
+  let direction: Direction | undefined
   for (let i = 1; i < rows.length; i++) {
-    const standing = compare(rows[i - 1] as T, rows[i] as T)
-    if (!standing) continue
-    const here = standing < 0 ? 'ahead' : 'back'
-    lie ??= here
-    if (lie !== here) return 'mixed'
+    const compared = compare(rows[i - 1] as T, rows[i] as T)
+    if (!compared) continue
+    const step = compared < 0 ? 'ascending' : 'descending'
+    direction ??= step
+    if (direction !== step) return 'mixed'
   }
-  return lie ?? 'ahead'
+  return direction ?? 'ascending'
 }
 
 /** Found out once for each list and order: lists stay the same until a row changes. */
-const known = new WeakMap<readonly unknown[], Map<string, Lie>>()
+const known = new WeakMap<readonly unknown[], Map<string, Direction>>()
 
-function knownLie<T>(rows: readonly T[], compare: Compare<T>, name: string): Lie {
-  const lies = known.get(rows) ?? new Map<string, Lie>()
-  known.set(rows, lies)
-  const lie = lies.get(name) ?? lieOf(rows, compare)
-  lies.set(name, lie)
-  return lie
+function knownDirection<T>(rows: readonly T[], compare: Compare<T>, name: string): Direction {
+  const directions = known.get(rows) ?? new Map<string, Direction>()
+  known.set(rows, directions)
+  const direction = directions.get(name) ?? directionOf(rows, compare)
+  directions.set(name, direction)
+  return direction
 }
 
 interface Question<T> {
@@ -73,9 +73,9 @@ interface Question<T> {
 /** The page that is asked for. Equal rows stay as they were, so that pages neither repeat nor miss one. */
 export function page<T>(rows: readonly T[], { passes = () => true, compare, name, skip = 0, take = rows.length }: Question<T>): T[] {
   const end = skip + take
-  const lie = compare && (name === undefined ? 'mixed' : knownLie(rows, compare, name))
-  if (lie === 'mixed' && compare) return sorted(rows.filter(passes), compare, end).slice(skip, end)
-  return (lie === 'back' && compare ? fromEnd(rows, passes, compare, end) : fromStart(rows, passes, end)).slice(skip, end)
+  const direction = compare && (name === undefined ? 'mixed' : knownDirection(rows, compare, name))
+  if (direction === 'mixed' && compare) return sorted(rows.filter(passes), compare, end).slice(skip, end)
+  return (direction === 'descending' && compare ? fromEnd(rows, passes, compare, end) : fromStart(rows, passes, end)).slice(skip, end)
 }
 
 function fromStart<T>(rows: readonly T[], passes: (row: T) => boolean, amount: number): T[] {

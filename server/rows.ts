@@ -61,22 +61,22 @@ export function together<R>(work: () => R): R {
 }
 
 /** The rows of one scope by their IDs, and as a list once somebody has asked for it. */
-interface Part<T> {
+interface ScopeRows<T> {
   byID: Map<string, T>
   list?: T[]
 }
 /** The rows by scope, each row's scope by its ID, and the spelling of the fields that rows have had, also by their names in lower case. */
 interface Loaded<T> {
-  scopes: Map<string, Part<T>>
+  scopes: Map<string, ScopeRows<T>>
   scopeOf: Map<string, string>
   fields: Map<string, string>
 }
 
 /** The same list until a row changes, so that what was found out about its order holds too. */
-const listOf = <T>(part: Part<T>): T[] => (part.list ??= Object.freeze([...part.byID.values()]) as T[])
+const listOf = <T>(part: ScopeRows<T>): T[] => (part.list ??= Object.freeze([...part.byID.values()]) as T[])
 
 /** Takes the row from the stored text: so memory holds what a restart finds, in strings that compare fast. */
-function hold<T extends Row>({ scopes, scopeOf, fields }: Loaded<T>, scope: string, body: string): T {
+function remember<T extends Row>({ scopes, scopeOf, fields }: Loaded<T>, scope: string, body: string): T {
   const row: T = JSON.parse(body)
   const { byID } = scopes.get(scope) ?? { byID: new Map<string, T>() }
   scopes.set(scope, { byID: byID.set(row.ID, row) })
@@ -88,7 +88,7 @@ function hold<T extends Row>({ scopes, scopeOf, fields }: Loaded<T>, scope: stri
 function load<T extends Row>(entity: string): Loaded<T> {
   const loaded: Loaded<T> = { scopes: new Map(), scopeOf: new Map(), fields: new Map() }
   for (const { scope, body } of db.all('select scope, body from record where entity = ? order by rowid', [entity]))
-    hold(loaded, String(scope), String(body))
+    remember(loaded, String(scope), String(body))
   return loaded
 }
 
@@ -124,14 +124,14 @@ function open<T extends Row>(entity: string): Table<T> {
       const into = rows()
       const body = JSON.stringify(row)
       write('insert into record values (?, ?, ?, ?)', [entity, row.ID, scope, body])
-      return hold(into, scope, body)
+      return remember(into, scope, body)
     },
     update(id, changes) {
       const old = find(id)
       if (!old) throw new Error(`${entity} has no row ${id}`)
       const body = JSON.stringify({ ...old, ...changes, ID: id })
       write('update record set body = ? where entity = ? and id = ?', [body, entity, id])
-      return hold(rows(), rows().scopeOf.get(id) ?? '', body)
+      return remember(rows(), rows().scopeOf.get(id) ?? '', body)
     },
     remove(id) {
       write('delete from record where entity = ? and id = ?', [entity, id])

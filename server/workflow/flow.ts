@@ -6,11 +6,11 @@ import type { User } from '../people'
 import { refuse } from '../refusal'
 import { approversOf, choices, colleagues, people } from './approvers'
 import { claim, openTask } from './claim'
+import { sendMessages } from './messages'
 import { type Instance, instances, isOpen, type Step, states, type Task, templates } from './model'
 import { findRecord, showState } from './records'
 import { stamp } from './stamps'
 import { copyTask, decided, end, taskOf } from './tasks'
-import { tell } from './tell'
 import { type Way, wayOf } from './way'
 
 /** The phone only says what approvers read: which steps there are follows from the record itself. */
@@ -31,7 +31,7 @@ export function current(instance: Instance, user: User): { task?: Task; step?: S
 export function save(by: User, before: Instance, changes: Partial<Instance>): Instance {
   const instance = instances.update(before.ID, changes)
   if (instance.InstanceAuditStatus !== before.InstanceAuditStatus) showState(instance)
-  tell(by, instance, before)
+  sendMessages(by, instance, before)
   return instance
 }
 

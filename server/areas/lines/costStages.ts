@@ -1,7 +1,7 @@
 /** Stages of a project of process costs, with the projects below them. */
 import { parseList, parseRecord } from '@/entities/json'
 import { area, type Call, type Fields, service } from '../../area'
-import { born } from '../../generic'
+import { newRecord } from '../../generic'
 import { isInProject, type Project, projectMembers, projects, users } from '../../people'
 import { refuse } from '../../refusal'
 import { type AnyRow, newID, type Row, table } from '../../rows'
@@ -34,7 +34,7 @@ function createPart(call: Call) {
   if (!Name) refuse('项目名称没有填写')
   const ID = newID()
   projects.insert(organisation, {
-    ...born({ ...call, scope: organisation }),
+    ...newRecord({ ...call, scope: organisation }),
     ID,
     Name,
     Description,

@@ -2,7 +2,7 @@
 import { materialPrice } from '@/entities/materialPrice'
 import { toNumber } from '@/entities/numbers'
 import { area, type Call, service } from '../../area'
-import { born } from '../../generic'
+import { newRecord } from '../../generic'
 import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
 
@@ -40,7 +40,7 @@ function enquire(call: Call): Material {
   const material = { Name: filled(body.Name, '材料名称'), SizeModel: filled(body.SizeModel, '材料规格'), Unit: String(Unit) }
   const prices = { AfterTaxPrice: amount(body.AfterTaxPrice, '含税单价'), PreTaxPrices: amount(body.PreTaxPrices, '不含税单价') }
   const answer = {
-    ...born(call),
+    ...newRecord(call),
     ...{ ClientKey, Brand, Factory, ContactUnit, Contact, ContactMobile, ValidTime, Remark, AnnexFile },
     ...prices,
     VATRate: amount(body.VATRate, '增值税率'),
@@ -51,7 +51,15 @@ function enquire(call: Call): Material {
   // Of another size or by another unit it is another material.
   if (known?.SizeModel !== material.SizeModel || known.Unit !== material.Unit) {
     const { MaterialCode, ClassCode, PriceSource } = known ? {} : (body as Partial<Material>)
-    return materials.insert(scope, { ...born(call), ...material, ...prices, MaterialCode, ClassCode, PriceSource, RFQRecord: [answer] })
+    return materials.insert(scope, {
+      ...newRecord(call),
+      ...material,
+      ...prices,
+      MaterialCode,
+      ClassCode,
+      PriceSource,
+      RFQRecord: [answer]
+    })
   }
   return materials.update(known.ID, {
     // Prices that weren't asked this time stay.

@@ -3,7 +3,7 @@ import { contractPlan } from '@/entities/contractPlan'
 import { parseList } from '@/entities/json'
 import { ProjectPhase, tender } from '@/entities/tender'
 import { area, type Call, type Fields, plain, type Rules, service } from '../../area'
-import { born } from '../../generic'
+import { newRecord } from '../../generic'
 import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
 
@@ -30,7 +30,7 @@ function putOut(call: Call, sent: Fields): Row {
   const ProjectState = Number(sent.ProjectState)
   if (!ProjectPhase[ProjectState]) refuse('请选择招标阶段')
   const tender = tenders.insert(call.scope, {
-    ...born(call),
+    ...newRecord(call),
     ProjectContractPlan_ID: plan.ID,
     Title: plan.Name,
     BidRange: plan.ContractRange,

@@ -1,11 +1,11 @@
 /** Buildings and their parts, and what stood of them in each month. */
 import { area, plain } from '../../area'
-import { type Ordered, places } from '../../places'
+import { manualOrder, type Ordered } from '../../manualOrder'
 import { type Row, table } from '../../rows'
 
 const buildings = table<Ordered>('ProjectBuilding')
 const progress = table<Row & { ProjectBuilding_ID?: string }>('ProjectBuildingProgress')
-const { rules, move } = places(buildings, ['Parent_ID'])
+const { rules, move } = manualOrder(buildings, ['Parent_ID'])
 
 const progressOf = ({ ID }: Row, { scope }: { scope: string }) =>
   progress.all(scope).filter(({ ProjectBuilding_ID }) => ProjectBuilding_ID === ID)

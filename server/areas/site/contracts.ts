@@ -2,7 +2,7 @@
 import { contract as entity } from '@/entities/contract'
 import { parseList } from '@/entities/json'
 import { type Area, area, type Call, type Fields, type Rules } from '../../area'
-import { born } from '../../generic'
+import { newRecord } from '../../generic'
 import { refuse } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
 import { isFree, states } from '../../workflow/model'
@@ -82,7 +82,12 @@ function plan({ ID, Name }: Contract, call: Call): void {
     const fields = { PlanAmount: row.PlanAmount, Ratio: row.Ratio, DueDate: row.DueDate, Issue, Sort: Issue } as Partial<Payment>
     const known = planned.find(payment => (row.ID ? payment.ID === row.ID : payment.Issue === Issue))
     if (known) return known.PaymentMoney ? known : payments.update(known.ID, fields)
-    return payments.insert(call.scope, { ...born(call), Name: `${Name}（第${Issue}期）`, ProjectContract_ID: ID, ...fields } as Payment)
+    return payments.insert(call.scope, {
+      ...newRecord(call),
+      Name: `${Name}（第${Issue}期）`,
+      ProjectContract_ID: ID,
+      ...fields
+    } as Payment)
   })
   for (const { ID, PaymentMoney } of planned) if (!PaymentMoney && !kept.some(payment => payment.ID === ID)) payments.remove(ID)
 }

@@ -1,6 +1,6 @@
 import { flag, number } from '@/entities/codecs'
 import { area, service } from '../../area'
-import { type Branch, parentOf } from '../../places'
+import { type Branch, parentOf } from '../../manualOrder'
 import { refuse } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
 

@@ -3,7 +3,7 @@ import { parseList } from '@/entities/json'
 import { area, type Call, type Fields, plain } from '../../area'
 import { moment } from '../../clock'
 import { condition } from '../../filter'
-import { born } from '../../generic'
+import { newRecord } from '../../generic'
 import { groupBy } from '../../groupBy'
 import { projectMembers, users } from '../../people'
 import { refuse } from '../../refusal'
@@ -56,7 +56,7 @@ function step(sent: Fields, call: Call): Tracked {
   return { ...element, StateID: next.StateID, StateName: next.Name, CurrentStateName: next.Name, StateColor: next.Color } as Tracked
 }
 function move(element: Tracked, call: Call): Tracked {
-  history.insert(call.scope, { ...element, ...born(call), MaterialTracking_ID: element.ID } as Tracked)
+  history.insert(call.scope, { ...element, ...newRecord(call), MaterialTracking_ID: element.ID } as Tracked)
   return tracked.update(element.ID, element)
 }
 

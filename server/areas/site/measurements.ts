@@ -1,7 +1,7 @@
 /** Actual measurements of what was built: what a measurement checks comes from the organisation's templates. */
 import { checkItem, isMeasured, measurement, passes } from '@/entities/measurement'
 import { area, type Call } from '../../area'
-import { born, select } from '../../generic'
+import { newRecord, select } from '../../generic'
 import { groupBy } from '../../groupBy'
 import { projects } from '../../people'
 import { refuse } from '../../refusal'
@@ -48,7 +48,7 @@ function addItems(ProjectActualMeasurement_ID: string, call: Call): void {
     items.insert(call.scope, {
       ...{ Name, Specification, CheckCriteria, ValueType, MinValue, MaxValue, StandardValue },
       ...{ ProjectActualMeasurement_ID, OrzActualMeasurement_ID: id },
-      ...born(call)
+      ...newRecord(call)
     } as Item)
   }
 }

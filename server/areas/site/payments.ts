@@ -2,7 +2,7 @@
 import { files, number } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { area, type Call, type Fields, service } from '../../area'
-import { born, select } from '../../generic'
+import { newRecord, select } from '../../generic'
 import { refuse } from '../../refusal'
 import type { AnyRow } from '../../rows'
 import { current } from '../../workflow/flow'
@@ -55,7 +55,7 @@ function apply(call: Call): AnyRow {
   // Amounts of an earlier, refused application don't count.
   const fields = { ...application, ActualPaymentAmount: 0, ProjectContractPayRecordItems: [] }
   const place = { ProjectContract_ID: contract.ID, Issue: Number(body.Issue ?? 1), Sort: others.length + 1 }
-  const created = born(call)
+  const created = newRecord(call)
   // A planned payment becomes that of its applicant, from now on.
   const { CreatedTime, CreatedBy, CreatedUserInfo } = created
   const { ID } = body.ID

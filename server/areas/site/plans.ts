@@ -2,8 +2,8 @@
 import dayjs from 'dayjs'
 import { parseList } from '@/entities/json'
 import { area, type Call, type Fields } from '../../area'
-import { born } from '../../generic'
-import { type Ordered, parentOf, places } from '../../places'
+import { newRecord } from '../../generic'
+import { manualOrder, type Ordered, parentOf } from '../../manualOrder'
 import { refuse } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
 import { notices } from '../core/notices'
@@ -85,10 +85,10 @@ function keepWorks(call: Call, plan: Plan): void {
 
 function add(call: Call, work: Omit<Task, 'ID' | 'Sort'>): void {
   const Sort = Math.max(0, ...tasks.all(call.scope).map(task => task.Sort)) + 1
-  tasks.insert(call.scope, { ...born(call), BasicTaskStatus: 0, Completion: 0, AnnexFile: '[]', Tags: '[]', ...work, Sort } as Task)
+  tasks.insert(call.scope, { ...newRecord(call), BasicTaskStatus: 0, Completion: 0, AnnexFile: '[]', Tags: '[]', ...work, Sort } as Task)
 }
 
-const order = places(plans, ['Parent_ID'])
+const order = manualOrder(plans, ['Parent_ID'])
 
 /** Puts a task into the plan: under the item that is called like it, else as an item of its own. */
 export function plan(call: Call, { ID, ...task }: Task): Task {
@@ -98,7 +98,7 @@ export function plan(call: Call, { ID, ...task }: Task): Task {
 
 function itemOf(call: Call, task: Omit<Task, 'ID'>): Plan {
   const item = {
-    ...born(call),
+    ...newRecord(call),
     Name: task.Title,
     PlanBeginDate: task.StartDateTime,
     PlanEndDate: task.EndDateTime,
@@ -131,7 +131,7 @@ function checked(item: Plan): void {
   if (begun && ended && begun.slice(0, 10) > ended.slice(0, 10)) refuse('实际起始时间大于实际结束时间')
 }
 
-const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<typeof places<Plan>>) => ({
+const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<typeof manualOrder<Plan>>) => ({
   rules: {
     ...rules,
     relations: { Parent: rows },
@@ -153,7 +153,7 @@ const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<ty
 })
 
 const items = outline(plans, order)
-const newItems = outline(newPlans, places(newPlans, ['Parent_ID', 'ProjectNewPlanClass_ID']))
+const newItems = outline(newPlans, manualOrder(newPlans, ['Parent_ID', 'ProjectNewPlanClass_ID']))
 
 export default [
   area(plans, {

@@ -3,9 +3,9 @@
 import { parseList } from '@/entities/json'
 import { CirculationStatus } from '@/entities/reportApproval'
 import { area, plain } from '../../area'
-import { born } from '../../generic'
+import { newRecord } from '../../generic'
+import { manualOrder, type Ordered } from '../../manualOrder'
 import { isInProject } from '../../people'
-import { type Ordered, places } from '../../places'
 import { refuse } from '../../refusal'
 import { newID, type Row, table } from '../../rows'
 
@@ -32,7 +32,7 @@ interface Template extends Row {
 
 const approvals = table<Approval>('ProjectReportApproval')
 const templates = table<Template>('ReportApprovalVersion')
-const order = places(approvals, ['NavToken'])
+const order = manualOrder(approvals, ['NavToken'])
 
 /** Works keep their ID and their stage, whatever the form makes of them; new ones get their own. */
 function worksOf({ ID, ProjectReportApprovalWorks: sent }: Approval, scope: string, old?: Approval): Work[] {
@@ -60,7 +60,7 @@ export default [
         return templates.map(({ Name, content }) => {
           const works = content.split(',').filter(Boolean)
           const approval = {
-            ...born({ ...call, scope }),
+            ...newRecord({ ...call, scope }),
             ...{ Name, Remark: '', AnnexFile: '[]', ProjectState: 0, CirculationStatus: 0, Sort: 0 },
             NavToken: String(call.body.navtoken ?? ''),
             ProjectReportApprovalWorks: works.map((work, Sort) => ({

@@ -2,7 +2,7 @@
 import { parseList } from '@/entities/json'
 import { safetyFund } from '@/entities/safetyFund'
 import { area, type Call } from '../../area'
-import { parentOf } from '../../places'
+import { parentOf } from '../../manualOrder'
 import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
 

@@ -7,8 +7,8 @@ import { parseList } from '@/entities/json'
 import { task as entity, handovers, taskStates } from '@/entities/task'
 import { area, type Call } from '../../area'
 import { moment, now } from '../../clock'
+import { manualOrder } from '../../manualOrder'
 import { type User, users } from '../../people'
-import { places } from '../../places'
 import { refuse } from '../../refusal'
 import { newID, type Row, type Table, table } from '../../rows'
 import { colleagues } from '../../workflow/approvers'
@@ -106,7 +106,7 @@ function enteredTime(time: unknown, { UpdatedTime }: Task): Partial<Task> {
   return typed && typed !== minute.read(UpdatedTime) ? { UpdatedTime: moment(typed) } : {}
 }
 
-const order = places(works, ['NavToken'], true)
+const order = manualOrder(works, ['NavToken'], true)
 
 export default [
   area(replies, {

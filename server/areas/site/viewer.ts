@@ -1,7 +1,7 @@
 /** Elements and properties of models for the viewer, and the notes and views that people store in it. */
 import { parseList } from '@/entities/json'
 import { area, type Call, plain, service } from '../../area'
-import { born, select } from '../../generic'
+import { newRecord, select } from '../../generic'
 import { isInProject, person } from '../../people'
 import { refuse } from '../../refusal'
 import { type Row, table } from '../../rows'
@@ -100,7 +100,7 @@ export default [
       POST: call => {
         const ProjectModel_ID = allowedModel(call, call.body.ProjectModel_ID)
         const Component_ID = String(call.body.Component_ID ?? refuse('请选择构件'))
-        return properties.insert('', { ...born(call), ...propertyFields(call), ProjectModel_ID, Component_ID })
+        return properties.insert('', { ...newRecord(call), ...propertyFields(call), ProjectModel_ID, Component_ID })
       },
       'PUT {ID}': ({ record, ...call }) => properties.update(record.ID, propertyFields(call)),
       'DELETE {ID}': ({ record }) => {

@@ -17,7 +17,7 @@ export interface Ordered extends Branch {
   NavToken?: string
 }
 
-export interface Places<T extends Ordered> {
+export interface ManualOrder<T extends Ordered> {
   rules: Pick<Rules<T>, 'order' | 'beforeSave'>
   move(record: T, isUp: boolean): T
   /** Up to the level of its parent, right behind that. */
@@ -37,7 +37,7 @@ export function parentOf<T extends Branch>(rows: Table<T>, { ID, Parent_ID }: T,
 }
 
 /** Neighbours are alike in some fields. With `newestFirst` lists begin with the highest number. */
-export function places<T extends Ordered>(rows: Table<T>, alike: (keyof T)[], newestFirst = false): Places<T> {
+export function manualOrder<T extends Ordered>(rows: Table<T>, alike: (keyof T)[], newestFirst = false): ManualOrder<T> {
   const bySort = newestFirst ? (a: T, b: T) => b.Sort - a.Sort : (a: T, b: T) => a.Sort - b.Sort
   const neighbours = (record: T): T[] =>
     rows

@@ -19,7 +19,7 @@ const decidersOf = (tasks: Task[], { ProjectInfo_ID = '' }: Instance): string[] 
   tasks.some(({ Members }) => !Members.length) ? projectMembers.all(ProjectInfo_ID).map(({ UserID }) => UserID) : membersOf(tasks)
 
 /** The messages about a change of an approval, with their receivers. */
-function* news(by: string, instance: Instance, before: Instance): Generator<[to: string[], text: string]> {
+function* messagesOf(by: string, instance: Instance, before: Instance): Generator<[to: string[], text: string]> {
   const { InstanceName, InstanceAuditStatus, ApplyUserID } = instance
   const known = new Set(before.WorkFlowInstanceTasks.map(({ TaskID }) => TaskID))
   const added = instance.WorkFlowInstanceTasks.filter(({ TaskID }) => !known.has(TaskID))
@@ -46,11 +46,11 @@ function relieved(instance: Instance, before: Instance): string[] {
   ).filter(id => !deciders.includes(id))
 }
 
-export function tell(by: User, instance: Instance, before: Instance): void {
+export function sendMessages(by: User, instance: Instance, before: Instance): void {
   const { ID: InstanceID, PrimaryKeyValue: ID, HideData, Level, ProjectInfo_ID, Organization_ID } = instance
   const place = Level === 0 && ProjectInfo_ID ? ProjectInfo_ID : Organization_ID
   settle(InstanceID, relieved(instance, before))
-  for (const [to, Title] of news(by.UserName, instance, before)) {
+  for (const [to, Title] of messagesOf(by.UserName, instance, before)) {
     const others = to.filter(id => id !== by.ID)
     if (others.length)
       notify(by, place, others, {
