@@ -53,7 +53,7 @@ export interface Rules<T extends Row> {
   /** The entity's name in addresses, where it isn't the table's; "InvestPro/ProjectInfo" where families share one. */
   address?: string
   shape?: Shape
-  /** How lists stand that ask for no order: as they were added, unless told. */
+  /** How lists stand that ask for no order: as they were added by default. */
   order?: string
   /** The API only reads them. */
   readOnly?: boolean

@@ -7,7 +7,7 @@ export type Read<T> = (row: T) => unknown
 export interface FieldReaders<T> {
   /** For those that a record doesn't hold but its area can tell. */
   get(name: string): Read<T> | undefined
-  /** Whether there is such a field at all: always, unless told. */
+  /** Whether there is such a field at all: always by default. */
   knows?(name: string): boolean
 }
 

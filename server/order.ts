@@ -61,7 +61,7 @@ function knownDirection<T>(rows: readonly T[], compare: Compare<T>, name: string
 }
 
 interface Question<T> {
-  /** Which rows are asked for: all, unless told. */
+  /** Which rows are asked for: all by default. */
   passes?: (row: T) => boolean
   compare?: Compare<T>
   /** The name of the order, where nothing but the rows decides on it. */

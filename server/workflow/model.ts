@@ -13,7 +13,7 @@ export interface Step extends WorkflowStep {
   SysCustomizeTable_ID?: string
   /** The proposed people to copy in. */
   CCUsers?: Person[]
-  /** The steps behind this one: the next in the list, unless told. */
+  /** The steps behind this one: the next in the list by default. */
   Next?: string[]
   /** 1: the approver chooses one of them. Otherwise all begin at once. */
   BranchType?: number

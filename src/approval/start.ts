@@ -17,7 +17,7 @@ export interface StartRequest {
   ProjectID: string
   /** The menu entry that it stands under, whose ways are offered. Records of process costs stand under none. */
   NavToken?: string
-  /** "project" unless told otherwise. */
+  /** "project" by default. */
   kind?: Kind
 }
 

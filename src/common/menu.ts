@@ -49,7 +49,7 @@ export function openMenuEntry(entry: MenuEntry, root: Root = 'pages', query = of
 export interface StageProject {
   ID: string
   Name?: string
-  /** The business line; cost consulting unless told. */
+  /** The business line; cost consulting by default. */
   ProjectType?: number
   Organization_ID?: string
 }
@@ -75,7 +75,7 @@ export function openStage({ ID, Name, ProjectType = lineTypes.cost, Organization
 export const officeEntry = (name: string): OfficeEntry | undefined =>
   userMenuKeys.value?.WorkNavList.findLast(({ Url }) => Url.includes(name) && !new RegExp(`${name}[_O]`).test(Url))
 
-/** The way to an entry, the one opened last unless told, as the archive names its folders. */
+/** The way to an entry, the one opened last by default, as the archive names its folders. */
 export function GetPath(token = menuDetail.value?.Token): string {
   const opened = menuDetail.value
   for (const group of workMenu.value ?? []) {

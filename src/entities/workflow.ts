@@ -11,7 +11,7 @@ export interface WorkflowTemplate {
   Organization_ID?: string
   /** The designed form that it begins with. */
   SysCustomizeTable_ID?: string | null
-  /** The kinds of records that may take it, as `TableName` names them: all under its menu entry, unless told. */
+  /** The kinds of records that may take it, as `TableName` names them: all under its menu entry by default. */
   TableNames?: string[]
   /** Names the fixed form that it begins with: "请假", "外出", "出差", "加班" or "补卡". */
   FormUrl?: string

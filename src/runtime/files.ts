@@ -20,10 +20,7 @@ export class FileError extends Error {}
 /** Fetches a file, which tells its progress from 0 to 1, and opens it. Rejects with a `FileError`. */
 export async function openFile(file: ServerFile, onProgress: (share: number) => void = () => {}): Promise<void> {
   if (!native) return openInBrowser(file)
-  const filePath = await copyOf(file, onProgress)
-  await FileOpener.open({ filePath }).catch(() => {
-    throw new FileError('打开失败！')
-  })
+  await openOnPhone(await copyOf(file, onProgress))
 }
 
 /** Hands a file that was made here to the user: a phone shows it in an application that can keep or send it. */
@@ -35,9 +32,7 @@ export async function saveFile(file: File): Promise<void> {
     return
   }
   const { uri } = await Filesystem.writeFile({ path: file.name, directory, data: await textOf(file) })
-  await FileOpener.open({ filePath: uri }).catch(() => {
-    throw new FileError('打开失败！')
-  })
+  await openOnPhone(uri)
 }
 
 /** A file's bytes as the phone's side takes them. */
@@ -47,6 +42,11 @@ const textOf = (file: Blob): Promise<string> =>
     reader.onload = () => done(String(reader.result).replace(/^.*,/, ''))
     reader.onerror = () => fail(reader.error)
     reader.readAsDataURL(file)
+  })
+
+const openOnPhone = (filePath: string): Promise<void> =>
+  FileOpener.open({ filePath }).catch(() => {
+    throw new FileError('打开失败！')
   })
 
 const missing = () => new FileError('文件不存在或已被删除')

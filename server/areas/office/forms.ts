@@ -10,7 +10,7 @@ import { approvalOf, instances, isFree } from '../../workflow/model'
 import { maySee } from '../../workflow/view'
 
 interface Form extends CustomTable {
-  /** The roles that may send it: all, unless told. */
+  /** The roles that may send it: all by default. */
   Roles?: string[]
 }
 interface Filled extends CustomRow {

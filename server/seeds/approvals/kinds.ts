@@ -8,7 +8,7 @@ export interface Kind {
   table: string
   /** Captions with their fields, in the order in which they are shown. */
   summary: Record<string, string>
-  /** Which of the table's records are of this kind: all, unless told. */
+  /** Which of the table's records are of this kind: all by default. */
   applyType?: number
 }
 

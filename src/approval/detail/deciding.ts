@@ -25,7 +25,7 @@ export function useDeciding(refused: () => void): Deciding {
       $tip.toast('提交失败，请重试')
     } catch (error) {
       if (!(error instanceof ApiError)) throw error
-      // Who logs in again goes on where he was.
+      // After a new login the user goes on where he was.
       if (error.status && error.status < 500 && error.status !== 401) return 'refused'
     } finally {
       $tip.loaded()

@@ -13,7 +13,7 @@ export async function begin(approval: { PrimaryKeyValue: string; [field: string]
     tellChange({ kind: 'stale', id: approval.PrimaryKeyValue })
     return true
   } catch (error) {
-    // Whose session is over is asked to log in again.
+    // When the session has ended, the login says so itself.
     if (!(error instanceof ApiError && error.status === 401)) $tip.toast(errorText(error))
     return false
   } finally {

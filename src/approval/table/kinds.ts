@@ -111,7 +111,7 @@ const kinds: Partial<Record<string, EnterKind>> = {
   orz_user: { ...single(member), control: people('radio') },
   orz_user_more: { ...several(member), control: people('checkbox') },
   textarea: { ...text, control: () => ({ el: 'textArea' }) },
-  // What nobody can fill in must not be missing.
+  // Nobody can fill these in, so they aren't required.
   label: { ...text, control: () => ({ el: 'span', required: false }) },
   system: { ...text, control: () => ({ el: 'system', required: false }) },
   file: files,

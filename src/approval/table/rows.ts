@@ -37,7 +37,7 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     return newest
   }
 
-  /** What nobody has filled in yet doesn't begin with whoever looks at it. */
+  /** Default values are for the person who fills in the form, not for readers. */
   const initial = async (given: CustomTable['SysCustomizeHeaders']): Promise<Values> =>
     editable || !pageType ? initialValues(given, useUser().LoginUserInfo, ProjectID) : {}
 

@@ -25,7 +25,7 @@ function play(url: string): void {
   })
 }
 
-/** What plays is told by its address. It stops when the component goes. */
+/** `playing` is the address of the sound. It stops when the component is unmounted. */
 export function usePlayer() {
   onBeforeUnmount(stop)
   return { playing: readonly(playing), play, stop, toggle: (url: string): void => (playing.value === url ? stop() : play(url)) }

@@ -65,7 +65,7 @@ export function useCheck(fields: Ref<readonly FormField[]>, values: Ref<Values>,
     return shown.flatMap(({ code }, place) => (messages[place] ? [{ code, message: messages[place] }] : []))
   }
 
-  // Who goes back while the form waits doesn't want it saved.
+  // Leaving the page while the form waits for uploads cancels the save.
   let left = false
   onBeforeUnmount(() => {
     left = true

@@ -28,7 +28,7 @@ export interface RowKind<R extends Row = Row> {
   numbered?: keyof R & string
   /** Other fields that change along with the one that the user has changed. */
   follow?(row: R, code: keyof R & string): Partial<R>
-  /** Whether a row is worth saving; one that is still as it was added isn't, unless told. */
+  /** Whether a row is worth saving; one that is still as it was added isn't by default. */
   counts?(row: R): boolean
   /** Whether a row must stay. */
   stays?(row: R): boolean

@@ -7,7 +7,7 @@ import type { Scene } from '../scene/scene'
 
 const captionOf = ({ Title, Name }: AnyRecord): string => String(Title || Name || '')
 
-/** Answers the colour of each record, by its ID. A tap on a pin turns the model to it. They take the place of other pins unless told. */
+/** Answers the colour of each record, by its ID. A tap on a pin turns the model to it. They take the place of other pins by default. */
 export function pinRecords(
   { pins, filter, models, camera, commands }: Scene,
   records: readonly AnyRecord[],

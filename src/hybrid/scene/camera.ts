@@ -65,7 +65,7 @@ export function createCamera({ commands, models, rig, container }: Engine) {
       if (ViewPos && ViewPos !== none && currentPos) show({ View: ViewPos, Pivot: currentPos })
     },
 
-    /** Goes to elements, and stops 3 m from their middle, or so many times as far; unless told, large ones are seen whole. */
+    /** Goes to elements, and stops 3 m from their middle, or so many times as far; by default large ones are seen whole. */
     FlyTo(keys: string, animate = false, times?: number): void {
       const size = commands.GetBoxById(keys).getSize(new Vector3()).length()
       commands.FlyTo(keys, times ?? Math.max(1, (size * upright()) / near), animate)

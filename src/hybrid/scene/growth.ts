@@ -3,7 +3,7 @@ import type { Engine } from '../engine/engine'
 import { type ElementName, listOf } from './elements'
 import type { Models } from './models'
 
-/** The side from which elements grow away, by the number of the direction; from below unless told. */
+/** The side from which elements grow away, by the number of the direction; from below by default. */
 const directions: Record<number, string> = { 0: 'y-max', 2: 'y-min', 4: 'x-max', 6: 'x-min', 10: 'z-min' }
 
 export const createGrowth = ({ commands }: Engine, models: Models) => ({

@@ -26,7 +26,7 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
     camera.FlyTo(keys, animate, times)
   }
 
-  /** Paints elements, red unless told. */
+  /** Paints elements, red by default. */
   function SetModelElementColor(given: Given<Highlighted>, colour?: string): void {
     const keys = models.keysOf(listOf(given))
     if (keys) commands.SetElementColor(keys, ...colourOf(colour || '255,0,0'))

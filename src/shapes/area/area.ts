@@ -105,9 +105,9 @@ export interface Area<R = AnyRow, L = unknown> {
   api: Crud
   /** The list of the store in which the rows are published, where it has a name. */
   slot: Slot
-  /** The folder of its pages, and the names of those that it has; a detail is called "Detail" unless told. */
+  /** The folder of its pages, and the names of those that it has; a detail is called "Detail" by default. */
   pages: { folder: string; form?: string; detail?: string }
-  /** The field that names a record; `Name` unless told. */
+  /** The field that names a record; `Name` by default. */
   heading?: keyof R & string
   /** None where there is only one record: `api.find` finds it. */
   list?: List<R>
@@ -137,7 +137,7 @@ export interface Area<R = AnyRow, L = unknown> {
   button?: string | ((editing: boolean) => string)
   /** Said after a change, where the record's name isn't part of it. */
   edited?: string
-  /** How many pages are left when a record was saved; 2 goes past the detail. One unless told. */
+  /** How many pages are left when a record was saved; 2 goes past the detail. One by default. */
   back?: { added?: number | ((at: At) => number); edited?: number }
 
   /** The blocks of the detail. The record's name comes first and its attachments last, where no block has them. */
@@ -152,7 +152,7 @@ export interface Area<R = AnyRow, L = unknown> {
   detailTitle?: string | ((at: At) => string)
   /** The word that opens the detail's menu, where it isn't three dots. A single action stands in its place. */
   menu?: string
-  /** The detail's menu; all standard actions that the area has, unless told. */
+  /** The detail's menu; by default all standard actions that the area has. */
   actions?(standard: StandardActions<R>): Action<R>[]
   /** The step that is due, as a button at the bottom: the first of them that applies. */
   next?(standard: StandardActions<R>): Action<R>[]

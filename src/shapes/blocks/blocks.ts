@@ -1,5 +1,5 @@
 /**
- * What a record says, in the order in which it is read: the one way for details, cards of lists, cards in cards and
+ * The content of a record as blocks, in the order in which it is read: the one way for details, cards of lists, cards in cards and
  * the summaries that approvers read.
  *
  *   [

@@ -1,5 +1,5 @@
 /**
- * What the projects of all business lines have alike. A page says which line:
+ * Pages that the projects of all business lines share. Each names its line:
  *
  *   export default lineHub('bid')        the home of a project: menu, stage, money, approval
  *   export default stageTimeline('bid')  its stages, one under the other

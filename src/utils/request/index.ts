@@ -14,12 +14,12 @@ export interface RequestOptions {
   /** Parameters after "?", added to those in the address. */
   query?: Record<string, unknown>
   body?: unknown
-  /** Some answer, unless told otherwise. */
+  /** Some answer by default. */
   expected?: Expected
   /** The caller shows the failure itself. */
   quiet?: boolean
   signal?: AbortSignal
-  /** In milliseconds; a minute unless told otherwise. */
+  /** In milliseconds; a minute by default. */
   timeout?: number
   onProgress?: (share: number) => void
   /** Another way than the web view's. */

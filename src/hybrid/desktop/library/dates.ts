@@ -6,7 +6,7 @@ const weekdays = '一二三四五六日'
 const near: Record<string, string> = { '-2': '前天', '-1': '昨天', 0: '今天', 1: '明天', 2: '后天' }
 const midnight = (time: ConfigType) => momentOf(time).startOf('day')
 
-/** Whole days from the second date to the first; from today unless told. */
+/** Whole days from the second date to the first; from today by default. */
 export const getDays = (date: ConfigType, from: ConfigType = dayjs()): number => midnight(date).diff(midnight(from), 'day')
 
 /** The same; nothing while one of them is missing. */

@@ -37,7 +37,7 @@ export function createCollisionProblem({ scene, turns, open, close }: Board) {
 
     myFilter: ({ DataType }: ClashReport): boolean => Number(DataType) === problem.FilterDataType,
 
-    /** With an empty form, unless told. The pins of a report stay. */
+    /** With an empty form by default. The pins of a report stay. */
     async Get(isNew = true): Promise<void> {
       open(true)
       problem.isShow = true

@@ -18,7 +18,7 @@ export interface Board {
   scene: Scene
   /** Answers to questions from before another panel opened show no pins any more. */
   turns: Turns
-  /** Closes the other panels, and takes their pins away unless told. */
+  /** Closes the other panels, and takes their pins away by default. */
   open(keepsPins?: boolean): void
   close(): void
 }

@@ -48,7 +48,7 @@ export const stageOf = ({ Name }: Contract, PayType: string, IssueType: number) 
   Name: `${Name}(${isProgress(PayType) ? `${PayType}第${IssueType}期` : PayType})`
 })
 
-/** What the user should look at twice. The second concerns only payments that were planned. */
+/** Warnings about the amount. The second concerns only payments that were planned. */
 export function doubts(amount: number, contract: Pick<Contract, 'ContractSignedMoney' | 'PaymentAmount'>, planned?: number): string[] {
   const total = cents(amount + (contract.PaymentAmount ?? 0))
   return [
