@@ -20,11 +20,17 @@ export function photoField(projectID: string): FormField {
   return { code: 'fileList', label: '添加水印图片', el: 'IAndV', Only: true, required: false, waterObj }
 }
 
+/** Nobody has composed the watermark yet: its panel comes into view, which may lie below a long form. */
+export function askForWatermark(): undefined {
+  $tip.toast('请选择水印模板')
+  document.querySelector('.page:not(.under) [aria-label=水印模板]')?.scrollIntoView({ block: 'center', behavior: 'smooth' })
+}
+
 /** Copies that bear the watermark. Where none has been composed the user is told so, and there are none. */
 export async function stamped(photos: unknown, projectID: string): Promise<FileRecord[] | undefined> {
   const Original = parseList<FileRecord>(photos)
   if (!Original.length) return []
   const watermark = watermarkOf(projectID)
-  if (watermark) return ImageWaterMark({ Watermarking: watermark.Watermarking, Original, num: watermark.waterType })
-  $tip.toast('请选择水印模板')
+  if (!watermark) return askForWatermark()
+  return ImageWaterMark({ Watermarking: watermark.Watermarking, Original, num: watermark.waterType })
 }
