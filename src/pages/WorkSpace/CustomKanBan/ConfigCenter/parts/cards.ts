@@ -114,49 +114,55 @@ const samples = card(async at => {
   return [...posts(witnessed, 'SamplingDate', 'EngineeringSite'), ...posts(left, 'ProcessingDate', 'MaterialName')]
 }, Dynamic)
 
+/** The comments name the titles that the cards usually bear. */
 export const cards: Record<number, Card> = {
-  3: permits,
-  6: { ask: ({ project }) => project, draw: WaterFallChart },
-  19: costs(charts.diaStacking),
-  20: card(async at => (await api.getContract({ ...inProject(at), where: where`DataType=${0}` }, quiet)).Contract, RingChart),
+  3: permits, // 报批报建
+  6: { ask: ({ project }) => project, draw: WaterFallChart }, // 施工进度计划
+  19: costs(charts.diaStacking), // 投资控制
+  20: card(async at => (await api.getContract({ ...inProject(at), where: where`DataType=${0}` }, quiet)).Contract, RingChart), // 合同类别
   21: card(async at => {
+    // 合同变更
     const { Contract, ContractCount } = await api.getNewAlteration({ ...inProject(at), where: where`DataType=${1}` }, quiet)
     return Contract.map(({ Key, Count }) => ({ name: Key, share: share(Count, ContractCount) }))
   }, shares),
-  23: payments,
+  23: payments, // 合同支付
   25: feed('现场动态'),
-  26: tenders,
+  26: tenders, // 招标类别
   27: card(
+    // 合约规划
     at => filled(api.getContractAndBid(inProject(at), quiet), 'Contract'),
     ({ barData: { Contract, TargetCostSum } }) => [
       headline('目标成本金额:', TargetCostSum),
       h(Shares, { list: Contract.map(({ Key, TargetCost }) => ({ name: Key, share: share(TargetCost, TargetCostSum) })) })
     ]
   ),
-  28: card(at => api.getVisa(inProject(at), quiet), chart(charts.visa)),
+  28: card(at => api.getVisa(inProject(at), quiet), chart(charts.visa)), // 签证
   30: card(
+    // 里程碑
     ({ project }) => GetMilestone({ param: [project] }, quiet),
     ({ barData }) => h(Milestone, { mileList: barData })
   ),
   31: card(async ({ project: projectID }) => {
+    // 安全质量问题
     const lists = await Promise.all([
       ProjectQSbyLevel({ projectID, where: where`QSType=${'安全'}` }, quiet),
       ProjectQSbySubProject({ projectID, where: where`QSType=${'质量'}` }, quiet)
     ])
     return lists.some(({ length }) => length) ? lists : undefined
   }, QSproblem),
-  32: costs(charts.moreLineChart),
-  37: permits,
-  47: costs(charts.diaStacking),
+  32: costs(charts.moreLineChart), // 投资控制
+  37: permits, // 报批报建
+  47: costs(charts.diaStacking), // 投资控制
   53: feed('现场动态'),
-  54: samples,
-  55: records(api.getParallelTestingList, 'CheckTime', 'CheckArea'),
-  56: records(api.getProjectSideStation, 'StartTime', 'SiteOperation'),
-  57: records(api.getProjectVisitsg, 'TourTime', 'TourEngineeringSite'),
-  58: records(api.getProjectAcceptance, 'AcceptanceDate', 'AcceptanceSite'),
+  54: samples, // 见证与退场
+  55: records(api.getParallelTestingList, 'CheckTime', 'CheckArea'), // 平行检验
+  56: records(api.getProjectSideStation, 'StartTime', 'SiteOperation'), // 旁站
+  57: records(api.getProjectVisitsg, 'TourTime', 'TourEngineeringSite'), // 巡视
+  58: records(api.getProjectAcceptance, 'AcceptanceDate', 'AcceptanceSite'), // 验收
   59: feed('现场航拍'),
   60: setting('上传视频', Opener),
   64: {
+    // 投资估算
     has: set => kanbanList.value.some(({ ID }) => ID === set.菜单绑定),
     async ask(at) {
       const token = kanbanList.value.find(({ ID }) => ID === at.set.菜单绑定)?.Token ?? ''
@@ -168,15 +174,16 @@ export const cards: Record<number, Card> = {
   65: setting('富文本', ({ barData }: { barData: string }) => h(RichText, { html: barData })),
   67: setting('上传图片', ImgClass),
   68: setting('CAD图纸', Opener),
-  69: card(at => api.getSchemeComparison({ ...inProject(at), order: 'CreatedTime desc' }, quiet), ProComparison),
-  70: card(at => filled(api.getBidOpen(inProject(at), quiet), 'BidOpen'), BidOpen),
+  69: card(at => api.getSchemeComparison({ ...inProject(at), order: 'CreatedTime desc' }, quiet), ProComparison), // 方案比选
+  70: card(at => filled(api.getBidOpen(inProject(at), quiet), 'BidOpen'), BidOpen), // 开标情况
   71: tenders,
-  72: card(at => filled(api.getAdviceNotes(inProject(at), quiet), 'Title'), AdviceNote),
-  73: card(at => api.getBidState(inProject(at), quiet), chart(charts.bidState)),
-  74: card(at => api.getBidFile(inProject(at), quiet), BidFile),
-  75: card(at => api.getImplementationProgress(inProject(at), quiet), RingChart),
-  76: card(at => api.getBidProjectStageMoney(inProject(at), quiet), StageMoney),
+  72: card(at => filled(api.getAdviceNotes(inProject(at), quiet), 'Title'), AdviceNote), // 中标公告
+  73: card(at => api.getBidState(inProject(at), quiet), chart(charts.bidState)), // 招标进度
+  74: card(at => api.getBidFile(inProject(at), quiet), BidFile), // 招标文件
+  75: card(at => api.getImplementationProgress(inProject(at), quiet), RingChart), // 实施进展
+  76: card(at => api.getBidProjectStageMoney(inProject(at), quiet), StageMoney), // 各阶段金额
   82: card(
+    // 合同金额
     at => filled(api.getContractMoney({ ...inProject(at), where: where`ProjectBidStart!=${null}` }, quiet), 'Contract'),
     ({ barData }) => [
       headline('合约总金额:', barData.ContractSignedMoneySum),
@@ -189,8 +196,9 @@ export const cards: Record<number, Card> = {
     ]
   ),
   84: setting('地址', IframeBox),
-  85: card(at => api.getDrawingChange(inProject(at), quiet), RingChart),
+  85: card(at => api.getDrawingChange(inProject(at), quiet), RingChart), // 设计变更
   86: card(
+    // 图纸会审
     async at =>
       (await api.getDrawingreview(inProject(at), quiet)).map(({ Name, Count, Finished }) => ({
         name: Name,
@@ -199,18 +207,19 @@ export const cards: Record<number, Card> = {
       })),
     shares
   ),
-  92: problems,
-  93: problems,
+  92: problems, // 质量问题
+  93: problems, // 安全问题
   95: {
+    // 危险源等级
     has: set => set.类别,
     ...card(
       at => api.getProjectQSbyLevelNew({ ...inProject(at), where: where`QSType=${String(at.set.类别)}` }, quiet),
       chart(charts.QSproject)
     )
   },
-  96: card(at => api.getQuality(inProject(at), quiet), QSproblemSe),
-  101: payments,
-  103: card(at => api.getSafe(inProject(at), quiet), QSproblemSe)
+  96: card(at => api.getQuality(inProject(at), quiet), QSproblemSe), // 质量分布
+  101: payments, // 合同支付
+  103: card(at => api.getSafe(inProject(at), quiet), QSproblemSe) // 安全分布
 }
 
 function shares({ barData }: { barData: { name: string; share: number }[] }) {
