@@ -1,6 +1,7 @@
 /** From a scanned QR code to its page. The server prints short codes on its records, and tells where each leads. */
 import { getShortUrl } from '@/api/commons'
 import { toast } from '@/common/pages'
+import { $tip } from '@/common/tip'
 import type { Query } from '@/runtime/address'
 import { scanCode } from '@/runtime/scanner'
 import { openPage } from '@/runtime/stack'
@@ -44,7 +45,7 @@ export async function scan(): Promise<void> {
   }
 
   const code = shortCode(text)
-  const target = code && recordPage((await getShortUrl({ ProjectID: code })).LongUrl)
+  const target = code && recordPage((await $tip.during(getShortUrl({ ProjectID: code }))).LongUrl)
   if (!target) return handleJumpUrl(text)
   const [page, query] = target
   if (Object.values(query).every(Boolean)) openPage(`/pages/WorkSpace/${page}`, query)
