@@ -44,6 +44,8 @@ const ofRecords = ({ project, name }: Site) =>
   subjects.flatMap(([menu, entity, say]) =>
     table(entity)
       .all(project)
+      // Nobody is told of a draft.
+      .filter(({ AuditStatus, BasicTaskStatus }) => (entity === 'ProjectQS' ? AuditStatus : BasicTaskStatus) !== 0)
       .slice(-8)
       .map((record, turn) => ({
         ...message(
