@@ -50,11 +50,18 @@ test('a supplier that was changed is found in the list, past its own page', asyn
   const place = (await seen(page, '.facts dd:nth-of-type(3)').textContent()) ?? ''
   await act(page, '编辑')
   await type(page, '供应商名称', '青岚新材料有限公司')
+  // Somebody else saves the same record meanwhile.
+  const other = await page.context().newPage()
+  await other.goto(page.url())
+  await type(other, '供应类别', '岩棉与保温板')
+  await save(other)
+  await says(other, '修改成功')
   await save(page)
   await says(page, '青岚新材料有限公司修改成功')
   await title(page, '供应商管理')
   expect(await names(page)).not.toContain(first)
   await tap(page, '.card:has-text("青岚新材料有限公司")')
+  await seen(page, '.facts:has-text("岩棉与保温板")').waitFor()
   expect(place).not.toBe('')
   expect(await seen(page, '.facts dd:nth-of-type(3)').textContent(), 'the place is kept in three parts').toBe(place)
 

@@ -12,6 +12,8 @@ interface Current<R> {
   record: ShallowRef<R | undefined>
   state: ShallowRef<'loading' | 'ready' | 'failed' | 'missing'>
   load(): Promise<void>
+  /** As the server holds it now; nothing where it doesn't tell. */
+  newest(): Promise<R | undefined>
 }
 
 /**
@@ -46,11 +48,15 @@ export function useCurrent<R extends AnyRow = AnyRow>(
       if (!record.value) state.value = isGone ? 'missing' : 'failed'
     }
   }
+  async function newest() {
+    const answer = await ask({ quiet: true }).catch(() => undefined)
+    return answer?.ID ? (entity.read(answer) as R) : undefined
+  }
   /** The list may have been loaded an hour ago: others have changed, approved or paid since. */
   async function renew(shown: R) {
-    const answer = await ask({ quiet: true }).catch(() => undefined)
-    const now = answer?.ID && record.value === shown && entity.read(answer)
-    if (now && JSON.stringify(now) !== JSON.stringify(shown)) tellChange({ kind: 'edited', entity: entity.name, record: now })
+    const now = await newest()
+    if (now && record.value === shown && JSON.stringify(now) !== JSON.stringify(shown))
+      tellChange({ kind: 'edited', entity: entity.name, record: now })
   }
   async function begin() {
     await load()
@@ -68,5 +74,5 @@ export function useCurrent<R extends AnyRow = AnyRow>(
     else if (change.kind === 'edited' && isMeant(change.record.ID)) record.value = change.record as R
     else if (change.kind === 'added' && id === '' && change.entity === entity.name) void load()
   })
-  return { record, state, load }
+  return { record, state, load, newest }
 }
