@@ -11,7 +11,7 @@ import {
   workflowTypes
 } from '@/entities/workflow'
 import { useUser } from '@/store/user'
-import type { WorkFlowFormOptions } from '../contract'
+import type { WorkFlowFormOptions } from '../workFlowForm'
 
 export interface Approval extends ApprovalInstance {
   /** The step that the user has to decide. */

@@ -8,8 +8,8 @@ import { openPage } from '@/runtime/stack'
 import type { Approval } from './approval'
 
 /** Tasks whose payment its own page has shown; only then can they be decided. */
-export const seen = shallowReactive(new Set<string | undefined>())
-export const isSeen = ({ task }: Approval): boolean => seen.has(task?.TaskID)
+export const seenPayments = shallowReactive(new Set<string | undefined>())
+export const isSeen = ({ task }: Approval): boolean => seenPayments.has(task?.TaskID)
 
 export async function openAmount({ InstanceID, PrimaryKeyValue, TaskForm, task }: Approval, ProjectID: string): Promise<void> {
   await $tip.during(TaskRead({ ID: InstanceID }))

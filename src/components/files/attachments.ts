@@ -71,7 +71,7 @@ export async function download(file: Attachment): Promise<void> {
 }
 
 /** Shows a file: a picture among the others of its list, a video or a sound in the player, anything else in the phone's own application. */
-export function open(file: Attachment, among: readonly Attachment[]): void {
+export function viewFile(file: Attachment, among: readonly Attachment[]): void {
   const address = ({ url }: Attachment) => `${url}?isArt=true`
   if (file.kind === 'picture') {
     const list = among.filter(({ kind }) => kind === 'picture').map(address)

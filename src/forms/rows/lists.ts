@@ -1,9 +1,7 @@
 /** The lists of rows that forms edit, by the kind of their field. */
 import { tomorrow } from '@/common/dates'
+import { noGuid } from '@/utils/where'
 import type { RowKind } from './rows'
-
-/** Identifies what the server doesn't know yet. */
-export const newID = '00000000-0000-0000-0000-000000000000'
 
 const kind = <R extends Record<string, unknown>>(given: RowKind<R>): RowKind => given as unknown as RowKind
 
@@ -63,7 +61,7 @@ export const workItems = kind({
     { code: 'ActualEndDateTime', label: '实际结束时间', el: 'day', placeholder: '年/月/日' }
   ],
   newRow: () => ({
-    ID: newID,
+    ID: noGuid,
     BasicTaskStatus: 0,
     Title: '',
     SysUser_ID: '',
@@ -74,7 +72,7 @@ export const workItems = kind({
     ActualStartDateTime: '',
     ActualEndDateTime: ''
   }),
-  counts: ({ ID, Title }) => Title !== '' || ID !== newID
+  counts: ({ ID, Title }) => Title !== '' || ID !== noGuid
 })
 
 /** The sizes of a project, one row for each type of building in it. */

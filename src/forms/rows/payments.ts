@@ -15,7 +15,7 @@ export const isTaken = ({ AuditStatus }: Row): boolean => [1, 2, 3].includes(Num
 export const shareOf = (part: unknown, amount: number): number | '' => (part === '' || !amount ? '' : cents((Number(part) / amount) * 100))
 
 /** The plan of a contract that is paid at once. What has been applied for stays. */
-export function whole(instalments: readonly Instalment[], amount: number): Instalment[] {
+export function paidAtOnce(instalments: readonly Instalment[], amount: number): Instalment[] {
   const [first = { DueDate: '' }, ...others] = instalments
   const paid = isTaken(first) ? first : { ...first, PlanAmount: amount || ('' as const), Ratio: amount ? 100 : ('' as const) }
   return [paid, ...others.filter(isTaken)].map((row, place) => ({ ...row, Issue: place + 1 }))

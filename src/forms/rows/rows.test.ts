@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
 import { typedLists, workItems } from './lists'
-import { difference, whole } from './payments'
+import { difference, paidAtOnce } from './payments'
 import { type RowKind, useRows } from './rows'
 
 /** An editor with its value, as a form holds it. */
@@ -79,7 +79,7 @@ describe('payments', () => {
   test('at once leave one instalment over the whole amount, beside those that have been applied for', () => {
     const first = { ID: 'a', Issue: 1, PlanAmount: 30 }
     const applied = { ID: 'c', Issue: 3, PlanAmount: 20, AuditStatus: 2 }
-    expect(whole([first, { ID: 'b', AuditStatus: 4 }, applied], 100)).toEqual([
+    expect(paidAtOnce([first, { ID: 'b', AuditStatus: 4 }, applied], 100)).toEqual([
       { ...first, PlanAmount: 100, Ratio: 100 },
       { ...applied, Issue: 2 }
     ])

@@ -115,7 +115,7 @@ function warn(fault: string): void {
 }
 
 /** A value as one line of text, with the kind that reads it. */
-export function shown<R>(
+export function display<R>(
   record: R,
   from: From<R>,
   as: As<R> | undefined,
@@ -132,22 +132,24 @@ export function shown<R>(
 
 const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : ![undefined, null, '', '[]'].includes(value as string))
 /** Some facts are only told where there is a value. */
-export const isTold = <R>(record: R, [, from, , more]: Fact<R>): boolean => !more?.ifFilled || isFilled(valueAt(record, from))
+export const isVisible = <R>(record: R, [, from, , more]: Fact<R>): boolean => !more?.ifFilled || isFilled(valueAt(record, from))
 
 /** Records inside a record, or nothing. */
 export const recordsAt = <R>(record: R, from: From<R>): AnyOne[] => parseList(valueAt(record, from))
 
 /** Whether a block has anything to say of the record. */
-export function says<R>(
+export function hasContent<R>(
   record: R,
   { when, files, rich, subject, who, figures, shares, cells, rows, table, each, part, always }: Block<R>
 ): boolean {
   if (when && !when(record)) return false
   if (always || subject || who || figures || shares || cells || table || each || part) return true
-  if (rows?.some(fact => isTold(record, fact))) return true
+  if (rows?.some(fact => isVisible(record, fact))) return true
   return Boolean((files && parseList(valueAt(record, files)).length) || (rich && valueAt(record, rich)))
 }
 
 /** The rows of blocks as labels and texts, as approvers read them first. */
 export const summary = <R>(record: R, facts: readonly Fact<R>[], kinds?: Kinds): Record<string, string> =>
-  Object.fromEntries(facts.filter(fact => isTold(record, fact)).map(([label, from, as]) => [label, shown(record, from, as, kinds).text]))
+  Object.fromEntries(
+    facts.filter(fact => isVisible(record, fact)).map(([label, from, as]) => [label, display(record, from, as, kinds).text])
+  )

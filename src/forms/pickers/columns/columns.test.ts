@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { areaData } from './areas'
-import { linkedColumns, streetOf, usual, valuesOf, withStored } from './columns'
+import { defaultNames, linkedColumns, streetOf, valuesOf, withStored } from './columns'
 
 const xiamen = [350_000, 350_200, 350_203]
 
@@ -19,7 +19,7 @@ test.each<[string | null, string, number[], string]>([
 test('a district of old, and a text no longer offered, stay on the wheels until the user turns them', () => {
   const address = '福建省,厦门市,市辖区'
   const areas = withStored(areaData, address, ',', 3)
-  const columns = linkedColumns(areas, valuesOf(areas, address, ','), 3, usual)
+  const columns = linkedColumns(areas, valuesOf(areas, address, ','), 3, defaultNames)
   expect(columns.map(([first]) => first?.label)).toEqual(['北京市', '福州市', '市辖区'])
   expect(valuesOf(areas, address, ',')).toEqual([350_000, 350_200, ''])
   expect(withStored(areaData, '', ',', 3)).toBe(areaData)
@@ -31,7 +31,7 @@ test('each column lists what lies under the choice before it, and none when ther
     { label: '混凝土', value: 1, children: [{ label: 'C30', value: 11 }] },
     { label: '其他', value: 2 }
   ]
-  const labels = (chosen: number[]) => linkedColumns(materials, chosen, 2, usual).map(column => column.map(({ label }) => label))
+  const labels = (chosen: number[]) => linkedColumns(materials, chosen, 2, defaultNames).map(column => column.map(({ label }) => label))
   expect(labels([])).toEqual([['混凝土', '其他'], ['C30']])
   expect(labels([2, 11])).toEqual([['混凝土', '其他'], []])
 })

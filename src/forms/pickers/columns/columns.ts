@@ -8,7 +8,7 @@ export interface Names {
   value: string
   children: string
 }
-export const usual: Names = { label: 'label', value: 'value', children: 'children' }
+export const defaultNames: Names = { label: 'label', value: 'value', children: 'children' }
 
 /** One value, entry and place for each column. */
 export interface QuibPick {

@@ -1,4 +1,4 @@
 import { project } from '@/approval/detail/abilities'
-import { approvalPage } from '@/approval/detail/page'
+import { approvalPage } from '@/approval/detail/approvalPage'
 
 export default approvalPage({ abilities: project })
