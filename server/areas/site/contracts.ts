@@ -79,15 +79,18 @@ function plan({ ID, Name }: Contract, call: Call): void {
   const planned = paymentsOf(ID, call.scope)
   const kept = parseList<Fields>(call.body.ProjectContractPayRecord).map((row, turn) => {
     const Issue = Number(row.Issue ?? turn + 1)
-    const fields = { PlanAmount: row.PlanAmount, Ratio: row.Ratio, DueDate: row.DueDate, Issue, Sort: Issue } as Partial<Payment>
     const known = planned.find(payment => (row.ID ? payment.ID === row.ID : payment.Issue === Issue))
+    const fields = {
+      PlanAmount: row.PlanAmount,
+      Ratio: row.Ratio,
+      DueDate: row.DueDate,
+      Issue,
+      Sort: Issue,
+      // Its name tells its number, which changes when one before it goes.
+      ...(known?.Issue !== Issue && { Name: `${Name}（第${Issue}期）` })
+    } as Partial<Payment>
     if (known) return known.PaymentMoney ? known : payments.update(known.ID, fields)
-    return payments.insert(call.scope, {
-      ...newRecord(call),
-      Name: `${Name}（第${Issue}期）`,
-      ProjectContract_ID: ID,
-      ...fields
-    } as Payment)
+    return payments.insert(call.scope, { ...newRecord(call), ProjectContract_ID: ID, ...fields } as Payment)
   })
   for (const { ID, PaymentMoney } of planned) if (!PaymentMoney && !kept.some(payment => payment.ID === ID)) payments.remove(ID)
 }

@@ -109,6 +109,9 @@ test('a new plan replaces what is only planned, never what was applied for', asy
     [250, 0],
     [150, 0]
   ])
+  // The last one moves up, and is called by its new number.
+  await here.site.call('PUT', `${api}/ProjectContract/${contract.ID}`, { ProjectContractPayRecord: [now[0], { ...now[2], Issue: 2 }] })
+  expect((await read(contract)).ProjectContractPayRecord[1]).toMatchObject({ ID: now[2]?.ID, Name: '桩基合同（第2期）' })
   await here.site.call('PUT', `${api}/ProjectContract/${contract.ID}`, { ProjectContractPayRecord: [] })
   expect((await read(contract)).ProjectContractPayRecord).toMatchObject([{ ID: first?.ID }])
 })
