@@ -158,7 +158,7 @@ test('a page whose code is slow to come can be left', async () => {
   await seen(page, '.menu').waitFor()
 })
 
-test('a page that the server refuses says so and can be tried again', async () => {
+test('a page that the server refuses, or has no answer for, says so and can be tried again', async () => {
   const page = await newPhone()
   await page.route('**/GetQZProjectByUser*', route => route.fulfill({ status: 500, json: { Message: '数据库维护中' } }))
   await logIn(page, 'site')
@@ -166,7 +166,13 @@ test('a page that the server refuses says so and can be tried again', async () =
   await says(page, '数据库维护中')
   await page.unroute('**/GetQZProjectByUser*')
   await page.getByRole('button', { name: '重新加载' }).tap()
-  await seen(page, 'main .card').waitFor()
+  await tap(page, 'main .card')
+
+  await tap(page, '.van-tabbar-item:has-text("工作菜单")')
+  await page.route('**/TeamEducation/Statistics*', route => route.fulfill({ json: null }), { times: 1 })
+  await tap(page, '.menu button:has-text("班前教育汇总")')
+  await tap(page, 'button:has-text("重新加载")')
+  await page.getByText('下个月').waitFor()
 })
 
 test('the back key closes what lies over a page first, and two quick presses leave two pages', async () => {
