@@ -1,11 +1,14 @@
-import { type ShallowRef, shallowRef } from 'vue'
+import { type ComputedRef, computed, type ShallowRef, shallowRef } from 'vue'
 import { onReturn } from '@/runtime/page'
+import { ApiError } from '@/utils/request'
 
 export interface Loaded<T> {
   value: ShallowRef<T | undefined>
   failed: ShallowRef<boolean>
   /** Why, where a page says more than that it failed. */
   reason: ShallowRef<unknown>
+  /** The server knows no such thing, or none for this user: an old value has left, and asking again won't help. */
+  gone: ComputedRef<boolean>
   /** Asks again; the old value stays until the new one is there. */
   load(): Promise<void>
 }
@@ -15,10 +18,12 @@ export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
   const value = shallowRef<T>()
   const failed = shallowRef(false)
   const reason = shallowRef<unknown>()
+  const gone = computed(() => failed.value && reason.value instanceof ApiError && reason.value.status === 404)
   let latest = 0
   async function load() {
     const request = ++latest
     failed.value = false
+    reason.value = undefined
     try {
       const answer = await ask()
       if (request !== latest) return
@@ -29,10 +34,11 @@ export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
       if (request !== latest) return
       reason.value = error
       failed.value = true
+      if (gone.value) value.value = undefined
     }
   }
   void load()
   // The user may have logged in again meanwhile, or left a dead spot.
   onReturn(() => failed.value && void load())
-  return { value, failed, reason, load }
+  return { value, failed, reason, gone, load }
 }
