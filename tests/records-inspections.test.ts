@@ -157,6 +157,7 @@ test('a month takes each template once, and its scores decide the class', async 
   const assess = async () => {
     await press(page, '添加')
     await field(page, '模板').tap()
+    await page.getByText('实得分数').waitFor()
   }
   await assess()
   await page.getByLabel('应得分数:').first().fill('99')
