@@ -107,6 +107,7 @@ describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
       expect(await viewOf(page)).toEqual(closeTo([0, -0.8 * size, 0, slant + 0.5, slant - 1]))
 
       await home(page)
+      // Only one finger moves: a frame between the events of two would count them one by one.
       await touch(
         page,
         [
@@ -114,8 +115,8 @@ describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
           [200, 200]
         ],
         [
-          [80, 200],
-          [220, 200]
+          [100, 200],
+          [240, 200]
         ]
       )
       expect(await viewOf(page)).toEqual(closeTo([0, (-0.8 + 0.26 * (1 - 100 / 140)) * size, 0, slant, slant]))
