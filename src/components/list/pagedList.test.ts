@@ -4,11 +4,11 @@ import { usePagedList } from './pagedList'
 const numbers = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => ({ ID: String(from + i) }))
 const ids = ({ rows }: { rows: readonly { ID: string }[] }) => rows.map(({ ID }) => Number(ID))
 
-/** A list of the server, which others may change meanwhile. */
+/** A list of the server, which others may change meanwhile, and which gives at most six rows. */
 function serve(held: { ID: string }[], pagesCount = true) {
   const server = { held, fails: false, asked: 0 }
   const list = usePagedList(async ({ take, skip }) => {
-    const answer = pagesCount ? server.held.slice(skip, skip + take) : server.held
+    const answer = pagesCount ? server.held.slice(skip, skip + Math.min(take, 6)) : server.held
     server.asked++
     await Promise.resolve()
     if (server.fails) throw new Error('offline')
@@ -33,9 +33,11 @@ test('records that were added or have left meanwhile hide no others', async () =
   while (list.state === 'more') await list.more()
   expect(ids(list)).toEqual([1, 3, 4, 5, 6, 7, 8, 9, 10])
 
-  // Whoever has read that far stays there.
+  // Whoever has read that far stays there, as far as the server lets him.
   await list.reload(true)
-  expect(ids(list)).toEqual([101, 102, 103, 104, 1, 3, 4, 5, 6, 7, 8, 9])
+  expect(ids(list)).toEqual([101, 102, 103, 104, 1, 3])
+  while (list.state === 'more') await list.more()
+  expect(ids(list)).toEqual([101, 102, 103, 104, 1, 3, 4, 5, 6, 7, 8, 9, 10])
 })
 
 test('the end may be reached while the list starts again', async () => {

@@ -44,8 +44,8 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
       const answer = await fetch({ take: size, skip })
       const came = rowsOf(answer)
       const added = came.filter(row => !known.has(row.ID) && known.add(row.ID))
-      // A server that doesn't count pages gives the same rows for ever, or all of them at once.
-      const isLast = came.length !== size || came[0]?.ID === seen
+      // A server that doesn't count pages gives the same rows for ever, or all of them at once. Others give no more than they like.
+      const isLast = came.length < take || came.length > size || came[0]?.ID === seen
       if (added.length || isLast) return { answer, added, isLast }
       seen = came[0]?.ID
     }
