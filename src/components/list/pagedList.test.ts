@@ -36,7 +36,8 @@ test('records that were added or have left meanwhile hide no others', async () =
   // Whoever has read that far stays there, as far as the server lets him.
   await list.reload(true)
   expect(ids(list)).toEqual([101, 102, 103, 104, 1, 3])
-  while (list.state === 'more') await list.more()
+  await list.more()
+  await list.more()
   expect(ids(list)).toEqual([101, 102, 103, 104, 1, 3, 4, 5, 6, 7, 8, 9, 10])
 })
 
