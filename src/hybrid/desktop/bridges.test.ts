@@ -1,14 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { shown } from '@/runtime/dialogs'
 import { createBridges, type DrawingPage, type Mark } from './bridges'
-import type { Frame } from './modelBridge'
+import type { Pane } from './modelBridge'
 
 const element = { ModelID: 'm1', ModelName: '综合楼', ID: '7' }
 const HighLight = vi.fn()
 const models = { Model: { HighLight, GetSelected: () => [element] } }
 
 /** A frame that shows such a page once it is opened. */
-function frameOf(page: object): Frame & { open: ReturnType<typeof vi.fn> } {
+function paneOf(page: object): Pane & { open: ReturnType<typeof vi.fn> } {
   let open: Window | undefined
   return {
     page: () => open,
@@ -28,8 +28,8 @@ async function decide(agrees: boolean): Promise<string> {
 beforeEach(() => HighLight.mockClear())
 
 test('elements are marked in a page that is opened for them, if the user wants it', async () => {
-  const main = frameOf(models)
-  const { Model } = createBridges('p', main, frameOf({}))
+  const main = paneOf(models)
+  const { Model } = createBridges('p', main, paneOf({}))
   expect(Model.GetSelected()).toBeUndefined()
 
   const refused = Model.HighLight([element])
@@ -50,8 +50,8 @@ test('elements are marked in a page that is opened for them, if the user wants i
 
 test('relations show on the drawing beside the model, and are listed once', () => {
   const page = { relationData: [], relationlistShow: false, showAllRalation: vi.fn(), GetCadRelation: () => '梁' }
-  const beside = frameOf(page)
-  const { Drawing } = createBridges('p', frameOf(models), beside)
+  const beside = paneOf(page)
+  const { Drawing } = createBridges('p', paneOf(models), beside)
   expect([Drawing.GetSelected(), Drawing.ShowRelation([{ Data: { position: { x: 5 } } }], 1)]).toEqual([undefined, undefined])
 
   void Drawing.OpenDrawingDiv({ ID: 'd', Name: '一层&平面', CadFileName: 'a.dwg' }, 1)

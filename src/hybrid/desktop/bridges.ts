@@ -1,6 +1,6 @@
 /** The functions by which all pages of the client reach the page of the model, and the one beside it: a drawing, or further models. */
 import type { AnyRecord } from '@/api/endpoint'
-import { createModelBridge, type Frame } from './modelBridge'
+import { createModelBridge, type Pane } from './modelBridge'
 import { drawingAddress } from './modelFrame'
 
 /** A figure on a drawing that leads somewhere else. The first of a relation names it. */
@@ -38,9 +38,9 @@ function drawingOf(page: Window | undefined): DrawingPage | undefined {
 const places = { model: 0, beside: 1 } as const
 type Place = (typeof places)[keyof typeof places]
 
-export function createBridges(projectID: string, main: Frame, beside: Frame) {
+export function createBridges(projectID: string, main: Pane, beside: Pane) {
   const model = createModelBridge(projectID, main)
-  const frameAt = (place: Place): Frame => (place === places.beside ? beside : main)
+  const paneAt = (place: Place): Pane => (place === places.beside ? beside : main)
   const drawing = (): DrawingPage | undefined => drawingOf(beside.page())
   const { GetSelected: GetModelSelected, ...others } = createModelBridge(projectID, beside)
 
@@ -58,7 +58,7 @@ export function createBridges(projectID: string, main: Frame, beside: Frame) {
 
     /** Shows a relation on the drawing, and in its list. */
     ShowRelation(relation: Relation, place: Place = places.model): unknown {
-      const page = drawingOf(frameAt(place).page())
+      const page = drawingOf(paneAt(place).page())
       if (!page) return
       const [first, ...rest] = relation
       const { markerName = `circle${first.Data.position.x}`, markerId = '标记' } = first
@@ -69,7 +69,7 @@ export function createBridges(projectID: string, main: Frame, beside: Frame) {
       return page.showAllRalation(named)
     },
 
-    OpenDrawingDiv: (record: AnyRecord, place: Place = places.model) => frameAt(place).open(drawingAddress(projectID, record))
+    OpenDrawingDiv: (record: AnyRecord, place: Place = places.model) => paneAt(place).open(drawingAddress(projectID, record))
   }
   return { Model: { ...model, getCadPos }, Drawing }
 }

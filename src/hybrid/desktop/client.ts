@@ -7,7 +7,7 @@ import type { Session } from '@/runtime/webview'
 import { type Frame, openFrame } from './library/frames'
 import { PicPreview2, VideoPreview2 } from './library/preview'
 import CodeWindow from './library/windows/CodeWindow.vue'
-import type { Frame as Place } from './modelBridge'
+import type { Pane } from './modelBridge'
 import { createBeside, serve } from './secondPage'
 
 /** The code that leads to something, and what it is called. */
@@ -22,7 +22,7 @@ export interface Client {
   /** Shows a page over the model. Answers what the page leaves in `resultInfo` when it is closed. */
   openFrame(frame: Frame): Promise<unknown>
   /** Beside the model stands another page of the server: other models, or a drawing. */
-  beside: Place
+  beside: Pane
   openPicture(url: string): void
   openVideo(url: string): void
   showCode(code: Code): void

@@ -10,7 +10,7 @@ import type { ComponentTab } from '../panels/componentTabs'
 import { groupProperties, type PropertyGroup } from '../panels/propertyGroups'
 import type { SelectedElement } from '../scene/elements'
 import type { Scene } from '../scene/scene'
-import { createExtendAttr } from './extendAttr'
+import { createAddedProperties } from './addedProperties'
 import { createTurns } from './turns'
 
 const tasks: ComponentTab = {
@@ -70,7 +70,7 @@ export function createComponentPanel(scene: Scene) {
     /** IDs of the plans that are ticked. They stay so while they are listed. */
     checked: [] as string[],
     lines: computed((): ComponentTab['lines'] | undefined => records.value.find(({ name }) => name === panel.ShowInfoO)?.lines),
-    extendAttr: createExtendAttr(() => element.value),
+    extendAttr: createAddedProperties(() => element.value),
 
     /** Loads the tab that shows. */
     async caozuo(): Promise<void> {

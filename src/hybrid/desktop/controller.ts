@@ -10,20 +10,20 @@ import { createModelChange } from '../panels/adjustment'
 import { colorRgb } from '../scene/elements'
 import type { Scene } from '../scene/scene'
 import { createBridges } from './bridges'
-import { createCameraSetting } from './cameraSetting'
 import type { Client } from './client'
 import { createComponentPanel } from './componentPanel'
 import { createMenuTree } from './menuTree'
 import { createModel } from './model'
-import type { Frame } from './modelBridge'
-import { createTuDing } from './pins/tuDing'
+import type { Pane } from './modelBridge'
+import { createPinPanels } from './pins/panels'
 import { createLoadingProgress, createSimulationProgress } from './progress'
 import { createQrCode } from './qrCode'
+import { createSavedViews } from './savedViews'
 import { createSetting } from './setting'
 import { createTools } from './tools'
 
 /** The page itself. */
-const ownFrame: Frame = {
+const ownPane: Pane = {
   page: () => window,
   open: url => void location.assign(url)
 }
@@ -37,9 +37,9 @@ function build(scene: Scene, client: Client) {
   const setting = createSetting(scene)
   const tools = createTools(scene)
   const ModelChange = createModelChange(scene)
-  const CameraSetting = createCameraSetting(scene)
+  const CameraSetting = createSavedViews(scene)
   const Component = createComponentPanel(scene)
-  const TuDing = createTuDing(scene, client, HasQzModuleKey)
+  const TuDing = createPinPanels(scene, client, HasQzModuleKey)
   const menuTree = createMenuTree(scene)
   const Model = createModel(scene)
   const isShowTree = ref(false)
@@ -78,7 +78,7 @@ function build(scene: Scene, client: Client) {
     /** For the other pages of the client. */
     Model,
     /** The drawing beside the model, or further models. */
-    Drawing: createBridges(project, ownFrame, client.beside).Drawing,
+    Drawing: createBridges(project, ownPane, client.beside).Drawing,
 
     /** Where the elements stand on their way to the site is told by a page of the client. */
     Materials: {

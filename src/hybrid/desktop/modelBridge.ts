@@ -6,7 +6,7 @@ import type { Model } from './model'
 import { modelAddress, modelIn, modelOf } from './modelFrame'
 
 /** A place in the client for one page at a time. */
-export interface Frame {
+export interface Pane {
   page(): Window | undefined
   /** Shows another page there. */
   open(url: string): Window | undefined | Promise<Window | undefined>
@@ -39,8 +39,8 @@ type Shared = (typeof shared)[number]
 /** Nothing happens, and nothing is answered, while no models are open there. */
 type Remote = { [Name in Shared]: (...given: Parameters<Model[Name]>) => ReturnType<Model[Name]> | undefined }
 
-export function createModelBridge(projectID: string, frame: Frame) {
-  const model = (): Model | undefined => modelOf(frame.page())
+export function createModelBridge(projectID: string, pane: Pane) {
+  const model = (): Model | undefined => modelOf(pane.page())
   const call =
     (name: Shared) =>
     (...given: unknown[]): unknown =>
@@ -51,7 +51,7 @@ export function createModelBridge(projectID: string, frame: Frame) {
   async function opened(elements: readonly SelectedElement[], isAlone: boolean): Promise<Model | undefined> {
     const open = model()
     if (open || !elements.length || !(await askToOpen(isAlone))) return open
-    const page = await frame.open(modelAddress(projectID, elements))
+    const page = await pane.open(modelAddress(projectID, elements))
     return page && modelIn(page)
   }
 

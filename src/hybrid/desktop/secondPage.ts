@@ -3,7 +3,7 @@ import './secondPage.css'
 import { attachment, download } from '@/components/files/attachments'
 import { saveFile } from '@/runtime/files'
 import { answerPage, type Session, webAddress } from '@/runtime/webview'
-import type { Frame } from './modelBridge'
+import type { Pane } from './modelBridge'
 
 /** Answers a page that may ask whose calls it sends. */
 export const serve = (page: () => Window | null | undefined, session: Session, leave: () => void): (() => void) =>
@@ -15,7 +15,7 @@ export const serve = (page: () => Window | null | undefined, session: Session, l
   })
 
 /** `place` is empty while no page is open. */
-export function createBeside(place: HTMLElement, session: Session): Frame {
+export function createBeside(place: HTMLElement, session: Session): Pane {
   place.classList.add('desk-beside')
   const frame = document.createElement('iframe')
   frame.title = '分屏'

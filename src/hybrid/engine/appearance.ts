@@ -1,7 +1,7 @@
 import { DoubleSide, Mesh, MeshBasicMaterial } from 'three'
 import { extend } from './commands'
-import { rgba } from './elements'
 import type { ElementMesh } from './elements-mesh'
+import { rgba } from './elements-table'
 import type { Engine } from './engine'
 import { createTriangles } from './triangles'
 import { discard } from './viewer'

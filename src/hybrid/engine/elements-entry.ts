@@ -1,6 +1,6 @@
 import { BufferAttribute, BufferGeometry, Vector3 } from 'three'
-import { OPAQUE } from './elements'
 import type { ElementSource } from './elements-mesh'
+import { OPAQUE } from './elements-table'
 import type { MeshData } from './package-mesh'
 
 /** A mesh container as one mesh, in which every element has triangles and vertices of its own. */

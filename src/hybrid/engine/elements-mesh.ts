@@ -1,7 +1,7 @@
 import { type Box3, type BufferAttribute, type BufferGeometry, type Material, Matrix4, Mesh, type Ray, Sphere, Vector3 } from 'three'
-import { ElementTable } from './elements'
 import { createCodes } from './elements-codes'
 import { ElementSpace } from './elements-space'
+import { ElementTable } from './elements-table'
 import { type Hit, meetTriangles } from './elements-triangles'
 import { aimSection, createShading, type Images, materialsOf, type Shading, shadeMoved } from './shaders'
 

@@ -1,6 +1,6 @@
 import { Box3, BufferAttribute, BufferGeometry, Matrix4, Ray, Vector3 } from 'three'
 import { expect, test } from 'vitest'
-import { ElementIndex } from './element-index'
+import { ElementIndex } from './elements-index'
 import { ElementSpace } from './elements-space'
 import { meetTriangles } from './elements-triangles'
 

@@ -8,7 +8,7 @@ import { installExplode } from './explode'
 import { createFrame, type Frame } from './frame'
 import { installGravity } from './gravity'
 import { installInput } from './input'
-import { installKeys } from './keys'
+import { installKeyboard } from './keyboard'
 import { installLoader } from './loader'
 import { installMaths } from './maths'
 import { createReaders, type Reader } from './package-reader'
@@ -76,7 +76,7 @@ const modules: ((engine: Engine, options: EngineOptions) => void)[] = [
   installWalker,
   installGravity,
   installInput,
-  installKeys,
+  installKeyboard,
   installCube,
   installMaths,
   installRegistry,

@@ -1,6 +1,6 @@
 import { Group, type Matrix4, Mesh, type Object3D, type Ray, Scene, type Vector3 } from 'three'
-import { ElementIndex } from './element-index'
 import { shadow } from './elements-codes'
+import { ElementIndex } from './elements-index'
 import type { ElementMesh } from './elements-mesh'
 import type { Hit } from './elements-triangles'
 import type { PackageList } from './package'

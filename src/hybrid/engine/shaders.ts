@@ -14,7 +14,7 @@ import {
   type Texture,
   Vector3
 } from 'three'
-import { ElementTable } from './elements'
+import { ElementTable } from './elements-table'
 import type { Engine } from './engine'
 import { fragmentShader, vertexShader } from './shaders-source'
 

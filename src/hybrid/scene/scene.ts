@@ -6,7 +6,7 @@ import { createFilter } from './filter'
 import { createGrids } from './grids'
 import { createGrowth } from './growth'
 import { createHighlight } from './highlight'
-import { listenToKeys } from './keys'
+import { listenToKeyboard } from './keyboard'
 import { createModels, type ModelRecord } from './models'
 import { createPins } from './pins'
 import { createPlacement } from './placement'
@@ -41,7 +41,7 @@ export function createScene(container: HTMLElement, { project, server, isFixed =
   commands.SetCubeWindow(0, 50, 100)
   commands.OnClickPosition = point => selection.OnClickPosition(point)
   if (!isFixed) {
-    listenToKeys(engine, selection)
+    listenToKeyboard(engine, selection)
     commands.OnElementSelected = keys => {
       if (clashes.isCollisionTuding.value) clashes.collisionElementSelected(keys)
       else selection.OnElementSelected(keys)

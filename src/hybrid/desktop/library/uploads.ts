@@ -2,8 +2,8 @@
 import { DrawingExt, imgExt, Voice, video } from '@/common/files'
 import type { FileRecord } from '@/entities/file'
 import { present } from '@/runtime/present'
+import { docment } from './constants'
 import { DeleteFileExtensions, GetFileExtensions } from './files'
-import { docment } from './tables'
 import UploadWindow from './windows/UploadWindow.vue'
 
 /** A kind of files, with its suffixes joined by commas. */

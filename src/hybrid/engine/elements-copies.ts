@@ -1,7 +1,7 @@
 import { BufferAttribute, InstancedBufferAttribute, InstancedBufferGeometry } from 'three'
-import { OPAQUE } from './elements'
 import type { ElementSource } from './elements-mesh'
 import { stretchOf } from './elements-stretch'
+import { OPAQUE } from './elements-table'
 import type { Copy } from './package'
 
 /** Copies of one element, drawn from a single set of its triangles. The template itself stays where its own mesh has it. */

@@ -6,15 +6,15 @@ import { pinRecords } from '../../panels/pinned'
 import type { Scene } from '../../scene/scene'
 import type { Client } from '../client'
 import { createTurns } from '../turns'
-import { createCollisionProblem } from './collisionProblem'
-import { createDarwing } from './darwing'
+import { createClashForms } from './clashes'
+import { createDrawings } from './drawings'
 import { deskKinds, modules } from './kinds'
 import { pinMedia } from './media'
+import { createNotes } from './notes'
 import { type Board, createPinPanel } from './panel'
-import { createPostil } from './postil'
 import { createProjectChange } from './projectChange'
 
-export function createTuDing(scene: Scene, client: Client, HasQzModuleKey: (key: string) => boolean) {
+export function createPinPanels(scene: Scene, client: Client, HasQzModuleKey: (key: string) => boolean) {
   const { project, pins } = scene
 
   const board: Board = {
@@ -35,7 +35,7 @@ export function createTuDing(scene: Scene, client: Client, HasQzModuleKey: (key:
     QS: createPinPanel(board, deskKinds.QS),
     Contract: createPinPanel(board, deskKinds.Contract),
     Bid: createPinPanel(board, deskKinds.Bid),
-    Darwing: createDarwing(board, client),
+    Darwing: createDrawings(board, client),
     ProjectChange: createProjectChange(board, client),
     ProjectForm: Object.assign(createPinPanel(board, deskKinds.ProjectForm), {
       /** The form itself is a page of the client. */
@@ -48,8 +48,8 @@ export function createTuDing(scene: Scene, client: Client, HasQzModuleKey: (key:
         })
     }),
     QrCode: createPinPanel(board, deskKinds.QrCode),
-    Postil: createPostil(board),
-    CollisionProblem: createCollisionProblem(board)
+    Postil: createNotes(board),
+    CollisionProblem: createClashForms(board)
   }
 
   const tuDing = reactive({

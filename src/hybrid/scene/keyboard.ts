@@ -5,7 +5,7 @@ import type { Selection } from './selection'
 /** The rectangle in hand ends before the next press counts. */
 const settled = 500
 
-export function listenToKeys({ commands, signal }: Engine, selection: Selection): void {
+export function listenToKeyboard({ commands, signal }: Engine, selection: Selection): void {
   const press = ({ key, shiftKey }: KeyboardEvent): void => {
     if (key === 'Control') selection.isAdding = true
     if (shiftKey) commands.StartRectCheck()

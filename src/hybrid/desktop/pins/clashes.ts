@@ -18,7 +18,7 @@ const drafted = (clash: Clash): Draft => ({ ...clash, SendDate: day.read(clash.S
 
 const refuse = (text: string): void => showMessage({ text, icon: 'error' })
 
-export function createCollisionProblem({ scene, turns, open, close }: Board) {
+export function createClashForms({ scene, turns, open, close }: Board) {
   const ProjectID = scene.project
   const chosen = createTurns()
 

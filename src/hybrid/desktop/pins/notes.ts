@@ -16,7 +16,7 @@ const withReplies = (note: ModelNote) => ({
 })
 export type ShownNote = ReturnType<typeof withReplies>
 
-export function createPostil({ scene, turns, open, close }: Board) {
+export function createNotes({ scene, turns, open, close }: Board) {
   const ProjectID = scene.project
 
   const postil = reactive({

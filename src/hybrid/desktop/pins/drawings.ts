@@ -9,7 +9,7 @@ import { type Board, createPinPanel } from './panel'
 /** How much nearer than usual the camera goes. */
 const close = 10
 
-export function createDarwing(board: Board, client: Client) {
+export function createDrawings(board: Board, client: Client) {
   const { project, selection, models, camera } = board.scene
   /** The drawing that was opened last, and the page in which it shows as long as nothing else does. */
   let [currentCad, page]: [string?, Window?] = []

@@ -25,7 +25,7 @@ const turns: Record<string, [number, number]> = {
 }
 
 /** Letters move the camera or the walker; arrows turn the walker's head. */
-export function installKeys(engine: Engine): void {
+export function installKeyboard(engine: Engine): void {
   const { rig, commands, state, walker, signal } = engine
 
   function press(event: KeyboardEvent): void {

@@ -4,7 +4,7 @@ import type { ModelView } from '@/api/ModelViewer'
 import { createViews } from '../panels/views'
 import type { Scene } from '../scene/scene'
 
-export function createCameraSetting(scene: Scene) {
+export function createSavedViews(scene: Scene) {
   const { views, isSaving, load, add, show, rename, remove, setDefault, showDefault } = createViews(scene)
 
   const setting = reactive({

@@ -9,7 +9,7 @@ import { createTurns } from './turns'
 type Draft = Partial<ExtendProperty> & { Name: string; ComponentName: string }
 
 /** `chosen` is the element that the properties speak of. */
-export function createExtendAttr(chosen: () => SelectedElement | undefined) {
+export function createAddedProperties(chosen: () => SelectedElement | undefined) {
   const turns = createTurns()
 
   const attributes = reactive({
