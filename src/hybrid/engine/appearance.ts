@@ -89,7 +89,7 @@ export function installAppearance({ commands, models, root, highlights }: Engine
       const left = models.select(keys, others)
       for (const mesh of models.meshes()) {
         mesh.table.filter(left.get(mesh))
-        mesh.wear()
+        mesh.chooseMaterials()
       }
       commands.ShowProcess()
     },
@@ -114,7 +114,7 @@ export function installAppearance({ commands, models, root, highlights }: Engine
     SetModelVisible: (tag, visible) => change(whole(tag), show(visible)),
 
     ResetAllElement(tag) {
-      for (const mesh of models.meshes(tag)) if (mesh.table.reset()) mesh.wear()
+      for (const mesh of models.meshes(tag)) if (mesh.table.reset()) mesh.chooseMaterials()
       commands.ShowProcess()
     },
 

@@ -2,7 +2,7 @@ import { type Points, type Vector2, Vector3 } from 'three'
 import { extend } from './commands'
 import type { Engine } from './engine'
 import { pointText, viewPoint } from './points'
-import { meet } from './surface'
+import { hitAt } from './surface'
 import { measureElement, measurePoint } from './tools/measure'
 import { chooseFace } from './tools/section'
 
@@ -72,7 +72,7 @@ export function installClicks(engine: Engine): void {
 
 function reportPoint(engine: Engine, at: Vector2): void {
   const key = engine.commands.GetIdByMouse(at)
-  if (key && !isMarker(key)) report(engine, meet(engine, key, at))
+  if (key && !isMarker(key)) report(engine, hitAt(engine, key, at)?.point)
   else engine.commands.OnClickBlank()
 }
 
@@ -90,7 +90,7 @@ function selectAndReport(engine: Engine, at: Vector2): void {
   if (isMarker(key)) commands.OnMarkerClick(markerName(key))
   else if (key) {
     // Before the page hears of the element: it may move the camera.
-    const point = meet(engine, key, at)
+    const point = hitAt(engine, key, at)?.point
     const [crossing] = raycaster.intersectObjects(state.KV_CrossPoints.filter(({ visible }) => visible))
     commands.OnElementSelected(key)
     report(engine, point)

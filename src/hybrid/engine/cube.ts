@@ -36,9 +36,9 @@ const faces = [
 export function installCube(engine: Engine, options: EngineOptions): void {
   const { container, commands, state, rig, frame, timeline, onDispose } = engine
 
-  const window = document.createElement('div')
-  window.id = 'cubeId'
-  window.className = 'view-cube'
+  const corner = document.createElement('div')
+  corner.id = 'cubeId'
+  corner.className = 'view-cube'
   const cube = document.createElement('div')
   cube.className = 'cube'
   const home = button('', '主视图', () => commands.ResetViewPort())
@@ -51,10 +51,10 @@ export function installCube(engine: Engine, options: EngineOptions): void {
     return face
   })
   cube.append(...sides)
-  window.append(cube, home)
+  corner.append(cube, home)
   // Without a place on the page its commands still do no harm.
-  if (options.cube !== false) container.append(window)
-  onDispose(() => window.remove())
+  if (options.cube !== false) container.append(corner)
+  onDispose(() => corner.remove())
 
   function button(text: string, label: string, press: () => void): HTMLButtonElement {
     const element = document.createElement('button')
@@ -77,8 +77,8 @@ export function installCube(engine: Engine, options: EngineOptions): void {
   extend(state, { KV_cubeParent: shown(cube), KV_cubeScene: { children: [shown(cube), shown(home)] } })
   extend(commands, {
     SetCubeWindow(top, right, size) {
-      Object.assign(window.style, { top: `${top || 0}px`, right: `${right || 0}px` })
-      window.style.setProperty('--size', `${size || 140}px`)
+      Object.assign(corner.style, { top: `${top || 0}px`, right: `${right || 0}px` })
+      corner.style.setProperty('--size', `${size || 140}px`)
     },
     SetCubeActorColor(number, ...colour) {
       sides.forEach((face, n) => {

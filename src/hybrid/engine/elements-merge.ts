@@ -84,14 +84,12 @@ const firstVertex = ({ source, lowest, copies }: Span): Vector3 =>
 function transform(from: Float32Array, { elements: e }: Matrix4, origin: number[], to: Float32Array): number[] {
   const box = [Infinity, Infinity, Infinity, -Infinity, -Infinity, -Infinity]
   for (let axis = 0; axis < 3; axis++) {
-    const [x, y, z, w] = [e[axis], e[4 + axis], e[8 + axis], (e[12 + axis] as number) - (origin[axis] as number)] as [
-      number,
-      number,
-      number,
-      number
-    ]
+    const x = e[axis] as number
+    const y = e[4 + axis] as number
+    const z = e[8 + axis] as number
+    const shift = (e[12 + axis] as number) - (origin[axis] as number)
     for (let n = 0; n < from.length; n += 3) {
-      const at = Math.fround((from[n] as number) * x + (from[n + 1] as number) * y + (from[n + 2] as number) * z + w)
+      const at = Math.fround((from[n] as number) * x + (from[n + 1] as number) * y + (from[n + 2] as number) * z + shift)
       to[n + axis] = at
       if (at < (box[axis] as number)) box[axis] = at
       if (at > (box[axis + 3] as number)) box[axis + 3] = at

@@ -63,19 +63,21 @@ export class ElementMesh {
     this.codes = createCodes(this)
     this.node.onBeforeRender = this.codes.onBeforeRender = () => aimSection(this.shading, this.node)
     this.bound()
-    this.wear()
+    this.chooseMaterials()
   }
 
   /** Shows what has been written into the table's lists for some elements, or for all. */
   refresh(ordinals?: Iterable<number>): void {
     this.table.commit(ordinals)
-    this.wear()
+    this.chooseMaterials()
   }
 
-  /** A material that would draw nothing costs a pass over all triangles. */
-  wear(): void {
+  /** Leaves out a material that would draw nothing: it would cost a pass over all triangles. */
+  chooseMaterials(): void {
     const { table, shading, node } = this
-    node.material = [...(table.solid && shading.solid ? [shading.solid] : []), ...(table.clear || !shading.solid ? [shading.glass] : [])]
+    node.material = []
+    if (shading.solid && table.solid) node.material.push(shading.solid)
+    if (!shading.solid || table.clear) node.material.push(shading.glass)
   }
 
   /** Moves every element away from where its file puts it, three numbers each. */

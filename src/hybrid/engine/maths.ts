@@ -3,16 +3,16 @@ import { extend } from './commands'
 import type { Engine } from './engine'
 
 /** A point in millimetres. */
-type Place = [x: number, y: number, z: number]
+type Point = [x: number, y: number, z: number]
 
 declare module './commands' {
   interface Commands {
-    M_distance(a: Place, b: Place): number
+    M_distance(a: Point, b: Point): number
     /** The angle at the second of three points in degrees; none where two of them coincide. */
-    M_GetAngle(a: Place, b: Place, c: Place): number | undefined
+    M_GetAngle(a: Point, b: Point, c: Point): number | undefined
     /** The same in radians. */
-    M_GetAngle1(a: Place, b: Place, c: Place): number | undefined
-    M_GetArea(a: Place, b: Place, c: Place): number
+    M_GetAngle1(a: Point, b: Point, c: Point): number | undefined
+    M_GetArea(a: Point, b: Point, c: Point): number
   }
 }
 
@@ -20,9 +20,9 @@ declare module './commands' {
 // biome-ignore lint/suspicious/noApproximativeNumericConstant: results must stay comparable
 const PI = 3.1415926
 
-const distance = ([ax, ay, az]: Place, [bx, by, bz]: Place): number => Math.hypot(ax - bx, ay - by, az - bz)
+const distance = ([ax, ay, az]: Point, [bx, by, bz]: Point): number => Math.hypot(ax - bx, ay - by, az - bz)
 
-function angle(a: Place, b: Place, c: Place): number | undefined {
+function angle(a: Point, b: Point, c: Point): number | undefined {
   const ab = distance(a, b)
   const bc = distance(b, c)
   if (!ab || !bc) return
@@ -30,7 +30,7 @@ function angle(a: Place, b: Place, c: Place): number | undefined {
   return Math.acos(MathUtils.clamp((ab ** 2 + bc ** 2 - distance(a, c) ** 2) / (2 * ab * bc), -1, 1))
 }
 
-function area(a: Place, b: Place, c: Place): number {
+function area(a: Point, b: Point, c: Point): number {
   const [ab, bc, ca] = [distance(a, b), distance(b, c), distance(c, a)]
   const half = (ab + bc + ca) / 2
   return Math.sqrt(Math.max(0, half * (half - ab) * (half - bc) * (half - ca)))

@@ -30,10 +30,11 @@ export type Place = [x: number, y: number, z: number, turn: number]
 /** Elements by the mesh that holds them. */
 export type Selection = Map<ElementMesh, Uint32Array>
 
-/** Objects that a search through the scene skips. */
-export interface Sight {
+/** What a ray passes by on its way. */
+export interface Passed {
+  /** Tells the surfaces that stop it from those that don't. */
   counts?(hit: Hit): boolean
-  /** Elements, joined by "#", that don't stop it. */
+  /** Elements that don't, joined by "#". */
   through?: string
 }
 
@@ -132,7 +133,7 @@ export class Registry {
   }
 
   /** Where a ray first meets an element that can be seen. */
-  meet(ray: Ray, { counts, through = '' }: Sight = {}): Hit | undefined {
+  meet(ray: Ray, { counts, through = '' }: Passed = {}): Hit | undefined {
     this.root.updateMatrixWorld()
     const passed = new Set(through.split('#'))
     let nearest: Hit | undefined

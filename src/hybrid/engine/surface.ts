@@ -2,7 +2,7 @@ import { Ray, type Vector2, type Vector3, type WebGLRenderer } from 'three'
 import type { ElementMesh } from './elements-mesh'
 import type { Hit } from './elements-triangles'
 import type { Engine } from './engine'
-import type { Sight } from './registry'
+import type { Passed } from './registry'
 
 /** Key of the element in front at a point of the view; a marker there hides it. */
 export function elementAt({ commands }: Engine, point: Vector2): string {
@@ -32,7 +32,7 @@ export function hitAt(engine: Engine, key: string, point: Vector2): ElementHit |
 }
 
 /** The first surface on a ray through the scene. */
-export const lookAlong = ({ models, renderer }: Engine, from: Vector3, way: Vector3, { counts, through }: Sight = {}): Hit | undefined =>
+export const lookAlong = ({ models, renderer }: Engine, from: Vector3, way: Vector3, { counts, through }: Passed = {}): Hit | undefined =>
   models.meet(new Ray(from, way), { through, counts: hit => uncut(renderer)(hit) && (counts?.(hit) ?? true) })
 
 /** Tells what a section has left. */
@@ -41,10 +41,8 @@ const uncut =
   ({ point }: Hit): boolean =>
     clippingPlanes.every(plane => plane.distanceToPoint(point) >= 0)
 
-export const meet = (engine: Engine, key: string, point: Vector2): Vector3 | undefined => hitAt(engine, key, point)?.point
-
 /** The point of the model that shows at a point of the view. */
 export function surfaceAt(engine: Engine, point: Vector2): Vector3 | undefined {
   const key = elementAt(engine, point)
-  return key ? meet(engine, key, point) : undefined
+  return key ? hitAt(engine, key, point)?.point : undefined
 }

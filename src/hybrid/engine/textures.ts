@@ -8,15 +8,15 @@ const MOST = 16
 /** Images of a package, each fetched once however many meshes show it. `arrived` hears of each, to have it drawn. */
 export function createImages(folder: string, arrived: () => void) {
   const loader = new TextureLoader()
-  const known = new Map<string, { texture: Texture; waiting: (() => void)[]; here: boolean }>()
+  const known = new Map<string, { texture: Texture; waiting: (() => void)[]; isLoaded: boolean }>()
 
   function fetchImage(address: string) {
     const waiting: (() => void)[] = []
     const image = {
       waiting,
-      here: false,
+      isLoaded: false,
       texture: loader.load(address, () => {
-        image.here = true
+        image.isLoaded = true
         for (const show of waiting) show()
         arrived()
       })
@@ -37,7 +37,7 @@ export function createImages(folder: string, arrived: () => void) {
         const show = (): void => {
           bits.value |= 1 << n
         }
-        if (image.here) show()
+        if (image.isLoaded) show()
         else image.waiting.push(show)
         return image.texture
       })

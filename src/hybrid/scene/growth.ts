@@ -3,16 +3,16 @@ import type { Engine } from '../engine/engine'
 import { type ElementName, listOf } from './elements'
 import type { Models } from './models'
 
-/** The side from which elements grow away, by the number of the direction; from below by default. */
-const directions: Record<number, string> = { 0: 'y-max', 2: 'y-min', 4: 'x-max', 6: 'x-min', 10: 'z-min' }
+/** The side from which elements grow away, by the number of the direction. */
+const directions: Record<number, string> = { 0: 'y-max', 2: 'y-min', 4: 'x-max', 6: 'x-min', 8: 'z-max', 10: 'z-min' }
 
 export const createGrowth = ({ commands }: Engine, models: Models) => ({
   /** Lasts `time` milliseconds and begins after `delay`. Any `type` but 0 runs backwards. */
-  GrowthSimulation(elements: string, direction?: number, time = 0, delay = 0, type = 0): void {
+  GrowthSimulation(elements: string, direction = 8, time = 0, delay = 0, type = 0): void {
     const keys = models.keysOf(listOf<ElementName>(elements))
     if (!keys) return
     const name = commands.GetSimulateObjectById(keys)
-    const [from, to] = type ? [0, 1] : [1, 0]
-    commands.SimulateObjectClipAnimation(name, directions[direction ?? 8] ?? 'z-max', from as number, to as number, time, delay)
+    const from = type ? 0 : 1
+    commands.SimulateObjectClipAnimation(name, directions[direction] ?? 'z-max', from, 1 - from, time, delay)
   }
 })

@@ -27,26 +27,26 @@ export function createTree(models: Models, filter: Filter) {
   const listed = shallowRef<readonly ListedModel[]>([])
   const outline = computed(() => outlines[kind.value](listed.value))
   const opened = shallowRef<ReadonlySet<number>>(new Set())
-  /** By place, 1 where the node isn't ticked. Only those without others below them count. */
+  /** By place, 1 where the node isn't ticked. Only leaves count. */
   const off = shallowRef(new Uint8Array())
 
-  /** Of each node how many ends lie below it, and how many of these are ticked: as sums up to each place. */
+  /** How many leaves stand before each place, and how many of these are ticked: the difference of two tells what lies between them. */
   const sums = computed(() => {
     const { nodes } = outline.value
-    const ends = new Uint32Array(nodes.length + 1)
+    const leaves = new Uint32Array(nodes.length + 1)
     const ticked = new Uint32Array(nodes.length + 1)
     for (const [place, { end }] of nodes.entries()) {
-      const isEnd = end === place + 1 ? 1 : 0
-      ends[place + 1] = (ends[place] as number) + isEnd
-      ticked[place + 1] = (ticked[place] as number) + (isEnd && !off.value[place] ? 1 : 0)
+      const isLeaf = end === place + 1
+      leaves[place + 1] = (leaves[place] as number) + Number(isLeaf)
+      ticked[place + 1] = (ticked[place] as number) + Number(isLeaf && !off.value[place])
     }
-    return { ends, ticked }
+    return { leaves, ticked }
   })
   function shownBelow(place: number, { end }: Node): TreeRow['shown'] {
     const count = (list: Uint32Array): number => (list[end] as number) - (list[place] as number)
     const ticked = count(sums.value.ticked)
     if (!ticked) return 'none'
-    return ticked === count(sums.value.ends) ? 'all' : 'some'
+    return ticked === count(sums.value.leaves) ? 'all' : 'some'
   }
 
   const rows = computed(() => {
