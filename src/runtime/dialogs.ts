@@ -48,6 +48,7 @@ export function showMessage(message: Message): void {
 }
 
 export const showSuccess = (text: string): void => showMessage({ text, icon: 'success' })
+export const showError = (text: string): void => showMessage({ text, icon: 'error' })
 
 export const showLoading = (text: string): void => {
   shown.loading = text

@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import { addExtendProperty, deleteExtendProperty, type ExtendProperty, editExtendProperty, getExtendProperties } from '@/api/ModelViewer'
 import { once } from '@/common/once'
-import { showMessage, showSuccess } from '@/runtime/dialogs'
+import { showError, showSuccess } from '@/runtime/dialogs'
 import type { SelectedElement } from '../scene/elements'
 import { createTurns } from './turns'
 
@@ -26,7 +26,7 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
 
     /** Opens an empty form, or closes the one that is open. */
     Add(): void {
-      if (!chosen()) showMessage({ text: '请先选择构件！', icon: 'error' })
+      if (!chosen()) showError('请先选择构件！')
       else attributes.draft = attributes.draft ? undefined : { Name: '', ComponentName: '' }
     },
     Edit(attribute: ExtendProperty): void {
@@ -36,7 +36,7 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
     Save: once(async (): Promise<void> => {
       const { draft } = attributes
       const element = chosen()
-      if (!draft?.Name || !draft.ComponentName) return showMessage({ text: '请输入相关信息！', icon: 'error' })
+      if (!draft?.Name || !draft.ComponentName) return showError('请输入相关信息！')
       // An attribute stays with the element that it was added to, whichever is chosen now.
       const place = draft.ID ? draft : { ProjectModel_ID: element?.ModelID, Component_ID: element?.ID }
       const { ProjectModel_ID, Component_ID } = place

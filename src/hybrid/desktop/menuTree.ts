@@ -1,6 +1,6 @@
 /** The directory tree in use, and sets of elements that somebody wants at hand again. They last as long as the page. */
 import { computed, reactive } from 'vue'
-import { showMessage } from '@/runtime/dialogs'
+import { showError } from '@/runtime/dialogs'
 import { fillTrees } from '../panels/trees'
 import type { SelectedElement } from '../scene/elements'
 import type { Scene } from '../scene/scene'
@@ -13,7 +13,6 @@ export interface SelectionSet {
   relationData: readonly SelectedElement[]
 }
 
-const refuse = (text: string): void => showMessage({ text, icon: 'error' })
 const titles = { 1: '目录树（一）', 2: '目录树（二）' }
 
 export function createMenuTree(scene: Scene) {
@@ -49,8 +48,8 @@ export function createMenuTree(scene: Scene) {
     /** The one set that is ticked. */
     checkSelectSet(): SelectionSet | undefined {
       const [set, ...others] = menu.selectSetData.filter(({ checked }) => checked)
-      if (!set) return void refuse('请勾选一条选择集')
-      return others.length ? void refuse('只能选择一条') : set
+      if (!set) return void showError('请勾选一条选择集')
+      return others.length ? void showError('只能选择一条') : set
     },
 
     /** Puts what is chosen into the ticked set, in place of what was there. */
@@ -63,7 +62,7 @@ export function createMenuTree(scene: Scene) {
 
     delect(): void {
       const unchecked = menu.selectSetData.filter(({ checked }) => !checked)
-      if (unchecked.length === menu.selectSetData.length) refuse('请选择需要删除的数据')
+      if (unchecked.length === menu.selectSetData.length) showError('请选择需要删除的数据')
       menu.selectSetData = unchecked
     },
 

@@ -1,20 +1,18 @@
 /** The code of an element: whoever scans it on site sees what the project knows of the element. */
 import { addElementCode } from '@/api/ModelDesk'
 import { getComponent } from '@/api/ModelViewer'
-import { showMessage, showSuccess } from '@/runtime/dialogs'
+import { showError, showSuccess } from '@/runtime/dialogs'
 import { baseUrl } from '@/store/keys'
 import type { Scene } from '../scene/scene'
 import type { Client } from './client'
-
-const refuse = (text: string): void => showMessage({ text, icon: 'error' })
 
 export function createQrCode({ project, selection }: Scene, client: Client) {
   return {
     /** Shows the code of the element that is chosen. */
     async Post(): Promise<void> {
       const [element, ...others] = selection.getSelectedId()
-      if (!element) return refuse('未选择构件')
-      if (others.length) return refuse('只能选择一个构件')
+      if (!element) return showError('未选择构件')
+      if (others.length) return showError('只能选择一个构件')
       const { ModelID, ID } = element
       const { glid, name, ...component } = await getComponent({ ProjectID: project, modelID: ModelID, glid: ID })
       const query = new URLSearchParams({ ProjectID: project, ComponentID: ID, name, ModelID })

@@ -5,7 +5,7 @@
 import { computed, reactive } from 'vue'
 import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAdjustments } from '@/api/ModelDesk'
 import { once } from '@/common/once'
-import { showMessage, showSuccess } from '@/runtime/dialogs'
+import { showError, showMessage, showSuccess } from '@/runtime/dialogs'
 import { colorRGBtoHex, colorRgb, type ElementName } from '../scene/elements'
 import { createLayers, type Layer } from '../scene/layers'
 import type { Scene } from '../scene/scene'
@@ -154,7 +154,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     save: once(async (): Promise<void> => {
       if (!change.Name) return showMessage({ text: '标题不能为空' })
       const elements = targets()
-      if (!elements.length) return showMessage({ text: '请选择模型构件！', icon: 'error' })
+      if (!elements.length) return showError('请选择模型构件！')
       for (const MmodelID of new Set(elements.map(({ ModelID }) => ModelID))) {
         const ofModel = elements.filter(({ ModelID }) => ModelID === MmodelID)
         const sent = { ...fields(), MmodelID, ElementIDs: ofModel.map(({ ID }) => ID).join() }

@@ -2,12 +2,7 @@
 import { ask, hideLoading, type Message, showLoading, showMessage } from '@/runtime/dialogs'
 import { host } from './host'
 
-const say =
-  (icon: Message['icon']) =>
-  (text: string): void =>
-    showMessage({ text, icon })
-export const M_error = say('error')
-export const M_right = say('success')
+export { showError as M_error, showSuccess as M_right } from '@/runtime/dialogs'
 /** Stays until the user has read it. */
 export const M_bt_tishi = (text: string): Promise<boolean> => ask({ text, cancel: false })
 

@@ -7,7 +7,7 @@ import { uploadFile } from '@/api/upload'
 import { once } from '@/common/once'
 import { day } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import { showMessage, showSuccess } from '@/runtime/dialogs'
+import { showError, showSuccess } from '@/runtime/dialogs'
 import { clashKinds, clashPins } from '../../panels/clashFacts'
 import { createTurns } from '../turns'
 import type { Board } from './panel'
@@ -15,8 +15,6 @@ import type { Board } from './panel'
 /** A clash as the form holds it. */
 type Draft = Partial<AnyRecord> & { ImageUrl: string[] }
 const drafted = (clash: Clash): Draft => ({ ...clash, SendDate: day.read(clash.SendDate), ImageUrl: parseList<string>(clash.ImageUrl) })
-
-const refuse = (text: string): void => showMessage({ text, icon: 'error' })
 
 export function createClashForms({ scene, turns, open, close }: Board) {
   const ProjectID = scene.project
@@ -54,7 +52,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       if (!isLast()) return
       const pins = clashPins(details ?? [])
       if (pins.length) scene.clashes.addTudingByTwoElement(pins, id => void problem.onClickTuDing(id))
-      else refuse(details?.length ? '查找到的数据中没有发现有关联模型的数据!!!' : '没有需要打开的图钉')
+      else showError(details?.length ? '查找到的数据中没有发现有关联模型的数据!!!' : '没有需要打开的图钉')
     },
     async onClickTuDing(ID: string): Promise<void> {
       const isLast = chosen.begin()
@@ -71,7 +69,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
         const [LeftModleID, LeftGliID, RightModleID, RightGliID] = [left.ModelID, left.ID, right.ModelID, right.ID]
         Object.assign(problem.DetailInfo, { LeftModleID, LeftGliID, RightModleID, RightGliID })
         showSuccess('关联成功!!!')
-      } else refuse('请选择2个碰撞的模型构件!')
+      } else showError('请选择2个碰撞的模型构件!')
     },
 
     /** A picture from the clipboard joins those of the clash. */
@@ -121,7 +119,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
 
   async function reportOfNew(): Promise<Pick<ClashReport, 'ID' | 'DataType'> | undefined> {
     if (problem.isSetOptimizationproposal) {
-      if (!problem.TypeInfo.Name) return void refuse('名称不能为空')
+      if (!problem.TypeInfo.Name) return void showError('名称不能为空')
       const report = { ...problem.TypeInfo, ...(await addClashReport({ ...problem.TypeInfo }, { ProjectID })) }
       problem.OptimizationproposalList.push(report)
       // Whatever goes wrong from here on, the report is there.
@@ -129,7 +127,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       return report
     }
     const report = problem.OptimizationproposalList.find(({ ID }) => ID === problem.AvtiveOptimizationproposalID)
-    return report ?? void refuse('请选择(管综优化建议单/三维校审单/预留孔洞分析单)! 如没有可以从碰撞问题生成!!!')
+    return report ?? void showError('请选择(管综优化建议单/三维校审单/预留孔洞分析单)! 如没有可以从碰撞问题生成!!!')
   }
 
   return problem

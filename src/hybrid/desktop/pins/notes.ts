@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDesk'
 import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
 import { once } from '@/common/once'
-import { ask, showMessage, showSuccess } from '@/runtime/dialogs'
+import { ask, showError, showSuccess } from '@/runtime/dialogs'
 import { all, where } from '@/utils/where'
 import { type Board, elementsOf } from './panel'
 
@@ -50,7 +50,7 @@ export function createNotes({ scene, turns, open, close }: Board) {
     },
     async Delete(): Promise<void> {
       const note = postil.nowPostil
-      if (!note) return showMessage({ text: '请选择要删除的批注！', icon: 'error' })
+      if (!note) return showError('请选择要删除的批注！')
       if (!(await sure())) return
       await deleteModelNote({ ProjectID, ID: note.ID })
       postil.DataList = postil.DataList.filter(({ ID }) => ID !== note.ID)
@@ -62,7 +62,7 @@ export function createNotes({ scene, turns, open, close }: Board) {
     /** The server knows who answers. */
     SaveComment: once(async (note: ShownNote): Promise<void> => {
       const Content = postil.txt_Comment[note.ID]?.trim()
-      if (!Content) return showMessage({ text: '请输入评论内容!', icon: 'error' })
+      if (!Content) return showError('请输入评论内容!')
       const body = new FormData()
       body.append('Content', Content)
       body.append('ProjectModelViewport_ID', note.ID)

@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { dayText } from '@/common/dates'
 import { parseList } from '@/entities/json'
-import { showMessage } from '@/runtime/dialogs'
+import { showError } from '@/runtime/dialogs'
 import type { Block } from '@/shapes/blocks/blocks'
 import { all, between, type Where, where } from '@/utils/where'
 import type { PinKind } from '../../panels/pinKinds'
@@ -101,14 +101,14 @@ export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskK
       const [first, ...others] = elementsOf(record)
       if (!first) return
       if (scene.models.slotOf(first.ModelID)) scene.camera.LookTo([first, ...others])
-      else showMessage({ text: `"${first.ModelName}"没有打开！`, icon: 'error' })
+      else showError(`"${first.ModelName}"没有打开！`)
     },
 
     /** Marks the record's elements, and offers to open their models. */
     async ShowSelectedModel(record: AnyRecord): Promise<void> {
       const elements = elementsOf(record)
       if (elements.length) await highLight(scene, elements)
-      else showMessage({ text: '未选择模型！', icon: 'error' })
+      else showError('未选择模型！')
     },
 
     Close(): void {

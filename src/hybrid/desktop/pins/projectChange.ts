@@ -1,6 +1,6 @@
 /** Changes of the building: the elements as they are now, and beside them those that they have replaced. */
 import type { AnyRecord } from '@/api/endpoint'
-import { showMessage } from '@/runtime/dialogs'
+import { showError } from '@/runtime/dialogs'
 import type { SelectedElement } from '../../scene/elements'
 import type { Client } from '../client'
 import { highLight } from '../highLight'
@@ -15,20 +15,20 @@ export function createProjectChange(board: Board, client: Client) {
     async ShowSelectedModel({ AfterModel }: AnyRecord): Promise<void> {
       const after = changedElements(AfterModel)
       if (after.length) await highLight(scene, after)
-      else showMessage({ text: '未选择模型！', icon: 'error' })
+      else showError('未选择模型！')
     },
 
     /** Marks what was there before in the models that are open beside these. */
     async ShowSelectedModel2({ BeforeModel }: AnyRecord): Promise<void> {
       const before = changedElements(BeforeModel)
       if (before.length) await mark(client.beside.page(), before, 5000)
-      else showMessage({ text: '未选择模型！', icon: 'error' })
+      else showError('未选择模型！')
     },
     /** Opens these models beside, and marks it there. */
     async FenPingModel({ BeforeModel }: AnyRecord): Promise<void> {
       const before = changedElements(BeforeModel)
       if (before.length) await mark(await client.beside.open(modelAddress(scene.project, before)), before)
-      else showMessage({ text: '变更前未关联模型！', icon: 'error' })
+      else showError('变更前未关联模型！')
     }
   })
 }
@@ -37,5 +37,5 @@ export function createProjectChange(board: Board, client: Client) {
 async function mark(page: Window | undefined, elements: readonly SelectedElement[], patience?: number): Promise<void> {
   const model = page && (await modelIn(page, patience))
   if (model) await model.HighLight(elements)
-  else showMessage({ text: '请打开分屏模型', icon: 'error' })
+  else showError('请打开分屏模型')
 }
