@@ -4,9 +4,10 @@ import type { AnyRecord } from '@/api/endpoint'
 import { getComponentTasks } from '@/api/ModelDesk'
 import { getPropertyRows } from '@/api/ModelViewer'
 import { __tree } from '@/common/trees'
-import { minute, person, text } from '@/entities/codecs'
+import { minute, person } from '@/entities/codecs'
 import { useComponent } from '../panels/component'
 import type { ComponentTab } from '../panels/componentTabs'
+import { captionOf } from '../panels/lines'
 import { groupProperties, type PropertyGroup } from '../panels/propertyGroups'
 import type { SelectedElement } from '../scene/elements'
 import type { Scene } from '../scene/scene'
@@ -17,7 +18,7 @@ const tasks: ComponentTab = {
   name: '相关任务',
   load: (ProjectID, { ModelID, ID: ComID }) => getComponentTasks({ ProjectID, ModelID, ComID }),
   lines: {
-    title: ({ Title, Name }) => text.read(Title || Name),
+    title: captionOf,
     facts: [
       ['创建人', 'CreatedUserInfo', person],
       ['责任人', 'ResponseUserInfo', person],

@@ -1,7 +1,7 @@
 /** The functions by which other pages of the desktop client reach the models of this one. */
 import type { AnyRecord } from '@/api/endpoint'
 import { getComponent } from '@/api/ModelViewer'
-import { text } from '@/entities/codecs'
+import { captionOf } from '../panels/lines'
 import { type Given, listOf, type SelectedElement } from '../scene/elements'
 import { pinColour } from '../scene/pins'
 import type { Scene } from '../scene/scene'
@@ -61,7 +61,7 @@ export function createModel(scene: Scene) {
       const tap = (): void => camera.LookTo(elements)
       pins.add({
         position: position || selection.currentPos,
-        caption: text.read(record.Title || record.Name),
+        caption: captionOf(record),
         colour: pinColour(turn),
         tap
       })

@@ -1,9 +1,7 @@
 /** How the model shows, how one walks in it, and what stands around it. */
 import { reactive, watch } from 'vue'
-import type { Colour } from '../scene/elements'
+import { backColours, backPicture } from '../panels/backgrounds'
 import type { Scene } from '../scene/scene'
-
-const backColours: Record<string, Colour> = { white: [255, 255, 255], blue: [45, 123, 255], grey: [237, 237, 237], black: [2, 16, 25] }
 
 export function createSetting({ commands, selection, engine }: Scene) {
   const setting = reactive({
@@ -31,7 +29,7 @@ export function createSetting({ commands, selection, engine }: Scene) {
   )
   watch(
     () => setting.isSetBackImage,
-    on => (on ? commands.SetBackImg('/static/img/model/pz.jpg') : commands.RemoveBackImg())
+    on => (on ? commands.SetBackImg(backPicture) : commands.RemoveBackImg())
   )
   watch(
     () => setting.cubeBoxShow,

@@ -10,6 +10,7 @@ import { parseList } from '@/entities/json'
 import { type Where, where } from '@/utils/where'
 import type { SelectedElement } from '../scene/elements'
 import { created, creator, files, type Lines, textOf } from './lines'
+import { elementsOf } from './pinned'
 
 export interface ComponentTab {
   name: string
@@ -26,9 +27,7 @@ const suffix = ({ AnnexFile }: AnyRecord): string => parseList<FileRecord>(Annex
 async function linked(element: SelectedElement, list: (asked: Where) => Promise<readonly AnyRecord[]>): Promise<readonly AnyRecord[]> {
   const { ModelID, ID } = element
   const records = await list(where`RelationComponent.Contains(${ModelID}) and RelationComponent.Contains(${ID})`)
-  return records.filter(({ RelationComponent }) =>
-    parseList<SelectedElement>(RelationComponent).some(one => one.ModelID === ModelID && one.ID === ID)
-  )
+  return records.filter(record => elementsOf(record).some(one => one.ModelID === ModelID && one.ID === ID))
 }
 
 const dayLength = 86_400_000

@@ -15,6 +15,9 @@ export interface Lines<R> {
 
 export const textOf = (field: string) => (record: AnyRecord) => text.read(record[field])
 
+/** What a record is called, whichever of the two fields its kind has. */
+export const captionOf = ({ Title, Name }: AnyRecord): string => text.read(Title || Name)
+
 /** Rows of many kinds. */
 export const creator: Fact<AnyRecord> = ['创建人', 'CreatedUserInfo', person]
 export const created: Fact<AnyRecord> = ['创建时间', 'CreatedTime', minute]

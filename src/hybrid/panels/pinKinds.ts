@@ -7,14 +7,19 @@ import { PaymentType } from '@/common/status'
 import { day, days, money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import type { Fact } from '@/shapes/blocks/blocks'
-import { all, type Where, where } from '@/utils/where'
-import type { SelectedElement } from '../scene/elements'
+import { all, between, type Where, where } from '@/utils/where'
 import { created, creator, files, type Lines, textOf } from './lines'
+import { elementsOf } from './pinned'
 
 interface Asked {
   where: Where
   take?: number
 }
+export const onElements = where`RelationComponent!=${null}`
+/** The newest records that stand on elements, or those from between two days. */
+export const askPinned = (days?: readonly [from: string, to: string], linked = onElements): Asked =>
+  days ? { where: all(linked, between('CreatedTime', ...days)) } : { where: linked, take: 30 }
+
 export interface PinKind {
   /** The filters of the list; the first holds at first. */
   types: readonly string[]
@@ -30,7 +35,9 @@ const listOf =
     getPinned({ ProjectID, list, isRelation: 1, order, ...asked })
 
 const bidStates = ['开始', '进行中']
-const contractLists: Record<string, string> = { 合同: 'ProjectContract', 变更: 'ProjectAlteration', 补充协议: 'ProjectContractAgreement' }
+const contractLists = { 合同: 'ProjectContract', 变更: 'ProjectAlteration', 补充协议: 'ProjectContractAgreement' }
+/** The server's list of contracts, changes or agreements. */
+export const contractList = (type: string): string => contractLists[type as keyof typeof contractLists] ?? contractLists.合同
 
 /** The amount of a contract, a change or an agreement. */
 const amountOf = (record: AnyRecord): number => Number(record.ConfirmMoney ?? record.AgreementAmount ?? record.ContractSignedMoney ?? 0)
@@ -93,7 +100,7 @@ export const pinKinds = {
   },
   合同: {
     types: Object.keys(contractLists),
-    load: (project, asked, type) => listOf(contractLists[type] ?? 'ProjectContract')(project, asked),
+    load: (project, asked, type) => listOf(contractList(type))(project, asked),
     lines: contractLines
   },
   签证单: {
@@ -116,7 +123,7 @@ export const pinKinds = {
         ['专业', 'Major'],
         ['类型', 'Category'],
         ['备注', 'Remark'],
-        ['模型名称', record => parseList<SelectedElement>(record.RelationComponent)[0]?.ModelName],
+        ['模型名称', record => elementsOf(record)[0]?.ModelName],
         files
       ]
     })

@@ -4,8 +4,10 @@ import { parseList } from '@/entities/json'
 import type { SelectedElement } from '../scene/elements'
 import { pinColour } from '../scene/pins'
 import type { Scene } from '../scene/scene'
+import { captionOf } from './lines'
 
-const captionOf = ({ Title, Name }: AnyRecord): string => String(Title || Name || '')
+/** The elements on which a record stands. */
+export const elementsOf = ({ RelationComponent }: Partial<AnyRecord>): SelectedElement[] => parseList(RelationComponent)
 
 /** Answers the colour of each record, by its ID. A tap on a pin turns the model to it. They take the place of other pins by default. */
 export function pinRecords(
@@ -18,7 +20,7 @@ export function pinRecords(
   filter.reset()
   const colours = new Map<string, string>()
   for (const record of records) {
-    const elements = parseList<SelectedElement>(record.RelationComponent)
+    const elements = elementsOf(record)
     const [first] = elements
     if (!first) continue
     const colour = pinColour(colours.size)

@@ -2,17 +2,15 @@
 import type { AnyRecord } from '@/api/endpoint'
 import { getCodeTags, getFlowParticipants, getFlows, getPinnedRecord } from '@/api/ModelDesk'
 import { getPinned } from '@/api/ModelViewer'
-import { minute, person, text } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { where } from '@/utils/where'
-import { type PinKind, pinKinds } from '../../panels/pinKinds'
+import { captionOf, created, creator } from '../../panels/lines'
+import { contractList, type PinKind, pinKinds } from '../../panels/pinKinds'
 import type { SelectedElement } from '../../scene/elements'
 import { bidDetails, changeDetails, codeDetails, contractDetails, drawingDetails, formDetails, issueDetails } from './details'
 import type { DeskKind } from './panel'
 
 const detailsOf = (list: string) => (ProjectID: string, ID: string) => getPinnedRecord({ ProjectID, list, ID })
-
-const contractLists: Record<string, string> = { 合同: 'ProjectContract', 变更: 'ProjectAlteration', 补充协议: 'ProjectContractAgreement' }
 
 /** An issue with how it was handled, and by whom. */
 async function issue(ProjectID: string, ID: string): Promise<AnyRecord> {
@@ -41,11 +39,8 @@ export const changedElements = (value: unknown): SelectedElement[] =>
   }))
 
 const named: ReturnType<PinKind['lines']> = {
-  title: ({ Title, Name }) => text.read(Title || Name),
-  facts: [
-    ['创建人', 'CreatedUserInfo', person],
-    ['创建时间', 'CreatedTime', minute]
-  ]
+  title: captionOf,
+  facts: [creator, created]
 }
 
 const anyTag = '全部'
@@ -54,7 +49,7 @@ export const deskKinds = {
   QS: { ...pinKinds.质量安全问题, details: issue, blocks: issueDetails },
   Contract: {
     ...pinKinds.合同,
-    details: (project, ID, type) => detailsOf(contractLists[type] ?? 'ProjectContract')(project, ID),
+    details: (project, ID, type) => detailsOf(contractList(type))(project, ID),
     blocks: contractDetails
   },
   Bid: { ...pinKinds.招标规划, details: bid, blocks: bidDetails },

@@ -7,10 +7,10 @@ import { parseList, parseRecord } from '@/entities/json'
 import { showMessage } from '@/runtime/dialogs'
 import { livePlayer } from '@/settings'
 import { baseUrl } from '@/store/keys'
+import { elementsOf } from '../../panels/pinned'
 import { pinColour } from '../../scene/pins'
 import type { Scene } from '../../scene/scene'
 import type { Client } from '../client'
-import { elementsOf } from './panel'
 
 /** Plays the project's first camera. */
 export async function getVideo(ProjectInfo_ID: string, client: Client): Promise<void> {

@@ -5,15 +5,14 @@ import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from 
 import { once } from '@/common/once'
 import { ask, showError, showSuccess } from '@/runtime/dialogs'
 import { all, where } from '@/utils/where'
-import { type Board, elementsOf } from './panel'
+import { elementsOf } from '../../panels/pinned'
+import { repliesOf } from '../../panels/replies'
+import type { Board } from './panel'
 
 const pageSize = 5
 const sure = () => ask({ title: '确定删除？', text: '删除后将无法恢复', confirmText: '删除' })
 
-const withReplies = (note: ModelNote) => ({
-  ...note,
-  ProjectModelCommentReplies: (note.ProjectModelCommentReplies ?? []).toSorted((a, b) => b.CreatedTime.localeCompare(a.CreatedTime))
-})
+const withReplies = (note: ModelNote) => ({ ...note, ProjectModelCommentReplies: repliesOf(note) })
 export type ShownNote = ReturnType<typeof withReplies>
 
 export function createNotes({ scene, turns, open, close }: Board) {

@@ -2,13 +2,11 @@
 import { reactive } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { dayText } from '@/common/dates'
-import { parseList } from '@/entities/json'
 import { showError } from '@/runtime/dialogs'
 import type { Block } from '@/shapes/blocks/blocks'
-import { all, between, type Where, where } from '@/utils/where'
-import type { PinKind } from '../../panels/pinKinds'
-import { pinRecords } from '../../panels/pinned'
-import type { SelectedElement } from '../../scene/elements'
+import type { Where } from '@/utils/where'
+import { askPinned, type PinKind } from '../../panels/pinKinds'
+import { elementsOf, pinRecords } from '../../panels/pinned'
 import type { Scene } from '../../scene/scene'
 import { highLight } from '../highLight'
 import { createTurns, type Turns } from '../turns'
@@ -36,8 +34,6 @@ export interface DeskKind extends PinKind {
 
 /** A query can be sent again after so many milliseconds. */
 const pause = 1000
-
-export const elementsOf = ({ RelationComponent }: Partial<AnyRecord>): SelectedElement[] => parseList(RelationComponent)
 
 export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskKind) {
   const chosen = createTurns()
@@ -70,8 +66,7 @@ export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskK
           panel.buttonDisabled = false
         }, pause)
       }
-      const linked = kind.linked ?? where`RelationComponent!=${null}`
-      const asked = isQuery ? { where: all(linked, between('CreatedTime', panel.Star, panel.To)) } : { where: linked, take: 30 }
+      const asked = askPinned(isQuery ? [panel.Star, panel.To] : undefined, kind.linked)
       const [records, types] = await Promise.all([kind.load(scene.project, asked, panel.Type), kind.loadTypes?.(scene.project)])
       if (!isLast()) return
       if (types) panel.types = types

@@ -1,7 +1,7 @@
 /** All that can be pinned to the model, each kind for those whose menus hold its module. */
 import { reactive } from 'vue'
 import { getPinned } from '@/api/ModelViewer'
-import { where } from '@/utils/where'
+import { onElements } from '../../panels/pinKinds'
 import { pinRecords } from '../../panels/pinned'
 import type { Scene } from '../../scene/scene'
 import type { Client } from '../client'
@@ -63,7 +63,7 @@ export function createPinPanels(scene: Scene, client: Client, HasQzModuleKey: (k
     /** Issues beside whatever is pinned; a tap shows one where the client shows its issues. */
     QSTuDing: {
       async Get(): Promise<void> {
-        const issues = await getPinned({ ProjectID: project, list: 'ProjectQS', isRelation: 1, where: where`RelationComponent!=${null}` })
+        const issues = await getPinned({ ProjectID: project, list: 'ProjectQS', isRelation: 1, where: onElements })
         const show = async (ID: string): Promise<void> => {
           if (client.showIssue) return client.showIssue(ID)
           await tuDing.QS.Get()
