@@ -8,6 +8,7 @@ import { once } from '@/common/once'
 import { showError, showMessage, showSuccess } from '@/runtime/dialogs'
 import { colorRGBtoHex, colorRgb, type ElementName } from '../scene/elements'
 import { createLayers, type Layer } from '../scene/layers'
+import { numberOf } from '../scene/placement'
 import type { Scene } from '../scene/scene'
 import { colorData } from './serviceColours'
 
@@ -15,13 +16,14 @@ import { colorData } from './serviceColours'
 const empty = { Name: '', Color: '', Alpha: 0, offsetX: 0, offsetY: 0, offsetZ: 0 }
 const axes = ['offsetX', 'offsetY', 'offsetZ'] as const
 
+/** What an adjustment changes. */
+type Look = Pick<Adjustment, 'Color' | 'Alpha' | 'OffsetXYZ'>
 interface ShownAdjustment extends Adjustment {
   /** Taken back from the model for now. */
   hide: boolean
   /** Its row shows all that it says. */
   isOpen: boolean
 }
-const numberOf = (text: unknown): number => Number.parseFloat(String(text)) || 0
 const elementsOf = ({ MmodelID, ElementIDs }: Adjustment): ElementName[] => ElementIDs.split(',').map(ID => ({ ModelID: MmodelID, ID }))
 
 export type ModelChange = ReturnType<typeof createModelChange>
@@ -31,25 +33,15 @@ export function createModelChange({ engine, project, models, selection, tree, fi
   /** The elements that the form shows its values on. */
   let tried: readonly ElementName[] = []
 
-  const layerOf = (elements: readonly ElementName[], { Color, Alpha }: Pick<Adjustment, 'Color' | 'Alpha'>, shift: unknown[]): Layer => ({
-    keys: models.keysOf(elements),
-    colour: Color ? colorRgb(Color) : undefined,
-    alpha: 1 - Alpha / 100,
-    shift: [numberOf(shift[0]), numberOf(shift[1]), numberOf(shift[2])]
-  })
+  function layerOf(elements: readonly ElementName[], { Color, Alpha, OffsetXYZ }: Look): Layer {
+    const [x = 0, y = 0, z = 0] = OffsetXYZ.split(',').map(numberOf)
+    return { keys: models.keysOf(elements), colour: Color ? colorRgb(Color) : undefined, alpha: 1 - Alpha / 100, shift: [x, y, z] }
+  }
 
   /** All that isn't hidden, and what is being written. A record nearer the front of the list goes over those behind it. */
   function apply(): void {
     const saved = change.currShowChangData.filter(({ ID }) => ID !== change.editID).toReversed()
-    const all = saved.map(record => layerOf(elementsOf(record), record, record.OffsetXYZ.split(',')))
-    if (tried.length)
-      all.push(
-        layerOf(
-          tried,
-          change,
-          axes.map(axis => change[axis])
-        )
-      )
+    const all = [...saved.map(record => layerOf(elementsOf(record), record)), layerOf(tried, fields())]
     layers.show(all.filter(({ keys }) => keys))
     // Marks would hide what has changed. The choice stays.
     filter.reset()

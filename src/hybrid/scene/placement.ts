@@ -5,7 +5,7 @@ import type { Selection } from './selection'
 
 const start = { x: 0, y: 0, z: 0, turn: 0 }
 /** A text that is no number moves nothing. */
-const numberOf = (text: string | number): number => Number.parseFloat(String(text)) || 0
+export const numberOf = (text: unknown): number => Number.parseFloat(String(text)) || 0
 
 export function createPlacement({ commands, models }: Engine, selection: Selection) {
   const places = new Map<string, typeof start>()

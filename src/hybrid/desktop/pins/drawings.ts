@@ -11,16 +11,17 @@ const close = 10
 
 export function createDrawings(board: Board, client: Client) {
   const { project, selection, models, camera } = board.scene
-  /** The drawing that was opened last, and the page in which it shows as long as nothing else does. */
-  let [currentCad, page]: [string?, Window?] = []
+  /** ID of the drawing that was opened last, and the page in which it shows as long as nothing else does. */
+  let shownID: string | undefined
+  let page: Window | undefined
 
   return Object.assign(createPinPanel(board, deskKinds.Darwing), {
     /** Opens a drawing beside the model, and turns this to the element that is chosen. */
     async OpenCad(drawing: AnyRecord): Promise<void> {
-      const isShown = currentCad === drawing.ID && page && page === client.beside.page()
+      const isShown = shownID === drawing.ID && page && page === client.beside.page()
       if (!isShown) {
         page = await client.beside.open(baseUrl.value + drawingAddress(project, drawing))
-        currentCad = drawing.ID
+        shownID = drawing.ID
       }
       const chosen = selection.ids.value.at(-1)
       const key = chosen && models.keyOf(chosen)
