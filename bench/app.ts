@@ -7,6 +7,7 @@ import type { Browser, Page } from 'playwright-core'
 import { build } from 'vite'
 import { launch, phone } from '../tests/browser'
 import { serveSite } from '../tests/site'
+import { openProject } from './login'
 import { drawn, judge, meter } from './meter'
 
 const ROUNDS = 10
@@ -15,7 +16,7 @@ const DEEP = 30
 const entry = '.menu button:nth-child(6)'
 
 /** Measures the first screen, a list page beside the same list in bare Vue and Vant, the way back, and turning the phone. */
-export async function benchApp(): Promise<void> {
+async function benchApp(): Promise<void> {
   const bare = mkdtempSync(join(tmpdir(), 'bare-'))
   await build({
     root: fileURLToPath(new URL('./bare', import.meta.url)),
@@ -65,14 +66,10 @@ async function pages(browser: Browser, url: string, bare: string): Promise<void>
   ours.on('request', request => {
     code += Number(/\.(js|css)$/.test(request.url()))
   })
-  await ours.fill('[placeholder=请输入姓名]', 'site')
-  await ours.fill('[placeholder=请输入密码]', 'demo123')
-  await ours.getByRole('button', { name: '登 录' }).tap()
-  await ours.locator('main .card').first().tap()
-  const menu = ours.locator('.menu button:visible', { hasText: '旁站' })
-  const asked = ours.waitForRequest(/\/ProjectSideStation\?/)
+  const menu = await openProject(ours)
+  const request = ours.waitForRequest(/\/ProjectSideStation\?/)
   await menu.tap()
-  const list = (await asked).url().replace(/&skip=\d+/, '')
+  const list = (await request).url().replace(/&skip=\d+/, '')
   await rows(ours)
   console.log(`Code from the login to the first list: ${judge(code, 12, 'requests')}`)
   await ours.goBack()
@@ -133,4 +130,4 @@ async function rows(page: Page): Promise<void> {
   await settled(page)
 }
 
-if (process.argv[1]?.endsWith('bench/app.ts')) await benchApp()
+await benchApp()

@@ -2,6 +2,7 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { judge } from './meter'
 
 const amount = 10_000
 /** Milliseconds of processor time, above which a list would keep its user waiting. */
@@ -72,9 +73,9 @@ const { app } = await import('../server/app')
 const headers = { Authorization: `Bearer ${logIn('bench', '', '').Token}` }
 
 async function ask(type: number, query: object): Promise<void> {
-  const asked = new URLSearchParams({ type: String(type), level: '0', opID: project, where: 'ProjectType=0', ...query })
-  const rows = await (await app.request(`/api/SystemWorkFlowInstance?${asked}&take=15`, { headers })).json()
-  const count = await (await app.request(`/api/SystemWorkFlowInstance/Count?${asked}`, { headers })).json()
+  const search = new URLSearchParams({ type: String(type), level: '0', opID: project, where: 'ProjectType=0', ...query })
+  const rows = await (await app.request(`/api/SystemWorkFlowInstance?${search}&take=15`, { headers })).json()
+  const count = await (await app.request(`/api/SystemWorkFlowInstance/Count?${search}`, { headers })).json()
   if (type !== inboxTypes.copied && !(rows.length && count)) throw new Error(`List ${type} answers nothing`)
 }
 
@@ -89,9 +90,6 @@ for (const [list, type] of Object.entries(inboxTypes))
       const { user, system } = process.cpuUsage(before)
       times.push((user + system) / 10_000)
     }
-    const time = Math.min(...times)
-    console.log(
-      `Approvals, ${list}, ${kind} of ${amount}: ${time.toFixed(1)} ms${time > most ? ` (too much: at most ${most} wanted)` : ''}`
-    )
+    console.log(`Approvals, ${list}, ${kind} of ${amount}: ${judge(Math.min(...times), most, 'ms')}`)
   }
 rmSync(folder, { recursive: true })

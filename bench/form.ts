@@ -1,7 +1,6 @@
-import { fileURLToPath } from 'node:url'
 import { launch, phone } from '../tests/browser'
 import { serveForms } from '../tests/forms/serve'
-import { drawn, meter } from './meter'
+import { drawn, judge, meter } from './meter'
 
 const ROUNDS = 8
 const KEYS = 10
@@ -9,7 +8,7 @@ const KEYS = 10
 const LIMIT = 1.5
 
 /** Compares a form of sixty fields, ten of them formulas, with one bare field of the component library. */
-export async function benchForm(): Promise<void> {
+async function benchForm(): Promise<void> {
   const server = await serveForms()
   const browser = await launch()
   try {
@@ -37,8 +36,7 @@ export async function benchForm(): Promise<void> {
 
     const [ours, bare] = [times['/many'], times['/bare']].map(({ open, key }) => ({ open: Math.min(...open), key: Math.min(...key) }))
     if (!ours || !bare) return
-    const missed = ours.key > LIMIT ? ` (too slow: at most ${LIMIT} ms wanted)` : ''
-    console.log(`Form of 60 fields, keystroke: ${ours.key.toFixed(2)} ms, a bare field ${bare.key.toFixed(2)} ms${missed}`)
+    console.log(`Form of 60 fields, keystroke: ${judge(ours.key, LIMIT, 'ms')}, a bare field ${bare.key.toFixed(2)} ms`)
     console.log(`Form of 60 fields, opening: ${ours.open.toFixed(1)} ms, a bare field ${bare.open.toFixed(1)} ms`)
   } finally {
     await browser.close()
@@ -46,4 +44,4 @@ export async function benchForm(): Promise<void> {
   }
 }
 
-if (process.argv[1] === fileURLToPath(import.meta.url)) await benchForm()
+await benchForm()

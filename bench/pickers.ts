@@ -37,8 +37,8 @@ const measure = (page: Page, act: { press?: string; type?: string }) =>
     }
     while (!rows() || rows() === before) await frame()
     await frame()
-    const asked = performance.getEntriesByType('resource').filter(({ name }) => new URL(name).pathname.startsWith('/api/'))
-    const waited = asked.reduce((sum, { duration }) => Math.max(sum, duration), 0)
+    const calls = performance.getEntriesByType('resource').filter(({ name }) => new URL(name).pathname.startsWith('/api/'))
+    const waited = calls.reduce((sum, { duration }) => Math.max(sum, duration), 0)
     const took = performance.now() - start - waited
     await new Promise(done => setTimeout(done, 400))
     observer.disconnect()
@@ -51,7 +51,7 @@ const least = (times: { took: number; task: number }[]) => ({
 })
 
 /** Prints how long large pickers take to open and to answer a search, the best of several times. */
-export async function benchPickers(): Promise<void> {
+async function benchPickers(): Promise<void> {
   const { url, close } = await serveForms()
   const browser = await launch()
   try {
@@ -82,4 +82,4 @@ export async function benchPickers(): Promise<void> {
   }
 }
 
-if (process.argv[1]?.endsWith('bench/pickers.ts')) await benchPickers()
+await benchPickers()

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { launch, phone } from '../tests/browser'
 import { serveSite } from '../tests/site'
+import { openProject } from './login'
 import { drawn, judge, meter } from './meter'
 
 const ROUNDS = 10
@@ -8,18 +9,14 @@ const FEW = 100
 const MANY = 5000
 
 /** Measures what a further page of rows costs a list of records, early on and after thousands of rows. */
-export async function benchRecords(): Promise<void> {
+async function benchRecords(): Promise<void> {
   const { url, close } = await serveSite()
   const browser = await launch()
   try {
     const page = await (await browser.newContext(phone)).newPage()
     const loaded = await endless(page)
     await page.goto(url)
-    await page.fill('[placeholder=请输入姓名]', 'site')
-    await page.fill('[placeholder=请输入密码]', 'demo123')
-    await page.getByRole('button', { name: '登 录' }).tap()
-    await page.locator('main .card').first().tap()
-    await page.locator('.menu button:visible', { hasText: '旁站' }).tap()
+    await (await openProject(page)).tap()
     await page.locator('.list h3').first().waitFor()
 
     const early = await further(page, loaded, FEW)
@@ -69,4 +66,4 @@ async function further(page: Page, loaded: () => number, rows: number): Promise<
   return Math.min(...times)
 }
 
-if (process.argv[1]?.endsWith('bench/records.ts')) await benchRecords()
+await benchRecords()

@@ -9,11 +9,11 @@ const questions = {
   equality: ['AuditStatus=3', 2000],
   'text search': ['Name.Contains("777层")', 800]
 } as const
-/** In a round; the first rounds also warm the server up. */
-const asked = 200
+/** Requests of a round. The first rounds also warm the server up. */
+const perRound = 200
 
 /** Prints how many questions about 100,000 records the server answers in a second of processor time, each a first page in order. */
-export async function benchServer(): Promise<void> {
+async function benchServer(): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'bench-'))
   process.env.DB_FILE = join(folder, 'site.db')
   const { organisations, projects, users } = await import('../server/people')
@@ -45,9 +45,9 @@ export async function benchServer(): Promise<void> {
     const times: number[] = []
     for (let round = 0; round < 5; round++) {
       const before = process.cpuUsage()
-      for (let i = 0; i < asked; i++) await ask()
+      for (let i = 0; i < perRound; i++) await ask()
       const { user, system } = process.cpuUsage(before)
-      times.push((user + system) / asked)
+      times.push((user + system) / perRound)
     }
     const rate = Math.round(1_000_000 / Math.min(...times))
     console.log(`Server, ${kind} over ${amount} records: ${rate} answers/s${rate < least ? ` (too few: ${least} wanted)` : ''}`)
@@ -55,4 +55,4 @@ export async function benchServer(): Promise<void> {
   rmSync(folder, { recursive: true })
 }
 
-if (process.argv[1]?.endsWith('bench/server.ts')) await benchServer()
+await benchServer()

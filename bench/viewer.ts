@@ -25,7 +25,7 @@ const CHANGED = 20_000
 const ROUNDS = 10
 
 /** Compares the viewer with three.js alone, and on a million elements with the time that a hand notices. Tells which limits are missed. */
-export async function benchViewer(): Promise<void> {
+async function benchViewer(): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'models-'))
   writeFiles(folder, { ...packModel(plan), ...packCrowd('Crowd', MANY) })
   const server = await serveViewer(folder)
@@ -125,4 +125,4 @@ async function run(page: Page, name: string, global: string): Promise<void> {
   await page.waitForFunction(name => name in window, global)
 }
 
-if (process.argv[1] === fileURLToPath(import.meta.url)) await benchViewer()
+await benchViewer()
