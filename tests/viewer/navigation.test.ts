@@ -176,6 +176,27 @@ test('a drag that starts on a label turns the view, and a tap there is a tap', a
   }
 })
 
+test('a button that is let go beside the viewer turns the view no longer', async () => {
+  const page = await open({ viewport: { width: 390, height: 844 } })
+  await home(page)
+  const [x, y] = await page.evaluate(() => {
+    const bar = document.createElement('div')
+    bar.style.cssText = 'position:fixed;inset:0 0 auto;height:100px'
+    document.body.append(bar)
+    window.engine.commands.AddHtmlMarker('15000,10000,5000', 'a long name', 'pin')
+    return window.engine.commands.Get2dPosBy3dPos('15000,10000,5000')
+  })
+  const before = await viewOf(page)
+  await page.mouse.move(x, y)
+  await page.mouse.down()
+  await page.mouse.move(x, 50)
+  await page.mouse.up()
+  await page.mouse.move(x, 300)
+  await page.mouse.move(x + 50, 300)
+  expect(await viewOf(page)).toEqual(before)
+  await page.close()
+})
+
 test('fingers that spread go to the point that was tapped, never through it', async () => {
   const page = await open(phone, 'model=/models/Hall/Hall.json')
   const tapped = '5000,4000,0'

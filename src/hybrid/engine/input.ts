@@ -77,9 +77,12 @@ export function installInput(engine: Engine): void {
     begin()
   }
 
-  function move({ pointerId, clientX, clientY }: PointerEvent): void {
+  function move(event: PointerEvent): void {
+    const { pointerId, clientX, clientY } = event
     const pointer = pointers.get(pointerId)
     if (!pointer) return
+    // The button was let go where nobody heard it.
+    if (!event.buttons) return release(event)
     const { clientWidth: width, clientHeight: height } = canvas
     const by = new Vector2(clientX, clientY).sub(pointer)
     if (tapping) {
