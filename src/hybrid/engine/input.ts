@@ -79,10 +79,10 @@ export function installInput(engine: Engine): void {
 
   function move(event: PointerEvent): void {
     const { pointerId, clientX, clientY } = event
+    // The button was let go where nobody heard it.
+    if (!event.buttons) release(event)
     const pointer = pointers.get(pointerId)
     if (!pointer) return
-    // The button was let go where nobody heard it.
-    if (!event.buttons) return release(event)
     const { clientWidth: width, clientHeight: height } = canvas
     const by = new Vector2(clientX, clientY).sub(pointer)
     if (tapping) {
