@@ -1,6 +1,7 @@
 import { getAllProjectContract, getDyConstructChange, getProjectContractAgreement } from '@/api/ContractNew'
 import { money } from '@/entities/codecs'
 import { type Contract, contract } from '@/entities/contract'
+import { sumOf } from '@/entities/numbers'
 import type { Block } from '@/shapes/blocks/blocks'
 import { type At, recordID } from '@/shapes/place'
 import { sheet } from '@/shapes/sheet/sheet'
@@ -25,8 +26,8 @@ async function load({ project: ProjectInfo_ID, query }: At): Promise<Whole | und
   if (!answer) return
   const found = contract.read(answer)
   const added = { ProjectInfo_ID, isRelation: 1, where: where`ProjectContract_ID=${guid(ID)}` }
-  const paidOf = async (rows: Promise<readonly object[]>) =>
-    (await rows.catch(() => undefined))?.reduce((sum, row) => sum + (contract.read(row).PaidAmount ?? 0), 0)
+  const paidOf = (request: Promise<readonly object[]>) =>
+    request.then(rows => sumOf(rows.map(row => contract.read(row).PaidAmount))).catch(() => undefined)
   const [changed, agreed] = await Promise.all([
     paidOf(getDyConstructChange(added, { quiet: true })),
     paidOf(getProjectContractAgreement(added, { quiet: true }))

@@ -2,6 +2,7 @@ import { type Crud, crud, type Scope } from '@/api/crud'
 import { addCost, deleteCost, editCost, getStageCostDetail } from '@/api/siteSupervision'
 import { unitConvert } from '@/common/money'
 import { $tip } from '@/common/tip'
+import { sumOf } from '@/entities/numbers'
 import { realSum, type StageCost, stageCost, yuan } from '@/entities/stageCost'
 import type { FormField } from '@/forms/formList/fields'
 import { recordArea } from '@/shapes/area/area'
@@ -21,8 +22,7 @@ const api: Crud = {
   remove: (at, ID) => deleteCost({ ProjectInfo_ID: at.project, ProjectStageCost_ID: stageOf(at), ID })
 }
 
-const sum = (items: readonly StageCost[], amountOf: (item: StageCost) => number | undefined) =>
-  unitConvert(items.reduce((total, item) => total + (amountOf(item) ?? 0), 0))
+const sum = (items: readonly StageCost[], amountOf: (item: StageCost) => number | undefined) => unitConvert(sumOf(items.map(amountOf)))
 /** Between two sums, once both are there. */
 const difference = (label: string, one: (item: StageCost) => number, other: (item: StageCost) => number): Fact<StageCost> => [
   `价差（${label}）`,

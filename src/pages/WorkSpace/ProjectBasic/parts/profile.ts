@@ -1,6 +1,7 @@
-/** A project's own record, and what its form shows of it. */
+/** A project's own record, and the values of its form. */
 import { cutTime } from '@/common/dates'
 import { parseList, parseRecord } from '@/entities/json'
+import { sumOf } from '@/entities/numbers'
 import { place } from '@/entities/place'
 import type { FormField, Values } from '@/forms/formList/fields'
 
@@ -12,29 +13,29 @@ export interface Scale extends Fields {
 
 const amounts = ['ProjectScale', 'InvestmentAmount', 'ContractAmount', 'CompletedAmount'] as const
 const number = (value: unknown): number => Number.parseFloat(String(value ?? '')) || 0
-export const sumOf = (scales: readonly Scale[], amount: (typeof amounts)[number]): number =>
-  Number(scales.reduce((sum, scale) => sum + number(scale[amount]), 0).toFixed(2))
+export const totalOf = (scales: readonly Scale[], amount: (typeof amounts)[number]): number =>
+  sumOf(scales.map(scale => number(scale[amount])))
 
 /** One row for each unit. Where only one category has the unit, its row is the total. */
 export function totals(scales: readonly Scale[]): Scale[] {
   const units = [...new Set(scales.map(({ ScaleUnit }) => ScaleUnit))]
   return units.map(unit => {
     const sameUnit = scales.filter(({ ScaleUnit }) => ScaleUnit === unit)
-    const sums = Object.fromEntries(amounts.map(amount => [amount, sumOf(sameUnit, amount).toFixed(2)]))
+    const sums = Object.fromEntries(amounts.map(amount => [amount, totalOf(sameUnit, amount).toFixed(2)]))
     return { ...sameUnit[0], ...(sameUnit.length > 1 && sums) }
   })
 }
 
-const between = '-'
+const separator = '-'
 /** "浙江省-杭州市-余杭区-临溪大道 1 号"; the street may hold the same sign. */
 const addressOf = ({ Province, City, Area, Address }: Fields): string =>
   [Province, City, Area]
     .map(part => part ?? '')
-    .join(between)
-    .replace(/^-+/, '') + (Address ? between + Address : '')
+    .join(separator)
+    .replace(/^-+/, '') + (Address ? separator + Address : '')
 function partsOf(address: string): Fields {
-  const [Province = '', City = '', Area = '', ...street] = address.split(between)
-  return { Province, City, Area, Address: street.join(between) }
+  const [Province = '', City = '', Area = '', ...street] = address.split(separator)
+  return { Province, City, Area, Address: street.join(separator) }
 }
 
 export function valuesOf(project: Fields): Values {
@@ -56,7 +57,7 @@ export function valuesOf(project: Fields): Values {
   }
 }
 
-/** The record with what was changed, everything else as it came. */
+/** The record with the changed fields, everything else as it came. */
 export function projectOf(project: Fields, values: Values): Fields {
   const { ProjectStartDate, ProjectEndDate, ProjectCode, Abbreviation, IsFocus } = values
   const scales = parseList<Scale>(values.ProjectConstructionScales)
@@ -88,7 +89,7 @@ export function projectOf(project: Fields, values: Values): Fields {
 
 export const fields: FormField[] = [
   { code: 'Name', label: '项目名称', placeholder: '请输入' },
-  { code: 'address', label: '项目地址', el: 'area', streetInput: true, mark: between, placeholder: '请输入', required: false },
+  { code: 'address', label: '项目地址', el: 'area', streetInput: true, mark: separator, placeholder: '请输入', required: false },
   { code: 'PointCoordinates', label: '企业看板位置', el: 'mapLocation', required: false },
   { code: 'ProjectStartDate', label: '起始时间', el: 'date', timeType: 'date', placeholder: '请选择' },
   { code: 'ProjectEndDate', label: '结束时间', el: 'date', timeType: 'date', placeholder: '请选择', required: false },

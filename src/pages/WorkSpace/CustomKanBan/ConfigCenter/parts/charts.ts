@@ -1,10 +1,10 @@
 /** The chart options of the dashboards. Shapes, colours and type stand in the theme and in the shared options. */
 import { axisTooltip, categoryAxis, countAxis, sliderIfMany } from '@/components/charts/options'
+import { cents, sumOf } from '@/entities/numbers'
 
 type Row = Record<string, unknown>
 const number = (value: unknown): number => Number(value ?? 0)
 const tenThousands = { type: 'value', name: '金额(万)' }
-const twoDecimals = (value: number): number => Number(value.toFixed(2))
 
 /** Several series over the same categories. Where no names of theirs stand above, the chart begins higher. */
 const over = (names: readonly string[], isCut = false) => ({
@@ -19,7 +19,7 @@ function named(chart: { xAxis: object; grid?: object }, series: number) {
   return { ...chart, legend: {}, grid: { ...chart.grid, top: 48 + 38 * Math.floor((series - 1) / 3) } }
 }
 
-/** Money of site visas, from what was measured to what was paid. */
+/** Money of site visas, from measured to paid. */
 export function visa(rows: readonly Row[]) {
   const series = { 已支出: 'PaidAmount', 现场测算: 'VisaAmount', 施工方上报现场: 'ReportedAmount', 现场确认: 'ConfirmedAmount' }
   return {
@@ -42,7 +42,7 @@ export interface Costs {
   dataList: readonly Row[]
 }
 
-/** Each version of the cost as a pile of what it is made of. */
+/** Each version of the cost as a pile of its items. */
 export const diaStacking = ({ versionList, dataList }: Costs) => ({
   ...over(
     versionList.map(({ Name }) => Name),
@@ -54,12 +54,12 @@ export const diaStacking = ({ versionList, dataList }: Costs) => ({
       type: 'bar',
       stack: 'costs',
       name: row[item],
-      data: versionList.map(({ ID }) => twoDecimals(number(row[ID])))
+      data: versionList.map(({ ID }) => cents(number(row[ID])))
     })),
     {
       type: 'line',
       name: '总和',
-      data: versionList.map(({ ID }) => twoDecimals(dataList.reduce((sum, row) => sum + number(row[ID]), 0)))
+      data: versionList.map(({ ID }) => sumOf(dataList.map(row => row[ID])))
     }
   ]
 })
@@ -74,7 +74,7 @@ export function moreLineChart({ versionList, dataList }: Costs) {
     series: versionList.map(({ ID, Name }) => ({
       type: nameOf(Name) === estimate ? 'bar' : 'line',
       name: nameOf(Name),
-      data: dataList.map(row => twoDecimals(number(row[ID])))
+      data: dataList.map(row => cents(number(row[ID])))
     }))
   }
 }
