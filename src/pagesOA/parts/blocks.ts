@@ -12,7 +12,7 @@ export const note: Fact<AnyOne> = ['备注', 'Remark', text, { ifFilled: true }]
 export const attached: Block<AnyOne> = { title: '关联附件', files: 'AnnexFile' }
 
 /** Facts that only some clients' pages have. */
-export const only = (isTold: boolean, ...facts: Fact<AnyOne>[]): Fact<AnyOne>[] => (isTold ? facts : [])
+export const only = (isShown: boolean, ...facts: Fact<AnyOne>[]): Fact<AnyOne>[] => (isShown ? facts : [])
 
-/** A list that only adds names to a page; without it the page shows what it has. */
+/** For lists that only add names to a page: a failed one counts as empty. */
 export const orNone = <T>(list: Promise<T[]>): Promise<T[]> => list.catch(() => [])

@@ -1,4 +1,4 @@
-/** The organisation's contract that a project is done under, with what has come of it. Lines name its totals in their own ways. */
+/** The organisation's contract for a project, with its totals. Each business line has its own names for these. */
 import { day, flag, lines, money } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import type { AnyOne, Block, Fact, From } from '@/shapes/blocks/blocks'

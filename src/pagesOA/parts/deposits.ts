@@ -1,4 +1,4 @@
-/** The deposits of all who took part in a tender: who is still to get his back. */
+/** The deposits of the bidders for a tender, refunded or not. */
 import { GetBidProjectRegistrationDetail } from '@/api/BidPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { money } from '@/entities/codecs'

@@ -10,7 +10,7 @@ import { all } from '@/utils/where'
 
 export const role = ({ TaskSort }: AnyOne): string => (TaskSort === 1 ? '专业负责人' : '专业审核人')
 
-/** Which part of the works it is for. */
+/** The part of the works that a fee is for. */
 export const part: Block<AnyOne> = {
   when: ({ Name, WorkName }) => Name || WorkName,
   cells: [
@@ -21,7 +21,7 @@ export const part: Block<AnyOne> = {
 
 const folder = '/pagesOA/WorkSpace/Performance'
 
-const computed = (tab: string, category: string, whose: Flags = { isMyData: false }) =>
+const computedTab = (tab: string, category: string, whose: Flags = { isMyData: false }) =>
   cards({
     text: tab,
     size: 20,
@@ -32,7 +32,7 @@ const computed = (tab: string, category: string, whose: Flags = { isMyData: fals
     opens: openRecord('PerformanceDatas1', `${folder}/Detail`)
   })
 
-const typed = (pages = folder) =>
+const typedTab = (pages = folder) =>
   cards({
     text: '手动录入',
     load: ({ project: ProjectInfo_ID }) => CostProjectPerformanceImport({ ProjectInfo_ID }),
@@ -42,13 +42,13 @@ const typed = (pages = folder) =>
 
 /** The data of its two computed tabs, in their order. */
 export const performance = (first: string, second: string): Component =>
-  sheet({ fresh: true, tabs: [computed('预估计算', first), computed('实际计算', second), typed()] })
+  sheet({ fresh: true, tabs: [computedTab('预估计算', first), computedTab('实际计算', second), typedTab()] })
 
 /** The same for the office, which pays by the estimate. */
 export const labour: Component = sheet({
   title: '劳务详情',
   fresh: true,
-  tabs: [computed('预估计算', '预估', { isOrz: true }), typed('/pagesOA/OrzContractIndex/LaborManagement')]
+  tabs: [computedTab('预估计算', '预估', { isOrz: true }), typedTab('/pagesOA/OrzContractIndex/LaborManagement')]
 })
 
 /** The same for those who work out quantities. */

@@ -12,14 +12,14 @@ import { guid, where } from '@/utils/where'
 /** Its row in the office's list, as it is now. */
 export async function projectNow(line: LineName, at: At): Promise<LineProject> {
   const { type } = lines[line]
-  const itsID = type === lines.cost.type ? where`ID=${guid(at.project)}` : where`ProjectInfo.ID=${guid(at.project)}`
-  const { data } = await GetZJProjectList({ Organization_ID: at.organisation, projectType: type, where: itsID, take: 1, skip: 0 })
+  const filter = type === lines.cost.type ? where`ID=${guid(at.project)}` : where`ProjectInfo.ID=${guid(at.project)}`
+  const { data } = await GetZJProjectList({ Organization_ID: at.organisation, projectType: type, where: filter, take: 1, skip: 0 })
   return data[0] ?? { ID: at.project, Name: at.query.projectName ?? '' }
 }
 
 /**
- * For what neither the page's own records nor its query tell: name, code, department.
- * The list has handed it over; whoever comes from a message gets it from the server.
+ * The project with its name, code and department, for pages whose own records don't have them.
+ * The list has handed it over; a page that was opened from a message asks the server.
  */
 export async function projectOf(line: LineName, at: At): Promise<LineProject> {
   const { key }: Line = lines[line]

@@ -1,4 +1,4 @@
-/** A cost-consulting project as it was received: what it is, who takes part, and the papers that came with it. */
+/** The receipt of a cost-consulting project: its data, the parties, and the papers that came with it. */
 import type { Component } from 'vue'
 import { GetCostProjectInfo, GetOrzBusinessContract } from '@/api/CostPro'
 import { getOrzMember } from '@/api/commons'
@@ -31,8 +31,8 @@ export function receipt(form: 'full' | 'short'): Component {
       isFull ? orNone(getOrzMember({ id: organisation })) : []
     ])
     if (!record) return
-    const wanted = isFull ? lines.read(record.OrzBusinessContract_ID)[0] : record.OrzBusinessContract_ID
-    const { Name = '', ContractCode } = contracts.find(({ ID }) => ID === wanted) ?? ({} as Partial<NamedRecord>)
+    const contractID = isFull ? lines.read(record.OrzBusinessContract_ID)[0] : record.OrzBusinessContract_ID
+    const { Name = '', ContractCode } = contracts.find(({ ID }) => ID === contractID) ?? ({} as Partial<NamedRecord>)
     const last = parseList<{ CostListings: AnyRecord[] }>(record.CostProjectListingVersions).at(-1)?.CostListings ?? []
     return {
       ...record,

@@ -26,7 +26,7 @@ export function timed(one: Reminder): Reminder {
 
 type Place = Pick<Reminder, 'Organization_ID' | 'UserID' | 'Date'>
 
-/** Saves a new reminder, or over `old`, and answers what to tell the user. */
+/** Saves a new reminder, or changes `old`, and answers the message for the user. */
 export async function saveReminder(place: Place, values: Values, old?: Reminder): Promise<string> {
   const { Content, ReminderStartTime, ReminderEndTime, ReminderCycle } = values
   const record = { ...place, Content, ReminderStartTime, ReminderEndTime, ReminderCycle: Number(ReminderCycle) || 0 }

@@ -1,4 +1,4 @@
-/** The reports that a project has led to. Some clients' say nothing of amounts. */
+/** The reports on a project. Some clients' have no amounts. */
 import type { Component } from 'vue'
 import { GetCostProjectIssueReport } from '@/api/CostPro'
 import { day, fixed, money } from '@/entities/codecs'

@@ -1,4 +1,4 @@
-/** The parts of a cost-consulting project: a task for each profession, and below it who works on what. */
+/** The parts of a cost-consulting project: a task for each profession, and below it the people with their shares. */
 import type { Component } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { treeClassList } from '@/common/trees'
@@ -32,13 +32,13 @@ const planned: Fact<AnyOne>[] = [
 
 export function tasks({ title, load, detail, sheets, total, amounts, facts }: Tasks): Record<'list' | 'detail', Component> {
   const trees = async ({ project: ProjectInfo_ID }: At) => treeClassList(await load({ ProjectInfo_ID }))
-  const about = ({ Professional }: AnyRecord) => ({ Title: String(Professional) })
+  const titleOf = ({ Professional }: AnyRecord) => ({ Title: String(Professional) })
 
-  const filledIn: Fact<AnyOne> = [
+  const sheetsLink: Fact<AnyOne> = [
     '校审表',
     () => '查看',
     undefined,
-    { go: (task, { project }) => openPage(sheets ?? '', { ...about(task), Item_ID: task.ID, ProjectInfo_ID: project }) }
+    { go: (task, { project }) => openPage(sheets ?? '', { ...titleOf(task), Item_ID: task.ID, ProjectInfo_ID: project }) }
   ]
   const below: Block<AnyOne> = {
     when: ({ children }) => children.length,
@@ -52,8 +52,8 @@ export function tasks({ title, load, detail, sheets, total, amounts, facts }: Ta
       tabs: [
         cards({
           load: trees,
-          card: [{ subject: 'Professional', rows: [['负责人', 'UserName'], ...only(Boolean(sheets), filledIn)] }, below],
-          opens: openRecord('QuantityWorkTaskList', detail, about),
+          card: [{ subject: 'Professional', rows: [['负责人', 'UserName'], ...only(Boolean(sheets), sheetsLink)] }, below],
+          opens: openRecord('QuantityWorkTaskList', detail, titleOf),
           empty: '暂无数据'
         })
       ]

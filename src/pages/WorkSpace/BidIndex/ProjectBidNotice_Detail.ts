@@ -1,6 +1,6 @@
 import { day, money, text } from '@/entities/codecs'
 import { sheet } from '@/shapes/sheet/sheet'
-import { attached, given, madeBy, orNone, progress } from './parts/facts'
+import { attached, given, madeBy, orDash, progress } from './parts/facts'
 
 export default sheet({
   title: '中标公告',
@@ -10,8 +10,8 @@ export default sheet({
     {
       rows: [
         ['中标单位', 'Company'],
-        ['参与方', ({ ProjectDepartInfo }) => orNone(text.read(ProjectDepartInfo))],
-        ['公告内容', ({ Content }) => orNone(Content), 'rich'],
+        ['参与方', ({ ProjectDepartInfo }) => orDash(text.read(ProjectDepartInfo))],
+        ['公告内容', ({ Content }) => orDash(Content), 'rich'],
         madeBy,
         ['公告发布时间', 'ReleaseDate', day],
         ...progress

@@ -9,23 +9,23 @@ import { all, guid, type Where, where } from '@/utils/where'
 /** One kind of record that a tender leaves behind, newest first. */
 const tab = (
   text: string,
-  ask: (...asked: Parameters<typeof getProjectBidFile>) => Promise<AnyRecord[]>,
+  load: (...args: Parameters<typeof getProjectBidFile>) => Promise<AnyRecord[]>,
   page: string,
-  further?: Where,
-  more?: object
+  filter?: Where,
+  extra?: object
 ) =>
   cards({
     text,
     size: 12,
     load: ({ project: ProjectInfo_ID, query }: At, paging) =>
-      ask(
-        { where: all(where`ProjectBidStart.ID=${guid(query.itemId)}`, further), order: 'CreatedTime desc', ...paging },
+      load(
+        { where: all(where`ProjectBidStart.ID=${guid(query.itemId)}`, filter), order: 'CreatedTime desc', ...paging },
         { ProjectInfo_ID }
       ),
     card: [{ subject: ({ Title, Name }: AnyRecord) => Title ?? Name, who: addedBy }],
-    opens: record => openPage(`/pages/WorkSpace/BidIndex/${page}`, { item: JSON.stringify({ ...record, ...more }) })
+    opens: record => openPage(`/pages/WorkSpace/BidIndex/${page}`, { item: JSON.stringify({ ...record, ...extra }) })
   })
-/** The page of a file is told by `sex` which kind it is. */
+/** `sex` tells the page of a file its kind. */
 const files = (kind: string, sex: number) => tab(kind, getProjectBidFile, 'ProjectBidFile_Detail', where`FileType=${kind}`, { sex })
 
 export default sheet({

@@ -77,7 +77,7 @@ export const tasks = recordArea(task, {
     ...values,
     SysUser_ID: values.SysUserInfo?.[0]?.UserID ?? '',
     associateFlag: Boolean(values.IsSynchronous),
-    // Progress that was told isn't taken back by an empty field.
+    // An empty field doesn't take back the progress entered before.
     ...(editing ? { Completion: values.Completion ?? record?.Completion } : { NavToken: at.token, ProjectState: at.query.ProjectState })
   }),
   formTitle: (editing, at) => at.name + (editing ? '修改' : '添加'),

@@ -31,8 +31,8 @@ export const inspections = recordArea(inspection, {
     return points.map(inspectionPoint.read)
   },
   // A hazard that is no longer watched at the point has to be chosen anew.
-  fill: ({ ProjectInspectionPoint: [at], ProjectHazardSource_ID: id }, points) => ({
-    ProjectHazardSource: points.find(({ ID }) => ID === at?.valueCode)?.ProjectHazardSources.filter(hazard => hazard.valueCode === id)
+  fill: ({ ProjectInspectionPoint: [point], ProjectHazardSource_ID: id }, points) => ({
+    ProjectHazardSource: points.find(({ ID }) => ID === point?.valueCode)?.ProjectHazardSources.filter(hazard => hazard.valueCode === id)
   }),
   follow: {
     ProjectInspectionPoint(values) {

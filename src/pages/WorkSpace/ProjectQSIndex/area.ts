@@ -1,4 +1,4 @@
-/** Which issues a menu entry lists, and how its tabs part them. */
+/** The issues of a menu entry, and the tabs of their list. */
 import { crud } from '@/api/crud'
 import { CreateQSProblem, deleteIssue, EditQSProblem, getIssueDetail, getIssueList, getIssueListCount } from '@/api/ProjectQSIndex'
 import { issue, issueStates } from '@/entities/issue'

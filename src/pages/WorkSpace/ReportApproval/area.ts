@@ -46,7 +46,7 @@ export const reportApprovals = recordArea(reportApproval, {
   pages: { folder: '/pages/WorkSpace/ReportApproval', form: 'AddReportApproval' },
   list: {
     title: at => at.name,
-    // The order is the users' own. What stands in the list can be waited for by others.
+    // Users set the order by hand. All are listed, since works may wait for any of them.
     order: '',
     size: 100,
     tabs: auditTabs,

@@ -16,14 +16,14 @@ import { account } from '@/store/keys'
 import { slot } from '@/store/slots'
 import Readers from './parts/Readers.vue'
 
-const between = '，'
-const typed = (text: unknown): Person[] =>
+const separator = '，'
+const peopleNamed = (text: unknown): Person[] =>
   text
     ? String(text)
-        .split(between)
+        .split(separator)
         .map(UserName => ({ UserID: '', UserName }))
     : []
-const names = (people: readonly Person[]): string => people.map(({ UserName }) => UserName).join(between)
+const names = (people: readonly Person[]): string => people.map(({ UserName }) => UserName).join(separator)
 
 export const projectMinutes = recordArea(minutes, {
   name: '会议',
@@ -74,8 +74,8 @@ export const projectMinutes = recordArea(minutes, {
   ],
   complete: ({ RecorderNames, promoter, ...values }, { at, editing }) => ({
     ...values,
-    MeetingMembers: [...typed(values.WriteMeetingMembers), ...((values.SelectMeetingMembers as Person[]) ?? [])],
-    Recorders: typed(RecorderNames),
+    MeetingMembers: [...peopleNamed(values.WriteMeetingMembers), ...((values.SelectMeetingMembers as Person[]) ?? [])],
+    Recorders: peopleNamed(RecorderNames),
     ...(!editing && { NavToken: at.token })
   }),
   detailTitle: at => `${at.name}详情`,

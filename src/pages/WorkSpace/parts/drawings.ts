@@ -40,7 +40,7 @@ export const changedDrawings: ViewerKind<Drawing> = {
 }
 
 interface Model extends Sheet {
-  /** Of what the phone fetches. */
+  /** The size of the version for phones. */
   LightSize?: number
   IsCompleted?: boolean
   IsFailed?: boolean

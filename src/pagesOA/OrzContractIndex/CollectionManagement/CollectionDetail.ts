@@ -8,14 +8,14 @@ import { projectState } from '@/shapes/line/project'
 import { sheet } from '@/shapes/sheet/sheet'
 import { ofRegister, registers } from './parts/registers'
 
-/** Where a line keeps its projects' money, in the order of the list's choices. */
+/** The pages for a project's money by business line, in the order of the list's choices. */
 const pages = [lines.cost, lines.processCost, lines.bid].map(({ money }) => money.page)
 
 /** The stages that are worked on; of a project that isn't, why. */
 const progress = ({ CostStatus, WorkNav }: AnyRecord) =>
   CostStatus === 0 ? texts.show(texts.read(WorkNav)) : projectState.show(projectState.read(CostStatus))
 
-/** The server numbers what is open; whatever else it tells is settled. */
+/** The server sends 1 or 2 for open amounts; any other value means that all is received. */
 const collected = states(['已收款', '未收款', '收款中'], ['s3', 's0', 's2'])
 
 /** The amount of each draft, the newest first. */

@@ -43,10 +43,10 @@ export const visits = recordArea(visitToCustomer, {
   ],
   complete({ Visitor, Visited, ...values }, { record }) {
     const { UserID } = useUser()
-    const before = record?.CreatedUserInfo
+    const author = record?.CreatedUserInfo
     return {
       ...values,
-      CreatedUserInfo: before?.UserName === Visitor ? before : { UserID, UserName: String(Visitor) },
+      CreatedUserInfo: author?.UserName === Visitor ? author : { UserID, UserName: String(Visitor) },
       Interviewee: { UserID, UserName: String(Visited) },
       isAdd: true,
       isEdit: true

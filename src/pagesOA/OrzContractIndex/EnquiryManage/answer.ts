@@ -7,14 +7,14 @@ export const prices = [
   ['不含税单价(元)', 'PreTaxPrices', price]
 ] satisfies Fact<MaterialPrice>[]
 
-export const entered = [
+export const entryRows = [
   ['来源项目', () => ''],
   ['录入人员', 'CreatedUserInfo', person],
   ['录入时间', 'CreatedTime', day]
 ] satisfies Fact<MaterialPrice>[]
 
-/** The answer to an enquiry, wherever a record holds it. */
-export const answered = <R>(enquiryOf: (record: R) => Enquiry | undefined): Fact<R>[] => [
+/** The answer to an enquiry. `enquiryOf` finds it in the record. */
+export const answerRows = <R>(enquiryOf: (record: R) => Enquiry | undefined): Fact<R>[] => [
   ['增值税率(%)', record => enquiryOf(record)?.VATRate, fixed()],
   ['信息价(元)', record => enquiryOf(record)?.InformationPrice, price],
   ['品牌', record => enquiryOf(record)?.Brand],
@@ -26,4 +26,4 @@ export const answered = <R>(enquiryOf: (record: R) => Enquiry | undefined): Fact
   ['备注', record => enquiryOf(record)?.Remark]
 ]
 
-export const answer: Block<AnyOne> = { rows: [...answered<Enquiry>(one => one), ...entered], files: 'AnnexFile' }
+export const answer: Block<AnyOne> = { rows: [...answerRows<Enquiry>(one => one), ...entryRows], files: 'AnnexFile' }

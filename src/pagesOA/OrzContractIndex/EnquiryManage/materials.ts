@@ -5,7 +5,7 @@ import { type MaterialPrice, materialPrice } from '@/entities/materialPrice'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
 import { handOver } from '@/store/handed'
-import { answer, answered, entered, prices } from './answer'
+import { answer, answerRows, entryRows, prices } from './answer'
 
 const folder = '/pagesOA/OrzContractIndex/EnquiryManage'
 
@@ -50,7 +50,7 @@ export const materials = recordArea(materialPrice, {
     {
       subject: 'Name',
       figures: prices,
-      rows: [['材料规格', 'SizeModel'], ['单位', 'Unit'], ...answered(last), ...entered],
+      rows: [['材料规格', 'SizeModel'], ['单位', 'Unit'], ...answerRows(last), ...entryRows],
       files: material => last(material)?.AnnexFile
     },
     { when: last, each: 'RFQRecord', blocks: [{ cells: prices }, answer] }

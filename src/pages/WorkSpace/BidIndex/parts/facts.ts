@@ -16,4 +16,4 @@ export const madeBy: Fact<AnyOne> = ['创建人', author]
 export const progress: Fact<AnyOne>[] = [['审批状态', 'AuditStatus', states(auditStates)], archiveState]
 export const attached: Block<AnyOne> = { title: '关联附件', files: 'AnnexFile' }
 /** Missing values show as dashes. */
-export const orNone = (value: unknown): unknown => value || '--'
+export const orDash = (value: unknown): unknown => value || '--'

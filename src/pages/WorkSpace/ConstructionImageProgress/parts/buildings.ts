@@ -1,4 +1,4 @@
-/** The buildings of a project and their parts, with what stood of them in each month. */
+/** The buildings of a project and their parts, with their progress in each month. */
 import { getProjectBuilding } from '@/api/ConstructionImageProgress'
 import { treeClassList } from '@/common/trees'
 import { useFolding } from '@/components/list/folding'
@@ -15,8 +15,8 @@ export const building = entity('ProjectBuilding', {
 type Building = RecordOf<typeof building.fields> & { Parent: { ID?: string } | null }
 
 /** Other kinds of progress are kept in the same place. */
-export const progressIn = ({ ProjectBuildingProgress: told }: Building, year: number, month: number): string =>
-  told.find(({ Year, Month, DataType }) => !DataType && Year === year && Month === month)?.Value ?? ''
+export const progressIn = ({ ProjectBuildingProgress: months }: Building, year: number, month: number): string =>
+  months.find(({ Year, Month, DataType }) => !DataType && Year === year && Month === month)?.Value ?? ''
 
 export function useBuildings(ProjectInfo_ID: string, order: string) {
   const loaded = useLoad(async () => {

@@ -18,7 +18,7 @@ export const openStages = (payments: readonly Instalment[]): string[] =>
 export const isClaimed = (payments: readonly Instalment[], issue: number, stage?: string): boolean =>
   payments.some(payment => payment.Issue === issue && isTaken(payment) && (stage === undefined || payment.PayType === stage))
 
-/** In per cent of what was produced, or else of the contract. */
+/** In per cent of the output value, or else of the contract. */
 export const ratioOf = (amount: number, whole: number): number => (whole ? cents((100 * amount) / whole) : 0)
 
 /** By how much an amount would bring all that is applied for above the limit that the contract warns at, if it has one. */

@@ -29,7 +29,7 @@ export interface Ledger {
 /** The kinds that can be paid: a payment's page finds its record by this. */
 export type Payable = 'contracts' | 'changes' | 'agreements'
 
-const sign: Fact<Contract>[] = [
+const dates: Fact<Contract>[] = [
   ['签订日期', 'SignDate'],
   ['更新日期', 'UpdatedTime']
 ]
@@ -53,7 +53,7 @@ const contractFacts = (ledger: Ledger): Fact<Contract>[] => [
   ['未支付金额', record => unpaid(record, ledger)],
   ['支付方式', 'PaymentType'],
   ['已支付金额', ledger.paid],
-  ...sign,
+  ...dates,
   ['类型', () => ledger.name]
 ]
 /** Changes and agreements are decided on as part of the contract's settlement. */
@@ -124,7 +124,7 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
           [type, 'ContractType'],
           ['合同类别', 'ContractCategory'],
           ['招标类别', 'TenderCategory'],
-          ...sign,
+          ...dates,
           ['支付方式', 'PaymentType'],
           long('付款节点说明', 'PaymentDescription')
         ]

@@ -54,15 +54,15 @@ const kinds = [
   editableLedger(0, '合同台账', '合同类型'),
   editableLedger(1, '合同变更', '变更类型'),
   editableLedger(2, '补充协议', '协议类型')
-]
+] as const
 const ofKind = (shape: 'list' | 'form' | 'detail'): Component =>
   defineComponent(() => {
     const { DataType = 0 } = usePage().query
-    return () => h((kinds[Number(DataType)] ?? (kinds[0] as (typeof kinds)[0]))[shape])
+    return () => h((kinds[Number(DataType)] ?? kinds[0])[shape])
   })
 export const contracts = { list: ofKind('list'), form: ofKind('form'), detail: ofKind('detail') }
 
-/** The same contracts to look up: nothing is added here, and what is applied for counts as paid. */
+/** The same contracts to look up: nothing is added here, and payments count once they are applied for. */
 export const allContracts = recordArea(contract, {
   ...ledgerOf({
     name: '合同台账',

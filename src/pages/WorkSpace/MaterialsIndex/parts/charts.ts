@@ -71,7 +71,7 @@ function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }
   ] as FormField[]
 }
 
-/** Asks what is to be drawn, and draws it. */
+/** Asks for the data to draw, and draws it. */
 export async function askChart(ProjectInfo_ID: string, draw: (question: Question) => Promise<unknown>): Promise<void> {
   const templates: Template[] = await $tip.during(GetMaterialTrackingTemplate({ ProjectInfo_ID }))
   const codes = (picked: unknown) => {

@@ -64,9 +64,9 @@ export const finish = guarded(
       fields: [
         { code: 'Title', label: '工作内容' },
         { ...attachments, label: '上传文件' },
-        ...(AnnexFile.length ? [{ code: 'held', label: '关联文件', el: 'part' as const, part: StoredFiles, required: false }] : [])
+        ...(AnnexFile.length ? [{ code: 'linkedFiles', label: '关联文件', el: 'part' as const, part: StoredFiles, required: false }] : [])
       ],
-      values: { Title, held: AnnexFile },
+      values: { Title, linkedFiles: AnnexFile },
       save: values => FinishTask({ Title: values.Title, AnnexFile: files.write(files.read(values.AnnexFile)) }, { projectID, id })
     })
     return whenSaved(task.name, saved, '任务完成！')

@@ -28,8 +28,10 @@ export const inspectionPoints = recordArea(inspectionPoint, {
   edited: '修改成功',
   list: { title: '巡检点管理', card: [{ subject: 'Name', state: ['PointType', word()], who: addedBy }] },
   async load({ project: projectID }) {
-    const asked = getProjectQS({ projectID, where: all() }, { quiet: true }).catch(() => [])
-    const [hazards, issues] = await Promise.all([getHazardSource({ projectID }), asked])
+    const [hazards, issues] = await Promise.all([
+      getHazardSource({ projectID }),
+      getProjectQS({ projectID, where: all() }, { quiet: true }).catch(() => [])
+    ])
     return { hazards: links.read(hazards), issues: links.read(issues.map(({ ID, Title }) => ({ ID, Name: Title }))) }
   },
   follow: {

@@ -5,8 +5,8 @@ import { askForm } from '@/forms/formList/askForm'
 import type { PickedMember } from '@/forms/pickers/members'
 import type { At } from '@/shapes/place'
 
-/** Asks who is to mend an issue, and until when, and publishes it. `stored` answers the issue, which may first have to be saved. */
-export const publish = ({ project: projectID, token: NavToken }: At, stored: () => Promise<Issue | undefined>): Promise<boolean> =>
+/** Asks for a deadline and the people who mend an issue, and publishes it. `getIssue` may have to save it first. */
+export const publish = ({ project: projectID, token: NavToken }: At, getIssue: () => Promise<Issue | undefined>): Promise<boolean> =>
   askForm({
     title: '发布问题',
     confirmText: '发布',
@@ -24,7 +24,7 @@ export const publish = ({ project: projectID, token: NavToken }: At, stored: () 
       }
     ],
     async save({ Deadline, QSProblemMembers }) {
-      const issue = await stored()
+      const issue = await getIssue()
       if (!issue) return false
       await PostQSProblem({
         projectID,

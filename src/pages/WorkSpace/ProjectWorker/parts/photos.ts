@@ -1,4 +1,4 @@
-/** The pictures that prove who a worker is and what he may do. */
+/** The photos of a worker, his papers and certificates. */
 export const photos = [
   { code: 'Photo', label: '人员照片' },
   { code: 'IDCardPhoto', label: '身份证照片' },

@@ -1,4 +1,4 @@
-/** Shows what a camera sees, and where else that can be seen. */
+/** Plays a camera, and lists its other addresses. */
 import { $tip } from '@/common/tip'
 import { byHand, type Camera, type Device, type DeviceSource } from '@/entities/camera'
 import { parseRecord } from '@/entities/json'

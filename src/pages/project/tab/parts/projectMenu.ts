@@ -7,10 +7,10 @@ import { chosen } from '@/store/chosen'
 import { homeMenu, kanbanList, videoEntry, workMenu } from '@/store/keys'
 
 /** Answers nothing when the user has gone on to another project meanwhile. */
-async function ask<T>(answer: (projectID: string) => Promise<T>): Promise<T | undefined> {
+async function ask<T>(request: (projectID: string) => Promise<T>): Promise<T | undefined> {
   const projectID = chosen.project?.ID ?? ''
-  const menu = await answer(projectID)
-  return chosen.project?.ID === projectID ? menu : undefined
+  const answer = await request(projectID)
+  return chosen.project?.ID === projectID ? answer : undefined
 }
 
 /** Whether the work menu could not be had when it was last asked for. */

@@ -23,15 +23,15 @@ const terms: Fact<BusinessContract>[] = [
   long('合同范围', 'ContractRange')
 ]
 
-/** Whether copies have gone out, or come back; how many and to whom is only of interest then. */
+/** Whether copies were sent out, or taken back; the details only show if they were. */
 const copies = (
-  isSo: 'ContractSend' | 'ContractRetake',
+  happened: 'ContractSend' | 'ContractRetake',
   label: string,
-  about: [string, keyof BusinessContract][]
+  details: [string, keyof BusinessContract][]
 ): Fact<BusinessContract>[] => [
-  [label, isSo],
-  ...about.map(([label, field]) =>
-    ifFilled<BusinessContract>(label, contract => (contract[isSo] ? businessContract.show(contract, field) : ''))
+  [label, happened],
+  ...details.map(([label, field]) =>
+    ifFilled<BusinessContract>(label, contract => (contract[happened] ? businessContract.show(contract, field) : ''))
   )
 ]
 

@@ -4,7 +4,7 @@ import type { FormField } from '@/forms/formList/fields'
 import type { ValueOption } from '@/forms/pickers/options'
 import { amount, attachments, day, line, phone, pickOne } from '@/shapes/area/fields'
 
-const turned = (code: string, label: string): FormField => ({ code, label, el: 's', required: false })
+const toggle = (code: string, label: string): FormField => ({ code, label, el: 's', required: false })
 const oneOf = (code: string, label: string, list: string[]): FormField => ({ code, label, el: 'select', list, required: false })
 const someOf = (code: string, label: string, list: readonly ValueOption[]): FormField => ({
   code,
@@ -17,7 +17,7 @@ const someOf = (code: string, label: string, list: readonly ValueOption[]): Form
 })
 const words = (key: string): ValueOption[] => choicesOf(key).map(name => ({ valueCode: name, valueName: name }))
 
-/** All that a contract can say. Who signs, sends or takes it back is only asked when that has happened. */
+/** The fields of a contract. Those about copies appear once copies were sent out or taken back. */
 export const contractFields = (
   values: Partial<BusinessContract>,
   businessLines: readonly ValueOption[]
@@ -29,7 +29,7 @@ export const contractFields = (
   line('DelegateContact', '委托联系人'),
   phone('ContactInfo', '联系人电话'),
   day('RegistrationDate', '登记日期'),
-  turned('IsSupplemented', '是否为补充合同'),
+  toggle('IsSupplemented', '是否为补充合同'),
   { ...someOf('ContractCategory', '项目类型', businessLines), required: true },
   oneOf('Status', '合同状态', choicesOf('OrzBusinessContractStatus')),
   pickOne('Operator', '经办人', 'OrzSysUser', { required: false }),
@@ -39,7 +39,7 @@ export const contractFields = (
   someOf('ExternalBusiness', '对外业务类型', words('ExternalBusinessType')),
   oneOf('ContractType', '合同类型', choicesOf('CostContractCategory')),
   amount('ContractAmount', '合同金额(元)'),
-  turned('IsValidityStartDate', '是否签订'),
+  toggle('IsValidityStartDate', '是否签订'),
   { ...day('SigningDate', '签订日期'), disabled: !values.IsValidityStartDate },
   day('ValidityStartDate', '有效日期(起)'),
   day('ValidityEndDate', '有效日期(止)'),
@@ -48,11 +48,11 @@ export const contractFields = (
   line('AgentCharges', '收费标准'),
   line('ContractNumber', '合同份数'),
   line('ContractRange', '合同范围'),
-  turned('ContractSend', '合同送出'),
+  toggle('ContractSend', '合同送出'),
   ...(values.ContractSend
     ? [line('ContractSendCount', '份数'), day('SendDate', '送出时间'), pickOne('SendUserName', '接收人', 'OrzSysUser', { required: false })]
     : []),
-  turned('ContractRetake', '合同收回'),
+  toggle('ContractRetake', '合同收回'),
   ...(values.ContractRetake
     ? [
         line('ContractRetakeCount', '份数'),

@@ -22,7 +22,7 @@ import { all, guid, where } from '@/utils/where'
 
 const lineNames = ['造价咨询', '全过程造价编审', '招标代理']
 
-type Ask = (question: { OrzID: string } & ListQuery & Flags) => Promise<Listed<AnyRecord>>
+type Ask = (query: { OrzID: string } & ListQuery & Flags) => Promise<Listed<AnyRecord>>
 
 interface Register {
   /** The office's menu entry under which it stands. */
@@ -32,8 +32,8 @@ interface Register {
   lists: readonly Ask[]
 }
 
-const currentCost: Ask = ({ where: asked, ...question }) =>
-  getOrzReportCostProjectCollection({ ...question, where: all(asked, where`IsOldProjet=${false}`) })
+const currentCost: Ask = ({ where: filter, ...query }) =>
+  getOrzReportCostProjectCollection({ ...query, where: all(filter, where`IsOldProjet=${false}`) })
 
 export const registers = {
   projects: {

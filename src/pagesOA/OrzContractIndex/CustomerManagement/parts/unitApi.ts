@@ -20,7 +20,7 @@ interface Sent {
   ClientKey?: string
 }
 
-/** A unit whose contacts were refused is there already: who saves again changes it, by the key of his form. */
+/** Units whose contacts were refused, by the keys of their forms: saving again changes them. */
 const added = new Map<string | undefined, string>()
 
 async function saveContacts(send: typeof addOrzCommissionedContact, { organisation }: Scope, id: string, contacts: object[]) {
@@ -45,8 +45,8 @@ export const unitApi: Crud = {
   ...api,
   find: ({ organisation }, id) => getOrzCommissionedUnitInfo({ OrzID: organisation, id }),
   async add(at, { OrzCommissionedContacts = [], ...unit }: Sent) {
-    const before = added.get(unit.ClientKey)
-    if (before) return { ID: before, ...(await edit(at, before, { OrzCommissionedContacts, ...unit })) }
+    const knownID = added.get(unit.ClientKey)
+    if (knownID) return { ID: knownID, ...(await edit(at, knownID, { OrzCommissionedContacts, ...unit })) }
     const saved = await addOrzCommissionedUnit({ ...unit, OrzID: at.organisation })
     added.set(unit.ClientKey, saved.ID)
     if (OrzCommissionedContacts.length) await saveContacts(addOrzCommissionedContact, at, saved.ID, OrzCommissionedContacts)

@@ -1,6 +1,6 @@
 /**
- * The cards of the dashboards by their component numbers: what each asks the server, and what draws the answer as `barData`.
- * Those that only show their settings ask nothing, and have no card without them.
+ * The cards of the dashboards by their component numbers, each with its request to the server and the component that
+ * draws the answer, `barData`. Those that only show their settings ask nothing, and have no card without them.
  */
 import { type FunctionalComponent, h } from 'vue'
 import * as api from '@/api/ConfigCenter'
@@ -38,18 +38,18 @@ interface Asking {
   /** The title of the card. */
   name: string
   /** Its settings. */
-  set: Record<string, unknown>
+  settings: Record<string, unknown>
 }
 interface Card {
   /** Where it answers nothing, or an empty list, the card says that there is no data. */
   ask(asking: Asking): Promise<unknown> | unknown
-  // biome-ignore lint/suspicious/noExplicitAny: each draws what its own question answers
+  // biome-ignore lint/suspicious/noExplicitAny: each draws the answer to its own request
   draw: any
   /** Whether its settings give it something to show. */
-  has?(set: Record<string, unknown>): unknown
+  has?(settings: Record<string, unknown>): unknown
 }
 
-/** Ties what is asked to what draws it. */
+/** Ties the type of an answer to the component that draws it. */
 const card = <D>(ask: (asking: Asking) => Promise<D | undefined>, draw: FunctionalComponent<{ barData: D }> | object): Card => ({
   ask,
   draw
@@ -60,8 +60,8 @@ const chart =
     h(Chart, { option: option(barData) })
 /** Shows a setting as it is. */
 const setting = (key: string, draw: object): Card => ({
-  has: set => (Array.isArray(set[key]) ? set[key].length : set[key]),
-  ask: ({ set }) => (Array.isArray(set[key]) ? set[key][0] : set[key]),
+  has: settings => (Array.isArray(settings[key]) ? settings[key].length : settings[key]),
+  ask: ({ settings }) => (Array.isArray(settings[key]) ? settings[key][0] : settings[key]),
   draw
 })
 
@@ -71,7 +71,7 @@ const inProject = ({ project }: Asking) => ({ ProjectInfo_ID: project })
 
 /** A card shows so many posts: the lists of records come whole, and may be long. */
 const latest = 10
-/** Records as posts from the site: when, and what. */
+/** Records as posts from the site, with the fields of their time and text. */
 const posts = (rows: readonly AnyRecord[], time: string, text: string) =>
   rows.slice(0, latest).map(row => readPost({ ...row, CreatedTime: row[time], Content: row[text] }))
 const feed = (category: string) =>
@@ -163,9 +163,9 @@ export const cards: Record<number, Card> = {
   60: setting('上传视频', Opener),
   64: {
     // 投资估算
-    has: set => kanbanList.value.some(({ ID }) => ID === set.菜单绑定),
+    has: settings => kanbanList.value.some(({ ID }) => ID === settings.菜单绑定),
     async ask(at) {
-      const token = kanbanList.value.find(({ ID }) => ID === at.set.菜单绑定)?.Token ?? ''
+      const token = kanbanList.value.find(({ ID }) => ID === at.settings.菜单绑定)?.Token ?? ''
       const [survey] = await api.getSurveyInfo({ ...inProject(at), where: where`NavToken=${token}` }, quiet)
       return parseList<{ List: [] }>(survey?.ProjectSurveyParams)[0]?.List ?? []
     },
@@ -211,9 +211,9 @@ export const cards: Record<number, Card> = {
   93: problems, // 安全问题
   95: {
     // 危险源等级
-    has: set => set.类别,
+    has: settings => settings.类别,
     ...card(
-      at => api.getProjectQSbyLevelNew({ ...inProject(at), where: where`QSType=${String(at.set.类别)}` }, quiet),
+      at => api.getProjectQSbyLevelNew({ ...inProject(at), where: where`QSType=${String(at.settings.类别)}` }, quiet),
       chart(charts.QSproject)
     )
   },

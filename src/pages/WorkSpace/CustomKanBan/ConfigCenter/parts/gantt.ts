@@ -18,7 +18,7 @@ const day = (time?: string | null): string => time?.slice(0, 10) ?? ''
 const next = (date: string): string => dayjs(date).add(1, 'day').format('YYYY-MM-DD')
 const bar = (kind: Period['kind'], from: string, to: string, start = from): Period => ({ kind, from, to, start, end: to })
 
-/** The planned period, and of what happened the part that ran past the planned end apart. A task that still runs shows its plan alone. */
+/** The planned and the actual period, with a bar of its own for the delay. A task that still runs shows its plan alone. */
 export function periods({ PlanStart, PlanEnd, ActualStart, ActualEnd }: ProcessTask): Period[] {
   const [begun, due, started, done] = [PlanStart, PlanEnd, ActualStart, ActualEnd].map(day) as [string, string, string, string]
   const planned = begun && due ? [bar('plan', begun, due)] : []

@@ -6,8 +6,8 @@ import type { RequestValues } from './request'
 type Values = Partial<RequestValues>
 
 /**
- * Asks whenever the question changes. Until its answer is there the values stand empty:
- * an old result never stays beside what it doesn't belong to.
+ * Asks the server whenever the question changes. The values are empty until the answer is there,
+ * so that no old result stands beside new times.
  */
 export function useCounted<Q extends object>(
   values: Values,
@@ -19,9 +19,9 @@ export function useCounted<Q extends object>(
 
   function count(): void {
     Object.assign(values, empty)
-    const asked = question()
-    const current: Promise<void> = asked
-      ? ask(asked).then(counted => {
+    const now = question()
+    const current: Promise<void> = now
+      ? ask(now).then(counted => {
           if (current === answer) Object.assign(values, counted)
         })
       : Promise.resolve()
@@ -40,7 +40,7 @@ interface Times {
   EndTime: string
 }
 
-/** `more` is what else the answer depends on. */
+/** `more`: further values that the answer depends on. */
 export function useDuration<M extends object>(
   values: Values,
   more: () => M,

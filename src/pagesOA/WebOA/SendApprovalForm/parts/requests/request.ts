@@ -42,7 +42,7 @@ interface RequestParts {
   fields: RequestField[] | Readonly<Ref<RequestField[]>>
   /** A help text under the form. */
   help?: Readonly<Ref<Help | undefined>>
-  /** Waits for what the server has still to count, and asks again if that failed. */
+  /** Waits while the server counts, and asks again if that failed. */
   settle?(): Promise<void>
   /** The message for values that don't go together. */
   complaint?(): string | undefined
