@@ -1,4 +1,4 @@
-/** Every page of the app, each fetched when it is first opened. A page lies at its route; files in a folder "parts" are none. */
+/** Every page of the app, each fetched when it is first opened. A page lies at its route; `area.ts` and files in a folder "parts" are none. */
 import type { Component } from 'vue'
 import Unbuilt from '@/components/Unbuilt.vue'
 

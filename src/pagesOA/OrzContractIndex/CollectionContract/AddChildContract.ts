@@ -1,3 +1,3 @@
-import { contractsBelow } from './contracts'
+import { contractsBelow } from './area'
 
 export default contractsBelow.form

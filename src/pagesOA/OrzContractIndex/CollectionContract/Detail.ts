@@ -1,3 +1,3 @@
-import { contracts } from './contracts'
+import { contracts } from './area'
 
 export default contracts.detail

@@ -1,3 +1,3 @@
-import { units } from './units'
+import { units } from './parts/units'
 
 export default units.form

@@ -1,3 +1,3 @@
-import { unitsBelow } from './units'
+import { unitsBelow } from './parts/units'
 
 export default unitsBelow.form

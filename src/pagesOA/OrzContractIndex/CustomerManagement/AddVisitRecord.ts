@@ -1,3 +1,3 @@
-import { visits } from './visits'
+import { visits } from './parts/visits'
 
 export default visits.form

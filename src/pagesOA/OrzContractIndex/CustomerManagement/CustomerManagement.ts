@@ -1,7 +1,7 @@
 import { areaTabs } from '@/shapes/area/area'
-import { opportunities } from './opportunities'
-import { units } from './units'
-import { visits } from './visits'
+import { opportunities } from './parts/opportunities'
+import { units } from './parts/units'
+import { visits } from './parts/visits'
 
 export default areaTabs('客户管理', [
   ['商机列表', opportunities],

@@ -1,3 +1,3 @@
-import { opportunities } from './opportunities'
+import { opportunities } from './parts/opportunities'
 
 export default opportunities.detail

@@ -1,7 +1,7 @@
 import { defineComponent, h } from 'vue'
 import { usePage } from '@/runtime/page'
-import { enquiries } from './enquiries'
-import { materials } from './materials'
+import { enquiries } from './parts/enquiries'
+import { materials } from './parts/materials'
 
 /** Adds an enquiry, or changes its material. */
 export default defineComponent(() => {

@@ -3,7 +3,7 @@ import { materialPrice } from '@/entities/materialPrice'
 import { loadRecord } from '@/shapes/sheet/record'
 import { sheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
-import { answer, prices } from './answer'
+import { answer, prices } from './parts/answer'
 
 const load = loadRecord('EnquiryManage', ({ organisation: OrzID, query }) =>
   getOrzMaterialPrice({ OrzID, where: where`ID=${guid(query.Item_ID)}` })

@@ -1,3 +1,3 @@
-import { materials } from './materials'
+import { materials } from './parts/materials'
 
 export default materials.detail

@@ -4,7 +4,7 @@ import { projectState } from '@/shapes/line/project'
 import { loadRecord } from '@/shapes/sheet/record'
 import { sheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
-import { loadFees } from './fees'
+import { loadFees } from './parts/fees'
 
 export default sheet({
   title: '详情',

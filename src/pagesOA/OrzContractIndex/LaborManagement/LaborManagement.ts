@@ -3,7 +3,7 @@ import { openPage } from '@/runtime/stack'
 import { cards, sheet } from '@/shapes/sheet/sheet'
 import { handOver } from '@/store/handed'
 import { where } from '@/utils/where'
-import { loadFees } from './fees'
+import { loadFees } from './parts/fees'
 
 const states = ['审核中', '预估已审核', '实际已审核']
 const waitingForMe = '待我审核'

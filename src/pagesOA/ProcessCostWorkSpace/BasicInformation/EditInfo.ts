@@ -1,3 +1,3 @@
-import { information } from './information'
+import { information } from './area'
 
 export default information.form

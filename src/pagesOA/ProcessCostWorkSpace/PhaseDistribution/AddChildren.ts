@@ -1,3 +1,3 @@
-import { parts } from './stages'
+import { parts } from './area'
 
 export default parts.form

@@ -1,3 +1,3 @@
-import { stages } from './stages'
+import { stages } from './area'
 
 export default stages.list

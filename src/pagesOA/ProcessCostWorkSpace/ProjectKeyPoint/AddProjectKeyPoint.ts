@@ -1,3 +1,3 @@
-import { keyPoints } from './keyPoints'
+import { keyPoints } from './area'
 
 export default keyPoints.form

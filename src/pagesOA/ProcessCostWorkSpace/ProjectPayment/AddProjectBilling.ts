@@ -1,3 +1,3 @@
-import { billings } from './billings'
+import { billings } from './parts/billings'
 
 export default billings.form

@@ -1,3 +1,3 @@
-import { invoice } from './invoice'
+import { invoice } from './parts/invoice'
 
 export default invoice.detail

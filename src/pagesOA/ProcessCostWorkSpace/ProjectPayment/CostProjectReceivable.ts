@@ -1,3 +1,3 @@
-import { receipt } from './receipt'
+import { receipt } from './parts/receipt'
 
 export default receipt.detail

@@ -1,3 +1,3 @@
-import { plans } from './plans'
+import { plans } from './parts/plans'
 
 export default plans.detail

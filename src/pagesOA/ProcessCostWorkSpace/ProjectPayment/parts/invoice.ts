@@ -5,7 +5,7 @@ import { recordArea } from '@/shapes/area/area'
 import { attachments, day, line, pickOne } from '@/shapes/area/fields'
 import type { At } from '@/shapes/place'
 import { guid, noGuid, where } from '@/utils/where'
-import { folder, further, only } from './parts/chain'
+import { folder, further, only } from './chain'
 
 /** The initial values of the forms, from the billing. */
 async function billingOf({ project: ProjectInfo_ID, query }: At): Promise<CostBilling> {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { orzSetting } from '@/store/keys'
-import { contracts } from './contracts'
+import { contracts } from './area'
 
 test.each([
   ['a chosen state goes by its last place', ['洽谈中', '已签订', '已签订'], 0, '已签订', 2],

@@ -14,8 +14,8 @@ import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
 import { amount, attachments, day, paragraph, pickOne } from '@/shapes/area/fields'
 import type { Fact } from '@/shapes/blocks/blocks'
-import { folder } from './parts/chain'
-import MoneyOnItsWay from './parts/MoneyOnItsWay.vue'
+import { folder } from './chain'
+import PlanAmounts from './PlanAmounts.vue'
 
 /** Which contract and whose project, as its page and its approvers read it. */
 const origin: Fact<ReceivablePlan>[] = [
@@ -92,7 +92,7 @@ export const plans = recordArea(receivablePlan, {
   }),
   button: '确定',
   back: { edited: 2 },
-  blocks: [{ subject: 'Name', state: ['AuditStatus'], part: MoneyOnItsWay }, { rows: [...due, ...origin, ['备注', 'Remark']] }],
+  blocks: [{ subject: 'Name', state: ['AuditStatus'], part: PlanAmounts }, { rows: [...due, ...origin, ['备注', 'Remark']] }],
   menu: '其他',
   actions: ({ edit, start, remove }) => [edit, ...start, remove].map(action => ({ ...action, when: isFree })),
   next: () => [

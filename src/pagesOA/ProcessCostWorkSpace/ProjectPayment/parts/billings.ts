@@ -12,7 +12,7 @@ import { recordArea } from '@/shapes/area/area'
 import { amount, day, line, pickOne } from '@/shapes/area/fields'
 import type { Fact } from '@/shapes/blocks/blocks'
 import { guid, where } from '@/utils/where'
-import { counted, folder, open, queryOf } from './parts/chain'
+import { counted, folder, open, queryOf } from './chain'
 
 const billingRows: Fact<CostBilling>[] = [
   ['收款名称', 'ReceivablePlanName'],

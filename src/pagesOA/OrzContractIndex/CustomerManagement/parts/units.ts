@@ -6,8 +6,8 @@ import { recordArea } from '@/shapes/area/area'
 import { line, pickOne } from '@/shapes/area/fields'
 import { ifFilled, long } from '@/shapes/blocks/blocks'
 import { where } from '@/utils/where'
-import Standing from './parts/Standing.vue'
-import { unitApi } from './parts/unitApi'
+import Standing from './Standing.vue'
+import { unitApi } from './unitApi'
 
 const folder = '/pagesOA/OrzContractIndex/CustomerManagement'
 const nobody = { UserID: '', UserName: '' }

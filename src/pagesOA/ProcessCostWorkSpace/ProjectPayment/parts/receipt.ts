@@ -3,7 +3,7 @@ import { addCostEditingProjectReceivable, GetCostEditingProjectInvoice, GetCostE
 import { costInvoice, costReceipt } from '@/entities/costBilling'
 import { recordArea } from '@/shapes/area/area'
 import { amount, attachments, day, line } from '@/shapes/area/fields'
-import { folder, only } from './parts/chain'
+import { folder, only } from './chain'
 
 export const receipt = recordArea(costReceipt, {
   name: '',
