@@ -8,7 +8,7 @@ import { contractBlocks } from '../../parts/contract'
 
 const approved = where`AuditStatus=${3} And ContractCategory.Contains(${'1'})`
 
-/** The contract with its totals. What the organisation's list tells of it stands under `listed`. */
+/** The contract with its totals. `listed` is its record in the organisation's list. */
 async function load({ project: ProjectInfo_ID, organisation: Organization_ID }: At) {
   const [contract, members] = await Promise.all([
     GetCostProjectContractRelation({ Organization_ID, ProjectInfo_ID }),

@@ -10,7 +10,7 @@ import { sheet } from '@/shapes/sheet/sheet'
 import { orNone } from '../../parts/blocks'
 import { papers } from '../../parts/receipt'
 
-/** Whoever archived a paper: people with their names, or members by their IDs. */
+/** The names of the people who archived a paper. They are stored by name, or as members by ID. */
 function names(raw: unknown, members: OrzMember[]): string {
   const keepers = parseList<string | { UserName: string }>(raw)
   return keepers

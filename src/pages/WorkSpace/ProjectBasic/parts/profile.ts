@@ -76,7 +76,7 @@ export function projectOf(project: Fields, values: Values): Fields {
     ProjectInfoExtend: {
       ...extend,
       ProjectStage: values.ProjectStage,
-      // An address without a province can't be told apart again.
+      // Without a province, the parts of an address can't be told apart.
       ...(values.address !== addressOf(extend) && partsOf(String(values.address ?? '')))
     },
     PointCoordinates: place.write(place.read(values.PointCoordinates)),

@@ -1,4 +1,4 @@
-/** From a message to what it is about: an approval, a stage, a work task or a record, in its own project, whichever is chosen. */
+/** Opens the subject of a message: an approval, a stage, a task or a record, in its own project, whichever is chosen. */
 import { filterUrl, openEntry, openStage } from '@/common/menu'
 import { lineTypes } from '@/common/menuTables'
 import { parseRecord } from '@/entities/json'

@@ -12,7 +12,7 @@ import { recordArea } from '@/shapes/area/area'
 import { amount, day, line, pickOne } from '@/shapes/area/fields'
 import type { Fact } from '@/shapes/blocks/blocks'
 import { guid, where } from '@/utils/where'
-import { counted, folder, open, queryOf } from './chain'
+import { folder, open, queryOf, refreshing } from './chain'
 
 const billingRows: Fact<CostBilling>[] = [
   ['收款名称', 'ReceivablePlanName'],
@@ -37,9 +37,9 @@ export const billings = recordArea(costBilling, {
   name: '',
   api: {
     ...billingApi,
-    add: (at, Billing) => counted(billingApi.add(at, { Billing, PlanID: queryOf(at).ItemID }), queryOf(at).ItemID),
-    edit: (at, id, record) => counted(billingApi.edit(at, id, record), queryOf(at).ItemID),
-    remove: (at, id) => counted(billingApi.remove(at, id), queryOf(at).ItemID)
+    add: (at, Billing) => refreshing(billingApi.add(at, { Billing, PlanID: queryOf(at).ItemID }), queryOf(at).ItemID),
+    edit: (at, id, record) => refreshing(billingApi.edit(at, id, record), queryOf(at).ItemID),
+    remove: (at, id) => refreshing(billingApi.remove(at, id), queryOf(at).ItemID)
   },
   pages: { folder, form: 'AddProjectBilling', detail: 'ProjectBillingDetail' },
   heading: 'ReceivablePlanName',

@@ -1,4 +1,4 @@
-/** From a plan to its money: a billing, its invoice, its receipt. Each page knows the way to the next. */
+/** The way from a plan to its money: a billing, its invoice, its receipt. */
 import type { Crud, Scope } from '@/api/crud'
 import { tellChange } from '@/common/changes'
 import { openPage } from '@/runtime/stack'
@@ -9,26 +9,26 @@ export const folder = '/pagesOA/ProcessCostWorkSpace/ProjectPayment'
 /** Pages of a billing's invoice and receipt are opened with the IDs of the billing and of its plan. */
 export const open = (page: string, ItemID: string, PlanID: string | undefined, { project: ProjectInfo_ID }: At): void =>
   openPage(`${folder}/${page}`, { ItemID, PlanID, ProjectInfo_ID })
-export const further = (page: string, at: At): void => open(page, at.query.ItemID ?? '', at.query.PlanID, at)
+export const openNext = (page: string, at: At): void => open(page, at.query.ItemID ?? '', at.query.PlanID, at)
 
 /** The query that a page of the chain was opened with. */
 export const queryOf = (at: Scope): At['query'] => at.query as At['query']
 
-/** Every page on the way tells how far the money has come. */
-export async function counted<T>(saving: Promise<T>, ...ids: (string | undefined)[]): Promise<T> {
+/** Saves, and refreshes the records whose amounts follow from it: the plan and the billing. */
+export async function refreshing<T>(saving: Promise<T>, ...ids: (string | undefined)[]): Promise<T> {
   const answer = await saving
   for (const id of ids) if (id) tellChange({ kind: 'stale', id })
   return answer
 }
 
-/** A billing has one invoice and one receipt, which go by its ID. Saving makes them, or lays over them. */
-export function only(
+/** The one invoice or receipt of a billing, which goes by its ID. Saving makes or replaces it. */
+export function ofBilling(
   get: (place: { ProjectInfo_ID: string; ID: string }) => Promise<object | null>,
   save: (project: string, billing: string, record: object) => Promise<unknown>
 ): Crud {
-  async function keep(at: Scope, record: object) {
+  async function store(at: Scope, record: object) {
     const { ItemID = '', PlanID } = queryOf(at)
-    await counted(save(at.project, ItemID, record), ItemID, PlanID)
+    await refreshing(save(at.project, ItemID, record), ItemID, PlanID)
     return { ID: '' }
   }
   return {
@@ -37,7 +37,7 @@ export function only(
       const answer = await get({ ProjectInfo_ID: at.project, ID })
       return answer && { ...answer, ID }
     },
-    add: keep,
-    edit: (at, _, record) => keep(at, record)
+    add: store,
+    edit: (at, _, record) => store(at, record)
   }
 }

@@ -5,7 +5,7 @@ import { recordArea } from '@/shapes/area/area'
 import { attachments, day, line, pickOne } from '@/shapes/area/fields'
 import type { At } from '@/shapes/place'
 import { guid, noGuid, where } from '@/utils/where'
-import { folder, further, only } from './chain'
+import { folder, ofBilling, openNext } from './chain'
 
 /** The initial values of the forms, from the billing. */
 async function billingOf({ project: ProjectInfo_ID, query }: At): Promise<CostBilling> {
@@ -15,7 +15,7 @@ async function billingOf({ project: ProjectInfo_ID, query }: At): Promise<CostBi
 
 export const invoice = recordArea(costInvoice, {
   name: '',
-  api: only(GetCostEditingProjectInvoice, (ProjectInfo_ID, CostEditingProjectBilling_ID, record) =>
+  api: ofBilling(GetCostEditingProjectInvoice, (ProjectInfo_ID, CostEditingProjectBilling_ID, record) =>
     addCostEditingProjectInvoice({ ...record, ID: noGuid, ProjectInfo_ID, CostEditingProjectBilling_ID, InvoiceInfo: null })
   ),
   pages: { folder, form: 'AddProjectInvoice', detail: 'CostProjectInvoice' },
@@ -61,7 +61,7 @@ export const invoice = recordArea(costInvoice, {
   ],
   menu: '其他',
   next: () => [
-    { text: '收款', when: ({ IsReceivable }) => !IsReceivable, run: (_, at) => further('AddProjectReceivable', at) },
-    { text: '实收登记', run: (_, at) => further('CostProjectReceivable', at) }
+    { text: '收款', when: ({ IsReceivable }) => !IsReceivable, run: (_, at) => openNext('AddProjectReceivable', at) },
+    { text: '实收登记', run: (_, at) => openNext('CostProjectReceivable', at) }
   ]
 })

@@ -3,11 +3,11 @@ import { addCostEditingProjectReceivable, GetCostEditingProjectInvoice, GetCostE
 import { costInvoice, costReceipt } from '@/entities/costBilling'
 import { recordArea } from '@/shapes/area/area'
 import { amount, attachments, day, line } from '@/shapes/area/fields'
-import { folder, only } from './chain'
+import { folder, ofBilling } from './chain'
 
 export const receipt = recordArea(costReceipt, {
   name: '',
-  api: only(GetCostEditingProjectReceivable, async (ProjectInfo_ID, CostEditingProjectBilling_ID, record) => {
+  api: ofBilling(GetCostEditingProjectReceivable, async (ProjectInfo_ID, CostEditingProjectBilling_ID, record) => {
     const { InvoicUser, InvoicingDate } = record as { InvoicUser?: unknown; InvoicingDate?: unknown }
     return addCostEditingProjectReceivable({
       ProjectInfo_ID,
