@@ -74,7 +74,7 @@ export const projectMinutes = recordArea(minutes, {
   ],
   complete: ({ RecorderNames, promoter, ...values }, { at, editing }) => ({
     ...values,
-    MeetingMembers: [...peopleNamed(values.WriteMeetingMembers), ...((values.SelectMeetingMembers as Person[]) ?? [])],
+    MeetingMembers: [...peopleNamed(values.WriteMeetingMembers), ...((values.SelectMeetingMembers ?? []) as Person[])],
     Recorders: peopleNamed(RecorderNames),
     ...(!editing && { NavToken: at.token })
   }),

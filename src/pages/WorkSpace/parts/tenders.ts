@@ -164,7 +164,7 @@ export const tenders = recordArea(tender, {
   },
   menu: '其它',
   // A tender is edited on the page where it was planned.
-  actions: ({ approve, remove }) => [standardActions(tenderPlans.area).edit as Action<Tender>, start, end, ...approve, remove],
+  actions: ({ approve, remove }) => [standardActions(tenderPlans.area).edit, start, end, ...approve, remove],
   next: () => [
     { ...start, when: ({ BidStatus }) => !BidStatus },
     { ...end, when: ({ BidStatus }) => BidStatus === 1 }

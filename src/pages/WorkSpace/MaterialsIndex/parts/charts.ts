@@ -42,8 +42,8 @@ function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }
   const states = templates.flatMap(({ ID, ProjectMaterialTrackingTemplateState: states = [] }) => (chosen.has(ID) ? states : []))
   return [
     { code: 'type', label: '图表类型', el: 'select', list: ['饼图', '折线', '柱图'], required: false },
-    ...(type === '折线' ? [{ code: 'kind', label: '统计类型', el: 'select', list: ['周', '月'], required: false } as FormField] : []),
-    ...(type === '柱图' ? [{ code: 'by', label: '汇总模式', el: 'select', list: ['角色', '成员'], required: false } as FormField] : []),
+    ...(type === '折线' ? [{ code: 'kind', label: '统计类型', el: 'select', list: ['周', '月'], required: false }] : []),
+    ...(type === '柱图' ? [{ code: 'by', label: '汇总模式', el: 'select', list: ['角色', '成员'], required: false }] : []),
     {
       code: 'TemplateIDs',
       label: '模板名称',
@@ -62,10 +62,10 @@ function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }
     },
     ...(isTime
       ? []
-      : ([
+      : [
           { code: 'begin', label: '开始时间', el: 'date', required: false },
           { code: 'end', label: '结束时间', el: 'date', required: false }
-        ] as FormField[])),
+        ]),
     { code: 'isTime', label: '时间不限', el: 's', required: false },
     { code: 'CountRecord', label: '是否统计历史记录', el: 's', required: false }
   ] as FormField[]

@@ -32,6 +32,6 @@ export function periods({ PlanStart, PlanEnd, ActualStart, ActualEnd }: ProcessT
 export function outline(tasks: readonly ProcessTask[]): ProcessTask[] {
   type Node = ProcessTask & { children: Node[] }
   const flat = (nodes: readonly Node[]): ProcessTask[] => nodes.flatMap(node => [node, ...flat(node.children)])
-  const roots = treeClassList(tasks, 'ID', 'Parent', 0) as Node[]
+  const roots = treeClassList(tasks, 'ID', 'Parent', 0)
   return flat(roots.filter(({ Parent }) => !Parent))
 }
