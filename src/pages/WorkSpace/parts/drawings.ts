@@ -55,12 +55,22 @@ const models: Omit<ViewerKind<Model>, 'state' | 'opens'> = {
   load: query => getProjectModel(query),
   mark: ({ IsDefaultLoad }) => IsDefaultLoad && '默认'
 }
-const opener = (host: string, Url: string): ViewerKind<Model>['opens'] => {
-  return ({ ID: ids, Name, IsCompleted }, { project: projectID }) =>
-    IsCompleted ? openPage(host, { title: '模型管理', Name, Url, projectID, ids }) : $tip.toast('模型尚未完成轻量化转换')
-}
 
-/** Opens in the app's own viewer. */
+/** The app's own viewer, and the server's copy of it. */
+const viewers = {
+  app: ['/pages/Webview/TKBIMModel', '/hybrid/html/DrawingModel/TKBIMModel.html'],
+  server: ['/pages/Webview/CustomKanBan', '/DOZuziz/view/DrawingModel/TKBIMModel.html']
+} as const
+/** Shows one model, or several whose IDs have commas between them. */
+export function openModels(Name: string, projectID: string, ids: string, viewer: keyof typeof viewers = 'app'): void {
+  const [page, Url] = viewers[viewer]
+  openPage(page, { title: '模型管理', Name, Url, projectID, ids })
+}
+const openedIn =
+  (viewer: keyof typeof viewers): ViewerKind<Model>['opens'] =>
+  ({ ID, Name, IsCompleted }, { project }) =>
+    IsCompleted ? openModels(Name, project, ID, viewer) : $tip.toast('模型尚未完成轻量化转换')
+
 export const ownModels: ViewerKind<Model> = {
   ...models,
   order: 'CreatedTime asc',
@@ -69,11 +79,10 @@ export const ownModels: ViewerKind<Model> = {
     if (IsFailed) return ['轻量化失败', 's4']
     return IsCompleted ? ['轻量化成功', 's3'] : ['轻量化中', 's2']
   },
-  opens: opener('/pages/Webview/TKBIMModel', '/hybrid/html/DrawingModel/TKBIMModel.html')
+  opens: openedIn('app')
 }
-/** Opens in the server's copy of it. */
 export const serverModels: ViewerKind<Model> = {
   ...models,
   state: ({ IsCompleted }) => (IsCompleted ? ['轻量化完成', 's3'] : ['轻量化中', 's2']),
-  opens: opener('/pages/Webview/CustomKanBan', '/DOZuziz/view/DrawingModel/TKBIMModel.html')
+  opens: openedIn('server')
 }

@@ -7,6 +7,7 @@ import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
 import type { Block } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
+import { openModels } from '../../parts/drawings'
 import HistoryFilter from './HistoryFilter.vue'
 import StateMark from './StateMark.vue'
 
@@ -26,13 +27,10 @@ const blocks: Block<Material>[] = [
       ['类别', 'Family'],
       ['跟踪人', 'CreatedUserInfo'],
       ['跟踪时间', 'CreatedTime'],
-      ['模型', () => '查看模型', undefined, { go: viewModel }]
+      ['模型', () => '查看模型', undefined, { go: ({ ModelID, Name }, { project }) => openModels(Name, project, ModelID) }]
     ]
   }
 ]
-function viewModel({ ModelID: ids, Name }: Material, { project: projectID }: { project: string }): void {
-  openPage('/pages/Webview/TKBIMModel', { title: '模型管理', Name, projectID, ids, Url: '/hybrid/html/DrawingModel/TKBIMModel.html' })
-}
 
 export const materials = recordArea(material, { ...shared, api: crud(GetMaterialTracking), list: { card: [], size: 50 }, blocks })
 export const pastMaterials = recordArea(pastMaterial, {
