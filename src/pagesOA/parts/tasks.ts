@@ -40,7 +40,7 @@ export function tasks({ title, load, detail, sheets, total, amounts, facts }: Ta
     undefined,
     { go: (task, { project }) => openPage(sheets ?? '', { ...titleOf(task), Item_ID: task.ID, ProjectInfo_ID: project }) }
   ]
-  const below: Block<AnyOne> = {
+  const people: Block<AnyOne> = {
     when: ({ children }) => children.length,
     table: 'children',
     columns: [['编制人', 'UserName'], long('栋号', 'Name'), long('分工', 'WorkName'), ['状态', 'AuditStatus', audit]]
@@ -52,7 +52,7 @@ export function tasks({ title, load, detail, sheets, total, amounts, facts }: Ta
       tabs: [
         cards({
           load: trees,
-          card: [{ subject: 'Professional', rows: [['负责人', 'UserName'], ...only(Boolean(sheets), sheetsLink)] }, below],
+          card: [{ subject: 'Professional', rows: [['负责人', 'UserName'], ...only(Boolean(sheets), sheetsLink)] }, people],
           opens: openRecord('QuantityWorkTaskList', detail, titleOf),
           empty: '暂无数据'
         })

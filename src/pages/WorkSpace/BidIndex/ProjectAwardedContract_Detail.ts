@@ -1,11 +1,11 @@
 import { PaymentType } from '@/common/status'
 import { codes, day, money } from '@/entities/codecs'
 import { sheet } from '@/shapes/sheet/sheet'
-import { attached, given, madeBy, progress } from './parts/facts'
+import { attached, madeBy, progress, recordOf } from './parts/facts'
 
 export default sheet({
   title: '中标合同',
-  load: given,
+  load: recordOf,
   blocks: [
     { subject: 'Name', figures: [['合同金额（元）', 'ContractSignedMoney', money()]] },
     {

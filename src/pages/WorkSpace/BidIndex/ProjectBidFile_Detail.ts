@@ -1,10 +1,10 @@
 import { day } from '@/entities/codecs'
 import { sheet } from '@/shapes/sheet/sheet'
-import { attached, given, madeBy, orDash, progress } from './parts/facts'
+import { attached, madeBy, orDash, progress, recordOf } from './parts/facts'
 
 export default sheet({
-  title: at => (given(at)?.sex ? '招标成果文件' : '招标过程文件'),
-  load: given,
+  title: at => (recordOf(at)?.sex ? '招标成果文件' : '招标过程文件'),
+  load: recordOf,
   blocks: [
     {
       subject: 'Title',

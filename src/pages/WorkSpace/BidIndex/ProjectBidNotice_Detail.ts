@@ -1,10 +1,10 @@
 import { day, money, text } from '@/entities/codecs'
 import { sheet } from '@/shapes/sheet/sheet'
-import { attached, given, madeBy, orDash, progress } from './parts/facts'
+import { attached, madeBy, orDash, progress, recordOf } from './parts/facts'
 
 export default sheet({
   title: '中标公告',
-  load: given,
+  load: recordOf,
   blocks: [
     { subject: 'Title', figures: [['中标价', 'WinningBidPrice', money()]] },
     {

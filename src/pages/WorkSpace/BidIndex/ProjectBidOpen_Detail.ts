@@ -3,19 +3,19 @@ import type { AnyRecord } from '@/api/endpoint'
 import type { Fact } from '@/shapes/blocks/blocks'
 import { sheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
-import { attached, given } from './parts/facts'
+import { attached, recordOf } from './parts/facts'
 
 type Opening = AnyRecord & { bidders?: AnyRecord[] }
 
-const candidates: Fact<Opening>[] = ['第一候选人', '第二候选人', '第三候选人'].map((label, place) => [
+const candidates: Fact<Opening>[] = ['第一候选人', '第二候选人', '第三候选人'].map((label, index) => [
   label,
-  ({ bidders }) => bidders?.find(({ CandidateSort, OpenBidStatus }) => CandidateSort === place && OpenBidStatus === 2)?.Name
+  ({ bidders }) => bidders?.find(({ CandidateSort, OpenBidStatus }) => CandidateSort === index && OpenBidStatus === 2)?.Name
 ])
 
 export default sheet({
   title: '开评标',
   async load(at): Promise<Opening | undefined> {
-    const opening = given(at)
+    const opening = recordOf(at)
     if (!opening) return
     const { ID } = (opening.ProjectBidStart ?? {}) as Partial<AnyRecord>
     const query = { ProjectInfo_ID: String(opening.ProjectInfo_ID), take: 30, skip: 0, where: where`ProjectBidStart_ID=${guid(ID)}` }

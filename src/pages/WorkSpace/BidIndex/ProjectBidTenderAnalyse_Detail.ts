@@ -1,10 +1,10 @@
 import { money, percent } from '@/entities/codecs'
 import { sheet } from '@/shapes/sheet/sheet'
-import { attached, given } from './parts/facts'
+import { attached, recordOf } from './parts/facts'
 
 export default sheet({
   title: '回标分析',
-  load: given,
+  load: recordOf,
   blocks: [
     {
       subject: 'TenderUnit',

@@ -10,8 +10,8 @@ export const newPlans = planTree({
   api: crud(api.getNewProjectPlan, api.AddProjectPlanNew, api.setProjectPlanNew, api.deleteProjectPlanNew),
   change: api,
   async within({ project: ProjectInfo_ID, query: { Version: name = '' } }) {
-    const named = await api.getProjectNewPlanClass({ ProjectInfo_ID, name })
-    return named ? { projectNewPlanClassID: named.ID } : undefined
+    const outline = await api.getProjectNewPlanClass({ ProjectInfo_ID, name })
+    return outline ? { projectNewPlanClassID: outline.ID } : undefined
   },
   complete: ({ query }) => ({ ProjectNewPlanClass_ID: query.projectNewPlanClassID })
 })

@@ -9,7 +9,6 @@ import { recordArea } from '@/shapes/area/area'
 import { attachments, moment, paragraph, pickOne } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
 import { archiveState, states } from '@/shapes/area/states'
-import type { At } from '@/shapes/place'
 import { slot } from '@/store/slots'
 import { useUser } from '@/store/user'
 import { where } from '@/utils/where'
@@ -18,8 +17,7 @@ import Progress from './parts/Progress.vue'
 
 const folder = '/pages/WorkSpace/OtherUp'
 
-const listed = slot<Task>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
-const titled = (what: string) => (at: At) => at.name + what
+const listSlot = slot<Task>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
 
 export const tasks = recordArea(task, {
   name: '任务',
@@ -28,7 +26,7 @@ export const tasks = recordArea(task, {
     ...crud(getPlanList, AddProjectOther, editProjectOther, deletePlan),
     find: ({ project: projectID }, id) => getPlanDetail({ projectID, id })
   },
-  slot: listed,
+  slot: listSlot,
   pages: { folder, form: 'addPlan/addPlan' },
   list: { card: [], order: 'Sort desc', where: ({ token }) => where`NavToken=${token}` },
 
@@ -85,7 +83,7 @@ export const tasks = recordArea(task, {
   edited: '修改成功',
   back: { edited: 2 },
 
-  detailTitle: titled('详情'),
+  detailTitle: at => `${at.name}详情`,
   blocks: [
     { subject: 'Title', state: ['BasicTaskStatus'], part: Progress },
     {
@@ -111,7 +109,7 @@ export const tasks = recordArea(task, {
     follow,
     ...moves<Task>(
       task.name,
-      () => listed.rows,
+      () => listSlot.rows,
       ({ ID: id, NavToken: navToken }, { project: ProjectInfo_ID }, isUp) =>
         SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 1 : 0, navToken })
     ),

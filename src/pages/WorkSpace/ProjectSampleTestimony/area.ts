@@ -7,7 +7,7 @@ import { recordArea } from '@/shapes/area/area'
 import { attachments, day, people, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { slot } from '@/store/slots'
-import { sent, taken } from './parts/rows'
+import { samplingFacts, sendingFacts } from './parts/rows'
 import SampleCard from './parts/SampleCard.vue'
 import { sendSample } from './parts/sendSample'
 
@@ -37,7 +37,10 @@ export const samples = recordArea(sample, {
   ],
   button: editing => (editing ? '完成' : '添加'),
   detailTitle: '详情',
-  blocks: [{ rows: [...taken, ...states] }, { title: '送样', when: ({ InspectionRecord }) => InspectionRecord.length, rows: sent }],
+  blocks: [
+    { rows: [...samplingFacts, ...states] },
+    { title: '送样', when: ({ InspectionRecord }) => InspectionRecord.length, rows: sendingFacts }
+  ],
   approval: {
     table: 'ProjectSampleTestimonies',
     rows: [

@@ -21,11 +21,11 @@ import ApprovalCard from './parts/ApprovalCard.vue'
 import Circulation from './parts/Circulation.vue'
 import { applyTemplate, makeTemplate } from './parts/templates'
 
-const listed = reports as Slot<ReportApproval>
+const listSlot = reports as Slot<ReportApproval>
 
 const move = ({ ID: id }: ReportApproval, { project: ProjectInfo_ID }: At, isUp: boolean) =>
   SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 1 : 0 })
-const [up] = moves<ReportApproval>(reportApproval.name, () => listed.rows, move)
+const [up] = moves<ReportApproval>(reportApproval.name, () => listSlot.rows, move)
 /** More may follow on the last one of the list: the server knows. */
 const [, down] = moves<ReportApproval>(reportApproval.name, () => [], move)
 
@@ -42,7 +42,7 @@ export const reportApprovals = recordArea(reportApproval, {
     ...crud(getProjectReportApproval, addReportApproval, setReportApproval, deleteReportApproval),
     find: ({ project: ProjectInfo_ID }, ID) => GetProjectReportApproval({ ProjectInfo_ID, ID })
   },
-  slot: listed,
+  slot: listSlot,
   pages: { folder: '/pages/WorkSpace/ReportApproval', form: 'AddReportApproval' },
   list: {
     title: at => at.name,

@@ -5,7 +5,7 @@ import { recordArea } from '@/shapes/area/area'
 import { ifFilled } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 
-const typed = (code: string, label: string) => ({ code, label, placeholder: `请输入${label}` })
+const textField = (code: string, label: string) => ({ code, label, placeholder: `请输入${label}` })
 
 export const devices = recordArea(device, {
   name: '',
@@ -15,12 +15,12 @@ export const devices = recordArea(device, {
   heading: 'DeviceName',
   initial: at => ({ Status: true, IsDefault: at.query.defaultId !== '1' }),
   form: () => [
-    typed('DeviceSerial', '设备序列号'),
-    typed('DeviceName', '设备名称'),
-    { ...typed('DeviceType', '设备类型'), required: false },
+    textField('DeviceSerial', '设备序列号'),
+    textField('DeviceName', '设备名称'),
+    { ...textField('DeviceType', '设备类型'), required: false },
     { code: 'Status', label: '是否在线', el: 's', required: false },
-    { ...typed('DeviceVersion', '设备版本'), required: false },
-    { ...typed('DeviceCode', '设备码'), required: false },
+    { ...textField('DeviceVersion', '设备版本'), required: false },
+    { ...textField('DeviceCode', '设备码'), required: false },
     { code: 'IsDefault', label: '是否为默认设备', el: 's', required: false },
     { code: 'ProjectDeviceCameras', label: '监控播放地址', el: 'addFlow3', required: false }
   ],

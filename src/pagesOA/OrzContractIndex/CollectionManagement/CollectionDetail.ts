@@ -21,7 +21,7 @@ const collected = states(['已收款', '未收款', '收款中'], ['s3', 's0', '
 /** The amount of each draft, the newest first. */
 const drafts = ({ OpinionList }: AnyRecord) =>
   parseList<{ AskingForAmount: unknown }>(OpinionList)
-    .map(({ AskingForAmount }, place) => `${place}、${money().show(money().read(AskingForAmount))}`)
+    .map(({ AskingForAmount }, index) => `${index}、${money().show(money().read(AskingForAmount))}`)
     .toReversed()
     .join('\n')
 

@@ -1,14 +1,14 @@
 import { money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { cards, sheet } from '@/shapes/sheet/sheet'
-import { codeAndName, linkedProjects, listed, registers } from './parts/registers'
+import { codeAndName, linkedProjects, listOf, registers } from './parts/registers'
 
 export default sheet({
   title: '收款管理',
   tabs: [
     cards({
       text: '项目收款',
-      ...listed(registers.projects),
+      ...listOf(registers.projects),
       totals: {
         blocks: [
           {
@@ -35,7 +35,7 @@ export default sheet({
     }),
     cards({
       text: '开票登记',
-      ...listed(registers.invoices),
+      ...listOf(registers.invoices),
       card: [
         {
           subject: 'Name',
@@ -46,7 +46,7 @@ export default sheet({
     }),
     cards({
       text: '收款登记',
-      ...listed(registers.receipts),
+      ...listOf(registers.receipts),
       card: [
         {
           figures: [['发票金额', 'InvoiceAmount', money()]],

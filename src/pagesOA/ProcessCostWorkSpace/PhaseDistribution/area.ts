@@ -55,7 +55,7 @@ export const stages = recordArea(costStage, {
 function setDuration(values: { BeginDate?: string; EndDate?: string; WorkTime?: string }) {
   values.WorkTime = daysBetween(values.BeginDate, values.EndDate) ?? values.WorkTime
 }
-const changed = () => tellChange({ kind: 'arranged', entity: costStage.name })
+const refreshStages = () => tellChange({ kind: 'arranged', entity: costStage.name })
 
 /** A project as its stage tells it. */
 async function partOf({ project: ProjectInfo_ID }: Scope, id: string) {
@@ -88,7 +88,7 @@ export const parts = recordArea(costPart, {
         ProjectInfo_ID: organisation,
         ProjectType: 1
       })
-      changed()
+      refreshStages()
       return { ID: noGuid }
     },
     async edit(at, id, record) {
@@ -110,7 +110,7 @@ export const parts = recordArea(costPart, {
         ParentID: at.project,
         isEdit: true
       })
-      changed()
+      refreshStages()
       return answer
     }
   },

@@ -8,7 +8,7 @@ import { remark } from '../../parts/blocks'
 const award = states(['未中标', '中标', '弃标', '流标', '废标', '未知'], ['s0', 's3', 's2', 's2', 's4', 's0'])
 
 /** As it was stored, in tens of thousands or in per cent: without the noise of the last digits. */
-const times = (field: string, factor: number) => (bidder: AnyOne) =>
+const scaled = (field: string, factor: number) => (bidder: AnyOne) =>
   bidder[field] == null ? '' : String(Number((bidder[field] * factor).toPrecision(12)))
 
 export default sheet({
@@ -28,10 +28,10 @@ export default sheet({
         {
           subject: 'Name',
           state: ['WinningStatus', award],
-          figures: [['投标报价(万元)', times('BidOffer', 1 / 10_000)]],
+          figures: [['投标报价(万元)', scaled('BidOffer', 1 / 10_000)]],
           cells: [
-            ['招标书限价(万元)', times('TenderLimitPrice', 1 / 10_000)],
-            ['下浮比例(%)', times('FloatingScale', 100)]
+            ['招标书限价(万元)', scaled('TenderLimitPrice', 1 / 10_000)],
+            ['下浮比例(%)', scaled('FloatingScale', 100)]
           ],
           rows: [['详情', 'Details'], ['报价文件', 'AnnexFile', 'files'], remark]
         }

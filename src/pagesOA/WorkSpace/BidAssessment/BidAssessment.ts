@@ -4,7 +4,7 @@ import { lines, minute } from '@/entities/codecs'
 import { sheet } from '@/shapes/sheet/sheet'
 import { remark } from '../../parts/blocks'
 
-const candidate = (place: number) => (record: AnyRecord) => lines.read(record.CandidateID)[place]
+const candidate = (index: number) => (record: AnyRecord) => lines.read(record.CandidateID)[index]
 
 export default sheet({
   title: '开评标',

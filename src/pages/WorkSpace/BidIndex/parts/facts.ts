@@ -8,7 +8,7 @@ import { archiveState } from '@/shapes/area/states'
 import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
 
-export const given = ({ query }: At): AnyRecord | undefined => parseRecord<AnyRecord>(query.item)
+export const recordOf = ({ query }: At): AnyRecord | undefined => parseRecord<AnyRecord>(query.item)
 
 const author = ({ CreatedUserInfo }: AnyRecord): string => person.read(CreatedUserInfo).UserName
 

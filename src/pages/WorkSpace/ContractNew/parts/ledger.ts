@@ -33,9 +33,9 @@ const dates: Fact<Contract>[] = [
   ['签订日期', 'SignDate'],
   ['更新日期', 'UpdatedTime']
 ]
-const whole = (record: Contract, amount: Amount) => record[amount] ?? 0
-const unpaid = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => cents(whole(record, amount) - (record[paid] ?? 0))
-const ratio = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => ratioOf(record[paid] ?? 0, whole(record, amount))
+const amountOf = (record: Contract, amount: Amount) => record[amount] ?? 0
+const unpaid = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => cents(amountOf(record, amount) - (record[paid] ?? 0))
+const ratio = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => ratioOf(record[paid] ?? 0, amountOf(record, amount))
 
 /** The rows for the approvers of a contract. */
 const contractFacts = (ledger: Ledger): Fact<Contract>[] => [

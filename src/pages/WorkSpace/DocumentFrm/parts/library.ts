@@ -3,7 +3,7 @@ import * as api from '@/api/DocumentFrm'
 import { folderManager } from '@/shapes/documents/documents'
 import { guid, where } from '@/utils/where'
 
-const named = { code: 'Name', required: false } as const
+const name = { code: 'Name', required: false } as const
 const time = { code: 'UpdatedTime', label: '时间', el: 'date', timeType: 'datetime-all', required: false } as const
 
 export const documents = folderManager({
@@ -39,8 +39,8 @@ export const documents = folderManager({
     }),
   fields: isFolder =>
     isFolder
-      ? [{ ...named, label: '文件夹名称' }, time]
-      : [{ ...named, label: '文件名称' }, { code: 'Remark', label: '备注', el: 'textArea', placeholder: '请输入', required: false }, time],
+      ? [{ ...name, label: '文件夹名称' }, time]
+      : [{ ...name, label: '文件名称' }, { code: 'Remark', label: '备注', el: 'textArea', placeholder: '请输入', required: false }, time],
   edit: ({ project: ProjectInfo_ID }, doc, isFolder, { Name, Remark, UpdatedTime }) =>
     isFolder
       ? api.setClass({ ProjectInfo_ID, ID: doc.ID, Name, Parent: doc.Parent, UpdatedTime })

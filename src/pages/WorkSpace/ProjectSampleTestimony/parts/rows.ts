@@ -1,4 +1,4 @@
-/** The rows of a sample's detail: taken, and sent. */
+/** The rows of a sample's detail: its taking, and its sending for tests. */
 import { type Sample, sample } from '@/entities/sample'
 import { type Fact, long } from '@/shapes/blocks/blocks'
 
@@ -6,7 +6,7 @@ const fact = (label: string, field: keyof Sample & string): Fact<Sample> => [lab
 const numbered = (label: string, field: 'SamplingRecord' | 'InspectionRecord'): Fact<Sample> =>
   long(label, record => record[field].map((line, i) => `${i + 1}. ${line}`).join('\n'))
 
-export const taken: Fact<Sample>[] = [
+export const samplingFacts: Fact<Sample>[] = [
   fact('工程名称', 'Name'),
   fact('样品名称', 'SampleName'),
   fact('工程部位', 'EngineeringSite'),
@@ -20,7 +20,7 @@ export const taken: Fact<Sample>[] = [
   fact('监理单位', 'SupervisingUnit')
 ]
 
-export const sent: Fact<Sample>[] = [
+export const sendingFacts: Fact<Sample>[] = [
   fact('送样人', 'SendSamplePerson'),
   fact('送样见证人', 'SendSampleWitness'),
   fact('送样日期', 'SendSampleDate'),

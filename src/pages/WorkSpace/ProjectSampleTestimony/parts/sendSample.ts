@@ -13,7 +13,7 @@ export const sendSample: Action<Sample> = {
   async run(record) {
     const { SamplingRecord, InspectionRecord, SendSamplePerson, SendSampleWitness, SendSampleDate } = record
     // Two lines may read alike.
-    const list = SamplingRecord.map((valueName, place) => ({ valueCode: String(place), valueName }))
+    const list = SamplingRecord.map((valueName, index) => ({ valueCode: String(index), valueName }))
     const chosen = InspectionRecord.flatMap(text => list.find(({ valueName }) => valueName === text) ?? [])
 
     await askForm({

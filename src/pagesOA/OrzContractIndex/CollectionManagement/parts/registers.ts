@@ -58,7 +58,7 @@ async function ask({ entry, lists }: Register, line: number, { organisation: Orz
 }
 
 /** A tab of the list: its business lines, and the way to a record. */
-export const listed = (register: Register): Pick<Cards<AnyRecord>, 'size' | 'choices' | 'load' | 'opens'> => ({
+export const listOf = (register: Register): Pick<Cards<AnyRecord>, 'size' | 'choices' | 'load' | 'opens'> => ({
   size: 20,
   choices: lineNames,
   load: (at, page, line) => ask(register, lineNames.indexOf(line), at, page),

@@ -92,8 +92,8 @@ const headline = (text: string, yuan: number) =>
   )
 
 /** An answer in which the field that matters is empty has nothing to draw. */
-async function filled<A extends object>(asked: Promise<A>, field: keyof A): Promise<A | undefined> {
-  const answer = await asked
+async function filled<A extends object>(request: Promise<A>, field: keyof A): Promise<A | undefined> {
+  const answer = await request
   return [answer[field] ?? []].flat().length ? answer : undefined
 }
 

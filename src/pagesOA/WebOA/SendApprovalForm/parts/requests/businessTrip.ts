@@ -1,6 +1,6 @@
 import { GetSummaryApplyDuration } from '@/api/ApprovalFormList'
 import { useDuration } from './counting'
-import { applicant, counted, hierarchy, moment, note } from './fields'
+import { applicant, durationFields, hierarchy, moment, note } from './fields'
 import type { Request } from './request'
 
 export const businessTrip: Request = {
@@ -17,7 +17,7 @@ export const businessTrip: Request = {
       hierarchy,
       moment('BeginTime', '出行开始日期'),
       moment('EndTime', '出行结束日期'),
-      ...counted,
+      ...durationFields,
       note('Address', '出差地点'),
       note('Reason', '出差事由')
     ],

@@ -21,7 +21,7 @@ export const hierarchy: RequestField = {
   placeholder: '请选择'
 }
 export const moment = (code: Code, label: string): RequestField => ({ code, label, el: 'date', timeType: 'datetime', startYear: 1950 })
-export const counted: RequestField[] = [
+export const durationFields: RequestField[] = [
   { code: 'TotalDays', label: '天数', el: 'span', placeholder: '--' },
   { code: 'TotalHours', label: '时数', el: 'span', placeholder: '--' }
 ]

@@ -6,7 +6,7 @@ import { parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
 import { where } from '@/utils/where'
 import { useDuration } from './counting'
-import { applicant, counted, moment, note } from './fields'
+import { applicant, durationFields, moment, note } from './fields'
 import type { Request } from './request'
 
 export const goOut: Request = {
@@ -29,7 +29,7 @@ export const goOut: Request = {
         ...applicant('申请人', '岗位'),
         moment('BeginTime', '开始时间'),
         moment('EndTime', '结束时间'),
-        ...counted,
+        ...durationFields,
         {
           code: 'RecordMembers',
           label: '外出同行人',

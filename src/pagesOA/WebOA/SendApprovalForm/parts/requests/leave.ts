@@ -5,7 +5,7 @@ import { useLoad } from '@/components/load'
 import { parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
 import { useDuration } from './counting'
-import { annex, applicant, counted, hierarchy, moment, note } from './fields'
+import { annex, applicant, durationFields, hierarchy, moment, note } from './fields'
 import type { Request } from './request'
 
 /** Kinds of leave with rules of their own, by their places in the organisation's list. */
@@ -20,8 +20,8 @@ export const leave: Request = {
     const settings = useLoad(() => GetOrzAttendanceSetting({ orgID: organisation }))
     const { value: directives } = useLoad(() => GetDirectives())
     const types = computed(() => parseList<string>(settings.value.value?.请假类型))
-    const place = computed(() => types.value.indexOf(values.LeaveType ?? ''))
-    const isIncludeVacation = computed(() => unbroken.includes(place.value))
+    const typeIndex = computed(() => types.value.indexOf(values.LeaveType ?? ''))
+    const isIncludeVacation = computed(() => unbroken.includes(typeIndex.value))
 
     const settle = useDuration(
       values,
@@ -29,10 +29,10 @@ export const leave: Request = {
       times => GetSummaryApplyDuration({ OrganizeInfoID: organisation, ...times })
     )
 
-    watch(place, async chosen => {
+    watch(typeIndex, async chosen => {
       if (chosen !== annual && chosen !== compensatory) return
       const days = await GetRemainingDuration({ orgID: organisation, type: chosen === annual ? 0 : 1 })
-      if (chosen === place.value) $tip.toast(`剩余${chosen === annual ? '年假' : '调休'}天数${days.toFixed(1)}`)
+      if (chosen === typeIndex.value) $tip.toast(`剩余${chosen === annual ? '年假' : '调休'}天数${days.toFixed(1)}`)
     })
 
     return {
@@ -44,7 +44,7 @@ export const leave: Request = {
         { code: 'LeaveType', label: '假别', el: 'select', list: types.value, placeholder: '请选择' },
         moment('BeginTime', '请假开始日期'),
         moment('EndTime', '请假结束日期'),
-        ...counted,
+        ...durationFields,
         note('Reason', '请假事由'),
         {
           code: 'RecordMembers',
@@ -61,19 +61,19 @@ export const leave: Request = {
         annex
       ]),
       help: computed(() => {
-        const text = directives.value?.[place.value]
+        const text = directives.value?.[typeIndex.value]
         return text ? { title: `${values.LeaveType}说明`, lines: [text] } : undefined
       }),
       complaint() {
         const hours = Number(values.TotalHours)
         if (!hours) return '请假时数不能为空!'
-        if (place.value === nursing) return hours === 0.5 || hours === 1 ? undefined : '哺乳假时数只能为0.5小时或1小时!'
+        if (typeIndex.value === nursing) return hours === 0.5 || hours === 1 ? undefined : '哺乳假时数只能为0.5小时或1小时!'
         return hours < 1 ? '请假时长必须大等于1小时!' : undefined
       },
       record() {
         const [agent] = parseList<Person>(values.RecordMembers)
         return {
-          LeaveType: place.value,
+          LeaveType: typeIndex.value,
           IsIncludeVacation: isIncludeVacation.value,
           RecordMembers: agent ? { UserID: agent.UserID } : {},
           OrzLeaveApplyRecordMembers: []
