@@ -2,7 +2,7 @@ import { day } from '@/entities/codecs'
 import type { AnyOne, Block } from '@/shapes/blocks/blocks'
 import { remark } from './blocks'
 
-/** Where a finished project's papers lie. The record itself doesn't know the project's name. */
+/** The archive of a finished project's papers. The record itself doesn't have the project's name. */
 export const archived: Block<AnyOne> = {
   subject: 'projectName',
   rows: [

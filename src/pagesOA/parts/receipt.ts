@@ -11,7 +11,7 @@ import type { At } from '@/shapes/place'
 import { sheet } from '@/shapes/sheet/sheet'
 import { orNone } from './blocks'
 
-/** Papers as they were counted. What belongs to another paper stands under it. */
+/** The columns of a list of papers. */
 export const papers = (keeper: Fact<AnyOne>): Fact<AnyOne>[] => [
   ['资料名称', 'Name'],
   ['份数', 'Number'],

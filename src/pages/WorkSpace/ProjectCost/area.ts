@@ -23,7 +23,7 @@ const api: Crud = {
 }
 
 const sum = (items: readonly StageCost[], amountOf: (item: StageCost) => number | undefined) => unitConvert(sumOf(items.map(amountOf)))
-/** Between two sums, once both are there. */
+/** The difference of two sums, once both are there. */
 const difference = (label: string, one: (item: StageCost) => number, other: (item: StageCost) => number): Fact<StageCost> => [
   `价差（${label}）`,
   item => (one(item) && other(item) ? yuan.show(one(item) - other(item)) : '')

@@ -26,7 +26,7 @@ const listSlot = reports as Slot<ReportApproval>
 const move = ({ ID: id }: ReportApproval, { project: ProjectInfo_ID }: At, isUp: boolean) =>
   SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 1 : 0 })
 const [up] = moves<ReportApproval>(reportApproval.name, () => listSlot.rows, move)
-/** More may follow on the last one of the list: the server knows. */
+/** The last one of the list can move, too: more may follow on the server. */
 const [, down] = moves<ReportApproval>(reportApproval.name, () => [], move)
 
 const columns = [

@@ -10,7 +10,7 @@ interface Drawing extends Sheet {
   IsArchive?: boolean
 }
 
-/** The server's own page draws it. Where the server is, and who asks, the page that holds the web view knows. */
+/** The server's own page draws it. The page with the web view adds the server's address and the session. */
 export const drawings: ViewerKind<Drawing> = {
   title: '图纸管理',
   tag: '图纸',

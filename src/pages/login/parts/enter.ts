@@ -19,7 +19,7 @@ export async function enter(name: string, password: string, loginType: number): 
   token.set('')
   try {
     const { Token, ...user } = await login({ name, password, deviceToken: pushId.value, loginType })
-    // Nobody finds what another user has left on the phone.
+    // Another user's data leave the phone.
     if (loginUser.value?.UserID !== user.UserID) useUser().LogOut()
     account.value = { name }
     keptPassword.set(password)

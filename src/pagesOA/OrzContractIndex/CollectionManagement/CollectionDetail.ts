@@ -11,7 +11,7 @@ import { ofRegister, registers } from './parts/registers'
 /** The pages for a project's money by business line, in the order of the list's choices. */
 const pages = [lines.cost, lines.processCost, lines.bid].map(({ money }) => money.page)
 
-/** The stages that are worked on; of a project that isn't, why. */
+/** The stages in work, or the state of a project that isn't. */
 const progress = ({ CostStatus, WorkNav }: AnyRecord) =>
   CostStatus === 0 ? texts.show(texts.read(WorkNav)) : projectState.show(projectState.read(CostStatus))
 

@@ -57,7 +57,7 @@ function setDuration(values: { BeginDate?: string; EndDate?: string; WorkTime?: 
 }
 const refreshStages = () => tellChange({ kind: 'arranged', entity: costStage.name })
 
-/** A project as its stage tells it. */
+/** The fields of a project that its stage has. */
 async function partOf({ project: ProjectInfo_ID }: Scope, id: string) {
   const all = (await GetCostEditingProjectStage({ ProjectInfo_ID })).flatMap(stage => costStage.read(stage).CostProjectInfoExtends)
   return all.find(part => part.ProjectInfo_ID === id)

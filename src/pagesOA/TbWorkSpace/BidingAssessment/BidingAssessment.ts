@@ -7,7 +7,7 @@ import { remark } from '../../parts/blocks'
 
 const award = states(['未中标', '中标', '弃标', '流标', '废标', '未知'], ['s0', 's3', 's2', 's2', 's4', 's0'])
 
-/** As it was stored, in tens of thousands or in per cent: without the noise of the last digits. */
+/** A stored amount in tens of thousands, or a ratio in per cent, without rounding errors. */
 const scaled = (field: string, factor: number) => (bidder: AnyOne) =>
   bidder[field] == null ? '' : String(Number((bidder[field] * factor).toPrecision(12)))
 

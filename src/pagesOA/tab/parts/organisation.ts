@@ -5,7 +5,7 @@ import type { NamedID } from '@/entities/user'
 import { choose, chosen } from '@/store/chosen'
 import { loginUser, orzAdminStatus, orzCurrentUser, orzSetting, userMenuKeys } from '@/store/keys'
 
-/** Those that the user belongs to. */
+/** The organisations that the user belongs to. */
 export const organisations = (): readonly NamedID[] => loginUser.value?.Organizations ?? []
 
 /** Loads the menu, role and settings of the chosen organisation. Answers for one that was left meanwhile are dropped. */

@@ -21,7 +21,7 @@ export const isClaimed = (payments: readonly Instalment[], issue: number, stage?
 /** In per cent of the output value, or else of the contract. */
 export const ratioOf = (amount: number, whole: number): number => (whole ? cents((100 * amount) / whole) : 0)
 
-/** By how much an amount would bring all that is applied for above the limit that the contract warns at, if it has one. */
+/** The excess over the contract's warning limit, if an amount is added to those applied for. Below 0 within the limit. */
 export const overLimit = (amount: number, { PaymentAmount = 0, EarlyWarning }: Partial<Contract>): number =>
   EarlyWarning === undefined ? 0 : cents(PaymentAmount + amount - EarlyWarning)
 

@@ -14,7 +14,7 @@ import { ratioOf } from './application'
 type Amount = 'ContractSignedMoney' | 'ConfirmMoney' | 'AgreementAmount'
 
 export interface Ledger {
-  /** Of a ledger that contracts are added to. */
+  /** The kind of its contracts, if they can be added. */
   kind?: number
   name: string
   folder: string

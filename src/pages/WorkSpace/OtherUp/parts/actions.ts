@@ -18,7 +18,7 @@ const approvals = '/pages/WorkSpace/OtherUp/planDetail/toApproval'
 
 export const isMine = ({ SysUserInfo: [responsible] }: Task): boolean => responsible?.UserID === useUser().UserID
 
-/** An action that says why it isn't possible, by the first thing that stands against it. */
+/** An action that names the first reason against it, where there is one. */
 export const guarded = (text: string, refuse: (record: Task) => string | false, run: Action<Task>['run']): Action<Task> => ({
   text,
   run(record, at) {

@@ -44,7 +44,7 @@ export const openReading = (at: At, item: CheckItem, reading?: Reading): void =>
     ...(reading && { ActualMeasurementRecoredsID: reading.ID })
   })
 
-/** The list of measurements tells how much of each passes. */
+/** The list of measurements shows their pass rates, which change with the item. */
 export const recount = ({ ProjectActualMeasurement_ID: id }: CheckItem): void => tellChange({ kind: 'stale', id })
 
 /** Every open page shows the item with its new readings. */

@@ -36,7 +36,7 @@ export async function loadProjectMenu(): Promise<void> {
   const answer = await refreshWorkMenu()
   if (!answer) return
   videoEntry.value = [...answer.navList, ...answer.workList].find(entry => entry.ModuleKey === 'PROJECT_VIDEO')
-  // Of a menu that nobody has saved, some servers say nothing.
+  // Some servers answer nothing for a menu that was never saved.
   const saved = await ask(async projectID => (await GetMenuValue({ key: homeMenuKey(projectID) })) ?? null)
   if (saved !== undefined) homeMenu.value = homeMenuOf(saved, answer)
 }

@@ -36,7 +36,7 @@ async function saveContacts(send: typeof addOrzCommissionedContact, { organisati
 
 async function edit(at: Scope, id: string, { OrzCommissionedContacts = [], ...unit }: Sent): Promise<AnyRecord | undefined> {
   const saved = await api.edit(at, id, unit)
-  // Also none: they take the place of those that there were.
+  // Sent even if there are none: they replace the old ones.
   await saveContacts(putOrzCommissionedContact, at, id, OrzCommissionedContacts)
   return saved && { ...saved, OrzCommissionedContacts }
 }

@@ -17,7 +17,7 @@ import type { Fact } from '@/shapes/blocks/blocks'
 import { folder } from './chain'
 import PlanAmounts from './PlanAmounts.vue'
 
-/** Which contract and whose project, as its page and its approvers read it. */
+/** The contract and the project of a plan, for its page and its approvers. */
 const origin: Fact<ReceivablePlan>[] = [
   ['合同编号', 'ContractCode'],
   ['合同名称', 'ContractName'],

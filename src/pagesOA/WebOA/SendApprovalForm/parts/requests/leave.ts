@@ -8,7 +8,7 @@ import { useDuration } from './counting'
 import { annex, applicant, durationFields, hierarchy, moment, note } from './fields'
 import type { Request } from './request'
 
-/** Kinds of leave with rules of their own, by their places in the organisation's list. */
+/** Kinds of leave with rules of their own, by their index in the organisation's list. */
 const [annual, compensatory, nursing] = [2, 3, 11]
 /** Of these, holidays and weekends count as well. */
 const unbroken = [4, 5, 6, 9]

@@ -10,7 +10,7 @@ export const missedPunch: Request = {
   applyType: 4,
   name: '补卡申请',
   use: (values, organisation) => ({
-    /** Those of the same month that were agreed to or wait for it. */
+    /** Counts the requests of the same month that are approved or wait for it. */
     settle: useCounted(
       values,
       { Number: '' },

@@ -30,14 +30,14 @@ export type RequestField = FormField<keyof RequestValues>
 export interface Request {
   /** Its number among the kinds. */
   applyType: number
-  /** Ends the title of its approval. */
+  /** The end of its approval's title. */
   name: string
   /** Runs in the set-up of the form, whose values it may read and write. */
   use(values: Partial<RequestValues>, organisation: string): RequestParts
 }
 
 interface RequestParts {
-  /** Choices without which nothing can be asked for. */
+  /** Settings that have to be loaded before the form can show. */
   needs?: Loaded<unknown>
   fields: RequestField[] | Readonly<Ref<RequestField[]>>
   /** A help text under the form. */
