@@ -28,7 +28,7 @@ test('files land in the folder where they were sent, and folders are renamed, mo
   await addFolder(page, '临时资料')
   await addFolder(page, '竣工移交')
 
-  // The upload takes its time, the user goes back to the top meanwhile, and the line breaks when the file is nearly there.
+  // The upload takes its time, the user goes back to the top meanwhile, and the line breaks when the document is made.
   await row(page, '临时资料').tap()
   await seen(page, '.path:has-text("临时资料")').waitFor()
   await addFolder(page, '图纸')
@@ -40,7 +40,7 @@ test('files land in the folder where they were sent, and folders are renamed, mo
     await held
     await route.continue()
   })
-  await page.route('**/ProjectFiles', route => route.abort(), { times: 1 })
+  await page.route('**/ProjectFiles', route => route.fetch().then(() => route.abort()), { times: 1 })
   await press(page, '添加')
   const chosen = page.waitForEvent('filechooser')
   await press(page, '上传文件')
@@ -53,6 +53,7 @@ test('files land in the folder where they were sent, and folders are renamed, mo
   expect(await row(page, '移交清单').count()).toBe(0)
   await tap(page, '.path button:has-text("临时资料")')
   await row(page, '移交清单').waitFor()
+  expect(await row(page, '移交清单').count()).toBe(1)
 
   await page.goBack()
   await tick(page, '临时资料')

@@ -65,6 +65,7 @@ export interface Library {
   folders(at: Shelf): Promise<readonly unknown[]>
   files(at: Shelf, page: { take: number; skip: number }): Promise<readonly unknown[]>
   addFolder(at: Shelf, Name: string): Promise<unknown>
+  /** Called again where the answer was lost: the file must not stand there twice. */
   addFile(at: Shelf, file: FileRecord): Promise<unknown>
   /** The form fields of a folder, and of a file. */
   fields(isFolder: boolean): FormField[]

@@ -31,6 +31,7 @@ export const documents = folderManager({
   addFile: ({ project: ProjectInfo_ID, folder }, file) =>
     api.addFile({
       ProjectInfo_ID,
+      ClientKey: file.FileID,
       Name: file.FileName,
       AnnexFile: JSON.stringify([file]),
       length: file.Length,
