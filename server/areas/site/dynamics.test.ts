@@ -44,7 +44,9 @@ test('everyone likes and answers a post, and each takes back only what is his ow
   }
 
   const question = await admin.call<DynamicComment>('POST', `${post}/Comment`, { Content: '试块留了几组？' })
-  const answer = await boss.call<DynamicComment>('POST', `${post}/Comment`, { Content: '两组', ReplyToUserID: admin.UserID })
+  const reply = { ClientKey: 'sent twice', Content: '两组', ReplyToUserID: admin.UserID }
+  await boss.call('POST', `${post}/Comment`, reply)
+  const answer = await boss.call<DynamicComment>('POST', `${post}/Comment`, reply)
   expect(answer.data).toMatchObject({ ProjectDynamic: { ID: id } })
   expect((await boss.call('POST', `${post}/Comment`, { Content: ' ' })).status).toBe(400)
 

@@ -17,6 +17,7 @@ interface Comment extends Written {
   Content: string
   CreatedTime: string
   ReplyToUserInfo: string
+  ClientKey?: unknown
 }
 interface Post extends Written {
   LikeUserInfo?: string
@@ -45,9 +46,14 @@ const commentsOf = ({ ProjectDynamicComments = [] }: Post): Comment[] => Project
 /** The newest comment comes first. */
 function comment(post: Post, { user, body }: Call): Comment & Fields {
   const Content = String(body.Content ?? '').trim() || refuse('评论不能为空！！')
+  const { ClientKey } = body
+  // Sent again, since the answer was lost
+  const before = commentsOf(post).find(other => ClientKey && other.ClientKey === ClientKey && other.Content === Content)
+  if (before) return { ...before, ProjectDynamic: { ID: post.ID } }
   const addressee = users.find(String(body.ReplyToUserID ?? ''))
   const added: Comment = {
     ID: newID(),
+    ClientKey,
     Content,
     CreatedTime: now(),
     CreatedBy: user.ID,
