@@ -7,7 +7,7 @@ import { parseRecord } from '@/entities/json'
 import { either } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
 import type { At } from '@/shapes/place'
-import { type Cards, cards, sheet } from '@/shapes/sheet/sheet'
+import { type Cards, cards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, note } from './blocks'
 
 type Ask<T> = (place: { ProjectInfo_ID: string }) => Promise<T>
@@ -121,14 +121,14 @@ export function collections(folder: string, api: Api): Record<'plans' | 'billing
 
   /** All records of the project, whichever plan has led here. */
   const step = (title: string, ask: Ask<AnyRecord[]>, card: Cards<AnyRecord>['card'], opens?: ReturnType<typeof next>, text = '') =>
-    sheet({
+    defineSheet({
       title,
       action: opens && { text, run: opens },
       tabs: [cards<AnyRecord>({ load: ({ project: ProjectInfo_ID }) => ask({ ProjectInfo_ID }), card, opens, empty: '暂无数据' })]
     })
 
   return {
-    plans: sheet({
+    plans: defineSheet({
       title: '项目收款',
       tabs: [
         cards({

@@ -2,11 +2,11 @@
 import type { Component } from 'vue'
 import { GetCostOwnersOpinion } from '@/api/CostPro'
 import { day, money } from '@/entities/codecs'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, only, remark } from './blocks'
 
 export const opinions = ({ numbered }: { numbered: boolean }): Component =>
-  sheet({
+  defineSheet({
     tabs: [
       cards({
         size: 20,

@@ -5,7 +5,7 @@ import { CostProjectPerformanceImport, CostProjectWorkTaskPerformance } from '@/
 import { money, text } from '@/entities/codecs'
 import type { AnyOne, Block } from '@/shapes/blocks/blocks'
 import { openRecord } from '@/shapes/sheet/record'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { all } from '@/utils/where'
 
 export const role = ({ TaskSort }: AnyOne): string => (TaskSort === 1 ? '专业负责人' : '专业审核人')
@@ -42,10 +42,10 @@ const typedTab = (pages = folder) =>
 
 /** The data of its two computed tabs, in their order. */
 export const performance = (first: string, second: string): Component =>
-  sheet({ fresh: true, tabs: [computedTab('预估计算', first), computedTab('实际计算', second), typedTab()] })
+  defineSheet({ fresh: true, tabs: [computedTab('预估计算', first), computedTab('实际计算', second), typedTab()] })
 
 /** The same for the office, which pays by the estimate. */
-export const labour: Component = sheet({
+export const labour: Component = defineSheet({
   title: '劳务详情',
   fresh: true,
   tabs: [computedTab('预估计算', '预估', { isOrz: true }), typedTab('/pagesOA/OrzContractIndex/LaborManagement')]

@@ -3,7 +3,7 @@ import type { Component } from 'vue'
 import { getSupervisionProjectDuration } from '@/api/SuperPro'
 import { day } from '@/entities/codecs'
 import type { At } from '@/shapes/place'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { all, guid, where } from '@/utils/where'
 import { remark } from './blocks'
 
@@ -11,7 +11,7 @@ import { remark } from './blocks'
 export const phaseOf = ({ query }: At): number => Number(query.url?.split('/')[2]) || 0
 
 export const phase = (filter?: Component, numberOf: (at: At) => number = phaseOf): Component =>
-  sheet({
+  defineSheet({
     filter,
     tabs: [
       cards({

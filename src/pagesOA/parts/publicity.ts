@@ -3,12 +3,12 @@ import type { Component } from 'vue'
 import { GetBidProjectPublicity } from '@/api/BidPro'
 import { day, flag } from '@/entities/codecs'
 import { type AnyOne, type Fact, long } from '@/shapes/blocks/blocks'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
 import { remark } from './blocks'
 
 const publicity = (title: string, type: number, facts: Fact<AnyOne>[]): Component =>
-  sheet({
+  defineSheet({
     title,
     fresh: true,
     tabs: [

@@ -2,10 +2,10 @@
 import type { Component } from 'vue'
 import { GetInstance } from '@/api/CostPro'
 import { either } from '@/entities/states'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 
 export const putOnRecord = (no: string, yes: string): Component =>
-  sheet({
+  defineSheet({
     load: async ({ project: ProjectInfo_ID }) => (await GetInstance({ ProjectInfo_ID })) || {},
     blocks: [
       { subject: () => '是否备案：', state: ['IsArchive', either(no, yes, ['s0', 's3'])] },

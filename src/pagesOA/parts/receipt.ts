@@ -8,7 +8,7 @@ import { parseList } from '@/entities/json'
 import { word } from '@/entities/states'
 import { type AnyOne, type Fact, long } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { orNone } from './blocks'
 
 /** The columns of a list of papers. */
@@ -44,7 +44,7 @@ export function receipt(form: 'full' | 'short'): Component {
     }
   }
 
-  return sheet({
+  return defineSheet({
     load,
     blocks: [
       {

@@ -3,7 +3,7 @@ import type { Component } from 'vue'
 import { GetBidProjectRegistration, GetSetting } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
 import type { At } from '@/shapes/place'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { projectOf } from './project'
 
 export function registration(title: string, yes: 'true' | 'True' = 'true'): Component {
@@ -17,7 +17,7 @@ export function registration(title: string, yes: 'true' | 'True' = 'true'): Comp
     return { ...record, projectName: project.Name, isPriced: setting?.Value === yes }
   }
 
-  return sheet({
+  return defineSheet({
     title,
     load,
     blocks: [

@@ -6,7 +6,7 @@ import type { AnyOne, Block } from '@/shapes/blocks/blocks'
 import { stageState } from '@/shapes/line/project'
 import type { At } from '@/shapes/place'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, only, remark } from './blocks'
 
 const load = ({ project: ProjectInfo_ID }: At) => GetCostProjectIssueReport({ ProjectInfo_ID })
@@ -26,7 +26,7 @@ const amounts: Block<AnyOne> = {
 }
 
 const reports = (detail: string, { priced }: { priced: boolean }): Record<'list' | 'detail', Component> => ({
-  list: sheet({
+  list: defineSheet({
     tabs: [
       cards({
         load,
@@ -45,7 +45,7 @@ const reports = (detail: string, { priced }: { priced: boolean }): Record<'list'
       })
     ]
   }),
-  detail: sheet({
+  detail: defineSheet({
     title: '详情',
     load: loadRecord('QuantityWorkTaskList', load),
     blocks: [

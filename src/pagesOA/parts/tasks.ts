@@ -7,7 +7,7 @@ import { openPage } from '@/runtime/stack'
 import { type AnyOne, type Block, type Fact, long } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, only, remark } from './blocks'
 
 interface Tasks {
@@ -47,7 +47,7 @@ export function tasks({ title, load, detail, sheets, total, amounts, facts }: Ta
   }
 
   return {
-    list: sheet({
+    list: defineSheet({
       title,
       tabs: [
         cards({
@@ -58,7 +58,7 @@ export function tasks({ title, load, detail, sheets, total, amounts, facts }: Ta
         })
       ]
     }),
-    detail: sheet({
+    detail: defineSheet({
       title: ({ query }) => `${query.Title ?? ''}详情`,
       load: loadRecord('QuantityWorkTaskList', trees),
       blocks: [

@@ -1,7 +1,7 @@
 /**
  * Pages that only show what the server holds, each described in a few lines. One record, a card for each block:
  *
- *   export default sheet({
+ *   export default defineSheet({
  *     title: '投标报名',
  *     load: at => GetTenderProjectRegistration({ ProjectInfo_ID: at.project }),
  *     blocks: [{ rows: [['项目业主', 'Name'], ['报名时间', 'RegistrationDate', day]] }, { title: '关联附件', files: 'AnnexFile' }]
@@ -9,7 +9,7 @@
  *
  * or many, a card for each, in one list or in tabs:
  *
- *   export default sheet({
+ *   export default defineSheet({
  *     title: '工作底稿',
  *     fresh: true,
  *     tabs: [cards({
@@ -82,8 +82,8 @@ export const cards = <R extends object>(described: Cards<R>): Cards<AnyOne> => d
 /** An answer that is a list has no fields of its own: it belongs into `cards`, or its record is taken out. */
 type One = object & { readonly length?: never }
 
-export function sheet<R extends One>(page: RecordPage<R>): Component
-export function sheet(page: CardPage): Component
-export function sheet(page: RecordPage<AnyOne> | CardPage): Component {
+export function defineSheet<R extends One>(page: RecordPage<R>): Component
+export function defineSheet(page: CardPage): Component
+export function defineSheet(page: RecordPage<AnyOne> | CardPage): Component {
   return defineComponent(() => () => ('tabs' in page ? h(CardSheet, { page }) : h(RecordSheet, { page })))
 }

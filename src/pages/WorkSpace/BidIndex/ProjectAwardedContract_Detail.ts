@@ -1,9 +1,9 @@
 import { PaymentType } from '@/common/status'
 import { codes, day, money } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, madeBy, progress, recordOf } from './parts/facts'
 
-export default sheet({
+export default defineSheet({
   title: '中标合同',
   load: recordOf,
   blocks: [

@@ -1,8 +1,8 @@
 import { day } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, madeBy, orDash, progress, recordOf } from './parts/facts'
 
-export default sheet({
+export default defineSheet({
   title: at => (recordOf(at)?.sex ? '招标成果文件' : '招标过程文件'),
   load: recordOf,
   blocks: [

@@ -1,8 +1,8 @@
 import { day, money, text } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, madeBy, orDash, progress, recordOf } from './parts/facts'
 
-export default sheet({
+export default defineSheet({
   title: '中标公告',
   load: recordOf,
   blocks: [

@@ -1,7 +1,7 @@
 import { getProjectBidRegistrationInfo } from '@/api/BidIndex'
 import type { AnyRecord } from '@/api/endpoint'
 import type { Fact } from '@/shapes/blocks/blocks'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
 import { attached, recordOf } from './parts/facts'
 
@@ -12,7 +12,7 @@ const candidates: Fact<Opening>[] = ['第一候选人', '第二候选人', '第�
   ({ bidders }) => bidders?.find(({ CandidateSort, OpenBidStatus }) => CandidateSort === index && OpenBidStatus === 2)?.Name
 ])
 
-export default sheet({
+export default defineSheet({
   title: '开评标',
   async load(at): Promise<Opening | undefined> {
     const opening = recordOf(at)

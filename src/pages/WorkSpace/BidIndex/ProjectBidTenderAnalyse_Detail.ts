@@ -1,8 +1,8 @@
 import { money, percent } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, recordOf } from './parts/facts'
 
-export default sheet({
+export default defineSheet({
   title: '回标分析',
   load: recordOf,
   blocks: [

@@ -3,7 +3,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { openPage } from '@/runtime/stack'
 import { addedBy } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { all, guid, type Where, where } from '@/utils/where'
 
 /** One kind of record that a tender leaves behind, newest first. */
@@ -28,7 +28,7 @@ const tab = (
 /** `sex` tells the page of a file its kind. */
 const files = (kind: string, sex: number) => tab(kind, getProjectBidFile, 'ProjectBidFile_Detail', where`FileType=${kind}`, { sex })
 
-export default sheet({
+export default defineSheet({
   title: (_, tab) => tab ?? '',
   tabs: [
     files('招标过程文件', 0),

@@ -4,7 +4,7 @@ import { type Contract, contract } from '@/entities/contract'
 import { sumOf } from '@/entities/numbers'
 import type { Block } from '@/shapes/blocks/blocks'
 import { type At, recordID } from '@/shapes/place'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
 
 /** An agreed amount, and the part that is paid; nothing where the server doesn't tell. */
@@ -47,7 +47,7 @@ const sums = (part: 'own' | 'changes' | 'agreements' | 'total', all: string, pai
   cells: [[unpaid, ({ [part]: { all, paid } }) => (paid === undefined ? undefined : all - paid), money()]]
 })
 
-export default sheet<Whole>({
+export default defineSheet<Whole>({
   title: '详情',
   load,
   blocks: [

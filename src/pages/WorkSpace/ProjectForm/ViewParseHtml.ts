@@ -1,10 +1,10 @@
 import { getProjectForm, IsReadProjectForm } from '@/api/ProjectForm'
 import { tellChange } from '@/common/changes'
 import { recordID } from '@/shapes/place'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 
 /** The body of a form. Opening it counts as reading it. */
-export default sheet({
+export default defineSheet({
   title: '签证单详情',
   async load({ project: ProjectInfo_ID, query }) {
     const id = recordID(query)

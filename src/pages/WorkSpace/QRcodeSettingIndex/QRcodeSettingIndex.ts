@@ -1,10 +1,10 @@
 import { getProjectCustomizePhonePage } from '@/api/MonthlyReport'
 import { openPage } from '@/runtime/stack'
 import { addedBy } from '@/shapes/blocks/blocks'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 
 /** The server's own pages behind QR codes. The page that shows them adds the session. */
-export default sheet({
+export default defineSheet({
   title: '自定义二维码',
   tabs: [
     cards({

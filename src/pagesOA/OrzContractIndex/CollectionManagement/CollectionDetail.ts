@@ -5,7 +5,7 @@ import { states } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
 import { lines } from '@/shapes/line/lines'
 import { projectState } from '@/shapes/line/project'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { ofRegister, registers } from './parts/registers'
 
 /** The pages for a project's money by business line, in the order of the list's choices. */
@@ -25,7 +25,7 @@ const drafts = ({ OpinionList }: AnyRecord) =>
     .toReversed()
     .join('\n')
 
-export default sheet({
+export default defineSheet({
   title: '详情',
   async load(at): Promise<(AnyRecord & { page?: string }) | undefined> {
     const project = await ofRegister(registers.projects)(at)

@@ -1,9 +1,9 @@
 import { money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { codeAndName, linkedProjects, listOf, registers } from './parts/registers'
 
-export default sheet({
+export default defineSheet({
   title: '收款管理',
   tabs: [
     cards({

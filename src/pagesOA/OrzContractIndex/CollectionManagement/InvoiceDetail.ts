@@ -1,6 +1,6 @@
 import { GetMember } from '@/api/SuperPro'
 import { day, money, person } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, orNone } from '../../parts/blocks'
 import { codeAndName, linkedProjects, ofRegister, registers } from './parts/registers'
 
@@ -11,7 +11,7 @@ async function nameOf(raw: unknown, OrzID: string): Promise<string | undefined> 
   return (await orNone(GetMember({ OrzID }, { quiet: true }))).find(member => member.UserID === UserID)?.UserName
 }
 
-export default sheet({
+export default defineSheet({
   title: '详情',
   load: async at => {
     const invoice = await ofRegister(registers.invoices)(at)

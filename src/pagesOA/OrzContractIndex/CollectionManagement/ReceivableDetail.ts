@@ -1,9 +1,9 @@
 import { day, fixed, money, person } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached } from '../../parts/blocks'
 import { linkedProjects, ofRegister, registers } from './parts/registers'
 
-export default sheet({
+export default defineSheet({
   title: '详情',
   load: ofRegister(registers.receipts),
   blocks: [

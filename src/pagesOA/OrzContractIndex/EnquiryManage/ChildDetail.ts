@@ -1,7 +1,7 @@
 import { getOrzMaterialPrice } from '@/api/OrzContractIndex'
 import { materialPrice } from '@/entities/materialPrice'
 import { loadRecord } from '@/shapes/sheet/record'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
 import { answer, prices } from './parts/answer'
 
@@ -9,7 +9,7 @@ const load = loadRecord('EnquiryManage', ({ organisation: OrzID, query }) =>
   getOrzMaterialPrice({ OrzID, where: where`ID=${guid(query.Item_ID)}` })
 )
 
-export default sheet({
+export default defineSheet({
   title: '详情',
   async load(at) {
     const { Name, SizeModel, Unit, RFQRecord } = materialPrice.read(await load(at))

@@ -2,11 +2,11 @@ import { day, fixed, flag, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import { projectState } from '@/shapes/line/project'
 import { loadRecord } from '@/shapes/sheet/record'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
 import { loadFees } from './parts/fees'
 
-export default sheet({
+export default defineSheet({
   title: '详情',
   load: loadRecord('LaborFeeSummaryFilter', at => loadFees(at, { where: where`ID=${guid(at.query.Item_ID)}` })),
   blocks: [

@@ -1,6 +1,6 @@
 import { money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { handOver } from '@/store/handed'
 import { where } from '@/utils/where'
 import { loadFees } from './parts/fees'
@@ -8,7 +8,7 @@ import { loadFees } from './parts/fees'
 const states = ['审核中', '预估已审核', '实际已审核']
 const waitingForMe = '待我审核'
 
-export default sheet({
+export default defineSheet({
   title: '劳务管理',
   tabs: [
     cards({

@@ -2,7 +2,7 @@ import { day } from '@/entities/codecs'
 import { parseRecord } from '@/entities/json'
 import { openPage } from '@/runtime/stack'
 import { lines } from '@/shapes/line/lines'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 
 /** The fields of a stage that are used here; the page that opens this one hands it over whole. */
 interface Task {
@@ -10,7 +10,7 @@ interface Task {
   ProjectName: string
 }
 
-export default sheet({
+export default defineSheet({
   title: '任务详情',
   load: async ({ query: { item, projectType } }) => item && { ...parseRecord<Task>(item), projectType },
   blocks: [

@@ -1,11 +1,11 @@
 import type { AnyRecord } from '@/api/endpoint'
 import { GetOrzProjectNotification } from '@/api/UserCenter'
 import { minute } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { handed } from '@/store/handed'
 import { guid, where } from '@/utils/where'
 
-export default sheet({
+export default defineSheet({
   title: '公告详情',
   async load({ query: { itemId } }) {
     const notice = handed<AnyRecord>('NotificationDetail', itemId)

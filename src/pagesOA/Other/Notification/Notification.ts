@@ -2,14 +2,14 @@ import { h } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { GetOrzProjectNotification } from '@/api/UserCenter'
 import SimpleBody from '@/components/cards/simple-body.vue'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { all } from '@/utils/where'
 import { openNotice } from '../../parts/notices'
 
 const Notice = ({ record: { Title: title, Publisher: Remark, CreatedTime } }: { record: AnyRecord }) =>
   h(SimpleBody, { bodyObj: { title, Remark, CreatedTime } as object })
 
-export default sheet({
+export default defineSheet({
   title: '公告通知',
   tabs: [
     cards({

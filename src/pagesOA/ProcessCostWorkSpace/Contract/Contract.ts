@@ -1,7 +1,7 @@
 import { cents, toNumber } from '@/entities/numbers'
 import { openPage } from '@/runtime/stack'
 import type { AnyOne } from '@/shapes/blocks/blocks'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { loadContract, relationBlocks } from './parts/relation'
 
 const isMissing = (contract: object) => !('ID' in contract)
@@ -11,7 +11,7 @@ const profit = ({ TotalReceivableAmount, TotalExpenditure }: AnyOne) => {
   return due ? cents(due - (toNumber(TotalExpenditure) ?? 0)) : ''
 }
 
-export default sheet({
+export default defineSheet({
   title: '合同',
   // One can be chosen where there is none.
   load: async at => (await loadContract(at)) ?? {},

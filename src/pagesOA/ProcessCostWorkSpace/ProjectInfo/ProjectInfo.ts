@@ -1,8 +1,8 @@
 import { day, money, people } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { intoProject, projectNow } from '../../parts/project'
 
-export default sheet({
+export default defineSheet({
   title: '详情',
   // Its sums change with every receipt that is entered in the project.
   fresh: true,

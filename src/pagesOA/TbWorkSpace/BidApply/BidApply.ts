@@ -1,9 +1,9 @@
 import { GetTenderProjectRegistration } from '@/api/TenderPro'
 import { day, flag } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '投标报名',
   load: at => GetTenderProjectRegistration({ ProjectInfo_ID: at.project }),
   blocks: [

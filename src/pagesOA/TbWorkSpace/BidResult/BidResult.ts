@@ -1,9 +1,9 @@
 import { GetTenderProjectBidResult } from '@/api/TenderPro'
 import { flag, money } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '投标结果',
   load: ({ project: ProjectInfo_ID }) => GetTenderProjectBidResult({ ProjectInfo_ID }),
   blocks: [

@@ -2,7 +2,7 @@ import { GetTenderProjectBidInfo } from '@/api/TenderPro'
 import { day } from '@/entities/codecs'
 import { states } from '@/entities/states'
 import type { AnyOne } from '@/shapes/blocks/blocks'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { remark } from '../../parts/blocks'
 
 const award = states(['未中标', '中标', '弃标', '流标', '废标', '未知'], ['s0', 's3', 's2', 's2', 's4', 's0'])
@@ -11,7 +11,7 @@ const award = states(['未中标', '中标', '弃标', '流标', '废标', '未�
 const scaled = (field: string, factor: number) => (bidder: AnyOne) =>
   bidder[field] == null ? '' : String(Number((bidder[field] * factor).toPrecision(12)))
 
-export default sheet({
+export default defineSheet({
   title: '开评标',
   load: ({ project: ProjectInfo_ID }) => GetTenderProjectBidInfo({ ProjectInfo_ID }),
   blocks: [

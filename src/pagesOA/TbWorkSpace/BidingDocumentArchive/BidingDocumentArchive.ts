@@ -1,10 +1,10 @@
 import { GetTenderProjectArchive } from '@/api/TenderPro'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { archived } from '../../parts/archive'
 import { attached } from '../../parts/blocks'
 import { projectOf } from '../../parts/project'
 
-export default sheet({
+export default defineSheet({
   title: '电子标书归档',
   async load(at) {
     const [project, archive] = await Promise.all([projectOf('tender', at), GetTenderProjectArchive({ ProjectInfo_ID: at.project })])

@@ -1,9 +1,9 @@
 import { GetTenderProjectSubmit } from '@/api/TenderPro'
 import { day } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '标书递交',
   load: ({ project: ProjectInfo_ID }) => GetTenderProjectSubmit({ ProjectInfo_ID }),
   blocks: [

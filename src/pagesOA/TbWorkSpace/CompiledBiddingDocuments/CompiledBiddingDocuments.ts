@@ -1,9 +1,9 @@
 import { GetTenderProjectFile } from '@/api/TenderPro'
 import { flag, lines } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '编制招标文件',
   load: ({ project: ProjectInfo_ID }) => GetTenderProjectFile({ ProjectInfo_ID }),
   blocks: [

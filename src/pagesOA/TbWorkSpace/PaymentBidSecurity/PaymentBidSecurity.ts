@@ -1,9 +1,9 @@
 import { GetTenderProjectSecurityDeposit } from '@/api/TenderPro'
 import { day, flag, money } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '缴纳投标保证金',
   load: ({ project: ProjectInfo_ID }) => GetTenderProjectSecurityDeposit({ ProjectInfo_ID }),
   blocks: [

@@ -1,8 +1,8 @@
 import { GetTenderProjectQuotes } from '@/api/TenderPro'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '报价情况',
   load: async ({ project: ProjectInfo_ID }) => (await GetTenderProjectQuotes({ ProjectInfo_ID }))[0],
   blocks: [{ title: '备注', rich: 'Remark', always: true }, attached]

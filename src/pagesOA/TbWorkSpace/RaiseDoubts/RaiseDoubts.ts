@@ -1,9 +1,9 @@
 import { GetTenderRaiseDoubts } from '@/api/TenderPro'
 import { day, flag } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '投标提疑',
   load: ({ project: ProjectInfo_ID }) => GetTenderRaiseDoubts({ ProjectInfo_ID }),
   blocks: [

@@ -1,8 +1,8 @@
 import { day, money } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { intoProject, projectOf } from '../../parts/project'
 
-export default sheet({
+export default defineSheet({
   title: '详情',
   load: at => projectOf('tender', at),
   action: intoProject('/pagesOA/TbWorkSpace/TbProjectIndex/TbProjectIndex'),

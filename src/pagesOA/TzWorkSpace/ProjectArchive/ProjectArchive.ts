@@ -1,10 +1,10 @@
 import { GetProjectArchive } from '@/api/InvestPro'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { archived } from '../../parts/archive'
 import { attached } from '../../parts/blocks'
 import { projectOf } from '../../parts/project'
 
-export default sheet({
+export default defineSheet({
   title: '工程归档',
   async load(at) {
     const [project, [archive]] = await Promise.all([projectOf('investment', at), GetProjectArchive({ ProjectInfo_ID: at.project })])

@@ -1,12 +1,12 @@
 import { GetBidProjectOpenBid } from '@/api/BidPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { lines, minute } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { remark } from '../../parts/blocks'
 
 const candidate = (index: number) => (record: AnyRecord) => lines.read(record.CandidateID)[index]
 
-export default sheet({
+export default defineSheet({
   title: '开评标',
   load: ({ project: ProjectInfo_ID }) => GetBidProjectOpenBid({ ProjectInfo_ID }),
   blocks: [

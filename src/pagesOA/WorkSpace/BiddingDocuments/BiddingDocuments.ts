@@ -1,10 +1,10 @@
 import { GetBidProjectTenderDoc } from '@/api/BidPro'
 import { money } from '@/entities/codecs'
 import { stageState } from '@/shapes/line/project'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '编制招标文件',
   fresh: true,
   tabs: [

@@ -1,13 +1,13 @@
 import { GetBidProjectContract } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
 import { states } from '@/entities/states'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, remark } from '../../parts/blocks'
 import { projectOf } from '../../parts/project'
 
 const signed = states(['', '已终止', '拟定', '签订'], ['s0', 's4', 's2', 's3'])
 
-export default sheet({
+export default defineSheet({
   title: '合同及委托书签订',
   async load(at) {
     const [project, contract] = await Promise.all([projectOf('bid', at), GetBidProjectContract({ ProjectInfo_ID: at.project })])

@@ -1,7 +1,7 @@
 import { GetCostProjectContractRelation, GetOrzBusinessContract2 } from '@/api/CostPro'
 import { getOrzMember } from '@/api/commons'
 import type { At } from '@/shapes/place'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
 import { orNone } from '../../parts/blocks'
 import { contractBlocks } from '../../parts/contract'
@@ -23,7 +23,7 @@ async function load({ project: ProjectInfo_ID, organisation: Organization_ID }: 
   }
 }
 
-export default sheet({
+export default defineSheet({
   title: '合同管理',
   load,
   blocks: contractBlocks({

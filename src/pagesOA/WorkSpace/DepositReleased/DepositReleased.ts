@@ -1,8 +1,8 @@
 import { openRecord } from '@/shapes/sheet/record'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { candidate, depositTotals, loadDeposits, refunded } from '../../parts/deposits'
 
-export default sheet({
+export default defineSheet({
   title: '退还保证金',
   tabs: [
     cards({

@@ -1,11 +1,11 @@
 import { flag, money } from '@/entities/codecs'
 import { stageState } from '@/shapes/line/project'
 import { loadRecord } from '@/shapes/sheet/record'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 import { candidate, loadDeposits } from '../../parts/deposits'
 
-export default sheet({
+export default defineSheet({
   title: '退还保证金详情',
   load: loadRecord('DepositReleased', loadDeposits),
   blocks: [

@@ -1,11 +1,11 @@
 import { flag } from '@/entities/codecs'
 import { ifFilled } from '@/shapes/blocks/blocks'
 import { stageState } from '@/shapes/line/project'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 import { candidate, depositTotals, loadDeposits, refunded } from '../../parts/deposits'
 
-export default sheet({
+export default defineSheet({
   title: '退还保证金_沃坪',
   tabs: [
     cards({

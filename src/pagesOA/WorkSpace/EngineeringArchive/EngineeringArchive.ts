@@ -1,9 +1,9 @@
 import { GetBidProjectArchive } from '@/api/BidPro'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { archived } from '../../parts/archive'
 import { projectOf } from '../../parts/project'
 
-export default sheet({
+export default defineSheet({
   title: '工程归档',
   tabs: [
     cards({

@@ -1,8 +1,8 @@
 import { GetExpertReview } from '@/api/InvestPro'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '专家评审',
   tabs: [
     cards({

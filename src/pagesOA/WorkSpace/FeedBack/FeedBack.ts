@@ -1,7 +1,7 @@
 import { GetCostProjectFeedback } from '@/api/CostPro'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 
-export default sheet({
+export default defineSheet({
   load: async ({ project: ProjectInfo_ID }) => (await GetCostProjectFeedback({ ProjectInfo_ID }))[0] ?? {},
   blocks: [
     { title: '反馈意见文件', files: 'AnnexFile', always: true },

@@ -1,9 +1,9 @@
 import { GetManuscript } from '@/api/InvestPro'
 import { either } from '@/entities/states'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '出具报批稿',
   load: async ({ project: ProjectInfo_ID }) => (await GetManuscript({ ProjectInfo_ID })) || {},
   blocks: [

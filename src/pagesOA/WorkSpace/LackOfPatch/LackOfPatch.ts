@@ -1,9 +1,9 @@
 import { getCostProjectLackDocument, getCostProjectSupplyDocument } from '@/api/OrzContractIndex'
 import { day } from '@/entities/codecs'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '缺补件',
   fresh: true,
   tabs: [

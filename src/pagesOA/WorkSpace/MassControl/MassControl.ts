@@ -2,7 +2,7 @@ import { GetCostProjectWorkTask, GetGetFirstData } from '@/api/CostPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { day } from '@/entities/codecs'
 import type { At } from '@/shapes/place'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 
 interface Member {
   UserName?: string
@@ -26,7 +26,7 @@ async function load({ project: ProjectInfo_ID }: At) {
   return { ...answer?.CostProjectQuality, staff: staffOf(tasks) }
 }
 
-export default sheet({
+export default defineSheet({
   load,
   blocks: [
     {

@@ -1,10 +1,10 @@
 import { GetBidProjectPublicity } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
 import { remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '中标通知',
   /** The newest. */
   load: async ({ project: ProjectInfo_ID }) =>

@@ -3,7 +3,7 @@ import { day, fixed, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import type { At } from '@/shapes/place'
 import { loadRecord } from '@/shapes/sheet/record'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { all } from '@/utils/where'
 import { note } from '../../parts/blocks'
 import { role } from '../../parts/performance'
@@ -12,7 +12,7 @@ import { role } from '../../parts/performance'
 const actual = async ({ project: ProjectInfo_ID }: At) =>
   (await CostProjectWorkTaskPerformance({ ProjectInfo_ID, category: '实际', where: all() })).data
 
-export default sheet({
+export default defineSheet({
   title: '详情',
   load: loadRecord('PerformanceDatas1', actual),
   blocks: [

@@ -1,10 +1,10 @@
 import { CostProjectPerformanceImport } from '@/api/OrzContractIndex'
 import { day, fixed, money } from '@/entities/codecs'
 import { loadRecord } from '@/shapes/sheet/record'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '详情',
   load: loadRecord('PerformanceDatas1', ({ project: ProjectInfo_ID }) => CostProjectPerformanceImport({ ProjectInfo_ID })),
   blocks: [

@@ -1,11 +1,11 @@
 import { getOrzProblemHandling } from '@/api/OrzContractIndex'
 import { type AnyOne, type Block, long } from '@/shapes/blocks/blocks'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 
 const paragraph = (label: string, text: string, files: string): Block<AnyOne> => ({ rows: [long(label, text)], files })
 
-export default sheet({
+export default defineSheet({
   title: '问题记录',
   fresh: true,
   tabs: [

@@ -6,7 +6,7 @@ import { parseList } from '@/entities/json'
 import type { OrzMember } from '@/entities/user'
 import { long } from '@/shapes/blocks/blocks'
 import type { At } from '@/shapes/place'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { orNone } from '../../parts/blocks'
 import { papers } from '../../parts/receipt'
 
@@ -33,7 +33,7 @@ async function load({ project: ProjectInfo_ID, organisation }: At) {
   }
 }
 
-export default sheet({
+export default defineSheet({
   load,
   blocks: [
     {

@@ -1,5 +1,5 @@
 import { deleteProjectNotification, getProjectNotification } from '@/api/OrzContractIndex'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
 import NoticeCard from '../../parts/NoticeCard.vue'
 import { openNotice } from '../../parts/notices'
@@ -8,7 +8,7 @@ const kinds = ['全部通知', '项目通知', '企业通知']
 const ofKind = (kind: string) =>
   kind === kinds[0] ? where`1=1 and Title.Contains(${''})` : where`InformationType=${kind} and Title.Contains(${''})`
 
-export default sheet({
+export default defineSheet({
   tabs: [
     cards({
       size: 20,

@@ -1,10 +1,10 @@
 import { day, flag } from '@/entities/codecs'
 import { projectState } from '@/shapes/line/project'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { intoProject, progressOf, withStatus } from '../../parts/project'
 import Columns from './parts/Columns.vue'
 
-export default sheet({
+export default defineSheet({
   title: '详情',
   load: progressOf,
   action: intoProject('/pagesOA/WorkSpace/ProjectInfo/ProjectInfo', withStatus),

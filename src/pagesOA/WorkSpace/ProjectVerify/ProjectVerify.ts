@@ -1,9 +1,9 @@
 import { GetCostProjectCheckAmount } from '@/api/CostPro'
 import { day, money } from '@/entities/codecs'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   tabs: [
     cards({
       size: 20,

@@ -2,14 +2,14 @@ import { GetCostProjectQuantityWorkTaskPer } from '@/api/CostPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { day, fixed, money } from '@/entities/codecs'
 import { loadRecord } from '@/shapes/sheet/record'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 import { quantityRole } from '../../parts/performance'
 
 /** Stored as a part of one; the label says that it is in per cent. */
 const inPercent = (field: string) => (record: AnyRecord) => (100 * (Number(record[field]) || 0)).toFixed(2)
 
-export default sheet({
+export default defineSheet({
   title: '详情',
   load: loadRecord('QuantityWorkTaskList', ({ project: ProjectInfo_ID }) => GetCostProjectQuantityWorkTaskPer({ ProjectInfo_ID })),
   blocks: [

@@ -1,10 +1,10 @@
 import { GetCostProjectQuantityWorkTaskPer } from '@/api/CostPro'
 import { money } from '@/entities/codecs'
 import { openRecord } from '@/shapes/sheet/record'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { part, quantityRole } from '../../parts/performance'
 
-export default sheet({
+export default defineSheet({
   tabs: [
     cards({
       load: ({ project: ProjectInfo_ID }) => GetCostProjectQuantityWorkTaskPer({ ProjectInfo_ID }),

@@ -1,10 +1,10 @@
 import { GetProjectInfo } from '@/api/InvestPro'
 import { day, flag } from '@/entities/codecs'
 import { word } from '@/entities/states'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '项目登记',
   load: ({ project: ProjectInfo_ID }) => GetProjectInfo({ ProjectInfo_ID }),
   blocks: [

@@ -1,10 +1,10 @@
 import { GetTenderProjectInfo } from '@/api/TenderPro'
 import { day, flag, minute, money } from '@/entities/codecs'
 import { word } from '@/entities/states'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '项目信息',
   load: ({ project: ProjectInfo_ID }) => GetTenderProjectInfo({ ProjectInfo_ID }),
   blocks: [

@@ -2,10 +2,10 @@ import { GetBidProjectInfo } from '@/api/BidPro'
 import { day, flag } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import { long } from '@/shapes/blocks/blocks'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '收件登记',
   load: ({ project: ProjectInfo_ID }) => GetBidProjectInfo({ ProjectInfo_ID }),
   blocks: [

@@ -1,8 +1,8 @@
 import { GetCompiling } from '@/api/InvestPro'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '咨询报告编制',
   tabs: [
     cards({

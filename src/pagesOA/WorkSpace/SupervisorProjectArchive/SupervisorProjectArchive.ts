@@ -1,7 +1,7 @@
 import { GetMember, GetSupervisionProjectArchive } from '@/api/SuperPro'
 import { lines } from '@/entities/codecs'
 import type { At } from '@/shapes/place'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, orNone, remark } from '../../parts/blocks'
 
 async function load({ project: ProjectInfo_ID, organisation: OrzID }: At) {
@@ -9,7 +9,7 @@ async function load({ project: ProjectInfo_ID, organisation: OrzID }: At) {
   return archive && { ...archive, archivist: members.findLast(({ UserID }) => UserID === archive.Archive_ID)?.UserName }
 }
 
-export default sheet({
+export default defineSheet({
   title: '项目归档',
   load,
   blocks: [

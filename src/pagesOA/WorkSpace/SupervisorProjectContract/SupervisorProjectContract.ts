@@ -1,10 +1,10 @@
 import { GetSupervisionProjectContractRelation } from '@/api/SuperPro'
 import { day, money } from '@/entities/codecs'
 import { word } from '@/entities/states'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '项目合同',
   load: async ({ project: ProjectInfo_ID }) => (await GetSupervisionProjectContractRelation({ ProjectInfo_ID }))[0],
   blocks: [

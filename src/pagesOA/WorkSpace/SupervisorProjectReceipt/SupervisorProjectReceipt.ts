@@ -1,10 +1,10 @@
 import { GetInfoExtend } from '@/api/SuperPro'
 import { day } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, remark } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '项目收件',
   load: ({ project: ProjectInfo_ID }) => GetInfoExtend({ ProjectInfo_ID }),
   blocks: [

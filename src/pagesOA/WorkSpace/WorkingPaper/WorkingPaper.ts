@@ -1,9 +1,9 @@
 import { getCostProjectDraft } from '@/api/OrzContractIndex'
 import { day } from '@/entities/codecs'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 
-export default sheet({
+export default defineSheet({
   title: '工作底稿',
   fresh: true,
   tabs: [

@@ -3,7 +3,7 @@ import { day, money } from '@/entities/codecs'
 import { type LineName, lines } from '@/shapes/line/lines'
 import type { At } from '@/shapes/place'
 import { loadRecord } from '@/shapes/sheet/record'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { handed } from '@/store/handed'
 import { projectOf } from '../../parts/project'
 
@@ -12,7 +12,7 @@ const lineOf = ({ project }: At): LineName => (['tender', 'investment'] as const
 
 const load = loadRecord('DocumentSettlementFee', ({ project: ProjectInfo_ID }) => GetBidProjectFileSettlementFee({ ProjectInfo_ID }))
 
-export default sheet({
+export default defineSheet({
   title: '文件结算费用详情',
   async load(at) {
     const [project, fee] = await Promise.all([projectOf(lineOf(at), at), load(at)])

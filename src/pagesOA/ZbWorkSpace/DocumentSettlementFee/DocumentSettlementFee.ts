@@ -1,9 +1,9 @@
 import { GetBidProjectFileSettlementFee } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
 import { openRecord } from '@/shapes/sheet/record'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 
-export default sheet({
+export default defineSheet({
   title: '文件结算费用',
   fresh: true,
   tabs: [

@@ -1,9 +1,9 @@
 import { money } from '@/entities/codecs'
 import { loadRecord } from '@/shapes/sheet/record'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { loadPerformances, total } from '../../parts/bidPerformance'
 
-export default sheet({
+export default defineSheet({
   title: '项目绩效详情',
   load: loadRecord('BidProjectPerformance', loadPerformances),
   blocks: [

@@ -1,9 +1,9 @@
 import { money } from '@/entities/codecs'
 import { openRecord } from '@/shapes/sheet/record'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { loadPerformances, total } from '../../parts/bidPerformance'
 
-export default sheet({
+export default defineSheet({
   title: '项目绩效',
   tabs: [
     cards({

@@ -1,9 +1,9 @@
 import { BidProjectStatus, ContractStatus } from '@/common/status'
 import { codes, day, money } from '@/entities/codecs'
-import { sheet } from '@/shapes/sheet/sheet'
+import { defineSheet } from '@/shapes/sheet/sheet'
 import { intoProject, projectOf } from '../../parts/project'
 
-export default sheet({
+export default defineSheet({
   title: '详情',
   load: at => projectOf('bid', at),
   action: intoProject('/pagesOA/ZbWorkSpace/ZbProjectIndex/ZbProjectIndex'),

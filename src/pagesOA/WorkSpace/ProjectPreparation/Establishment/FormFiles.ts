@@ -1,9 +1,9 @@
 import { GetGetFormFiles } from '@/api/CostPro'
 import { minute, person } from '@/entities/codecs'
-import { cards, sheet } from '@/shapes/sheet/sheet'
+import { cards, defineSheet } from '@/shapes/sheet/sheet'
 
 /** The sheets filled in for a task, wider than the phone. */
-export default sheet({
+export default defineSheet({
   title: '校审表',
   tabs: [
     cards({
