@@ -6,7 +6,7 @@ import { answer } from './dispatch'
 import { fileRoutes } from './fileRoutes'
 import { bodyOf, loggedIn, queryOf, tokenOf } from './http'
 import { users } from './people'
-import { Refusal, refuse } from './refusal'
+import { HttpError, throwHttpError } from './refusal'
 import { seed } from './seeds'
 import { logIn, logOut, userOf } from './sessions'
 import { viewerRoutes } from './viewer/routes'
@@ -24,12 +24,12 @@ export const app = new Hono({ getPath })
 // The phone's pages come from the app itself, not from this server.
 app.use(cors())
 
-const limited = bodyLimit({ maxSize: 10_000_000, onError: () => refuse('提交的内容过大', 413) })
+const limited = bodyLimit({ maxSize: 10_000_000, onError: () => throwHttpError('提交的内容过大', 413) })
 // Uploads go straight to the disk.
 app.use((c, next) => (c.req.path === '/api/file' ? next() : limited(c, next)))
 
 app.onError((error, c) => {
-  if (error instanceof Refusal) return c.json({ Message: error.message }, error.status)
+  if (error instanceof HttpError) return c.json({ Message: error.message }, error.status)
   if (/disk is full|ENOSPC/.test(error.message)) return c.json({ Message: '服务器磁盘空间不足，数据未保存' }, 507)
   console.error(error)
   // Rules rely on the types of a record's fields, and on filters that end. Nothing of it has been stored.
@@ -48,7 +48,7 @@ app.post('/api/home/login', c => {
 // Pages that are opened with a token may ask whether it still holds.
 app.post('/api/home/loginbytoken', async c => {
   const { Token } = await c.req.parseBody()
-  return userOf(String(Token)) ? c.json({ Token }) : refuse('登录已失效，请重新登录', 401)
+  return userOf(String(Token)) ? c.json({ Token }) : throwHttpError('登录已失效，请重新登录', 401)
 })
 
 app.get('/api/logout', c => {

@@ -3,7 +3,7 @@ import { parseList } from '@/entities/json'
 import type { Call } from './area'
 import { documents, folders } from './areas/site/documents'
 import { newRecord } from './generic'
-import { refuse } from './refusal'
+import { throwHttpError } from './refusal'
 import type { Row, Table } from './rows'
 
 interface Archived extends Row {
@@ -28,8 +28,8 @@ function folderAt(path: string, call: Call): string | null {
 
 function archive(rows: Table<Archived>, record: Archived, folder: string | null, call: Call): Archived {
   const files = parseList<FileRecord>(record.AnnexFile)
-  if (!files.length) refuse(`${record.Name ?? ''}没有需要归档的文件!`)
-  if (record.IsArchive) refuse(`${record.Name ?? ''}已归档,不需要重复归档操作！`)
+  if (!files.length) throwHttpError(`${record.Name ?? ''}没有需要归档的文件!`)
+  if (record.IsArchive) throwHttpError(`${record.Name ?? ''}已归档,不需要重复归档操作！`)
   for (const file of files) {
     const document = { Name: file.FileName, AnnexFile: JSON.stringify([file]), Length: file.Length, ProjectFileClass_ID: folder }
     documents.insert(call.scope, { ...newRecord(call), ...document })
@@ -43,5 +43,5 @@ type Of<P> = Call & { record: Archived } & P
 export const archiving = (rows: Table<Archived>) => ({
   'PUT {ID}/AutoArchive': ({ record, ...call }: Of<unknown>) => archive(rows, record, folderAt(String(call.body.path ?? ''), call), call),
   'POST {ID}/File/{folder}': ({ record, folder, ...call }: Of<{ folder: string }>) =>
-    archive(rows, record, folders.find(folder, call.scope)?.ID ?? refuse('请选择文件夹'), call)
+    archive(rows, record, folders.find(folder, call.scope)?.ID ?? throwHttpError('请选择文件夹'), call)
 })

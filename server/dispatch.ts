@@ -5,7 +5,7 @@ import { areas } from './areas'
 import type { Fields } from './fields'
 import { answerList, change, changeOnly, countOf, create, list, remove, shown, visibleRecord } from './generic'
 import { isInOrganisation, isInProject, organisations, type User } from './people'
-import { refuse } from './refusal'
+import { throwHttpError } from './refusal'
 import { type AnyRow, noID, type Row, together } from './rows'
 
 export interface ApiRequest {
@@ -47,7 +47,7 @@ function decoded(part: string): string {
   try {
     return decodeURIComponent(part)
   } catch {
-    return refuse('请求地址有误')
+    return throwHttpError('请求地址有误')
   }
 }
 
@@ -63,7 +63,7 @@ function read(path: string) {
 
 function admit(user: User, scope: string): void {
   if (!scope || scope === noID || isInProject(user, scope) || isInOrganisation(user, scope)) return
-  refuse(organisations.find(scope) ? '组织内不存在该用户' : '项目内不存在该用户', 403)
+  throwHttpError(organisations.find(scope) ? '组织内不存在该用户' : '项目内不存在该用户', 403)
 }
 
 /** A record may come wrapped in its entity's name: {ProjectBidStart: …}. What stands beside it belongs to it. */
@@ -127,7 +127,7 @@ function standardAction(area: Stored, call: Call, method: string, [id, ...more]:
 const isHome = (scope: string): boolean => scope !== '' && scope !== noID
 
 function callOf(area: Area, { user, query, sent }: ApiRequest, scope: string): Call {
-  const stored = () => (area.rows ? (area as Stored) : refuse('该数据不能直接修改'))
+  const stored = () => (area.rows ? (area as Stored) : throwHttpError('该数据不能直接修改'))
   const call: Call = {
     user,
     query,
@@ -137,7 +137,7 @@ function callOf(area: Area, { user, query, sent }: ApiRequest, scope: string): C
     shown: row => shown(area, call, row),
     list: () => list(stored(), call),
     // A record of no project would never be found again.
-    create: () => (isHome(call.scope) || area.rules.ownedBy === 'everyone' ? create(stored(), call) : refuse('请先选择项目')),
+    create: () => (isHome(call.scope) || area.rules.ownedBy === 'everyone' ? create(stored(), call) : throwHttpError('请先选择项目')),
     change: record => change(stored(), call, record as AnyRow)
   }
   return call
@@ -146,7 +146,7 @@ function callOf(area: Area, { user, query, sent }: ApiRequest, scope: string): C
 export function answer(request: ApiRequest): unknown {
   const { user, method, path } = request
   const { isPublic, scope, area, rest } = read(path)
-  const notBuilt = () => refuse(`服务器尚未提供该功能：${method} ${path}`, 501)
+  const notBuilt = () => throwHttpError(`服务器尚未提供该功能：${method} ${path}`, 501)
   if (!area) return notBuilt()
   const { under, isPublic: isOpen } = area.rules
   if (!(isPublic && isOpen && method === 'GET')) admit(user, under ? (under.scopeOf(scope) ?? scope) : scope)

@@ -6,7 +6,7 @@ import { fileOf, fitted, folder, type StoredFile, stamped, storeFile } from './f
 import { bodyOf, loggedIn, queryOf } from './http'
 import { receive } from './multipart'
 import { users } from './people'
-import { refuse } from './refusal'
+import { throwHttpError } from './refusal'
 
 /** Uploaded pages could act for whoever opens them; only these are shown, all others are downloaded. */
 const shownTypes = /^((image|video|audio)\/(?!svg)[\w.+-]+|application\/pdf|text\/plain)$/
@@ -25,7 +25,7 @@ function part(asked: string | undefined, length: number): string {
   if (!from && !to) return ''
   const start = from ? Number(from) : Math.max(0, length - Number(to))
   const end = from && to ? Math.min(Number(to), length - 1) : length - 1
-  return start <= end ? `bytes=${start}-${end}` : refuse('文件没有这一部分', 416)
+  return start <= end ? `bytes=${start}-${end}` : throwHttpError('文件没有这一部分', 416)
 }
 
 async function send(c: Context, next: Next, id: string, cache: string): Promise<Response> {
@@ -37,7 +37,7 @@ async function send(c: Context, next: Next, id: string, cache: string): Promise<
   const name = isSmaller ? await fitted(FileID, width, height, query('needCut') === 'true').catch(() => FileID) : FileID
   c.req.raw.headers.set('Range', name === FileID ? part(c.req.header('Range'), Length) : '')
   const answer = await serveStatic({ root: folder, rewriteRequestPath: () => name })(c, next)
-  if (!answer) return refuse('文件不存在', 404)
+  if (!answer) return throwHttpError('文件不存在', 404)
   const isShown = shownTypes.test(ContentType)
   answer.headers.set('Content-Type', name !== FileID ? 'image/webp' : isShown ? ContentType : 'application/octet-stream')
   answer.headers.set('Content-Disposition', `${isShown ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(fileName)}`)
@@ -59,14 +59,14 @@ export const fileRoutes = new Hono()
 
 fileRoutes.post('/api/file', async c => {
   const user = loggedIn(c)
-  const { name, type, content } = (await receive(c.req.raw)) ?? refuse('没有收到文件')
+  const { name, type, content } = (await receive(c.req.raw)) ?? throwHttpError('没有收到文件')
   return c.json(await storeFile(user, queryOf(c)('filename') ?? name, type, content))
 })
 
 fileRoutes.post('/api/file/imagewatermark', async c => {
   const user = loggedIn(c)
   const { Original = [], Watermarking = [], num } = (await bodyOf(c)) as Stamping
-  const stamp = Watermarking[0] ?? refuse('请选择水印模板')
+  const stamp = Watermarking[0] ?? throwHttpError('请选择水印模板')
   const place = num === 1 ? 'below' : 'over'
   return c.json(await Promise.all(Original.map(photo => stamped(user, photo.FileID, stamp.FileID, place))))
 })
@@ -79,7 +79,7 @@ fileRoutes.get('/api/user/:id/getavatar', (c, next) => {
   if (picture) return send(c, next, picture.FileID, 'no-cache')
   // Phones needn't ask for everybody at each start.
   c.header('Cache-Control', 'private, max-age=3600')
-  return refuse('该用户没有头像', 404)
+  return throwHttpError('该用户没有头像', 404)
 })
 
 fileRoutes.get('/fonts/*', serveStatic({ root: './public/static' }))

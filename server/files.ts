@@ -8,7 +8,7 @@ import sharp from 'sharp'
 import { now } from './clock'
 import { dataFile } from './database'
 import { personText, type User } from './people'
-import { refuse } from './refusal'
+import { throwHttpError } from './refusal'
 import { newID, type Row, table } from './rows'
 
 interface FileRecord extends Row {
@@ -33,7 +33,7 @@ export const folder = join(dirname(dataFile), 'files')
 mkdirSync(folder, { recursive: true })
 const pathOf = (id: string): string => join(folder, id)
 
-export const fileOf = (id: string): StoredFile => files.find(id.toLowerCase()) ?? refuse('文件不存在', 404)
+export const fileOf = (id: string): StoredFile => files.find(id.toLowerCase()) ?? throwHttpError('文件不存在', 404)
 
 type Content = Iterable<Uint8Array> | AsyncIterable<Uint8Array>
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { condition } from './filter'
 import { ordering, page } from './order'
-import { Refusal } from './refusal'
+import { HttpError } from './refusal'
 
 const parent = '0f8fad5b-d9cb-469f-a165-70867728950e'
 const records = [
@@ -52,7 +52,7 @@ test.each([
   'AuditStatus=3; drop',
   'and'
 ])('%s is refused', where => {
-  expect(() => condition(where)).toThrow(Refusal)
+  expect(() => condition(where)).toThrow(HttpError)
 })
 
 test('lists are ordered by several fields, and pages neither repeat nor miss a row', () => {
@@ -66,7 +66,7 @@ test('lists are ordered by several fields, and pages neither repeat nor miss a r
   expect(names('(UserName) asc')).toEqual([null, '安然', '李四', '张三'])
   expect(names(' sort DESC,UserName desc')).toEqual(['张三', '安然', null, '李四'])
   expect(names('1=1')).toEqual(['张三', '李四', '安然', null])
-  expect(() => ordering('Sort;')).toThrow(Refusal)
+  expect(() => ordering('Sort;')).toThrow(HttpError)
 })
 
 // Most lists are asked for in the order in which their rows lie, or from its end.

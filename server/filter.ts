@@ -8,7 +8,7 @@
  */
 import { moment } from './clock'
 import { type FieldReaders, path, type Read } from './fields'
-import { refuse } from './refusal'
+import { throwHttpError } from './refusal'
 
 type Condition<T> = (row: T) => boolean
 
@@ -29,7 +29,7 @@ function split(source: string): Token[] {
   while (token.lastIndex < source.length) {
     const at = token.lastIndex
     const match = token.exec(source)
-    if (!match) return refuse(`查询条件有误：${source.slice(at, at + 20)}`)
+    if (!match) return throwHttpError(`查询条件有误：${source.slice(at, at + 20)}`)
     const [, text, number, name, sign] = match
     if (text !== undefined) found.push({ text: text.replaceAll(/\\(.)/gs, '$1') })
     else if (number !== undefined) found.push({ number: Number(number) })
@@ -92,7 +92,7 @@ export function condition<T extends object>(source: string, readers?: FieldReade
   const tokens = split(source)
   let at = 0
 
-  const fail = (): never => refuse(`查询条件有误：${source}`)
+  const fail = (): never => throwHttpError(`查询条件有误：${source}`)
   const next = (word: string): boolean => tokens[at]?.word === word && ++at > 0
   const expect = (word: string): void => void (next(word) || fail())
   const take = <K extends keyof Token>(kind: K): NonNullable<Token[K]> => tokens[at++]?.[kind] ?? fail()
@@ -100,7 +100,7 @@ export function condition<T extends object>(source: string, readers?: FieldReade
   /** A misspelt field would find nothing, as if there were no records. */
   function read(names: string[]): Read<T> {
     const [first = ''] = names
-    return (readers?.knows?.(first.toLowerCase()) ?? true) ? path(names, readers) : refuse(`查询条件有误：没有“${first}”字段`)
+    return (readers?.knows?.(first.toLowerCase()) ?? true) ? path(names, readers) : throwHttpError(`查询条件有误：没有“${first}”字段`)
   }
 
   function either(): Condition<T> {

@@ -6,7 +6,7 @@ import { condition } from './filter'
 import { relatedTo, relation, withLinks } from './links'
 import { ordering, page } from './order'
 import { organisations, personText, projects } from './people'
-import { refuse } from './refusal'
+import { throwHttpError } from './refusal'
 import { type AnyRow, newID, type Row } from './rows'
 import { notUnderApproval } from './workflow/records'
 
@@ -52,7 +52,7 @@ export const shown = (area: Area, call: Call, row: Row): AnyRow => ({
 function count(text: string | undefined): number | undefined {
   if (!text) return undefined
   const value = Number(text.split(',').at(-1))
-  return Number.isInteger(value) && value >= 0 ? value : refuse('分页参数有误')
+  return Number.isInteger(value) && value >= 0 ? value : throwHttpError('分页参数有误')
 }
 
 interface Selection<T> {
@@ -115,7 +115,7 @@ export const countOf = (area: Stored, call: Call): number => selected(area, call
 /** The record that an address names, if it is the caller's to see. */
 export function visibleRecord(area: Stored, call: Call, id: string): AnyRow {
   const row = area.rows.find(id.toLowerCase(), call.scope)
-  return row && (area.rules.visible?.(row, call) ?? true) ? row : refuse('该数据不存在或已被删除', 404)
+  return row && (area.rules.visible?.(row, call) ?? true) ? row : throwHttpError('该数据不存在或已被删除', 404)
 }
 
 /** Numbers often arrive as typed text; what the app couldn't read again is refused. */
@@ -123,13 +123,13 @@ function readable(name: string, value: unknown, { fields }: Rules<AnyRow>): unkn
   const codec = fields?.[name]
   if (!codec || value === null || value === '') return value
   const read = codec.read(value)
-  if (read === undefined) refuse(`“${name}”填写有误`)
+  if (read === undefined) throwHttpError(`“${name}”填写有误`)
   return typeof read === 'number' ? read : value
 }
 
 /** The sent fields, under the names that the record uses, without those that only the server sets. */
 function changes(area: Stored, call: Call, old: Fields = {}): Fields {
-  if (!Object.keys(call.body).length) refuse('没有要保存的内容')
+  if (!Object.keys(call.body).length) throwHttpError('没有要保存的内容')
   const { rules } = area
   // Pages write the menu's token in three ways.
   const spellings = new Map(['NavToken', ...Object.keys({ ...rules.fields, ...old })].map(name => [name.toLowerCase(), name]))
@@ -139,7 +139,7 @@ function changes(area: Stored, call: Call, old: Fields = {}): Fields {
 }
 
 const timeOf = (sent: unknown): string =>
-  typeof sent === 'string' && !Number.isNaN(Date.parse(sent)) ? moment(sent) : refuse('时间填写有误')
+  typeof sent === 'string' && !Number.isNaN(Date.parse(sent)) ? moment(sent) : throwHttpError('时间填写有误')
 
 /** Fields of the server that the user may set. Left empty, the server's own value stands. */
 function entered({ rules }: Stored, { body }: Call): Fields {

@@ -2,12 +2,12 @@
 import type { Context } from 'hono'
 import type { Call } from './area'
 import type { User } from './people'
-import { refuse } from './refusal'
+import { throwHttpError } from './refusal'
 import { userOf } from './sessions'
 
 export const tokenOf = (c: Context): string => /^Bearer (.+)$/i.exec(c.req.header('Authorization') ?? '')?.[1] ?? ''
 
-export const loggedIn = (c: Context): User => userOf(tokenOf(c)) ?? refuse('登录已失效，请重新登录', 401)
+export const loggedIn = (c: Context): User => userOf(tokenOf(c)) ?? throwHttpError('登录已失效，请重新登录', 401)
 
 /** Names in any case. Some pairs come twice: equal ones count once, others are joined by a comma, as orders are. */
 export function queryOf(c: Context): Call['query'] {
@@ -27,7 +27,7 @@ function parse(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch {
-    return refuse('提交的内容格式有误')
+    return throwHttpError('提交的内容格式有误')
   }
 }
 
@@ -36,5 +36,5 @@ export async function bodyOf(c: Context): Promise<unknown> {
   if (/form/i.test(c.req.header('Content-Type') ?? '')) return c.req.parseBody()
   const text = await c.req.text()
   const sent = text ? parse(text) : undefined
-  return isEndless(sent) ? refuse('提交的内容嵌套过深') : sent
+  return isEndless(sent) ? throwHttpError('提交的内容嵌套过深') : sent
 }

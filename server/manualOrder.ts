@@ -3,7 +3,7 @@
  * numbers anew.
  */
 import type { Rules } from './area'
-import { refuse } from './refusal'
+import { throwHttpError } from './refusal'
 import type { Row, Table } from './rows'
 
 export interface Branch extends Row {
@@ -29,9 +29,9 @@ export interface ManualOrder<T extends Ordered> {
 /** The record above. One that is missing, or lies below the record itself, is refused: nobody would ever find the record again. */
 export function parentOf<T extends Branch>(rows: Table<T>, { ID, Parent_ID }: T, scope: string): T | undefined {
   if (!Parent_ID) return undefined
-  const parent = rows.find(Parent_ID, scope) ?? refuse('所选上级不存在或已被删除')
+  const parent = rows.find(Parent_ID, scope) ?? throwHttpError('所选上级不存在或已被删除')
   for (let above: T | undefined = parent; above; above = rows.find(above.Parent_ID ?? '', scope)) {
-    if (above.ID === ID) refuse('不能移动到自身或其下级中')
+    if (above.ID === ID) throwHttpError('不能移动到自身或其下级中')
   }
   return parent
 }
@@ -73,17 +73,17 @@ export function manualOrder<T extends Ordered>(rows: Table<T>, alike: (keyof T)[
     },
     move(record, isUp) {
       const place = placeOf(record) + (isUp ? -1 : 1)
-      if (place < 0) refuse('第一条数据，无法上移！')
-      if (place >= neighbours(record).length) refuse('最后一条数据，无法下移！')
+      if (place < 0) throwHttpError('第一条数据，无法上移！')
+      if (place >= neighbours(record).length) throwHttpError('最后一条数据，无法下移！')
       return put(record, place)
     },
     raise(record) {
-      const parent = rows.find(record.Parent_ID ?? '') ?? refuse('已是最高级，无法升级！')
+      const parent = rows.find(record.Parent_ID ?? '') ?? throwHttpError('已是最高级，无法升级！')
       const place = placeOf(parent) + 1
       return put(under(record, parent.Parent_ID ?? null), place)
     },
     lower(record) {
-      const before = neighbours(record)[placeOf(record) - 1] ?? refuse('第一条数据，无法降级！')
+      const before = neighbours(record)[placeOf(record) - 1] ?? throwHttpError('第一条数据，无法降级！')
       const lowered = under(record, before.ID)
       return put(lowered, neighbours(lowered).length)
     }

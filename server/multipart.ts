@@ -1,5 +1,5 @@
 /** Reads the file of a sent form as it comes, so that a large one neither fills the memory nor keeps others waiting. */
-import { refuse } from './refusal'
+import { throwHttpError } from './refusal'
 
 export interface Received {
   name: string
@@ -34,7 +34,7 @@ async function* upToBoundary(first: Buffer, pieces: AsyncGenerator<Piece, undefi
   for (;;) {
     const { value } = await pieces.next()
     if (value === boundary) return
-    yield value ?? refuse('文件没有传完，请重试')
+    yield value ?? throwHttpError('文件没有传完，请重试')
   }
 }
 

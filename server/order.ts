@@ -1,6 +1,6 @@
 /** The order of lists, and the page of them that is asked for. */
 import { type FieldReaders, path, type Read } from './fields'
-import { refuse } from './refusal'
+import { throwHttpError } from './refusal'
 
 type Compare<T> = (a: T, b: T) => number
 
@@ -25,7 +25,7 @@ export function ordering<T extends object>(source: string, readers?: FieldReader
     // Some lists send the filter that selects everything here too.
     if (!asked || asked === '1=1') return []
     const [, names, direction] = /^\(?\s*([\p{L}_][\p{L}\p{N}_.]*)\s*\)?(?:\s+(asc|desc))?$/iu.exec(asked) ?? []
-    if (!names) return refuse(`排序条件有误：${asked}`)
+    if (!names) return throwHttpError(`排序条件有误：${asked}`)
     return [by(path(names.split('.'), readers), direction?.toLowerCase() === 'desc')]
   })
   return compares.reduceRight<Compare<T> | undefined>(

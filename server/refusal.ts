@@ -1,12 +1,12 @@
 /** An answer other than success: its message is shown to the user as it stands. */
-export class Refusal extends Error {
+export class HttpError extends Error {
   readonly status: 400 | 401 | 403 | 404 | 413 | 416 | 429 | 501 | 507
-  constructor(message: string, status: Refusal['status'] = 400) {
+  constructor(message: string, status: HttpError['status'] = 400) {
     super(message)
     this.status = status
   }
 }
 
-export function refuse(message: string, status?: Refusal['status']): never {
-  throw new Refusal(message, status)
+export function throwHttpError(message: string, status?: HttpError['status']): never {
+  throw new HttpError(message, status)
 }

@@ -2,7 +2,7 @@
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
 import { now } from './clock'
 import { loginInfo, type User, users } from './people'
-import { refuse } from './refusal'
+import { throwHttpError } from './refusal'
 import { type Row, table } from './rows'
 
 interface Account extends Row {
@@ -38,7 +38,7 @@ const missed = new Map<string, { times: number; last: number }>()
 function isRight(password: string, { ID, Salt, Hash }: Account): boolean {
   const { times = 0, last = 0 } = missed.get(ID) ?? {}
   const isPaused = Date.now() - last < pause
-  if (isPaused && times >= guesses) refuse('密码错误次数过多，请一分钟后再试', 429)
+  if (isPaused && times >= guesses) throwHttpError('密码错误次数过多，请一分钟后再试', 429)
   const isSame = timingSafeEqual(hash(password, Salt), Buffer.from(Hash, 'hex'))
   if (isSame) missed.delete(ID)
   else missed.set(ID, { times: isPaused ? times + 1 : 1, last: Date.now() })
@@ -49,7 +49,7 @@ function isRight(password: string, { ID, Salt, Hash }: Account): boolean {
 export function logIn(name: string, password: string, DeviceToken: string) {
   const account = accounts.find(name)
   const user = users.find(account?.UserID)
-  if (!account || !user || !isRight(password, account)) return refuse('用户名或密码错误')
+  if (!account || !user || !isRight(password, account)) return throwHttpError('用户名或密码错误')
   const Token = randomBytes(32).toString('base64url')
   sessions.insert('', { ID: digest(Token), UserID: user.ID, DeviceToken, CreatedTime: now() })
   users.update(user.ID, { LastLoginTime: now() })

@@ -19,7 +19,7 @@
  *       fields: diary.fields,
  *       // Where the app's approvals call its records so; a way for the demo comes from ../seeds/approvals/kinds.ts:
  *       approval: { as: ['ProjectDiaries'] },
- *       beforeSave: ({ Date }) => (Date ? undefined : refuse('请选择日期')),
+ *       beforeSave: ({ Date }) => (Date ? undefined : throwHttpError('请选择日期')),
  *       actions: { 'POST {ID}/Close': ({ record }) => diaries.update(record.ID, { Closed: true }) }
  *     }),
  *     // A figure, worked out from the records. Several files may answer below one address:

@@ -1,14 +1,14 @@
 /** The page behind the code of an element. */
 import { html } from 'hono/html'
-import { refuse } from '../refusal'
+import { throwHttpError } from '../refusal'
 import { type Row, table } from '../rows'
 import { component, elementsIn, propertiesOf } from './buildings'
 
 const models = table<Row & { DBName: string; Name: string }>('ProjectModel')
 
 export function elementPage(project = '', modelID = '', ID = '') {
-  const model = models.find(modelID.toLowerCase(), project.toLowerCase()) ?? refuse('该模型不存在', 404)
-  const element = elementsIn(model.DBName).get(ID) ?? refuse('该构件不存在', 404)
+  const model = models.find(modelID.toLowerCase(), project.toLowerCase()) ?? throwHttpError('该模型不存在', 404)
+  const element = elementsIn(model.DBName).get(ID) ?? throwHttpError('该构件不存在', 404)
   const { name, floor, family } = component(element)
   const rows = [{ name: '楼层', value: floor }, { name: '族', value: family }, ...propertiesOf(element)]
   return html`<!doctype html>

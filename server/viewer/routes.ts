@@ -2,7 +2,7 @@
 import { type Context, Hono } from 'hono'
 import { files } from '@/entities/codecs'
 import { demoModels } from '../../scripts/models'
-import { refuse } from '../refusal'
+import { throwHttpError } from '../refusal'
 import { table } from '../rows'
 import { drawingPage } from './drawing'
 import { elementPage } from './element'
@@ -15,10 +15,10 @@ const restricted = 'DemoRestricted01'
 let models: Record<string, Uint8Array> | undefined
 viewerRoutes.get('/Quenra/ExporterTools/output/*', c => {
   const path = decodeURIComponent(c.req.path.split('/').slice(4).join('/'))
-  if (path.startsWith(`${restricted}/`)) return refuse('拒绝访问', 403)
+  if (path.startsWith(`${restricted}/`)) return throwHttpError('拒绝访问', 403)
   models ??= demoModels()
   const content = Object.hasOwn(models, path) ? models[path] : undefined
-  if (!content) return refuse('模型文件不存在', 404)
+  if (!content) return throwHttpError('模型文件不存在', 404)
   return c.body(new Uint8Array(content), 200, { 'Content-Type': 'application/octet-stream', 'Cache-Control': 'no-cache' })
 })
 
@@ -37,7 +37,7 @@ viewerRoutes.get('/Projects/Construct/ProjectFormLook', c => c.redirect(`/dozuzi
 /** A picture is the first file of its record. */
 const picture = (entity: string) => (c: Context) => {
   const [file] = files.read(table(entity).find(c.req.param('id'))?.AnnexFile)
-  return c.redirect(`/api/File/${file?.FileID ?? refuse('没有图片', 404)}`)
+  return c.redirect(`/api/File/${file?.FileID ?? throwHttpError('没有图片', 404)}`)
 }
 viewerRoutes.get('/api/pro/:project/projectmodelviewport/:id/graffitiimg', picture('ProjectModelViewport'))
 viewerRoutes.get('/api/pro/:project/projectmodelcommentreply/:id/originalimg', picture('ProjectModelCommentReply'))

@@ -4,7 +4,7 @@ import type { Person } from '@/entities/user'
 import { stepTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { departs, isInOrganisation, isInProject, type Member, organisationMembers, organisations, type User, users } from '../people'
-import { refuse } from '../refusal'
+import { throwHttpError } from '../refusal'
 import { noID, type Row, table } from '../rows'
 import type { Instance, Step, Task } from './model'
 
@@ -57,7 +57,7 @@ export function colleagues(ids: unknown, { Organization_ID, ProjectInfo_ID }: Ap
   const isHere = (user: User) => isInOrganisation(user, Organization_ID) || isInProject(user, ProjectInfo_ID ?? '')
   return chosen.map(id => {
     const user = users.find(String(id))
-    return Object.values(leaders).includes(id) || (user && isHere(user)) ? id : refuse('所选人员不在该组织或项目中')
+    return Object.values(leaders).includes(id) || (user && isHere(user)) ? id : throwHttpError('所选人员不在该组织或项目中')
   })
 }
 
@@ -69,10 +69,10 @@ function check(step: Step, chosen: string[], application: Application): void {
   const usual = approversOf(step, application).map(({ UserID }) => UserID)
   const others = parseList<Person>(step.Alternativeuser).map(({ UserID }) => UserID)
   const isAmong = (ids: string[]) => chosen.every(id => ids.includes(id))
-  if (!step.IsReplaceUser && !isAmong(usual)) refuse(`“${step.StepName}”的审批人由流程指定，不能更换`)
-  if (step.IsReplaceUser && others.length && !isAmong([...usual, ...others])) refuse(`所选人员不能审批“${step.StepName}”`)
+  if (!step.IsReplaceUser && !isAmong(usual)) throwHttpError(`“${step.StepName}”的审批人由流程指定，不能更换`)
+  if (step.IsReplaceUser && others.length && !isAmong([...usual, ...others])) throwHttpError(`所选人员不能审批“${step.StepName}”`)
   const isLeft = usual.includes(application.ApplyUserID) && usual.every(id => chosen.includes(id))
-  if (chosen.includes(application.ApplyUserID) && !isLeft) refuse('不能选择申请人审批自己的申请')
+  if (chosen.includes(application.ApplyUserID) && !isLeft) throwHttpError('不能选择申请人审批自己的申请')
 }
 
 /** The approvers that a request chooses, by step. */

@@ -2,7 +2,7 @@
 import { stepTypes, taskStates, workflowTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { isCreator, type User } from '../people'
-import { refuse } from '../refusal'
+import { throwHttpError } from '../refusal'
 import { claim } from './claim'
 import { save, wayOfInstance } from './flow'
 import { type Instance, isOpen, isRunning, type Step, states, type Task } from './model'
@@ -41,7 +41,7 @@ export function returnSteps(instance: Instance, TaskID: string): Step[] {
 export function giveBack(instance: Instance, user: User, TaskID: string, sent: Fields): Instance {
   const task = claim(instance, user, taskStates.returned, TaskID)
   if (!task) return instance
-  const target = returnSteps(instance, TaskID).find(({ StepID }) => StepID === sent.ToStepID) ?? refuse('请选择退回节点')
+  const target = returnSteps(instance, TaskID).find(({ StepID }) => StepID === sent.ToStepID) ?? throwHttpError('请选择退回节点')
   const way = wayOfInstance(instance)
   const isBehind = ({ StepID }: Task) => way.leads(target, way.find(StepID) ?? target)
   const tasks = without(sentBack(instance, task, user, sent), isBehind)
@@ -64,8 +64,9 @@ export function mayRevoke(instance: Instance, user: User): boolean {
 export function revoke(instance: Instance, user: User, { RevokeReason }: Fields): Instance {
   const { InstanceAuditStatus, ApplyUserID, WorkFlowInstanceTasks } = instance
   if (InstanceAuditStatus === states.revoked && WorkFlowInstanceTasks.at(-1)?.EndUserID === user.ID) return instance
-  if (!mayRevoke(instance, user)) refuse(isRunning(InstanceAuditStatus) ? '只有发起人可以撤销该审批' : '该审批已结束，无法撤销', 403)
-  if (ApplyUserID !== user.ID && !RevokeReason) refuse('未填写撤回原因，无法撤销该审批！')
+  if (!mayRevoke(instance, user))
+    throwHttpError(isRunning(InstanceAuditStatus) ? '只有发起人可以撤销该审批' : '该审批已结束，无法撤销', 403)
+  if (ApplyUserID !== user.ID && !RevokeReason) throwHttpError('未填写撤回原因，无法撤销该审批！')
   const left = without(WorkFlowInstanceTasks, () => true)
   return save(user, instance, {
     WorkFlowInstanceTasks: [...left, end(decided(user, taskStates.revoked, { Opinion: RevokeReason }))],

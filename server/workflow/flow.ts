@@ -3,7 +3,7 @@ import { stepTypes, taskStates } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { now } from '../clock'
 import type { User } from '../people'
-import { refuse } from '../refusal'
+import { throwHttpError } from '../refusal'
 import { approversOf, choices, colleagues, people } from './approvers'
 import { claim, openTask } from './claim'
 import { sendMessages } from './messages'
@@ -15,7 +15,7 @@ import { type Way, wayOf } from './way'
 
 /** The phone only says what approvers read: which steps there are follows from the record itself. */
 export function wayOfInstance({ WorkFlowTemplate_ID, TableName, PrimaryKeyValue }: Instance): Way {
-  const template = templates.find(WorkFlowTemplate_ID) ?? refuse('该审批流程已不存在')
+  const template = templates.find(WorkFlowTemplate_ID) ?? throwHttpError('该审批流程已不存在')
   return wayOf(template, findRecord(TableName, PrimaryKeyValue)?.record ?? {})
 }
 
@@ -50,7 +50,7 @@ export function goOn(by: User, before: Instance, passed: Step, tasks: Task[], { 
   const way = wayOfInstance(before)
   const followers = way.after(passed)
   const next = passed.BranchType === 1 ? followers.filter(({ StepID }) => StepID === NextStep_ID) : followers
-  if (followers.length && !next.length) refuse('请选择下一步')
+  if (followers.length && !next.length) throwHttpError('请选择下一步')
 
   const Chosen = { ...before.Chosen, ...choices(Executor, next, before) }
   const reached = [...tasks, ...open(way, next, { ...before, WorkFlowInstanceTasks: tasks, Chosen })]
@@ -65,7 +65,7 @@ export function goOn(by: User, before: Instance, passed: Step, tasks: Task[], { 
 export function agree(instance: Instance, user: User, sent: Fields): Instance {
   const task = claim(instance, user, taskStates.passed, sent.TaskID)
   if (!task) return instance
-  const step = wayOfInstance(instance).find(task.StepID) ?? refuse('该审批流程已变更')
+  const step = wayOfInstance(instance).find(task.StepID) ?? throwHttpError('该审批流程已变更')
   const UseStamp = sent.UseStampID ? stamp(user, instance, String(sent.UseStampID)) : '[]'
   const copies = colleagues(sent.CcPerson, instance)
   const done = { ...task, ...decided(user, taskStates.passed, sent), UseStamp }

@@ -1,7 +1,7 @@
 /** How long a request of the staff is. */
 import { type Duration, daysOf, leaveOf } from '@/common/leaveDays'
 import { moment } from '../clock'
-import { refuse } from '../refusal'
+import { throwHttpError } from '../refusal'
 
 export { daysOf, hoursPerDay } from '@/common/leaveDays'
 
@@ -9,7 +9,7 @@ const hour = 3_600_000
 
 function parse(text = ''): number {
   const time = Date.parse(`${moment(text.replace(' ', 'T'))}Z`)
-  return Number.isNaN(time) ? refuse('请选择开始时间和结束时间') : time
+  return Number.isNaN(time) ? throwHttpError('请选择开始时间和结束时间') : time
 }
 
 const longest = 10 * 366 * 24 * hour
@@ -17,7 +17,7 @@ const longest = 10 * 366 * 24 * hour
 /** Of days that aren't worked nothing counts. They are looked at one by one, while everybody else waits. */
 export function leave(begin: string | undefined, end: string | undefined, isWorked: (date: string) => boolean): Duration {
   const [from, to] = [parse(begin), parse(end)]
-  return to - from > longest ? refuse('开始时间和结束时间相差过长') : leaveOf(from, to, isWorked)
+  return to - from > longest ? throwHttpError('开始时间和结束时间相差过长') : leaveOf(from, to, isWorked)
 }
 
 export function overtime(begin: string | undefined, end: string | undefined): Duration {

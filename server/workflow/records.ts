@@ -1,6 +1,6 @@
 /** The records that are approved: each shows the state of its approval. */
 import { approvedAs } from '../area'
-import { refuse } from '../refusal'
+import { throwHttpError } from '../refusal'
 import type { AnyRow, Row, Table } from '../rows'
 import { type Instance, isRunning, states } from './model'
 
@@ -31,10 +31,10 @@ export function showState({ TableName, PrimaryKeyValue, InstanceAuditStatus }: I
 type Approved = Row & { AuditStatus?: unknown }
 
 export function notUnderApproval({ AuditStatus }: Approved): void {
-  if (isRunning(AuditStatus)) refuse('该数据正在审批中，不能修改或删除')
+  if (isRunning(AuditStatus)) throwHttpError('该数据正在审批中，不能修改或删除')
 }
 
 /** For what others build on once it was agreed to. */
 export function notAgreed({ AuditStatus }: Approved): void {
-  if (AuditStatus === states.agreed) refuse('该数据已审核，不能修改或删除')
+  if (AuditStatus === states.agreed) throwHttpError('该数据已审核，不能修改或删除')
 }

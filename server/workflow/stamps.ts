@@ -2,7 +2,7 @@
 import { parseList } from '@/entities/json'
 import { now } from '../clock'
 import { organisationMembers, personText, projectMembers, projects, type User } from '../people'
-import { refuse } from '../refusal'
+import { throwHttpError } from '../refusal'
 import { newID, type Row, table } from '../rows'
 import type { Instance } from './model'
 
@@ -33,7 +33,7 @@ export function stampsOf(user: User, project: string): Stamp[] {
 
 /** Uses a stamp for an approval, and answers its picture. */
 export function stamp(user: User, { InstanceName, ProjectInfo_ID = '' }: Instance, id: string): string {
-  const { ID, AnnexFile } = stampsOf(user, ProjectInfo_ID).find(({ ID }) => ID === id) ?? refuse('您不能使用该印章', 403)
+  const { ID, AnnexFile } = stampsOf(user, ProjectInfo_ID).find(({ ID }) => ID === id) ?? throwHttpError('您不能使用该印章', 403)
   log.insert('', {
     ID: newID(),
     LogType: 5,

@@ -3,7 +3,7 @@ import { taskStates, workflowTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { now } from '../clock'
 import { departs, isInOrganisation, isInProject, organisationMembers, personText, projects, roles, type User } from '../people'
-import { refuse } from '../refusal'
+import { throwHttpError } from '../refusal'
 import { type AnyRow, newID } from '../rows'
 import { goOn } from './flow'
 import { approvalOf, type Instance, instances, isFree, isRunning, type Template, templates } from './model'
@@ -30,24 +30,24 @@ function applicantText(user: User, organisation: string): string {
 export function start(user: User, sent: Fields): Instance {
   const text = (name: string): string => String(sent[name] ?? '')
   const [TableName, PrimaryKeyValue] = [text('TableName'), text('PrimaryKeyValue')]
-  const { record, scope } = findRecord(TableName, PrimaryKeyValue) ?? refuse('该数据不存在或已被删除', 404)
-  if (!isInProject(user, scope) && !isInOrganisation(user, scope)) refuse('项目内不存在该用户', 403)
-  if (isPersonal({ TableName }) && record.CreatedBy !== user.ID) refuse('只能为自己的申请发起审批', 403)
+  const { record, scope } = findRecord(TableName, PrimaryKeyValue) ?? throwHttpError('该数据不存在或已被删除', 404)
+  if (!isInProject(user, scope) && !isInOrganisation(user, scope)) throwHttpError('项目内不存在该用户', 403)
+  if (isPersonal({ TableName }) && record.CreatedBy !== user.ID) throwHttpError('只能为自己的申请发起审批', 403)
 
   const project = projects.scopeOf(scope) && scope
   const Organization_ID = projects.scopeOf(scope) ?? scope
   const template = templates.find(text('WorkFlowTemplate_ID'), Organization_ID)
-  if (!template?.Enabled || !fits(template, TableName, record)) return refuse('该审批流程不存在或已停用')
+  if (!template?.Enabled || !fits(template, TableName, record)) return throwHttpError('该审批流程不存在或已停用')
 
   if (!isFree(record.AuditStatus)) {
     // The answer to the first request may have been lost.
     const before = approvalOf(PrimaryKeyValue)
     const isSame = before?.ApplyUserID === user.ID && before.JsonData === sent.JsonData && before.WorkFlowTemplate_ID === template.ID
-    return isSame && isRunning(before.InstanceAuditStatus) ? before : refuse('该数据已发起审批！')
+    return isSame && isRunning(before.InstanceAuditStatus) ? before : throwHttpError('该数据已发起审批！')
   }
 
   const way = wayOf(template, record)
-  if (!way.after(way.start).length) refuse('该模板没有开始节点！')
+  if (!way.after(way.start).length) throwHttpError('该模板没有开始节点！')
   const instance = instances.insert('', {
     ID: newID(),
     InstanceName: text('InstanceName') || template.TemplateName,

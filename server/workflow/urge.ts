@@ -3,7 +3,7 @@ import type { Call } from '../area'
 import { projectMenu } from '../areas/core/menus'
 import { type Notice, notices, notify } from '../areas/core/notices'
 import { moment, timeText } from '../clock'
-import { refuse } from '../refusal'
+import { throwHttpError } from '../refusal'
 import type { Row } from '../rows'
 import { colleagues } from './approvers'
 
@@ -17,11 +17,11 @@ const pause = 3 * 60_000
 /** Nobody is reminded of the same record twice within three minutes. */
 export function urge({ user, scope }: Call, record: Urged, to: string[]): Notice {
   const people = colleagues(to, { ProjectInfo_ID: scope, Organization_ID: '', ApplyUserID: user.ID })
-  if (!people.length) refuse('没有可以催办的人员')
+  if (!people.length) throwHttpError('没有可以催办的人员')
   const since = timeText(Date.now() - pause)
   const isRecent = ({ RecordID, CreatedTime, SystemNoticeReceivers }: Notice) =>
     RecordID === record.ID && moment(CreatedTime) >= since && SystemNoticeReceivers.some(({ UserID }) => people.includes(UserID))
-  if (notices.all().some(isRecent)) refuse('催办间隔3分钟，请勿频繁催办！')
+  if (notices.all().some(isRecent)) throwHttpError('催办间隔3分钟，请勿频繁催办！')
   return notify(user, scope, people, {
     ...leadTo(record, scope),
     Title: `${user.UserName}催办：${record.Title ?? ''}`,

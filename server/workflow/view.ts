@@ -5,7 +5,7 @@ import type { Call } from '../area'
 import { condition } from '../filter'
 import { select } from '../generic'
 import { isCreator, isInOrganisation, isInProject, projects, type User } from '../people'
-import { refuse } from '../refusal'
+import { throwHttpError } from '../refusal'
 import { mayDecide, withPeople } from './approvers'
 import { mayRevoke } from './back'
 import { current } from './flow'
@@ -36,7 +36,7 @@ export function maySee(instance: Instance, user: User): boolean {
 /** The caller's of a project or an organisation, in one of the lists. */
 function inboxOf({ user, query }: Call): Instance[] {
   const [place = '', name = ''] = [query('opID')?.toLowerCase(), query('name')?.trim().toLowerCase()]
-  const inbox = inboxes[Number(query('type') ?? inboxTypes.waiting)] ?? refuse('审批列表类型有误')
+  const inbox = inboxes[Number(query('type') ?? inboxTypes.waiting)] ?? throwHttpError('审批列表类型有误')
   const isHere = query('level') === '1' ? 'Organization_ID' : 'ProjectInfo_ID'
   return instances
     .all('')

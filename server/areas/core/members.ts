@@ -1,7 +1,7 @@
 import { area, type Call } from '../../area'
 import { select } from '../../generic'
 import { departs, type Member, organisationMembers, organisations, person, projectMembers, roles, users } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { table } from '../../rows'
 
 const projectDeparts = table('ProjectDepart')
@@ -11,8 +11,8 @@ const projectRoles = table('ProjectRole')
 function chosen(member: Member, { scope, body }: Call, old?: Member): Partial<Member> {
   const { SysUser, CreatedTime } = body as { SysUser?: { UserID?: string }; CreatedTime?: string }
   const UserID = SysUser?.UserID ?? member.UserID
-  if (!users.find(UserID)) refuse('请选择成员！')
-  if (projectMembers.all(scope).some(other => other.UserID === UserID && other.ID !== member.ID)) refuse('该成员已在项目中')
+  if (!users.find(UserID)) throwHttpError('请选择成员！')
+  if (projectMembers.all(scope).some(other => other.UserID === UserID && other.ID !== member.ID)) throwHttpError('该成员已在项目中')
   return { UserID, ...(old && CreatedTime && { CreatedTime }) }
 }
 

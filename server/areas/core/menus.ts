@@ -3,7 +3,7 @@ import { type Call, service } from '../../area'
 import { select } from '../../generic'
 import { ordering } from '../../order'
 import { isCreator, isInOrganisation, isInProject, organisationMembers, person, roles, type User } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface OfficeMenuItem extends MenuEntry, Row {
@@ -22,7 +22,7 @@ const bySort = ordering<{ Sort?: number }>('Sort')
 function menuOf(call: Call) {
   const { user, query } = call
   const project = query('projectID')?.toLowerCase() ?? ''
-  if (!isInProject(user, project)) refuse('项目内不存在该用户', 403)
+  if (!isInProject(user, project)) throwHttpError('项目内不存在该用户', 403)
   // Cost consulting asks for one flat list.
   if (query('type') === '1') return select(projectMenu.all(project), call, undefined, 'Sort').shown
   const entries = projectMenu.all(project).toSorted(bySort)
@@ -31,7 +31,7 @@ function menuOf(call: Call) {
 
 function member(user: User, organisation = ''): string {
   const id = organisation.toLowerCase()
-  return isInOrganisation(user, id) ? id : refuse('组织内不存在该用户', 403)
+  return isInOrganisation(user, id) ? id : throwHttpError('组织内不存在该用户', 403)
 }
 
 const currentUser = service('CurrentUser', {

@@ -2,7 +2,7 @@ import { type Call, service } from '../../area'
 import { now } from '../../clock'
 import { select } from '../../generic'
 import { isInProject, organisations, personText, projects, type User } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { newID, type Row, table } from '../../rows'
 
 interface Receiver {
@@ -94,6 +94,6 @@ export default service('SystemNotice', {
   },
   'PUT {notice}': ({ user, notice }) => {
     const found = notices.find(notice)
-    return found && isTo(user)(found) ? markRead(found, user.ID) : refuse('该消息不存在', 404)
+    return found && isTo(user)(found) ? markRead(found, user.ID) : throwHttpError('该消息不存在', 404)
   }
 })

@@ -1,7 +1,7 @@
 import { area, type Call, service } from '../../area'
 import { select } from '../../generic'
 import { isInProject, type Project, projects, type User } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { noID, type Row, table } from '../../rows'
 
 /** The business line of full-process consulting. */
@@ -20,7 +20,7 @@ export const projectSettings = table<Setting>('ProjectSetting')
 
 function ownProject({ user }: Call, id: string): Project {
   const project = projects.find(id)
-  return project && isInProject(user, id) ? project : refuse('项目内不存在该用户', 403)
+  return project && isInProject(user, id) ? project : throwHttpError('项目内不存在该用户', 403)
 }
 
 export default [
@@ -29,7 +29,7 @@ export default [
     readOnly: true,
     // Its profile doesn't move a project to another organisation or business line.
     beforeSave({ Name }, _, old) {
-      if (!Name?.trim()) refuse('项目名称没有填写')
+      if (!Name?.trim()) throwHttpError('项目名称没有填写')
       return old && { Organization_ID: old.Organization_ID, ProjectType: old.ProjectType }
     },
     actions: {
@@ -41,7 +41,7 @@ export default [
       'POST {project}/ResetCode'(call) {
         const { body } = call
         const { ID, ProjectInfoSubTable } = ownProject(call, call.project) as Project & { ProjectInfoSubTable?: object }
-        if (!body.FlowID) refuse('请输入流水号')
+        if (!body.FlowID) throwHttpError('请输入流水号')
         const ProjectCode = String(body.CodeRule).replace(/\[(.*)\]/, '$1-') + String(body.FlowID).padStart(3, '0')
         projects.update(ID, { ProjectInfoSubTable: { ...ProjectInfoSubTable, ProjectCode } } as object)
       }

@@ -1,6 +1,6 @@
 import { service } from '../../area'
 import { isInOrganisation, isInProject, organisationsOf, type User } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Setting extends Row {
@@ -34,14 +34,14 @@ export const projectTypes: Record<number, string> = {
 /** Keys begin with the project or organisation that they belong to. */
 function allowedKey(user: User, key = ''): string {
   const owner = key.slice(0, 36).toLowerCase()
-  return isInProject(user, owner) || isInOrganisation(user, owner) ? key : refuse('无权访问该数据', 403)
+  return isInProject(user, owner) || isInOrganisation(user, owner) ? key : throwHttpError('无权访问该数据', 403)
 }
 
 export default [
   service('SysSetting', { GET: () => settings.all() }),
   service('SysOrganization', { GET: ({ user }) => organisationsOf(user) }),
   service('Enum', { 'GET ProjectType': () => projectTypes }),
-  service('ShortUrl', { 'GET {code}': ({ code }) => shortUrls.find(code) ?? refuse('二维码无效', 404) }),
+  service('ShortUrl', { 'GET {code}': ({ code }) => shortUrls.find(code) ?? throwHttpError('二维码无效', 404) }),
   service('RedisManage', {
     /** A text that holds an object, as the store keeps it. */
     'GET GetValue': ({ user, query }) => {
@@ -50,7 +50,7 @@ export default [
     },
     'POST SetValue': ({ user, query, body }) => {
       const ID = allowedKey(user, query('key'))
-      if (typeof body.value !== 'string') refuse('缺少要保存的内容')
+      if (typeof body.value !== 'string') throwHttpError('缺少要保存的内容')
       const { value } = body
       return keyValues.find(ID) ? keyValues.update(ID, { value }) : keyValues.insert('', { ID, value })
     }

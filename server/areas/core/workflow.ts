@@ -4,7 +4,7 @@ import { workflowTypes } from '@/entities/workflow'
 import { type Call, service } from '../../area'
 import { select } from '../../generic'
 import { isInOrganisation, isInProject, organisationsOf, projects, type User } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { withPeople } from '../../workflow/approvers'
 import { giveBack, reject, returnSteps, revoke } from '../../workflow/back'
 import { read, show } from '../../workflow/claim'
@@ -24,7 +24,7 @@ const shownTemplates = (rows: Template[], call: Call) => select(rows, call, unde
 /** Of the organisation that the request names, or of that of its project. */
 function templatesHere({ user, query }: Call): Template[] {
   const place = (query('ProjectID') || query('orzID') || '').toLowerCase()
-  if (!isInProject(user, place) && !isInOrganisation(user, place)) refuse('项目内不存在该用户', 403)
+  if (!isInProject(user, place) && !isInOrganisation(user, place)) throwHttpError('项目内不存在该用户', 403)
   return templates.all(projects.scopeOf(place) ?? place)
 }
 
@@ -33,7 +33,7 @@ function stepsFor({ user, body, template }: Call & { template: string }) {
   const found = templates.find(template)
   const Organization_ID = templates.scopeOf(template) ?? ''
   const isHere = isInOrganisation(user, Organization_ID) || ownProjects(user, Organization_ID).length > 0
-  if (!found || !isHere) return refuse('该审批流程不存在', 404)
+  if (!found || !isHere) return throwHttpError('该审批流程不存在', 404)
   const ID = String(parseRecord(body.JsonData)?.ID ?? '')
   const record = (found.TableNames ?? []).flatMap(name => findRecord(name, ID)?.record ?? [])[0]
   return wayOf(found, record ?? {}).steps.map(step => shownStep(withPeople(step, { ApplyUserID: user.ID, Organization_ID })))
@@ -41,7 +41,7 @@ function stepsFor({ user, body, template }: Call & { template: string }) {
 
 function instance(id: string, user: User): Instance {
   const found = instances.find(id)
-  return found && maySee(found, user) ? found : refuse('该审批不存在', 404)
+  return found && maySee(found, user) ? found : throwHttpError('该审批不存在', 404)
 }
 
 /** The approval as it is answered. Whoever opens it has before him what he is to decide. */

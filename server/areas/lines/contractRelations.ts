@@ -2,7 +2,7 @@
 import { cents, sumOf } from '@/entities/numbers'
 import { service } from '../../area'
 import { isInProject, type User } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { newID, type Row, table } from '../../rows'
 
 interface Contract extends Row {
@@ -27,7 +27,7 @@ const cost = ofLine('CostProject')
 const processCost = ofLine('CostEditingProject')
 
 const sum = (rows: Invoice[]) => sumOf(rows.map(({ InvoiceAmount }) => InvoiceAmount))
-const admit = (user: User, project: string) => isInProject(user, project) || refuse('项目内不存在该用户', 403)
+const admit = (user: User, project: string) => isInProject(user, project) || throwHttpError('项目内不存在该用户', 403)
 
 interface Sums {
   unpaid: number
@@ -77,7 +77,7 @@ export default service('ProjectContractRelation', {
   })),
   'POST {project}/7': ({ user, project, scope, body }) => {
     admit(user, project)
-    const contract = contracts.find(String(body.ID), scope) ?? refuse('请选择合同')
+    const contract = contracts.find(String(body.ID), scope) ?? throwHttpError('请选择合同')
     const { relations } = processCost
     const [old] = relations.all(project)
     const link = { OrzBusinessContract_ID: contract.ID }

@@ -4,7 +4,7 @@ import { parseRecord } from '@/entities/json'
 import { sumOf } from '@/entities/numbers'
 import { area, type Call, type Fields, homeOf } from '../../area'
 import { change, create, remove } from '../../generic'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type AnyRow, type Row, type Table, table } from '../../rows'
 import { states } from '../../workflow/model'
 import { notAgreed } from '../../workflow/records'
@@ -54,12 +54,12 @@ function settled(billing: AnyRow, { scope }: Call): AnyRow {
   settle(billing.ReceivablePlanID as string, scope)
   return billing
 }
-const home = (rows: Table<Billing> | Table<Registered>) => homeOf(rows as unknown as Table) ?? refuse('服务器尚未提供该功能', 501)
+const home = (rows: Table<Billing> | Table<Registered>) => homeOf(rows as unknown as Table) ?? throwHttpError('服务器尚未提供该功能', 501)
 
 function add(call: Call) {
   const { Billing, PlanID } = call.body
-  const plan = plans.find(String(PlanID), call.scope) ?? refuse('该收款计划不存在', 404)
-  if (plan.AuditStatus !== states.agreed) refuse('关联的收款计划未通过审批不能发起开票申请')
+  const plan = plans.find(String(PlanID), call.scope) ?? throwHttpError('该收款计划不存在', 404)
+  if (plan.AuditStatus !== states.agreed) throwHttpError('关联的收款计划未通过审批不能发起开票申请')
   return settled(create(home(billings), { ...call, body: { ...parseRecord(Billing), ReceivablePlanID: plan.ID } }), call)
 }
 
@@ -72,11 +72,11 @@ function register(rows: Table<Registered>, call: Call, billing: Billing, sent: F
   return ofBilling(rows, billing.ID, call.scope)
 }
 const billingOf = ({ body, scope }: Call): Billing =>
-  billings.find(String(body.CostEditingProjectBilling_ID), scope) ?? refuse('该开票申请不存在', 404)
+  billings.find(String(body.CostEditingProjectBilling_ID), scope) ?? throwHttpError('该开票申请不存在', 404)
 
 function saveInvoice(call: Call) {
   const billing = billingOf(call)
-  if (billing.AuditStatus !== states.agreed) refuse('开票申请未通过审批，不能登记开票')
+  if (billing.AuditStatus !== states.agreed) throwHttpError('开票申请未通过审批，不能登记开票')
   const { ProjectInfo_ID, InvoiceInfo, ...sent } = call.body
   const invoice = register(invoices, call, billing, sent)
   billings.update(billing.ID, { IsInvoice: true, InvoiceInfo: invoice } as Partial<Billing>)
@@ -86,7 +86,7 @@ function saveInvoice(call: Call) {
 
 function saveReceipt(call: Call) {
   const billing = billingOf(call)
-  const invoice = ofBilling(invoices, billing.ID, call.scope) ?? refuse('尚未登记开票，不能登记收款')
+  const invoice = ofBilling(invoices, billing.ID, call.scope) ?? throwHttpError('尚未登记开票，不能登记收款')
   const { ProjectInfo_ID, CostEditingProjectInvoice, ...sent } = call.body
   const receipt = register(receipts, call, billing, sent)
   invoices.update(invoice.ID, { IsReceivable: true } as Partial<Registered>)

@@ -3,7 +3,7 @@ import { parseList, parseRecord } from '@/entities/json'
 import { area, type Call, type Fields, service } from '../../area'
 import { newRecord } from '../../generic'
 import { isInProject, type Project, projectMembers, projects, users } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type AnyRow, newID, type Row, table } from '../../rows'
 
 interface Part extends Fields {
@@ -26,12 +26,12 @@ const partsOf = ({ ID }: Stage): Part[] =>
 /** Makes a cost-consulting project below a stage, with its administrators in it. */
 function createPart(call: Call) {
   const { CostEditingProjectStage_ID, ProjectInfo, AdminInfo } = call.body
-  const stage = stages.find(String(CostEditingProjectStage_ID)) ?? refuse('该阶段不存在或已被删除', 404)
+  const stage = stages.find(String(CostEditingProjectStage_ID)) ?? throwHttpError('该阶段不存在或已被删除', 404)
   const above = String(stages.scopeOf(stage.ID))
-  if (!isInProject(call.user, above)) refuse('项目内不存在该用户', 403)
-  const organisation = projects.scopeOf(above) ?? refuse('该项目不存在', 404)
+  if (!isInProject(call.user, above)) throwHttpError('项目内不存在该用户', 403)
+  const organisation = projects.scopeOf(above) ?? throwHttpError('该项目不存在', 404)
   const { Name, Description = '', Picture = null } = parseRecord(ProjectInfo) ?? {}
-  if (!Name) refuse('项目名称没有填写')
+  if (!Name) throwHttpError('项目名称没有填写')
   const ID = newID()
   projects.insert(organisation, {
     ...newRecord({ ...call, scope: organisation }),
@@ -42,7 +42,7 @@ function createPart(call: Call) {
     ProjectType: 1
   } as unknown as Project)
   for (const { AdminID } of parseList<Fields>(AdminInfo)) {
-    const { ID: UserID } = users.find(String(AdminID)) ?? refuse('请选择成员！')
+    const { ID: UserID } = users.find(String(AdminID)) ?? throwHttpError('请选择成员！')
     projectMembers.insert(ID, { ID: newID(), UserID })
   }
   stages.update(stage.ID, { CostProjectInfoExtends: [...(stage.CostProjectInfoExtends ?? []), { ProjectInfo_ID: ID, Name }] })
@@ -54,7 +54,7 @@ export default [
     computed: { CostProjectInfoExtends: partsOf },
     actions: {
       'DELETE {ID}': ({ record }) => {
-        if (stages.find(record.ID)?.CostProjectInfoExtends?.length) refuse('请先删除该阶段下的子项')
+        if (stages.find(record.ID)?.CostProjectInfoExtends?.length) throwHttpError('请先删除该阶段下的子项')
         stages.remove(record.ID)
         return record
       }

@@ -2,7 +2,7 @@
 import { processProject } from '@/entities/processProject'
 import { receivablePlan } from '@/entities/receivablePlan'
 import { area, type Call, plain } from '../../area'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type AnyRow, table } from '../../rows'
 import { notAgreed } from '../../workflow/records'
 
@@ -32,7 +32,7 @@ const sharedFields = `ProjectCode CommissionedUnit UserName SysUser_ID ResidentU
   ReceiptTime PlanBeginDate PlanEndDate ActualBeginDate ActualEndDate`.split(/\s+/)
 
 function updateListed(project: AnyRow, { scope }: Call) {
-  const Name = (project.ProjectName as string | undefined)?.trim() || refuse('项目名称没有填写')
+  const Name = (project.ProjectName as string | undefined)?.trim() || throwHttpError('项目名称没有填写')
   listed.update(scope, { ...Object.fromEntries(sharedFields.map(field => [field, project[field]])), Name })
   return { Name }
 }

@@ -4,7 +4,7 @@ import { type Call, service } from '../../area'
 import { now } from '../../clock'
 import { select } from '../../generic'
 import { projects } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { urge } from '../../workflow/urge'
 import { projectMenu } from '../core/menus'
@@ -55,8 +55,8 @@ export default [
     'GET GetProcess': menu['GET GetProcess'],
     'POST {stage}/Reminders': call => {
       const { scope, stage: id } = call
-      const stage = stagesOf(scope).find(({ ID }) => ID === id) ?? refuse('该阶段不存在', 404)
-      if (!waiting.includes(stage.AuditStatus)) refuse('该阶段无需催办')
+      const stage = stagesOf(scope).find(({ ID }) => ID === id) ?? throwHttpError('该阶段不存在', 404)
+      if (!waiting.includes(stage.AuditStatus)) throwHttpError('该阶段无需催办')
       const Title = `${projects.find(scope)?.Name}「${stage.Name}」`
       return urge(call, { ID: stage.ID, Title, NavToken: stage.Token }, [stage.UserID])
     }
@@ -81,7 +81,7 @@ export default [
     /** A step that was done by mistake can be taken back. */
     'PUT ParamUpdate': ({ scope, body: { TaskID, ParamID } }) => {
       const task = tasks.find(String(TaskID), scope)
-      const done = task?.ProgressParam?.find(({ ID }) => ID === ParamID) ?? refuse('该进度参数不存在', 404)
+      const done = task?.ProgressParam?.find(({ ID }) => ID === ParamID) ?? throwHttpError('该进度参数不存在', 404)
       const IsComplete = !done.IsComplete
       const changed = { ...done, IsComplete, CompleteDate: IsComplete ? now() : null }
       tasks.update(String(TaskID), { ProgressParam: task?.ProgressParam?.map(param => (param === done ? changed : param)) })

@@ -4,7 +4,7 @@ import { changeJson } from '@/entities/json'
 import { area, type Call, service } from '../../area'
 import { now, timeText } from '../../clock'
 import { isCreator, type User } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { daysOf, leave, overtime } from '../../workflow/hours'
 import { isFree, states } from '../../workflow/model'
@@ -80,7 +80,7 @@ export default [
     fields: { TotalDays: number, TotalHours: number },
     // Nobody asks in the name of others, or for less than nothing, which would count as further days of leave.
     beforeSave({ BeginTime, EndTime, TotalDays = 0, TotalHours = 0 }, { user }, old) {
-      if ((EndTime && EndTime <= BeginTime) || TotalDays < 0 || TotalHours < 0) refuse('结束时间应晚于开始时间')
+      if ((EndTime && EndTime <= BeginTime) || TotalDays < 0 || TotalHours < 0) throwHttpError('结束时间应晚于开始时间')
       return { UserID: old?.UserID ?? user.ID }
     },
     guard: notAgreed,

@@ -2,7 +2,7 @@
 import { businessContract } from '@/entities/businessContract'
 import { area, type Call } from '../../area'
 import { select } from '../../generic'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Contract extends Row {
@@ -21,9 +21,9 @@ const below = ({ ID }: Contract, { scope }: Call): Contract[] => contracts.all(s
 
 function check(contract: Contract, { scope }: Call, old?: Contract): Partial<Contract> {
   const { Name, CodeDate, Parent_ID } = contract
-  if (!Name?.trim()) refuse('请填写合同名称')
-  if (!CodeDate) refuse('请选择编号日期')
-  if (Parent_ID && !old && !contracts.find(Parent_ID, scope)) refuse('父级合同不存在')
+  if (!Name?.trim()) throwHttpError('请填写合同名称')
+  if (!CodeDate) throwHttpError('请选择编号日期')
+  if (Parent_ID && !old && !contracts.find(Parent_ID, scope)) throwHttpError('父级合同不存在')
   // Money is booked elsewhere, and a contract stays where it was added.
   return { ReceivedAmount: old?.ReceivedAmount ?? 0, Expenditure: old?.Expenditure ?? 0, ...(old && { Parent_ID: old.Parent_ID }) }
 }
@@ -51,7 +51,7 @@ export default area(contracts, {
   },
   beforeSave: check,
   guard: (contract, call, isLast) => {
-    if (isLast && below(contract, call).length) refuse('请先删除该合同下的子合同')
+    if (isLast && below(contract, call).length) throwHttpError('请先删除该合同下的子合同')
   },
   actions: {
     'GET V2': call => {

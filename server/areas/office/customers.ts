@@ -1,7 +1,7 @@
 /** The organisation's customers: areas, the units in them, and each unit's contacts. */
 import { customerUnit } from '@/entities/customer'
 import { area, type Call, plain, service } from '../../area'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Unit extends Row {
@@ -18,10 +18,10 @@ const below = ({ ID }: Unit, { scope }: Call): Unit[] => units.all(scope).filter
 
 /** Units stand in two levels. Their contacts come after them, at an address of their own. */
 function check(unit: Unit, call: Call, old?: Unit): Partial<Unit> {
-  if (!unit.Name?.trim()) refuse('请填写单位名称')
+  if (!unit.Name?.trim()) throwHttpError('请填写单位名称')
   if (unit.Parent_ID) {
-    const parent = units.find(unit.Parent_ID, call.scope) ?? refuse('所选区域不存在')
-    if (parent.Parent_ID || parent.ID === unit.ID || below(unit, call).length) refuse('单位只能分为两级，请重新选择区域')
+    const parent = units.find(unit.Parent_ID, call.scope) ?? throwHttpError('所选区域不存在')
+    if (parent.Parent_ID || parent.ID === unit.ID || below(unit, call).length) throwHttpError('单位只能分为两级，请重新选择区域')
   }
   return { OrzCommissionedContacts: old?.OrzCommissionedContacts ?? [] }
 }
@@ -29,8 +29,8 @@ function check(unit: Unit, call: Call, old?: Unit): Partial<Unit> {
 /** The whole list comes each time, also the empty one. */
 function setContacts({ scope, body, unit }: Call & { unit: string }) {
   const { param } = body
-  const { ID } = units.find(unit, scope) ?? refuse('该单位不存在', 404)
-  return units.update(ID, { OrzCommissionedContacts: Array.isArray(param) ? param : refuse('缺少联系人') })
+  const { ID } = units.find(unit, scope) ?? throwHttpError('该单位不存在', 404)
+  return units.update(ID, { OrzCommissionedContacts: Array.isArray(param) ? param : throwHttpError('缺少联系人') })
 }
 
 export default [
@@ -46,11 +46,11 @@ export default [
     beforeSave: check,
     guard: (unit, call, isLast) => {
       if (!isLast) return
-      if (below(unit, call).length) refuse('请先删除该单位下的子单位')
+      if (below(unit, call).length) throwHttpError('请先删除该单位下的子单位')
       const hasBusiness = business.some(rows =>
         rows.all(call.scope).some(({ OrzCommissionedUnit_ID }) => OrzCommissionedUnit_ID === unit.ID)
       )
-      if (hasBusiness) refuse('该单位已有商机或拜访记录，不能删除')
+      if (hasBusiness) throwHttpError('该单位已有商机或拜访记录，不能删除')
     },
     relations: { Parent: units },
     computed: { Children: below },

@@ -3,7 +3,7 @@ import { materialPrice } from '@/entities/materialPrice'
 import { toNumber } from '@/entities/numbers'
 import { area, type Call, service } from '../../area'
 import { newRecord } from '../../generic'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Answer extends Row {
@@ -25,11 +25,11 @@ interface Material extends Row {
 
 const materials = table<Material>('OrzMaterialPrice')
 
-const filled = (value: unknown, label: string): string => String(value ?? '').trim() || refuse(`${label}没有填写`)
+const filled = (value: unknown, label: string): string => String(value ?? '').trim() || throwHttpError(`${label}没有填写`)
 
 /** Amounts come as they were typed. */
 const amount = (typed: unknown, label: string): number | null =>
-  (typed ?? '') === '' ? null : (toNumber(typed) ?? refuse(`${label}填写有误`))
+  (typed ?? '') === '' ? null : (toNumber(typed) ?? throwHttpError(`${label}填写有误`))
 
 function enquire(call: Call): Material {
   const { scope, body } = call
@@ -44,7 +44,7 @@ function enquire(call: Call): Material {
     ...{ ClientKey, Brand, Factory, ContactUnit, Contact, ContactMobile, ValidTime, Remark, AnnexFile },
     ...prices,
     VATRate: amount(body.VATRate, '增值税率'),
-    InformationPrice: amount(body.InformationPrice, '信息价') ?? refuse('信息价没有填写')
+    InformationPrice: amount(body.InformationPrice, '信息价') ?? throwHttpError('信息价没有填写')
   }
 
   const known = materials.find(String(body.ID), scope)

@@ -3,7 +3,7 @@ import { type CustomRow, type CustomTable, formSummary } from '@/entities/workfl
 import { area, type Call, service } from '../../area'
 import { select } from '../../generic'
 import { isCreator, organisationMembers, type User } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { table } from '../../rows'
 import { current } from '../../workflow/flow'
 import { approvalOf, instances, isFree } from '../../workflow/model'
@@ -21,7 +21,7 @@ interface Filled extends CustomRow {
 const forms = table<Form>('OrzCustomizeTable')
 const filled = table<Filled>('OrzCustomizeTableRow')
 
-const form = (id: string, organisation: string): Form => forms.find(id, organisation) ?? refuse('该表单不存在', 404)
+const form = (id: string, organisation: string): Form => forms.find(id, organisation) ?? throwHttpError('该表单不存在', 404)
 
 function maySend({ Roles }: Form, user: User, organisation: string): boolean {
   const role = organisationMembers.all(organisation).find(({ UserID }) => UserID === user.ID)?.RoleID
@@ -34,13 +34,13 @@ function fillsIn({ user }: Call, main: string, part: string): boolean {
   return approval !== undefined && current(approval, user).step?.SysCustomizeTable_ID === part
 }
 
-const refuseChange = () => refuse('当前节点不能修改该表单', 403)
+const refuseChange = () => throwHttpError('当前节点不能修改该表单', 403)
 
 /** A form is sent by whoever may; its parts come with the approval. */
 function begin({ SysCustomizeTable_ID, Parent_ID }: Filled, call: Call): undefined {
   const designed = form(SysCustomizeTable_ID, call.scope)
   if (Parent_ID && !fillsIn(call, Parent_ID, SysCustomizeTable_ID)) refuseChange()
-  if (!Parent_ID && !maySend(designed, call.user, call.scope)) refuse('该角色没有发起审批权限', 403)
+  if (!Parent_ID && !maySend(designed, call.user, call.scope)) throwHttpError('该角色没有发起审批权限', 403)
 }
 
 /** The further way of its approval depends on what the form says now. */

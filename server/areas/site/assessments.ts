@@ -3,7 +3,7 @@ import { type AssessTemplate, assessment } from '@/entities/assessment'
 import { sumOf } from '@/entities/numbers'
 import { area } from '../../area'
 import { projects } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Assessment extends Row {
@@ -28,9 +28,9 @@ export default [
       CurrentScore: ({ ProjectSaveAssessDetails: items = [] }) => sumOf(items.map(({ CurrentScore }) => CurrentScore))
     },
     beforeSave({ Name, ProjectSaveAssessVersion_ID: month }, { scope }, old) {
-      if (!months.find(month, scope)) refuse('请选择考核月份')
+      if (!months.find(month, scope)) throwHttpError('请选择考核月份')
       const isTaken = assessments.all(scope).some(other => other.ProjectSaveAssessVersion_ID === month && other.Name === Name)
-      if (!old && isTaken) refuse('相同考核每月只能一次！')
+      if (!old && isTaken) throwHttpError('相同考核每月只能一次！')
       return undefined
     },
     actions: {

@@ -4,7 +4,7 @@ import { parseList } from '@/entities/json'
 import { ProjectPhase, tender } from '@/entities/tender'
 import { area, type Call, type Fields, plain, type Rules, service } from '../../area'
 import { newRecord } from '../../generic'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Plan extends Row {
@@ -24,11 +24,11 @@ const contracts = table('ProjectContract')
 
 /** Of each plan one tender; a plan whose tender or contract was deleted can go out again. */
 function putOut(call: Call, sent: Fields): Row {
-  const plan = plans.find(String(sent.ID), call.scope) ?? refuse('该合约规划不存在或已被删除', 404)
+  const plan = plans.find(String(sent.ID), call.scope) ?? throwHttpError('该合约规划不存在或已被删除', 404)
   const followers = [tenders.find(plan.ProjectBidStart_ID ?? '', call.scope), contracts.find(plan.ProjectContract_ID ?? '', call.scope)]
-  if (followers.some(Boolean)) refuse('该合约规划已生成招投标或合同')
+  if (followers.some(Boolean)) throwHttpError('该合约规划已生成招投标或合同')
   const ProjectState = Number(sent.ProjectState)
-  if (!ProjectPhase[ProjectState]) refuse('请选择招标阶段')
+  if (!ProjectPhase[ProjectState]) throwHttpError('请选择招标阶段')
   const tender = tenders.insert(call.scope, {
     ...newRecord(call),
     ProjectContractPlan_ID: plan.ID,

@@ -3,7 +3,7 @@ import { contract as entity } from '@/entities/contract'
 import { parseList } from '@/entities/json'
 import { type Area, area, type Call, type Fields, type Rules } from '../../area'
 import { newRecord } from '../../generic'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
 import { isFree, states } from '../../workflow/model'
 import { notUnderApproval } from '../../workflow/records'
@@ -130,11 +130,11 @@ export default [
     actions: {
       /** Changes and agreements are deleted here too. */
       'DELETE {contract}': ({ contract, scope }) => {
-        const rows = payable.find(table => table.find(contract, scope)) ?? refuse('该合同不存在或已被删除', 404)
+        const rows = payable.find(table => table.find(contract, scope)) ?? throwHttpError('该合同不存在或已被删除', 404)
         const found = rows.find(contract) as Contract
         notUnderApproval(found)
         const own = paymentsOf(contract, scope)
-        if (own.some(({ AuditStatus }) => !isFree(AuditStatus))) refuse('该合同已有支付申请，不能删除')
+        if (own.some(({ AuditStatus }) => !isFree(AuditStatus))) throwHttpError('该合同已有支付申请，不能删除')
         for (const { ID } of own) payments.remove(ID)
         rows.remove(contract)
         return found

@@ -1,7 +1,7 @@
 import { flag, number } from '@/entities/codecs'
 import { area, service } from '../../area'
 import { type Branch, parentOf } from '../../manualOrder'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
 
 export interface Folder extends Branch {
@@ -33,7 +33,7 @@ const toBin = (rows: Table<Folder> | Table<Document>) => ({
 function mustBeKept(classes: Table<Folder>, id: unknown, scope: string): void {
   for (let above = id; above; ) {
     const folder = classes.find(String(above), scope)
-    if (!folder || folder.Recycle) refuse('该文件夹不存在或已被删除')
+    if (!folder || folder.Recycle) throwHttpError('该文件夹不存在或已被删除')
     above = folder.Parent_ID
   }
 }

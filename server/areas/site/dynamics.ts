@@ -6,7 +6,7 @@ import { area, type Call, type Fields, type Rules } from '../../area'
 import { now } from '../../clock'
 import { type StampPlace, stamped } from '../../files'
 import { personText, type User, users } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { newID, type Row, table } from '../../rows'
 
 interface Written extends Row {
@@ -30,7 +30,7 @@ interface Post extends Written {
 const posts = table<Post>(dynamic.name)
 
 const onlyAuthor = ({ CreatedBy }: Written, { user }: { user: User }): void => {
-  if (CreatedBy !== user.ID) refuse('只能修改或删除自己发布的内容', 403)
+  if (CreatedBy !== user.ID) throwHttpError('只能修改或删除自己发布的内容', 403)
 }
 
 function like(post: Post, { user, query }: Call): string {
@@ -45,7 +45,7 @@ const commentsOf = ({ ProjectDynamicComments = [] }: Post): Comment[] => Project
 
 /** The newest comment comes first. */
 function comment(post: Post, { user, body }: Call): Comment & Fields {
-  const Content = String(body.Content ?? '').trim() || refuse('评论不能为空！！')
+  const Content = String(body.Content ?? '').trim() || throwHttpError('评论不能为空！！')
   const { ClientKey } = body
   // Sent again, since the answer was lost
   const before = commentsOf(post).find(other => ClientKey && other.ClientKey === ClientKey && other.Content === Content)
@@ -65,7 +65,7 @@ function comment(post: Post, { user, body }: Call): Comment & Fields {
 }
 
 function removeComment(post: Post, id: string, call: Call): Comment {
-  const found = commentsOf(post).find(({ ID }) => ID === id) ?? refuse('该评论不存在或已被删除', 404)
+  const found = commentsOf(post).find(({ ID }) => ID === id) ?? throwHttpError('该评论不存在或已被删除', 404)
   onlyAuthor(found, call)
   posts.update(post.ID, { ProjectDynamicComments: commentsOf(post).filter(other => other !== found) })
   return found

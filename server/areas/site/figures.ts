@@ -4,7 +4,7 @@ import { type Call, service } from '../../area'
 import { now } from '../../clock'
 import { select } from '../../generic'
 import { isInProject, projects } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Figure {
@@ -80,7 +80,7 @@ const byMonth =
 
 function milestones({ user, body }: Call): Milestone[] {
   const projectIDs = [body.param].flat().map(id => String(id).toLowerCase())
-  if (!projectIDs.every(id => isInProject(user, id))) refuse('项目内不存在该用户', 403)
+  if (!projectIDs.every(id => isInProject(user, id))) throwHttpError('项目内不存在该用户', 403)
   return projectIDs
     .flatMap(id => plans.flatMap(plan => plan.all(id)))
     .filter(({ IsMilestone }) => IsMilestone)

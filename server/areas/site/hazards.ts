@@ -3,7 +3,7 @@ import { number } from '@/entities/codecs'
 import { hazardSource } from '@/entities/hazardSource'
 import { inspectionPoint } from '@/entities/inspection'
 import { area } from '../../area'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Hazard extends Row {
@@ -33,7 +33,7 @@ function setPoints(hazard: string, wanted: string[], scope: string): void {
     const { ID, PointType, ProjectHazardSourceIDs = [] } = point
     const isWanted = wanted.includes(ID)
     if (isWanted === watches(point, hazard)) continue
-    if (isWanted && PointType === daily) refuse(`“${point.Name}”是日常巡检点，不能关联危险源`)
+    if (isWanted && PointType === daily) throwHttpError(`“${point.Name}”是日常巡检点，不能关联危险源`)
     const others = ProjectHazardSourceIDs.filter(id => id !== hazard)
     points.update(ID, { ProjectHazardSourceIDs: isWanted ? [...others, hazard] : others })
   }

@@ -2,7 +2,7 @@
 import { answerStates, issueStates } from '@/entities/issue'
 import { area, type Call } from '../../area'
 import { projects } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { colleagues } from '../../workflow/approvers'
 import { projectMenu } from '../core/menus'
@@ -25,7 +25,7 @@ interface Answer extends Row {
 export const issues = table<Issue>('ProjectQS')
 const answers = table<Answer>('QSFeedback')
 
-const onlyDraft = ({ AuditStatus }: Issue, message: string) => AuditStatus === issueStates.draft || refuse(message)
+const onlyDraft = ({ AuditStatus }: Issue, message: string) => AuditStatus === issueStates.draft || throwHttpError(message)
 
 /** A message leads to the page of the issue, by the menu entry under which it was published. */
 function tellMembers({ user, scope, body }: Call, { ID, Title, QSProblemMembers = [] }: Issue): void {
@@ -44,7 +44,7 @@ function publish({ record, ...call }: Call & { record: Issue }) {
   const { user, scope, body, shown } = call
   onlyDraft(record, '该问题已经发布，无需重复发布')
   const { Deadline = null, QSProblemMembers } = body as { Deadline?: string; QSProblemMembers?: Issue['QSProblemMembers'] }
-  if (!Array.isArray(QSProblemMembers) || !QSProblemMembers.length) refuse('请选择责任人')
+  if (!Array.isArray(QSProblemMembers) || !QSProblemMembers.length) throwHttpError('请选择责任人')
   const memberIDs = QSProblemMembers.map(({ UserID }) => UserID)
   colleagues(memberIDs, { ProjectInfo_ID: scope, Organization_ID: projects.scopeOf(scope) ?? '', ApplyUserID: user.ID })
   const published = issues.update(record.ID, { Deadline, QSProblemMembers, AuditStatus: issueStates.published } as Partial<Issue>)
@@ -53,7 +53,7 @@ function publish({ record, ...call }: Call & { record: Issue }) {
 }
 
 function complete({ record, shown }: Call & { record: Issue }) {
-  if (record.AuditStatus === issueStates.completed) refuse('该问题已经完成，无需重复完成!')
+  if (record.AuditStatus === issueStates.completed) throwHttpError('该问题已经完成，无需重复完成!')
   return shown(issues.update(record.ID, { AuditStatus: issueStates.completed }))
 }
 
@@ -79,10 +79,10 @@ const issueArea = area(issues, {
 /** Only those who are to mend the issue answer it, and again only after a rejection. */
 function answer({ user, scope }: Call, old?: Answer) {
   if (old) return undefined
-  const issue = issues.find(scope) ?? refuse('该问题不存在或已被删除', 404)
+  const issue = issues.find(scope) ?? throwHttpError('该问题不存在或已被删除', 404)
   const isWaiting = ({ CreatedBy, AuditStatus }: Answer) => CreatedBy === user.ID && AuditStatus !== answerStates.rejected
-  if (!issue.QSProblemMembers?.some(({ UserID }) => UserID === user.ID)) refuse('只有责任人可以反馈', 403)
-  if (answers.all(scope).some(isWaiting)) refuse('您的反馈正在等待检验或已通过')
+  if (!issue.QSProblemMembers?.some(({ UserID }) => UserID === user.ID)) throwHttpError('只有责任人可以反馈', 403)
+  if (answers.all(scope).some(isWaiting)) throwHttpError('您的反馈正在等待检验或已通过')
   if (issue.AuditStatus === issueStates.published) issues.update(scope, { AuditStatus: issueStates.answered })
   return { ProjectQSProblem_ID: scope }
 }
@@ -91,13 +91,13 @@ const answerArea = area(answers, {
   under: issues,
   beforeSave: (_, call, old) => answer(call, old),
   guard: ({ CreatedBy, AuditStatus }, { user }) => {
-    if (CreatedBy !== user.ID) refuse('只能修改自己的反馈', 403)
-    if (AuditStatus !== answerStates.waiting) refuse('该反馈已检验，不能修改')
+    if (CreatedBy !== user.ID) throwHttpError('只能修改自己的反馈', 403)
+    if (AuditStatus !== answerStates.waiting) throwHttpError('该反馈已检验，不能修改')
   },
   actions: {
     'POST {ID}/RegQSProblemFeedback': ({ record, user, scope, query }) => {
-      if (issues.find(scope)?.CreatedBy !== user.ID) refuse('只有问题的创建人可以检验反馈', 403)
-      if (record.AuditStatus !== answerStates.waiting) refuse('该反馈已检验')
+      if (issues.find(scope)?.CreatedBy !== user.ID) throwHttpError('只有问题的创建人可以检验反馈', 403)
+      if (record.AuditStatus !== answerStates.waiting) throwHttpError('该反馈已检验')
       return answers.update(record.ID, { AuditStatus: query('isPass') === 'true' ? answerStates.passed : answerStates.rejected })
     }
   }

@@ -6,7 +6,7 @@ import { condition } from '../../filter'
 import { newRecord } from '../../generic'
 import { groupBy } from '../../groupBy'
 import { projectMembers, users } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface State {
@@ -48,11 +48,11 @@ function chosen({ body, scope }: Call) {
 
 /** What an element becomes. */
 function step(sent: Fields, call: Call): Tracked {
-  const element = tracked.find(String(sent.ID), call.scope) ?? refuse('该数据不存在或已被删除', 404)
+  const element = tracked.find(String(sent.ID), call.scope) ?? throwHttpError('该数据不存在或已被删除', 404)
   const states = statesOf(element, call.scope)
   const place = (id: unknown) => states.findIndex(({ StateID }) => StateID === id)
   const next = states[place(sent.StateID)]
-  if (!next || place(sent.StateID) <= place(element.StateID)) refuse('构件只能流转到后面的状态')
+  if (!next || place(sent.StateID) <= place(element.StateID)) throwHttpError('构件只能流转到后面的状态')
   return { ...element, StateID: next.StateID, StateName: next.Name, CurrentStateName: next.Name, StateColor: next.Color } as Tracked
 }
 function move(element: Tracked, call: Call): Tracked {
@@ -114,7 +114,7 @@ export default [
       'POST GetTrackingDtata': chosen,
       /** All of them, or none. */
       'PUT MultiNextState': call =>
-        (Array.isArray(call.sent) ? call.sent : refuse('没有要流转的构件'))
+        (Array.isArray(call.sent) ? call.sent : throwHttpError('没有要流转的构件'))
           .map(one => step(one as Fields, call))
           .map(element => move(element, call)),
       'POST Summary': summary,

@@ -4,7 +4,7 @@ import { area, type Call } from '../../area'
 import { newRecord, select } from '../../generic'
 import { groupBy } from '../../groupBy'
 import { projects } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type AnyRow, type Row, table } from '../../rows'
 
 interface Item extends Row {
@@ -135,7 +135,7 @@ export default [
     },
     /** Whether a measured value passes isn't for the phone to say. */
     beforeSave({ ProjectActualMeasurementItem_ID, Deviation = 0 }, { scope }) {
-      const item = items.find(ProjectActualMeasurementItem_ID, scope) ?? refuse('该检查内容不存在或已被删除')
+      const item = items.find(ProjectActualMeasurementItem_ID, scope) ?? throwHttpError('该检查内容不存在或已被删除')
       return isMeasured(item as never) ? { IsQualified: passes(Deviation, item as never) } : undefined
     }
   })

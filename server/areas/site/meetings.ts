@@ -1,7 +1,7 @@
 /** Meetings and their minutes: who has read them, and who is reminded to. */
 import { parseList } from '@/entities/json'
 import { area, plain } from '../../area'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { urge } from '../../workflow/urge'
 
@@ -35,7 +35,7 @@ export default [
   ...plain('ProjectOnlineMeeting ProjectOnlineMeetingSignIn'),
   area(table<CloudMeeting>('ProjectCloudMeeting'), {
     beforeSave: ({ StartTime, EndTime }, _, old) =>
-      EndTime <= StartTime ? refuse('结束时间应晚于开始时间') : old ? undefined : { MeetingStatus: 0 }
+      EndTime <= StartTime ? throwHttpError('结束时间应晚于开始时间') : old ? undefined : { MeetingStatus: 0 }
   }),
   // Whoever is invited may come from outside.
   ...plain('ProjectCurrencyMeeting', { isPublic: true }),

@@ -2,7 +2,7 @@
 import { parseList } from '@/entities/json'
 import { area, plain, service } from '../../area'
 import { person, personText, users } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { linkedTo } from '../../viewer/links'
 import { issues } from './issues'
@@ -19,7 +19,7 @@ const tasks = table<Row & { RelationComponent?: string }>('ProjectOther')
 
 const adjustments = table('ProjectModelComponentAdjust')
 
-const issueOf = (scope: string, id: string) => issues.find(id.toLowerCase(), scope) ?? refuse('该问题不存在', 404)
+const issueOf = (scope: string, id: string) => issues.find(id.toLowerCase(), scope) ?? throwHttpError('该问题不存在', 404)
 
 /** Those who are to mend an issue, each with his answer once he has given one. */
 function participants(scope: string, issue: string) {

@@ -3,7 +3,7 @@ import { files, number } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { area, type Call, type Fields, service } from '../../area'
 import { newRecord, select } from '../../generic'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import type { AnyRow } from '../../rows'
 import { current } from '../../workflow/flow'
 import { approvalOf, isFree, states } from '../../workflow/model'
@@ -18,12 +18,12 @@ function isTaken(others: Payment[], { ID, PayType, Issue }: Fields): boolean {
 }
 
 function check({ scope, body }: Call): { contract: Contract; others: Payment[]; PaymentMoney: number } {
-  const contract = contractOf(body.ProjectContract_ID, scope) ?? refuse('该合同不存在', 404)
+  const contract = contractOf(body.ProjectContract_ID, scope) ?? throwHttpError('该合同不存在', 404)
   const others = paymentsOf(contract.ID, scope)
   const PaymentMoney = number.read(body.PaymentMoney) ?? 0
-  if (contract.AuditStatus !== states.agreed) refuse('未审批状态，无法发起支付！')
-  if (isTaken(others, body)) refuse('该期次已被选过，请重新输入')
-  if (PaymentMoney <= 0) refuse('申请金额必须大于0')
+  if (contract.AuditStatus !== states.agreed) throwHttpError('未审批状态，无法发起支付！')
+  if (isTaken(others, body)) throwHttpError('该期次已被选过，请重新输入')
+  if (PaymentMoney <= 0) throwHttpError('申请金额必须大于0')
   return { contract, others, PaymentMoney }
 }
 
@@ -59,7 +59,7 @@ function apply(call: Call): AnyRow {
   // A planned payment becomes that of its applicant, from now on.
   const { CreatedTime, CreatedBy, CreatedUserInfo } = created
   const { ID } = body.ID
-    ? payments.update(others.find(({ ID }) => ID === body.ID)?.ID ?? refuse('该期次不存在', 404), {
+    ? payments.update(others.find(({ ID }) => ID === body.ID)?.ID ?? throwHttpError('该期次不存在', 404), {
         ...fields,
         ...{ CreatedTime, CreatedBy, CreatedUserInfo }
       } as Partial<Payment>)
@@ -79,30 +79,30 @@ function apply(call: Call): AnyRow {
 }
 
 function amount(value: unknown): number {
-  const entered = number.read(value) ?? refuse('请输入金额')
-  return entered < 0 ? refuse('金额不能小于0') : entered
+  const entered = number.read(value) ?? throwHttpError('请输入金额')
+  return entered < 0 ? throwHttpError('金额不能小于0') : entered
 }
 
 /** Only the step that the approval has reached enters an amount, under the name of its form. */
 const entering = (changes: (payment: Payment, form: string, sent: Fields) => Partial<Payment>) => (call: Call) =>
   ([call.sent].flat() as Fields[]).map(sent => {
-    const payment = payments.find(String(sent.ID), call.scope) ?? refuse('该支付申请不存在', 404)
+    const payment = payments.find(String(sent.ID), call.scope) ?? throwHttpError('该支付申请不存在', 404)
     const approval = approvalOf(payment.ID)
-    const form = (approval && current(approval, call.user).step?.TaskForm) ?? refuse('当前节点不能填写金额', 403)
+    const form = (approval && current(approval, call.user).step?.TaskForm) ?? throwHttpError('当前节点不能填写金额', 403)
     return call.shown(payments.update(payment.ID, changes(payment, form.Name, sent)))
   })
 
 function audited({ ID, ProjectContractPayRecordItems: items = [] }: Payment, form: string, sent: Fields): Partial<Payment> {
   const entered = parseList<Item>(sent.ProjectContractPayRecordItems).find(({ Name }) => Name === form)
   const amounts = parseList<Fields>(entered?.ProjectContractPayRecordItemAmounts).map(({ Amount }) => amount(Amount))
-  if (!amounts.length) refuse('请输入金额')
+  if (!amounts.length) throwHttpError('请输入金额')
   const item = { Name: form, ProjectContractPayRecordItemAmounts: amounts.map(Amount => ({ Amount, PayRecordID: ID })) }
   const place = items.findIndex(({ Name }) => Name === form)
   return { ProjectContractPayRecordItems: place < 0 ? [...items, item] : items.with(place, item) }
 }
 
 function paid(_: Payment, form: string, { ActualPaymentAmount }: Fields): Partial<Payment> {
-  if (!/审定|支付/.test(form)) refuse('当前节点不能登记支付金额', 403)
+  if (!/审定|支付/.test(form)) throwHttpError('当前节点不能登记支付金额', 403)
   return { ActualPaymentAmount: amount(ActualPaymentAmount) }
 }
 

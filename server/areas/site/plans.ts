@@ -4,7 +4,7 @@ import { parseList } from '@/entities/json'
 import { area, type Call, type Fields } from '../../area'
 import { newRecord } from '../../generic'
 import { manualOrder, type Ordered, parentOf } from '../../manualOrder'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
 import { notices } from '../core/notices'
 
@@ -62,7 +62,7 @@ const workFields = [
 const workOf = (sent: Fields): Partial<Task> => Object.fromEntries(workFields.flatMap(name => (name in sent ? [[name, sent[name]]] : [])))
 
 const workNamed = (plan: Plan, id: string, scope: string): Task =>
-  worksOf(plan, scope).find(({ ID }) => ID === id.toLowerCase()) ?? refuse('该工作内容不存在或已被删除', 404)
+  worksOf(plan, scope).find(({ ID }) => ID === id.toLowerCase()) ?? throwHttpError('该工作内容不存在或已被删除', 404)
 
 /** Deletes a work item; a task of another area only leaves the plan. */
 function drop(work: Task, plan: Plan): void {
@@ -127,8 +127,8 @@ const computed = {
 
 function checked(item: Plan): void {
   const { PlanBeginDate: from, PlanEndDate: to, ActualStartDate: begun, ActualEndDate: ended } = item
-  if (from && to && from.slice(0, 10) > to.slice(0, 10)) refuse('计划起始时间大于计划结束时间')
-  if (begun && ended && begun.slice(0, 10) > ended.slice(0, 10)) refuse('实际起始时间大于实际结束时间')
+  if (from && to && from.slice(0, 10) > to.slice(0, 10)) throwHttpError('计划起始时间大于计划结束时间')
+  if (begun && ended && begun.slice(0, 10) > ended.slice(0, 10)) throwHttpError('实际起始时间大于实际结束时间')
 }
 
 const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<typeof manualOrder<Plan>>) => ({

@@ -6,7 +6,7 @@ import { area, plain } from '../../area'
 import { newRecord } from '../../generic'
 import { manualOrder, type Ordered } from '../../manualOrder'
 import { isInProject } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { newID, type Row, table } from '../../rows'
 
 interface Work extends Row {
@@ -39,9 +39,9 @@ function worksOf({ ID, ProjectReportApprovalWorks: sent }: Approval, scope: stri
   return parseList<Work>(sent).map((work, Sort) => {
     const known = parseList<Work>(old?.ProjectReportApprovalWorks).find(other => other.ID === work.ID)
     const before = work.ReportApproval_ID
-    if (before === ID) refuse('前置事项不能是该事项本身')
+    if (before === ID) throwHttpError('前置事项不能是该事项本身')
     // The prerequisite of a work may have been deleted meanwhile.
-    if (before && before !== known?.ReportApproval_ID && !approvals.find(before, scope)) refuse('前置事项不存在或已被删除')
+    if (before && before !== known?.ReportApproval_ID && !approvals.find(before, scope)) throwHttpError('前置事项不存在或已被删除')
     return { ...work, ID: known?.ID ?? newID(), Sort, CirculationStatus: known?.CirculationStatus ?? 0 }
   })
 }
@@ -55,7 +55,7 @@ export default [
       POST: ({ create }) => create(),
       'POST {project}/CreateReportApproval/{ID}'(call) {
         const scope = call.project.toLowerCase()
-        if (!isInProject(call.user, scope)) refuse('项目内不存在该用户', 403)
+        if (!isInProject(call.user, scope)) throwHttpError('项目内不存在该用户', 403)
         const templates = parseList<Template['ReportApprovalTemplates'][number]>(call.record.ReportApprovalTemplates)
         return templates.map(({ Name, content }) => {
           const works = content.split(',').filter(Boolean)
@@ -85,9 +85,9 @@ export default [
       'PUT {ID}/MoveUpDown/{num}': ({ record, num }) => order.move(record, num === '1'),
       'PUT {ID}/Circulate'({ record, body, shown }) {
         const next = record.CirculationStatus + 1
-        if (next >= CirculationStatus.length) refuse('该事项已审批完成！')
+        if (next >= CirculationStatus.length) throwHttpError('该事项已审批完成！')
         const date = String(body.circulationDate ?? '')
-        if (Number.isNaN(Date.parse(date))) refuse('请选择流转日期')
+        if (Number.isNaN(Date.parse(date))) throwHttpError('请选择流转日期')
         return shown(approvals.update(record.ID, { CirculationStatus: next, CirculationDate: date }))
       }
     }

@@ -3,7 +3,7 @@ import { issueStates } from '@/entities/issue'
 import { rectification } from '@/entities/rectification'
 import { area, type Call } from '../../area'
 import { now } from '../../clock'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { issues } from './issues'
 
@@ -47,7 +47,7 @@ export default area(notices, {
   actions: {
     'POST RectificationNoticeRelationQS': ({ create }) => create(),
     'PUT {ID}/Reply': ({ record, body, shown }) => {
-      if (record.IsReply) refuse('当前数据已经回复！')
+      if (record.IsReply) throwHttpError('当前数据已经回复！')
       return shown(notices.update(record.ID, { IsReply: true, ReplyContent: String(body.ReplyContent ?? ''), ReplyDateTime: now() }))
     }
   }

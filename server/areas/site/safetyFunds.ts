@@ -3,7 +3,7 @@ import { parseList } from '@/entities/json'
 import { safetyFund } from '@/entities/safetyFund'
 import { area, type Call } from '../../area'
 import { parentOf } from '../../manualOrder'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Fund extends Row {
@@ -25,7 +25,7 @@ const product = (count?: number, price?: number) => (count === undefined || pric
 function checked(fund: Fund, { scope }: Call) {
   if (!fund.Parent_ID) return undefined
   const main = parentOf(funds, fund, scope)
-  if (main?.Parent_ID || funds.all(scope).some(({ Parent_ID }) => Parent_ID === fund.ID)) refuse('明细只能位于总项目下')
+  if (main?.Parent_ID || funds.all(scope).some(({ Parent_ID }) => Parent_ID === fund.ID)) throwHttpError('明细只能位于总项目下')
   return { PlanSumPrice: product(fund.PlanCount, fund.PlanPrice), ActualSumPrice: product(fund.ActualCount, fund.ActualPrice) }
 }
 
@@ -33,8 +33,8 @@ function checked(fund: Fund, { scope }: Call) {
 const spend = ({ body, scope, shown }: Call) =>
   parseList<Record<string, unknown>>(body.SafetyFunds).map(sent => {
     const { ID, ActualCount, ActualPrice, Remark } = safetyFund.fromForm(sent)
-    const fund = funds.find(ID, scope) ?? refuse('该数据不存在或已被删除', 404)
-    if (ActualCount === undefined || ActualPrice === undefined) refuse('实际数量或实际单价填写有误')
+    const fund = funds.find(ID, scope) ?? throwHttpError('该数据不存在或已被删除', 404)
+    if (ActualCount === undefined || ActualPrice === undefined) throwHttpError('实际数量或实际单价填写有误')
     return shown(
       funds.update(fund.ID, { ActualCount, ActualPrice, ActualSumPrice: product(ActualCount, ActualPrice), Remark: Remark ?? fund.Remark })
     )

@@ -3,7 +3,7 @@ import { cents } from '@/entities/numbers'
 import { stageCost } from '@/entities/stageCost'
 import { area, plain } from '../../area'
 import { select } from '../../generic'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Item extends Row {
@@ -21,8 +21,8 @@ export default [
   area(items, {
     fields: stageCost.fields,
     beforeSave({ ProjectStageCost_ID, WorkAmount = 0, Price = 0 }, { scope }, old) {
-      if (!stages.find(ProjectStageCost_ID, scope)) refuse('该成本阶段不存在或已被删除')
-      if (old?.IsCalculation) refuse('自动计算的数据，暂不允许修改！')
+      if (!stages.find(ProjectStageCost_ID, scope)) throwHttpError('该成本阶段不存在或已被删除')
+      if (old?.IsCalculation) throwHttpError('自动计算的数据，暂不允许修改！')
       return { IsCalculation: false, SumPrice: cents(WorkAmount * Price) } as Partial<Item>
     },
     actions: {

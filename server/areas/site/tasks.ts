@@ -9,7 +9,7 @@ import { area, type Call } from '../../area'
 import { moment, now } from '../../clock'
 import { manualOrder } from '../../manualOrder'
 import { type User, users } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { newID, type Row, type Table, table } from '../../rows'
 import { colleagues } from '../../workflow/approvers'
 import { notUnderApproval } from '../../workflow/records'
@@ -50,10 +50,10 @@ const mayHandOn = (task: Task, { ID }: User, type: number): boolean =>
 
 function handOn({ record: task, user, scope, body, shown }: Call & { record: Task }, Type: number) {
   const isRelease = task.BasicTaskStatus === taskStates.draft && Type === handovers.executor
-  if (isRelease && responsible(task) !== user.ID) refuse('负责人才能发布任务！')
-  if (!isRelease && !mayHandOn(task, user, Type)) refuse('您不能转交该任务！')
+  if (isRelease && responsible(task) !== user.ID) throwHttpError('负责人才能发布任务！')
+  if (!isRelease && !mayHandOn(task, user, Type)) throwHttpError('您不能转交该任务！')
   const chosen = parseList<{ TransID: string }>(body.TransferUserInfo).map(({ TransID }) => TransID)
-  if (!chosen.length) refuse('请选择人员')
+  if (!chosen.length) throwHttpError('请选择人员')
   const known = handedTo(task, Type)
   const to = colleagues(chosen, { ProjectInfo_ID: scope, Organization_ID: '', ApplyUserID: user.ID }).filter(id => !known.includes(id))
   const added = to.map(ToUserID => ({
@@ -76,8 +76,8 @@ function handOn({ record: task, user, scope, body, shown }: Call & { record: Tas
 
 /** The results come to the files that the task has already. */
 function finish({ record: task, body, shown }: Call & { record: Task }) {
-  if (task.BasicTaskStatus === taskStates.draft) refuse('任务还未发布，不能进行操作！')
-  if (task.BasicTaskStatus === taskStates.finished) refuse('该任务已完成！')
+  if (task.BasicTaskStatus === taskStates.draft) throwHttpError('任务还未发布，不能进行操作！')
+  if (task.BasicTaskStatus === taskStates.finished) throwHttpError('该任务已完成！')
   return shown(
     works.update(task.ID, {
       Title: String(body.Title || task.Title),
@@ -111,7 +111,7 @@ const order = manualOrder(works, ['NavToken'], true)
 export default [
   area(replies, {
     beforeSave({ ProjectOther_ID }, { scope }) {
-      if (!works.find(ProjectOther_ID, scope)) refuse('该任务不存在或已被删除')
+      if (!works.find(ProjectOther_ID, scope)) throwHttpError('该任务不存在或已被删除')
       return undefined
     }
   }),
@@ -137,7 +137,7 @@ export default [
       POST: call => saved(call, call.create()),
       'PUT {ID}': call => saved(call, call.change(call.record)),
       'DELETE {ID}': ({ record }) => {
-        if (record.ProjectPlan_ID) refuse(`${record.Title}为同步任务，且有对应的计划，无法删除！`)
+        if (record.ProjectPlan_ID) throwHttpError(`${record.Title}为同步任务，且有对应的计划，无法删除！`)
         notUnderApproval(record)
         works.remove(record.ID)
         return record

@@ -3,7 +3,7 @@ import { parseList } from '@/entities/json'
 import { area, type Call, plain, service } from '../../area'
 import { newRecord, select } from '../../generic'
 import { isInProject, person } from '../../people'
-import { refuse } from '../../refusal'
+import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { component, costOf, elementsIn, propertiesOf, treeOf } from '../../viewer/buildings'
 import { isRelationTable, linkedTo, relationTables } from '../../viewer/links'
@@ -34,8 +34,9 @@ const codes = table<Row & { Category?: string }>('QRCodeCustom')
 const problems = table<Row & { ProjectOptimizationproposal_ID: string }>('ProjectOptimizationproposalDetail')
 const processPlans = table<Plan>('ProjectProcessPlan')
 
-const missing = () => refuse('该构件不存在', 404)
-const modelOf = ({ scope, query }: Call): Model => models.find(query('modelID')?.toLowerCase(), scope) ?? refuse('该模型不存在', 404)
+const missing = () => throwHttpError('该构件不存在', 404)
+const modelOf = ({ scope, query }: Call): Model =>
+  models.find(query('modelID')?.toLowerCase(), scope) ?? throwHttpError('该模型不存在', 404)
 const elementOf = (call: Call) => elementsIn(modelOf(call).DBName).get(call.query('glid') ?? '') ?? missing()
 
 /** Filters of long lists travel in the body. */
@@ -44,8 +45,8 @@ const posted = (call: Call): Call => ({ ...call, query: name => (name === 'where
 /** Properties stand under their model, and are its project's. */
 function allowedModel({ user }: Call, modelID: unknown): string {
   const id = String(modelID).toLowerCase()
-  const project = models.scopeOf(id) ?? refuse('该模型不存在', 404)
-  return isInProject(user, project) ? id : refuse('项目内不存在该用户', 403)
+  const project = models.scopeOf(id) ?? throwHttpError('该模型不存在', 404)
+  return isInProject(user, project) ? id : throwHttpError('项目内不存在该用户', 403)
 }
 const propertyFields = ({ body: { Name = '', ComponentName = '' } }: Call) => ({ Name: String(Name), ComponentName: String(ComponentName) })
 
@@ -72,7 +73,7 @@ export default [
       Object.entries(relationTables).flatMap(([TableName, rows]) => (linkedTo(rows.all(scope), glid).length ? { TableName } : [])),
     'GET GetComponentRelationInfo': ({ scope, query }) => {
       const TableName = query('tableName')
-      if (!isRelationTable(TableName)) return refuse('没有该类关联数据')
+      if (!isRelationTable(TableName)) return throwHttpError('没有该类关联数据')
       const rows = linkedTo(relationTables[TableName].all(scope), query('glid'), query('modelID'))
       return rows.length ? [{ TableName, RelationInfo: rows.map(row => ({ BaseData: row, SysUser: person(String(row.UserID)) })) }] : []
     }
@@ -99,7 +100,7 @@ export default [
       },
       POST: call => {
         const ProjectModel_ID = allowedModel(call, call.body.ProjectModel_ID)
-        const Component_ID = String(call.body.Component_ID ?? refuse('请选择构件'))
+        const Component_ID = String(call.body.Component_ID ?? throwHttpError('请选择构件'))
         return properties.insert('', { ...newRecord(call), ...propertyFields(call), ProjectModel_ID, Component_ID })
       },
       'PUT {ID}': ({ record, ...call }) => properties.update(record.ID, propertyFields(call)),
@@ -117,7 +118,7 @@ export default [
   }),
   area(replies, {
     guard: ({ CreatedBy }, { user }) => {
-      if (CreatedBy !== user.ID) refuse('只能删除自己的回复', 403)
+      if (CreatedBy !== user.ID) throwHttpError('只能删除自己的回复', 403)
     }
   }),
   area(codes, { visible: ({ Category }, { query }) => !query('tag') || Category === query('tag') }),
