@@ -21,7 +21,7 @@ export class NoProject extends Error {
 }
 
 /** `listed`: the page was opened by a project's menu entry, whose `ID` is the project's; in a detail it is the record's. */
-export function useAt(listed = false): At {
+export function usePageContext(listed = false): At {
   const { query } = usePage()
   const ofProject = mode.value === 'QZ'
   const project = projectIn(query) ?? (listed && ofProject ? first(query, 'ID') : undefined) ?? chosen.project?.ID
