@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
-import { idOf } from '../server/seeds/make'
+import { stableId } from '../server/seeds/make'
 import { logIn, newPhone, seen, tap } from './login'
 import { press, title } from './records'
 
@@ -23,7 +23,7 @@ beforeAll(async () => {
 
 const open = (line: Line, path: string, query: Record<string, string> = {}) =>
   page.goto(
-    `${inject('url')}/#/pagesOA/${path}?${new URLSearchParams({ ProjectInfo_ID: idOf(line, projects[line]), Name: '入口', ...query })}`
+    `${inject('url')}/#/pagesOA/${path}?${new URLSearchParams({ ProjectInfo_ID: stableId(line, projects[line]), Name: '入口', ...query })}`
   )
 const card = (text: string) => page.locator('main .card').filter({ visible: true, hasText: text })
 /** In the bar. */

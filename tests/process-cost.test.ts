@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { idOf } from '../server/seeds/make'
+import { stableId } from '../server/seeds/make'
 import { logIn, newPhone, seen, tap } from './login'
 import { field, pickAll, press, save, says, title, type } from './records'
 
-const project = idOf('QG', '临溪高铁站西广场全过程造价控制')
+const project = stableId('QG', '临溪高铁站西广场全过程造价控制')
 const folder = 'pagesOA/ProcessCostWorkSpace/ProjectPayment'
 
 async function enter(name: string): Promise<Page> {
@@ -89,7 +89,7 @@ test('a project is planned from its stage, and keeps its own name and papers', a
   const [whole, part] = ['滨江科创中心一期全过程造价控制', '石桥头 3 幢改造结算']
   const page = await enter('boss')
   const open = (path: string, id: string) => page.goto(`${inject('url')}/#/pagesOA/${path}?ProjectInfo_ID=${id}`)
-  await open('ProcessCostWorkSpace/PhaseDistribution/PhaseDistribution', idOf('QG', whole))
+  await open('ProcessCostWorkSpace/PhaseDistribution/PhaseDistribution', stableId('QG', whole))
   await tap(page, `.well:has-text("${part}")`)
   await tap(page, `button.card:has-text("${part}")`)
   await press(page, '编辑')
@@ -97,6 +97,6 @@ test('a project is planned from its stage, and keeps its own name and papers', a
   await save(page)
   await says(page, `${part}修改成功`)
 
-  await open('WorkSpace/ProjectRecords/ProjectRecords', idOf('ZJ', part))
+  await open('WorkSpace/ProjectRecords/ProjectRecords', stableId('ZJ', part))
   for (const text of [part, '77', '送审资料移交单']) await seen(page, `main .card:has-text("${text}")`).waitFor()
 })

@@ -6,7 +6,7 @@ import { fileURLToPath } from 'node:url'
 import { folder } from '../files'
 import { personText } from '../people'
 import { table } from '../rows'
-import { at, idOf } from './make'
+import { at, stableId } from './make'
 import { who } from './people'
 
 /** Where each lies, and the name that its author gave it. */
@@ -74,7 +74,7 @@ export function storeFiles(): void {
   for (const [key, [path, FileName]] of Object.entries(sources)) {
     const bytes = readFileSync(join(here, path))
     const Suffix = extname(path)
-    const FileID = idOf('file', key)
+    const FileID = stableId('file', key)
     writeFileSync(join(folder, FileID), bytes)
     table('File').insert('', {
       ID: FileID,
@@ -92,7 +92,7 @@ export function storeFiles(): void {
 }
 
 function record(key: FileKey) {
-  const { ID, ...file } = table('File').find(idOf('file', key)) ?? {}
+  const { ID, ...file } = table('File').find(stableId('file', key)) ?? {}
   return file
 }
 

@@ -9,7 +9,7 @@
  *   lines/   () => void                     for a business line, with its projects; see line.ts
  *
  * What these files share lies in the folder `parts` beside them. Records that stand in an approval get theirs from
- * approvals/kinds.ts. An ID comes from `idOf`, so that others can name the record.
+ * approvals/kinds.ts. An ID comes from `stableId`, so that others can name the record.
  */
 import { modulesIn } from '../modules'
 import { together } from '../rows'

@@ -1,6 +1,6 @@
 /** What the projects of all business lines have: a row in the office's list, a menu, and stages that somebody works through. */
 import { table } from '../rows'
-import { at, day, idOf } from './make'
+import { at, day, stableId } from './make'
 import { companyID, type Name, people, who } from './people'
 import { store } from './store'
 
@@ -34,7 +34,7 @@ export interface LineProject {
 const team: Name[] = ['何志强', '李慧敏', '王建国']
 const stageDays = 14
 
-export const projectID = ({ code }: Line, { name }: LineProject): string => idOf(code, name)
+export const projectID = ({ code }: Line, { name }: LineProject): string => stableId(code, name)
 
 /** The project as the office lists it, with those who may open it. */
 export function storeLineProject(line: Line, project: LineProject, turn: number, stages: Stage[], extra: object = {}): string {
@@ -78,7 +78,7 @@ export function storeLineProject(line: Line, project: LineProject, turn: number,
     }
   ])
   for (const name of new Set([...team, leader, ...stages.map(([, , by]) => by)]))
-    table('ProjectMember').insert(ID, { ID: idOf(ID, name), UserID: who(name).ID, CreatedTime: at(begun, '10:00') })
+    table('ProjectMember').insert(ID, { ID: stableId(ID, name), UserID: who(name).ID, CreatedTime: at(begun, '10:00') })
   return ID
 }
 
@@ -88,13 +88,13 @@ export function storeLineMenu(line: Line, project: LineProject, entries: Entry[]
   const common = { ProjectState: 0, NavType: `["${line.type}"]`, IsWorkMenu: false }
   let Sort = 0
   const add = (Name: string, Url: string, ModuleKey: string, parent: string | null, fields: object = {}) => {
-    const node = idOf(ID, 'node', parent ?? '', Name)
+    const node = stableId(ID, 'node', parent ?? '', Name)
     table('ProjectMenu').insert(ID, {
-      ID: idOf(node, 'entry'),
+      ID: stableId(node, 'entry'),
       Name,
       Url,
       ModuleKey,
-      Token: idOf('line token', line.type, Name),
+      Token: stableId('line token', line.type, Name),
       Sort: Sort++,
       SysProjectNave_ID: node,
       SysProjectNave_Parent_ID: parent,
@@ -112,7 +112,7 @@ export function storeLineMenu(line: Line, project: LineProject, entries: Entry[]
     const [isDone, isOpen] = [place < done, place === done]
     const planned = begun - (place + 1) * stageDays
     add(name, url, 'PROJECT_FORM', group, {
-      Nave_ID: idOf(ID, 'stage', name),
+      Nave_ID: stableId(ID, 'stage', name),
       Nave_Name: name,
       UserID: who(by).ID,
       UserName: by,

@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto'
 import { now, timeText } from '../clock'
 
 /** The same ID for the same names, so that a link or a test can name a record. */
-export function idOf(...names: (string | number)[]): string {
+export function stableId(...names: (string | number)[]): string {
   const digest = createHash('md5').update(names.join('/')).digest('hex')
   return digest.replace(/(.{8})(.{4}).(.{3}).(.{3})(.{12})/, '$1-$2-4$3-8$4-$5')
 }

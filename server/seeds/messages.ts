@@ -2,7 +2,7 @@
 import { projects } from '../people'
 import { type AnyRow, table } from '../rows'
 import type { Site } from './fill'
-import { at, idOf } from './make'
+import { at, stableId } from './make'
 import { accounts, companyID, type Name, who } from './people'
 import { menuEntry } from './projectMenu'
 
@@ -29,7 +29,7 @@ const to = (names: readonly Name[], { CreatedBy }: AnyRow, IsRead = false) =>
 function message(about: AnyRow, Title: string, module: unknown, target: object, receivers: object[]) {
   const { CreatedTime, CreatedUserInfo } = about
   return {
-    ID: idOf(about.ID, 'message'),
+    ID: stableId(about.ID, 'message'),
     Title,
     CreatedTime: String(CreatedTime),
     CreatedUserInfo,

@@ -1,5 +1,5 @@
 import { officeMenu } from '../areas/core/menus'
-import { idOf } from './make'
+import { stableId } from './make'
 
 /** Name, address and, where the app knows it, the token of each entry of the organisation's menu. */
 const entries: [name: string, url: string, token?: string][] = [
@@ -18,9 +18,9 @@ const entries: [name: string, url: string, token?: string][] = [
   ['询价管理', '/OrzContractIndex/EnquiryManage']
 ]
 
-export const officeToken = (name: string): string => entries.find(([entry]) => entry === name)?.[2] ?? idOf('office token', name)
+export const officeToken = (name: string): string => entries.find(([entry]) => entry === name)?.[2] ?? stableId('office token', name)
 
 export function officeMenus(organisation: string): void {
   for (const [Sort, [Name, Url]] of entries.entries())
-    officeMenu.insert(organisation, { ID: idOf(organisation, 'menu', Name), Name, Url, NavToken: officeToken(Name), Sort })
+    officeMenu.insert(organisation, { ID: stableId(organisation, 'menu', Name), Name, Url, NavToken: officeToken(Name), Sort })
 }

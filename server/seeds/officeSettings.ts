@@ -1,5 +1,5 @@
 import { projectTypes } from '../areas/core/system'
-import { at, idOf } from './make'
+import { at, stableId } from './make'
 import { store } from './store'
 
 /** What the forms of the office offer. */
@@ -57,7 +57,7 @@ export function systemSettings(): void {
     {
       by: '石明远',
       at: at(300, '09:00'),
-      ID: idOf('setting', 'CreatedProjectType'),
+      ID: stableId('setting', 'CreatedProjectType'),
       Key: 'CreatedProjectType',
       Source: JSON.stringify(lines),
       Value: JSON.stringify(lines.map(({ Name }) => Name))

@@ -3,7 +3,7 @@ import { organisations, users } from '../people'
 import { type AnyRow, table } from '../rows'
 import { addAccount } from '../sessions'
 import { annex, type FileKey, fileText } from './files'
-import { idOf } from './make'
+import { stableId } from './make'
 import { accounts, company, companyID, type Name, names, positions, staff, subsidiary, subsidiaryID, who } from './people'
 
 const faces: Partial<Record<Name, FileKey>> = {
@@ -36,7 +36,7 @@ function storePeople(): void {
 function storeOrganisation(ID: string, Name: string, departs: Partial<Record<string, readonly Name[]>>): void {
   organisations.insert('', { ID, Name, CreatedBy: who(accounts.admin).ID })
   const add = (entity: string, ...row: [name: string, fields: Omit<AnyRow, 'ID'>]) =>
-    table(entity).insert(ID, { ID: idOf(ID, row[0]), ...row[1] })
+    table(entity).insert(ID, { ID: stableId(ID, row[0]), ...row[1] })
 
   const members = Object.values(departs).flatMap(group => group ?? [])
   for (const role of new Set(members.map(name => positions[name]))) add('OrzRole', role, { Name: role, RoleType: 0 })
@@ -51,8 +51,8 @@ function storeOrganisation(ID: string, Name: string, departs: Partial<Record<str
       const superior = name === head.UserName ? who(accounts.admin) : head
       add('OrzMember', name, {
         UserID: who(name).ID,
-        DepartID: idOf(ID, depart),
-        RoleID: idOf(ID, positions[name]),
+        DepartID: stableId(ID, depart),
+        RoleID: stableId(ID, positions[name]),
         DirectSuperior_ID: superior.ID,
         DirectSuperior_UserName: superior.UserName
       })

@@ -1,6 +1,6 @@
 /** Who works for the organisation and on its sites. */
 import type { User } from '../people'
-import { idOf } from './make'
+import { stableId } from './make'
 
 /** The organisation's departments; the first of each leads it. */
 export const staff = {
@@ -37,8 +37,8 @@ export type Unit = keyof typeof partners | typeof company
 
 export const company = '岩帆工程咨询有限公司'
 export const subsidiary = '临溪岩帆造价咨询有限公司'
-export const companyID = idOf(company)
-export const subsidiaryID = idOf(subsidiary)
+export const companyID = stableId(company)
+export const subsidiaryID = stableId(subsidiary)
 
 /** Whoever may log in, by the name for it. */
 export const accounts = { admin: '何志强', site: '王建国', boss: '李慧敏' } as const
@@ -46,10 +46,10 @@ export const accounts = { admin: '何志强', site: '王建国', boss: '李慧�
 export const positions = Object.assign({}, ...Object.values(staff), ...Object.values(partners)) as Record<Name, string>
 export const names = Object.keys(positions) as Name[]
 
-export const who = (UserName: Name): User => ({ ID: idOf('user', UserName), UserName })
+export const who = (UserName: Name): User => ({ ID: stableId('user', UserName), UserName })
 
 /** Several people, as records name them. */
 export const people = (...chosen: Name[]): string => JSON.stringify(chosen.map(UserName => ({ UserID: who(UserName).ID, UserName })))
 /** Firms on a project's site, each a department of the project. */
 export const units = (project: string, ...chosen: Unit[]): string =>
-  JSON.stringify(chosen.map(UserName => ({ UserID: idOf(project, UserName), UserName })))
+  JSON.stringify(chosen.map(UserName => ({ UserID: stableId(project, UserName), UserName })))

@@ -2,7 +2,7 @@
 import type { WorkMenuItem } from '@/entities/menu'
 import { projectMenu } from '../areas/core/menus'
 import { table } from '../rows'
-import { idOf } from './make'
+import { stableId } from './make'
 import { type Entry, groups } from './menuGroups'
 
 /** What the app itself knows of every server's menu: nodes, and the tokens by which records are filtered. */
@@ -17,9 +17,9 @@ const known: Record<string, { node?: string; token?: string }> = {
   旁站: { node: '357af4c6-7c71-4e27-8a5b-4c8c5b2afdbd', token: '91eb1111-f62d-2b59-6622-d596126f1f2b' },
   巡视: { node: 'f14317f3-0d04-428a-a092-3a74f1df72d1', token: '4c96a655-c3f9-3702-53d0-76e0909c80dc' }
 }
-const nodeOf = (name: string): string => known[name]?.node ?? idOf('menu node', name)
+const nodeOf = (name: string): string => known[name]?.node ?? stableId('menu node', name)
 /** The token that the records of a menu entry carry. */
-export const tokenOf = (name: string): string => known[name]?.token ?? idOf('menu token', name)
+export const tokenOf = (name: string): string => known[name]?.token ?? stableId('menu token', name)
 
 /** A group may have the name of one of its entries. */
 const asGroup = (name: string): string => `${name}组`
@@ -58,11 +58,11 @@ const entries = [
 ]
 
 export function storeProjectMenu(project: string): void {
-  for (const [Sort, entry] of entries.entries()) projectMenu.insert(project, { ...entry, ID: idOf(project, entry.ID), Sort })
+  for (const [Sort, entry] of entries.entries()) projectMenu.insert(project, { ...entry, ID: stableId(project, entry.ID), Sort })
 }
 
 /** The entry under which records of an area stand, as messages name it. */
-export const menuEntry = (project: string, name: string): WorkMenuItem | undefined => projectMenu.find(idOf(project, name))
+export const menuEntry = (project: string, name: string): WorkMenuItem | undefined => projectMenu.find(stableId(project, name))
 
 export function storeHomeMenu(project: string, ...names: string[]): void {
   const value = JSON.stringify(names.map(name => menuEntry(project, name)))

@@ -2,7 +2,7 @@
 import { personText } from '../people'
 import { table } from '../rows'
 import { annex, type FileKey } from './files'
-import { at, day, idOf } from './make'
+import { at, day, stableId } from './make'
 import { companyID, type Name, who } from './people'
 
 interface Plan {
@@ -141,16 +141,16 @@ const plans: Plan[] = [
   }
 ]
 
-export const buildingProjects = plans.map(({ name, admin, consulting }) => ({ ID: idOf(name), name, admin, consulting }))
+export const buildingProjects = plans.map(({ name, admin, consulting }) => ({ ID: stableId(name), name, admin, consulting }))
 /** Whose lists fill several pages. */
-export const mainProject = idOf(plans[0]?.name ?? '')
+export const mainProject = stableId(plans[0]?.name ?? '')
 
 function storeProject(plan: Plan, turn: number): void {
   const { name, status, place, admin, consulting, picture, scale, days } = plan
   const [City, Area, Address, ...Pos] = place
   const [kind, ProjectScale, InvestmentAmount] = scale
   const where = { Province: '浙江省', City, Area }
-  const ID = idOf(name)
+  const ID = stableId(name)
   const amounts = {
     InvestmentAmount,
     ContractAmount: Math.round(InvestmentAmount * 0.52),
@@ -179,7 +179,7 @@ function storeProject(plan: Plan, turn: number): void {
     ProjectInfoExtend: { ProjectStage: stages[status], ...where, Address },
     ProjectConstructionScales: [
       {
-        ID: idOf(name, 'scale'),
+        ID: stableId(name, 'scale'),
         ProjectInfo_ID: ID,
         ProjectType: kind.split('/').at(-1),
         FullProjectType: kind,

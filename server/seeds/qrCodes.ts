@@ -1,13 +1,13 @@
 /** The short codes of QR codes that hang on site, and where they lead. */
 import { shortUrls } from '../areas/core/system'
-import { idOf } from './make'
+import { stableId } from './make'
 
 const host = 'https://yanfan.example'
 
 export function storeQrCodes(project: string): void {
   const codes = {
-    100001: `${host}/ORCodeApp/?ProjectID=${project}&ID=${idOf(project, 'meeting', 0)}`,
-    100002: `${host}/clarificaiton/${project}/${idOf(project, 'clarification', 0)}`,
+    100001: `${host}/ORCodeApp/?ProjectID=${project}&ID=${stableId(project, 'meeting', 0)}`,
+    100002: `${host}/clarificaiton/${project}/${stableId(project, 'clarification', 0)}`,
     100003: `${host}/ProjectAssessment/${project}/0`,
     100004: `${host}/ProjectWorker/${project}`
   }

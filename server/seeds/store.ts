@@ -1,6 +1,6 @@
 import { organisations, personText, projects } from '../people'
 import { table } from '../rows'
-import { idOf } from './make'
+import { stableId } from './make'
 import { type Name, who } from './people'
 
 export interface Seed extends Record<string, unknown> {
@@ -15,7 +15,7 @@ export function store(entity: string, scope: string, seeds: Seed[]): void {
   const before = rows.all(scope).length
   for (const [turn, { by, at, ...fields }] of seeds.entries()) {
     rows.insert(scope, {
-      ID: idOf(scope, entity, before + turn),
+      ID: stableId(scope, entity, before + turn),
       ...home,
       AuditStatus: 0,
       CreatedTime: at,

@@ -1,7 +1,7 @@
 /** Who works on which project, and for whom. */
 import { personText, users } from '../people'
 import { table } from '../rows'
-import { at, idOf } from './make'
+import { at, stableId } from './make'
 import { accounts, company, type Name, positions, who } from './people'
 import { buildingProjects, mainProject } from './projects'
 
@@ -31,7 +31,7 @@ function storeTeam(project: string, admin: Name): void {
   const CreatedBy = who('何志强')
   const common = { ProjectInfo_ID: project, CreatedBy: CreatedBy.ID, CreatedUserInfo: personText(CreatedBy) }
   const add = (entity: string, name: string, fields: object) =>
-    table(entity).insert(project, { ID: idOf(project, name), ...common, ...fields })
+    table(entity).insert(project, { ID: stableId(project, name), ...common, ...fields })
 
   const here = departs.flatMap(([, , , members]) => members.filter(isHere))
   for (const role of new Set(here.map(name => positions[name]))) add('ProjectRole', role, { Name: role })
@@ -46,14 +46,14 @@ function storeTeam(project: string, admin: Name): void {
       Position: positions[first],
       Supervisor: first,
       Contact: users.find(who(first).ID)?.Phone,
-      Parent: parent ? { ID: idOf(project, parent), Name: parent } : null,
+      Parent: parent ? { ID: stableId(project, parent), Name: parent } : null,
       CreatedTime
     })
     for (const member of members)
       add('ProjectMember', member, {
         UserID: who(member).ID,
-        Projectepart_ID: idOf(project, name),
-        ProjectRole_ID: idOf(project, positions[member]),
+        Projectepart_ID: stableId(project, name),
+        ProjectRole_ID: stableId(project, positions[member]),
         CreatedTime
       })
   }

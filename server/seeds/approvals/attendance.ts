@@ -1,5 +1,5 @@
 import { leave, overtime } from '../../workflow/hours'
-import { at, day, idOf, list, pick } from '../make'
+import { at, day, list, pick, stableId } from '../make'
 import { companyID, type Name, positions, staff, who } from '../people'
 import { store } from '../store'
 
@@ -47,10 +47,10 @@ export function attendance(): void {
         ApplyType,
         UserID: who(by).ID,
         UserName: by,
-        DepartID: idOf(companyID, depart),
+        DepartID: stableId(companyID, depart),
         DepartName: depart,
         Department: depart,
-        RoleID: idOf(companyID, positions[by]),
+        RoleID: stableId(companyID, positions[by]),
         RoleName: positions[by],
         BeginTime,
         EndTime,

@@ -2,7 +2,7 @@
 import { type CustomColumn, type CustomHeader, formSummary, workflowTypes } from '@/entities/workflow'
 import { table } from '../../rows'
 import { instances } from '../../workflow/model'
-import { at, idOf } from '../make'
+import { at, stableId } from '../make'
 import { companyID, type Name, who } from '../people'
 import { mainProject } from '../projects'
 import { store } from '../store'
@@ -49,7 +49,7 @@ const car: Field[] = [
 
 const headers = (form: string, fields: Field[]): CustomHeader[] =>
   fields.map(([Name, EnterType, { options, value, formula, condition, hint, isOptional, group } = {}], FormSort) => ({
-    ID: idOf(form, Name),
+    ID: stableId(form, Name),
     Name,
     EnterType,
     FieldName: EnterType === 'system' ? 'CreatedTime' : `Column${FormSort + 1}`,
@@ -89,12 +89,12 @@ function storeForm(name: string, fields: Field[], steps: Parameters<typeof steps
   })
 }
 
-const formID = (name: string): string => idOf('form', name)
+const formID = (name: string): string => stableId('form', name)
 
 /** Filled in so many days ago, with the state of its approval. */
 function storeRequest(name: string, fields: Field[], by: Name, daysAgo: number, AuditStatus: number, entered: Entered): string {
   const SysCustomizeTable_ID = formID(name)
-  const ID = idOf(SysCustomizeTable_ID, by, daysAgo)
+  const ID = stableId(SysCustomizeTable_ID, by, daysAgo)
   const SysCustomTableColumns = columns(SysCustomizeTable_ID, fields, entered)
   store('OrzCustomizeTableRow', companyID, [
     { by, at: at(daysAgo, '10:20'), ID, SysCustomizeTable_ID, Parent_ID: null, SysCustomTableColumns, AuditStatus }
@@ -141,7 +141,7 @@ export function customForms(): void {
   const project = table('ProjectInfo').find(mainProject)
   storeRequest('用车申请', car, '赵文博', 2, 1, {
     申请人: ['赵文博', who('赵文博').ID],
-    用车部门: ['工程监理部', idOf(companyID, '工程监理部')],
+    用车部门: ['工程监理部', stableId(companyID, '工程监理部')],
     所属项目: [String(project?.Name), JSON.stringify({ ID: mainProject, Name: project?.Name, ProjectType: 0 })],
     出发时间: `${at(-1, '08:30').replace('T', ' ')}`,
     用途: ['现场踏勘,资料递送', JSON.stringify(['现场踏勘', '资料递送'].map(Name => ({ ID: Name, Name })))],

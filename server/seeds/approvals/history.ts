@@ -7,7 +7,7 @@ import { type Instance, type Step, states, type Task } from '../../workflow/mode
 import { end, taskOf } from '../../workflow/tasks'
 import type { Way } from '../../workflow/way'
 import { annex } from '../files'
-import { idOf, pick } from '../make'
+import { pick, stableId } from '../make'
 
 /** Some hours after a moment, but never ahead of now. */
 const later = (moment: string, hours: number): string => timeText(Math.min(Date.parse(`${moment}+08:00`) + hours * 3_600_000, Date.now()))
@@ -30,7 +30,7 @@ export function historyOf(way: Way, instance: Omit<Instance, 'WorkFlowInstanceTa
   const applicant: Person = { UserID: ApplyUserID, UserName: users.find(ApplyUserID)?.UserName ?? '' }
   const opened = (step: Step): Task => {
     const members = step === way.start ? [applicant] : step.StepType === stepTypes.copy ? step.Memberes : approversOf(step, instance)
-    return { ...taskOf(step, members), TaskID: idOf(ID, step.StepID) }
+    return { ...taskOf(step, members), TaskID: stableId(ID, step.StepID) }
   }
   const by = ({ UserID, UserName }: Person, stage: number, TaskStatus: number, Remark = '') => ({
     TaskStatus,
@@ -51,7 +51,7 @@ export function historyOf(way: Way, instance: Omit<Instance, 'WorkFlowInstanceTa
   const decisions = stages.filter(([first]) => first?.StepType === stepTypes.approval).length
   const passed = state === states.agreed ? stages.length : state === states.unreviewed ? 0 : turn % decisions
   const here = stages[passed] ?? []
-  const ended = { TaskID: idOf(ID, 'end') }
+  const ended = { TaskID: stableId(ID, 'end') }
   const last: Record<number, () => Task[]> = {
     [states.agreed]: () => [end({ ...ended, TaskStatus: taskStates.passed, EndTime: later(CreatedTime, passed * 3) })],
     [states.rejected]: () => here.slice(0, 1).map(step => closed(step, passed + 1, taskStates.returned, '资料不齐，请补充后重新提交。')),

@@ -8,7 +8,7 @@ import { isPersonal } from '../../workflow/records'
 import { wayOf } from '../../workflow/way'
 import { annex } from '../files'
 import type { Site } from '../fill'
-import { idOf, pick } from '../make'
+import { pick, stableId } from '../make'
 import { companyID } from '../people'
 import { historyOf } from './history'
 import { type Kind, moneyKinds, officeKinds, projectKinds, requestKinds } from './kinds'
@@ -35,7 +35,7 @@ type About = Pick<Instance, 'InstanceName' | 'JsonData' | 'TableName'> & Partial
 export function approvalOf(record: AnyRow, scope: string, template: Template, turn: number, about: About): Instance {
   const project = projects.find(scope)
   const instance = {
-    ID: idOf(record.ID, 'instance'),
+    ID: stableId(record.ID, 'instance'),
     InstanceAuditStatus: Number(record.AuditStatus),
     WorkFlowType: template.WorkFlowType,
     WorkFlowTemplate_ID: template.ID,

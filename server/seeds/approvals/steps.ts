@@ -3,7 +3,7 @@ import type { Person } from '@/entities/user'
 import { stepTypes } from '@/entities/workflow'
 import { leaders } from '../../workflow/approvers'
 import type { Step } from '../../workflow/model'
-import { idOf } from '../make'
+import { stableId } from '../make'
 import { type Name, who } from '../people'
 
 export const persons = (...names: Name[]): Person[] => names.map(name => ({ UserID: who(name).ID, UserName: name }))
@@ -69,8 +69,8 @@ export const stepsOf = (template: string, drafts: Way | Draft[]): Step[] =>
   (typeof drafts === 'string' ? ways[drafts] : drafts).map(({ Next, ...draft }: Draft) => ({
     StepType: stepTypes.approval,
     ...draft,
-    StepID: idOf(template, draft.StepName),
-    ...(Next && { Next: Next.map(name => idOf(template, name)) })
+    StepID: stableId(template, draft.StepName),
+    ...(Next && { Next: Next.map(name => stableId(template, name)) })
   }))
 
 /** The request goes to the department, and the goods are taken in by whoever receives them. */

@@ -1,6 +1,6 @@
 import { workflowTypes } from '@/entities/workflow'
 import { type Template, templates } from '../../workflow/model'
-import { at, idOf } from '../make'
+import { at, stableId } from '../make'
 import { officeToken } from '../officeMenu'
 import { companyID } from '../people'
 import { tokenOf } from '../projectMenu'
@@ -8,7 +8,7 @@ import { store } from '../store'
 import { moneyKinds, officeKinds, projectKinds, requestKinds } from './kinds'
 import { stepsOf, type Way } from './steps'
 
-const templateID = (name: string): string => idOf('workflow template', name)
+const templateID = (name: string): string => stableId('workflow template', name)
 export const templateOf = (name: string): Template => templates.find(templateID(name)) as Template
 
 /** Several menu entries lead to records of the same kind. */

@@ -2,7 +2,7 @@
 import { type AnyRow, table } from '../../rows'
 import { annex } from '../files'
 import { type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
-import { day, idOf, list, pick } from '../make'
+import { day, list, pick, stableId } from '../make'
 import { codeOf, controlContracts, feeOf } from '../office/contracts'
 import { companyID, people, who } from '../people'
 import { costLine, costProjects } from './cost'
@@ -44,7 +44,7 @@ export default function processCost(): void {
     const { name, unit, leader, category, begun } = project
     const signed = pick(controlContracts, turn)
     const fee = feeOf(signed)
-    const contract = idOf(companyID, 'business contract', signed)
+    const contract = stableId(companyID, 'business contract', signed)
     const dates = {
       ReceiptTime: day(begun),
       PlanBeginDate: day(begun - 5),
@@ -75,13 +75,13 @@ export default function processCost(): void {
       ContractName: `${unit}全过程造价控制合同`,
       Contract_ID: contract,
       ConstructionProject: turn ? '滨江科创中心一期' : '临溪高铁站西广场综合体',
-      ConstructionProject_ID: idOf(turn ? '滨江科创中心一期' : '临溪高铁站西广场综合体'),
+      ConstructionProject_ID: stableId(turn ? '滨江科创中心一期' : '临溪高铁站西广场综合体'),
       CommissionedUnit: unit,
-      CommissionedUnitID: idOf(companyID, 'customer', unit),
+      CommissionedUnitID: stableId(companyID, 'customer', unit),
       DelegateContact: '方国平',
       Contact: '13800005027',
       Department: '造价咨询部',
-      Department_ID: idOf(companyID, '造价咨询部'),
+      Department_ID: stableId(companyID, '造价咨询部'),
       UserName: leader,
       SysUser_ID: who(leader).ID,
       Professional: '土建',

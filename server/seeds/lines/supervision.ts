@@ -1,7 +1,7 @@
 /** Supervision contracts as the office keeps them. */
 import { annex } from '../files'
 import { type Entry, type Line, type LineProject, storeLineMenu, storeLineProject, writer } from '../line'
-import { day, idOf, list, pick } from '../make'
+import { day, list, pick, stableId } from '../make'
 import { who } from '../people'
 import { storeDocuments } from './parts/documents'
 
@@ -77,11 +77,11 @@ export default function supervisionContracts(): void {
       ArchiveCategory: '["纸质","电子"]'
     })
     for (const [DurationCategory, [phase, names]] of Object.entries(files).entries()) {
-      const version = idOf(ID, 'version', phase)
+      const version = stableId(ID, 'version', phase)
       write(
         'SupervisionProjectDurationVersion',
         { ID: version, Name: phase, Parent_ID: null, Parent: null, DurationCategory },
-        { ID: idOf(version, 'below'), Name: '土建专业', Parent_ID: version, Parent: { ID: version, Name: phase }, DurationCategory }
+        { ID: stableId(version, 'below'), Name: '土建专业', Parent_ID: version, Parent: { ID: version, Name: phase }, DurationCategory }
       )
       write(
         'SupervisionProjectDuration',
@@ -90,7 +90,7 @@ export default function supervisionContracts(): void {
           Name: `${pick(names, place)}（${Math.floor(place / names.length) + 1}）`,
           UserName: leader,
           DurationCategory,
-          SupervisionProjectDurationVersion_ID: place % 2 ? idOf(version, 'below') : version,
+          SupervisionProjectDurationVersion_ID: place % 2 ? stableId(version, 'below') : version,
           Sort: place + 1,
           AnnexFile: annex(['monthlyReport', pick(names, place)])
         }))

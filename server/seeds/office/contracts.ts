@@ -1,5 +1,5 @@
 import { annex } from '../files'
-import { at, day, idOf, list, pick } from '../make'
+import { at, day, list, pick, stableId } from '../make'
 import { choices } from '../officeSettings'
 import { type Name, who } from '../people'
 import { store } from '../store'
@@ -26,7 +26,7 @@ export const codeOf = (turn: number): string => `YF-${day(signedOn(turn)).slice(
 export const feeOf = (turn: number): number => pick(services, turn)[5] + turn * 12_000
 
 export default function businessContracts(organisation: string): void {
-  const contractID = (turn: number): string => idOf(organisation, 'business contract', turn)
+  const contractID = (turn: number): string => stableId(organisation, 'business contract', turn)
   const contract = (
     turn: number,
     [service, line, operator, depart, category]: (typeof services)[number],
@@ -87,7 +87,7 @@ export default function businessContracts(organisation: string): void {
   }
   const all = list(30, turn => ({ ...contract(turn, pick(services, turn)), ID: contractID(turn) }))
   const under = (parents: typeof all) =>
-    parents.map((parent, i) => ({ ...contract(i + 4, pick(services, i + 4), parent), ID: idOf(parent.ID, 'part') }))
+    parents.map((parent, i) => ({ ...contract(i + 4, pick(services, i + 4), parent), ID: stableId(parent.ID, 'part') }))
   const below = under(all.slice(4, 9))
   store('OrzBusinessContract', organisation, [...all, ...below, ...under(below.slice(0, 1))].toReversed())
 }

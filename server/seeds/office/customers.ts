@@ -1,5 +1,5 @@
 import { personText } from '../../people'
-import { at, day, idOf, list, pick } from '../make'
+import { at, day, list, pick, stableId } from '../make'
 import { type Name, who } from '../people'
 import { buildingProjects } from '../projects'
 import { store } from '../store'
@@ -55,7 +55,7 @@ const partners = [
   '望海建设有限公司'
 ]
 
-const unitID = (organisation: string, name: string): string => idOf(organisation, 'customer', name)
+const unitID = (organisation: string, name: string): string => stableId(organisation, 'customer', name)
 const units = Object.values(areas).flatMap(({ units }) => units.map(([name]) => name))
 /** Customers in turn. */
 export const customer = (organisation: string, turn: number) => {
@@ -74,8 +74,8 @@ function customerUnits(organisation: string): void {
         ...empty,
         ID: unitID(organisation, name),
         Name: name,
-        Email: `office@${idOf(name).slice(0, 5)}.example`,
-        Code: `KH-${idOf(name).slice(0, 4).toUpperCase()}`,
+        Email: `office@${stableId(name).slice(0, 5)}.example`,
+        Code: `KH-${stableId(name).slice(0, 4).toUpperCase()}`,
         ...fields
       }
     ])

@@ -1,6 +1,6 @@
 import { personText } from '../../people'
 import { annex } from '../files'
-import { at, day, idOf, list, pick } from '../make'
+import { at, day, list, pick, stableId } from '../make'
 import { type Name, who } from '../people'
 import { store } from '../store'
 
@@ -79,12 +79,12 @@ export default function purchasing(organisation: string): void {
     organisation,
     materials
       .map(([Name, SizeModel, Unit, base], turn) => {
-        const ID = idOf(organisation, 'material price', turn)
+        const ID = stableId(organisation, 'material price', turn)
         const by = pick<Name>(['许静怡', '高一鸣', '唐佳颖'], turn)
         const quoteOf = (place: number) => {
           const PreTaxPrices = Math.round(base * (1 + (turn % 4) * 0.01 + place * 0.018) * 100) / 100
           return {
-            ID: idOf(ID, place),
+            ID: stableId(ID, place),
             PreTaxPrices,
             VATRate: 13,
             AfterTaxPrice: Math.round(PreTaxPrices * 113) / 100,

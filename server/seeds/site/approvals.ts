@@ -1,6 +1,6 @@
 import { annex } from '../files'
 import { fill, type Site } from '../fill'
-import { idOf, pick } from '../make'
+import { pick, stableId } from '../make'
 import { store } from '../store'
 
 /** What an authority has to grant, with the papers for it. */
@@ -23,7 +23,7 @@ const approvals: [name: string, works: string[], remark: string][] = [
 export default function reportApprovals(site: Site): void {
   const count = approvals.length * 2
   const named = (turn: number) => ({
-    ID: idOf(site.project, 'report approval', turn),
+    ID: stableId(site.project, 'report approval', turn),
     Name: pick(approvals, turn)[0] + (turn < approvals.length ? '' : '（二标段）')
   })
   fill(site, 'ProjectReportApproval', '报批报建', count, ({ turn }) => {
@@ -40,7 +40,7 @@ export default function reportApprovals(site: Site): void {
       ProjectState: 0,
       Sort: count - turn,
       ProjectReportApprovalWorks: works.map((work, sort) => ({
-        ID: idOf(ID, 'work', sort),
+        ID: stableId(ID, 'work', sort),
         Name: work,
         // The first paper needs what was granted before.
         ReportApproval_ID: (!sort && before?.ID) || '',
@@ -59,7 +59,7 @@ export default function reportApprovals(site: Site): void {
 export function approvalTemplates(): void {
   const template = (turn: number) => {
     const [Name, works] = pick(approvals, turn)
-    return { ID: idOf('approval template', turn), Name, Parent_ID: null, content: works.join(',') }
+    return { ID: stableId('approval template', turn), Name, Parent_ID: null, content: works.join(',') }
   }
   const regions = [
     ['余杭区房建项目', '余杭区', 6],
@@ -72,7 +72,7 @@ export function approvalTemplates(): void {
     regions.map(([Name, City, turn]) => ({
       by: '石明远',
       at: '2026-01-06T10:00:00',
-      ID: idOf('approval version', Name),
+      ID: stableId('approval version', Name),
       Name,
       Provinces: '浙江省',
       Area: '杭州市',

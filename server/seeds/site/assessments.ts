@@ -1,5 +1,5 @@
 import { fill, type Site } from '../fill'
-import { at, idOf, list, month, pick } from '../make'
+import { at, list, month, pick, stableId } from '../make'
 import { companyID } from '../people'
 import { store } from '../store'
 
@@ -35,7 +35,7 @@ export const assessmentTemplates = (): void =>
     }))
   )
 
-const versionID = (project: string, turn: number): string => idOf(project, 'assessment month', turn)
+const versionID = (project: string, turn: number): string => stableId(project, 'assessment month', turn)
 
 /** Each of the last months was assessed near its end. */
 const dayOf = (turn: number): string => `${month(turn + 1)}-25`

@@ -1,6 +1,6 @@
 import { annex } from '../files'
 import type { Site } from '../fill'
-import { at, day, idOf, pick } from '../make'
+import { at, day, pick, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
 import { type Seed, store } from '../store'
 import { common, contracts, purchases } from './parts/contracts'
@@ -22,8 +22,8 @@ export default function bids(site: Site): void {
   for (const [turn, { name, category, tender, partyB, amount }] of [...all.entries()].reverse()) {
     const signedDaysAgo = 3 + (site.isMain ? turn - purchases.length : turn + 5) * 15
     const shared = { by: '罗子昂', at: at(signedDaysAgo + 95, '09:50'), ProjectState: turn < 26 ? 4 : turn % 4 } as const
-    const [planID, bidID] = [idOf(site.project, 'contract plan', turn), idOf(site.project, 'bid', turn)]
-    const contract = { ID: idOf(site.project, 'contract', name), Name: `${name}合同`, ContractSignedMoney: amount }
+    const [planID, bidID] = [stableId(site.project, 'contract plan', turn), stableId(site.project, 'bid', turn)]
+    const contract = { ID: stableId(site.project, 'contract', name), Name: `${name}合同`, ContractSignedMoney: amount }
     const hasContract = Boolean(partyB[0])
     // The newest purchases have no tender yet, the next one has not begun.
     const hasBid = hasContract || turn > 1
@@ -89,7 +89,7 @@ function tenderRecords(
       {
         by: '谢婉婷',
         at: at(daysAgo, '15:10'),
-        ID: idOf(bid, entity, JSON.stringify(fields).length),
+        ID: stableId(bid, entity, JSON.stringify(fields).length),
         ProjectBidStart_ID: bid,
         AuditStatus: 3,
         ...fields
@@ -121,7 +121,7 @@ function tenderRecords(
   const others = [winner, ...bidders.filter(bidder => bidder !== winner)].slice(0, 5)
   for (const [place, Name] of others.entries())
     one('ProjectBidRegistrationInfo', signedDaysAgo + 30, {
-      ID: idOf(bid, Name),
+      ID: stableId(bid, Name),
       Name,
       CandidateSort: place,
       OpenBidStatus: place < 3 ? 2 : 1,
@@ -130,7 +130,7 @@ function tenderRecords(
   for (const [place, TenderUnit] of others.entries()) {
     const DiffMoney = Math.round(amount * place * 0.013)
     one('ProjectBidTenderAnalyse', signedDaysAgo + 18, {
-      ID: idOf(bid, 'analysis', TenderUnit),
+      ID: stableId(bid, 'analysis', TenderUnit),
       Name: `${name}招标`,
       BuildArea: '86,400 m²',
       TenderUnit,

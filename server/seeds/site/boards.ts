@@ -1,6 +1,6 @@
 import { annex } from '../files'
 import type { Site } from '../fill'
-import { at, idOf } from '../make'
+import { at, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
 import { store } from '../store'
 
@@ -19,7 +19,7 @@ const boards = (site: Site): Record<string, Card[]> => ({
     ['项目全景', 67, { 上传图片: JSON.parse(annex('hero')) }]
   ],
   TZZX: [
-    ['投资估算', 64, { 菜单绑定: idOf(site.project, '目标成本') }],
+    ['投资估算', 64, { 菜单绑定: stableId(site.project, '目标成本') }],
     ['投资控制', 32],
     ['项目说明', 65, { 富文本: '<p><b>建设内容</b></p><p>大剧院、美术馆、文化馆及配套，总建筑面积 86 400 m²，总投资 6.28 亿元。</p>' }],
     ['报批报建', 37]
@@ -31,7 +31,7 @@ const boards = (site: Site): Record<string, Card[]> => ({
       {
         CAD图纸: [
           {
-            ID: idOf(site.project, 'ProjectCadDrawing', 0),
+            ID: stableId(site.project, 'ProjectCadDrawing', 0),
             Name: '勘察点平面图',
             CadFileName: 'KC-01.dwg',
             CreatedTime: at(400, '10:00'),

@@ -1,5 +1,5 @@
 import type { Site } from '../fill'
-import { at, idOf, month } from '../make'
+import { at, month, stableId } from '../make'
 import { type Seed, store } from '../store'
 
 /** What each month showed, counted back from this one. */
@@ -33,7 +33,7 @@ export default function buildingProgress(site: Site): void {
   const common = { by: '马超群', at: at(120, '09:40') } as const
   const building = (Name: string, Sort: number, parent: string | null): Seed => ({
     ...common,
-    ID: idOf(site.project, 'building', Name, parent ?? ''),
+    ID: stableId(site.project, 'building', Name, parent ?? ''),
     Name,
     Parent_ID: parent,
     Sort,
@@ -52,7 +52,7 @@ export default function buildingProgress(site: Site): void {
         site.project,
         months.map((Value, ago) => ({
           ...common,
-          ID: idOf(String(ProjectBuilding_ID), ago),
+          ID: stableId(String(ProjectBuilding_ID), ago),
           ProjectBuilding_ID,
           Year: Number(month(ago).slice(0, 4)),
           Month: Number(month(ago).slice(5)),

@@ -1,5 +1,5 @@
 import { fill, type Site } from '../fill'
-import { at, idOf, pick } from '../make'
+import { at, pick, stableId } from '../make'
 import { store } from '../store'
 
 const places = ['东门出入口', '1 号塔机', '基坑东侧', '钢筋加工场', '2号楼升降机', '材料堆场', '大剧院屋盖', '生活区广场', '北门洗车台']
@@ -12,7 +12,7 @@ export default function cameras(site: Site): void {
   ].map((source, turn) => ({
     by: '吴振宇' as const,
     at: at(150 - turn, '10:00'),
-    ID: idOf(site.project, 'device source', turn),
+    ID: stableId(site.project, 'device source', turn),
     AppKey: '',
     AppSecret: '',
     AccessToken: '',
@@ -36,7 +36,7 @@ export default function cameras(site: Site): void {
       Status: IsOnline ? '在线' : '不在线',
       IsOnline,
       ProjectDeviceCameras: [1, 2].slice(0, 1 + (turn % 2)).map(ChannelNo => ({
-        ID: idOf(site.project, 'camera', turn, ChannelNo),
+        ID: stableId(site.project, 'camera', turn, ChannelNo),
         ...device,
         ChannelName: `${place}${ChannelNo > 1 ? '（副）' : ''}`,
         ChannelNo,

@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import type { Site } from '../fill'
-import { at, idOf, pick } from '../make'
+import { at, pick, stableId } from '../make'
 import type { Name } from '../people'
 import { tokenOf } from '../projectMenu'
 import { store } from '../store'
@@ -112,7 +112,7 @@ function storeContent(site: Site, folder: Folder, classes: string, files: string
     return { by: pick(authors, turn), at: UpdatedTime, UpdatedTime, Recycle: false, ProjectState: 0, ...extra }
   }
   for (const [turn, below] of (folder.folders ?? []).entries()) {
-    const ID = idOf(site.project, classes, JSON.stringify(extra), Parent_ID ?? '', below.name)
+    const ID = stableId(site.project, classes, JSON.stringify(extra), Parent_ID ?? '', below.name)
     store(classes, site.project, [{ ...timesOf(turn, '16:48'), ID, Name: below.name, Parent_ID }])
     storeContent(site, below, classes, files, extra, ID)
   }

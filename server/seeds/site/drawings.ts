@@ -1,5 +1,5 @@
 import { fill, type Site } from '../fill'
-import { at, idOf, pick } from '../make'
+import { at, pick, stableId } from '../make'
 import { store } from '../store'
 
 const subjects = [
@@ -26,10 +26,10 @@ const kinds = [
 /** The classes of drawings or models; they form a tree. */
 function storeClasses(site: Site, entity: string): void {
   const by = '石明远'
-  const root = idOf(site.project, entity, '施工图')
+  const root = stableId(site.project, entity, '施工图')
   store(entity, site.project, [
     { by, at: at(200, '09:00'), ID: root, Name: '施工图', Parent_ID: null },
-    ...kinds.map(([Name]) => ({ by, at: at(199, '09:00'), ID: idOf(site.project, entity, Name), Name, Parent_ID: root }) as const)
+    ...kinds.map(([Name]) => ({ by, at: at(199, '09:00'), ID: stableId(site.project, entity, Name), Name, Parent_ID: root }) as const)
   ])
 }
 
@@ -45,7 +45,7 @@ const drawingsOf = (entity: 'ProjectCadDrawing' | 'ProjectDrawingFile', menu: st
       IsArchive: turn > 10,
       // Most stand in the stage of construction.
       ProjectState: turn < 20 ? 4 : turn % 7,
-      [`${entity}Class_ID`]: idOf(site.project, `${entity}Class`, kind)
+      [`${entity}Class_ID`]: stableId(site.project, `${entity}Class`, kind)
     }
   })
 }
@@ -63,7 +63,7 @@ const models = [
   { name: '人防专业模型', DBName: 'DemoRestricted01', kind: '建筑', state: 4, Length: 38_500_000, LightSize: 640_000 }
 ]
 
-export const modelID = (project: string, turn: number): string => idOf(project, 'model', turn)
+export const modelID = (project: string, turn: number): string => stableId(project, 'model', turn)
 
 /** The model that is open when the viewer starts. */
 export const towerModel = ({ project }: Site): { ModelID: string; ModelName: string } => ({
@@ -89,7 +89,7 @@ function buildingModels(site: Site): void {
       IsFailed: turn === 3,
       IsDefaultLoad: turn === 0,
       ProjectState: state,
-      ProjectModelClass_ID: idOf(site.project, 'ProjectModelClass', kind)
+      ProjectModelClass_ID: stableId(site.project, 'ProjectModelClass', kind)
     }))
   )
 }

@@ -1,7 +1,7 @@
 import { personText } from '../../people'
 import { annex, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
-import { at, idOf, pick } from '../make'
+import { at, pick, stableId } from '../make'
 import { type Name, people, who } from '../people'
 
 interface Post {
@@ -131,7 +131,7 @@ export default (site: Site): void =>
       // The newest first.
       ProjectDynamicComments: (site.isMain ? comments : [])
         .map(([by, Content], place) => ({
-          ID: idOf(site.project, 'comment', turn, place),
+          ID: stableId(site.project, 'comment', turn, place),
           Content,
           CreatedTime: at(daysAgo, `18:${10 + place * 7}`),
           CreatedBy: who(by).ID,

@@ -1,5 +1,5 @@
 import { fill, has, type Site } from '../fill'
-import { idOf, pick } from '../make'
+import { pick, stableId } from '../make'
 
 type Gravity = '一般危险源' | '较大危险源' | '重大危险源'
 
@@ -121,14 +121,14 @@ const hazards: Hazard[] = [
 
 /** The ID of a hazard by its place in the list, where the site has it. */
 export const hazardID = (site: Site, turn: number | undefined): string | null =>
-  turn !== undefined && has(site, turn) ? idOf(site.project, 'hazard', turn) : null
+  turn !== undefined && has(site, turn) ? stableId(site.project, 'hazard', turn) : null
 
 export default (site: Site): void =>
   fill(site, 'HazardSource', '危险源管理', hazards.length * 2, ({ turn, daysAgo, place }) => {
     const hazard = pick(hazards, turn)
     const IsControlled = turn % 4 !== 1
     return {
-      ID: idOf(site.project, 'hazard', turn),
+      ID: stableId(site.project, 'hazard', turn),
       Name: place(pick(hazard.spots, Math.floor(turn / hazards.length))) + hazard.name,
       PartProject: hazard.works,
       HiddenTrouble: hazard.accident,

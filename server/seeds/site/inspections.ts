@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
-import { idOf, pick } from '../make'
+import { pick, stableId } from '../make'
 import { hazardID } from './hazards'
 
 /** 0 is for daily rounds, 1 for hazards, 2 for both. */
@@ -73,7 +73,7 @@ const points: Point[] = [
   { name: '2号楼施工升降机', type: 1, remark: '', hazards: [6], seen: '层门联锁有效，载重 1.6 t，未超载。', photos: ['facade'] }
 ]
 
-const pointID = (project: string, turn: number): string => idOf(project, 'inspection point', turn)
+const pointID = (project: string, turn: number): string => stableId(project, 'inspection point', turn)
 
 export default function inspectionPoints(site: Site): void {
   fill(site, 'ProjectInspectionPoint', '巡检', points.length * 2, ({ turn, place }) => {
@@ -89,7 +89,7 @@ export default function inspectionPoints(site: Site): void {
       AnnexFile: annex(...point.photos),
       Documents: '[]',
       ProjectHazardSourceIDs: point.hazards.map(hazard => hazardID(site, hazard)).filter(Boolean),
-      ProjectInspectionPointQSProblems_ID: turn < 4 ? [idOf(site.project, 'issue', turn)] : []
+      ProjectInspectionPointQSProblems_ID: turn < 4 ? [stableId(site.project, 'issue', turn)] : []
     }
   })
   fill(site, 'ProjectInspectionPointRecord', '巡检', 30, ({ turn, place }) => {

@@ -1,5 +1,5 @@
 import type { Site } from '../fill'
-import { at, idOf } from '../make'
+import { at, stableId } from '../make'
 import { type Seed, store } from '../store'
 
 const versions = ['可研估算', '初步设计概算', '施工图预算', '合同价']
@@ -57,7 +57,7 @@ const items: Item[] = [
 export default function investment(site: Site): void {
   if (!site.isMain) return
   const common = { by: '陈思远', at: at(240, '10:00') } as const
-  const IDs = versions.map(Name => idOf(site.project, 'investment version', Name))
+  const IDs = versions.map(Name => stableId(site.project, 'investment version', Name))
   store(
     'InvestmentVersion',
     site.project,
@@ -65,7 +65,7 @@ export default function investment(site: Site): void {
   )
   const rows = (list: Item[], ParentID: string | null): Seed[] =>
     list.flatMap(([Name, totals, parts = []]) => {
-      const ID = idOf(site.project, 'investment', Name)
+      const ID = stableId(site.project, 'investment', Name)
       const Totals = Object.fromEntries(totals.map((total, turn) => [IDs[turn], total * 10_000]))
       return [{ ...common, ID, ParentID, Name, Totals }, ...rows(parts, ID)]
     })

@@ -1,7 +1,7 @@
 import { personText } from '../../people'
 import { annex, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
-import { at, day, idOf, pick } from '../make'
+import { at, day, pick, stableId } from '../make'
 import { type Name, who } from '../people'
 import { store } from '../store'
 import { hazardID } from './hazards'
@@ -158,7 +158,7 @@ const member = (name: Name) => ({ ...JSON.parse(personText(who(name))), Avatar: 
 export default function issues(site: Site): void {
   fill(site, 'ProjectQS', '安全质量问题', findings.length * 2, ({ turn, by, daysAgo, at: created, place }) => {
     const { title, spots, part, text, photos, hazard, reply } = pick(findings, turn)
-    const ID = idOf(site.project, 'issue', turn)
+    const ID = stableId(site.project, 'issue', turn)
     const AuditStatus = pick(states, turn)
     const responsible = site.isMain ? pick(builders, turn) : (['周立群'] as Name[])
     if (AuditStatus > 1) answer(ID, responsible[0] ?? '周立群', reply, daysAgo, AuditStatus === 3, photos)

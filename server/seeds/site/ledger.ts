@@ -1,7 +1,7 @@
 import { contractCapitals } from '@/common/capitals'
 import { annex } from '../files'
 import type { Site } from '../fill'
-import { at, day, idOf, list, pick } from '../make'
+import { at, day, list, pick, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
 import { type Seed, store } from '../store'
 import { type Contract, common, contracts } from './parts/contracts'
@@ -84,7 +84,7 @@ function additions(site: Site, signed: Signed[], menu: string, code: string, rea
     const paid = auditStatus(turn) === 3 && turn > 8 ? amount : 0
     return {
       ...row(menu, contract, turn, 2 + turn * 6, amount),
-      ID: idOf(ID, code, turn),
+      ID: stableId(ID, code, turn),
       NO: `${code}-${String(60 - turn).padStart(3, '0')}`,
       Name: contract.name + reason,
       PaymentType: 0,
@@ -109,7 +109,7 @@ const toPay = (seeds: Seed[]): Seed[] =>
   seeds
     .filter(({ PaidAmount, ContractSignedMoney }) => !PaidAmount && Number(ContractSignedMoney) > 0)
     .map(({ ID, by, at, Name, ContractSignedMoney, SignDate }) => ({
-      ...{ by, at, ID: idOf(String(ID), 'payment'), ProjectContract_ID: ID, Name: `${Name}款`, Issue: 1, Sort: 1 },
+      ...{ by, at, ID: stableId(String(ID), 'payment'), ProjectContract_ID: ID, Name: `${Name}款`, Issue: 1, Sort: 1 },
       ...{ PlanAmount: ContractSignedMoney, Ratio: 100, DueDate: SignDate, PaymentMoney: 0, AuditStatus: 0, AnnexFile: '[]' }
     }))
 
@@ -120,7 +120,7 @@ function storeAdditions(site: Site, entity: string, DataType: 1 | 2, money: stri
     site.project,
     seeds.map(seed => ({ ...seed, [money]: seed.ContractSignedMoney }))
   )
-  const among = seeds.map(seed => ({ ...seed, ID: idOf(String(seed.ID), 'contract'), DataType }))
+  const among = seeds.map(seed => ({ ...seed, ID: stableId(String(seed.ID), 'contract'), DataType }))
   store('ProjectContract', site.project, among)
   store('ProjectContractPayRecord', site.project, toPay([...seeds, ...among]))
 }
@@ -128,7 +128,7 @@ function storeAdditions(site: Site, entity: string, DataType: 1 | 2, money: stri
 export default function contractLedger(site: Site): void {
   const signed = contracts
     .filter(({ name }) => site.isMain || common.includes(name))
-    .map((contract, turn) => ({ ID: idOf(site.project, 'contract', contract.name), contract, turn: site.isMain ? turn : turn + 5 }))
+    .map((contract, turn) => ({ ID: stableId(site.project, 'contract', contract.name), contract, turn: site.isMain ? turn : turn + 5 }))
   const changed = additions(site, signed, '合同变更', 'BG', changes)
   const agreed = additions(site, signed, '补充协议', 'XY', agreements)
 

@@ -1,6 +1,6 @@
 import { tower } from '../../../scripts/models-tower'
 import { fill, type Site } from '../fill'
-import { at, idOf, pick } from '../make'
+import { at, pick, stableId } from '../make'
 import { store } from '../store'
 import { modelID } from './drawings'
 
@@ -21,8 +21,8 @@ const templates: Record<string, [state: string, colour: string][]> = {
   ]
 }
 
-const templateID = (site: Site, name: string): string => idOf(site.project, 'material template', name)
-const stateID = (site: Site, name: string, state: string): string => idOf(site.project, 'material state', name, state)
+const templateID = (site: Site, name: string): string => stableId(site.project, 'material template', name)
+const stateID = (site: Site, name: string, state: string): string => stableId(site.project, 'material state', name, state)
 
 const fronts = tower.meshes.flatMap(({ parts }) => parts).filter(({ kind }) => kind === '幕墙' || kind === '剪力墙')
 
@@ -45,7 +45,7 @@ export default function trackedMaterials(site: Site): void {
     const TemplateName = element.kind === '幕墙' ? '幕墙单元跟踪' : '预制构件跟踪'
     const states = templates[TemplateName] ?? []
     const reached = Math.min(Math.floor(turn / 12), states.length - 1)
-    const ID = idOf(site.project, 'material', turn)
+    const ID = stableId(site.project, 'material', turn)
     const common = {
       ModelID: modelID(site.project, 0),
       ComponentID: String(element.id),
@@ -66,7 +66,7 @@ export default function trackedMaterials(site: Site): void {
       states.slice(0, reached + 1).map((_, place) => ({
         by,
         at: at(daysAgo + (reached - place) * 5, '14:20'),
-        ID: idOf(ID, place),
+        ID: stableId(ID, place),
         MaterialTracking_ID: ID,
         ...common,
         ...stateOf(place)

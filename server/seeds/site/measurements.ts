@@ -1,5 +1,5 @@
 import { fill, type Site } from '../fill'
-import { at, day, idOf, list, pick } from '../make'
+import { at, day, list, pick, stableId } from '../make'
 import { company, companyID } from '../people'
 import { store } from '../store'
 
@@ -38,7 +38,7 @@ const templates = Object.entries(versions).flatMap(([version, groups]) =>
   Object.entries(groups).flatMap(([group, items]) => items.map(item => ({ ...item, version, group })))
 )
 
-const named = (...names: string[]) => idOf(company, 'measurement', ...names)
+const named = (...names: string[]) => stableId(company, 'measurement', ...names)
 
 /** The organisation's templates: versions, and in each a tree of what may be measured. */
 export function measurementTemplates(): void {
@@ -86,7 +86,7 @@ function storeReadings(site: Site, ProjectActualMeasurementItem_ID: string, { al
     return {
       by: '郑海涛' as const,
       at: at(turn, '10:30'),
-      ID: idOf(ProjectActualMeasurementItem_ID, place),
+      ID: stableId(ProjectActualMeasurementItem_ID, place),
       ProjectActualMeasurementItem_ID,
       IsQualified,
       ...value
@@ -98,11 +98,11 @@ function storeReadings(site: Site, ProjectActualMeasurementItem_ID: string, { al
 
 export default (site: Site): void =>
   fill(site, 'ProjectActualMeasurement', '实测实量', 26, ({ turn, by, daysAgo, at: created }) => {
-    const ID = idOf(site.project, 'measurement', turn)
+    const ID = stableId(site.project, 'measurement', turn)
     const items = [templates[turn % templates.length], templates[(turn + 3) % templates.length], templates[(turn + 5) % templates.length]]
     const rates = items.flatMap((item, place) => {
       if (!item) return []
-      const itemID = idOf(ID, item.name)
+      const itemID = stableId(ID, item.name)
       const PassRate = storeReadings(site, itemID, item, turn + place)
       store('ProjectActualMeasurementItem', site.project, [
         {

@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
-import { at, day, idOf, pick } from '../make'
+import { at, day, pick, stableId } from '../make'
 import { people, positions, who } from '../people'
 import { store } from '../store'
 
@@ -60,7 +60,7 @@ const meetings: Meeting[] = [
 const meetingNotices = (site: Site): void =>
   fill(site, 'ProjectOnlineMeeting', '会议', 26, ({ turn, daysAgo }) => {
     const [Name, Title, Location, Members, Description, steps] = pick(meetings, turn)
-    const ID = idOf(site.project, 'meeting', turn)
+    const ID = stableId(site.project, 'meeting', turn)
     const hasBegun = turn > 1
     if (hasBegun) storeAttendance(site, ID, daysAgo)
     return {
@@ -95,7 +95,7 @@ function storeAttendance(site: Site, ProjectOnlineMeeting_ID: string, daysAgo: n
       by,
       at: at(daysAgo, `09:${24 + turn}`),
       ProjectOnlineMeeting_ID,
-      ID: idOf(ProjectOnlineMeeting_ID, by),
+      ID: stableId(ProjectOnlineMeeting_ID, by),
       UserID: who(by).ID,
       UserName: by,
       Phone: String(13800003001 + turn),
@@ -107,7 +107,7 @@ function storeAttendance(site: Site, ProjectOnlineMeeting_ID: string, daysAgo: n
     {
       by: '王建国',
       at: at(daysAgo, '10:10'),
-      ID: idOf(ProjectOnlineMeeting_ID, 'post'),
+      ID: stableId(ProjectOnlineMeeting_ID, 'post'),
       ProjectOnlineMeeting_ID,
       Content: '会议进行中，到场 14 人。',
       AnnexFile: annex('props')
@@ -135,13 +135,13 @@ const safety: Briefing[] = [
 const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Site) =>
   fill(site, 'ProjectCurrencyMeeting', menu, 25, ({ turn, at: MeetingTime }) => {
     const [Title, Subtitle, Remark, files] = pick(texts, turn)
-    const ID = idOf(site.project, key, turn)
+    const ID = stableId(site.project, key, turn)
     const executors = people(...(turn % 2 ? (['胡晓明'] as const) : (['周立群', '胡晓明'] as const)))
     store('ProjectCurrencyMeetingDynamic', site.project, [
       {
         by: '王建国',
         at: MeetingTime,
-        ID: idOf(ID, 'post'),
+        ID: stableId(ID, 'post'),
         ProjectCurrencyMeeting_ID: ID,
         Content: '交底完成，全员签字。',
         AnnexFile: annex(files[0] ?? 'props')
@@ -151,7 +151,7 @@ const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Sit
       {
         by: '胡晓明',
         at: MeetingTime,
-        ID: idOf(ID, 'read'),
+        ID: stableId(ID, 'read'),
         ProjectCurrencyMeeting_ID: ID,
         ReadType: 1,
         AnnexFile: JSON.stringify(JSON.parse(annex('pourOrder'))[0])

@@ -1,7 +1,7 @@
 import { personText } from '../../people'
 import { annex, type FileKey } from '../files'
 import { fill, has, type Site } from '../fill'
-import { at, day, idOf, pick } from '../make'
+import { at, day, pick, stableId } from '../make'
 import { who } from '../people'
 
 const safety: [name: string, text: string, reply: string, photos: FileKey[]][] = [
@@ -28,7 +28,7 @@ const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safe
     const [name, text, reply, photos] = pick(texts, turn)
     const IsReply = turn > 1 && turn % 5 !== 0
     return {
-      ID: idOf(site.project, menu, turn),
+      ID: stableId(site.project, menu, turn),
       Name: `${name}（第 ${48 - turn} 号）`,
       CheckDate: day(daysAgo),
       ReplyDeadline: day(daysAgo - 7),
@@ -39,7 +39,7 @@ const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safe
       DateType: '日常',
       Sponsor: '监理',
       Description: `<p>经检查，你单位承建的工程存在以下问题，请于期限内整改并书面回复：</p><p>${text}</p><p>{安全任务}</p>`,
-      QSProblems_ID: turn < 4 && has(site, issue) ? [idOf(site.project, 'issue', issue)] : [],
+      QSProblems_ID: turn < 4 && has(site, issue) ? [stableId(site.project, 'issue', issue)] : [],
       IsReply,
       ReplyContent: IsReply ? reply : '',
       ReplyDateTime: IsReply ? at(Math.max(daysAgo - 3, 0), '15:40') : null,

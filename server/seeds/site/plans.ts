@@ -1,5 +1,5 @@
 import type { Site } from '../fill'
-import { at, day, idOf } from '../make'
+import { at, day, stableId } from '../make'
 import type { Name } from '../people'
 import { people, who } from '../people'
 import { tokenOf } from '../projectMenu'
@@ -118,7 +118,7 @@ const datesOf = ({ begin, days, late }: Item) => ({
 
 function storeItems(site: Site, entity: string, menu: string, items: Item[], extra: object, parent?: string): void {
   for (const [turn, item] of items.entries()) {
-    const ID = idOf(site.project, entity, item.name)
+    const ID = stableId(site.project, entity, item.name)
     const common = { by: '王建国', at: at(200, '09:30'), NavToken: tokenOf(menu), ProjectState: 0 } as const
     store(entity, site.project, [
       {
@@ -140,7 +140,7 @@ function storeItems(site: Site, entity: string, menu: string, items: Item[], ext
       site.project,
       (item.works ?? []).map(([Title, person], place) => ({
         ...common,
-        ID: idOf(ID, 'work', place),
+        ID: stableId(ID, 'work', place),
         ProjectPlan_ID: ID,
         Title,
         SysUser_ID: who(person).ID,
@@ -161,7 +161,7 @@ function storeItems(site: Site, entity: string, menu: string, items: Item[], ext
 
 export default function plans(site: Site): void {
   storeItems(site, 'ProjectPlan', '施工计划', site.isMain ? schedule : schedule.slice(0, 2), {})
-  const ProjectNewPlanClass_ID = idOf(site.project, '总控计划')
+  const ProjectNewPlanClass_ID = stableId(site.project, '总控计划')
   store('ProjectNewPlanClass', site.project, [{ by: '王建国', at: at(300, '09:00'), ID: ProjectNewPlanClass_ID, Name: '总控计划' }])
   storeItems(site, 'ProjectNewPlan', '总控计划', whole, { ProjectNewPlanClass_ID })
 }

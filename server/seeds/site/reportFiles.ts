@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
-import { idOf, pick } from '../make'
+import { pick, stableId } from '../make'
 
 const reports: [name: string, file: FileKey][] = [
   ['第 9 期进度款审核报告', 'quantities'],
@@ -20,6 +20,6 @@ export default (site: Site): void =>
       Length: JSON.parse(AnnexFile)[0].Length,
       ProjectType: 0,
       AuditStatus: auditStatus(turn),
-      SysReportFileAnnexes: turn % 3 ? [] : [{ ID: idOf(site.project, 'scan', turn), AnnexFile: annex('testReport') }]
+      SysReportFileAnnexes: turn % 3 ? [] : [{ ID: stableId(site.project, 'scan', turn), AnnexFile: annex('testReport') }]
     }
   })

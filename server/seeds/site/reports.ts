@@ -1,6 +1,6 @@
 import { annex } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
-import { day, idOf, pick } from '../make'
+import { day, pick, stableId } from '../make'
 import { people } from '../people'
 import { store } from '../store'
 import { pin } from './parts/pins'
@@ -88,7 +88,7 @@ export const formTemplates = (): void =>
   store(
     'FormTemplate',
     '',
-    forms.map(([Name]) => ({ by: '石明远', at: '2026-01-05T09:00:00', ID: idOf('form template', Name), Name }))
+    forms.map(([Name]) => ({ by: '石明远', at: '2026-01-05T09:00:00', ID: stableId('form template', Name), Name }))
   )
 
 export default [dailyReports, weeklyReports, monthlyReports, reportBoard, projectForms]

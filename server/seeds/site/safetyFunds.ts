@@ -1,5 +1,5 @@
 import type { Site } from '../fill'
-import { at, idOf } from '../make'
+import { at, stableId } from '../make'
 import { store } from '../store'
 
 /** Planned and actual quantity and price of each thing that the contractor buys for safety. */
@@ -44,7 +44,7 @@ export default function safetyFunds(site: Site): void {
   const seeds = Object.entries(funds)
     .slice(0, site.isMain ? undefined : 2)
     .flatMap(([name, items], group) => {
-      const ID = idOf(site.project, 'safety fund', name)
+      const ID = stableId(site.project, 'safety fund', name)
       const common = { by: '王建国', at: at(90, `10:${10 + group}`) } as const
       return [
         { ...common, ID, Name: name, Parent_ID: null },

@@ -1,5 +1,5 @@
 import type { Site } from '../fill'
-import { at, idOf, list, month, pick } from '../make'
+import { at, list, month, pick, stableId } from '../make'
 import { store } from '../store'
 
 /** Budget, model and real quantity, and the price of one, planned and real. */
@@ -25,7 +25,7 @@ const stages = ['地下结构', '主体结构', '屋面与砌体', '钢结构']
 export default function stageCosts(site: Site): void {
   const by = '许静怡'
   for (const [turn, Name] of stages.slice(0, site.isMain ? undefined : 1).entries()) {
-    const stage = idOf(site.project, 'stage cost', turn)
+    const stage = stableId(site.project, 'stage cost', turn)
     const created = at(200 - turn * 40, '09:20')
     store('StageCost', site.project, [{ by, at: created, ID: stage, Name: `${Name}阶段`, AssessDate: `${month(6 - turn)}-20` }])
     store(
@@ -37,7 +37,7 @@ export default function stageCosts(site: Site): void {
         return {
           by,
           at: created,
-          ID: idOf(stage, row),
+          ID: stableId(stage, row),
           ProjectStageCost_ID: stage,
           ProjectState: 0,
           Name: row < items.length ? name : `${name}（变更部分）`,

@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
-import { at, idOf, list, pick } from '../make'
+import { at, list, pick, stableId } from '../make'
 import { type Name, who } from '../people'
 import { store } from '../store'
 
@@ -18,9 +18,9 @@ function projectStamps(site: Site): void {
     const [Name, picture, owner, members] = pick(stamps, turn)
     // Smaller sites have no cost engineers of their own.
     const depart = site.isMain ? owner : '监理项目部'
-    const ProjectDepart_ID = idOf(site.project, depart)
+    const ProjectDepart_ID = stableId(site.project, depart)
     return {
-      ID: idOf(site.project, 'stamp', turn),
+      ID: stableId(site.project, 'stamp', turn),
       NO: `YZ-${String(stamps.length - turn).padStart(3, '0')}`,
       Name,
       AnnexFile: annex(picture),
@@ -35,7 +35,7 @@ function projectStamps(site: Site): void {
     at: at(80 - turn * 2, pick(['09:20', '14:35', '16:50'], turn)),
     LogType: 5,
     TableName: 'ProjectStampManages',
-    PrimaryKeyValue: idOf(site.project, 'stamp', turn % 2),
+    PrimaryKeyValue: stableId(site.project, 'stamp', turn % 2),
     Text: pick(matters, turn),
     ProjectInfoName: site.name,
     ProjectInfo_ID: site.project
@@ -43,7 +43,7 @@ function projectStamps(site: Site): void {
   store(
     'ActionLog',
     '',
-    uses.map((use, turn) => ({ ...use, ID: idOf(site.project, 'stamp use', turn) }))
+    uses.map((use, turn) => ({ ...use, ID: stableId(site.project, 'stamp use', turn) }))
   )
 }
 

@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
-import { at, day, idOf, pick } from '../make'
+import { at, day, pick, stableId } from '../make'
 import { type Name, people, who } from '../people'
 import { store } from '../store'
 
@@ -27,7 +27,7 @@ export default (site: Site): void =>
     const responsible = site.isMain ? person : '王建国'
     const BasicTaskStatus = turn < 9 ? pick(states, turn) : 2
     const isDone = BasicTaskStatus === 2
-    const ID = idOf(site.project, 'task', turn)
+    const ID = stableId(site.project, 'task', turn)
     if (BasicTaskStatus === 1) storeReplies(site, ID, daysAgo)
     return {
       ID,
@@ -64,7 +64,7 @@ const handovers = (task: string, from: Name) =>
   )
     .filter(([, to]) => to !== from)
     .map(([Type, to], place) => ({
-      ID: idOf(task, 'handed', place),
+      ID: stableId(task, 'handed', place),
       Type,
       ToUserID: who(to).ID,
       ToUserName: to,

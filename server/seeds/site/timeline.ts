@@ -1,12 +1,12 @@
 import { elementsOf } from '../../../scripts/models-pack'
 import { tower } from '../../../scripts/models-tower'
 import type { Site } from '../fill'
-import { at, day, idOf } from '../make'
+import { at, day, stableId } from '../make'
 import { store } from '../store'
 import { modelID } from './drawings'
 import { type Item, schedule } from './plans'
 
-const schemeID = (site: Site, name: string): string => idOf(site.project, 'process plan', name)
+const schemeID = (site: Site, name: string): string => stableId(site.project, 'process plan', name)
 
 /** The plan as a chart shows it, and one that lets the demo model grow storey by storey. */
 export default function processPlans(site: Site): void {
@@ -19,7 +19,7 @@ export default function processPlans(site: Site): void {
 
   const task = (scheme: string, { name, begin, days, late }: Item, Parent_ID: string | null, RelationComponent = '[]') => ({
     ...common,
-    ID: idOf(schemeID(site, scheme), name),
+    ID: stableId(schemeID(site, scheme), name),
     ProjectProcessPlanScheme_ID: schemeID(site, scheme),
     Name: name,
     Parent_ID,

@@ -3,7 +3,7 @@
 import { type Row, table } from '../../rows'
 import { annex, type FileKey, fileText } from '../files'
 import type { Site } from '../fill'
-import { at, day, idOf, list, pick } from '../make'
+import { at, day, list, pick, stableId } from '../make'
 import { type Name, who } from '../people'
 import { store } from '../store'
 import { towerModel } from './drawings'
@@ -75,7 +75,7 @@ const notes: Note[] = [
 
 function modelNotes(site: Site): void {
   for (const [turn, { name, text, by, replies }] of notes.entries()) {
-    const ID = idOf(site.project, 'model note', turn)
+    const ID = stableId(site.project, 'model note', turn)
     const daysAgo = 26 - turn * 4
     const shared = { by, at: at(daysAgo, '15:40'), ID, Name: name, Content: text, AnnexFile: annex('modelNote') }
     store('ProjectModelViewport', site.project, [{ ...shared, ...pin(site, turn + 3) }])
@@ -123,7 +123,7 @@ const reports: { name: string; problems: [text: string, advice: string, left: st
 function clashReports(site: Site): void {
   const onStorey = (storey: string, name: string) => elements.find(part => part.storey === storey && part.name.startsWith(name))
   for (const [DataType, { name, problems }] of reports.entries()) {
-    const report = idOf(site.project, 'clash report', DataType)
+    const report = stableId(site.project, 'clash report', DataType)
     const common = { by: '石明远', at: at(33 - DataType * 9, '16:30') } as const
     store('ProjectOptimizationproposal', site.project, [{ ...common, ID: report, Name: name, DataType }])
     for (const [turn, [Name, Suggestions, ...sides]] of problems.entries()) {
@@ -135,7 +135,7 @@ function clashReports(site: Site): void {
       store('ProjectOptimizationproposalDetail', site.project, [
         {
           ...common,
-          ID: idOf(report, turn),
+          ID: stableId(report, turn),
           ProjectOptimizationproposal_ID: report,
           DataType,
           Name,
@@ -147,7 +147,7 @@ function clashReports(site: Site): void {
           RightGliID: String(right.id),
           // Metres, but tenths of them upwards.
           GridPoints: `x:${x / 1000}、y:${y / 1000}、z:${z / 100}`,
-          ImageUrl: JSON.stringify([`/api/File/${idOf('file', 'modelNote')}`]),
+          ImageUrl: JSON.stringify([`/api/File/${stableId('file', 'modelNote')}`]),
           SendDate: day(33 - DataType * 9),
           Layer,
           GridPosition,
@@ -204,7 +204,7 @@ function elementProperties(site: Site): void {
       .map(({ element, ...property }) => ({
         by: '石明远',
         at: at(20, '14:00'),
-        ID: idOf(site.project, 'property', element.id, property.Name),
+        ID: stableId(site.project, 'property', element.id, property.Name),
         ProjectModel_ID: towerModel(site).ModelID,
         Component_ID: String(element.id),
         ...property

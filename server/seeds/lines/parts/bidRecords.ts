@@ -1,13 +1,13 @@
 import { annex } from '../../files'
 import { type LineProject, writer } from '../../line'
-import { at, day, idOf, list, pick } from '../../make'
+import { at, day, list, pick, stableId } from '../../make'
 
 /** What a tender run for a client leaves behind, from its registration to the archive. */
 export function storeTenderRecords(ID: string, { name, unit, leader, category, begun }: LineProject, price: number): void {
   const write = writer(ID, leader)
   const listing = (Name: string, place: number, parent?: string) => ({
-    ID: idOf(ID, 'listing', Name),
-    Parent_ID: parent ? idOf(ID, 'listing', parent) : null,
+    ID: stableId(ID, 'listing', Name),
+    Parent_ID: parent ? stableId(ID, 'listing', parent) : null,
     Name,
     IsCollection: true,
     IsElectronicVersion: place % 2 === 0,
@@ -135,9 +135,9 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
 
 function storePerformance(ID: string, leader: LineProject['leader']): void {
   const write = writer(ID, leader)
-  const OrzBidPerformanceVersion_ID = idOf(ID, 'performance rates')
+  const OrzBidPerformanceVersion_ID = stableId(ID, 'performance rates')
   write('OrzBidPerformanceVersion', { ID: OrzBidPerformanceVersion_ID, Name: '2026 版' })
-  write('BidPerformanceVersion', { ID: idOf(ID, 'performance version'), OrzBidPerformanceVersion_ID })
+  write('BidPerformanceVersion', { ID: stableId(ID, 'performance version'), OrzBidPerformanceVersion_ID })
   write(
     'BidProjectPerformance',
     ...(['林若溪', '罗子昂', '谢婉婷'] as const).map((UserName, place) => ({

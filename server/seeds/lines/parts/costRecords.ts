@@ -1,6 +1,6 @@
 import { annex } from '../../files'
 import { type LineProject, writer } from '../../line'
-import { at, day, idOf, list, pick } from '../../make'
+import { at, day, list, pick, stableId } from '../../make'
 import { codeOf, schoolContract } from '../../office/contracts'
 import { companyID, people, who } from '../../people'
 import { store } from '../../store'
@@ -10,8 +10,8 @@ import { storeDocuments } from './documents'
 /** Papers as they come in or go out: the first stands above the others. */
 const listing = (project: string, version: string, names: string[]) =>
   names.map((Name, turn) => ({
-    ID: idOf(project, version, Name),
-    Parent_ID: turn ? idOf(project, version, names[0] ?? '') : null,
+    ID: stableId(project, version, Name),
+    Parent_ID: turn ? stableId(project, version, names[0] ?? '') : null,
     Name,
     Number: 1 + (turn % 2),
     Pages: 12 + turn * 9,
@@ -21,7 +21,7 @@ const listing = (project: string, version: string, names: string[]) =>
   }))
 
 const contractTurn = (unit: string) => (unit.startsWith('北苑') ? 17 : schoolContract)
-const contractOf = (unit: string) => idOf(companyID, 'business contract', contractTurn(unit))
+const contractOf = (unit: string) => stableId(companyID, 'business contract', contractTurn(unit))
 
 /** What is known of a project when its papers have come. */
 export function storeReceipt(ID: string, { name, unit, leader, category, begun }: LineProject, SentAmount: number): void {
@@ -156,7 +156,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
   write(
     'CostProjectLackDocument',
     ...lacking.map((Content, turn) => ({
-      ID: idOf(ID, 'lacking', turn),
+      ID: stableId(ID, 'lacking', turn),
       Content,
       CommissionedUnit: unit,
       InformedDate: day(90 - turn * 2),
@@ -169,8 +169,8 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
   write(
     'CostProjectSupplyDocument',
     ...lacking.slice(0, 6).map((Content, turn) => ({
-      CostProjectLackDocument_ID: idOf(ID, 'lacking', turn),
-      CostProjectLackDocument: { ID: idOf(ID, 'lacking', turn), Content },
+      CostProjectLackDocument_ID: stableId(ID, 'lacking', turn),
+      CostProjectLackDocument: { ID: stableId(ID, 'lacking', turn), Content },
       Content: `${Content} 2 份`,
       AnnexFile: annex(['testReport', Content]),
       Remark: ''

@@ -1,6 +1,6 @@
 import { annex } from '../../files'
 import { writer } from '../../line'
-import { day, idOf, pick } from '../../make'
+import { day, pick, stableId } from '../../make'
 import type { Name } from '../../people'
 
 export const professions = ['土建', '安装', '市政'] as const
@@ -53,7 +53,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
   const write = writer(ID, '陈思远')
   for (const [place, Professional] of professions.entries()) {
     const [share, ...works] = parts[Professional]
-    const roots = { task: idOf(ID, 'task', Professional), quantity: idOf(ID, 'quantity', Professional) }
+    const roots = { task: stableId(ID, 'task', Professional), quantity: stableId(ID, 'quantity', Professional) }
     const planned = (turn: number) => ({
       PlanStartDate: day(begun - 12 - place * 3 - turn),
       PlanCompleteDate: day(begun - 52 - place * 4 - turn * 2),
@@ -87,7 +87,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
     const whole = works.reduce((sum, _, turn) => sum + 9 - turn, 0)
     for (const [turn, [Name, WorkName]] of works.entries()) {
       const UserName = pick(compilers, turn + place)
-      const task = idOf(roots.task, turn)
+      const task = stableId(roots.task, turn)
       const own = { ...common, ...planned(turn), UserName, Name, WorkName }
       const amounts = worth((sent * share * (9 - turn)) / whole)
       // The newest parts are still in work.
@@ -100,7 +100,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
         AuditStatus: pick([3, 3, 2, 1, 1, 0], turn),
         CostProjectWorkTaskMembers: [{ UserName, Professional, Qualifications: '二级造价工程师' }],
         ProgressParam: ['工程量计算', '套价', '自检', '复核'].map((step, number) => ({
-          ID: idOf(task, number),
+          ID: stableId(task, number),
           TaskID: task,
           Name: step,
           IsComplete: number < steps,
@@ -109,7 +109,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
       })
       write('CostProjectQuantityWorkTask', {
         ...own,
-        ID: idOf(roots.quantity, turn),
+        ID: stableId(roots.quantity, turn),
         Parent_ID: roots.quantity,
         WorkAmount: 1860 + turn * 240,
         AuditStatus: pick([3, 3, 2, 1, 0], turn)
@@ -121,8 +121,8 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
   write('CostProjectWorkTask', {
     ...worth(0),
     ...{
-      ID: idOf(ID, 'task', 'expert'),
-      Parent_ID: idOf(ID, 'task', '土建'),
+      ID: stableId(ID, 'task', 'expert'),
+      Parent_ID: stableId(ID, 'task', '土建'),
       Professional: '',
       UserName: '',
       Name: '幕墙',
@@ -170,7 +170,7 @@ function storePerformance(ID: string, task: string, work: Work, isLead: boolean)
     }
     write('CostProjectWorkTaskPerformance', {
       ...performance,
-      ID: idOf(task, category),
+      ID: stableId(task, category),
       CostProjectWorkTask_ID: task,
       category,
       TaskSort: isLead ? 1 : 2,
@@ -179,7 +179,7 @@ function storePerformance(ID: string, task: string, work: Work, isLead: boolean)
     if (!turn) continue
     write('CostProjectQuantityWorkTaskPer', {
       ...performance,
-      ID: idOf(task, 'quantity'),
+      ID: stableId(task, 'quantity'),
       Role: isLead ? 0 : 1,
       WorkAmount: fees.RepeatAmount,
       DeclareAmount: isLead ? 15_680 : 2100,
@@ -188,7 +188,7 @@ function storePerformance(ID: string, task: string, work: Work, isLead: boolean)
     if (isLead)
       write('CostProjectPerformanceImport', {
         ...performance,
-        ID: idOf(task, 'import'),
+        ID: stableId(task, 'import'),
         UserName: '高一鸣',
         Name: '现场踏勘',
         WorkName: '对数配合',

@@ -1,18 +1,18 @@
 import { annex } from '../../files'
 import { writer } from '../../line'
-import { at, idOf } from '../../make'
+import { at, stableId } from '../../make'
 import type { Name } from '../../people'
 
 /** Folders with files, and a document that was written online. */
 export function storeDocuments(prefix: string, project: string, by: Name): void {
   const write = writer(project, by)
   for (const [turn, Name] of ['收件资料', '计算底稿', '成果文件'].entries()) {
-    const folder = idOf(project, 'folder', Name)
+    const folder = stableId(project, 'folder', Name)
     const common = { Recycle: false, FileType: 0, UpdatedTime: at(10 + turn, '16:20'), IsCollet: false }
     write(`${prefix}ProjectFileClass`, { ...common, ID: folder, Name, Parent_ID: null, Parent: null, FileType: 2 })
     write(`${prefix}ProjectFileClass`, {
       ...common,
-      ID: idOf(folder, 'below'),
+      ID: stableId(folder, 'below'),
       Name: '往期版本',
       Parent_ID: folder,
       Parent: { ID: folder, Name },

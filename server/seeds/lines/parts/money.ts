@@ -1,7 +1,7 @@
 /** From what a client owes to what has come in; the lines' records differ only in the names of their tables. */
 import { annex } from '../../files'
 import { person, writer } from '../../line'
-import { day, idOf } from '../../make'
+import { day, stableId } from '../../make'
 import type { Name } from '../../people'
 
 export interface Owed {
@@ -24,8 +24,8 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
   ]
   for (const [turn, [title, share, step]] of shares.entries()) {
     const amount = Math.round(fee * share)
-    const plan = idOf(project, 'receivable plan', turn)
-    const billing = idOf(plan, 'billing')
+    const plan = stableId(project, 'receivable plan', turn)
+    const billing = stableId(plan, 'billing')
     const common = { ReceivablePlanName: title, CommissionedUnit: unit, AnnexFile: annex(['contract', `${title}发票`]) }
     const applied = {
       ...common,
@@ -78,7 +78,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
     write(`${line}ProjectInvoice`, {
       ...applied,
       ...invoice,
-      ID: idOf(billing, 'invoice'),
+      ID: stableId(billing, 'invoice'),
       [`${line}ProjectBilling_ID`]: billing,
       Address: '临溪大道 66 号',
       Phone: '0571-88001234',
@@ -93,7 +93,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
     write(`${line}ProjectReceivable`, {
       ...common,
       ...invoice,
-      ID: idOf(billing, 'receipt'),
+      ID: stableId(billing, 'receipt'),
       [`${line}ProjectBilling_ID`]: billing,
       InvoiceAmount: amount,
       PaymentUnit: unit,

@@ -1,5 +1,5 @@
 import { annex } from '../../files'
-import { at, day, idOf, list, pick } from '../../make'
+import { at, day, list, pick, stableId } from '../../make'
 import type { Seed } from '../../store'
 import type { Contract } from './contracts'
 
@@ -26,7 +26,7 @@ export function payRecords(project: string, ID: string, contract: Contract, sign
     const AuditStatus = isApplied ? (isNewest && contract.applied > 1 ? 2 : 3) : 0
     const PlanAmount = Math.round(contract.amount * share) / 100
     const audited = Math.round(PlanAmount * 0.971)
-    const PayRecordID = idOf(ID, 'payment', turn)
+    const PayRecordID = stableId(ID, 'payment', turn)
     const amountOf = (Name: string, Amount: number) => ({ Name, ProjectContractPayRecordItemAmounts: [{ Amount, PayRecordID }] })
     return {
       by: contract.name === '施工总承包' ? '周立群' : '许静怡',
