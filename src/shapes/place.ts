@@ -4,7 +4,7 @@ import { usePage } from '@/runtime/page'
 import { chosen, organisationIn, projectIn } from '@/store/chosen'
 import { menuDetail, mode } from '@/store/keys'
 
-export interface At {
+export interface PageContext {
   /** The project's ID. Pages of the office have it from their query alone: without one, reading it fails, and the page says so. */
   readonly project: string
   readonly organisation: string
@@ -21,7 +21,7 @@ export class NoProject extends Error {
 }
 
 /** `listed`: the page was opened by a project's menu entry, whose `ID` is the project's; in a detail it is the record's. */
-export function usePageContext(listed = false): At {
+export function usePageContext(listed = false): PageContext {
   const { query } = usePage()
   const ofProject = mode.value === 'QZ'
   const project = projectIn(query) ?? (listed && ofProject ? first(query, 'ID') : undefined) ?? chosen.project?.ID

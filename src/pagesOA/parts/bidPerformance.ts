@@ -3,9 +3,9 @@ import { GetBidProjectPerformance, GetProjectBidPerformanceVersion } from '@/api
 import type { AnyRecord } from '@/api/endpoint'
 import { parseList } from '@/entities/json'
 import { sumOf } from '@/entities/numbers'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 
-export async function loadPerformances({ project: ProjectInfo_ID }: At): Promise<AnyRecord[]> {
+export async function loadPerformances({ project: ProjectInfo_ID }: PageContext): Promise<AnyRecord[]> {
   const OrzBidPerformanceVersion_ID = await GetProjectBidPerformanceVersion({ ProjectInfo_ID })
   return GetBidProjectPerformance({ ProjectInfo_ID, OrzBidPerformanceVersion_ID })
 }

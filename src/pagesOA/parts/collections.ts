@@ -6,7 +6,7 @@ import { day, money, person } from '@/entities/codecs'
 import { parseRecord } from '@/entities/json'
 import { either } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { type Cards, cards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, note } from './blocks'
 
@@ -116,7 +116,7 @@ const receipt: Cards<AnyRecord>['card'] = [
 export function collections(folder: string, api: Api): Record<'plans' | 'billings' | 'invoices' | 'receipts', Component> {
   const next =
     (page: string) =>
-    (_: unknown, { project, query }: At) =>
+    (_: unknown, { project, query }: PageContext) =>
       openPage(`${folder}/${page}`, { ItemID: query.ItemID, ProjectInfo_ID: project })
 
   /** All records of the project, whichever plan has led here. */

@@ -5,10 +5,11 @@ import { money } from '@/entities/codecs'
 import { sumOf } from '@/entities/numbers'
 import { either } from '@/entities/states'
 import type { AnyOne, Block } from '@/shapes/blocks/blocks'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import type { Cards } from '@/shapes/sheet/sheet'
 
-export const loadDeposits = ({ project: ProjectInfo_ID }: At): Promise<AnyRecord[]> => GetBidProjectRegistrationDetail({ ProjectInfo_ID })
+export const loadDeposits = ({ project: ProjectInfo_ID }: PageContext): Promise<AnyRecord[]> =>
+  GetBidProjectRegistrationDetail({ ProjectInfo_ID })
 
 export const candidate = either('中标候选人以外', '中标候选人', ['s0', 's3'])
 export const refunded = either('否', '是')

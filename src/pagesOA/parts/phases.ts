@@ -2,15 +2,15 @@
 import type { Component } from 'vue'
 import { getSupervisionProjectDuration } from '@/api/SuperPro'
 import { day } from '@/entities/codecs'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { all, guid, where } from '@/utils/where'
 import { remark } from './blocks'
 
 /** As the address of the menu entry numbers it: "/SupervisorPageSummary/3". */
-export const phaseOf = ({ query }: At): number => Number(query.url?.split('/')[2]) || 0
+export const phaseOf = ({ query }: PageContext): number => Number(query.url?.split('/')[2]) || 0
 
-export const phase = (filter?: Component, numberOf: (at: At) => number = phaseOf): Component =>
+export const phase = (filter?: Component, numberOf: (at: PageContext) => number = phaseOf): Component =>
   defineSheet({
     filter,
     tabs: [

@@ -4,13 +4,13 @@ import type { Query } from '@/runtime/address'
 import { openPage } from '@/runtime/stack'
 import { type Line, type LineName, lines } from '@/shapes/line/lines'
 import { type LineProject, projectState } from '@/shapes/line/project'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import type { BarAction } from '@/shapes/sheet/sheet'
 import { handed } from '@/store/handed'
 import { guid, where } from '@/utils/where'
 
 /** Its row in the office's list, as it is now. */
-export async function projectNow(line: LineName, at: At): Promise<LineProject> {
+export async function projectNow(line: LineName, at: PageContext): Promise<LineProject> {
   const { type } = lines[line]
   const filter = type === lines.cost.type ? where`ID=${guid(at.project)}` : where`ProjectInfo.ID=${guid(at.project)}`
   const { data } = await GetZJProjectList({ Organization_ID: at.organisation, projectType: type, where: filter, take: 1, skip: 0 })
@@ -21,13 +21,13 @@ export async function projectNow(line: LineName, at: At): Promise<LineProject> {
  * The project with its name, code and department, for pages whose own records don't have them.
  * The list has handed it over; a page that was opened from a message asks the server.
  */
-export async function projectOf(line: LineName, at: At): Promise<LineProject> {
+export async function projectOf(line: LineName, at: PageContext): Promise<LineProject> {
   const { key }: Line = lines[line]
   return (key && handed<LineProject>(key, at.project)) || projectNow(line, at)
 }
 
 /** The same in the list of progress, with a column for each stage. */
-export async function progressOf(at: At): Promise<LineProject> {
+export async function progressOf(at: PageContext): Promise<LineProject> {
   const known = handed<LineProject>('ProgressInfos')
   if (known?.ProjectInfo_ID === at.project) return known
   const query = { Organization_ID: at.organisation, where: where`ProjectInfo.ID=${guid(at.project)}`, code: '', FilterFlag: '' }

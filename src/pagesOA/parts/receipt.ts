@@ -7,7 +7,7 @@ import { day, lines, money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { word } from '@/entities/states'
 import { type AnyOne, type Fact, long } from '@/shapes/blocks/blocks'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { orNone } from './blocks'
 
@@ -24,7 +24,7 @@ export const papers = (keeper: Fact<AnyOne>): Fact<AnyOne>[] => [
 export function receipt(form: 'full' | 'short'): Component {
   const isFull = form === 'full'
 
-  async function load({ project: ProjectInfo_ID, organisation }: At) {
+  async function load({ project: ProjectInfo_ID, organisation }: PageContext) {
     const [record, contracts, members] = await Promise.all([
       GetCostProjectInfo({ ProjectInfo_ID }),
       orNone(GetOrzBusinessContract({ Organization_ID: organisation })),

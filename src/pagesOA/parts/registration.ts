@@ -2,12 +2,12 @@
 import type { Component } from 'vue'
 import { GetBidProjectRegistration, GetSetting } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { projectOf } from './project'
 
 export function registration(title: string, yes: 'true' | 'True' = 'true'): Component {
-  async function load(at: At) {
+  async function load(at: PageContext) {
     const place = { ProjectInfo_ID: at.project }
     const [project, record, setting] = await Promise.all([
       projectOf('bid', at),

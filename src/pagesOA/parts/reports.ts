@@ -4,12 +4,12 @@ import { GetCostProjectIssueReport } from '@/api/CostPro'
 import { day, fixed, money } from '@/entities/codecs'
 import type { AnyOne, Block } from '@/shapes/blocks/blocks'
 import { stageState } from '@/shapes/line/project'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
 import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, only, remark } from './blocks'
 
-const load = ({ project: ProjectInfo_ID }: At) => GetCostProjectIssueReport({ ProjectInfo_ID })
+const load = ({ project: ProjectInfo_ID }: PageContext) => GetCostProjectIssueReport({ ProjectInfo_ID })
 
 const amounts: Block<AnyOne> = {
   figures: [['定稿金额', 'Cost', money()]],

@@ -5,7 +5,7 @@ import { treeClassList } from '@/common/trees'
 import { day } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import { type AnyOne, type Block, type Fact, long } from '@/shapes/blocks/blocks'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
 import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, only, remark } from './blocks'
@@ -31,7 +31,7 @@ const planned: Fact<AnyOne>[] = [
 ]
 
 export function tasks({ title, load, detail, sheets, total, amounts, facts }: Tasks): Record<'list' | 'detail', Component> {
-  const trees = async ({ project: ProjectInfo_ID }: At) => treeClassList(await load({ ProjectInfo_ID }))
+  const trees = async ({ project: ProjectInfo_ID }: PageContext) => treeClassList(await load({ ProjectInfo_ID }))
   const titleOf = ({ Professional }: AnyRecord) => ({ Title: String(Professional) })
 
   const sheetsLink: Fact<AnyOne> = [

@@ -26,7 +26,7 @@ import type { FormField, Values } from '@/forms/formList/fields'
 import { type Slot, slot } from '@/store/slots'
 import type { Where } from '@/utils/where'
 import type { AnyOne, Block, Fact } from '../blocks/blocks'
-import type { At } from '../place'
+import type { PageContext } from '../place'
 import AreaPage from './AreaPage.vue'
 import AreaTabs from './AreaTabs.vue'
 import type { StandardActions } from './actions'
@@ -41,8 +41,8 @@ export interface Action<R = AnyRow> {
   text: string
   danger?: boolean
   /** Offered only where this holds. */
-  when?(record: R, at: At): unknown
-  run(record: R, at: At): unknown
+  when?(record: R, at: PageContext): unknown
+  run(record: R, at: PageContext): unknown
 }
 
 export interface Tab {
@@ -52,7 +52,7 @@ export interface Tab {
 
 /** The arguments of `form` and of other functions about it. Fields are asked for anew when a value changes that they have read. */
 interface Filling<R, L> {
-  at: At
+  at: PageContext
   values: Partial<R>
   editing: boolean
   /** The record that is changed, as it was. */
@@ -62,34 +62,34 @@ interface Filling<R, L> {
 }
 
 export interface List<R> {
-  title?: string | ((at: At) => string)
+  title?: string | ((at: PageContext) => string)
   /** The blocks of a card, or a component for cards with controls of their own. */
-  card: readonly Block<R>[] | Component<{ record: R; area: Area; at: At }>
+  card: readonly Block<R>[] | Component<{ record: R; area: Area; at: PageContext }>
   /** A quiet card within the card for each of the records that the record holds. */
   inner?: {
     rows(record: R): readonly AnyOne[]
     card: readonly Block<AnyOne>[]
     /** Where it isn't the detail of a record of the same kind. */
-    opens?(one: AnyOne, record: R, at: At): unknown
+    opens?(one: AnyOne, record: R, at: PageContext): unknown
   }
   /** Where a card leads, if not to the detail; false: nowhere. */
-  opens?: false | ((record: R, at: At) => unknown)
+  opens?: false | ((record: R, at: PageContext) => unknown)
   /** On each card, beside what it opens. */
   buttons?(standard: StandardActions<R>): Action<R>[]
   /** Behind each card, for who swipes it. */
   swipes?(standard: StandardActions<R>): Action<R>[]
 
   /** The word in the bar that adds a record, where it isn't a plus, and why none can be added now; false: never here. */
-  add?: false | { text?: string; refuse?(at: At): string | false | undefined }
+  add?: false | { text?: string; refuse?(at: PageContext): string | false | undefined }
   size?: number
   order?: string
-  where?(at: At): Where
+  where?(at: PageContext): Where
   /** Further query parameters. */
-  query?(at: At): Record<string, string | undefined>
+  query?(at: PageContext): Record<string, string | undefined>
   /** Tabs over the list. Where the api counts, each shows how many records it holds. */
   tabs?: Tab[]
   /** Over the cards: what `load` tells of all records, asked anew after every change, and the loaded `rows`. */
-  totals?: { load?(at: At): Promise<object>; blocks: readonly Block<AnyOne>[] }
+  totals?: { load?(at: PageContext): Promise<object>; blocks: readonly Block<AnyOne>[] }
   /** Stands over the cards: a search, a month. Takes `rows` and `at`, and gives a further filter by `v-model`. */
   head?: Component
   /** A heading over the cards, below the totals. */
@@ -113,11 +113,11 @@ export interface Area<R = AnyRow, L = unknown> {
   list?: List<R>
 
   /** Loaded before the form is drawn. For a list that it can do without, ask quietly and catch the failure: its field then offers nothing. */
-  load?(at: At): Promise<L>
+  load?(at: PageContext): Promise<L>
   /** Its fields; what doesn't apply to the values is left out. Photos of a `photoField` are kept behind the attachments. */
   form?(filling: Filling<R, L>): (FormField | false | undefined)[]
   /** Values of a new record. */
-  initial?(at: At, loaded: L): Partial<R> & Values
+  initial?(at: PageContext, loaded: L): Partial<R> & Values
   /** Initial values of the form of an existing record, where they differ from it. */
   fill?(record: R, loaded: L): Partial<R> & Values
   /** Updates other values when the user changes one, by its code. */
@@ -132,13 +132,13 @@ export interface Area<R = AnyRow, L = unknown> {
   /** Completes what is sent. */
   complete?(values: Partial<R> & Values, filling: Filling<R, L>): Partial<R> & Values
   /** Where the form isn't titled by what a record is called. */
-  formTitle?: string | ((editing: boolean, at: At) => string)
+  formTitle?: string | ((editing: boolean, at: PageContext) => string)
   /** The text of the form's button, where it isn't 添加 or 修改. */
   button?: string | ((editing: boolean) => string)
   /** Said after a change, where the record's name isn't part of it. */
   edited?: string
   /** How many pages are left when a record was saved; 2 goes past the detail. One by default. */
-  back?: { added?: number | ((at: At) => number); edited?: number }
+  back?: { added?: number | ((at: PageContext) => number); edited?: number }
 
   /** The blocks of the detail. The record's name comes first and its attachments last, where no block has them. */
   blocks: readonly Block<R>[]
@@ -149,7 +149,7 @@ export interface Area<R = AnyRow, L = unknown> {
   /** Said after that, where the shorter list doesn't say enough. */
   removed?: string
   /** The title of a detail, where the record's kind isn't part of it. */
-  detailTitle?: string | ((at: At) => string)
+  detailTitle?: string | ((at: PageContext) => string)
   /** The word that opens the detail's menu, where it isn't three dots. A single action stands in its place. */
   menu?: string
   /** The detail's menu; by default all standard actions that the area has. */

@@ -4,7 +4,7 @@ import { onChange, tellChange } from '@/common/changes'
 import { onReturn } from '@/runtime/page'
 import { ApiError } from '@/utils/request'
 import { guid, where } from '@/utils/where'
-import type { At } from '../place'
+import type { PageContext } from '../place'
 import type { AnyRow } from './area'
 import type { Listed } from './records'
 
@@ -24,7 +24,7 @@ interface Current<R> {
 export function useCurrent<R extends AnyRow = AnyRow>(
   { slot, api, entity, list }: Listed,
   id: string | undefined,
-  at: At,
+  at: PageContext,
   anew = false
 ): Current<R> {
   const listed = api.find ? undefined : (slot.rows as readonly R[]).find(row => row.ID === id)

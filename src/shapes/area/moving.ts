@@ -2,7 +2,7 @@
 import { tellChange } from '@/common/changes'
 import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
-import type { At } from '../place'
+import type { PageContext } from '../place'
 import type { Action } from './area'
 
 /** The list below reads its records anew, the user is told what was done, and finds himself there. */
@@ -32,7 +32,7 @@ export async function act(entity: string, send: () => Promise<unknown>, done?: s
 export function moves<R extends { ID: string }>(
   entity: string,
   among: (record: R) => readonly { ID: string }[],
-  send: (record: R, at: At, isUp: boolean) => Promise<unknown>
+  send: (record: R, at: PageContext, isUp: boolean) => Promise<unknown>
 ): [up: Action<R>, down: Action<R>] {
   const move = (text: string, isUp: boolean, refusal: string): Action<R> => ({
     text,

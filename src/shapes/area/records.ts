@@ -3,7 +3,7 @@ import { type PagedList, usePagedList } from '@/components/list/pagedList'
 import { offer } from '@/runtime/page'
 import { publishRows, type Slot } from '@/store/slots'
 import { all, guid, type Where, where } from '@/utils/where'
-import type { At } from '../place'
+import type { PageContext } from '../place'
 import type { AnyRow, Area, List } from './area'
 
 /** The part of an area that its list needs, also for pages that draw their own. */
@@ -12,7 +12,7 @@ export type Listed = Pick<Area, 'entity' | 'api' | 'slot'> & { list?: Pick<List<
 /** The records of an area, page by page, as they are after every change that a page above has made. */
 export function useRecords<R extends AnyRow = AnyRow>(
   { entity, api, slot, list: settings = {} }: Listed,
-  at: At,
+  at: PageContext,
   filters: () => (Where | undefined)[] = () => []
 ): PagedList<R> {
   const ask = async (query: object) => ((await api.list?.(at, query)) ?? []).map(entity.read) as R[]

@@ -15,7 +15,7 @@ import { age } from '@/common/dates'
 import { type Codec, text } from '@/entities/codecs'
 import type { RecordOf } from '@/entities/entity'
 import { parseList, parseRecord } from '@/entities/json'
-import type { At } from '../place'
+import type { PageContext } from '../place'
 
 /** A field, "ProjectInfo.Name" for one inside another, or what is made of the record. */
 export type From<R> = Path<R> | ((record: R) => unknown)
@@ -33,7 +33,7 @@ interface More<R> {
   /** The label goes too where there is no value. */
   ifFilled?: boolean
   /** The value leads further. */
-  go?(record: R, at: At): unknown
+  go?(record: R, at: PageContext): unknown
 }
 
 /** A fact whose value is long, and stands under its label. */

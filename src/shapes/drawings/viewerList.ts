@@ -5,7 +5,7 @@
 import { type Component, defineComponent, h } from 'vue'
 import type { AnyRecord, Flags, ListQuery } from '@/api/endpoint'
 import type { Look } from '@/entities/states'
-import type { At } from '../place'
+import type { PageContext } from '../place'
 import ViewerList from './ViewerList.vue'
 
 export interface Sheet extends AnyRecord {
@@ -29,7 +29,7 @@ export interface ViewerKind<R extends Sheet = Sheet> {
   state(record: R): [text: string, look: Look]
   /** Stands beside the record's creator. */
   mark?(record: R): string | false | undefined
-  opens(record: R, at: At): unknown
+  opens(record: R, at: PageContext): unknown
 }
 
 export const viewerList = <R extends Sheet>(...kinds: ViewerKind<R>[]): Component => defineComponent(() => () => h(ViewerList, { kinds }))

@@ -27,7 +27,7 @@ import { paragraph } from '../area/fields'
 import { act, moves } from '../area/moving'
 import { queryOf } from '../area/ways'
 import { ifFilled } from '../blocks/blocks'
-import type { At } from '../place'
+import type { PageContext } from '../place'
 import PlanList from './PlanList.vue'
 import Spans from './Spans.vue'
 
@@ -37,9 +37,9 @@ interface Outline {
   api: Crud
   change: Pick<typeof api, 'UpdateIsMilestone' | 'SetMoveUpDown' | 'SetLevelUpDown'>
   /** Where a project has several outlines, what tells the list and the form which one is meant; nothing where it doesn't exist. */
-  within?(at: At): Promise<Query | undefined>
+  within?(at: PageContext): Promise<Query | undefined>
   /** Further fields of a new item. */
-  complete?(at: At): object
+  complete?(at: PageContext): object
   /** Draws a work item on the card of its plan; takes `work` and `plan`. Without it items have none. */
   work?: Component
   actions?: Action<Plan>[]

@@ -3,19 +3,19 @@ import { type AnyRecord, type Listed, rowsOf } from '@/api/endpoint'
 import type { Query } from '@/runtime/address'
 import { openPage } from '@/runtime/stack'
 import { type HandedKey, handed, handOver } from '@/store/handed'
-import type { At } from '../place'
+import type { PageContext } from '../place'
 
 export const openRecord =
   (key: HandedKey, path: string, more?: (record: AnyRecord) => Query) =>
-  (record: AnyRecord, at: At): void => {
+  (record: AnyRecord, at: PageContext): void => {
     handOver(key, record)
     openPage(path, { Item_ID: record.ID, ProjectInfo_ID: at.project, projectName: at.query.projectName, ...more?.(record) })
   }
 
 /** The record that the page's query names. `load` asks for those among which it is. */
 export const loadRecord =
-  (key: HandedKey, load: (at: At) => Promise<Listed<AnyRecord>>) =>
-  async (at: At): Promise<AnyRecord | undefined> => {
+  (key: HandedKey, load: (at: PageContext) => Promise<Listed<AnyRecord>>) =>
+  async (at: PageContext): Promise<AnyRecord | undefined> => {
     const { Item_ID } = at.query
     return handed<AnyRecord>(key, Item_ID) ?? rowsOf(await load(at)).find(({ ID }) => ID === Item_ID)
   }

@@ -25,26 +25,26 @@
 import { type Component, defineComponent, h } from 'vue'
 import type { Listed } from '@/api/endpoint'
 import type { AnyOne, Block } from '../blocks/blocks'
-import type { At } from '../place'
+import type { PageContext } from '../place'
 import CardSheet from './CardSheet.vue'
 import RecordSheet from './RecordSheet.vue'
 
 /** A word in the bar, and what it does. */
 export interface BarAction<R> {
   text: string
-  when?(record: R, at: At): unknown
-  run(record: R, at: At): unknown
+  when?(record: R, at: PageContext): unknown
+  run(record: R, at: PageContext): unknown
 }
 
 interface Common {
   /** Where it isn't the name of the menu entry that opened the page. Of several tabs, the chosen one is told too. */
-  title?: string | ((at: At, tab?: string) => string)
+  title?: string | ((at: PageContext, tab?: string) => string)
   /** Asks again whenever the user comes back. */
   fresh?: boolean
 }
 
 export interface RecordPage<R> extends Common {
-  load(at: At): Promise<R | '' | null | undefined> | R
+  load(at: PageContext): Promise<R | '' | null | undefined> | R
   blocks: readonly Block<R>[]
   action?: BarAction<R>
 }
@@ -54,17 +54,17 @@ export interface Cards<R> {
   text?: string
   /** How many records come at once. Without it the list comes whole. */
   size?: number
-  load(at: At, page: { take: number; skip: number }, choice: string): Promise<Listed<R>>
+  load(at: PageContext, page: { take: number; skip: number }, choice: string): Promise<Listed<R>>
   /** Offered in the bar, the first chosen whenever the tab is opened: `load` and `opens` are told which. */
   choices?: readonly string[]
   /** A field by whose texts the loaded rows can be narrowed down in the bar, with "全部" before them. */
   among?: keyof R & string
   /** Stands over the cards: what the loaded rows come to, or what the server tells of all, beside the rows or by itself. */
-  totals?: { load?(at: At): Promise<object>; blocks: readonly Block<{ rows: readonly R[] }>[] }
+  totals?: { load?(at: PageContext): Promise<object>; blocks: readonly Block<{ rows: readonly R[] }>[] }
   card: readonly Block<R>[]
-  opens?(record: R, at: At, choice: string): unknown
+  opens?(record: R, at: PageContext, choice: string): unknown
   /** An action behind the card, for who swipes it. The card goes at once, and comes back when the server refuses. */
-  swipe?: { text: string; danger?: boolean; run(record: R, at: At): Promise<unknown> }
+  swipe?: { text: string; danger?: boolean; run(record: R, at: PageContext): Promise<unknown> }
   /** Said where there is nothing. */
   empty?: string
 }
@@ -72,7 +72,7 @@ export interface Cards<R> {
 export interface CardPage extends Common {
   tabs: readonly Cards<AnyOne>[]
   /** In the bar where a few choices aren't enough: gives by `v-model` what the lists are told as the choice; takes `at`. */
-  filter?: Component<{ at: At; modelValue: string }>
+  filter?: Component<{ at: PageContext; modelValue: string }>
   action?: BarAction<undefined>
 }
 

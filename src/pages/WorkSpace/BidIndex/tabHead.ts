@@ -2,7 +2,7 @@ import { getProjectAwardedContract, getProjectBidFile, getProjectBidNotice, getP
 import type { AnyRecord } from '@/api/endpoint'
 import { openPage } from '@/runtime/stack'
 import { addedBy } from '@/shapes/blocks/blocks'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { cards, defineSheet } from '@/shapes/sheet/sheet'
 import { all, guid, type Where, where } from '@/utils/where'
 
@@ -17,7 +17,7 @@ const tab = (
   cards({
     text,
     size: 12,
-    load: ({ project: ProjectInfo_ID, query }: At, paging) =>
+    load: ({ project: ProjectInfo_ID, query }: PageContext, paging) =>
       load(
         { where: all(where`ProjectBidStart.ID=${guid(query.itemId)}`, filter), order: 'CreatedTime desc', ...paging },
         { ProjectInfo_ID }

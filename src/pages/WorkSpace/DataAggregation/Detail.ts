@@ -3,7 +3,7 @@ import { money } from '@/entities/codecs'
 import { type Contract, contract } from '@/entities/contract'
 import { sumOf } from '@/entities/numbers'
 import type { Block } from '@/shapes/blocks/blocks'
-import { type At, recordID } from '@/shapes/place'
+import { type PageContext, recordID } from '@/shapes/place'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
 
@@ -20,7 +20,7 @@ interface Whole {
   total: Sum
 }
 
-async function load({ project: ProjectInfo_ID, query }: At): Promise<Whole | undefined> {
+async function load({ project: ProjectInfo_ID, query }: PageContext): Promise<Whole | undefined> {
   const ID = recordID(query)
   const [answer] = await getAllProjectContract({ where: where`ID=${guid(ID)}` }, { ProjectInfo_ID })
   if (!answer) return

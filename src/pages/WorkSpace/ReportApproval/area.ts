@@ -14,7 +14,7 @@ import { attachments, paragraph } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
 import { auditTabs } from '@/shapes/area/states'
 import { ifFilled } from '@/shapes/blocks/blocks'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import type { Slot } from '@/store/slots'
 import { noGuid } from '@/utils/where'
 import ApprovalCard from './parts/ApprovalCard.vue'
@@ -23,7 +23,7 @@ import { applyTemplate, makeTemplate } from './parts/templates'
 
 const listSlot = reports as Slot<ReportApproval>
 
-const move = ({ ID: id }: ReportApproval, { project: ProjectInfo_ID }: At, isUp: boolean) =>
+const move = ({ ID: id }: ReportApproval, { project: ProjectInfo_ID }: PageContext, isUp: boolean) =>
   SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 1 : 0 })
 const [up] = moves<ReportApproval>(reportApproval.name, () => listSlot.rows, move)
 /** The last one of the list can move, too: more may follow on the server. */

@@ -1,6 +1,6 @@
 import { GetCostProjectContractRelation, GetOrzBusinessContract2 } from '@/api/CostPro'
 import { getOrzMember } from '@/api/commons'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
 import { orNone } from '../../parts/blocks'
@@ -9,7 +9,7 @@ import { contractBlocks } from '../../parts/contract'
 const approved = where`AuditStatus=${3} And ContractCategory.Contains(${'1'})`
 
 /** The contract with its totals. `listed` is its record in the organisation's list. */
-async function load({ project: ProjectInfo_ID, organisation: Organization_ID }: At) {
+async function load({ project: ProjectInfo_ID, organisation: Organization_ID }: PageContext) {
   const [contract, members] = await Promise.all([
     GetCostProjectContractRelation({ Organization_ID, ProjectInfo_ID }),
     orNone(getOrzMember({ id: Organization_ID }))

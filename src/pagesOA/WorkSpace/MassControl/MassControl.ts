@@ -1,7 +1,7 @@
 import { GetCostProjectWorkTask, GetGetFirstData } from '@/api/CostPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { day } from '@/entities/codecs'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { defineSheet } from '@/shapes/sheet/sheet'
 
 interface Member {
@@ -21,7 +21,7 @@ function staffOf(tasks: Task[]) {
     .map(({ ID, UserName, Professional, Qualifications }) => ({ ID, UserName, Professional: Professional || Qualifications || '无' }))
 }
 
-async function load({ project: ProjectInfo_ID }: At) {
+async function load({ project: ProjectInfo_ID }: PageContext) {
   const [answer, tasks] = await Promise.all([GetGetFirstData({ ProjectInfo_ID }), GetCostProjectWorkTask({ ProjectInfo_ID })])
   return { ...answer?.CostProjectQuality, staff: staffOf(tasks) }
 }

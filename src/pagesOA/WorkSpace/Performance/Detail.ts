@@ -1,7 +1,7 @@
 import { CostProjectWorkTaskPerformance } from '@/api/OrzContractIndex'
 import { day, fixed, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { loadRecord } from '@/shapes/sheet/record'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { all } from '@/utils/where'
@@ -9,7 +9,7 @@ import { note } from '../../parts/blocks'
 import { role } from '../../parts/performance'
 
 /** A task has an estimated and an actual performance; the actual one counts. */
-const actual = async ({ project: ProjectInfo_ID }: At) =>
+const actual = async ({ project: ProjectInfo_ID }: PageContext) =>
   (await CostProjectWorkTaskPerformance({ ProjectInfo_ID, category: '实际', where: all() })).data
 
 export default defineSheet({

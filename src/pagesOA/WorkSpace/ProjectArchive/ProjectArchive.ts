@@ -5,7 +5,7 @@ import { day, lines } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import type { OrzMember } from '@/entities/user'
 import { long } from '@/shapes/blocks/blocks'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { orNone } from '../../parts/blocks'
 import { papers } from '../../parts/receipt'
@@ -18,7 +18,7 @@ function names(raw: unknown, members: OrzMember[]): string {
     .join(',')
 }
 
-async function load({ project: ProjectInfo_ID, organisation }: At) {
+async function load({ project: ProjectInfo_ID, organisation }: PageContext) {
   const [{ ArchiveInfo, FinalCostListings, AnnexFile }, members] = await Promise.all([
     GetGetArchiveInfo({ ProjectInfo_ID }),
     orNone(getOrzMember({ id: organisation }))

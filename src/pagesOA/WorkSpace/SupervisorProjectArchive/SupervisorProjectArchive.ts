@@ -1,10 +1,10 @@
 import { GetMember, GetSupervisionProjectArchive } from '@/api/SuperPro'
 import { lines } from '@/entities/codecs'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, orNone, remark } from '../../parts/blocks'
 
-async function load({ project: ProjectInfo_ID, organisation: OrzID }: At) {
+async function load({ project: ProjectInfo_ID, organisation: OrzID }: PageContext) {
   const [[archive], members] = await Promise.all([GetSupervisionProjectArchive({ ProjectInfo_ID }), orNone(GetMember({ OrzID }))])
   return archive && { ...archive, archivist: members.findLast(({ UserID }) => UserID === archive.Archive_ID)?.UserName }
 }

@@ -1,14 +1,15 @@
 import { GetBidProjectFileSettlementFee } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
 import { type LineName, lines } from '@/shapes/line/lines'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { loadRecord } from '@/shapes/sheet/record'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { handed } from '@/store/handed'
 import { projectOf } from '../../parts/project'
 
 /** Tenders and investment consulting keep their fees here too. */
-const lineOf = ({ project }: At): LineName => (['tender', 'investment'] as const).find(name => handed(lines[name].key, project)) ?? 'bid'
+const lineOf = ({ project }: PageContext): LineName =>
+  (['tender', 'investment'] as const).find(name => handed(lines[name].key, project)) ?? 'bid'
 
 const load = loadRecord('DocumentSettlementFee', ({ project: ProjectInfo_ID }) => GetBidProjectFileSettlementFee({ ProjectInfo_ID }))
 

@@ -6,9 +6,9 @@ import { parseRecord } from '@/entities/json'
 import { states } from '@/entities/states'
 import { archiveState } from '@/shapes/area/states'
 import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 
-export const recordOf = ({ query }: At): AnyRecord | undefined => parseRecord<AnyRecord>(query.item)
+export const recordOf = ({ query }: PageContext): AnyRecord | undefined => parseRecord<AnyRecord>(query.item)
 
 const author = ({ CreatedUserInfo }: AnyRecord): string => person.read(CreatedUserInfo).UserName
 

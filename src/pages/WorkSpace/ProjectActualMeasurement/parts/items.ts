@@ -5,7 +5,7 @@ import { tellChange } from '@/common/changes'
 import { type CheckItem, checkItem, checkWays, passRate, percentOf, type Reading } from '@/entities/measurement'
 import { openPage } from '@/runtime/stack'
 import { recordArea } from '@/shapes/area/area'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { slot } from '@/store/slots'
 import { guid, where } from '@/utils/where'
 
@@ -35,8 +35,8 @@ export const items = recordArea(checkItem, {
   blocks: []
 })
 
-export const openAddItems = (at: At): void => openPage(`${pages}/AddRecord`, { proId: at.project, itemId: at.query.itemID })
-export const openReading = (at: At, item: CheckItem, reading?: Reading): void =>
+export const openAddItems = (at: PageContext): void => openPage(`${pages}/AddRecord`, { proId: at.project, itemId: at.query.itemID })
+export const openReading = (at: PageContext, item: CheckItem, reading?: Reading): void =>
   openPage(`${pages}/AddInspectActualMeasurement`, {
     pageType: reading ? 'edit' : 'add',
     proId: at.project,

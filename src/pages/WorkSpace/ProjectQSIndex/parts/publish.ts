@@ -3,10 +3,13 @@ import { tellChange } from '@/common/changes'
 import type { Issue } from '@/entities/issue'
 import { askForm } from '@/forms/formList/askForm'
 import type { PickedMember } from '@/forms/pickers/members'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 
 /** Asks for a deadline and the people who mend an issue, and publishes it. `getIssue` may have to save it first. */
-export const publish = ({ project: projectID, token: NavToken }: At, getIssue: () => Promise<Issue | undefined>): Promise<boolean> =>
+export const publish = (
+  { project: projectID, token: NavToken }: PageContext,
+  getIssue: () => Promise<Issue | undefined>
+): Promise<boolean> =>
   askForm({
     title: '发布问题',
     confirmText: '发布',

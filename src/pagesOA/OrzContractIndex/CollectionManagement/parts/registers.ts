@@ -14,7 +14,7 @@ import {
 import { officeEntry } from '@/common/menu'
 import { parseList } from '@/entities/json'
 import { openPage } from '@/runtime/stack'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { loadRecord } from '@/shapes/sheet/record'
 import type { Cards } from '@/shapes/sheet/sheet'
 import { handOver } from '@/store/handed'
@@ -53,7 +53,12 @@ export const registers = {
   }
 } satisfies Record<string, Register>
 
-async function ask({ entry, lists }: Register, line: number, { organisation: OrzID }: At, query: ListQuery): Promise<Listed<AnyRecord>> {
+async function ask(
+  { entry, lists }: Register,
+  line: number,
+  { organisation: OrzID }: PageContext,
+  query: ListQuery
+): Promise<Listed<AnyRecord>> {
   return (await lists[line]?.({ OrzID, WorkNav_ID: officeEntry(entry)?.ID, ...query })) ?? []
 }
 
@@ -69,7 +74,7 @@ export const listOf = (register: Register): Pick<Cards<AnyRecord>, 'size' | 'cho
 })
 
 /** The record of a detail. */
-export const ofRegister = (register: Register): ((at: At) => Promise<AnyRecord | undefined>) =>
+export const ofRegister = (register: Register): ((at: PageContext) => Promise<AnyRecord | undefined>) =>
   loadRecord('Collection', at => ask(register, Number(at.query.current), at, { where: where`ID=${guid(at.query.Item_ID)}` }))
 
 export const codeAndName = ({ ProjectCode, Name }: AnyRecord): string => [ProjectCode, Name].filter(Boolean).join('/')

@@ -1,11 +1,11 @@
 import { GetProjectContractRelation } from '@/api/ReviewPro'
 import { lines } from '@/entities/codecs'
 import { type AnyOne, type From, ifFilled } from '@/shapes/blocks/blocks'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { contractBlocks } from '../../../parts/contract'
 
 /** The contract that the project is done under, with its totals; none where nobody has chosen one. */
-export const loadContract = ({ project: ProjectInfo_ID, organisation: Orz_ID }: At) =>
+export const loadContract = ({ project: ProjectInfo_ID, organisation: Orz_ID }: PageContext) =>
   GetProjectContractRelation({ Orz_ID, ProjectInfo_ID })
 
 export const relationBlocks = (profit: From<AnyOne>) =>

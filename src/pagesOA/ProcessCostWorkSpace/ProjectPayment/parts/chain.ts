@@ -2,17 +2,17 @@
 import type { Crud, Scope } from '@/api/crud'
 import { tellChange } from '@/common/changes'
 import { openPage } from '@/runtime/stack'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 
 export const folder = '/pagesOA/ProcessCostWorkSpace/ProjectPayment'
 
 /** Pages of a billing's invoice and receipt are opened with the IDs of the billing and of its plan. */
-export const open = (page: string, ItemID: string, PlanID: string | undefined, { project: ProjectInfo_ID }: At): void =>
+export const open = (page: string, ItemID: string, PlanID: string | undefined, { project: ProjectInfo_ID }: PageContext): void =>
   openPage(`${folder}/${page}`, { ItemID, PlanID, ProjectInfo_ID })
-export const openNext = (page: string, at: At): void => open(page, at.query.ItemID ?? '', at.query.PlanID, at)
+export const openNext = (page: string, at: PageContext): void => open(page, at.query.ItemID ?? '', at.query.PlanID, at)
 
 /** The query that a page of the chain was opened with. */
-export const queryOf = (at: Scope): At['query'] => at.query as At['query']
+export const queryOf = (at: Scope): PageContext['query'] => at.query as PageContext['query']
 
 /** Saves, and refreshes the records whose amounts follow from it: the plan and the billing. */
 export async function refreshing<T>(saving: Promise<T>, ...ids: (string | undefined)[]): Promise<T> {

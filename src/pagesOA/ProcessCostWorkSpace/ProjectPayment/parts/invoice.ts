@@ -3,12 +3,12 @@ import { addCostEditingProjectInvoice, GetCostEditingProjectBilling, GetCostEdit
 import { type CostBilling, costBilling, costInvoice } from '@/entities/costBilling'
 import { recordArea } from '@/shapes/area/area'
 import { attachments, day, line, pickOne } from '@/shapes/area/fields'
-import type { At } from '@/shapes/place'
+import type { PageContext } from '@/shapes/place'
 import { guid, noGuid, where } from '@/utils/where'
 import { folder, ofBilling, openNext } from './chain'
 
 /** The initial values of the forms, from the billing. */
-async function billingOf({ project: ProjectInfo_ID, query }: At): Promise<CostBilling> {
+async function billingOf({ project: ProjectInfo_ID, query }: PageContext): Promise<CostBilling> {
   const [billing] = await GetCostEditingProjectBilling({ ProjectInfo_ID, where: where`ID=${guid(query.ItemID)}` })
   return costBilling.read(billing)
 }
