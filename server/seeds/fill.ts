@@ -1,5 +1,5 @@
 /** A building site as its records see it: who writes them, when, where and how many. */
-import { at, list, pick } from './make'
+import { at, list, pickCyclic } from './make'
 import type { Name } from './people'
 import { tokenOf } from './projectMenu'
 import { mainProject } from './projects'
@@ -19,7 +19,7 @@ const times = ['16:20', '09:42', '14:05', '11:18', '17:36', '08:30', '15:12']
 const sections = ['一区', '二区', '三区', '四区']
 
 /** Approval states as they lie in a list, newest first. */
-export const auditStatus = (turn: number): number => pick([0, 2, 3, 1, 3, 4, 3, 3, 5, 3, 3, 3], turn)
+export const auditStatus = (turn: number): number => pickCyclic([0, 2, 3, 1, 3, 4, 3, 3, 5, 3, 3, 3], turn)
 
 export interface Turn {
   /** 0 is the newest. */
@@ -37,12 +37,12 @@ export const has = ({ isMain }: Site, turn: number): boolean => isMain || turn <
 /** Stores the records of a site under their menu entry: all that there are in the main project, few elsewhere. */
 export function fill(site: Site, entity: string, menu: string, count: number, seedOf: (turn: Turn) => Record<string, unknown>): void {
   const seeds = list(site.isMain ? count : few, (turn): Seed => {
-    const by = site.isMain ? pick(supervisors, turn) : pick<Name>(['王建国', site.admin, '郑海涛'], turn)
+    const by = site.isMain ? pickCyclic(supervisors, turn) : pickCyclic<Name>(['王建国', site.admin, '郑海涛'], turn)
     // Not all kinds of records at the same minute.
     const shift = entity.length % times.length
     const daysAgo = Math.floor(turn * 1.6 + shift / 5)
-    const moment = at(daysAgo, pick(times, turn + shift))
-    const place = (own: string) => (site.isMain ? own : pick(sections, turn))
+    const moment = at(daysAgo, pickCyclic(times, turn + shift))
+    const place = (own: string) => (site.isMain ? own : pickCyclic(sections, turn))
     return { by, at: moment, NavToken: tokenOf(menu), ...seedOf({ turn, by, daysAgo, at: moment, place }) }
   })
   // The newest was stored last.

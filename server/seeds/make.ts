@@ -23,6 +23,6 @@ export function at(daysAgo: number, time: string): string {
   return daysAgo >= 0 && moment > now() ? now() : moment
 }
 
-export const pick = <T>(from: readonly T[], turn: number): T => from[turn % from.length] as T
+export const pickCyclic = <T>(from: readonly T[], turn: number): T => from[turn % from.length] as T
 
 export const list = <T>(length: number, make: (turn: number) => T): T[] => Array.from({ length }, (_, turn) => make(turn))

@@ -1,5 +1,5 @@
 import { leave, overtime } from '../../workflow/hours'
-import { at, day, list, pick, stableId } from '../make'
+import { at, day, list, pickCyclic, stableId } from '../make'
 import { companyID, type Name, positions, staff, who } from '../people'
 import { store } from '../store'
 
@@ -33,9 +33,9 @@ export function attendance(): void {
     'OrzOAApplyRecord',
     companyID,
     list(30, turn => {
-      const by = pick<Name>(['王建国', '赵文博', '许静怡', '王建国', '罗子昂'], turn + Math.floor(turn / 5))
+      const by = pickCyclic<Name>(['王建国', '赵文博', '许静怡', '王建国', '罗子昂'], turn + Math.floor(turn / 5))
       const ApplyType = turn % 5
-      const [Reason, Address, from, until, days] = pick(requests, ApplyType)
+      const [Reason, Address, from, until, days] = pickCyclic(requests, ApplyType)
       const daysAgo = turn * 3 - 2
       const BeginTime = `${day(daysAgo)}T${from}:00`
       const EndTime = `${day(daysAgo - days)}T${until}:00`
@@ -65,7 +65,7 @@ export function attendance(): void {
         OrzLeaveApplyRecordMembers: [],
         OrzTravelRecords: [],
         AnnexFile: null,
-        AuditStatus: pick([1, 2, 3, 3, 4, 3, 5], turn)
+        AuditStatus: pickCyclic([1, 2, 3, 3, 4, 3, 5], turn)
       }
     }).toReversed()
   )

@@ -7,7 +7,7 @@ import { type Instance, type Step, states, type Task } from '../../workflow/mode
 import { end, taskOf } from '../../workflow/tasks'
 import type { Way } from '../../workflow/way'
 import { annex } from '../files'
-import { pick, stableId } from '../make'
+import { pickCyclic, stableId } from '../make'
 
 /** Some hours after a moment, but never ahead of now. */
 const later = (moment: string, hours: number): string => timeText(Math.min(Date.parse(`${moment}+08:00`) + hours * 3_600_000, Date.now()))
@@ -61,7 +61,7 @@ export function historyOf(way: Way, instance: Omit<Instance, 'WorkFlowInstanceTa
     { ...opened(way.start), ...by(applicant, 0, taskStates.passed) },
     ...stages
       .slice(0, passed)
-      .flatMap((stage, place) => stage.map(step => closed(step, place + 1, taskStates.passed, pick(opinions, turn + place)))),
+      .flatMap((stage, place) => stage.map(step => closed(step, place + 1, taskStates.passed, pickCyclic(opinions, turn + place)))),
     ...(last[state]?.() ?? here.map(opened))
   ]
 }

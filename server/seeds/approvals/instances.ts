@@ -8,7 +8,7 @@ import { isPersonal } from '../../workflow/records'
 import { wayOf } from '../../workflow/way'
 import { annex } from '../files'
 import type { Site } from '../fill'
-import { pick, stableId } from '../make'
+import { pickCyclic, stableId } from '../make'
 import { companyID } from '../people'
 import { historyOf } from './history'
 import { type Kind, moneyKinds, officeKinds, projectKinds, requestKinds } from './kinds'
@@ -87,7 +87,7 @@ function ofProject(record: Project, turn: number): Instance {
     AnnexFile: annex('contract'),
     Remark: '<p>已在主管部门<b>备案</b>，回执见附件。</p>'
   }
-  return approvalOf({ ...record, AuditStatus: pick([3, 2, 3, 3, 1], turn) }, ID, templateOf('项目立项'), turn, about)
+  return approvalOf({ ...record, AuditStatus: pickCyclic([3, 2, 3, 3, 1], turn) }, ID, templateOf('项目立项'), turn, about)
 }
 
 function storeAll(found: Instance[]): void {

@@ -1,7 +1,7 @@
 /** Feasibility studies and reviews. */
 import { annex } from '../files'
 import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
-import { day, list, pick } from '../make'
+import { day, list, pickCyclic } from '../make'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
 
@@ -62,20 +62,20 @@ export default function investmentConsulting(): void {
         ...common,
         UserName: leader,
         Producer: '秦可欣',
-        AuditStatus: place === 21 ? 2 : pick([3, 3, 4], place),
+        AuditStatus: place === 21 ? 2 : pickCyclic([3, 3, 4], place),
         Remark: `<p>第 ${place + 1} 稿，修改投资估算与资金筹措。</p>`
       }))
     )
     write(
       'InvestPro/ExpertReview',
       ...list(22, place => {
-        const [Name, JobTitle, JobUnit, Professional] = pick(experts, place)
+        const [Name, JobTitle, JobUnit, Professional] = pickCyclic(experts, place)
         return {
           Name,
           JobTitle,
           JobUnit,
           Professional,
-          Remark: pick(['<p>建议补充停车需求分析。</p>', '<p>建设规模合理。</p>', '<p>请细化运营成本。</p>'], place)
+          Remark: pickCyclic(['<p>建议补充停车需求分析。</p>', '<p>建设规模合理。</p>', '<p>请细化运营成本。</p>'], place)
         }
       })
     )

@@ -2,7 +2,7 @@
 import { type AnyRow, table } from '../../rows'
 import { annex } from '../files'
 import { type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
-import { day, list, pick, stableId } from '../make'
+import { day, list, pickCyclic, stableId } from '../make'
 import { codeOf, controlContracts, feeOf } from '../office/contracts'
 import { companyID, people, who } from '../people'
 import { costLine, costProjects } from './cost'
@@ -42,7 +42,7 @@ const points = [
 export default function processCost(): void {
   for (const [turn, project] of projects.entries()) {
     const { name, unit, leader, category, begun } = project
-    const signed = pick(controlContracts, turn)
+    const signed = pickCyclic(controlContracts, turn)
     const fee = feeOf(signed)
     const contract = stableId(companyID, 'business contract', signed)
     const dates = {
@@ -102,7 +102,7 @@ export default function processCost(): void {
         Remark: place ? '' : '含三个方案比选',
         // Each part is a cost-consulting project of its own.
         CostProjectInfoExtends: list(place < 3 ? 2 : 0, part => {
-          const child = pick(costProjects, 2 + turn * 6 + place * 2 + part)
+          const child = pickCyclic(costProjects, 2 + turn * 6 + place * 2 + part)
           return { ProjectInfo_ID: projectID(costLine, child), Name: child.name }
         })
       }))
@@ -110,7 +110,7 @@ export default function processCost(): void {
     write(
       'CostEditingProjectNews',
       ...list(24, place => ({
-        Content: pick(points, place),
+        Content: pickCyclic(points, place),
         Remark: place % 3 ? '' : '已报委托方',
         AnnexFile: place % 2 ? '[]' : annex('quantities')
       }))

@@ -1,7 +1,7 @@
 /** Supervision contracts as the office keeps them. */
 import { annex } from '../files'
 import { type Entry, type Line, type LineProject, storeLineMenu, storeLineProject, writer } from '../line'
-import { day, list, pick, stableId } from '../make'
+import { day, list, pickCyclic, stableId } from '../make'
 import { who } from '../people'
 import { storeDocuments } from './parts/documents'
 
@@ -87,12 +87,12 @@ export default function supervisionContracts(): void {
         'SupervisionProjectDuration',
         ...list(names.length * 4, place => ({
           Remark: place % 4 ? '' : '<p>总监已审核签字。</p>',
-          Name: `${pick(names, place)}（${Math.floor(place / names.length) + 1}）`,
+          Name: `${pickCyclic(names, place)}（${Math.floor(place / names.length) + 1}）`,
           UserName: leader,
           DurationCategory,
           SupervisionProjectDurationVersion_ID: place % 2 ? stableId(version, 'below') : version,
           Sort: place + 1,
-          AnnexFile: annex(['monthlyReport', pick(names, place)])
+          AnnexFile: annex(['monthlyReport', pickCyclic(names, place)])
         }))
       )
     }

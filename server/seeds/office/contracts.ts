@@ -1,5 +1,5 @@
 import { annex } from '../files'
-import { at, day, list, pick, stableId } from '../make'
+import { at, day, list, pickCyclic, stableId } from '../make'
 import { choices } from '../officeSettings'
 import { type Name, who } from '../people'
 import { store } from '../store'
@@ -23,7 +23,7 @@ const customers: Record<number, number> = { [schoolContract]: 7, 6: 0, 13: 4 }
 
 const signedOn = (turn: number): number => 12 + turn * 11
 export const codeOf = (turn: number): string => `YF-${day(signedOn(turn)).slice(0, 4)}-${String(86 - turn).padStart(3, '0')}`
-export const feeOf = (turn: number): number => pick(services, turn)[5] + turn * 12_000
+export const feeOf = (turn: number): number => pickCyclic(services, turn)[5] + turn * 12_000
 
 export default function businessContracts(organisation: string): void {
   const contractID = (turn: number): string => stableId(organisation, 'business contract', turn)
@@ -46,7 +46,7 @@ export default function businessContracts(organisation: string): void {
       ContractCode: parent ? `${parent.ContractCode}-1` : codeOf(turn),
       CustomerUnit,
       CustomerUnitName,
-      DelegateContact: pick(['方国平', '裴文静', '霍志远', '沙玉婷'], turn),
+      DelegateContact: pickCyclic(['方国平', '裴文静', '霍志远', '沙玉婷'], turn),
       ContactInfo: String(13800005001 + turn * 19),
       RegistrationDate: day(signed - 1),
       IsSupplemented: Boolean(parent),
@@ -57,8 +57,8 @@ export default function businessContracts(organisation: string): void {
       Depart: depart,
       ConsultationType: JSON.stringify([category]),
       Professional: JSON.stringify(choices.Professional.slice(turn % 3, 2 + (turn % 4))),
-      ExternalBusiness: JSON.stringify([pick(choices.ExternalBusinessType, turn)]),
-      ContractType: pick(choices.CostContractCategory, turn),
+      ExternalBusiness: JSON.stringify([pickCyclic(choices.ExternalBusinessType, turn)]),
+      ContractType: pickCyclic(choices.CostContractCategory, turn),
       ContractAmount: amount,
       // The income and expenses so far.
       ReceivedAmount: isSigned ? Math.round(amount * Math.min(0.1 + turn * 0.035, 0.97)) : 0,
@@ -68,7 +68,7 @@ export default function businessContracts(organisation: string): void {
       ValidityStartDate: day(signed - 5),
       ValidityEndDate: day(signed - 370),
       Payer: CustomerUnitName,
-      ChargeType: pick(choices.TenderChargeType, turn),
+      ChargeType: pickCyclic(choices.TenderChargeType, turn),
       AgentCharges: '按合同附件二',
       ContractNumber: '6',
       ContractRange: `${service}及约定的现场服务。`,
@@ -82,12 +82,12 @@ export default function businessContracts(organisation: string): void {
       RetakeUserName: turn > 8 ? '白晓峰' : '',
       Remark: turn % 3 ? '' : '<p>付款节点：签订付 <b>30 %</b>，成果交付付至 80 %，验收后付清。</p>',
       AnnexFile: annex('contract'),
-      AuditStatus: isSigned ? 3 : pick([0, 2, 1, 4], turn)
+      AuditStatus: isSigned ? 3 : pickCyclic([0, 2, 1, 4], turn)
     }
   }
-  const all = list(30, turn => ({ ...contract(turn, pick(services, turn)), ID: contractID(turn) }))
+  const all = list(30, turn => ({ ...contract(turn, pickCyclic(services, turn)), ID: contractID(turn) }))
   const under = (parents: typeof all) =>
-    parents.map((parent, i) => ({ ...contract(i + 4, pick(services, i + 4), parent), ID: stableId(parent.ID, 'part') }))
+    parents.map((parent, i) => ({ ...contract(i + 4, pickCyclic(services, i + 4), parent), ID: stableId(parent.ID, 'part') }))
   const below = under(all.slice(4, 9))
   store('OrzBusinessContract', organisation, [...all, ...below, ...under(below.slice(0, 1))].toReversed())
 }

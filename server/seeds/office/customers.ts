@@ -1,5 +1,5 @@
 import { personText } from '../../people'
-import { at, day, list, pick, stableId } from '../make'
+import { at, day, list, pickCyclic, stableId } from '../make'
 import { type Name, who } from '../people'
 import { buildingProjects } from '../projects'
 import { store } from '../store'
@@ -59,7 +59,7 @@ const unitID = (organisation: string, name: string): string => stableId(organisa
 const units = Object.values(areas).flatMap(({ units }) => units.map(([name]) => name))
 /** Customers in turn. */
 export const customer = (organisation: string, turn: number) => {
-  const Name = pick(units, turn)
+  const Name = pickCyclic(units, turn)
   return { ID: unitID(organisation, Name), Name }
 }
 
@@ -118,14 +118,15 @@ function customerUnits(organisation: string): void {
     add(name, {
       IsArea: false,
       Parent_ID: null,
-      BusinessCategory: JSON.stringify([pick(['施工单位', '设计单位', '施工单位', '审核单位'], turn)]),
+      BusinessCategory: JSON.stringify([pickCyclic(['施工单位', '设计单位', '施工单位', '审核单位'], turn)]),
       Address: '',
       Rating: 4,
       OrzCommissionedContacts: []
     })
   for (const name of list(
     16,
-    turn => `${pick(['青岚', '澄江', '石桥', '南塘'], turn)}${pick(['城建', '交建', '水务', '文旅'], Math.floor(turn / 4))}有限公司`
+    turn =>
+      `${pickCyclic(['青岚', '澄江', '石桥', '南塘'], turn)}${pickCyclic(['城建', '交建', '水务', '文旅'], Math.floor(turn / 4))}有限公司`
   ))
     add(name, { IsArea: false, Parent_ID: null, BusinessCategory: '["委托单位"]', Address: '', Rating: 2, OrzCommissionedContacts: [] })
 }
@@ -151,16 +152,16 @@ function customerRelations(organisation: string): void {
     'OrzCustomerOpportunities',
     organisation,
     list(27, turn => {
-      const [OpportunityInfo, PRPlan, KeyPerson] = pick(chances, turn)
+      const [OpportunityInfo, PRPlan, KeyPerson] = pickCyclic(chances, turn)
       return {
-        by: pick(authors, turn),
+        by: pickCyclic(authors, turn),
         at: at(turn * 4, '10:30'),
         OrzCommissionedUnit_ID: customer(organisation, turn).ID,
         KeyPerson,
-        ConstructionProjectInfo_ID: turn % 3 ? pick(buildingProjects, turn).ID : null,
+        ConstructionProjectInfo_ID: turn % 3 ? pickCyclic(buildingProjects, turn).ID : null,
         OpportunityInfo,
         PRPlan,
-        AuditStatus: pick([0, 2, 3, 3, 1, 4, 5, 3], turn)
+        AuditStatus: pickCyclic([0, 2, 3, 3, 1, 4, 5, 3], turn)
       }
     }).toReversed()
   )
@@ -168,9 +169,9 @@ function customerRelations(organisation: string): void {
     'OrzCustomerVisitRecord',
     organisation,
     list(28, turn => {
-      const [VisitContent, followedContent] = pick(visits, turn)
-      const by = pick(authors, turn + 1)
-      const met = pick(Object.values(areas), turn).units[0]?.[2] ?? ''
+      const [VisitContent, followedContent] = pickCyclic(visits, turn)
+      const by = pickCyclic(authors, turn + 1)
+      const met = pickCyclic(Object.values(areas), turn).units[0]?.[2] ?? ''
       return {
         by,
         at: at(turn * 3 + 1, '17:10'),

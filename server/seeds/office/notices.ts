@@ -1,5 +1,5 @@
 import { annex } from '../files'
-import { at, day, list, pick } from '../make'
+import { at, day, list, pickCyclic } from '../make'
 import { accounts, subsidiaryID, who } from '../people'
 import { type Seed, store } from '../store'
 
@@ -17,12 +17,12 @@ const officeNotices = (organisation: string): void =>
     'OrzProjectNotification',
     organisation,
     list(27, (turn): Seed => {
-      const [Title, Content] = pick(notices, turn)
+      const [Title, Content] = pickCyclic(notices, turn)
       return {
         by: '夏雨薇',
         at: at(turn * 5, '09:00'),
         Title,
-        Publisher: pick(['人事行政部', '总经理办公室', '工程监理部'], turn),
+        Publisher: pickCyclic(['人事行政部', '总经理办公室', '工程监理部'], turn),
         ReleaseDate: day(turn * 5),
         Content,
         AnnexFile: turn % 3 ? '[]' : annex('monthlyReport')
@@ -48,7 +48,7 @@ function calendars(organisation: string): void {
       'Calendar',
       UserID,
       list(30, turn => {
-        const [Content, from, to] = pick(reminders, turn + place)
+        const [Content, from, to] = pickCyclic(reminders, turn + place)
         const daysAgo = 24 - Math.round(turn * 1.4)
         const date = day(daysAgo)
         return {

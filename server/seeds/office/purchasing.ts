@@ -1,6 +1,6 @@
 import { personText } from '../../people'
 import { annex } from '../files'
-import { at, day, list, pick, stableId } from '../make'
+import { at, day, list, pickCyclic, stableId } from '../make'
 import { type Name, who } from '../people'
 import { store } from '../store'
 
@@ -54,15 +54,15 @@ export default function purchasing(organisation: string): void {
     'OrzSupplier',
     organisation,
     list(27, turn => {
-      const [Name, SupplierType, SupplierNature, Address, SupplyCategory] = pick(suppliers, turn)
+      const [Name, SupplierType, SupplierNature, Address, SupplyCategory] = pickCyclic(suppliers, turn)
       const [Province, City, Area] = Address.split(',')
       return {
-        by: pick<Name>(['高一鸣', '唐佳颖'], turn),
+        by: pickCyclic<Name>(['高一鸣', '唐佳颖'], turn),
         at: at(turn * 9 + 2, '11:15'),
         Name:
           turn < suppliers.length
             ? Name
-            : Name.replace('有限公司', pick(['华东分公司', '余杭分公司'], Math.floor(turn / suppliers.length))),
+            : Name.replace('有限公司', pickCyclic(['华东分公司', '余杭分公司'], Math.floor(turn / suppliers.length))),
         SupplierType,
         SupplierNature,
         Address,
@@ -80,7 +80,7 @@ export default function purchasing(organisation: string): void {
     materials
       .map(([Name, SizeModel, Unit, base], turn) => {
         const ID = stableId(organisation, 'material price', turn)
-        const by = pick<Name>(['许静怡', '高一鸣', '唐佳颖'], turn)
+        const by = pickCyclic<Name>(['许静怡', '高一鸣', '唐佳颖'], turn)
         const quoteOf = (place: number) => {
           const PreTaxPrices = Math.round(base * (1 + (turn % 4) * 0.01 + place * 0.018) * 100) / 100
           return {
@@ -89,10 +89,10 @@ export default function purchasing(organisation: string): void {
             VATRate: 13,
             AfterTaxPrice: Math.round(PreTaxPrices * 113) / 100,
             InformationPrice: Math.round(base * 1.02 * 100) / 100,
-            Brand: pick(['雁山', '清源', '长河'], turn + place),
-            Factory: pick(suppliers, turn + place)[0],
-            ContactUnit: pick(suppliers, turn + place)[0],
-            Contact: pick(['苗青', '温子轩', '骆一帆'], turn + place),
+            Brand: pickCyclic(['雁山', '清源', '长河'], turn + place),
+            Factory: pickCyclic(suppliers, turn + place)[0],
+            ContactUnit: pickCyclic(suppliers, turn + place)[0],
+            Contact: pickCyclic(['苗青', '温子轩', '骆一帆'], turn + place),
             ContactMobile: String(13800006001 + turn * 11 + place),
             ValidTime: day(turn - 60),
             Remark: '含运费，不含卸车。',

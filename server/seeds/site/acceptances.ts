@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
-import { pick } from '../make'
+import { pickCyclic } from '../make'
 import { units } from '../people'
 
 interface Acceptance {
@@ -79,10 +79,10 @@ const acceptances: Acceptance[] = [
 
 export default (site: Site): void =>
   fill(site, 'ProjectAcceptance', '验收', 27, ({ turn, at, place }) => {
-    const acceptance = pick(acceptances, turn)
+    const acceptance = pickCyclic(acceptances, turn)
     return {
       Name: acceptance.name,
-      AcceptanceSite: place(pick(acceptance.sites, Math.floor(turn / acceptances.length))),
+      AcceptanceSite: place(pickCyclic(acceptance.sites, Math.floor(turn / acceptances.length))),
       AcceptanceContent: acceptance.content,
       IsQualified: acceptance.qualified,
       ConstructionUnit: units(site.project, acceptance.name.startsWith('钢结构') ? '云岭钢结构工程有限公司' : '临溪建工集团有限公司'),

@@ -1,6 +1,6 @@
 import { annex } from '../files'
 import { fill, type Site } from '../fill'
-import { pick, stableId } from '../make'
+import { pickCyclic, stableId } from '../make'
 import { store } from '../store'
 
 /** What an authority has to grant, with the papers for it. */
@@ -24,10 +24,10 @@ export default function reportApprovals(site: Site): void {
   const count = approvals.length * 2
   const named = (turn: number) => ({
     ID: stableId(site.project, 'report approval', turn),
-    Name: pick(approvals, turn)[0] + (turn < approvals.length ? '' : '（二标段）')
+    Name: pickCyclic(approvals, turn)[0] + (turn < approvals.length ? '' : '（二标段）')
   })
   fill(site, 'ProjectReportApproval', '报批报建', count, ({ turn }) => {
-    const [, works, Remark] = pick(approvals, turn)
+    const [, works, Remark] = pickCyclic(approvals, turn)
     const { ID, Name } = named(turn)
     const before = turn === count - 1 || !site.isMain ? undefined : named(turn + 1)
     return {
@@ -35,8 +35,8 @@ export default function reportApprovals(site: Site): void {
       Name,
       Remark,
       AnnexFile: turn % 3 ? '[]' : annex('contract'),
-      CirculationStatus: turn < 6 ? pick([0, 1, 1, 2, 2, 3], turn) : 3,
-      AuditStatus: turn < 6 ? pick([0, 0, 1, 2, 4, 5], turn) : 3,
+      CirculationStatus: turn < 6 ? pickCyclic([0, 1, 1, 2, 2, 3], turn) : 3,
+      AuditStatus: turn < 6 ? pickCyclic([0, 0, 1, 2, 4, 5], turn) : 3,
       ProjectState: 0,
       Sort: count - turn,
       ProjectReportApprovalWorks: works.map((work, sort) => ({
@@ -58,7 +58,7 @@ export default function reportApprovals(site: Site): void {
 /** Everyone's patterns for them, by region: the city stands in Area, the district in City. */
 export function approvalTemplates(): void {
   const template = (turn: number) => {
-    const [Name, works] = pick(approvals, turn)
+    const [Name, works] = pickCyclic(approvals, turn)
     return { ID: stableId('approval template', turn), Name, Parent_ID: null, content: works.join(',') }
   }
   const regions = [

@@ -1,5 +1,5 @@
 import { fill, type Site } from '../fill'
-import { at, list, month, pick, stableId } from '../make'
+import { at, list, month, pickCyclic, stableId } from '../make'
 import { companyID } from '../people'
 import { store } from '../store'
 
@@ -55,7 +55,7 @@ export default function assessments(site: Site): void {
   )
   fill(site, 'ProjectSaveAssess', '考核', people.length * 4, ({ turn, by }) => {
     const version = site.isMain ? Math.floor(turn / people.length) : 0
-    const [Examinee, Name, lost] = pick(people, turn)
+    const [Examinee, Name, lost] = pickCyclic(people, turn)
     const ProjectSaveAssessDetails = items.map(([item, Scoring, TotalScore], place) => {
       const ReduceScore = lost[place] ?? 0
       return { Name: item, Scoring, TotalScore, ReduceScore, CurrentScore: TotalScore - ReduceScore }

@@ -1,5 +1,5 @@
 import { fill, type Site } from '../fill'
-import { day, pick } from '../make'
+import { day, pickCyclic } from '../make'
 
 const meetings: [subject: string, kind: string, reason: string, remark: string][] = [
   ['舞台机械技术澄清会', '技术讨论', '供应商在外地，远程确认荷载与联锁要求。', '录屏后归档'],
@@ -11,14 +11,14 @@ const meetings: [subject: string, kind: string, reason: string, remark: string][
 
 export default (site: Site): void =>
   fill(site, 'ProjectCloudMeeting', '云会议', 25, ({ turn, daysAgo }) => {
-    const [Subject, Name, ReasonDetail, Remark] = pick(meetings, turn)
+    const [Subject, Name, ReasonDetail, Remark] = pickCyclic(meetings, turn)
     const isAhead = turn < 3
     const date = isAhead ? day(turn - 3) : day(daysAgo)
     return {
       Subject,
       MeetingStatus: isAhead ? 0 : turn % 8 === 5 ? 1 : 2,
       StartTime: `${date}T14:00:00`,
-      EndTime: `${date}T15:${pick(['00', '30', '45'], turn)}:00`,
+      EndTime: `${date}T15:${pickCyclic(['00', '30', '45'], turn)}:00`,
       OrzCloudMeetingClass: { Name },
       ReasonDetail,
       Remark

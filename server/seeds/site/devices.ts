@@ -1,5 +1,5 @@
 import { fill, type Site } from '../fill'
-import { at, pick, stableId } from '../make'
+import { at, pickCyclic, stableId } from '../make'
 import { store } from '../store'
 
 const places = ['东门出入口', '1 号塔机', '基坑东侧', '钢筋加工场', '2号楼升降机', '材料堆场', '大剧院屋盖', '生活区广场', '北门洗车台']
@@ -20,7 +20,7 @@ export default function cameras(site: Site): void {
   }))
   store('ProjectDeviceSource', site.project, sources)
   fill(site, 'ProjectDeviceList', '视频监控', 28, ({ turn }) => {
-    const place = pick(places, turn)
+    const place = pickCyclic(places, turn)
     const IsOnline = turn % 6 !== 4
     const device = {
       DeviceSerial: `YF${String(73920 + turn * 31)}`,

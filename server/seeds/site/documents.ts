@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import type { Site } from '../fill'
-import { at, pick, stableId } from '../make'
+import { at, pickCyclic, stableId } from '../make'
 import type { Name } from '../people'
 import { tokenOf } from '../projectMenu'
 import { store } from '../store'
@@ -14,7 +14,7 @@ interface Folder {
 
 /** So many files of one series. */
 const series = (count: number, name: (number: number) => string, ...contents: FileKey[]): Folder['files'] =>
-  Array.from({ length: count }, (_, turn) => [name(count - turn), pick(contents, turn)])
+  Array.from({ length: count }, (_, turn) => [name(count - turn), pickCyclic(contents, turn)])
 
 const project: Folder = {
   name: '',
@@ -109,7 +109,7 @@ const authors: Name[] = ['冯雨晴', '王建国', '郑海涛']
 function storeContent(site: Site, folder: Folder, classes: string, files: string, extra: object, Parent_ID: string | null = null): void {
   const timesOf = (turn: number, time: string) => {
     const UpdatedTime = at(turn * 3 + 1, time)
-    return { by: pick(authors, turn), at: UpdatedTime, UpdatedTime, Recycle: false, ProjectState: 0, ...extra }
+    return { by: pickCyclic(authors, turn), at: UpdatedTime, UpdatedTime, Recycle: false, ProjectState: 0, ...extra }
   }
   for (const [turn, below] of (folder.folders ?? []).entries()) {
     const ID = stableId(site.project, classes, JSON.stringify(extra), Parent_ID ?? '', below.name)

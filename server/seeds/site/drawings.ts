@@ -1,5 +1,5 @@
 import { fill, type Site } from '../fill'
-import { at, pick, stableId } from '../make'
+import { at, pickCyclic, stableId } from '../make'
 import { store } from '../store'
 
 const subjects = [
@@ -36,10 +36,10 @@ function storeClasses(site: Site, entity: string): void {
 const drawingsOf = (entity: 'ProjectCadDrawing' | 'ProjectDrawingFile', menu: string, prefix: string) => (site: Site) => {
   storeClasses(site, `${entity}Class`)
   fill(site, entity, menu, 32, ({ turn }) => {
-    const [kind, code] = pick(kinds, turn)
+    const [kind, code] = pickCyclic(kinds, turn)
     const number = `${code}-${String(32 - turn).padStart(2, '0')}`
     return {
-      Name: `${number} ${prefix}${pick(subjects, turn)}`,
+      Name: `${number} ${prefix}${pickCyclic(subjects, turn)}`,
       CadFileName: `${number}.dwg`,
       Length: 1_240_000 + turn * 187_321,
       IsArchive: turn > 10,
@@ -68,7 +68,7 @@ export const modelID = (project: string, turn: number): string => stableId(proje
 /** The model that is open when the viewer starts. */
 export const towerModel = ({ project }: Site): { ModelID: string; ModelName: string } => ({
   ModelID: modelID(project, 0),
-  ModelName: pick(models, 0).name
+  ModelName: pickCyclic(models, 0).name
 })
 
 function buildingModels(site: Site): void {

@@ -1,7 +1,7 @@
 import { personText } from '../../people'
 import { annex, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
-import { at, pick, stableId } from '../make'
+import { at, pickCyclic, stableId } from '../make'
 import { type Name, people, who } from '../people'
 
 interface Post {
@@ -116,17 +116,19 @@ const likers: Name[][] = [['赵文博', '李慧敏', '王建国'], ['陈思远']
 
 export default (site: Site): void =>
   fill(site, 'ProjectDynamic', '现场动态', posts.length * 2, ({ turn, daysAgo, place }) => {
-    const { text, spots, tags, photos, comments = [] } = pick(posts, turn)
+    const { text, spots, tags, photos, comments = [] } = pickCyclic(posts, turn)
     const isFromAbove = turn % 9 === 8
     return {
       DynamicCategory: isFromAbove ? '现场航拍' : '现场动态',
-      Content: isFromAbove ? '本周航拍：场地道路、材料堆场和塔机覆盖情况。' : text(place(pick(spots, Math.floor(turn / posts.length)))),
+      Content: isFromAbove
+        ? '本周航拍：场地道路、材料堆场和塔机覆盖情况。'
+        : text(place(pickCyclic(spots, Math.floor(turn / posts.length)))),
       Tag: isFromAbove ? '航拍' : tags,
       Pictures: isFromAbove ? annex('aerial', 'hero') : annex(...photos),
       Videos: turn % 5 === 0 ? annex('siteWalk') : '[]',
       Voices: turn % 7 === 3 ? annex('voiceNote') : '[]',
       Location: turn % 3 ? site.name : '',
-      LikeUserInfo: people(...pick(likers, turn)),
+      LikeUserInfo: people(...pickCyclic(likers, turn)),
       ProjectState: 4,
       // The newest first.
       ProjectDynamicComments: (site.isMain ? comments : [])

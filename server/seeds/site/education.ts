@@ -1,6 +1,6 @@
 import { annex } from '../files'
 import { fill, type Site } from '../fill'
-import { at, day, pick } from '../make'
+import { at, day, pickCyclic } from '../make'
 
 const briefings: [title: string, team: string, people: number, remark: string][] = [
   ['顶板浇筑班前安全教育', '混凝土班组', 24, '强调泵管区域禁止站人，夜间照明不足处不作业。'],
@@ -15,7 +15,7 @@ const briefings: [title: string, team: string, people: number, remark: string][]
 
 export default (site: Site): void =>
   fill(site, 'TeamEducation', '班前教育', 32, ({ turn }) => {
-    const [Title, Team, taught, Remark] = pick(briefings, turn)
+    const [Title, Team, taught, Remark] = pickCyclic(briefings, turn)
     // Two teams on every day, before their shift.
     const daysAgo = Math.floor(turn / 2)
     return {
@@ -25,6 +25,6 @@ export default (site: Site): void =>
       Number: taught,
       Remark,
       TrainDate: day(daysAgo),
-      AnnexFile: annex(pick(['pour', 'props', 'roof', 'facade', 'bars'], turn))
+      AnnexFile: annex(pickCyclic(['pour', 'props', 'roof', 'facade', 'bars'], turn))
     }
   })

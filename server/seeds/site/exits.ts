@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
-import { pick } from '../make'
+import { pickCyclic } from '../make'
 import { units } from '../people'
 
 type Kind = '材料' | '机械' | '构配件' | '人员'
@@ -20,7 +20,7 @@ const exits: [name: string, kind: Kind, specification: string, amount: string, w
 
 export default (site: Site): void =>
   fill(site, 'ProjectExitWitness', '退场见证', 26, ({ turn, at }) => {
-    const [MaterialName, ExitWitnessClass, Specifications, amount, WorkWithContent, photos] = pick(exits, turn)
+    const [MaterialName, ExitWitnessClass, Specifications, amount, WorkWithContent, photos] = pickCyclic(exits, turn)
     return {
       Name: site.name,
       ConstructionUnit: units(site.project, '临溪建工集团有限公司'),

@@ -1,5 +1,5 @@
 import { fill, has, type Site } from '../fill'
-import { pick, stableId } from '../make'
+import { pickCyclic, stableId } from '../make'
 
 type Gravity = '一般危险源' | '较大危险源' | '重大危险源'
 
@@ -125,17 +125,17 @@ export const hazardID = (site: Site, turn: number | undefined): string | null =>
 
 export default (site: Site): void =>
   fill(site, 'HazardSource', '危险源管理', hazards.length * 2, ({ turn, daysAgo, place }) => {
-    const hazard = pick(hazards, turn)
+    const hazard = pickCyclic(hazards, turn)
     const IsControlled = turn % 4 !== 1
     return {
       ID: stableId(site.project, 'hazard', turn),
-      Name: place(pick(hazard.spots, Math.floor(turn / hazards.length))) + hazard.name,
+      Name: place(pickCyclic(hazard.spots, Math.floor(turn / hazards.length))) + hazard.name,
       PartProject: hazard.works,
       HiddenTrouble: hazard.accident,
       ControlMeasures: hazard.measures,
       IsControlled,
       ControlledTime: IsControlled ? `进场后第 ${1 + (daysAgo % 5)} 周` : '',
       HazardCategory: hazard.gravity,
-      UserName: pick(['田家兴', '马超群', '彭刚'], turn)
+      UserName: pickCyclic(['田家兴', '马超群', '彭刚'], turn)
     }
   })

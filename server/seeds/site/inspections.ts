@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
-import { pick, stableId } from '../make'
+import { pickCyclic, stableId } from '../make'
 import { hazardID } from './hazards'
 
 /** 0 is for daily rounds, 1 for hazards, 2 for both. */
@@ -77,7 +77,7 @@ const pointID = (project: string, turn: number): string => stableId(project, 'in
 
 export default function inspectionPoints(site: Site): void {
   fill(site, 'ProjectInspectionPoint', '巡检', points.length * 2, ({ turn, place }) => {
-    const point = pick(points, turn)
+    const point = pickCyclic(points, turn)
     const isSecond = turn >= points.length
     return {
       ID: pointID(site.project, turn),
@@ -94,7 +94,7 @@ export default function inspectionPoints(site: Site): void {
   })
   fill(site, 'ProjectInspectionPointRecord', '巡检', 30, ({ turn, place }) => {
     const at = turn % points.length
-    const { name, type, hazards, seen, photos } = pick(points, at)
+    const { name, type, hazards, seen, photos } = pickCyclic(points, at)
     const [hazard] = hazards
     return {
       ProjectInspectionPoint_ID: pointID(site.project, at),

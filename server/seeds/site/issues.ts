@@ -1,7 +1,7 @@
 import { personText } from '../../people'
 import { annex, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
-import { at, day, pick, stableId } from '../make'
+import { at, day, pickCyclic, stableId } from '../make'
 import { type Name, who } from '../people'
 import { store } from '../store'
 import { hazardID } from './hazards'
@@ -157,17 +157,17 @@ const member = (name: Name) => ({ ...JSON.parse(personText(who(name))), Avatar: 
 
 export default function issues(site: Site): void {
   fill(site, 'ProjectQS', '安全质量问题', findings.length * 2, ({ turn, by, daysAgo, at: created, place }) => {
-    const { title, spots, part, text, photos, hazard, reply } = pick(findings, turn)
+    const { title, spots, part, text, photos, hazard, reply } = pickCyclic(findings, turn)
     const ID = stableId(site.project, 'issue', turn)
-    const AuditStatus = pick(states, turn)
-    const responsible = site.isMain ? pick(builders, turn) : (['周立群'] as Name[])
+    const AuditStatus = pickCyclic(states, turn)
+    const responsible = site.isMain ? pickCyclic(builders, turn) : (['周立群'] as Name[])
     if (AuditStatus > 1) answer(ID, responsible[0] ?? '周立群', reply, daysAgo, AuditStatus === 3, photos)
     return {
       ID,
       Title: title,
       SubProject: part,
       QSType: hazard === undefined ? '质量' : '安全',
-      Description: `${place(pick(spots, Math.floor(turn / findings.length)))}：${text}`,
+      Description: `${place(pickCyclic(spots, Math.floor(turn / findings.length)))}：${text}`,
       ProjectHazardSource_ID: hazardID(site, hazard),
       Sponsor: turn % 7 === 5 ? '施工' : '监理',
       Deadline: AuditStatus ? `${day(daysAgo - 5)}T00:00:00` : null,

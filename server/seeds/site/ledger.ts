@@ -1,7 +1,7 @@
 import { contractCapitals } from '@/common/capitals'
 import { annex } from '../files'
 import type { Site } from '../fill'
-import { at, day, list, pick, stableId } from '../make'
+import { at, day, list, pickCyclic, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
 import { type Seed, store } from '../store'
 import { type Contract, common, contracts } from './parts/contracts'
@@ -14,8 +14,8 @@ const auditStatus = (turn: number): number => [0, 2, 4, 1, 5][turn] ?? 3
 
 /** A row of one of the three ledgers; changes and agreements have the parties of their contract. */
 const row = (menu: string, contract: Contract, turn: number, daysAgo: number, amount: number): Seed => ({
-  by: pick(['许静怡', '唐佳颖', '陈思远'], turn),
-  at: at(daysAgo, pick(['10:40', '14:25', '16:10'], turn)),
+  by: pickCyclic(['许静怡', '唐佳颖', '陈思远'], turn),
+  at: at(daysAgo, pickCyclic(['10:40', '14:25', '16:10'], turn)),
   NavToken: tokenOf(menu),
   ContractType: turn % 3 ? '总价' : '单价',
   ContractCategory: contract.category,
@@ -78,8 +78,8 @@ interface Signed {
 function additions(site: Site, signed: Signed[], menu: string, code: string, reasons: Reason[]): Seed[] {
   const largest = signed.toSorted((a, b) => b.contract.amount - a.contract.amount).slice(0, 3)
   return list(site.isMain ? reasons.length * 3 : 2, turn => {
-    const { ID, contract } = pick(largest, turn)
-    const [reason, share] = pick(reasons, turn)
+    const { ID, contract } = pickCyclic(largest, turn)
+    const [reason, share] = pickCyclic(reasons, turn)
     const amount = Math.round(contract.amount * share)
     const paid = auditStatus(turn) === 3 && turn > 8 ? amount : 0
     return {

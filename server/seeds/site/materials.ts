@@ -1,6 +1,6 @@
 import { tower } from '../../../scripts/models-tower'
 import { fill, type Site } from '../fill'
-import { at, pick, stableId } from '../make'
+import { at, pickCyclic, stableId } from '../make'
 import { store } from '../store'
 import { modelID } from './drawings'
 
@@ -41,7 +41,7 @@ export default function trackedMaterials(site: Site): void {
     }))
   )
   fill(site, 'MaterialTracking', '材料跟踪', 60, ({ turn, daysAgo, by }) => {
-    const element = pick(fronts, turn * 7)
+    const element = pickCyclic(fronts, turn * 7)
     const TemplateName = element.kind === '幕墙' ? '幕墙单元跟踪' : '预制构件跟踪'
     const states = templates[TemplateName] ?? []
     const reached = Math.min(Math.floor(turn / 12), states.length - 1)

@@ -1,5 +1,5 @@
 import { fill, type Site } from '../fill'
-import { at, day, list, pick, stableId } from '../make'
+import { at, day, list, pickCyclic, stableId } from '../make'
 import { company, companyID } from '../people'
 import { store } from '../store'
 
@@ -79,7 +79,7 @@ const deviations = [2, -1, 4, 0, 3, 6, 1, 12, -2, 5]
 
 function storeReadings(site: Site, ProjectActualMeasurementItem_ID: string, { allowed, design }: Template, turn: number): number {
   const readings = list(6 + (turn % 5), place => {
-    const deviation = pick(deviations, place * 3 + turn)
+    const deviation = pickCyclic(deviations, place * 3 + turn)
     const Deviation = allowed && allowed[0] === 0 ? Math.abs(deviation) : deviation
     const IsQualified = allowed ? Deviation >= allowed[0] && Deviation <= allowed[1] : place !== 4
     const value = allowed ? { Value: (design ?? 0) + Deviation, Deviation } : { Remark: IsQualified ? '' : '局部蜂窝，已圈出' }
@@ -119,13 +119,13 @@ export default (site: Site): void =>
     return {
       ID,
       GeneralUnit: '临溪建工集团有限公司',
-      SubcontractUnit: pick(['木工班组', '钢筋班组', '混凝土班组', '砌筑班组'], turn),
-      ConstructionPhase: pick(['主体结构', '主体结构', '二次结构'], turn),
+      SubcontractUnit: pickCyclic(['木工班组', '钢筋班组', '混凝土班组', '砌筑班组'], turn),
+      ConstructionPhase: pickCyclic(['主体结构', '主体结构', '二次结构'], turn),
       ConstructionUnitUser: '胡晓明',
       SupervisionUnit: company,
       SupervisionUnitUser: '王建国',
       ConstructionArea: String(1860 + (turn % 6) * 240),
-      CheckSize: pick(['2号楼五层', '3号楼一层', '1号楼三层', '2号楼四层', '裙房二层'], turn),
+      CheckSize: pickCyclic(['2号楼五层', '3号楼一层', '1号楼三层', '2号楼四层', '裙房二层'], turn),
       PartyAUser: '方国平',
       CheckUserName: by,
       CheckDateTime: day(daysAgo),

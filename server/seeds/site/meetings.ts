@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
-import { at, day, pick, stableId } from '../make'
+import { at, day, pickCyclic, stableId } from '../make'
 import { people, positions, who } from '../people'
 import { store } from '../store'
 
@@ -59,7 +59,7 @@ const meetings: Meeting[] = [
 
 const meetingNotices = (site: Site): void =>
   fill(site, 'ProjectOnlineMeeting', '会议', 26, ({ turn, daysAgo }) => {
-    const [Name, Title, Location, Members, Description, steps] = pick(meetings, turn)
+    const [Name, Title, Location, Members, Description, steps] = pickCyclic(meetings, turn)
     const ID = stableId(site.project, 'meeting', turn)
     const hasBegun = turn > 1
     if (hasBegun) storeAttendance(site, ID, daysAgo)
@@ -81,7 +81,7 @@ const meetingNotices = (site: Site): void =>
           Status
         }))
       ),
-      AnnexFile: annex(...pick<FileKey[]>([['pitPlan'], ['monthlyReport', 'quantities'], []], turn)),
+      AnnexFile: annex(...pickCyclic<FileKey[]>([['pitPlan'], ['monthlyReport', 'quantities'], []], turn)),
       SummaryAnnexFile: turn > 3 ? annex('monthlyReport') : '[]'
     }
   })
@@ -134,7 +134,7 @@ const safety: Briefing[] = [
 
 const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Site) =>
   fill(site, 'ProjectCurrencyMeeting', menu, 25, ({ turn, at: MeetingTime }) => {
-    const [Title, Subtitle, Remark, files] = pick(texts, turn)
+    const [Title, Subtitle, Remark, files] = pickCyclic(texts, turn)
     const ID = stableId(site.project, key, turn)
     const executors = people(...(turn % 2 ? (['胡晓明'] as const) : (['周立群', '胡晓明'] as const)))
     store('ProjectCurrencyMeetingDynamic', site.project, [
@@ -164,7 +164,7 @@ const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Sit
       Title,
       Subtitle,
       MeetingTime,
-      Members: `${pick(['混凝土', '架子工', '钢筋', '防水'], turn)}班组 ${12 + (turn % 9)} 人`,
+      Members: `${pickCyclic(['混凝土', '架子工', '钢筋', '防水'], turn)}班组 ${12 + (turn % 9)} 人`,
       Executor: JSON.stringify(
         (JSON.parse(executors) as { UserID: string; UserName: string }[]).map(person => ({
           ...person,

@@ -1,6 +1,6 @@
 import { annex } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
-import { pick } from '../make'
+import { pickCyclic } from '../make'
 import { type Name, people, who } from '../people'
 
 const minutes: [title: string, theme: string, content: string][] = [
@@ -25,7 +25,7 @@ const minutes: [title: string, theme: string, content: string][] = [
 
 export default (site: Site): void =>
   fill(site, 'ProjectMeetingSummary', '会议纪要', 26, ({ turn, at, by }) => {
-    const [Title, Theme, Content] = pick(minutes, turn)
+    const [Title, Theme, Content] = pickCyclic(minutes, turn)
     const members: Name[] = site.isMain ? ['王建国', '李慧敏', '周立群', '方国平', '赵文博'] : ['王建国', '周立群']
     return {
       Title: `${Title}纪要（第 ${47 - turn} 次）`,

@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
-import { day, pick } from '../make'
+import { day, pickCyclic } from '../make'
 
 type News = [name: string, content: string, files: FileKey[]]
 
@@ -21,13 +21,13 @@ const announcements: News[] = [
 
 const newsOf = (menu: string, texts: News[]) => (site: Site) =>
   fill(site, 'ProjectNews', menu, 25, ({ turn, daysAgo }) => {
-    const [Name, Content, files] = pick(texts, turn)
+    const [Name, Content, files] = pickCyclic(texts, turn)
     const AuditStatus = auditStatus(turn + 2)
     return {
       NewsCategory: menu,
       Name,
       CreatedTime: `${day(daysAgo)}T00:00:00`,
-      Weather: pick(['晴 24 ℃', '多云 21 ℃', '小雨 18 ℃', '阴 20 ℃'], turn),
+      Weather: pickCyclic(['晴 24 ℃', '多云 21 ℃', '小雨 18 ℃', '阴 20 ℃'], turn),
       Content: `<p>${Content}</p>`,
       AnnexFile: annex(...files),
       Receiver: '[]',

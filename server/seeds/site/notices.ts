@@ -1,7 +1,7 @@
 import { personText } from '../../people'
 import { annex, type FileKey } from '../files'
 import { fill, has, type Site } from '../fill'
-import { at, day, pick, stableId } from '../make'
+import { at, day, pickCyclic, stableId } from '../make'
 import { who } from '../people'
 
 const safety: [name: string, text: string, reply: string, photos: FileKey[]][] = [
@@ -25,7 +25,7 @@ const quality: typeof safety = [
 const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safety) => (site: Site) =>
   fill(site, 'RectificationNotice', menu, 25, ({ turn, by, daysAgo }) => {
     const issue = QSType === '安全' ? 1 + turn * 3 : turn * 2
-    const [name, text, reply, photos] = pick(texts, turn)
+    const [name, text, reply, photos] = pickCyclic(texts, turn)
     const IsReply = turn > 1 && turn % 5 !== 0
     return {
       ID: stableId(site.project, menu, turn),

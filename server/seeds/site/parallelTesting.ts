@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
-import { day, pick } from '../make'
+import { day, pickCyclic } from '../make'
 import { people } from '../people'
 
 interface Check {
@@ -99,10 +99,10 @@ const checks: Check[] = [
 
 export default (site: Site): void =>
   fill(site, 'ProjectParallelTesting', '平行检验', 27, ({ turn, by, daysAgo, place }) => {
-    const check = pick(checks, turn)
+    const check = pickCyclic(checks, turn)
     return {
       Name: check.name,
-      CheckArea: place(pick(check.areas, Math.floor(turn / checks.length))),
+      CheckArea: place(pickCyclic(check.areas, Math.floor(turn / checks.length))),
       CheckTime: day(daysAgo),
       Inspector: people(by),
       CheckBasis: check.basis,

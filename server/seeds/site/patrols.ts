@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
-import { pick } from '../make'
+import { pickCyclic } from '../make'
 import { units } from '../people'
 
 const questions = [
@@ -25,7 +25,7 @@ const visits: [work: string, site: string, seen: string, refused: number[], phot
 
 export default (site: Site): void =>
   fill(site, 'ProjectVisitsg', '巡视', 26, ({ turn, at, place }) => {
-    const [work, where, seen, refused, photos] = pick(visits, turn)
+    const [work, where, seen, refused, photos] = pickCyclic(visits, turn)
     return {
       Name: site.isMain ? work : site.name,
       TourEngineeringSite: place(where),

@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
-import { pick, stableId } from '../make'
+import { pickCyclic, stableId } from '../make'
 
 const reports: [name: string, file: FileKey][] = [
   ['第 9 期进度款审核报告', 'quantities'],
@@ -12,7 +12,7 @@ const reports: [name: string, file: FileKey][] = [
 
 export default (site: Site): void =>
   fill(site, 'ProjectReportFile', '成果文件', 26, ({ turn }) => {
-    const [name, file] = pick(reports, turn)
+    const [name, file] = pickCyclic(reports, turn)
     const AnnexFile = annex(file)
     return {
       Name: `${name}（${26 - turn}）`,

@@ -1,6 +1,6 @@
 import { annex } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
-import { day, pick, stableId } from '../make'
+import { day, pickCyclic, stableId } from '../make'
 import { people } from '../people'
 import { store } from '../store'
 import { pin } from './parts/pins'
@@ -13,9 +13,9 @@ const works = [
 ]
 const problems = ['剪力墙根部蜂窝一处，已通知修补。', '无。', '临边防护缺失两处，当日恢复。', '钢筋间距超差，已补筋。']
 
-const body = (turn: number): string => `<h3>施工情况</h3><p>${pick(works, turn)}</p>
+const body = (turn: number): string => `<h3>施工情况</h3><p>${pickCyclic(works, turn)}</p>
 <h3>监理工作</h3><ul><li>旁站 ${1 + (turn % 3)} 次，平行检验 ${turn % 4} 批，见证取样 ${2 + (turn % 5)} 组</li><li>巡视两次，出勤 6 人</li></ul>
-<h3>问题与处理</h3><p>${pick(problems, turn)}</p>
+<h3>问题与处理</h3><p>${pickCyclic(problems, turn)}</p>
 <table border="1"><tr><th>工种</th><th>人数</th></tr><tr><td>钢筋工</td><td>${28 + (turn % 7)}</td></tr><tr><td>木工</td><td>${31 + (turn % 5)}</td></tr></table>`
 
 /** Every kind of report by the day, week or month that it covers. */
@@ -27,10 +27,10 @@ const reportsOf = (RecordType: keyof typeof kinds, count: number) => (site: Site
     const name = { 日报: RecordTime, 周报: `第 ${47 - turn} 周`, 月报: RecordTime.slice(0, 7) }[RecordType]
     return {
       Name: `监理${RecordType}（${name}）`,
-      CreatedTime: `${RecordTime}T18:${pick(['05', '20', '42'], turn)}:00`,
+      CreatedTime: `${RecordTime}T18:${pickCyclic(['05', '20', '42'], turn)}:00`,
       RecordTime: `${RecordTime}T00:00:00`,
       RecordType,
-      Weather: pick(['晴', '多云', '小雨转阴', '阴'], turn),
+      Weather: pickCyclic(['晴', '多云', '小雨转阴', '阴'], turn),
       FormData: body(turn),
       AnnexFile: RecordType === '月报' ? annex('monthlyReport') : '[]',
       UIType: 0,
@@ -67,10 +67,10 @@ const forms: [name: string, stage: number, kind: number][] = [
 
 const projectForms = (site: Site): void =>
   fill(site, 'ProjectForm', '项目表单', 26, ({ turn, daysAgo }) => {
-    const [name, ProjectState, NavType] = pick(forms, turn)
+    const [name, ProjectState, NavType] = pickCyclic(forms, turn)
     return {
       Name: `${name}（${String(126 - turn)}）`,
-      FormData: `<table border="1"><tr><th colspan="2">${name}</th></tr><tr><td>工程名称</td><td>${site.name}</td></tr><tr><td>申报内容</td><td>${pick(works, turn)}</td></tr><tr><td>申报日期</td><td>${day(daysAgo)}</td></tr><tr><td>审查意见</td><td>同意按申报内容实施。</td></tr></table>`,
+      FormData: `<table border="1"><tr><th colspan="2">${name}</th></tr><tr><td>工程名称</td><td>${site.name}</td></tr><tr><td>申报内容</td><td>${pickCyclic(works, turn)}</td></tr><tr><td>申报日期</td><td>${day(daysAgo)}</td></tr><tr><td>审查意见</td><td>同意按申报内容实施。</td></tr></table>`,
       Template: '',
       ProjectState,
       NavType,

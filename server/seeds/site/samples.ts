@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
-import { day, pick } from '../make'
+import { day, pickCyclic } from '../make'
 import { people, units } from '../people'
 
 interface Sample {
@@ -89,14 +89,14 @@ const samples: Sample[] = [
 
 export default (site: Site): void =>
   fill(site, 'ProjectSampleTestimony', '取样见证', 27, ({ turn, daysAgo, place }) => {
-    const sample = pick(samples, turn)
+    const sample = pickCyclic(samples, turn)
     const witness = people(...(site.isMain && turn % 2 ? (['赵文博'] as const) : (['王建国'] as const)))
     const isSent = turn % 3 !== 0
     return {
       Code: `QY-${String(234 - turn)}`,
       Name: site.name,
       SampleName: sample.name,
-      EngineeringSite: place(pick(sample.parts, Math.floor(turn / samples.length))),
+      EngineeringSite: place(pickCyclic(sample.parts, Math.floor(turn / samples.length))),
       SampleNumber: sample.amount,
       SamplingLocation: sample.from,
       Sampler: people('胡晓明'),

@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
-import { at, pick } from '../make'
+import { at, pickCyclic } from '../make'
 import { people, units } from '../people'
 
 interface Work {
@@ -99,14 +99,14 @@ const works: Work[] = [
 
 export default (site: Site): void =>
   fill(site, 'ProjectSideStation', '旁站', 27, ({ turn, daysAgo, at: EndTime, place }) => {
-    const work = pick(works, turn)
+    const work = pickCyclic(works, turn)
     return {
-      Name: place(pick(work.places, Math.floor(turn / works.length))) + work.name,
+      Name: place(pickCyclic(work.places, Math.floor(turn / works.length))) + work.name,
       Code: `PZ-${String(127 - turn)}`,
       ConstructionUnit: units(site.project, '临溪建工集团有限公司'),
       StartTime: at(daysAgo, '07:30'),
       EndTime,
-      Supervisor: people(...pick([['王建国', '郑海涛'], ['赵文博'], ['丁卫东', '郑海涛']] as const, turn)),
+      Supervisor: people(...pickCyclic([['王建国', '郑海涛'], ['赵文博'], ['丁卫东', '郑海涛']] as const, turn)),
       SupervisorID: '',
       Label: JSON.stringify(work.labels),
       SiteOperation: work.operation,

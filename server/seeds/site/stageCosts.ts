@@ -1,5 +1,5 @@
 import type { Site } from '../fill'
-import { at, list, month, pick, stableId } from '../make'
+import { at, list, month, pickCyclic, stableId } from '../make'
 import { store } from '../store'
 
 /** Budget, model and real quantity, and the price of one, planned and real. */
@@ -32,7 +32,7 @@ export default function stageCosts(site: Site): void {
       'StageCostDetail',
       site.project,
       list(turn ? items.length : items.length * 2, row => {
-        const [name, code, Characteristics, Unit, WorkAmount, Price, InKindVolume, RealPrices] = pick(items, row + turn)
+        const [name, code, Characteristics, Unit, WorkAmount, Price, InKindVolume, RealPrices] = pickCyclic(items, row + turn)
         const ModelVolume = Math.round(WorkAmount * (0.985 + (row % 4) * 0.008))
         return {
           by,

@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
-import { at, list, pick, stableId } from '../make'
+import { at, list, pickCyclic, stableId } from '../make'
 import { type Name, who } from '../people'
 import { store } from '../store'
 
@@ -15,7 +15,7 @@ const matters = ['第 9 期进度款支付申请', '高支模专项方案审批'
 
 function projectStamps(site: Site): void {
   fill(site, 'ProjectStampManage', '印章管理', stamps.length, ({ turn }) => {
-    const [Name, picture, owner, members] = pick(stamps, turn)
+    const [Name, picture, owner, members] = pickCyclic(stamps, turn)
     // Smaller sites have no cost engineers of their own.
     const depart = site.isMain ? owner : '监理项目部'
     const ProjectDepart_ID = stableId(site.project, depart)
@@ -31,12 +31,12 @@ function projectStamps(site: Site): void {
     }
   })
   const uses = list(site.isMain ? 40 : 3, turn => ({
-    by: pick<Name>(['王建国', '陈思远', '王建国'], turn),
-    at: at(80 - turn * 2, pick(['09:20', '14:35', '16:50'], turn)),
+    by: pickCyclic<Name>(['王建国', '陈思远', '王建国'], turn),
+    at: at(80 - turn * 2, pickCyclic(['09:20', '14:35', '16:50'], turn)),
     LogType: 5,
     TableName: 'ProjectStampManages',
     PrimaryKeyValue: stableId(site.project, 'stamp', turn % 2),
-    Text: pick(matters, turn),
+    Text: pickCyclic(matters, turn),
     ProjectInfoName: site.name,
     ProjectInfo_ID: site.project
   }))
@@ -49,7 +49,7 @@ function projectStamps(site: Site): void {
 
 const qrPages = (site: Site): void =>
   fill(site, 'ProjectCustomizePhonePage', '自定义二维码', 8, ({ turn }) => ({
-    Name: pick(
+    Name: pickCyclic(
       ['大型机械公示牌', '危大工程公示', '配电箱巡检码', '样板区导览', '班组实名榜', '应急联系卡', '材料标识牌', '消防设施台账'],
       turn
     )

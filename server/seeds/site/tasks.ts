@@ -1,6 +1,6 @@
 import { annex, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
-import { at, day, pick, stableId } from '../make'
+import { at, day, pickCyclic, stableId } from '../make'
 import { type Name, people, who } from '../people'
 import { store } from '../store'
 
@@ -23,9 +23,9 @@ const states = [0, 1, 1, 2, 1, 2, 2, 2, 2]
 
 export default (site: Site): void =>
   fill(site, 'ProjectOther', '工作任务', tasks.length * 3, ({ turn, daysAgo }) => {
-    const [Title, Description, person, tags, files] = pick(tasks, turn)
+    const [Title, Description, person, tags, files] = pickCyclic(tasks, turn)
     const responsible = site.isMain ? person : '王建国'
-    const BasicTaskStatus = turn < 9 ? pick(states, turn) : 2
+    const BasicTaskStatus = turn < 9 ? pickCyclic(states, turn) : 2
     const isDone = BasicTaskStatus === 2
     const ID = stableId(site.project, 'task', turn)
     if (BasicTaskStatus === 1) storeReplies(site, ID, daysAgo)
@@ -41,7 +41,7 @@ export default (site: Site): void =>
       ActualEndDateTime: isDone ? at(Math.max(daysAgo - 8 - (turn % 4), 0), '16:30') : null,
       Completion: isDone ? 100 : BasicTaskStatus * (25 + turn * 9),
       BasicTaskStatus,
-      AuditStatus: isDone ? pick([3, 3, 2, 4, 5], turn) : 0,
+      AuditStatus: isDone ? pickCyclic([3, 3, 2, 4, 5], turn) : 0,
       IsArchive: isDone && turn > 18,
       AnnexFile: annex(...files),
       Tags: JSON.stringify(tags),

@@ -3,7 +3,7 @@
 import { type Row, table } from '../../rows'
 import { annex, type FileKey, fileText } from '../files'
 import type { Site } from '../fill'
-import { at, day, list, pick, stableId } from '../make'
+import { at, day, list, pickCyclic, stableId } from '../make'
 import { type Name, who } from '../people'
 import { store } from '../store'
 import { towerModel } from './drawings'
@@ -156,8 +156,8 @@ function clashReports(site: Site): void {
           DrawingName: `${Layer}结构平面图`,
           DrawingCode: '第三版',
           Code: `${'ABC'.charAt(DataType)}-${String(turn + 1).padStart(3, '0')}`,
-          Professional: pick(['结构', '给排水', '暖通'], turn + DataType),
-          Size: pick(['DN200', '1000×450'], turn),
+          Professional: pickCyclic(['结构', '给排水', '暖通'], turn + DataType),
+          Size: pickCyclic(['DN200', '1000×450'], turn),
           SendPeople: '石明远',
           OwnersConfirm: turn ? '' : '已确认',
           Remark: ''
@@ -199,7 +199,7 @@ function elementProperties(site: Site): void {
   store(
     'ProjectModelExtendProperty',
     '',
-    list(6, turn => Object.entries(properties).map(([Name, ComponentName]) => ({ ComponentName, Name, element: pick(panes, turn) })))
+    list(6, turn => Object.entries(properties).map(([Name, ComponentName]) => ({ ComponentName, Name, element: pickCyclic(panes, turn) })))
       .flat()
       .map(({ element, ...property }) => ({
         by: '石明远',

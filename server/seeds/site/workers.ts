@@ -1,6 +1,6 @@
 import { annex } from '../files'
 import { fill, type Site } from '../fill'
-import { day, pick } from '../make'
+import { day, pickCyclic } from '../make'
 
 /** By team: the trades in it and the people. */
 const teams: Record<string, [trade: string, names: string]> = {
@@ -24,7 +24,7 @@ function identity(turn: number): string {
 
 export default (site: Site): void =>
   fill(site, 'ProjectWorker', '持证上岗', workers.length, ({ turn, daysAgo }) => {
-    const { team, trade, name } = pick(workers, turn)
+    const { team, trade, name } = pickCyclic(workers, turn)
     const WorkStatus = turn % 9 === 7 ? '已退场' : turn % 11 === 4 ? '未登记' : '登记进场'
     return {
       Name: name,

@@ -1,6 +1,6 @@
 import { annex } from '../../files'
 import { type LineProject, writer } from '../../line'
-import { at, day, list, pick, stableId } from '../../make'
+import { at, day, list, pickCyclic, stableId } from '../../make'
 
 /** What a tender run for a client leaves behind, from its registration to the archive. */
 export function storeTenderRecords(ID: string, { name, unit, leader, category, begun }: LineProject, price: number): void {
@@ -65,11 +65,11 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
     'BidProjectTenderDoc',
     ...list(22, place => ({
       UserName: leader,
-      Producer: pick(['罗子昂', '谢婉婷'], place),
+      Producer: pickCyclic(['罗子昂', '谢婉婷'], place),
       TenderPrice: price,
       AnnexFile: annex(['contract', `招标文件（第 ${place + 1} 稿）`]),
       AuditStatus: place > 19 ? 21 - place + 1 : 3,
-      Remark: pick(['<p>评标办法按综合评估法修改。</p>', ''], place)
+      Remark: pickCyclic(['<p>评标办法按综合评估法修改。</p>', ''], place)
     }))
   )
   const bidders = ['长岭工程有限公司', '望海建设有限公司', '临溪建工集团有限公司']
@@ -89,7 +89,7 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
         IsShow: place % 2 === 0,
         Content:
           Type < 2
-            ? pick(['工程量清单第 17 项单位更正为 m³。', '投标截止时间顺延 3 日。', '现场踏勘改为周四上午。'], place)
+            ? pickCyclic(['工程量清单第 17 项单位更正为 m³。', '投标截止时间顺延 3 日。', '现场踏勘改为周四上午。'], place)
             : `${bidders[0]}为第一中标候选人，公示期 3 日。`,
         StartTime: day(begun - 62),
         EndTime: day(begun - 65),
@@ -105,10 +105,10 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
     'BidProjectRegistrationDetail',
     ...[...bidders, '磐基岩土工程有限公司', '青岚城建有限公司', '澄江交建有限公司'].map((UnitName, place) => ({
       UnitName,
-      ContactPerson: pick(['盛佳宁', '霍志远', '殷浩'], place),
+      ContactPerson: pickCyclic(['盛佳宁', '霍志远', '殷浩'], place),
       ContactDetail: String(13800007001 + place * 23),
       IsCandidate: place < 3,
-      SecurityDepositType: pick(['银行转账', '保函'], place),
+      SecurityDepositType: pickCyclic(['银行转账', '保函'], place),
       OpenBank: '临溪农村商业银行',
       OpeningAccount: '2010 0000 0000 5678',
       SecurityDeposit: 800_000,
@@ -153,7 +153,7 @@ function storePerformance(ID: string, leader: LineProject['leader']): void {
   write(
     'BidProjectFileSettlementFee',
     ...list(22, place => ({
-      Construction: pick(['长岭工程有限公司', '望海建设有限公司', '临溪建工集团有限公司'], place),
+      Construction: pickCyclic(['长岭工程有限公司', '望海建设有限公司', '临溪建工集团有限公司'], place),
       BiddingDate: day(100 + place),
       BiddingSinglePrice: 500,
       BiddingCount: 1 + (place % 3),

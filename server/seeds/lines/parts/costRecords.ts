@@ -1,6 +1,6 @@
 import { annex } from '../../files'
 import { type LineProject, writer } from '../../line'
-import { at, day, list, pick, stableId } from '../../make'
+import { at, day, list, pickCyclic, stableId } from '../../make'
 import { codeOf, schoolContract } from '../../office/contracts'
 import { companyID, people, who } from '../../people'
 import { store } from '../../store'
@@ -111,8 +111,8 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       AskingForAmount: FinalizeCost + (23 - turn) * 18_600,
       RecordDate: day(66 - turn * 2),
       ConclusionCode: `征-${String(turn + 1).padStart(2, '0')}`,
-      AuditStatus: turn === 23 ? 2 : pick([3, 3, 3, 4], turn),
-      Remark: pick(['<p>争议主要在<b>模板支模高度</b>和钢材调差。</p>', '', '<p>委托方要求补充签证 7 的影像。</p>'], turn),
+      AuditStatus: turn === 23 ? 2 : pickCyclic([3, 3, 3, 4], turn),
+      Remark: pickCyclic(['<p>争议主要在<b>模板支模高度</b>和钢材调差。</p>', '', '<p>委托方要求补充签证 7 的影像。</p>'], turn),
       AnnexFile: annex(['quantities', `征求意见稿（第 ${turn + 1} 稿）`])
     }))
   )
@@ -122,7 +122,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       CheckAmount: FinalizeCost + (21 - turn) * 9_400,
       SolicitAmount: FinalizeCost + 36_000,
       Date: day(33 - turn),
-      CheckerName: pick(['许静怡', '蒋明哲'], turn),
+      CheckerName: pickCyclic(['许静怡', '蒋明哲'], turn),
       AuditStatus: turn === 21 ? 1 : 3,
       Remark: turn % 2 ? '' : '<p>双方签字确认。</p>',
       AnnexFile: annex(['quantities', `对数核定表 ${turn + 1}`])
@@ -141,11 +141,11 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       EstimatedArea: 24_800,
       EstimatedSteelCount: 1_264,
       Reviewer: '陈思远',
-      Adjudicator: pick(compilers, turn),
+      Adjudicator: pickCyclic(compilers, turn),
       Cost: Math.round(FinalizeCost / (turn + 2)),
       Verifier: '石明远',
       ReportDate: day(8 + turn),
-      AuditStatus: pick([3, 2, 1], turn),
+      AuditStatus: pickCyclic([3, 2, 1], turn),
       Remark: '<p>审定金额详见附表。</p>',
       AnnexFile: annex(['testReport', `${Professional}审核报告`])
     }))
@@ -179,8 +179,8 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
   write(
     'CostProjectDraft',
     ...list(22, turn => ({
-      Content: `${pick(professions, turn)}工程量计算底稿 ${turn + 1}`,
-      InitiateUserName: pick(compilers, turn),
+      Content: `${pickCyclic(professions, turn)}工程量计算底稿 ${turn + 1}`,
+      InitiateUserName: pickCyclic(compilers, turn),
       InitiateDate: day(74 - turn * 2),
       AnnexFile: annex(['quantities', `计算底稿 ${turn + 1}`]),
       Remark: ''
@@ -208,7 +208,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
   write(
     'ProjectNotification',
     ...list(26, turn => ({
-      ...pick(notices, turn),
+      ...pickCyclic(notices, turn),
       ReleaseDate: day(75 - turn * 3),
       AnnexFile: turn % 4 ? '[]' : annex(['quantities', '资料清单'])
     }))
@@ -226,7 +226,7 @@ export function settledProblems(ProjectInfo_ID: string): void {
       by: '许静怡' as const,
       at: at(turn * 2, '10:10'),
       ProjectInfo_ID,
-      Name: pick(['010505001 有梁板', '011702014 有梁板模板', '010515001 现浇构件钢筋', '010904001 卷材防水'], turn),
+      Name: pickCyclic(['010505001 有梁板', '011702014 有梁板模板', '010515001 现浇构件钢筋', '010904001 卷材防水'], turn),
       Remark: '已形成会议纪要',
       OrzProblemContents: [
         {

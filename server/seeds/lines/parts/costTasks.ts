@@ -1,6 +1,6 @@
 import { annex } from '../../files'
 import { writer } from '../../line'
-import { day, pick, stableId } from '../../make'
+import { day, pickCyclic, stableId } from '../../make'
 import type { Name } from '../../people'
 
 export const professions = ['土建', '安装', '市政'] as const
@@ -77,8 +77,8 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
             `${building}${work}`,
             `${(row + 2) * 316_480}`,
             `${(row + 2) * 309_200}`,
-            pick(['支模高度未分段', '同意', '钢筋接头重复计取'], row + turn),
-            pick(['已修改', ''], row)
+            pickCyclic(['支模高度未分段', '同意', '钢筋接头重复计取'], row + turn),
+            pickCyclic(['已修改', ''], row)
           ])
         )
       }))
@@ -86,7 +86,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
 
     const whole = works.reduce((sum, _, turn) => sum + 9 - turn, 0)
     for (const [turn, [Name, WorkName]] of works.entries()) {
-      const UserName = pick(compilers, turn + place)
+      const UserName = pickCyclic(compilers, turn + place)
       const task = stableId(roots.task, turn)
       const own = { ...common, ...planned(turn), UserName, Name, WorkName }
       const amounts = worth((sent * share * (9 - turn)) / whole)
@@ -97,7 +97,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
         ...amounts,
         ID: task,
         Parent_ID: roots.task,
-        AuditStatus: pick([3, 3, 2, 1, 1, 0], turn),
+        AuditStatus: pickCyclic([3, 3, 2, 1, 1, 0], turn),
         CostProjectWorkTaskMembers: [{ UserName, Professional, Qualifications: '二级造价工程师' }],
         ProgressParam: ['工程量计算', '套价', '自检', '复核'].map((step, number) => ({
           ID: stableId(task, number),
@@ -112,7 +112,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
         ID: stableId(roots.quantity, turn),
         Parent_ID: roots.quantity,
         WorkAmount: 1860 + turn * 240,
-        AuditStatus: pick([3, 3, 2, 1, 0], turn)
+        AuditStatus: pickCyclic([3, 3, 2, 1, 0], turn)
       })
       storePerformance(ID, task, { ...own, ...amounts }, false)
     }

@@ -1,5 +1,5 @@
 import { annex } from '../../files'
-import { at, day, list, pick, stableId } from '../../make'
+import { at, day, list, pickCyclic, stableId } from '../../make'
 import type { Seed } from '../../store'
 import type { Contract } from './contracts'
 
@@ -12,7 +12,7 @@ interface Instalment {
 const plans: Record<Contract['payment'], Instalment[]> = {
   0: [{ kind: '', share: 100 }],
   1: [10, 30, 30, 27, 3].map(share => ({ kind: '', share })),
-  2: [{ kind: '预付款', share: 10 }, ...list(9, turn => ({ kind: '进度款', share: pick([5.6, 4.8, 6.2, 5.1], turn) }))]
+  2: [{ kind: '预付款', share: 10 }, ...list(9, turn => ({ kind: '进度款', share: pickCyclic([5.6, 4.8, 6.2, 5.1], turn) }))]
 }
 
 /** What has been applied for and, unless payments follow the works, what is still to come. */

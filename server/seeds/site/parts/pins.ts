@@ -1,7 +1,7 @@
 /** Elements of the demo model that records are pinned to in the viewer. */
 import { tower } from '../../../../scripts/models-tower'
 import type { Site } from '../../fill'
-import { pick } from '../../make'
+import { pickCyclic } from '../../make'
 import { towerModel } from '../drawings'
 
 export const elements = tower.meshes.flatMap(({ parts }) => parts)
@@ -14,7 +14,7 @@ export const centreOf = ({ at, size }: (typeof elements)[number]): number[] => a
 
 /** The fields of a record that is pinned to an element of the building's front. */
 export function pin(site: Site, turn: number): { RelationComponent: string; HasRelationComponent: true } {
-  const element = pick(front, turn * 11)
+  const element = pickCyclic(front, turn * 11)
   const place = { ID: String(element.id), ViewPos: viewFrom(24_000), currentPos: centreOf(element).join() }
   return { RelationComponent: JSON.stringify([{ ...towerModel(site), ...place }]), HasRelationComponent: true }
 }
