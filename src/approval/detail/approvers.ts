@@ -2,7 +2,7 @@
 import { parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
 import type { WorkflowStep } from '@/entities/workflow'
-import type { FormField, Values } from '@/forms/formList/fields'
+import type { FormField, FormValues } from '@/forms/formList/fields'
 import { leaders, type MemberSettings } from '@/forms/pickers/members'
 
 /** People decide at steps of these types. */
@@ -34,7 +34,7 @@ export function peopleFields(steps: readonly WorkflowStep[], source: Source, sin
 export const idsOf = (picked: unknown): string[] => parseList<Person>(picked).map(({ UserID }) => UserID)
 
 /** The chosen approvers by step, as the workflow takes them. */
-export const executors = (steps: readonly WorkflowStep[], picked: Values, single?: boolean) =>
+export const executors = (steps: readonly WorkflowStep[], picked: FormValues, single?: boolean) =>
   steps.flatMap(({ StepID }) => {
     const ids = idsOf(picked[StepID])
     if (single) return ids.length ? { StepID, Executor: ids[0] } : []
@@ -42,7 +42,7 @@ export const executors = (steps: readonly WorkflowStep[], picked: Values, single
   })
 
 /** A leader decides alone. */
-export const isMixed = (steps: readonly WorkflowStep[], picked: Values): boolean =>
+export const isMixed = (steps: readonly WorkflowStep[], picked: FormValues): boolean =>
   steps.some(({ StepID }) => {
     const ids = idsOf(picked[StepID])
     return ids.length > 1 && ids.some(id => leaders.includes(id))

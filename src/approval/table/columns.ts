@@ -1,7 +1,7 @@
 /** A designed form as the form engine takes it, and what is filled in as the server keeps it. */
 import { minute, person } from '@/entities/codecs'
 import type { CustomColumn, CustomHeader, CustomRow } from '@/entities/workflow'
-import type { FormField, Values } from '@/forms/formList/fields'
+import type { FormField, FormValues } from '@/forms/formList/fields'
 import { kindOf } from './kinds'
 
 /** Headers that only hold others are no fields. */
@@ -35,7 +35,7 @@ function systemValue({ FieldName }: CustomColumn, row: CustomRow): string {
   return FieldName === 'CreatedUserInfo' ? person.read(row.CreatedUserInfo).UserName || '--' : ''
 }
 
-export const valuesOf = (row: CustomRow): Values =>
+export const valuesOf = (row: CustomRow): FormValues =>
   Object.fromEntries(
     row.SysCustomTableColumns.map(column => {
       if (column.EnterType === 'system') return [column.HeaderName, systemValue(column, row)]
@@ -44,7 +44,7 @@ export const valuesOf = (row: CustomRow): Values =>
     })
   )
 
-export const columnsOf = (headers: readonly CustomHeader[], values: Values): CustomColumn[] =>
+export const columnsOf = (headers: readonly CustomHeader[], values: FormValues): CustomColumn[] =>
   headers.filter(isField).map(header => {
     const { ID: HeaderID, Name: HeaderName, EnterType, FieldName } = header
     return { HeaderName, HeaderID, EnterType, FieldName, ...kindOf(header).write(values[HeaderName]) }

@@ -4,7 +4,7 @@ import { parseList } from '@/entities/json'
 import type { LoginUserInfo } from '@/entities/user'
 import type { CustomHeader } from '@/entities/workflow'
 import { ownValue } from '@/forms/formList/expression'
-import type { Values } from '@/forms/formList/fields'
+import type { FormValues } from '@/forms/formList/fields'
 import { loadMembers } from '@/forms/pickers/members'
 import { isField } from './columns'
 import { kindOf } from './kinds'
@@ -63,7 +63,7 @@ function initial(header: CustomHeader, user: ReturnType<typeof userOf>): unknown
 }
 
 /** People whom a header lists by their IDs or names. */
-async function listed(headers: readonly CustomHeader[], Organization_ID: string): Promise<Values> {
+async function listed(headers: readonly CustomHeader[], Organization_ID: string): Promise<FormValues> {
   const lists = headers.flatMap(({ Name, EnterType, DefalutValue }) => {
     const people = EnterType === 'orz_user' ? parseList(DefalutValue) : []
     return people.length ? [{ Name, people }] : []
@@ -75,7 +75,7 @@ async function listed(headers: readonly CustomHeader[], Organization_ID: string)
   )
 }
 
-export async function initialValues(headers: readonly CustomHeader[], user: LoginUserInfo, organisation: string): Promise<Values> {
+export async function initialValues(headers: readonly CustomHeader[], user: LoginUserInfo, organisation: string): Promise<FormValues> {
   const fields = headers.filter(isField)
   const defaults = fields.map(header => [header.Name, initial(header, userOf(user))] as const).filter(([, value]) => value !== undefined)
   return { ...Object.fromEntries(defaults), ...(await listed(fields, organisation)) }

@@ -9,7 +9,7 @@ import {
 } from '@/api/ApprovalFormList'
 import { useLoad } from '@/components/load'
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
-import type { Values } from '@/forms/formList/fields'
+import type { FormValues } from '@/forms/formList/fields'
 import { newKey } from '@/forms/formList/saving'
 import { useUser } from '@/store/user'
 import { guid, where } from '@/utils/where'
@@ -38,7 +38,7 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
   }
 
   /** Default values are for the person who fills in the form, not for readers. */
-  const initial = async (given: CustomTable['SysCustomizeHeaders']): Promise<Values> =>
+  const initial = async (given: CustomTable['SysCustomizeHeaders']): Promise<FormValues> =>
     editable || !pageType ? initialValues(given, useUser().LoginUserInfo, ProjectID) : {}
 
   const loaded = useLoad(async () => {
@@ -52,7 +52,7 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
   let stored = ''
 
   /** Stores what has changed since the last time; answers the row and what approvers read of it. */
-  async function store(values: Values): Promise<{ ID: string; summary: string }> {
+  async function store(values: FormValues): Promise<{ ID: string; summary: string }> {
     const SysCustomTableColumns = columnsOf(loaded.value.value?.headers ?? [], values)
     const text = JSON.stringify(SysCustomTableColumns)
     if (!row.value || text !== stored) {

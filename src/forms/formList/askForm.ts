@@ -1,7 +1,7 @@
 import type { glyphs } from '@/look/glyphs'
 import { present } from '@/runtime/present'
 import FormDialog from './FormDialog.vue'
-import type { FormField, Values } from './fields'
+import type { FormField, FormValues } from './fields'
 
 export interface FormQuestion {
   title: string
@@ -16,11 +16,11 @@ export interface FormQuestion {
   /** As a length; a phone's is set. */
   width?: string
   /** Where they follow the values, they are asked for anew with each change. */
-  fields?: FormField[] | ((values: Values) => FormField[])
+  fields?: FormField[] | ((values: FormValues) => FormField[])
   /** The initial values. They keep what was entered when the dialog is left. */
-  values?: Values
+  values?: FormValues
   /** Runs once at a time, on values that have been checked. The dialog stays open where it fails or answers false. */
-  save?(values: Values): unknown
+  save?(values: FormValues): unknown
 }
 
 /** Asks for a few values in a dialog over the page, or only whether to go on. True once that is done. */

@@ -5,7 +5,7 @@ import { onBackPress, pageKey, usePage } from '@/runtime/page'
 import type { Page } from '@/runtime/pages'
 import { back } from '@/runtime/stack'
 import { isEmpty } from './check'
-import type { Values } from './fields'
+import type { FormValues } from './fields'
 
 interface Watched {
   changed(): boolean
@@ -16,10 +16,10 @@ const forms = new WeakMap<Page, Set<Watched>>()
 const formsOf = (page: Page) => [...(forms.get(page) ?? [])]
 
 /** An empty list and an untouched field say the same. */
-const snapshot = (values: Values) => JSON.stringify(Object.entries(values).filter(([, value]) => !isEmpty(value)))
+const snapshot = (values: FormValues) => JSON.stringify(Object.entries(values).filter(([, value]) => !isEmpty(value)))
 
 /** `touch` is called before the user can change anything: that is what his changes are measured by. What is under way counts, too. */
-export function useChanges(values: Ref<Values>, busy: () => boolean) {
+export function useChanges(values: Ref<FormValues>, busy: () => boolean) {
   let before: string | undefined
   const touch = () => {
     before ??= snapshot(values.value)

@@ -1,6 +1,6 @@
 /** Tells what is wrong with the values of a form, in the words that its user reads. Changes nothing. */
 import { isCardID, refObject } from '@/common/patterns'
-import type { FormField, Values } from './fields'
+import type { FormField, FormValues } from './fields'
 import { isShown, reader } from './formulas'
 
 export interface Fault {
@@ -15,7 +15,7 @@ export function isEmpty(value: unknown): boolean {
 }
 
 /** A field with a condition is required just while it is shown. */
-export function isRequired(field: FormField, values: Values): boolean {
+export function isRequired(field: FormField, values: FormValues): boolean {
   if (field.ShowCondition) return isShown(field, reader(values))
   return field.required === undefined || Boolean(Number(field.required))
 }
@@ -35,7 +35,7 @@ export const emptyMessage = ({ errTips, errTip, label = '' }: FormField): string
   errTips || spoken(errTip ?? (label === '盖章' ? stampMissing : `${label}没有填写`))
 export const formatMessage = ({ errTips, label = '' }: FormField): string => errTips || `${label}格式不对`
 
-function* wrong(field: FormField, values: Values, byCode: Map<string, FormField>): Generator<string> {
+function* wrong(field: FormField, values: FormValues, byCode: Map<string, FormField>): Generator<string> {
   const { code = '', label = '', errTips, rexStr, minlength, sameCode } = field
   const value = values[code]
   const empty = isEmpty(value)
@@ -49,7 +49,7 @@ function* wrong(field: FormField, values: Values, byCode: Map<string, FormField>
 }
 
 /** All faults in the order of the fields. Of two fields with one code the later one counts. */
-export function* faults(fields: readonly FormField[], values: Values): Generator<Fault> {
+export function* faults(fields: readonly FormField[], values: FormValues): Generator<Fault> {
   const byCode = new Map(fields.flatMap(field => (field.code ? [[field.code, field] as const] : [])))
   for (const [code, field] of byCode) for (const message of wrong(field, values, byCode)) yield { code, message }
 }

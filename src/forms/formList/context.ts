@@ -1,27 +1,27 @@
 /** The context that a form provides to its controls. */
 import { type InjectionKey, inject, onBeforeUnmount } from 'vue'
 import type { Settings } from './config'
-import type { FormField, Values } from './fields'
+import type { FormField, FormValues } from './fields'
 
 /** The events of a form, beside those for its values. */
 export interface FormEvents {
-  selectConfirm: [picked: unknown[], code: string | undefined, values: Values]
+  selectConfirm: [picked: unknown[], code: string | undefined, values: FormValues]
   del: [left: unknown[], code: string | undefined]
-  Select: [text: string, values: Values, pick: unknown]
+  Select: [text: string, values: FormValues, pick: unknown]
   SelectBidMethod: [pick: { value: string; code?: string; idStr?: string }]
-  dateChange: [values: Values]
+  dateChange: [values: FormValues]
   switchChange: [on: boolean, code: string | undefined]
   /** The field with what has been typed as its `value`. */
   ChangeInput: [field: FormField & { value: string }]
-  ChangeClearValue: [values: Values]
+  ChangeClearValue: [values: FormValues]
   areaSelect: [area: { value: string; code?: string; id?: string }]
-  onImgAndVideoSuccess: [files: unknown[], values: Values]
-  add: [values: Values]
-  actionSheet: [values: Values]
+  onImgAndVideoSuccess: [files: unknown[], values: FormValues]
+  add: [values: FormValues]
+  actionSheet: [values: FormValues]
   Modalconfirm: [rule: { txt: string; Value: string }]
   CallbackPayType: [index: number]
   BigMoney: [capitals: string]
-  enter: [values: Values]
+  enter: [values: FormValues]
   rightClick: [field: FormField & { value: unknown }]
   handleShowTips: []
   /** A code is wanted for the value of a field, or (false) couldn't be sent. */
@@ -31,7 +31,7 @@ export interface FormEvents {
 export interface FormContext {
   readonly fields: readonly FormField[]
   /** The values of all fields, live: what is read here is followed, and what is written shows at once. */
-  readonly values: Values
+  readonly values: FormValues
   /** "view" for a form that is only read. */
   readonly pageType: string
   /** The contract that a payment plan belongs to. */

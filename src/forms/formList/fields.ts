@@ -8,7 +8,7 @@ import type { UploadKinds } from '@/forms/uploads/fields/kinds'
 import type { SimpleKinds } from './fields/kinds'
 
 /** The values of a form by the codes of its fields. */
-export type Values = Record<string, unknown>
+export type FormValues = Record<string, unknown>
 
 /** The settings of every kind of field. */
 export interface AnyField<Code extends string = string> {
@@ -49,7 +49,7 @@ export interface AnyField<Code extends string = string> {
 }
 export type RexType = 'zh' | 'number' | 'password' | 'phone' | 'email' | 'idCard'
 /** A text, or one that follows the values. */
-export type FieldText = string | ((values: Values) => string | undefined)
+export type FieldText = string | ((values: FormValues) => string | undefined)
 export type Style = string | Record<string, string | number>
 
 export interface FieldKinds extends SimpleKinds, PickerKinds, UploadKinds, RowKinds {}

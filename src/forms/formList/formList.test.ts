@@ -7,7 +7,7 @@ import { entity } from '@/entities/entity'
 import { shown as dialogs } from '@/runtime/dialogs'
 import { pageKey } from '@/runtime/page'
 import { beforeCheck } from './context'
-import type { FormField, Values } from './fields'
+import type { FormField, FormValues } from './fields'
 import { mustFit } from './fit'
 import FormList from './formList.vue'
 import { kinds } from './registry'
@@ -41,7 +41,7 @@ afterEach(() => {
 
 const field = (code: string, more: object = {}) => ({ code, label: code, el: 'probe', ...more }) as unknown as FormField
 
-async function open(fields: FormField[], record: Values = {}, more: object = {}) {
+async function open(fields: FormField[], record: FormValues = {}, more: object = {}) {
   const wrapper = mount(FormList as Component, {
     props: { formArr: fields, formObj: record, ...more },
     global: {
@@ -52,11 +52,11 @@ async function open(fields: FormField[], record: Values = {}, more: object = {})
     }
   })
   await flushPromises()
-  return { wrapper, check: () => (wrapper.vm as unknown as { checkForm(messages?: boolean): Promise<Values | false> }).checkForm() }
+  return { wrapper, check: () => (wrapper.vm as unknown as { checkForm(messages?: boolean): Promise<FormValues | false> }).checkForm() }
 }
 
 test('page and form share one record, whichever of them writes', async () => {
-  const page = ref<Values>({ Name: '三号楼', Extra: 7 })
+  const page = ref<FormValues>({ Name: '三号楼', Extra: 7 })
   const { wrapper, check } = await open([{ code: 'Name', label: '名称' }, field('Other', { required: false })], page.value)
 
   page.value.Name = '四号楼'
@@ -72,7 +72,7 @@ test('page and form share one record, whichever of them writes', async () => {
 })
 
 test('typing redraws the field that changed, and what follows from it', async () => {
-  const record = ref<Values>({ A: 1, B: 2 })
+  const record = ref<FormValues>({ A: 1, B: 2 })
   await open([field('A'), field('B'), field('C', { ShowCondition: 'x.A == 2' })], record.value)
   record.value.A = 2
   await flushPromises()
@@ -98,7 +98,7 @@ test('fields keep their state when others come and go around them', async () => 
   expect(await check()).toEqual({ A: '', B: 'b', New: '' })
 })
 
-test.each<[string, FormField[], Values, string | Values]>([
+test.each<[string, FormField[], FormValues, string | FormValues]>([
   ['the first empty field', [field('A'), field('B')], { B: '' }, 'A没有填写'],
   ['a code that the record lacks', [field('A')], {}, 'A没有填写'],
   ['an empty list', [field('A')], { A: [] }, 'A没有填写'],
@@ -148,7 +148,7 @@ test('saving waits for what is under way, and is refused when it failed', async 
 })
 
 test('formulas fill their fields before anything is checked', async () => {
-  const record = ref<Values>({ Count: '3', Price: '2' })
+  const record = ref<FormValues>({ Count: '3', Price: '2' })
   const { check } = await open([{ code: 'Sum', el: 'input_formula', Formula: 'x.Count * x.Price' }], record.value)
   record.value.Count = '4'
   expect(await check()).toEqual({ Count: '4', Price: '2', Sum: 8 })
@@ -178,7 +178,7 @@ test.each<[FormField, object, string?]>([
 })
 
 test('a record that keeps one person alone gets one back', async () => {
-  const record = ref<Values>({ Payee: { UserID: '7', UserName: '王建国' } })
+  const record = ref<FormValues>({ Payee: { UserID: '7', UserName: '王建国' } })
   const fields: FormField[] = [{ code: 'Payee', label: '收款人', el: 'OrzMemberList', type: 'radio' }]
   const { wrapper, check } = await open(fields, record.value, { entity: entity('Plan', { Payee: person }) })
   await vi.dynamicImportSettled()

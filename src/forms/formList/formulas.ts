@@ -1,10 +1,10 @@
 /** Evaluates the conditions and formulas of a form. */
 import { toRaw } from 'vue'
 import { evaluate, ownValue, type Read } from './expression'
-import type { FormField, Values } from './fields'
+import type { FormField, FormValues } from './fields'
 
 export const reader =
-  (values: Values): Read =>
+  (values: FormValues): Read =>
   name =>
     ownValue(values, name)
 
@@ -32,12 +32,12 @@ function result(formula: string, x: Read): unknown {
  * The results of all formulas on show, by the codes of their fields. Formulas may read one another: they are worked out
  * until nothing changes, and at most as often as there are formulas, since some may go round in a circle.
  */
-export function calculate(fields: readonly FormField[], values: Values): Values {
+export function calculate(fields: readonly FormField[], values: FormValues): FormValues {
   const formulas = fields.flatMap(field =>
     field.el === 'input_formula' && field.code && !field.disabled ? [{ field, code: field.code, formula: field.Formula ?? '' }] : []
   )
   const codes = new Set(formulas.map(({ code }) => code))
-  const results: Values = {}
+  const results: FormValues = {}
   // Earlier results are read past Vue, which would take them for new input.
   const x: Read = name => (Object.hasOwn(results, name) ? results[name] : ownValue(codes.has(name) ? toRaw(values) : values, name))
 

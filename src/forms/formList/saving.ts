@@ -3,7 +3,7 @@ import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { ApiError } from '@/utils/request'
 import { useLeaveQuestion } from './changes'
-import type { Values } from './fields'
+import type { FormValues } from './fields'
 
 /** Sent as `ClientKey` with a new record: the server knows it again when its answer was lost and the form is sent once more. */
 export const newKey = (): string => `${Date.now()}${Math.random()}`
@@ -14,8 +14,8 @@ export const newKey = (): string => `${Date.now()}${Math.random()}`
  * `pages` tells how many pages are left; 0 stays. `sending` is said meanwhile.
  */
 export function useSaving(
-  form: Readonly<Ref<{ checkForm(): Promise<Values | false> } | null>>,
-  send: (values: Values) => Promise<string | undefined>,
+  form: Readonly<Ref<{ checkForm(): Promise<FormValues | false> } | null>>,
+  send: (values: FormValues) => Promise<string | undefined>,
   pages = 1,
   sending = '提交中...'
 ) {

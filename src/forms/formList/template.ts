@@ -1,5 +1,5 @@
 /** Reads a page's list of fields: what it leaves out, and which cards the form has. */
-import type { FieldKind, FieldOf, FormField, Values } from './fields'
+import type { FieldKind, FieldOf, FormField, FormValues } from './fields'
 import type { Kind } from './kind'
 import { kinds } from './registry'
 
@@ -22,7 +22,7 @@ export function complete(field: FormField): FieldOf<FieldKind> {
 }
 
 /** Gives every field that the record doesn't know yet its first value. */
-export function fill(values: Values, fields: readonly FormField[]): void {
+export function fill(values: FormValues, fields: readonly FormField[]): void {
   for (const field of fields) {
     if (!field.code || field.code in values) continue
     values[field.code] = kindOf(field)?.list ? [] : ''
@@ -31,7 +31,7 @@ export function fill(values: Values, fields: readonly FormField[]): void {
 }
 
 /** Untouched switches and lists without rows, as the server takes them. */
-export function normalise(values: Values, fields: readonly FormField[]): void {
+export function normalise(values: FormValues, fields: readonly FormField[]): void {
   for (const field of fields) {
     if (!field.code) continue
     const value = values[field.code]

@@ -1,7 +1,7 @@
 import { nextTick, onBeforeUnmount, type Ref, shallowReactive } from 'vue'
 import { hideLoading, shown as open, showLoading, showMessage } from '@/runtime/dialogs'
 import { type Fault, faults } from './check'
-import type { FormField, Values } from './fields'
+import type { FormField, FormValues } from './fields'
 import { normalise } from './template'
 
 /** The methods of a field's row that the check uses. */
@@ -35,7 +35,12 @@ async function tell(found: Fault[]): Promise<void> {
   }
 }
 
-export function useCheck(fields: Ref<readonly FormField[]>, values: Ref<Values>, rows: () => readonly CheckedRow[], once: () => boolean) {
+export function useCheck(
+  fields: Ref<readonly FormField[]>,
+  values: Ref<FormValues>,
+  rows: () => readonly CheckedRow[],
+  once: () => boolean
+) {
   /** What the last check found wrong, by code, until it is put right. */
   const complaints = shallowReactive(new Map<string, string>())
 
@@ -72,7 +77,7 @@ export function useCheck(fields: Ref<readonly FormField[]>, values: Ref<Values>,
   })
 
   /** Gives the values, ready to be sent, or false after telling the user what is wrong and where. */
-  async function checkForm(messages = true): Promise<Values | false> {
+  async function checkForm(messages = true): Promise<FormValues | false> {
     const unsettled = await settle()
     if (left) return false
     // A page may have written a value just before.

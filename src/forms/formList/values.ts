@@ -1,15 +1,15 @@
 import { type Ref, reactive, shallowRef, watch, watchEffect } from 'vue'
-import type { FormField, Values } from './fields'
+import type { FormField, FormValues } from './fields'
 import { calculate } from './formulas'
 import { fill } from './template'
 
 /** The record that a form shares with its page: what either side writes, the other sees at once. Formulas keep their results in it. */
-export function useValues(given: () => object | null | undefined, fields: Ref<readonly FormField[]>): Ref<Values> {
-  const values = shallowRef<Values>({})
+export function useValues(given: () => object | null | undefined, fields: Ref<readonly FormField[]>): Ref<FormValues> {
+  const values = shallowRef<FormValues>({})
   watch(
     given,
     record => {
-      values.value = reactive((record ?? {}) as Values)
+      values.value = reactive((record ?? {}) as FormValues)
     },
     { immediate: true }
   )

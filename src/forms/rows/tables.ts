@@ -2,7 +2,7 @@
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import type { NamedID } from '@/entities/user'
-import type { FormField, Values } from '@/forms/formList/fields'
+import type { FormField, FormValues } from '@/forms/formList/fields'
 import { slot } from '@/store/slots'
 import type { Row } from './rows'
 
@@ -10,8 +10,8 @@ export interface Table {
   cells(row: Row): { label: string; text: string }[]
   fields(row: Row): FormField[]
   /** The row as its form takes it, and what the row becomes by it. */
-  read(row: Row): Values
-  write(values: Values): Row
+  read(row: Row): FormValues
+  write(values: FormValues): Row
 }
 
 const cell = (label: string, value: unknown) => {

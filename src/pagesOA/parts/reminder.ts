@@ -2,7 +2,7 @@
 import { AddCalendar, editCalendar } from '@/api/UserCenter'
 import { cutTime } from '@/common/dates'
 import type { Reminder } from '@/entities/reminder'
-import type { FormField, Values } from '@/forms/formList/fields'
+import type { FormField, FormValues } from '@/forms/formList/fields'
 
 export const reminderFields: FormField[] = [
   { code: 'Content', label: '日程内容', el: 'textArea', errTips: '请输入相关信息' },
@@ -27,7 +27,7 @@ export function timed(one: Reminder): Reminder {
 type Place = Pick<Reminder, 'Organization_ID' | 'UserID' | 'Date'>
 
 /** Saves a new reminder, or changes `old`, and answers the message for the user. */
-export async function saveReminder(place: Place, values: Values, old?: Reminder): Promise<string> {
+export async function saveReminder(place: Place, values: FormValues, old?: Reminder): Promise<string> {
   const { Content, ReminderStartTime, ReminderEndTime, ReminderCycle } = values
   const record = { ...place, Content, ReminderStartTime, ReminderEndTime, ReminderCycle: Number(ReminderCycle) || 0 }
   if (old) await editCalendar({ ID: old.ID, IsFinish: old.IsFinish, ...record })

@@ -22,7 +22,7 @@ import type { Kind } from '@/approval/start/kinds'
 import type { Entity, RecordOf } from '@/entities/entity'
 import type { FormConfig } from '@/forms/formList/config'
 import type { FormEvents } from '@/forms/formList/context'
-import type { FormField, Values } from '@/forms/formList/fields'
+import type { FormField, FormValues } from '@/forms/formList/fields'
 import { type Slot, slot } from '@/store/slots'
 import type { Where } from '@/utils/where'
 import type { AnyOne, Block, Fact } from '../blocks/blocks'
@@ -117,9 +117,9 @@ export interface Area<R = AnyRow, L = unknown> {
   /** Its fields; what doesn't apply to the values is left out. Photos of a `photoField` are kept behind the attachments. */
   form?(filling: Filling<R, L>): (FormField | false | undefined)[]
   /** Values of a new record. */
-  initial?(at: PageContext, loaded: L): Partial<R> & Values
+  initial?(at: PageContext, loaded: L): Partial<R> & FormValues
   /** Initial values of the form of an existing record, where they differ from it. */
-  fill?(record: R, loaded: L): Partial<R> & Values
+  fill?(record: R, loaded: L): Partial<R> & FormValues
   /** Updates other values when the user changes one, by its code. */
   follow?: { [Code in keyof R]?: (values: Partial<R>, loaded: L) => void }
   /** Handlers for other events of the form. */
@@ -130,7 +130,7 @@ export interface Area<R = AnyRow, L = unknown> {
   /** After the form's own check: a text says what is wrong with the values, `true` that the user was asked and declined. */
   refuse?(filling: Filling<R, L>): string | boolean | undefined | Promise<string | boolean | undefined>
   /** Completes what is sent. */
-  complete?(values: Partial<R> & Values, filling: Filling<R, L>): Partial<R> & Values
+  complete?(values: Partial<R> & FormValues, filling: Filling<R, L>): Partial<R> & FormValues
   /** Where the form isn't titled by what a record is called. */
   formTitle?: string | ((editing: boolean, at: PageContext) => string)
   /** The text of the form's button, where it isn't 添加 or 修改. */

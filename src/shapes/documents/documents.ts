@@ -5,7 +5,7 @@
  */
 import { type Component, defineComponent, h } from 'vue'
 import type { FileRecord } from '@/entities/file'
-import type { FormField, Values } from '@/forms/formList/fields'
+import type { FormField, FormValues } from '@/forms/formList/fields'
 import DocumentPage from './DocumentPage.vue'
 import FolderManager from './FolderManager.vue'
 import FolderPage from './FolderPage.vue'
@@ -69,7 +69,7 @@ export interface Library {
   addFile(at: Shelf, file: FileRecord): Promise<unknown>
   /** The form fields of a folder, and of a file. */
   fields(isFolder: boolean): FormField[]
-  edit(at: Shelf, doc: Doc, isFolder: boolean, values: Values): Promise<unknown>
+  edit(at: Shelf, doc: Doc, isFolder: boolean, values: FormValues): Promise<unknown>
   remove(at: Shelf, doc: Doc, isFolder: boolean): Promise<unknown>
   /** Into another folder, or to the top. */
   move?(at: Shelf, doc: Doc, isFolder: boolean, target: { ID: string; Name: string } | null): Promise<unknown>

@@ -1,6 +1,6 @@
 /** Questions of the client, in the words that they always have. Each answers what the user has decided. */
 import { askForm } from '@/forms/formList/askForm'
-import type { FormField, Values } from '@/forms/formList/fields'
+import type { FormField, FormValues } from '@/forms/formList/fields'
 import { Alajax } from './requests'
 
 /** A text, or what the user is to fill in. */
@@ -9,7 +9,7 @@ type Content = string | FormField[]
 /** `run` gets what was filled in, and keeps the dialog open by answering false. `values` is what the form starts from. */
 const dialog =
   (width: string, confirmText = '确定') =>
-  (title: string, content: Content, run?: (values: Values) => unknown, values?: Values): Promise<boolean> =>
+  (title: string, content: Content, run?: (values: FormValues) => unknown, values?: FormValues): Promise<boolean> =>
     askForm({
       title,
       width,
@@ -47,7 +47,7 @@ interface Words {
 /** Nothing when the user doesn't agree. */
 async function Message({ type = 'delete', name2, tick, ...own }: Words = {}): Promise<{ ticked: boolean } | undefined> {
   const { header, text, name, btn2Show, sign } = { btn2Show: true, ...themes[type], ...own }
-  const values: Values = { ticked: false }
+  const values: FormValues = { ticked: false }
   const fields: FormField[] | undefined = tick ? [{ el: 's', code: 'ticked', label: tick, required: false }] : undefined
   const agreed = await askForm({ title: header, text, sign, confirmText: name, cancelText: name2, cancel: btn2Show, fields, values })
   return agreed ? { ticked: Boolean(values.ticked) } : undefined
@@ -74,9 +74,9 @@ const deletion =
 
 export const dialogs = {
   /** Answers what was filled in. */
-  async Model(title: string, content: Content, { width = '500px', values = {} as Values } = {}): Promise<Values | undefined> {
-    let entered: Values | undefined
-    const take = (given: Values): void => {
+  async Model(title: string, content: Content, { width = '500px', values = {} as FormValues } = {}): Promise<FormValues | undefined> {
+    let entered: FormValues | undefined
+    const take = (given: FormValues): void => {
       entered = given
     }
     await dialog(width)(title, content, take, values)

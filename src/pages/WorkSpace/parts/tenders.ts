@@ -9,7 +9,7 @@ import { $tip } from '@/common/tip'
 import { day, minute, money } from '@/entities/codecs'
 import { sumOf } from '@/entities/numbers'
 import { BidMethod, BidType, ImplementationProgress, outcome, ProjectPhase, type Tender, tender } from '@/entities/tender'
-import type { Values } from '@/forms/formList/fields'
+import type { FormValues } from '@/forms/formList/fields'
 import { ask } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import { standardActions } from '@/shapes/area/actions'
@@ -108,13 +108,13 @@ export const tenderPlans = recordArea(tender, {
       el: 'select',
       placeholder,
       required: false,
-      ...((values as Values).hasMethod ? { list: ImplementationProgress } : { list: [], note: '请先确认招标方式' })
+      ...((values as FormValues).hasMethod ? { list: ImplementationProgress } : { list: [], note: '请先确认招标方式' })
     },
     attachments
   ],
   on: ({ values }) => ({
     SelectBidMethod() {
-      ;(values as Values).hasMethod = true
+      ;(values as FormValues).hasMethod = true
     }
   }),
   complete: ({ TenderAmount = 0, ...values }) => ({ ...values, TenderAmount }),

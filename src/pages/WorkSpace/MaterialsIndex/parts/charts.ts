@@ -3,7 +3,7 @@ import { GetMaterialTrackingTemplate, type StateCount } from '@/api/MaterialsInd
 import { $tip } from '@/common/tip'
 import { parseList } from '@/entities/json'
 import { askForm } from '@/forms/formList/askForm'
-import type { FormField, Values } from '@/forms/formList/fields'
+import type { FormField, FormValues } from '@/forms/formList/fields'
 import { between } from '@/utils/where'
 import type { Template } from './materials'
 
@@ -31,13 +31,13 @@ export function countsOf(columns: readonly StateCount[]): Counts {
   }
 }
 
-function chartTypeOf({ type, kind, by }: Values): ChartType {
+function chartTypeOf({ type, kind, by }: FormValues): ChartType {
   if (type === '折线') return kind === '月' ? 'LineChartofMonth' : 'LineChartofWeek'
   if (type === '柱图') return by === '成员' ? 'HistogramofMember' : 'HistogramofRoles'
   return 'PieChart'
 }
 
-function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }: Values): FormField[] {
+function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }: FormValues): FormField[] {
   const chosen = new Set(parseList<{ valueCode: string }>(TemplateIDs).map(({ valueCode }) => valueCode))
   const states = templates.flatMap(({ ID, ProjectMaterialTrackingTemplateState: states = [] }) => (chosen.has(ID) ? states : []))
   return [

@@ -3,7 +3,7 @@ import { cutTime } from '@/common/dates'
 import { parseList, parseRecord } from '@/entities/json'
 import { sumOf } from '@/entities/numbers'
 import { place } from '@/entities/place'
-import type { FormField, Values } from '@/forms/formList/fields'
+import type { FormField, FormValues } from '@/forms/formList/fields'
 
 type Fields = Record<string, unknown>
 export interface Scale extends Fields {
@@ -38,7 +38,7 @@ function partsOf(address: string): Fields {
   return { Province, City, Area, Address: street.join(separator) }
 }
 
-export function valuesOf(project: Fields): Values {
+export function valuesOf(project: Fields): FormValues {
   const { ProjectStartDate, ProjectEndDate, ...sub } = parseRecord(project.ProjectInfoSubTable) ?? {}
   const extend = parseRecord(project.ProjectInfoExtend) ?? {}
   const scales = parseList<Scale>(project.ProjectConstructionScales).toSorted((a, b) => number(a.Sort) - number(b.Sort))
@@ -58,7 +58,7 @@ export function valuesOf(project: Fields): Values {
 }
 
 /** The record with the changed fields, everything else as it came. */
-export function projectOf(project: Fields, values: Values): Fields {
+export function projectOf(project: Fields, values: FormValues): Fields {
   const { ProjectStartDate, ProjectEndDate, ProjectCode, Abbreviation, IsFocus } = values
   const scales = parseList<Scale>(values.ProjectConstructionScales)
   const extend = parseRecord(project.ProjectInfoExtend) ?? {}

@@ -1,7 +1,7 @@
 /** The form fields of an issue, and the issue that follows from their values. */
 import type { NamedRecord } from '@/api/endpoint'
 import { type Issue, issue } from '@/entities/issue'
-import type { FormField, Values } from '@/forms/formList/fields'
+import type { FormField, FormValues } from '@/forms/formList/fields'
 import type { ValueOption } from '@/forms/pickers/options'
 import { attachments, paragraph } from '@/shapes/area/fields'
 
@@ -28,12 +28,12 @@ export const fieldsOf = (types: string[], hazards: NamedRecord[], type: unknown)
   attachments
 ]
 
-export function valuesOf({ Title, SubProject, QSType, Description, AnnexFile, ProjectHazardSource }: Issue): Values {
+export function valuesOf({ Title, SubProject, QSType, Description, AnnexFile, ProjectHazardSource }: Issue): FormValues {
   const HazardSource = ProjectHazardSource ? [{ valueCode: ProjectHazardSource.ID, valueName: ProjectHazardSource.Name }] : []
   return { Title, SubProject, QSType, Description, AnnexFile: [...AnnexFile], HazardSource }
 }
 
-export function issueOf({ HazardSource, fileList: _, ...own }: Values): Partial<Issue> {
+export function issueOf({ HazardSource, fileList: _, ...own }: FormValues): Partial<Issue> {
   const [hazard] = (HazardSource || []) as ValueOption[]
   return { ...issue.fromForm(own), ProjectHazardSource_ID: hazard?.valueCode ?? '' }
 }

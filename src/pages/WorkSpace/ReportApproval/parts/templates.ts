@@ -3,14 +3,14 @@ import { reactive, watch } from 'vue'
 import { ExportTemplate, GenerateTemplate, GetTemplate } from '@/api/ReportApproval'
 import { type ReportApproval, reportApproval } from '@/entities/reportApproval'
 import { askForm } from '@/forms/formList/askForm'
-import type { FormField, Values } from '@/forms/formList/fields'
+import type { FormField, FormValues } from '@/forms/formList/fields'
 import type { Action } from '@/shapes/area/area'
 import { whenSaved } from '@/shapes/area/moving'
 
 const region: FormField = { code: 'area', label: '省市地区', el: 'area', mark: ',', required: false }
 
 /** The city stands in `Area`, and the district in `City`. */
-function placeOf({ area }: Values) {
+function placeOf({ area }: FormValues) {
   const [Provinces = '', Area = '', City = ''] = String(area ?? '').split(',')
   return { Provinces, Area, City }
 }
@@ -40,7 +40,7 @@ export const applyTemplate: Action<ReportApproval> = {
   text: '导入模板',
   async run(_, { project: ProjectInfo_ID, token: navtoken }) {
     const templates = await GetTemplate({})
-    const values = reactive<Values>({ template: templates[0]?.Name })
+    const values = reactive<FormValues>({ template: templates[0]?.Name })
     /** A region leads to its first template. */
     const stop = watch(
       () => values.area,
