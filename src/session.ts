@@ -1,6 +1,6 @@
 /** Gives the request layer the server's address and the token, and asks for a login when the session has ended. */
 import { loginPage } from './common/pages'
-import { ask } from './runtime/dialogs'
+import { showConfirm } from './runtime/dialogs'
 import { currentPage } from './runtime/pages'
 import { token } from './runtime/secrets'
 import { openPage } from './runtime/stack'
@@ -14,7 +14,7 @@ function expired(message: string): boolean {
   if (currentPage()?.path === loginPage) return !!token.get()
   if (!asking) {
     asking = true
-    void ask({ title: '温馨提示', text: message }).then(agreed => {
+    void showConfirm({ title: '温馨提示', text: message }).then(agreed => {
       asking = false
       if (agreed) openPage(loginPage)
     })

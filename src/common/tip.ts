@@ -1,5 +1,5 @@
 /** Short messages, questions and the loading mask, each with the delay that lets the page settle first. */
-import { ask, hideLoading, type Message, showLoading, showMessage } from '@/runtime/dialogs'
+import { hideLoading, type Message, showConfirm, showLoading, showMessage } from '@/runtime/dialogs'
 
 const settled = 300
 const answered = 500
@@ -30,7 +30,7 @@ export const $tip = {
 
   /** Resolves when the user agrees and rejects when not: what follows an agreement stands in `then`. */
   async confirm(text: string, cancel = true, title = '提示', confirmText = '确定'): Promise<void> {
-    if (!(await ask({ text, cancel, title, confirmText }))) throw new Error('cancelled')
+    if (!(await showConfirm({ text, cancel, title, confirmText }))) throw new Error('cancelled')
   },
 
   loading(title = '加载中'): void {

@@ -82,7 +82,7 @@ function opener<T, A>(slot: 'question' | 'choices', none: A) {
 }
 
 /** True when the user agrees. */
-export const ask: (question: Question) => Promise<boolean> = opener('question', false)
+export const showConfirm: (question: Question) => Promise<boolean> = opener('question', false)
 const openSheet = opener<Sheet, number | undefined>('choices', undefined)
 /** The position of the tapped entry, or nothing. */
 export const choose = (list: Choice[], title?: string): Promise<number | undefined> => openSheet({ list, title })

@@ -4,7 +4,7 @@
  */
 import { Camera, CameraErrorCode, type MediaResult, MediaType, MediaTypeSelection } from '@capacitor/camera'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
-import { ask, hideLoading, showLoading, showMessage } from './dialogs'
+import { hideLoading, showConfirm, showLoading, showMessage } from './dialogs'
 import { native } from './native'
 
 interface Pictures {
@@ -54,7 +54,7 @@ export function videoLength(video: File): Promise<number | undefined> {
 
 /** Explains a refused permission; inside the app the phone's settings are a tap away. */
 export async function explainRefusal(title: string): Promise<void> {
-  const agreed = await ask({ title, text: '请在系统设置中允许本应用使用', cancel: native, confirmText: native ? '设置' : '确定' })
+  const agreed = await showConfirm({ title, text: '请在系统设置中允许本应用使用', cancel: native, confirmText: native ? '设置' : '确定' })
   if (agreed && native) await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
 }
 

@@ -2,7 +2,7 @@
 import { Capacitor } from '@capacitor/core'
 import { CapacitorAudioRecorder } from '@capgo/capacitor-audio-recorder'
 import dayjs from 'dayjs'
-import { ask } from './dialogs'
+import { showConfirm } from './dialogs'
 import { explainRefusal } from './media'
 import { native } from './native'
 
@@ -19,7 +19,7 @@ export async function openMicrophone(): Promise<Microphone | undefined> {
     return await (native ? openOnPhone() : openInBrowser())
   } catch (error) {
     if (error instanceof DOMException && error.name === 'NotAllowedError') await explainRefusal('需要麦克风权限')
-    else await ask({ title: '系统麦克风已关闭', text: '', cancel: false })
+    else await showConfirm({ title: '系统麦克风已关闭', text: '', cancel: false })
   }
 }
 

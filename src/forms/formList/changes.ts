@@ -1,6 +1,6 @@
 /** Whether the user has changed what the forms of a page hold. What the page itself fills in is no change of his. */
 import { inject, onBeforeUnmount, type Ref, watch } from 'vue'
-import { ask } from '@/runtime/dialogs'
+import { showConfirm } from '@/runtime/dialogs'
 import { onBackPress, pageKey, usePage } from '@/runtime/page'
 import type { Page } from '@/runtime/pages'
 import { back } from '@/runtime/stack'
@@ -41,7 +41,7 @@ export function useChanges(values: Ref<FormValues>, busy: () => boolean) {
 }
 
 async function leave(): Promise<void> {
-  if (await ask({ title: '取消', text: '未保存是否确认退出?' })) back()
+  if (await showConfirm({ title: '取消', text: '未保存是否确认退出?' })) back()
 }
 /** Asks before the page is left while something would be lost. */
 export const askBeforeLeaving = (isBusy: () => boolean): void =>

@@ -4,7 +4,7 @@
  */
 import { computed, effectScope, reactive, ref, toRefs } from 'vue'
 import { projectInfo } from '@/api/menu'
-import { ask } from '@/runtime/dialogs'
+import { showConfirm } from '@/runtime/dialogs'
 import { baseUrl } from '@/store/keys'
 import { createModelChange } from '../panels/adjustment'
 import { colorRgb } from '../scene/elements'
@@ -57,7 +57,7 @@ function build(scene: Scene, client: Client) {
         commands.SetBackColor(...colorRgb(hex))
       },
       async removeLoadingModel(): Promise<void> {
-        if (!(await ask({ title: '提示', text: '确定清空模型？' }))) return
+        if (!(await showConfirm({ title: '提示', text: '确定清空模型？' }))) return
         for (const { ID } of models.list.value) models.remove(ID)
       }
     },

@@ -1,12 +1,12 @@
 /** Shows elements whose models may not be open yet. */
 import { getModelRecords } from '@/api/ModelViewer'
-import { ask } from '@/runtime/dialogs'
+import { showConfirm } from '@/runtime/dialogs'
 import { type Given, listOf, type SelectedElement } from '../scene/elements'
 import type { Scene } from '../scene/scene'
 
 /** `isAlone` tells that nothing but the elements will show. */
 export const askToOpen = (isAlone: boolean): Promise<boolean> =>
-  ask({
+  showConfirm({
     title: '该模型未打开',
     text: isAlone ? '该模型未打开，是否打开并只显示关联模式？' : '该模型未打开，是否打开并高亮构件？',
     confirmText: '打开模型'

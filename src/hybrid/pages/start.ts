@@ -4,7 +4,7 @@ import { type Component, createApp } from 'vue'
 import { logInByToken } from '@/api/ModelViewer'
 import { useParts } from '@/components/parts'
 import { useVant } from '@/look/vant'
-import { ask } from '@/runtime/dialogs'
+import { showConfirm } from '@/runtime/dialogs'
 import { standAlone } from '@/runtime/pages'
 import { askSession, leaveApp, type Session } from '@/runtime/webview'
 import { baseUrl, theme } from '@/store/keys'
@@ -31,7 +31,7 @@ async function openSession(): Promise<Session | undefined> {
 let isAsking = false
 /** The app asks for a new login as soon as it is back in sight. */
 function expired(text: string): boolean {
-  if (!isAsking) void ask({ title: '温馨提示', text, cancel: false }).then(leaveApp)
+  if (!isAsking) void showConfirm({ title: '温馨提示', text, cancel: false }).then(leaveApp)
   isAsking = true
   return true
 }

@@ -13,7 +13,7 @@ import { uploadFile } from '@/api/upload'
 import { setFileUrl } from '@/common/files'
 import type { FileRecord } from '@/entities/file'
 import { changeJson, parseList } from '@/entities/json'
-import { ask, showMessage } from '@/runtime/dialogs'
+import { showConfirm, showMessage } from '@/runtime/dialogs'
 import { noGuid } from '@/utils/where'
 import type { Scene } from '../scene/scene'
 
@@ -76,7 +76,7 @@ export function createViews(scene: Scene) {
     turn(view)
     const missing = modelsOf(view).filter(({ modelId }) => !models.slotOf(modelId))
     const names = missing.map(({ modelName }) => modelName).join('\n')
-    if (!missing.length || !(await ask({ title: '是否打开当前视角模型', text: names }))) return
+    if (!missing.length || !(await showConfirm({ title: '是否打开当前视角模型', text: names }))) return
     await scene.open(
       await getModelRecords(
         project,

@@ -2,7 +2,7 @@
 import { refusesChange } from '@/approval/record'
 import { tellChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
-import { ask } from '@/runtime/dialogs'
+import { showConfirm } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import { approvalActions } from './approval'
 import { archiveActions } from './archive'
@@ -36,7 +36,7 @@ export const standardActions = (area: Area, stays = false): StandardActions => (
     async run(record, at) {
       if (area.approval && refusesChange(record)) return
       const { ID } = record
-      if (!(await ask(area.removal ?? { title: '温馨提示！', text: '确定要删除吗?' }))) return
+      if (!(await showConfirm(area.removal ?? { title: '温馨提示！', text: '确定要删除吗?' }))) return
       const leave = wayOut(stays)
       await $tip.during(area.api.remove?.(at, ID))
       tellChange({ kind: 'removed', id: ID })

@@ -5,7 +5,7 @@ import { GetPath } from '@/common/menu'
 import { $tip } from '@/common/tip'
 import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
 import type { FileNode } from '@/forms/pickers/tree/folders'
-import { ask, showMessage } from '@/runtime/dialogs'
+import { showConfirm, showMessage } from '@/runtime/dialogs'
 import { present } from '@/runtime/present'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
 import { wayOut } from './ways'
@@ -38,7 +38,7 @@ export function archiveActions(area: Area, stays = false): Action[] {
     text: '自动归档',
     async run(record, { project: ProjectID, token }) {
       const path = GetPath(token)
-      const isSure = await ask({ title: '确定自动归档？', text: `确定后在《项目资料》中自动生成文件夹：${path}` })
+      const isSure = await showConfirm({ title: '确定自动归档？', text: `确定后在《项目资料》中自动生成文件夹：${path}` })
       if (isSure && mayArchive(record)) await file(record, () => AutoArchive({ path }, { ProjectID, Url, ID: record.ID }))
     }
   }

@@ -6,7 +6,7 @@ import { usePagedList } from '@/components/list/pagedList'
 import { askForm } from '@/forms/formList/askForm'
 import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
 import type { FileNode } from '@/forms/pickers/tree/folders'
-import { ask, showMessage } from '@/runtime/dialogs'
+import { showConfirm, showMessage } from '@/runtime/dialogs'
 import { present } from '@/runtime/present'
 import type { Doc, Library, Shelf } from './documents'
 import { useTicks } from './ticks'
@@ -77,7 +77,7 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
 
     async remove() {
       const current = shelf.value
-      if (await ask({ title: '提示', text: `确定删除选定的${ticks.chosen.length}个对象？`, cancel: true }))
+      if (await showConfirm({ title: '提示', text: `确定删除选定的${ticks.chosen.length}个对象？`, cancel: true }))
         await each(item => library.remove(current, item, item.isFolder))
     },
 

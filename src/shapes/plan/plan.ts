@@ -19,7 +19,7 @@ import { people } from '@/entities/codecs'
 import { misdated, type newPlan, type Plan, type plan } from '@/entities/plan'
 import type { FormField } from '@/forms/formList/fields'
 import type { Query } from '@/runtime/address'
-import { ask } from '@/runtime/dialogs'
+import { showConfirm } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import { slot } from '@/store/slots'
 import { type Action, type Area, recordArea } from '../area/area'
@@ -133,7 +133,7 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
       {
         ...remove,
         async run({ ID }, at) {
-          if (await ask({ title: '温馨提示！', text: '确定要删除吗?' })) await act(entity.name, async () => api.remove?.(at, ID))
+          if (await showConfirm({ title: '温馨提示！', text: '确定要删除吗?' })) await act(entity.name, async () => api.remove?.(at, ID))
         }
       }
     ]

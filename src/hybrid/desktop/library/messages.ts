@@ -1,10 +1,10 @@
 /** Short messages and the loading mask, under the client's names. */
-import { ask, hideLoading, type Message, showLoading, showMessage } from '@/runtime/dialogs'
+import { hideLoading, type Message, showConfirm, showLoading, showMessage } from '@/runtime/dialogs'
 import { host } from './host'
 
 export { showError as M_error, showSuccess as M_right } from '@/runtime/dialogs'
 /** Stays until the user has read it. */
-export const M_bt_tishi = (text: string): Promise<boolean> => ask({ text, cancel: false })
+export const M_bt_tishi = (text: string): Promise<boolean> => showConfirm({ text, cancel: false })
 
 const tell =
   (kind: 'error' | 'success' | 'warning', icon: Message['icon']) =>

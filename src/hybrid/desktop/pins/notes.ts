@@ -3,14 +3,14 @@ import { reactive } from 'vue'
 import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDesk'
 import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
 import { once } from '@/common/once'
-import { ask, showError, showSuccess } from '@/runtime/dialogs'
+import { showConfirm, showError, showSuccess } from '@/runtime/dialogs'
 import { all, where } from '@/utils/where'
 import { elementsOf } from '../../panels/pinned'
 import { repliesOf } from '../../panels/replies'
 import type { Board } from './panel'
 
 const pageSize = 5
-const sure = () => ask({ title: '确定删除？', text: '删除后将无法恢复', confirmText: '删除' })
+const sure = () => showConfirm({ title: '确定删除？', text: '删除后将无法恢复', confirmText: '删除' })
 
 const withReplies = (note: ModelNote) => ({ ...note, ProjectModelCommentReplies: repliesOf(note) })
 export type ShownNote = ReturnType<typeof withReplies>

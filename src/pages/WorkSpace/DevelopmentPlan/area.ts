@@ -1,7 +1,7 @@
 import { crud } from '@/api/crud'
 import * as api from '@/api/DevelopmentPlan'
 import { plan } from '@/entities/plan'
-import { ask } from '@/runtime/dialogs'
+import { showConfirm } from '@/runtime/dialogs'
 import { act } from '@/shapes/area/moving'
 import { planTree } from '@/shapes/plan/plan'
 import WorkItem from './parts/WorkItem.vue'
@@ -20,7 +20,7 @@ export const plans = planTree({
     {
       text: '生成计划',
       async run(_, { project: ProjectInfo_ID, token: navtoken }) {
-        if (!(await ask({ title: '确定生成计划？', text: rules, confirmText: '生成' }))) return
+        if (!(await showConfirm({ title: '确定生成计划？', text: rules, confirmText: '生成' }))) return
         await act(plan.name, () => api.AddNewCreatePlans({ ProjectInfo_ID, navtoken, ProjectState: 0 }), '计划生成成功')
       }
     }

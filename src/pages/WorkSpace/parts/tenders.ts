@@ -10,7 +10,7 @@ import { day, minute, money } from '@/entities/codecs'
 import { sumOf } from '@/entities/numbers'
 import { BidMethod, BidType, ImplementationProgress, outcome, ProjectPhase, type Tender, tender } from '@/entities/tender'
 import type { FormValues } from '@/forms/formList/fields'
-import { ask } from '@/runtime/dialogs'
+import { showConfirm } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import { standardActions } from '@/shapes/area/actions'
 import { type Action, type Area, recordArea } from '@/shapes/area/area'
@@ -134,7 +134,7 @@ const move = (
   text,
   async run(record, { project: ProjectInfo_ID }) {
     if ((record.BidStatus ?? 0) >= BidStatus) return $tip.toast(refusal)
-    if (!(await ask({ title: '温馨提示！', text: question }))) return
+    if (!(await showConfirm({ title: '温馨提示！', text: question }))) return
     await $tip.during(send({ ProjectInfo_ID, id: record.ID }))
     tellChange({ kind: 'edited', entity: tender.name, record: { ...record, BidStatus } as Tender })
     $tip.toast(done)

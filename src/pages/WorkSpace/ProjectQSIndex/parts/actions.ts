@@ -4,7 +4,7 @@ import { tellChange } from '@/common/changes'
 import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type Issue, issueStates } from '@/entities/issue'
-import { ask } from '@/runtime/dialogs'
+import { showConfirm } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import type { Action } from '@/shapes/area/area'
 import { publish } from './publish'
@@ -37,7 +37,7 @@ export const actions: Action<Issue>[] = [
     text: '完成问题',
     async run({ ID, AuditStatus }, { project: projectID, token: NavToken }) {
       if (AuditStatus === completed) return $tip.toast('该问题已经完成，无需重复完成!')
-      if (!(await ask({ title, text: '完成后将结束本问题，并无法修改!' }))) return
+      if (!(await showConfirm({ title, text: '完成后将结束本问题，并无法修改!' }))) return
       const leave = wayBack()
       await $tip.during(PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken }))
       tellChange({ kind: 'stale', id: ID })
@@ -49,7 +49,7 @@ export const actions: Action<Issue>[] = [
     text: '删除',
     danger: true,
     async run({ ID }, { project: projectID }) {
-      if (!(await ask({ title, text: '确定要删除吗?' }))) return
+      if (!(await showConfirm({ title, text: '确定要删除吗?' }))) return
       const leave = wayBack()
       await $tip.during(deleteIssue({ projectID, id: ID }))
       tellChange({ kind: 'removed', id: ID })

@@ -3,7 +3,7 @@ import { tellChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import type { Rectification } from '@/entities/rectification'
 import { askForm } from '@/forms/formList/askForm'
-import { ask } from '@/runtime/dialogs'
+import { showConfirm } from '@/runtime/dialogs'
 import type { Action } from '@/shapes/area/area'
 
 /** A notice is answered once. */
@@ -15,7 +15,7 @@ export const reply: Action<Rectification> = {
       title: '回复',
       fields: [{ code: 'ReplyContent', el: 'textArea', height: '96px', placeholder: '请输入', required: false }],
       async save({ ReplyContent }) {
-        if (!(await ask({ title: '温馨提示！', text: '回复后将无法修改！' }))) return false
+        if (!(await showConfirm({ title: '温馨提示！', text: '回复后将无法修改！' }))) return false
         await addReply({ projectID, id: ID, ReplyContent })
         tellChange({ kind: 'stale', id: ID })
       }
