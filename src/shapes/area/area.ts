@@ -182,7 +182,7 @@ export const nameOf = ({ entity, heading }: Area, record: AnyRow): string => ent
 
 type Described<R, L> = Omit<Area<R, L>, 'entity' | 'slot'> & { slot?: Slot }
 
-export function recordArea<F, L = undefined>(
+export function defineRecordArea<F, L = undefined>(
   entity: Entity<F>,
   described: Described<RecordOf<F>, L>
 ): { area: Area; list: Component; form: Component; detail: Component } {

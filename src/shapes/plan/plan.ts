@@ -22,7 +22,7 @@ import type { Query } from '@/runtime/address'
 import { showConfirm } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import { slot } from '@/store/slots'
-import { type Action, type Area, recordArea } from '../area/area'
+import { type Action, type Area, defineRecordArea } from '../area/area'
 import { paragraph } from '../area/fields'
 import { act, moves } from '../area/moving'
 import { queryOf } from '../area/ways'
@@ -80,7 +80,7 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
     }
   })
 
-  const { area, form, detail } = recordArea(entity as typeof plan, {
+  const { area, form, detail } = defineRecordArea(entity as typeof plan, {
     name: '计划',
     api,
     slot: listed,

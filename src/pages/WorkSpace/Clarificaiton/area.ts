@@ -7,7 +7,7 @@ import {
   getProjectCurrencyMeeting
 } from '@/api/QRmobile'
 import { clarification } from '@/entities/meeting'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
 import { addedBy, ifFilled } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
@@ -16,7 +16,7 @@ import { where } from '@/utils/where'
 import Gist from '../parts/meetings/Gist.vue'
 
 /** Each menu entry that leads here keeps a kind of its own, and names it. */
-export const clarifications = recordArea(clarification, {
+export const clarifications = defineRecordArea(clarification, {
   name: '交底',
   api: {
     ...crud(getProjectCurrencyMeeting, addProjectCurrencyMeeting, editProjectCurrencyMeeting, deleteProjectCurrencyMeeting),

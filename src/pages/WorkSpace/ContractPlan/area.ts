@@ -2,7 +2,7 @@ import { addContractPlan, deleteContractPlan, getProjectContractPlan, setContrac
 import { crud } from '@/api/crud'
 import { contractKinds, contractPlan, planState, stateOf } from '@/entities/contractPlan'
 import { cents } from '@/entities/numbers'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
 import { addedBy } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
@@ -11,7 +11,7 @@ import { putOut } from './parts/putOut'
 
 const tenThousand = 10_000
 
-export const contractPlans = recordArea(contractPlan, {
+export const contractPlans = defineRecordArea(contractPlan, {
   name: '合约规划',
   api: crud(getProjectContractPlan, addContractPlan, setContractPlan, deleteContractPlan),
   slot: slot('projectManagement', 'SET_CONTRACTPLANLIST', 'ContractPlanList'),

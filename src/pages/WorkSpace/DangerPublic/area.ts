@@ -3,13 +3,13 @@ import { addHazardSource, deleteHazardSource, GetInspectionPoint, getHazardSourc
 import { links } from '@/entities/codecs'
 import { hazardCategories, hazardSource } from '@/entities/hazardSource'
 import { inspectionPoint, watchesHazards } from '@/entities/inspection'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { addedBy } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 
 const placeholder = '请输入'
 
-export const hazards = recordArea(hazardSource, {
+export const hazards = defineRecordArea(hazardSource, {
   name: '危险源',
   api: wrapped(
     crud(getHazardSource, addHazardSource, setHazardSource, deleteHazardSource),

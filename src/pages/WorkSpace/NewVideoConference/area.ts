@@ -1,7 +1,7 @@
 import { crud } from '@/api/crud'
 import { addProjectCloudMeeting, getProjectCloudMeeting } from '@/api/NewVideoConference'
 import { cloudMeeting } from '@/entities/cloudMeeting'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
 import { addedBy, long } from '@/shapes/blocks/blocks'
 import MeetingTime from './parts/MeetingTime.vue'
@@ -9,7 +9,7 @@ import MeetingTime from './parts/MeetingTime.vue'
 /** The only service that a meeting can be held on. */
 const service = '腾讯云会议'
 
-export const meetings = recordArea(cloudMeeting, {
+export const meetings = defineRecordArea(cloudMeeting, {
   name: '',
   api: crud(getProjectCloudMeeting, addProjectCloudMeeting),
   pages: { folder: '/pages/WorkSpace/NewVideoConference', form: 'addNewVideoConference' },

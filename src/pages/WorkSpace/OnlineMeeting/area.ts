@@ -1,14 +1,14 @@
 import { crud } from '@/api/crud'
 import { addOnlineMeeting, deleteOnlineMeeting, editOnlineMeeting, getOnlineMeetingDetail, getProjectOnlineMeeting } from '@/api/QRmobile'
 import { onlineMeeting } from '@/entities/meeting'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
 import { addedBy, ifFilled } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { useUser } from '@/store/user'
 import Gist from '../parts/meetings/Gist.vue'
 
-export const onlineMeetings = recordArea(onlineMeeting, {
+export const onlineMeetings = defineRecordArea(onlineMeeting, {
   name: '会议',
   api: {
     ...crud(getProjectOnlineMeeting, addOnlineMeeting, editOnlineMeeting, deleteOnlineMeeting),

@@ -5,7 +5,7 @@ import { today } from '@/common/dates'
 import { day, labels } from '@/entities/codecs'
 import { type Task, task, taskStates } from '@/entities/task'
 import { showMessage } from '@/runtime/dialogs'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, moment, paragraph, pickOne } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
 import { archiveState, states } from '@/shapes/area/states'
@@ -19,7 +19,7 @@ const folder = '/pages/WorkSpace/OtherUp'
 
 const listSlot = slot<Task>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
 
-export const tasks = recordArea(task, {
+export const tasks = defineRecordArea(task, {
   name: '任务',
   heading: 'Title',
   api: {

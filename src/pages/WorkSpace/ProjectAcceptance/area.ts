@@ -2,7 +2,7 @@ import { crud } from '@/api/crud'
 import { addAcceptance, deleteAcceptance, editAcceptance, getAcceptanceList } from '@/api/siteSupervision'
 import { type Acceptance, acceptance } from '@/entities/acceptance'
 import { photoField } from '@/forms/watermark/photos'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
@@ -12,7 +12,7 @@ import AcceptanceCard from './parts/AcceptanceCard.vue'
 /** Entered to the minute; only the day is shown. */
 const day = ({ AcceptanceDate }: Acceptance) => AcceptanceDate.slice(0, 10)
 
-export const acceptances = recordArea(acceptance, {
+export const acceptances = defineRecordArea(acceptance, {
   name: '验收',
   api: crud(getAcceptanceList, addAcceptance, editAcceptance, deleteAcceptance),
   slot: slot('zj_project', 'SET_ACCEOTANCELIST', 'acceptanceList'),

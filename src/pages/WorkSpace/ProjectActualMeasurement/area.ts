@@ -8,7 +8,7 @@ import {
 import { today } from '@/common/dates'
 import { measurement, percentOf } from '@/entities/measurement'
 import { openPage } from '@/runtime/stack'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
 import { slot } from '@/store/slots'
 import TemplateField from './parts/TemplateField.vue'
@@ -27,7 +27,7 @@ const captions = {
 }
 const codes = Object.keys(captions) as (keyof typeof captions)[]
 
-export const measurements = recordArea(measurement, {
+export const measurements = defineRecordArea(measurement, {
   name: '实测实量',
   api: {
     ...crud(getProjectActualMeasurement, PostProjectActualMeasurement, PutProjectActualMeasurement, DeleteProjectActualMeasurement),

@@ -5,7 +5,7 @@ import { $tip } from '@/common/tip'
 import { sumOf } from '@/entities/numbers'
 import { realSum, type StageCost, stageCost, yuan } from '@/entities/stageCost'
 import type { FormField } from '@/forms/formList/fields'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
 import type { Fact } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
@@ -33,7 +33,7 @@ const model = ({ ModelSumPrice = 0 }: StageCost) => ModelSumPrice
 
 const number = (code: string, label: string): FormField => ({ ...line(code, label), type: 'number' }) as FormField
 
-export const stageCosts = recordArea(stageCost, {
+export const stageCosts = defineRecordArea(stageCost, {
   name: '进度成本',
   api,
   slot: slot('zj_project', 'SET_PROJECTCOSTLIST', 'ProjectCostList'),

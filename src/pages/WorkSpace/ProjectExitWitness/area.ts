@@ -3,7 +3,7 @@ import { addExitWitnes, deleteExitWitness, editExitWitnes, getExitWitnessList } 
 import { projectName } from '@/common/project'
 import { exitWitness } from '@/entities/exitWitness'
 import { photoField } from '@/forms/watermark/photos'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, moment, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
@@ -12,7 +12,7 @@ import ExitWitnessCard from './parts/ExitWitnessCard.vue'
 
 const classes = ['材料', '机械', '构配件', '人员']
 
-export const exitWitnesses = recordArea(exitWitness, {
+export const exitWitnesses = defineRecordArea(exitWitness, {
   name: '退场见证',
   api: crud(getExitWitnessList, addExitWitnes, editExitWitnes, deleteExitWitness),
   slot: slot('zj_project', 'SET_EXITWITNESSLIST', 'ExitWitnessList'),

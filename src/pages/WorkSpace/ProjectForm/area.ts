@@ -12,7 +12,7 @@ import ApprovalHistory from '@/approval/ApprovalHistory.vue'
 import { NavType, type ProjectForm, projectForm } from '@/entities/projectForm'
 import { ProjectPhase } from '@/entities/tender'
 import type { FormField } from '@/forms/formList/fields'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments } from '@/shapes/area/fields'
 import { archiveState, auditTabs } from '@/shapes/area/states'
 import { slot } from '@/store/slots'
@@ -29,7 +29,7 @@ const choice = (code: string, label: string, list: readonly string[]): FormField
   required: false
 })
 
-export const projectForms = recordArea(projectForm, {
+export const projectForms = defineRecordArea(projectForm, {
   name: '项目表单',
   api: {
     ...api,

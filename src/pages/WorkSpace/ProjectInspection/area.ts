@@ -8,7 +8,7 @@ import {
 } from '@/api/siteSupervision'
 import { links } from '@/entities/codecs'
 import { inspection, inspectionPoint, inspectionTypes, pointTypeList, watchesHazards } from '@/entities/inspection'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { slot } from '@/store/slots'
 import { all } from '@/utils/where'
 import InspectionCard from './parts/InspectionCard.vue'
@@ -17,7 +17,7 @@ import WatchedHazard from './parts/WatchedHazard.vue'
 const [, , mixedPoint] = pointTypeList
 const [daily, hazardous] = inspectionTypes
 
-export const inspections = recordArea(inspection, {
+export const inspections = defineRecordArea(inspection, {
   name: '巡检',
   api: crud(getProjectInspection, addProjectInspectionPointRecord, editProjectInspectionPointRecord, delProjectInspectionPointRecord),
   // Shared with the inspection points: each list publishes its rows when it is shown.

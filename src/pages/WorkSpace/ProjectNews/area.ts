@@ -1,7 +1,7 @@
 import { crud } from '@/api/crud'
 import { addProjectNews, deleteProjectNews, getProjectNews, putProjectNews } from '@/api/ProjectNews'
 import { news } from '@/entities/news'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
 import { ifFilled } from '@/shapes/blocks/blocks'
@@ -9,7 +9,7 @@ import { slot } from '@/store/slots'
 import { where } from '@/utils/where'
 
 /** Each menu entry that leads here is a category of its own, and names it. */
-export const projectNews = recordArea(news, {
+export const projectNews = defineRecordArea(news, {
   name: '',
   api: crud(getProjectNews, addProjectNews, putProjectNews, deleteProjectNews),
   slot: slot('PersonMid', 'SET_MESSAGENOTICELIST', 'MessageNoticeList'),

@@ -2,7 +2,7 @@ import { crud } from '@/api/crud'
 import { addParallelTesting, deleteParallelTesting, editParallelTesting, getParallelTestingList } from '@/api/siteSupervision'
 import { parallelTesting } from '@/entities/parallelTesting'
 import { photoField } from '@/forms/watermark/photos'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line, paragraph, people } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
@@ -11,7 +11,7 @@ import ParallelTestingCard from './parts/ParallelTestingCard.vue'
 
 const meets = '是否符合设计和验收规范要求'
 
-export const parallelTestings = recordArea(parallelTesting, {
+export const parallelTestings = defineRecordArea(parallelTesting, {
   name: '平行检验',
   api: crud(getParallelTestingList, addParallelTesting, editParallelTesting, deleteParallelTesting),
   slot: slot('zj_project', 'SET_PARALLELTESTINGLIST', 'parallelTestingList'),

@@ -3,7 +3,7 @@ import { addSample, deleteSample, getSampleList, setSample } from '@/api/samplin
 import { projectName } from '@/common/project'
 import { sample } from '@/entities/sample'
 import { photoField } from '@/forms/watermark/photos'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, people, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { slot } from '@/store/slots'
@@ -11,7 +11,7 @@ import { samplingFacts, sendingFacts } from './parts/rows'
 import SampleCard from './parts/SampleCard.vue'
 import { sendSample } from './parts/sendSample'
 
-export const samples = recordArea(sample, {
+export const samples = defineRecordArea(sample, {
   name: '取样见证',
   api: crud(getSampleList, addSample, setSample, deleteSample),
   slot: slot('zj_project', 'SET_SAMPLELIST', 'sampleList'),

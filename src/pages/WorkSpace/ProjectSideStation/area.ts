@@ -3,7 +3,7 @@ import { addSideStation, deleteSideStation, editSideStation, getLabels, getSideS
 import { labels } from '@/entities/codecs'
 import { sideStation } from '@/entities/sideStation'
 import { photoField } from '@/forms/watermark/photos'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, people, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
@@ -14,7 +14,7 @@ const work = '旁站的关键部位、关键工序'
 const situation = '旁站的关键部位、关键工序施工情况'
 const problems = '旁站的问题及处理情况'
 
-export const sideStations = recordArea(sideStation, {
+export const sideStations = defineRecordArea(sideStation, {
   name: '旁站',
   api: crud(getSideStationList, addSideStation, editSideStation, deleteSideStation),
   slot: slot('zj_project', 'SET_SIDESTATIONLIST', 'sideStationList'),

@@ -2,12 +2,12 @@ import { crud } from '@/api/crud'
 import { addProjectStampManage, deleteProjectStampManage, getProjectStampManage, setProjectStampManage } from '@/api/ProjectStampManage'
 import { stamp } from '@/entities/stamp'
 import { present } from '@/runtime/present'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { addedBy, long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import StampManageRecord from './parts/StampManageRecord.vue'
 
-export const stamps = recordArea(stamp, {
+export const stamps = defineRecordArea(stamp, {
   name: '',
   api: crud(getProjectStampManage, addProjectStampManage, setProjectStampManage, deleteProjectStampManage),
   slot: slot('projectManagement', 'SET_CONTRACTPLANLIST', 'ContractPlanList'),

@@ -3,7 +3,7 @@ import { addVisitsg, deleteVisitsg, getVisitsgList, setVisitsg } from '@/api/Pro
 import { projectName } from '@/common/project'
 import { type Visit, visit } from '@/entities/visit'
 import { photoField } from '@/forms/watermark/photos'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
@@ -21,7 +21,7 @@ const questions = [
 /** Entered to the minute; only the day is shown. */
 const day = ({ TourTime }: Visit) => TourTime.slice(0, 10)
 
-export const visits = recordArea(visit, {
+export const visits = defineRecordArea(visit, {
   name: '巡视',
   api: crud(getVisitsgList, addVisitsg, setVisitsg, deleteVisitsg),
   slot: slot('zj_project', 'SET_VISITSGLIST', 'visitsgList'),

@@ -1,7 +1,7 @@
 import { crud } from '@/api/crud'
 import { addProjectWorker, delProjectWorker, editProjectWorker, getProjectWorker } from '@/api/QRmobile'
 import { worker } from '@/entities/worker'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line, paragraph } from '@/shapes/area/fields'
 import { remark } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
@@ -12,7 +12,7 @@ import WorkerPhotos from './parts/WorkerPhotos.vue'
 
 const choices = (...texts: string[]) => texts.map(text => ({ text }))
 
-export const workers = recordArea(worker, {
+export const workers = defineRecordArea(worker, {
   // Its pages are called 添加, 编辑 and 详情, and no more.
   name: '',
   api: crud(getProjectWorker, addProjectWorker, editProjectWorker, delProjectWorker),

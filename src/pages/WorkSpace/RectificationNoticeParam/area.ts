@@ -2,7 +2,7 @@ import { crud } from '@/api/crud'
 import { addNotice, deleteNotice, getNoticeList, setNotice } from '@/api/RectificationNotice'
 import { parseList } from '@/entities/json'
 import { rectification } from '@/entities/rectification'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
 import { addedBy, long } from '@/shapes/blocks/blocks'
@@ -13,7 +13,7 @@ import { reply } from './parts/reply'
 
 const api = crud(getNoticeList, addNotice, setNotice, deleteNotice)
 
-export const notices = recordArea(rectification, {
+export const notices = defineRecordArea(rectification, {
   // Each menu entry has a kind of notice of its own.
   name: '',
   api: {

@@ -9,7 +9,7 @@ import {
 } from '@/api/ReportApproval'
 import { type ReportApproval, reportApproval } from '@/entities/reportApproval'
 import { reports } from '@/forms/rows/tables'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
 import { auditTabs } from '@/shapes/area/states'
@@ -36,7 +36,7 @@ const columns = [
   { label: '备注', code: 'Remark' }
 ]
 
-export const reportApprovals = recordArea(reportApproval, {
+export const reportApprovals = defineRecordArea(reportApproval, {
   name: '报批报建',
   api: {
     ...crud(getProjectReportApproval, addReportApproval, setReportApproval, deleteReportApproval),

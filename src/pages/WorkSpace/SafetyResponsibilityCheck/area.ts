@@ -9,11 +9,11 @@ import {
 import { age } from '@/common/dates'
 import { type AssessTemplate, assessment, scoreClass } from '@/entities/assessment'
 import { assessments } from '@/forms/pickers/template/assess'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { guid, where } from '@/utils/where'
 import Items from './parts/Items.vue'
 
-export const safetyChecks = recordArea(assessment, {
+export const safetyChecks = defineRecordArea(assessment, {
   name: '考核',
   api: {
     ...crud(getProjectSaveAssess, addProjectSaveAssess, editProjectSaveAssess, delProjectSaveAssess),

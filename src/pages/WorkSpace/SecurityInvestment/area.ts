@@ -3,7 +3,7 @@ import { addSafetyFund, deleteSafetyFund, getSafetyFundList, setSafetyFund } fro
 import { cents, grouped } from '@/entities/numbers'
 import { safetyFund } from '@/entities/safetyFund'
 import { openPage } from '@/runtime/stack'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { paragraph } from '@/shapes/area/fields'
 import { remark } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
@@ -19,7 +19,7 @@ const plan = {
   button: '确定'
 } as const
 
-export const mainItems = recordArea(safetyFund, {
+export const mainItems = defineRecordArea(safetyFund, {
   ...plan,
   name: '总项目',
   pages: { folder, form: 'addSI' },
@@ -29,7 +29,7 @@ export const mainItems = recordArea(safetyFund, {
 
 const money = (amount = 0) => (amount ? grouped(amount, 2) : '')
 
-export const items = recordArea(safetyFund, {
+export const items = defineRecordArea(safetyFund, {
   ...plan,
   name: '安全资金投入',
   pages: { folder, form: 'addSIson', detail: 'SIdetail' },

@@ -8,7 +8,7 @@ import {
 } from '@/api/MeetingSummary'
 import { meetingKinds, minutes } from '@/entities/minutes'
 import type { Person } from '@/entities/user'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph } from '@/shapes/area/fields'
 import { archiveState, auditTabs } from '@/shapes/area/states'
 import { addedBy, ifFilled, long } from '@/shapes/blocks/blocks'
@@ -25,7 +25,7 @@ const peopleNamed = (text: unknown): Person[] =>
     : []
 const names = (people: readonly Person[]): string => people.map(({ UserName }) => UserName).join(separator)
 
-export const projectMinutes = recordArea(minutes, {
+export const projectMinutes = defineRecordArea(minutes, {
   name: '会议',
   api: crud(getProjectMeetingSummary, addProjectMeetingSummary, editProjectMeetingSummary, deleteProjectMeetingSummary),
   slot: slot('projectManagement', 'SET_MEETINGIST', 'MeetingList'),

@@ -2,12 +2,12 @@ import { crud } from '@/api/crud'
 import { addTeamEducation, deleteTeamEducation, getTeamEducationList, setTeamEducation } from '@/api/TeamEducation'
 import { age } from '@/common/dates'
 import { teamEducation } from '@/entities/teamEducation'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { day, paragraph } from '@/shapes/area/fields'
 import { remark } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 
-export const teamEducations = recordArea(teamEducation, {
+export const teamEducations = defineRecordArea(teamEducation, {
   name: '班前教育',
   heading: 'Title',
   api: crud(getTeamEducationList, addTeamEducation, setTeamEducation, deleteTeamEducation),

@@ -1,13 +1,13 @@
 import { crud } from '@/api/crud'
 import { addDeviceList, deleteDeviceList, editDeviceList, getProjectDeviceList } from '@/api/Video'
 import { device } from '@/entities/camera'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { ifFilled } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 
 const textField = (code: string, label: string) => ({ code, label, placeholder: `请输入${label}` })
 
-export const devices = recordArea(device, {
+export const devices = defineRecordArea(device, {
   name: '',
   api: crud(getProjectDeviceList, addDeviceList, editDeviceList, deleteDeviceList),
   slot: slot('projectManagement', 'SET_VIDEOLIST', 'VideoList'),

@@ -4,7 +4,7 @@ import isoWeek from 'dayjs/plugin/isoWeek'
 import { crud } from '@/api/crud'
 import { getProjectMonthly } from '@/api/MonthlyReport'
 import { type MonthlyReport, monthlyReport } from '@/entities/monthlyReport'
-import { type List, recordArea } from '@/shapes/area/area'
+import { defineRecordArea, type List } from '@/shapes/area/area'
 import { archiveState } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
@@ -26,7 +26,7 @@ function covered({ RecordTime, RecordType }: MonthlyReport): string {
 export const formBased = (kind?: string) => (kind === undefined ? where`UIType=${0}` : where`UIType=${0} And RecordType.Contains(${kind})`)
 
 export const reports = (list: Omit<List<MonthlyReport>, 'card'>) =>
-  recordArea(monthlyReport, {
+  defineRecordArea(monthlyReport, {
     name: '报告',
     api: crud(getProjectMonthly),
     slot: slot('projectManagement', 'SET_MONTHLTREPORTLIST', 'MonthlyReportList'),

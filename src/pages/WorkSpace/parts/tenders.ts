@@ -13,7 +13,7 @@ import type { FormValues } from '@/forms/formList/fields'
 import { showConfirm } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import { standardActions } from '@/shapes/area/actions'
-import { type Action, type Area, recordArea } from '@/shapes/area/area'
+import { type Action, type Area, defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, moment } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
 import { addedBy, type Fact, long } from '@/shapes/blocks/blocks'
@@ -85,7 +85,7 @@ const card: NonNullable<Area<Tender>['list']>['card'] = [
 
 const placeholder = '请输入'
 
-export const tenderPlans = recordArea(tender, {
+export const tenderPlans = defineRecordArea(tender, {
   ...described(true),
   name: '招标规划',
   api: wrapped(crud(getProjectBidStart, undefined, setBidStart, deleteBidStart), 'ProjectBidStart'),
@@ -146,7 +146,7 @@ const end = move('招标结束', 2, putEndContractPlan, ['确定要结束招标�
 const { list } = crud(getProjectBid)
 const { edit: change, remove: discard } = tenderPlans.area.api
 
-export const tenders = recordArea(tender, {
+export const tenders = defineRecordArea(tender, {
   ...described(false),
   name: '招标管理',
   api: { list, edit: change, remove: discard },

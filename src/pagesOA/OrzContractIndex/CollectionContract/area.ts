@@ -12,7 +12,7 @@ import { plainText } from '@/components/richText/plainText'
 import { businessContract } from '@/entities/businessContract'
 import { keys, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { type AnyOne, type Block, ifFilled } from '@/shapes/blocks/blocks'
 import { all } from '@/utils/where'
 import { blocks, statuses, statusOf, summary } from './parts/facts'
@@ -40,7 +40,7 @@ const card: Block<AnyOne>[] = [
 
 /** The organisation's contracts. `below`: one of them with those that belong to it, and the form for a further one. */
 const contractArea = (below: boolean) =>
-  recordArea(businessContract, {
+  defineRecordArea(businessContract, {
     name: '',
     api: {
       ...api,

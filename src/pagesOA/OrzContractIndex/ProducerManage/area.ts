@@ -1,12 +1,12 @@
 import { crud } from '@/api/crud'
 import { addOrzSupplier, deleteOrzSupplier, getOrzSupplier, putOrzSupplier } from '@/api/OrzContractIndex'
 import { supplier, supplierNatures, supplierTypes } from '@/entities/supplier'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { line, paragraph } from '@/shapes/area/fields'
 import { ifFilled } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 
-export const suppliers = recordArea(supplier, {
+export const suppliers = defineRecordArea(supplier, {
   // Its pages are called 添加, 编辑 and 详情, and no more.
   name: '',
   api: crud(getOrzSupplier, addOrzSupplier, putOrzSupplier, deleteOrzSupplier),

@@ -2,7 +2,7 @@ import { GetCostEditingProject, putCostEditingProject } from '@/api/ReviewPro'
 import { choicesOf } from '@/common/choices'
 import { daysBetween } from '@/common/dates'
 import { processProject } from '@/entities/processProject'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { amount, day, line, paragraph, pickOne } from '@/shapes/area/fields'
 
 /** Whole days between the planned dates; they can still be typed. */
@@ -10,7 +10,7 @@ function setDuration(values: { PlanBeginDate?: string; PlanEndDate?: string; Pla
   values.PlanWorkTime = daysBetween(values.PlanBeginDate, values.PlanEndDate) ?? values.PlanWorkTime
 }
 
-export const information = recordArea(processProject, {
+export const information = defineRecordArea(processProject, {
   name: '',
   api: {
     find: ({ project }) => GetCostEditingProject({ ProjectInfo_ID: project }),

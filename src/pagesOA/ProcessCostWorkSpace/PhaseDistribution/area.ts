@@ -13,7 +13,7 @@ import { choicesOf } from '@/common/choices'
 import { daysBetween } from '@/common/dates'
 import { costPart, costStage } from '@/entities/costStage'
 import { openPage } from '@/runtime/stack'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { day, line, pickOne } from '@/shapes/area/fields'
 import { noGuid } from '@/utils/where'
 import Parts from './parts/Parts.vue'
@@ -22,7 +22,7 @@ const folder = '/pagesOA/ProcessCostWorkSpace/PhaseDistribution'
 const button = '确定'
 
 /** The stages of a project of process costs. */
-export const stages = recordArea(costStage, {
+export const stages = defineRecordArea(costStage, {
   name: '',
   api: crud(GetCostEditingProjectStage, addCostEditingProjectStage, putCostEditingProjectStage, deleteCostEditingProjectStage),
   pages: { folder, form: 'Add' },
@@ -64,7 +64,7 @@ async function partOf({ project: ProjectInfo_ID }: Scope, id: string) {
 }
 
 /** The projects below them: cost-consulting projects of their own. */
-export const parts = recordArea(costPart, {
+export const parts = defineRecordArea(costPart, {
   name: '',
   api: {
     async find(at, id) {

@@ -7,11 +7,11 @@ import {
 } from '@/api/ReviewPro'
 import { day } from '@/entities/codecs'
 import { keyPoint } from '@/entities/keyPoint'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line } from '@/shapes/area/fields'
 import { ifFilled } from '@/shapes/blocks/blocks'
 
-export const keyPoints = recordArea(keyPoint, {
+export const keyPoints = defineRecordArea(keyPoint, {
   name: '',
   api: crud(GetCostEditingProjectNews, AddCostEditingProjectNews, putCostEditingProjectNews, deleteCostEditingProjectNews),
   pages: { folder: '/pagesOA/ProcessCostWorkSpace/ProjectKeyPoint', form: 'AddProjectKeyPoint' },

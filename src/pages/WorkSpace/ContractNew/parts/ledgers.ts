@@ -8,7 +8,7 @@ import { today } from '@/common/dates'
 import { contract, contractAgreement, contractChange } from '@/entities/contract'
 import { cents } from '@/entities/numbers'
 import { usePage } from '@/runtime/page'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { where } from '@/utils/where'
 import { contractFields } from './fields'
 import { type Ledger, ledgerOf } from './ledger'
@@ -19,7 +19,7 @@ const { list: getContracts, remove } = crud(getProjectContract, undefined, undef
 function editableLedger(kind: number, name: string, type: string) {
   const ledger: Ledger = { kind, name, type, folder: 'ContractNew', sum: '合同金额(元)', paid: 'PaidAmount', pay: payContract }
   const { list, ...rest } = ledgerOf(ledger)
-  return recordArea(contract, {
+  return defineRecordArea(contract, {
     ...rest,
     api: crud(getProjectContract, addContract, setContract, DeleteProjectContract),
     list: {
@@ -64,7 +64,7 @@ const ofKind = (shape: 'list' | 'form' | 'detail'): Component =>
 export const contracts = { list: ofKind('list'), form: ofKind('form'), detail: ofKind('detail') }
 
 /** The same contracts to look up: nothing is added here, and payments count once they are applied for. */
-export const allContracts = recordArea(contract, {
+export const allContracts = defineRecordArea(contract, {
   ...ledgerOf({
     name: '合同台账',
     folder: 'ContractIndex',
@@ -75,7 +75,7 @@ export const allContracts = recordArea(contract, {
   }),
   api: { list: getContracts, remove }
 })
-export const agreements = recordArea(contractAgreement, {
+export const agreements = defineRecordArea(contractAgreement, {
   ...ledgerOf({
     name: '补充协议',
     folder: 'DyConstructAgree',
@@ -87,7 +87,7 @@ export const agreements = recordArea(contractAgreement, {
   }),
   api: crud(getProjectContractAgreement, undefined, undefined, DeleteProjectContract)
 })
-export const changes = recordArea(contractChange, {
+export const changes = defineRecordArea(contractChange, {
   ...ledgerOf({
     name: '合同变更',
     folder: 'DyConstructChange',

@@ -4,7 +4,7 @@ import type { NamedRecord } from '@/api/endpoint'
 import { GetMaterialTracking, GetProjectMaterialTrackingRecord } from '@/api/MaterialsIndex'
 import { type Material, material, pastMaterial } from '@/entities/material'
 import { openPage } from '@/runtime/stack'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import type { Block } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { openModels } from '../../parts/drawings'
@@ -32,8 +32,8 @@ const blocks: Block<Material>[] = [
   }
 ]
 
-export const materials = recordArea(material, { ...shared, api: crud(GetMaterialTracking), list: { card: [], size: 50 }, blocks })
-export const pastMaterials = recordArea(pastMaterial, {
+export const materials = defineRecordArea(material, { ...shared, api: crud(GetMaterialTracking), list: { card: [], size: 50 }, blocks })
+export const pastMaterials = defineRecordArea(pastMaterial, {
   ...shared,
   api: crud(GetProjectMaterialTrackingRecord),
   list: {

@@ -4,14 +4,14 @@ import { crud } from '@/api/crud'
 import { tellChange } from '@/common/changes'
 import { type CheckItem, checkItem, checkWays, passRate, percentOf, type Reading } from '@/entities/measurement'
 import { openPage } from '@/runtime/stack'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import type { PageContext } from '@/shapes/place'
 import { slot } from '@/store/slots'
 import { guid, where } from '@/utils/where'
 
 const pages = '/pages/WorkSpace/ProjectActualMeasurement'
 
-export const items = recordArea(checkItem, {
+export const items = defineRecordArea(checkItem, {
   name: '检查数据',
   api: crud(api.ProjectActualMeasurementItem, undefined, api.PutProjectActualMeasurementItem, api.DelProjectActualMeasurementItem),
   slot: slot('projectManagement', 'SET_CHECKDATAENTRYLIST', 'CheckDataEntryList'),

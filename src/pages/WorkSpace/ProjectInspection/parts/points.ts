@@ -11,12 +11,12 @@ import { links } from '@/entities/codecs'
 import { inspectionPoint, pointTypeList, watchesHazards } from '@/entities/inspection'
 import { word } from '@/entities/states'
 import { photoField } from '@/forms/watermark/photos'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { addedBy, remark } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
 import { all } from '@/utils/where'
 
-export const inspectionPoints = recordArea(inspectionPoint, {
+export const inspectionPoints = defineRecordArea(inspectionPoint, {
   name: '巡检点',
   api: wrapped(
     crud(getProjectInspectionPoint, addInspectionPoint, editInspectionPoint, deleteInspectionPoint),

@@ -8,7 +8,7 @@ import {
 } from '@/api/OrzContractIndex'
 import { officeEntry } from '@/common/menu'
 import { opportunity } from '@/entities/opportunity'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { day, pickOne } from '@/shapes/area/fields'
 import { long } from '@/shapes/blocks/blocks'
 
@@ -27,7 +27,7 @@ const list: Crud['list'] = async (at, query) => {
   return rows.map(row => ({ ...row, ConstructionProject: projects.data.find(({ ID }) => ID === row.ConstructionProjectInfo_ID) }))
 }
 
-export const opportunities = recordArea(opportunity, {
+export const opportunities = defineRecordArea(opportunity, {
   name: '',
   api: { ...api, list },
   pages: { folder: '/pagesOA/OrzContractIndex/CustomerManagement', form: 'AddOpportunities', detail: 'OpportunitiesDetail' },

@@ -2,7 +2,7 @@ import { officeEntry } from '@/common/menu'
 import { areaTypes, type CustomerUnit, customerCategories, customerUnit } from '@/entities/customer'
 import { formats } from '@/forms/rows/tables'
 import { openPage } from '@/runtime/stack'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { line, pickOne } from '@/shapes/area/fields'
 import { ifFilled, long } from '@/shapes/blocks/blocks'
 import { where } from '@/utils/where'
@@ -18,7 +18,7 @@ const isBelow = ({ Parent }: CustomerUnit) => Boolean(Parent.UserID)
 
 /** Areas and the units in them. `below`: the form was opened from the unit under which another one stands, and keeps it there. */
 const unitArea = (below: boolean) =>
-  recordArea(customerUnit, {
+  defineRecordArea(customerUnit, {
     name: '',
     api: unitApi,
     pages: { folder, form: 'AddOrzCommissionedUnit' },

@@ -7,11 +7,11 @@ import {
 } from '@/api/OrzContractIndex'
 import { officeEntry } from '@/common/menu'
 import { visitToCustomer } from '@/entities/customer'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { day, line, pickOne } from '@/shapes/area/fields'
 import { useUser } from '@/store/user'
 
-export const visits = recordArea(visitToCustomer, {
+export const visits = defineRecordArea(visitToCustomer, {
   name: '',
   api: crud(getOrzCustomerVisitRecord, addOrzCustomerVisitRecord, putOrzCustomerVisitRecord, deleteOrzCustomerVisitRecord),
   pages: { folder: '/pagesOA/OrzContractIndex/CustomerManagement', form: 'AddVisitRecord', detail: 'VisitRecordDetail' },

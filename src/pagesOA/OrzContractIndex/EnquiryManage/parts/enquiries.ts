@@ -1,10 +1,10 @@
 import { crud } from '@/api/crud'
 import { addOrzRFQRecord, getOrzMaterialPrice, getOrzRFQRecord } from '@/api/OrzContractIndex'
 import { enquiry } from '@/entities/materialPrice'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, day, line, phone, pickOne } from '@/shapes/area/fields'
 
-export const enquiries = recordArea(enquiry, {
+export const enquiries = defineRecordArea(enquiry, {
   name: '',
   api: crud(getOrzMaterialPrice, addOrzRFQRecord),
   pages: { folder: '/pagesOA/OrzContractIndex/EnquiryManage', form: 'Add' },

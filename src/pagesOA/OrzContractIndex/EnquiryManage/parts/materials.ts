@@ -3,7 +3,7 @@ import { addOrzRFQRecord, deleteOrzRFQRecord, getOrzMaterialPrice, putOrzRFQReco
 import { price } from '@/entities/codecs'
 import { type MaterialPrice, materialPrice } from '@/entities/materialPrice'
 import { openPage } from '@/runtime/stack'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { handOver } from '@/store/handed'
 import { answer, answerRows, entryRows, prices } from './answer'
 
@@ -12,7 +12,7 @@ const folder = '/pagesOA/OrzContractIndex/EnquiryManage'
 /** The last answer is shown with the material itself. */
 const last = ({ RFQRecord: [newest] }: MaterialPrice) => newest
 
-export const materials = recordArea(materialPrice, {
+export const materials = defineRecordArea(materialPrice, {
   name: '',
   api: crud(getOrzMaterialPrice, addOrzRFQRecord, putOrzRFQRecord, deleteOrzRFQRecord),
   pages: { folder, form: 'Add' },

@@ -8,7 +8,7 @@ import {
 } from '@/api/ReviewPro'
 import { isFree } from '@/approval/record'
 import { type CostBilling, costBilling } from '@/entities/costBilling'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { amount, day, line, pickOne } from '@/shapes/area/fields'
 import type { Fact } from '@/shapes/blocks/blocks'
 import { guid, where } from '@/utils/where'
@@ -33,7 +33,7 @@ const billingApi = crud(
   putCostEditingProjectBilling,
   deleteCostEditingProjectBilling
 )
-export const billings = recordArea(costBilling, {
+export const billings = defineRecordArea(costBilling, {
   name: '',
   api: {
     ...billingApi,

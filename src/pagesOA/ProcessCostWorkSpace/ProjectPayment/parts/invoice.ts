@@ -1,7 +1,7 @@
 /** The invoice of a billing. */
 import { addCostEditingProjectInvoice, GetCostEditingProjectBilling, GetCostEditingProjectInvoice } from '@/api/ReviewPro'
 import { type CostBilling, costBilling, costInvoice } from '@/entities/costBilling'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line, pickOne } from '@/shapes/area/fields'
 import type { PageContext } from '@/shapes/place'
 import { guid, noGuid, where } from '@/utils/where'
@@ -13,7 +13,7 @@ async function billingOf({ project: ProjectInfo_ID, query }: PageContext): Promi
   return costBilling.read(billing)
 }
 
-export const invoice = recordArea(costInvoice, {
+export const invoice = defineRecordArea(costInvoice, {
   name: '',
   api: ofBilling(GetCostEditingProjectInvoice, (ProjectInfo_ID, CostEditingProjectBilling_ID, record) =>
     addCostEditingProjectInvoice({ ...record, ID: noGuid, ProjectInfo_ID, CostEditingProjectBilling_ID, InvoiceInfo: null })

@@ -11,7 +11,7 @@ import { isFree } from '@/approval/record'
 import { money } from '@/entities/codecs'
 import { type ReceivablePlan, receivablePlan } from '@/entities/receivablePlan'
 import { openPage } from '@/runtime/stack'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, day, paragraph, pickOne } from '@/shapes/area/fields'
 import type { Fact } from '@/shapes/blocks/blocks'
 import { folder } from './chain'
@@ -31,7 +31,7 @@ const due: Fact<ReceivablePlan>[] = [
   ['收款人', 'Payee']
 ]
 
-export const plans = recordArea(receivablePlan, {
+export const plans = defineRecordArea(receivablePlan, {
   name: '',
   api: crud(
     GetCostEditingProjectReceivablePlan,

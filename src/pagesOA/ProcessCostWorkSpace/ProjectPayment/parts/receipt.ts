@@ -1,11 +1,11 @@
 /** The money that came in for an invoice. */
 import { addCostEditingProjectReceivable, GetCostEditingProjectInvoice, GetCostEditingProjectReceivable } from '@/api/ReviewPro'
 import { costInvoice, costReceipt } from '@/entities/costBilling'
-import { recordArea } from '@/shapes/area/area'
+import { defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, day, line } from '@/shapes/area/fields'
 import { folder, ofBilling } from './chain'
 
-export const receipt = recordArea(costReceipt, {
+export const receipt = defineRecordArea(costReceipt, {
   name: '',
   api: ofBilling(GetCostEditingProjectReceivable, async (ProjectInfo_ID, CostEditingProjectBilling_ID, record) => {
     const { InvoicUser, InvoicingDate } = record as { InvoicUser?: unknown; InvoicingDate?: unknown }
