@@ -1,8 +1,8 @@
 import { minute, people, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** A part of the works that supervisors accept. */
-export const acceptance = entity('ProjectAcceptance', {
+export const acceptance = defineEntity('ProjectAcceptance', {
   Name: text,
   AcceptanceSite: text,
   AcceptanceContent: text,

@@ -1,5 +1,5 @@
 import { day, number, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import { parseList } from './json'
 import type { Look, State } from './states'
 
@@ -28,7 +28,7 @@ function classOf(score = 0): [text: string, look: Look] {
 export const scoreClass: State<number | undefined> = { ...number, show: score => classOf(score)[0], look: score => classOf(score)[1] }
 
 /** How well a person has met the safety duties of a role, in one month. */
-export const assessment = entity('ProjectSaveAssess', {
+export const assessment = defineEntity('ProjectSaveAssess', {
   /** The template's. */
   Name: text,
   ProjectSaveAssessVersion_ID: text,

@@ -1,5 +1,5 @@
 import { type Codec, day, flag, keys, labels, money, named, number, rows, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** Nothing is kept as nothing, not as an empty list. */
 const orNone = <T>(codec: Codec<T[]>): Codec<T[]> => ({ ...codec, write: value => (value.length ? codec.write(value) : null) })
@@ -9,7 +9,7 @@ const names = orNone(labels)
 const part = { ID: text, Name: text, ContractCode: text, ContractAmount: money(), HasChidren: flag }
 
 /** A contract of the organisation with one of its customers. Others may belong to it, and have others again. */
-export const businessContract = entity('OrzBusinessContract', {
+export const businessContract = defineEntity('OrzBusinessContract', {
   ...part,
   CodeDate: day,
   CustomerUnitName: named('CustomerUnit'),

@@ -1,5 +1,5 @@
 import { flag, number, rows, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import type { State } from './states'
 
 /** The server keeps the words; forms have a switch. */
@@ -15,7 +15,7 @@ const online: State<boolean> = {
 }
 
 /** A surveillance device with its cameras. */
-export const device = entity('ProjectDeviceList', {
+export const device = defineEntity('ProjectDeviceList', {
   ProjectDeviceSource_ID: text,
   DeviceSerial: text,
   DeviceName: text,

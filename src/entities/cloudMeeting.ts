@@ -1,9 +1,9 @@
 import { minute, related, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import { states } from './states'
 
 /** A video meeting on an outside service. */
-export const cloudMeeting = entity('ProjectCloudMeeting', {
+export const cloudMeeting = defineEntity('ProjectCloudMeeting', {
   Subject: text,
   MeetingStatus: states(['未开始', '已取消', '已结束'], ['s0', 's2', 's3']),
   StartTime: minute,

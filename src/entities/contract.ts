@@ -1,5 +1,5 @@
 import { codes, day, money, named, number, rows, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 export const PaymentType = ['一次性支付', '固定期数支付', '不固定期数支付']
 
@@ -61,8 +61,8 @@ const fields = {
   AgreementAmount: money()
 }
 
-export const contract = entity('ProjectContract', fields)
-export const contractChange = entity('ProjectAlteration', fields)
-export const contractAgreement = entity('ProjectContractAgreement', fields)
+export const contract = defineEntity('ProjectContract', fields)
+export const contractChange = defineEntity('ProjectAlteration', fields)
+export const contractAgreement = defineEntity('ProjectContractAgreement', fields)
 export type Contract = RecordOf<typeof fields>
 export type Instalment = Contract['ProjectContractPayRecord'][number]

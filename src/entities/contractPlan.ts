@@ -1,5 +1,5 @@
 import { type Codec, number, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import { parseRecord } from './json'
 import { cents, grouped } from './numbers'
 import { states } from './states'
@@ -17,7 +17,7 @@ const tenThousands: Codec<number | undefined> = {
 const followUp: Codec<object | undefined> = { read: parseRecord, write: record => record ?? null, show: () => '' }
 
 /** A planned purchase of a project, before any tender. */
-export const contractPlan = entity('ProjectContractPlan', {
+export const contractPlan = defineEntity('ProjectContractPlan', {
   NO: text,
   Name: text,
   ContractRange: text,

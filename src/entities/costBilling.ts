@@ -1,5 +1,5 @@
 import { day, money, named, number, person, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import { either } from './states'
 
 const billingFields = {
@@ -14,7 +14,7 @@ const billingFields = {
 }
 
 /** An invoice that is asked for, against a receivable plan of a project of process costs. */
-export const costBilling = entity('CostEditingProjectBilling', {
+export const costBilling = defineEntity('CostEditingProjectBilling', {
   ...billingFields,
   CommissionedUnit: named('CommissionedUnitID'),
   Remark: text,
@@ -23,7 +23,7 @@ export const costBilling = entity('CostEditingProjectBilling', {
 export type CostBilling = RecordOf<typeof costBilling.fields>
 
 /** The invoice that was issued for it. */
-export const costInvoice = entity('CostEditingProjectInvoice', {
+export const costInvoice = defineEntity('CostEditingProjectInvoice', {
   ...billingFields,
   CostEditingProjectBilling_ID: text,
   InvoiceNo: text,
@@ -37,7 +37,7 @@ export const costInvoice = entity('CostEditingProjectInvoice', {
 })
 
 /** The money that has come in for it. */
-export const costReceipt = entity('CostEditingProjectReceivable', {
+export const costReceipt = defineEntity('CostEditingProjectReceivable', {
   CostEditingProjectBilling_ID: text,
   InvoiceNo: text,
   InvoiceAmount: money(),

@@ -1,5 +1,5 @@
 import { day, files, people, person, rows, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** A cost-consulting project that is part of a larger one. */
 const part = {
@@ -15,12 +15,12 @@ const part = {
 }
 
 /** A stage of a project of process costs, with the projects below it. */
-export const costStage = entity('CostEditingProjectStage', { Name: text, Remark: text, CostProjectInfoExtends: rows(part, 'list') })
+export const costStage = defineEntity('CostEditingProjectStage', { Name: text, Remark: text, CostProjectInfoExtends: rows(part, 'list') })
 export type CostStage = RecordOf<typeof costStage.fields>
 export type CostPart = CostStage['CostProjectInfoExtends'][number]
 
 /** The same as a record of its own: it is made with an administrator, and planned once it is there. */
-export const costPart = entity('CostProjectInfo', {
+export const costPart = defineEntity('CostProjectInfo', {
   ...part,
   UserName: person,
   AdminInfo: people,

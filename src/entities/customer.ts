@@ -1,5 +1,5 @@
 import { day, flag, labels, named, number, person, related, rows, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 export const customerCategories = ['委托单位', '建设单位', '施工单位', '设计单位', '监理单位', '审核单位', '编制单位'] as const
 export const areaTypes = ['地产', '财政'] as const
@@ -17,7 +17,7 @@ const contact = {
 }
 
 /** A unit that the organisation works for, or an area of such units. */
-export const customerUnit = entity('OrzCommissionedUnit', {
+export const customerUnit = defineEntity('OrzCommissionedUnit', {
   Name: text,
   Code: text,
   BusinessCategory: labels,
@@ -40,7 +40,7 @@ export const customerUnit = entity('OrzCommissionedUnit', {
 export type CustomerUnit = RecordOf<typeof customerUnit.fields>
 
 /** A visit to one of them. */
-export const visitToCustomer = entity('OrzCustomerVisitRecord', {
+export const visitToCustomer = defineEntity('OrzCustomerVisitRecord', {
   CreatedUserInfo: person,
   VisitDate: day,
   VisitContent: text,

@@ -1,5 +1,5 @@
 import { type Codec, files, minute, people, person, rows, text } from './codecs'
-import { entity } from './entity'
+import { defineEntity } from './entity'
 
 const comments = rows(
   {
@@ -27,7 +27,7 @@ const tags: Codec<string[]> = {
 }
 
 /** A short post from the site. */
-export const dynamic = entity('ProjectDynamic', {
+export const dynamic = defineEntity('ProjectDynamic', {
   DynamicCategory: text,
   Content: text,
   Tag: tags,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import * as codecs from './codecs'
-import { type Entity, entity } from './entity'
+import { defineEntity, type Entity } from './entity'
 import { sideStation } from './sideStation'
 
 test('a record is read into values, and written back as the server holds it', () => {
@@ -83,13 +83,13 @@ test('whatever a field holds, reading it twice changes nothing, nor does sending
     f: related(),
     g: codes(['无', '有'])
   }
-  const more = entity('Made', {
+  const more = defineEntity('Made', {
     ...made,
     h: choice(['2', '3']),
     i: rows({ UserName: text, Time: day }),
     j: rows({ valueCode: text }, 'list')
   })
-  const all = entity('All', Object.fromEntries(Object.entries(codecs).filter(([, one]) => typeof one === 'object')) as codecs.Fields)
+  const all = defineEntity('All', Object.fromEntries(Object.entries(codecs).filter(([, one]) => typeof one === 'object')) as codecs.Fields)
 
   for (const { name, fields, read, write } of [...entities, more, all] as Entity<object>[]) {
     for (const value of found) {
@@ -103,7 +103,7 @@ test('whatever a field holds, reading it twice changes nothing, nor does sending
 
 test('one person, unit or record is kept in each of the ways that servers have', () => {
   const { person: whole, named, related } = codecs
-  const plan = entity('Plan', {
+  const plan = defineEntity('Plan', {
     Payee: whole,
     Department: named('Department_ID'),
     Operator: named(),

@@ -35,7 +35,7 @@ export interface Entity<F> {
 
 export type RecordOf<F> = { [K in keyof (F & Common)]: ValueOf<(F & Common)[K]> }
 
-export function entity<F extends Fields>(name: string, own: F): Entity<F> {
+export function defineEntity<F extends Fields>(name: string, own: F): Entity<F> {
   const fields = { ...common, ...own }
   const codec = (key: PropertyKey) => (fields as Record<PropertyKey, Codec<unknown>>)[key]
   return {

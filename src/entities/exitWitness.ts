@@ -1,8 +1,8 @@
 import { minute, people, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** Material that left the site, witnessed by a supervisor. */
-export const exitWitness = entity('ProjectExitWitness', {
+export const exitWitness = defineEntity('ProjectExitWitness', {
   Name: text,
   ConstructionUnit: people,
   SupervisingUnit: people,

@@ -1,5 +1,5 @@
 import { flag, links, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import type { Look, State } from './states'
 
 /** The graver, the louder. */
@@ -8,7 +8,7 @@ export const hazardCategories = Object.keys(looks)
 const gravity: State<string> = { ...text, look: category => looks[category] }
 
 /** A danger on the site, watched at inspection points until it is under control. */
-export const hazardSource = entity('HazardSource', {
+export const hazardSource = defineEntity('HazardSource', {
   Name: text,
   PartProject: text,
   HiddenTrouble: text,

@@ -1,5 +1,5 @@
 import { choice, files, link, links, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** The kinds of inspection points: for the daily state, for hazards, or for both. */
 export const pointTypeList = ['日常巡检点', '危险巡检点', '日常+危险巡检点'] as const
@@ -25,7 +25,7 @@ const issues: typeof links = {
 }
 
 /** A place that is inspected again and again. */
-export const inspectionPoint = entity('ProjectInspectionPoint', {
+export const inspectionPoint = defineEntity('ProjectInspectionPoint', {
   Name: text,
   Remark: text,
   Category: text,
@@ -37,7 +37,7 @@ export const inspectionPoint = entity('ProjectInspectionPoint', {
 export type InspectionPoint = RecordOf<typeof inspectionPoint.fields>
 
 /** One inspection of a point. */
-export const inspection = entity('ProjectInspectionPointRecord', {
+export const inspection = defineEntity('ProjectInspectionPointRecord', {
   ProjectInspectionPoint: link,
   ProjectInspectionPoint_ID: text,
   ProjectHazardSource: link,

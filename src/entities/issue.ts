@@ -1,6 +1,6 @@
 /** Quality and safety issues, and what the people who are to mend them answer. */
 import { type Codec, codes, day, minute, optional, people, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import type { NamedID, Person } from './user'
 
 export const issueStates = { draft: 0, published: 1, answered: 2, completed: 3 } as const
@@ -14,7 +14,7 @@ const linked: Codec<NamedID | undefined> = {
   show: record => record?.Name ?? ''
 }
 
-export const issue = entity('ProjectQS', {
+export const issue = defineEntity('ProjectQS', {
   Title: text,
   SubProject: text,
   /** "安全" or "质量". */
@@ -30,7 +30,7 @@ export const issue = entity('ProjectQS', {
 })
 export type Issue = RecordOf<typeof issue.fields>
 
-export const answer = entity('QSFeedback', {
+export const answer = defineEntity('QSFeedback', {
   ProjectQSProblem_ID: text,
   Description: text,
   AuditStatus: codes(['待检验', '', '', '已通过', '不通过']),

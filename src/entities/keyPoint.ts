@@ -1,5 +1,5 @@
 import { text } from './codecs'
-import { entity } from './entity'
+import { defineEntity } from './entity'
 
 /** A key point that people on a project have to mind. */
-export const keyPoint = entity('CostEditingProjectNews', { Content: text, Remark: text })
+export const keyPoint = defineEntity('CostEditingProjectNews', { Content: text, Remark: text })

@@ -1,5 +1,5 @@
 import { number, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 const fields = {
   ModelID: text,
@@ -21,7 +21,7 @@ const fields = {
 }
 
 /** An element of a model on its way from the order to the building. */
-export const material = entity('MaterialTracking', fields)
+export const material = defineEntity('MaterialTracking', fields)
 /** Where it was once. */
-export const pastMaterial = entity('ProjectMaterialTrackingRecord', fields)
+export const pastMaterial = defineEntity('ProjectMaterialTrackingRecord', fields)
 export type Material = RecordOf<typeof fields>

@@ -1,5 +1,5 @@
 import { day, files, fixed, minute, named, person, price, rows, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** The answer to a price enquiry. */
 const answered = {
@@ -19,7 +19,7 @@ const answered = {
 }
 
 /** The price of a material, with its enquiries, the newest first. */
-export const materialPrice = entity('OrzMaterialPrice', {
+export const materialPrice = defineEntity('OrzMaterialPrice', {
   Name: text,
   SizeModel: text,
   Unit: text,
@@ -31,4 +31,4 @@ export type MaterialPrice = RecordOf<(typeof materialPrice)['fields']>
 export type Enquiry = MaterialPrice['RFQRecord'][number]
 
 /** An enquiry on its way to its material, which bears the `ID`; that of a new one comes from the server. */
-export const enquiry = entity('OrzMaterialPrice', { Name: named('ID'), SizeModel: text, Unit: text, ...answered })
+export const enquiry = defineEntity('OrzMaterialPrice', { Name: named('ID'), SizeModel: text, Unit: text, ...answered })

@@ -1,8 +1,8 @@
 import { day, flag, minute, number, rows, share, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** One check of built work on the site, with what the server has counted of it. */
-export const measurement = entity('ProjectActualMeasurement', {
+export const measurement = defineEntity('ProjectActualMeasurement', {
   GeneralUnit: text,
   SubcontractUnit: text,
   ConstructionPhase: text,
@@ -18,7 +18,7 @@ export const measurement = entity('ProjectActualMeasurement', {
 })
 
 /** Something that is checked: measured against a design value, or judged. */
-export const checkItem = entity('ProjectActualMeasurementItem', {
+export const checkItem = defineEntity('ProjectActualMeasurementItem', {
   ProjectActualMeasurement_ID: text,
   Name: text,
   Specification: text,

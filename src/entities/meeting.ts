@@ -1,9 +1,9 @@
 import { type Codec, files, minute, people, rows, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import type { Person } from './user'
 
 /** A meeting that is announced. People sign in while it lasts. */
-export const onlineMeeting = entity('ProjectOnlineMeeting', {
+export const onlineMeeting = defineEntity('ProjectOnlineMeeting', {
   ProjectID: text,
   Name: text,
   Title: text,
@@ -29,7 +29,7 @@ const executors: Codec<Person[]> = {
 }
 
 /** A briefing of a team before work begins. The menu entry names its kind. */
-export const clarification = entity('ProjectCurrencyMeeting', {
+export const clarification = defineEntity('ProjectCurrencyMeeting', {
   ProjectID: text,
   MeetingType: text,
   Title: text,

@@ -1,10 +1,10 @@
 import { minute, people, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 export const meetingKinds = ['工地例会', '内部例会'] as const
 
 /** The minutes of a meeting, and who has read them. */
-export const minutes = entity('ProjectMeetingSummary', {
+export const minutes = defineEntity('ProjectMeetingSummary', {
   Title: text,
   Theme: text,
   Address: text,

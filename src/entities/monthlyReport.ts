@@ -1,8 +1,8 @@
 import { number, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** A report of a day, a week or a month. */
-export const monthlyReport = entity('ProjectMonthly', {
+export const monthlyReport = defineEntity('ProjectMonthly', {
   Name: text,
   /** In the day, week or month that it covers. */
   RecordTime: text,

@@ -1,8 +1,8 @@
 import { day, text } from './codecs'
-import { entity } from './entity'
+import { defineEntity } from './entity'
 
 /** News of a project. Each menu entry has a category of its own. */
-export const news = entity('ProjectNews', {
+export const news = defineEntity('ProjectNews', {
   Name: text,
   NewsCategory: text,
   /** The day that it is about, which is entered. */

@@ -1,8 +1,8 @@
 import { day, person, related, text } from './codecs'
-import { entity } from './entity'
+import { defineEntity } from './entity'
 
 /** A chance of business with one of the organisation's customers. */
-export const opportunity = entity('OrzCustomerOpportunities', {
+export const opportunity = defineEntity('OrzCustomerOpportunities', {
   /** The person who reports it, not always the one who enters it. */
   CreatedUserInfo: person,
   CreatedTime: day,

@@ -1,8 +1,8 @@
 import { day, people, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** A check that a supervisor makes beside the contractor's own. */
-export const parallelTesting = entity('ProjectParallelTesting', {
+export const parallelTesting = defineEntity('ProjectParallelTesting', {
   Name: text,
   CheckArea: text,
   CheckTime: day,

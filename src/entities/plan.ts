@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { type Codec, day, flag, number, optional, rows, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import { parseRecord } from './json'
 import type { Look } from './states'
 import { task } from './task'
@@ -28,12 +28,12 @@ const item = {
 /** A task of a plan's item, with the reminders sent for it. */
 const work = { ...task.fields, PlanDays: number, ActDay: number, Records: rows({ ID: text }, 'list') }
 
-export const plan = entity('ProjectPlan', { ...item, ProjectOthers: rows(work, 'list') })
+export const plan = defineEntity('ProjectPlan', { ...item, ProjectOthers: rows(work, 'list') })
 export type Plan = RecordOf<typeof plan.fields>
 export type Work = Plan['ProjectOthers'][number]
 
 /** Of these a project has several outlines. */
-export const newPlan = entity('ProjectNewPlan', { ...item, ProjectNewPlanClass_ID: optional })
+export const newPlan = defineEntity('ProjectNewPlan', { ...item, ProjectNewPlanClass_ID: optional })
 
 /** An item of either kind. */
 export type PlanItem = RecordOf<typeof item> & Partial<Pick<Plan, 'ProjectOthers'>>

@@ -1,8 +1,8 @@
 import { day, money, named, people, text } from './codecs'
-import { entity } from './entity'
+import { defineEntity } from './entity'
 
 /** A project of process costs. What it belongs to is kept as a name, with the ID beside it. */
-export const processProject = entity('CostEditingProject', {
+export const processProject = defineEntity('CostEditingProject', {
   Name: text,
   ProjectName: text,
   ProjectCode: text,

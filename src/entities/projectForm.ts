@@ -1,5 +1,5 @@
 import { type Codec, choice, flag, people, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import { either } from './states'
 import { ProjectPhase } from './tender'
 
@@ -20,7 +20,7 @@ export const NavType = [
 const placed = (texts: readonly string[]): Codec<string> => ({ ...choice(texts), write: value => Math.max(texts.indexOf(value), 0) })
 
 /** A filled-in form that is sent to people. */
-export const projectForm = entity('ProjectForm', {
+export const projectForm = defineEntity('ProjectForm', {
   Name: text,
   /** Its body, as markup. */
   FormData: text,

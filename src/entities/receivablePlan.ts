@@ -1,8 +1,8 @@
 import { day, flag, money, person, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** An expected payment for a project of process costs, with the amounts invoiced and received. */
-export const receivablePlan = entity('CostEditingProjectReceivablePlan', {
+export const receivablePlan = defineEntity('CostEditingProjectReceivablePlan', {
   Name: text,
   EstimatedAmount: money(),
   EstimatedCollectionDate: day,

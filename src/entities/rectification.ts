@@ -1,5 +1,5 @@
 import { type Codec, day, minute, people, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import { parseList } from './json'
 import { either } from './states'
 import type { Person } from './user'
@@ -12,7 +12,7 @@ const checker: Codec<Person[]> = {
 }
 
 /** A notice of faults found on the site, to be answered once, by a given day. */
-export const rectification = entity('RectificationNotice', {
+export const rectification = defineEntity('RectificationNotice', {
   Name: text,
   CheckDate: day,
   ReplyDeadline: day,

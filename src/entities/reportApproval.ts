@@ -1,5 +1,5 @@
 import { files, rows, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import { states } from './states'
 
 /** The stages of a grant, one after the other. */
@@ -9,7 +9,7 @@ export const CirculationStatus = ['未开始', '资料准备', '行政审批', '
 const works = rows({ ID: text, Name: text, ReportApproval: text, ReportApproval_ID: text, AnnexFile: files, Remark: text }, 'list')
 
 /** A permit that an authority has to grant. */
-export const reportApproval = entity('ProjectReportApproval', {
+export const reportApproval = defineEntity('ProjectReportApproval', {
   Name: text,
   Remark: text,
   CirculationStatus: states(CirculationStatus, ['s0', 's2', 's5', 's3']),

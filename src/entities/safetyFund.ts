@@ -1,8 +1,8 @@
 import { number, optional, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** Planned and actual safety spending: items with their amounts, under main items that only have a name. */
-export const safetyFund = entity('SafetyFundPlan', {
+export const safetyFund = defineEntity('SafetyFundPlan', {
   /** The main item; empty in a main item itself. */
   Parent_ID: optional,
   /** The main item's name when this one was added. */

@@ -1,8 +1,8 @@
 import { day, lines, people, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** Material samples taken under the eyes of a witness, and later sent for testing. */
-export const sample = entity('ProjectSampleTestimony', {
+export const sample = defineEntity('ProjectSampleTestimony', {
   Code: text,
   Name: text,
   SampleName: text,

@@ -1,8 +1,8 @@
 import { labels, minute, people, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** A supervisor's presence at a key step of construction. */
-export const sideStation = entity('ProjectSideStation', {
+export const sideStation = defineEntity('ProjectSideStation', {
   Name: text,
   Code: text,
   ConstructionUnit: people,

@@ -1,5 +1,5 @@
 import { type Codec, number, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import { cents, grouped } from './numbers'
 import { either } from './states'
 
@@ -9,7 +9,7 @@ const [volume, price] = [known(), known('￥')]
 export const yuan: Codec<number | undefined> = { ...number, show: (value = 0) => `￥${grouped(value, 2)}` }
 
 /** The cost of a piece of work in one stage: budgeted, by the building model, and as found on site. */
-export const stageCost = entity('StageCostDetail', {
+export const stageCost = defineEntity('StageCostDetail', {
   ProjectStageCost_ID: text,
   Name: text,
   CostCode: text,

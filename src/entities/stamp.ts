@@ -1,5 +1,5 @@
 import { type Codec, people, text } from './codecs'
-import { entity } from './entity'
+import { defineEntity } from './entity'
 import type { Person } from './user'
 
 /** Picked people or departments, kept as records, and their IDs once more in a list of their own. */
@@ -12,7 +12,7 @@ const linked = (idField: string, nameField: string, idsField: string): Codec<Per
 })
 
 /** A seal, and who may put it under an approval. */
-export const stamp = entity('ProjectStampManage', {
+export const stamp = defineEntity('ProjectStampManage', {
   /** The server numbers them. */
   NO: text,
   Name: text,

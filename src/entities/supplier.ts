@@ -1,11 +1,11 @@
 import { text } from './codecs'
-import { entity } from './entity'
+import { defineEntity } from './entity'
 
 export const supplierTypes = ['材料设备供应商', '施工承包', '劳务分包', '设计', '勘察'] as const
 export const supplierNatures = ['生产商', '代理商'] as const
 
 /** Whom the organisation buys from. */
-export const supplier = entity('OrzSupplier', {
+export const supplier = defineEntity('OrzSupplier', {
   Name: text,
   SupplierType: text,
   SupplierNature: text,

@@ -1,5 +1,5 @@
 import { flag, labels, minute, number, people, percent, rows, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import { states } from './states'
 
 /** Where a task stands, and what that is called. */
@@ -9,7 +9,7 @@ export const BasicTaskStatus = ['未发布', '已提交', '已完成']
 /** To whom a task was handed on, to do it or to read about it. */
 export const handovers = { reader: 1, executor: 2 }
 
-export const task = entity('ProjectOther', {
+export const task = defineEntity('ProjectOther', {
   Title: text,
   Description: text,
   /** The person responsible: only the first counts. */

@@ -1,8 +1,8 @@
 import { day, number, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** The safety briefing that a team has before its shift. */
-export const teamEducation = entity('TeamEducation', {
+export const teamEducation = defineEntity('TeamEducation', {
   Title: text,
   /** The team that was taught. */
   Team: text,

@@ -1,5 +1,5 @@
 import { choice, minute, money, rows, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 import { paceOf } from './plan'
 import { states } from './states'
 
@@ -10,7 +10,7 @@ export const ImplementationProgress = ['招标公告发布', '答疑', '招标�
 export const ProjectPhase = ['前期策划阶段', '方案设计阶段', '扩初设计阶段', '施工图设计阶段', '施工阶段', '竣工阶段']
 
 /** A tender of a project. */
-export const tender = entity('ProjectBidStart', {
+export const tender = defineEntity('ProjectBidStart', {
   Title: text,
   BidRange: text,
   ContractType: text,

@@ -1,5 +1,5 @@
 import { minute, people, rows, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** The answers of a patrol. Each record keeps its own questions. */
 const checklist = {
@@ -9,7 +9,7 @@ const checklist = {
 }
 
 /** A patrol of the site. */
-export const visit = entity('ProjectVisitsg', {
+export const visit = defineEntity('ProjectVisitsg', {
   Name: text,
   TourEngineeringSite: text,
   ConstructionUnit: people,

@@ -1,8 +1,8 @@
 import { day, files, text } from './codecs'
-import { entity, type RecordOf } from './entity'
+import { defineEntity, type RecordOf } from './entity'
 
 /** Someone who may work on the site only with a valid certificate. */
-export const worker = entity('ProjectWorker', {
+export const worker = defineEntity('ProjectWorker', {
   Name: text,
   WorkNumber: text,
   IDCardNumber: text,

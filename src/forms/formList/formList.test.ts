@@ -3,7 +3,7 @@ import Vant from 'vant'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type Component, type ComponentPublicInstance, defineComponent, h, ref } from 'vue'
 import { choice, codes, day, keys, named, number, people, person, rows, text } from '@/entities/codecs'
-import { entity } from '@/entities/entity'
+import { defineEntity } from '@/entities/entity'
 import { shown as dialogs } from '@/runtime/dialogs'
 import { pageKey } from '@/runtime/page'
 import { beforeCheck } from './context'
@@ -172,7 +172,7 @@ test.each<[FormField, object, string?]>([
   [{ code: 'Unit', el: 'uploadFile' }, people, '"people"'],
   [{ code: 'Unit', el: 'addFlow2' }, rows({ Time: text, Status: text })]
 ])('an author is told at his first save when the record would lose a value: %j', async (described, codec, fault) => {
-  const tried = () => mustFit(entity('Contract', { Unit: codec as typeof text }), [described])
+  const tried = () => mustFit(defineEntity('Contract', { Unit: codec as typeof text }), [described])
   if (fault) expect(tried).toThrow(fault)
   else tried()
 })
@@ -180,7 +180,7 @@ test.each<[FormField, object, string?]>([
 test('a record that keeps one person alone gets one back', async () => {
   const record = ref<FormValues>({ Payee: { UserID: '7', UserName: '王建国' } })
   const fields: FormField[] = [{ code: 'Payee', label: '收款人', el: 'OrzMemberList', type: 'radio' }]
-  const { wrapper, check } = await open(fields, record.value, { entity: entity('Plan', { Payee: person }) })
+  const { wrapper, check } = await open(fields, record.value, { entity: defineEntity('Plan', { Payee: person }) })
   await vi.dynamicImportSettled()
   const picker = wrapper.findComponent({ name: 'OrzMemberList' })
   expect(wrapper.find('.chips').text()).toBe('王建国')

@@ -4,11 +4,11 @@ import { treeClassList } from '@/common/trees'
 import { useFolding } from '@/components/list/folding'
 import { useLoad } from '@/components/load'
 import { number, rows, text } from '@/entities/codecs'
-import { entity, type RecordOf } from '@/entities/entity'
+import { defineEntity, type RecordOf } from '@/entities/entity'
 import { parseRecord } from '@/entities/json'
 import { all } from '@/utils/where'
 
-export const building = entity('ProjectBuilding', {
+export const building = defineEntity('ProjectBuilding', {
   Name: text,
   ProjectBuildingProgress: rows({ Year: number, Month: number, Value: text, DataType: number })
 })
