@@ -99,5 +99,5 @@ function record(key: FileKey) {
 /** A file as a record names its only one. */
 export const fileText = (key: FileKey): string => JSON.stringify(record(key))
 /** The files of a record, some of them under a name of its own. */
-export const annex = (...keys: (FileKey | [FileKey, name: string])[]): string =>
+export const attachmentsJson = (...keys: (FileKey | [FileKey, name: string])[]): string =>
   JSON.stringify(keys.map(key => (typeof key === 'string' ? record(key) : { ...record(key[0]), FileName: key[1] })))

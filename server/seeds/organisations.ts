@@ -2,7 +2,7 @@
 import { organisations, users } from '../people'
 import { type AnyRow, table } from '../rows'
 import { addAccount } from '../sessions'
-import { annex, type FileKey, fileText } from './files'
+import { attachmentsJson, type FileKey, fileText } from './files'
 import { stableId } from './make'
 import { accounts, company, companyID, type Name, names, positions, staff, subsidiary, subsidiaryID, who } from './people'
 
@@ -27,7 +27,7 @@ function storePeople(): void {
       Email: `${1001 + turn * 7}@yanfan.example`,
       Position: positions[name],
       Avatar: face && fileText(face),
-      SignPictures: signature ? annex(signature) : '[]'
+      SignPictures: signature ? attachmentsJson(signature) : '[]'
     })
   }
   for (const [login, name] of Object.entries(accounts)) addAccount(login, 'demo123', who(name).ID)

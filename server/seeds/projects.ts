@@ -1,7 +1,7 @@
 /** The building projects that the organisation follows from first to last. */
 import { personText } from '../people'
 import { table } from '../rows'
-import { annex, type FileKey } from './files'
+import { attachmentsJson, type FileKey } from './files'
 import { at, day, stableId } from './make'
 import { companyID, type Name, who } from './people'
 
@@ -165,8 +165,8 @@ function storeProject(plan: Plan, turn: number): void {
     ...where,
     AdminName: admin,
     ConsultationType: consulting,
-    Picture: picture ? annex(picture) : '[]',
-    AnnexFile: turn ? '[]' : annex('siteWalk'),
+    Picture: picture ? attachmentsJson(picture) : '[]',
+    AnnexFile: turn ? '[]' : attachmentsJson('siteWalk'),
     PointCoordinates: JSON.stringify([{ Pos, Title: City + Area + Address }]),
     ProjectInfoSubTable: {
       ProjectStartDate: day(days[0]),

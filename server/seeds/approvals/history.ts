@@ -6,7 +6,7 @@ import { approversOf } from '../../workflow/approvers'
 import { type Instance, type Step, states, type Task } from '../../workflow/model'
 import { end, taskOf } from '../../workflow/tasks'
 import type { Way } from '../../workflow/way'
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import { pickCyclic, stableId } from '../make'
 
 /** Some hours after a moment, but never ahead of now. */
@@ -44,7 +44,12 @@ export function historyOf(way: Way, instance: Omit<Instance, 'WorkFlowInstanceTa
     const [first] = task.Members
     if (!first || step.StepType === stepTypes.copy) return { ...task, TaskStatus, EndTime: later(CreatedTime, stage * 3) }
     const SignPictures = users.find(first.UserID)?.SignPictures ?? '[]'
-    return { ...task, ...by(first, stage, TaskStatus, Remark), SignPictures, UseStamp: step.IsWhetherToStamp ? annex('sealCost') : '[]' }
+    return {
+      ...task,
+      ...by(first, stage, TaskStatus, Remark),
+      SignPictures,
+      UseStamp: step.IsWhetherToStamp ? attachmentsJson('sealCost') : '[]'
+    }
   }
 
   const stages = stagesOf(way)

@@ -6,7 +6,7 @@ import { type AnyRow, table } from '../../rows'
 import { type Instance, instances, type Template } from '../../workflow/model'
 import { isPersonal } from '../../workflow/records'
 import { wayOf } from '../../workflow/way'
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import type { Site } from '../fill'
 import { pickCyclic, stableId } from '../make'
 import { companyID } from '../people'
@@ -80,11 +80,11 @@ function ofProject(record: Project, turn: number): Instance {
   const page = projectMenu.all(ID).find(({ Url }) => Url.startsWith('/'))
   const about = {
     TableName: 'ProjectInfos',
-    JsonData: JSON.stringify({ 项目名称: Name, 业务类型: projectTypes[ProjectType], 附件: files.read(annex('contract')), ID }),
+    JsonData: JSON.stringify({ 项目名称: Name, 业务类型: projectTypes[ProjectType], 附件: files.read(attachmentsJson('contract')), ID }),
     InstanceName: `${Name}立项`,
     NavToken: page?.Token ?? '',
     IsArchive: turn % 4 !== 3,
-    AnnexFile: annex('contract'),
+    AnnexFile: attachmentsJson('contract'),
     Remark: '<p>已在主管部门<b>备案</b>，回执见附件。</p>'
   }
   return approvalOf({ ...record, AuditStatus: pickCyclic([3, 2, 3, 3, 1], turn) }, ID, templateOf('项目立项'), turn, about)

@@ -1,5 +1,5 @@
 /** Feasibility studies and reviews. */
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, list, pickCyclic } from '../make'
 import { storeDocuments } from './parts/documents'
@@ -40,7 +40,7 @@ export default function investmentConsulting(): void {
     storeReceivables('Bid', { project: ID, name, unit, leader, fee: 290_000, contract: `YF-TZ-${begun}` })
     storeDocuments('Bid', ID, leader)
     const write = writer(ID, leader)
-    const common = { Remark: '<p>按委托书要求办理。</p>', AnnexFile: annex(['monthlyReport', `${category}报告`]) }
+    const common = { Remark: '<p>按委托书要求办理。</p>', AnnexFile: attachmentsJson(['monthlyReport', `${category}报告`]) }
     write('InvestPro/ProjectInfo', {
       ...common,
       Name: name,

@@ -1,6 +1,6 @@
 /** Cost control from design to settlement, the line whose records the phone edits too. */
 import { type AnyRow, table } from '../../rows'
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import { type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, list, pickCyclic, stableId } from '../make'
 import { codeOf, controlContracts, feeOf } from '../office/contracts'
@@ -112,7 +112,7 @@ export default function processCost(): void {
       ...list(24, place => ({
         Content: pickCyclic(points, place),
         Remark: place % 3 ? '' : '已报委托方',
-        AnnexFile: place % 2 ? '[]' : annex('quantities')
+        AnnexFile: place % 2 ? '[]' : attachmentsJson('quantities')
       }))
     )
     write('CostEditingProjectContractRelation', { OrzBusinessContract_ID: contract })

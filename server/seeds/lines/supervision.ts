@@ -1,5 +1,5 @@
 /** Supervision contracts as the office keeps them. */
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import { type Entry, type Line, type LineProject, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, list, pickCyclic, stableId } from '../make'
 import { who } from '../people'
@@ -36,7 +36,7 @@ export default function supervisionContracts(): void {
     const ID = storeLineProject(line, project, turn, [], { CostStatus: 0 })
     storeLineMenu(line, project, entries, [])
     const write = writer(ID, leader)
-    const common = { Remark: '<p>总监每周到岗不少于 4 天。</p>', AnnexFile: annex(['contract', '监理合同']) }
+    const common = { Remark: '<p>总监每周到岗不少于 4 天。</p>', AnnexFile: attachmentsJson(['contract', '监理合同']) }
     write('SuperPro/InfoExtend', {
       ...common,
       Name: name,
@@ -92,7 +92,7 @@ export default function supervisionContracts(): void {
           DurationCategory,
           SupervisionProjectDurationVersion_ID: place % 2 ? stableId(version, 'below') : version,
           Sort: place + 1,
-          AnnexFile: annex(['monthlyReport', pickCyclic(names, place)])
+          AnnexFile: attachmentsJson(['monthlyReport', pickCyclic(names, place)])
         }))
       )
     }

@@ -1,5 +1,5 @@
 /** Tenders in which the organisation itself takes part. */
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
 import { day } from '../make'
 import { storeDocuments } from './parts/documents'
@@ -57,7 +57,10 @@ export default function tender(): void {
     storeReceivables('Bid', { project: ID, name, unit, leader, fee: 420_000, contract: `YF-TB-${begun}` })
     storeDocuments('Bid', ID, leader)
     const write = writer(ID, leader)
-    const withPaper = (file: string, remark = '') => ({ Remark: remark && `<p>${remark}</p>`, AnnexFile: annex(['contract', file]) })
+    const withPaper = (file: string, remark = '') => ({
+      Remark: remark && `<p>${remark}</p>`,
+      AnnexFile: attachmentsJson(['contract', file])
+    })
     const bidders = ['岩帆工程咨询有限公司', '明理工程管理有限公司', '恒正监理有限公司']
     /** One for each stage. */
     const records: [entity: string, ...rows: object[]][] = [

@@ -1,4 +1,4 @@
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import { at, day, list, pickCyclic, stableId } from '../make'
 import { choices } from '../officeSettings'
 import { type Name, who } from '../people'
@@ -81,7 +81,7 @@ export default function businessContracts(organisation: string): void {
       RetakeDate: turn > 8 ? day(signed - 16) : null,
       RetakeUserName: turn > 8 ? '白晓峰' : '',
       Remark: turn % 3 ? '' : '<p>付款节点：签订付 <b>30 %</b>，成果交付付至 80 %，验收后付清。</p>',
-      AnnexFile: annex('contract'),
+      AnnexFile: attachmentsJson('contract'),
       AuditStatus: isSigned ? 3 : pickCyclic([0, 2, 1, 4], turn)
     }
   }

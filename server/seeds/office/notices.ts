@@ -1,4 +1,4 @@
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import { at, day, list, pickCyclic } from '../make'
 import { accounts, subsidiaryID, who } from '../people'
 import { type Seed, store } from '../store'
@@ -25,7 +25,7 @@ const officeNotices = (organisation: string): void =>
         Publisher: pickCyclic(['人事行政部', '总经理办公室', '工程监理部'], turn),
         ReleaseDate: day(turn * 5),
         Content,
-        AnnexFile: turn % 3 ? '[]' : annex('monthlyReport')
+        AnnexFile: turn % 3 ? '[]' : attachmentsJson('monthlyReport')
       }
     }).toReversed()
   )

@@ -1,5 +1,5 @@
 import { personText } from '../../people'
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import { at, day, list, pickCyclic, stableId } from '../make'
 import { type Name, who } from '../people'
 import { store } from '../store'
@@ -96,7 +96,7 @@ export default function purchasing(organisation: string): void {
             ContactMobile: String(13800006001 + turn * 11 + place),
             ValidTime: day(turn - 60),
             Remark: '含运费，不含卸车。',
-            AnnexFile: place ? '[]' : annex('quantities'),
+            AnnexFile: place ? '[]' : attachmentsJson('quantities'),
             CreatedUserInfo: personText(who(by)),
             CreatedTime: at(turn * 3 + place, '15:40')
           }

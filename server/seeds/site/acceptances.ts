@@ -1,4 +1,4 @@
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
 import { pickCyclic } from '../make'
 import { units } from '../people'
@@ -88,7 +88,7 @@ export default (site: Site): void =>
       ConstructionUnit: units(site.project, acceptance.name.startsWith('钢结构') ? '云岭钢结构工程有限公司' : '临溪建工集团有限公司'),
       SupervisingUnit: units(site.project, '岩帆工程咨询有限公司'),
       AcceptanceDate: at,
-      AnnexFile: annex(...acceptance.photos),
+      AnnexFile: attachmentsJson(...acceptance.photos),
       AuditStatus: auditStatus(turn + 2),
       IsArchive: turn > 15 && auditStatus(turn + 2) === 3
     }

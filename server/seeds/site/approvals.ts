@@ -1,4 +1,4 @@
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import { fill, type Site } from '../fill'
 import { pickCyclic, stableId } from '../make'
 import { store } from '../store'
@@ -34,7 +34,7 @@ export default function reportApprovals(site: Site): void {
       ID,
       Name,
       Remark,
-      AnnexFile: turn % 3 ? '[]' : annex('contract'),
+      AnnexFile: turn % 3 ? '[]' : attachmentsJson('contract'),
       CirculationStatus: turn < 6 ? pickCyclic([0, 1, 1, 2, 2, 3], turn) : 3,
       AuditStatus: turn < 6 ? pickCyclic([0, 0, 1, 2, 4, 5], turn) : 3,
       ProjectState: 0,
@@ -45,7 +45,7 @@ export default function reportApprovals(site: Site): void {
         // The first paper needs what was granted before.
         ReportApproval_ID: (!sort && before?.ID) || '',
         ReportApproval: (!sort && before?.Name) || '',
-        AnnexFile: sort === 0 ? annex('pourOrder') : '[]',
+        AnnexFile: sort === 0 ? attachmentsJson('pourOrder') : '[]',
         Remark: '',
         Sort: sort,
         sort,

@@ -1,4 +1,4 @@
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import type { Site } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
@@ -66,7 +66,7 @@ export default function bids(site: Site): void {
         IsArchive: turn > 20,
         ProjectContractsInfo: hasContract ? [contract] : [],
         Remark: '',
-        AnnexFile: annex('contract'),
+        AnnexFile: attachmentsJson('contract'),
         ...(/幕墙|施工总承包|钢结构/.test(name) && pin(site, turn))
       }
     ])
@@ -95,7 +95,7 @@ function tenderRecords(
         ...fields
       } as Seed
     ])
-  const files = { UserName: '罗子昂', AnnexFile: annex('contract'), IsArchive: isOver }
+  const files = { UserName: '罗子昂', AnnexFile: attachmentsJson('contract'), IsArchive: isOver }
   one('ProjectBidFile', signedDaysAgo + 50, {
     ...files,
     Title: `${name}招标文件`,
@@ -116,7 +116,7 @@ function tenderRecords(
     BidderNumber: 7,
     QualifiedNumber: 6,
     WasteBidNumber: 1,
-    AnnexFile: annex('quantities')
+    AnnexFile: attachmentsJson('quantities')
   })
   const others = [winner, ...bidders.filter(bidder => bidder !== winner)].slice(0, 5)
   for (const [place, Name] of others.entries())
@@ -148,7 +148,7 @@ function tenderRecords(
     Content: `${winner}为${name}中标人，公示期三日内无异议。`,
     ReleaseDate: day(signedDaysAgo + 14),
     IsArchive: true,
-    AnnexFile: annex('contract')
+    AnnexFile: attachmentsJson('contract')
   })
   one('ProjectAwardedContract', signedDaysAgo, {
     NO: `HT-${name.length}${String(signedDaysAgo).padStart(3, '0')}`,
@@ -158,6 +158,6 @@ function tenderRecords(
     PaymentType: 1,
     SignDate: day(signedDaysAgo),
     IsArchive: true,
-    AnnexFile: annex('contract')
+    AnnexFile: attachmentsJson('contract')
   })
 }

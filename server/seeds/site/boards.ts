@@ -1,4 +1,4 @@
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import type { Site } from '../fill'
 import { at, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
@@ -16,7 +16,7 @@ const boards = (site: Site): Record<string, Card[]> => ({
     ['现场动态', 25],
     ['投资控制', 19],
     ['报批报建', 3],
-    ['项目全景', 67, { 上传图片: JSON.parse(annex('hero')) }]
+    ['项目全景', 67, { 上传图片: JSON.parse(attachmentsJson('hero')) }]
   ],
   TZZX: [
     ['投资估算', 64, { 菜单绑定: stableId(site.project, '目标成本') }],
@@ -41,7 +41,7 @@ const boards = (site: Site): Record<string, Card[]> => ({
         ]
       }
     ],
-    ['勘察影像', 67, { 上传图片: JSON.parse(annex('pit')) }]
+    ['勘察影像', 67, { 上传图片: JSON.parse(attachmentsJson('pit')) }]
   ],
   JLZX: [
     ['质量问题', 92],
@@ -55,7 +55,7 @@ const boards = (site: Site): Record<string, Card[]> => ({
     ['巡视', 57],
     ['验收', 58],
     ['现场航拍', 59],
-    ['现场录像', 60, { 上传视频: JSON.parse(annex('siteWalk')) }]
+    ['现场录像', 60, { 上传视频: JSON.parse(attachmentsJson('siteWalk')) }]
   ],
   BIMZX: [
     ['模型说明', 65, { 富文本: '<p>模型精度 LOD 350，每周五更新。碰撞报告见模型管理。</p>' }],
@@ -102,8 +102,13 @@ export default (site: Site): void => {
       by: '汪思齐',
       at: at(700, '10:00'),
       Name: '屋盖方案',
-      ProjectSchemes: [{ AnnexFile: annex('hero') }, { AnnexFile: annex('facade') }]
+      ProjectSchemes: [{ AnnexFile: attachmentsJson('hero') }, { AnnexFile: attachmentsJson('facade') }]
     },
-    { by: '汪思齐', at: at(690, '10:00'), Name: '场地布置', ProjectSchemes: [{ AnnexFile: annex('aerial') }, { AnnexFile: annex('pit') }] }
+    {
+      by: '汪思齐',
+      at: at(690, '10:00'),
+      Name: '场地布置',
+      ProjectSchemes: [{ AnnexFile: attachmentsJson('aerial') }, { AnnexFile: attachmentsJson('pit') }]
+    }
   ])
 }

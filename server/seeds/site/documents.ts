@@ -1,4 +1,4 @@
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import type { Site } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
 import type { Name } from '../people'
@@ -117,7 +117,7 @@ function storeContent(site: Site, folder: Folder, classes: string, files: string
     storeContent(site, below, classes, files, extra, ID)
   }
   const seeds = (folder.files ?? []).map(([Name, content], turn) => {
-    const AnnexFile = annex(content)
+    const AnnexFile = attachmentsJson(content)
     const { Length } = JSON.parse(AnnexFile)[0]
     return { ...timesOf(turn, '11:32'), Name, AnnexFile, Length, [`${classes}_ID`]: Parent_ID, IsCollet: turn === 1, Remark: '' }
   })

@@ -1,5 +1,5 @@
 import { personText } from '../../people'
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
 import { type Name, people, who } from '../people'
@@ -124,9 +124,9 @@ export default (site: Site): void =>
         ? '本周航拍：场地道路、材料堆场和塔机覆盖情况。'
         : text(place(pickCyclic(spots, Math.floor(turn / posts.length)))),
       Tag: isFromAbove ? '航拍' : tags,
-      Pictures: isFromAbove ? annex('aerial', 'hero') : annex(...photos),
-      Videos: turn % 5 === 0 ? annex('siteWalk') : '[]',
-      Voices: turn % 7 === 3 ? annex('voiceNote') : '[]',
+      Pictures: isFromAbove ? attachmentsJson('aerial', 'hero') : attachmentsJson(...photos),
+      Videos: turn % 5 === 0 ? attachmentsJson('siteWalk') : '[]',
+      Voices: turn % 7 === 3 ? attachmentsJson('voiceNote') : '[]',
       Location: turn % 3 ? site.name : '',
       LikeUserInfo: people(...pickCyclic(likers, turn)),
       ProjectState: 4,

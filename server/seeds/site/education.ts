@@ -1,4 +1,4 @@
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import { fill, type Site } from '../fill'
 import { at, day, pickCyclic } from '../make'
 
@@ -25,6 +25,6 @@ export default (site: Site): void =>
       Number: taught,
       Remark,
       TrainDate: day(daysAgo),
-      AnnexFile: annex(pickCyclic(['pour', 'props', 'roof', 'facade', 'bars'], turn))
+      AnnexFile: attachmentsJson(pickCyclic(['pour', 'props', 'roof', 'facade', 'bars'], turn))
     }
   })

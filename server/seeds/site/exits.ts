@@ -1,4 +1,4 @@
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
 import { pickCyclic } from '../make'
 import { units } from '../people'
@@ -32,7 +32,7 @@ export default (site: Site): void =>
       Number: amount,
       ProcessingDate: at,
       WorkWithContent,
-      AnnexFile: annex(...photos),
+      AnnexFile: attachmentsJson(...photos),
       AuditStatus: auditStatus(turn + 5),
       IsArchive: turn > 15 && auditStatus(turn + 5) === 3
     }

@@ -1,4 +1,4 @@
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
 import { pickCyclic, stableId } from '../make'
 import { hazardID } from './hazards'
@@ -86,7 +86,7 @@ export default function inspectionPoints(site: Site): void {
       PointType: point.type,
       Category: '质量',
       ProjectState: 0,
-      AnnexFile: annex(...point.photos),
+      AnnexFile: attachmentsJson(...point.photos),
       Documents: '[]',
       ProjectHazardSourceIDs: point.hazards.map(hazard => hazardID(site, hazard)).filter(Boolean),
       ProjectInspectionPointQSProblems_ID: turn < 4 ? [stableId(site.project, 'issue', turn)] : []
@@ -102,7 +102,7 @@ export default function inspectionPoints(site: Site): void {
       InspectionType: type === 2 ? turn % 2 : type,
       Address: place(name),
       Description: seen,
-      AnnexFile: annex(...photos)
+      AnnexFile: attachmentsJson(...photos)
     }
   })
 }

@@ -1,5 +1,5 @@
 import { personText } from '../../people'
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
 import { type Name, who } from '../people'
@@ -174,7 +174,7 @@ export default function issues(site: Site): void {
       QSProblemMembers: AuditStatus ? responsible.map(member) : [],
       AuditStatus,
       ProjectState: 0,
-      AnnexFile: annex(...photos),
+      AnnexFile: attachmentsJson(...photos),
       UpdatedTime: created,
       CreatedBy: who(by).ID,
       ...(turn % 3 === 1 && pin(site, turn))
@@ -194,7 +194,7 @@ function answer(issue: string, by: Name, text: string, daysAgo: number, isAccept
       at: at(ago, '17:10'),
       ProjectQSProblem_ID: issue,
       Description,
-      AnnexFile: state === 4 ? '[]' : annex(...photos),
+      AnnexFile: state === 4 ? '[]' : attachmentsJson(...photos),
       AuditStatus: state,
       UpdatedTime: at(ago, '17:10')
     }))

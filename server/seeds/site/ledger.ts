@@ -1,5 +1,5 @@
 import { contractCapitals } from '@/common/capitals'
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import type { Site } from '../fill'
 import { at, day, list, pickCyclic, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
@@ -33,7 +33,7 @@ const row = (menu: string, contract: Contract, turn: number, daysAgo: number, am
   PaymentType: contract.payment,
   PaymentDescription: descriptions[contract.payment],
   ProjectState: 0,
-  AnnexFile: annex(contract.file),
+  AnnexFile: attachmentsJson(contract.file),
   UpdatedTime: at(Math.max(daysAgo - 2, 0), '09:30'),
   AuditStatus: auditStatus(turn)
 })

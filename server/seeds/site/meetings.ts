@@ -1,4 +1,4 @@
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
 import { people, positions, who } from '../people'
@@ -81,8 +81,8 @@ const meetingNotices = (site: Site): void =>
           Status
         }))
       ),
-      AnnexFile: annex(...pickCyclic<FileKey[]>([['pitPlan'], ['monthlyReport', 'quantities'], []], turn)),
-      SummaryAnnexFile: turn > 3 ? annex('monthlyReport') : '[]'
+      AnnexFile: attachmentsJson(...pickCyclic<FileKey[]>([['pitPlan'], ['monthlyReport', 'quantities'], []], turn)),
+      SummaryAnnexFile: turn > 3 ? attachmentsJson('monthlyReport') : '[]'
     }
   })
 
@@ -110,7 +110,7 @@ function storeAttendance(site: Site, ProjectOnlineMeeting_ID: string, daysAgo: n
       ID: stableId(ProjectOnlineMeeting_ID, 'post'),
       ProjectOnlineMeeting_ID,
       Content: '会议进行中，到场 14 人。',
-      AnnexFile: annex('props')
+      AnnexFile: attachmentsJson('props')
     }
   ])
 }
@@ -144,7 +144,7 @@ const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Sit
         ID: stableId(ID, 'post'),
         ProjectCurrencyMeeting_ID: ID,
         Content: '交底完成，全员签字。',
-        AnnexFile: annex(files[0] ?? 'props')
+        AnnexFile: attachmentsJson(files[0] ?? 'props')
       }
     ])
     store('ProjectCurrencyMeetingReadRecord', site.project, [
@@ -154,7 +154,7 @@ const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Sit
         ID: stableId(ID, 'read'),
         ProjectCurrencyMeeting_ID: ID,
         ReadType: 1,
-        AnnexFile: JSON.stringify(JSON.parse(annex('pourOrder'))[0])
+        AnnexFile: JSON.stringify(JSON.parse(attachmentsJson('pourOrder'))[0])
       }
     ])
     return {
@@ -172,7 +172,7 @@ const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Sit
           valueName: person.UserName
         }))
       ),
-      AnnexFile: annex(...files),
+      AnnexFile: attachmentsJson(...files),
       Remark
     }
   })

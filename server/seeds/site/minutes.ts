@@ -1,4 +1,4 @@
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
 import { pickCyclic } from '../make'
 import { type Name, people, who } from '../people'
@@ -36,7 +36,7 @@ export default (site: Site): void =>
       MeetingMembers: JSON.stringify([{ UserID: '', UserName: '业主代表' }, ...JSON.parse(people(...members))]),
       Recorders: JSON.stringify([{ UserID: '', UserName: '冯雨晴' }]),
       Content,
-      AnnexFile: annex(...(turn % 2 ? (['monthlyReport'] as const) : (['voiceNote', 'props'] as const))),
+      AnnexFile: attachmentsJson(...(turn % 2 ? (['monthlyReport'] as const) : (['voiceNote', 'props'] as const))),
       Readable: JSON.stringify([by, ...members.slice(0, turn % 4)].map(name => ({ UserID: who(name).ID }))),
       AuditStatus: auditStatus(turn + 1),
       IsArchive: turn > 15

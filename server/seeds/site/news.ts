@@ -1,4 +1,4 @@
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
 import { day, pickCyclic } from '../make'
 
@@ -29,7 +29,7 @@ const newsOf = (menu: string, texts: News[]) => (site: Site) =>
       CreatedTime: `${day(daysAgo)}T00:00:00`,
       Weather: pickCyclic(['晴 24 ℃', '多云 21 ℃', '小雨 18 ℃', '阴 20 ℃'], turn),
       Content: `<p>${Content}</p>`,
-      AnnexFile: annex(...files),
+      AnnexFile: attachmentsJson(...files),
       Receiver: '[]',
       IsArchive: turn > 15,
       AuditStatus,

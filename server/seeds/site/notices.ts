@@ -1,5 +1,5 @@
 import { personText } from '../../people'
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { fill, has, type Site } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
 import { who } from '../people'
@@ -33,7 +33,7 @@ const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safe
       CheckDate: day(daysAgo),
       ReplyDeadline: day(daysAgo - 7),
       CheckUsers: personText(who(by)),
-      AnnexFile: annex(...photos),
+      AnnexFile: attachmentsJson(...photos),
       ConstructionUnit: '',
       QSType,
       DateType: '日常',

@@ -1,4 +1,4 @@
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
 import { day, pickCyclic } from '../make'
 import { people } from '../people'
@@ -110,7 +110,7 @@ export default (site: Site): void =>
       CheckConclusions: check.conclusion,
       WhetherItMeets: check.meets,
       Ohter: turn % 4 ? '' : '检测点位已标注在图纸上，随附件归档。',
-      AnnexFile: annex(...check.photos),
+      AnnexFile: attachmentsJson(...check.photos),
       AuditStatus: auditStatus(turn + 1),
       IsArchive: turn > 15 && auditStatus(turn + 1) === 3
     }

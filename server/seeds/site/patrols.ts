@@ -1,4 +1,4 @@
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
 import { pickCyclic } from '../make'
 import { units } from '../people'
@@ -33,7 +33,7 @@ export default (site: Site): void =>
       TourTime: at,
       TourContent: JSON.stringify(questions.map((Content, question) => ({ type: refused.includes(question) ? '否' : '是', Content }))),
       SceneSituation: seen,
-      AnnexFile: annex(...photos),
+      AnnexFile: attachmentsJson(...photos),
       AuditStatus: auditStatus(turn + 4),
       IsArchive: turn > 15 && auditStatus(turn + 4) === 3
     }

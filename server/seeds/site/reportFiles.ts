@@ -1,4 +1,4 @@
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
 import { pickCyclic, stableId } from '../make'
 
@@ -13,13 +13,13 @@ const reports: [name: string, file: FileKey][] = [
 export default (site: Site): void =>
   fill(site, 'ProjectReportFile', '成果文件', 26, ({ turn }) => {
     const [name, file] = pickCyclic(reports, turn)
-    const AnnexFile = annex(file)
+    const AnnexFile = attachmentsJson(file)
     return {
       Name: `${name}（${26 - turn}）`,
       AnnexFile,
       Length: JSON.parse(AnnexFile)[0].Length,
       ProjectType: 0,
       AuditStatus: auditStatus(turn),
-      SysReportFileAnnexes: turn % 3 ? [] : [{ ID: stableId(site.project, 'scan', turn), AnnexFile: annex('testReport') }]
+      SysReportFileAnnexes: turn % 3 ? [] : [{ ID: stableId(site.project, 'scan', turn), AnnexFile: attachmentsJson('testReport') }]
     }
   })

@@ -1,4 +1,4 @@
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
 import { day, pickCyclic, stableId } from '../make'
 import { people } from '../people'
@@ -32,7 +32,7 @@ const reportsOf = (RecordType: keyof typeof kinds, count: number) => (site: Site
       RecordType,
       Weather: pickCyclic(['晴', '多云', '小雨转阴', '阴'], turn),
       FormData: body(turn),
-      AnnexFile: RecordType === '月报' ? annex('monthlyReport') : '[]',
+      AnnexFile: RecordType === '月报' ? attachmentsJson('monthlyReport') : '[]',
       UIType: 0,
       AuditStatus: auditStatus(turn),
       IsArchive: turn > 12
@@ -78,7 +78,7 @@ const projectForms = (site: Site): void =>
       IsRead: turn > 4,
       IsArchive: turn > 15,
       ...(turn % 6 === 2 && pin(site, turn)),
-      AnnexFile: turn % 2 ? '[]' : annex('pourOrder'),
+      AnnexFile: turn % 2 ? '[]' : attachmentsJson('pourOrder'),
       AuditStatus: auditStatus(turn + 3),
       ProjectType: 0
     }

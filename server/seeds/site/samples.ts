@@ -1,4 +1,4 @@
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
 import { day, pickCyclic } from '../make'
 import { people, units } from '../people'
@@ -111,7 +111,7 @@ export default (site: Site): void =>
         SendSampleDate: day(Math.max(daysAgo - 1, 0)),
         InspectionRecord: JSON.stringify(sample.record.slice(0, 1 + (turn % 2)))
       }),
-      AnnexFile: annex(...sample.photos),
+      AnnexFile: attachmentsJson(...sample.photos),
       AuditStatus: auditStatus(turn + 3),
       IsArchive: turn > 15 && auditStatus(turn + 3) === 3
     }

@@ -1,4 +1,4 @@
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
 import { at, pickCyclic } from '../make'
 import { people, units } from '../people'
@@ -112,7 +112,7 @@ export default (site: Site): void =>
       SiteOperation: work.operation,
       SiteOperationSituation: work.situation,
       ProblemAndHandling: work.problem,
-      AnnexFile: annex(...work.photos),
+      AnnexFile: attachmentsJson(...work.photos),
       AuditStatus: auditStatus(turn),
       IsArchive: turn > 15 && auditStatus(turn) === 3
     }

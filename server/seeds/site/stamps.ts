@@ -1,4 +1,4 @@
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
 import { at, list, pickCyclic, stableId } from '../make'
 import { type Name, who } from '../people'
@@ -23,7 +23,7 @@ function projectStamps(site: Site): void {
       ID: stableId(site.project, 'stamp', turn),
       NO: `YZ-${String(stamps.length - turn).padStart(3, '0')}`,
       Name,
-      AnnexFile: annex(picture),
+      AnnexFile: attachmentsJson(picture),
       ProjectDepartProjectStampManages: [{ Name: depart, ProjectDepart_ID }],
       ProjectStampManageUsers: members.map(name => ({ UserID: who(name).ID, UserName: name })),
       Members: members.map(name => who(name).ID),

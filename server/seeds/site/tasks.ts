@@ -1,4 +1,4 @@
-import { annex, type FileKey } from '../files'
+import { attachmentsJson, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
 import { type Name, people, who } from '../people'
@@ -43,7 +43,7 @@ export default (site: Site): void =>
       BasicTaskStatus,
       AuditStatus: isDone ? pickCyclic([3, 3, 2, 4, 5], turn) : 0,
       IsArchive: isDone && turn > 18,
-      AnnexFile: annex(...files),
+      AnnexFile: attachmentsJson(...files),
       Tags: JSON.stringify(tags),
       ProjectState: 4,
       IsReminded: false,
@@ -79,6 +79,6 @@ const storeReplies = (site: Site, task: string, daysAgo: number): void =>
       at: at(Math.max(daysAgo - 1, 0), '09:15'),
       ProjectOther_ID: task,
       Content: '好，注意和总包核对时间。',
-      AnnexFile: annex('monthlyReport')
+      AnnexFile: attachmentsJson('monthlyReport')
     }
   ])

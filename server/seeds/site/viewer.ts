@@ -1,7 +1,7 @@
 /** What people have left in the viewer: views, notes, clash reports, codes and properties of elements. */
 
 import { type Row, table } from '../../rows'
-import { annex, type FileKey, fileText } from '../files'
+import { attachmentsJson, type FileKey, fileText } from '../files'
 import type { Site } from '../fill'
 import { at, day, list, pickCyclic, stableId } from '../make'
 import { type Name, who } from '../people'
@@ -77,7 +77,7 @@ function modelNotes(site: Site): void {
   for (const [turn, { name, text, by, replies }] of notes.entries()) {
     const ID = stableId(site.project, 'model note', turn)
     const daysAgo = 26 - turn * 4
-    const shared = { by, at: at(daysAgo, '15:40'), ID, Name: name, Content: text, AnnexFile: annex('modelNote') }
+    const shared = { by, at: at(daysAgo, '15:40'), ID, Name: name, Content: text, AnnexFile: attachmentsJson('modelNote') }
     store('ProjectModelViewport', site.project, [{ ...shared, ...pin(site, turn + 3) }])
     store(
       'ProjectModelCommentReply',
@@ -88,7 +88,7 @@ function modelNotes(site: Site): void {
         ProjectModelViewport_ID: ID,
         Content,
         hasPic: place > 0,
-        AnnexFile: place > 0 ? annex('facade') : '[]'
+        AnnexFile: place > 0 ? attachmentsJson('facade') : '[]'
       }))
     )
   }
@@ -186,7 +186,7 @@ function elementCodes(site: Site): void {
       Category,
       Remark,
       Documents: '[]',
-      AnnexFile: annex(turn % 2 ? 'testReport' : 'facade'),
+      AnnexFile: attachmentsJson(turn % 2 ? 'testReport' : 'facade'),
       ...pin(site, turn + 12)
     }))
   )
@@ -256,8 +256,8 @@ function pinnedMedia(site: Site): void {
   }
   // They stand on the model only.
   store('ProjectOtherFile', site.project, [
-    { by: '郑海涛', at: at(8, '10:20'), Name: '塔机监控', FileType: 3, AnnexFile: annex('aerial'), ...pin(site, 26) },
-    { by: '郑海涛', at: at(8, '10:30'), Name: '现场全景', FileType: 4, AnnexFile: annex('hero'), ...pin(site, 27) }
+    { by: '郑海涛', at: at(8, '10:20'), Name: '塔机监控', FileType: 3, AnnexFile: attachmentsJson('aerial'), ...pin(site, 26) },
+    { by: '郑海涛', at: at(8, '10:30'), Name: '现场全景', FileType: 4, AnnexFile: attachmentsJson('hero'), ...pin(site, 27) }
   ])
 }
 

@@ -1,4 +1,4 @@
-import { annex } from '../files'
+import { attachmentsJson } from '../files'
 import { fill, type Site } from '../fill'
 import { day, pickCyclic } from '../make'
 
@@ -41,8 +41,8 @@ export default (site: Site): void =>
       HasContract: WorkStatus === '未登记' ? '无' : '有',
       Photo: '[]',
       IDCardPhoto: '[]',
-      DocumentsPhoto: annex('certificate'),
-      SafetyEducationPhoto: WorkStatus === '未登记' ? '[]' : annex('props'),
+      DocumentsPhoto: attachmentsJson('certificate'),
+      SafetyEducationPhoto: WorkStatus === '未登记' ? '[]' : attachmentsJson('props'),
       ContractPhoto: '[]',
       AnnexFile: '[]',
       Remark: trade.includes('司机') ? '操作证每两年复审一次' : ''

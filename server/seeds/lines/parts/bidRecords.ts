@@ -1,4 +1,4 @@
-import { annex } from '../../files'
+import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
 import { at, day, list, pickCyclic, stableId } from '../../make'
 
@@ -28,7 +28,7 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
     ConstructionProjectName: '云岭路综合管廊',
     ProjectScale: '全长 4.3 km',
     Remark: '<p>资格后审，综合评估法。</p>',
-    AnnexFile: annex(['contract', '招标委托书']),
+    AnnexFile: attachmentsJson(['contract', '招标委托书']),
     BidProjectListings: [
       listing('立项文件', 0),
       listing('可研批复', 1, '立项文件'),
@@ -59,7 +59,7 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
     AgentCharges: '按中标价差额累进',
     ContractAmount: 380_000,
     Remark: '',
-    AnnexFile: annex(['contract', '招标代理合同'])
+    AnnexFile: attachmentsJson(['contract', '招标代理合同'])
   })
   write(
     'BidProjectTenderDoc',
@@ -67,7 +67,7 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
       UserName: leader,
       Producer: pickCyclic(['罗子昂', '谢婉婷'], place),
       TenderPrice: price,
-      AnnexFile: annex(['contract', `招标文件（第 ${place + 1} 稿）`]),
+      AnnexFile: attachmentsJson(['contract', `招标文件（第 ${place + 1} 稿）`]),
       AuditStatus: place > 19 ? 21 - place + 1 : 3,
       Remark: pickCyclic(['<p>评标办法按综合评估法修改。</p>', ''], place)
     }))
@@ -76,7 +76,7 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
   write('BidProjectOpenBid', {
     OpenBidDate: `${day(begun - 60)} 09:30`,
     CandidateID: JSON.stringify(bidders),
-    AnnexFile: annex(['quantities', '评标汇总表']),
+    AnnexFile: attachmentsJson(['quantities', '评标汇总表']),
     Remark: '<p>评标委员会 5 人。</p>'
   })
   for (const [Type, Name] of ['变更答疑', '补充通知', '中标公示', '中标通知书'].entries())
@@ -97,7 +97,7 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
         ReleaseDate: day(begun - 66),
         WinningBidUnit: bidders[0],
         WinningBidPrice: price * 0.953,
-        AnnexFile: place % 3 ? '[]' : annex(['pourOrder', Name]),
+        AnnexFile: place % 3 ? '[]' : attachmentsJson(['pourOrder', Name]),
         Remark: ''
       }))
     )
@@ -116,7 +116,7 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
       IsToAccount: place > 2,
       IsDetained: place === 5,
       DetentionReason: place === 5 ? '投标文件弄虚作假' : '',
-      DetentionFile: place === 5 ? annex(['testReport', '不予退还通知书']) : '[]',
+      DetentionFile: place === 5 ? attachmentsJson(['testReport', '不予退还通知书']) : '[]',
       AnnexFile: '[]',
       AuditStatus: place > 2 ? 3 : 1,
       Remark: ''
@@ -127,7 +127,7 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
     ArchiveDate: day(2),
     ArchiveUserName: '冯雨晴',
     ArchiveAdminName: '白晓峰',
-    AnnexFile: annex(['testReport', '归档目录']),
+    AnnexFile: attachmentsJson(['testReport', '归档目录']),
     Remark: ''
   })
   storePerformance(ID, leader)

@@ -1,4 +1,4 @@
-import { annex } from '../../files'
+import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
 import { at, day, list, pickCyclic, stableId } from '../../make'
 import { codeOf, schoolContract } from '../../office/contracts'
@@ -54,7 +54,7 @@ export function storeReceipt(ID: string, { name, unit, leader, category, begun }
     SentAmount,
     WorkTime: '120 天',
     Remark: '送审资料齐全，签证 12 份需补充影像。',
-    AnnexFile: annex(['contract', '送审资料移交单'], ['quantities', '送审结算书']),
+    AnnexFile: attachmentsJson(['contract', '送审资料移交单'], ['quantities', '送审结算书']),
     CostProjectListingVersions: [
       { Name: '第一次收件', CostListings: listing(ID, '第一次收件', ['竣工图纸', '建筑竣工图', '结构竣工图']) },
       { Name: '补充收件', CostListings: listing(ID, '补充收件', ['签证单', '材料认价单']) }
@@ -100,7 +100,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
     UserName: leader,
     BeginDate: day(begun),
     EndDate: day(begun - 120),
-    AnnexFile: annex(['monthlyReport', '项目质量控制计划'])
+    AnnexFile: attachmentsJson(['monthlyReport', '项目质量控制计划'])
   })
   write('CostProjectContractRelation', { OrzBusinessContract_ID: contractOf(unit) })
   storeTasks(ID, SentAmount, begun)
@@ -113,7 +113,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       ConclusionCode: `征-${String(turn + 1).padStart(2, '0')}`,
       AuditStatus: turn === 23 ? 2 : pickCyclic([3, 3, 3, 4], turn),
       Remark: pickCyclic(['<p>争议主要在<b>模板支模高度</b>和钢材调差。</p>', '', '<p>委托方要求补充签证 7 的影像。</p>'], turn),
-      AnnexFile: annex(['quantities', `征求意见稿（第 ${turn + 1} 稿）`])
+      AnnexFile: attachmentsJson(['quantities', `征求意见稿（第 ${turn + 1} 稿）`])
     }))
   )
   write(
@@ -125,7 +125,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       CheckerName: pickCyclic(['许静怡', '蒋明哲'], turn),
       AuditStatus: turn === 21 ? 1 : 3,
       Remark: turn % 2 ? '' : '<p>双方签字确认。</p>',
-      AnnexFile: annex(['quantities', `对数核定表 ${turn + 1}`])
+      AnnexFile: attachmentsJson(['quantities', `对数核定表 ${turn + 1}`])
     }))
   )
   write(
@@ -147,7 +147,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       ReportDate: day(8 + turn),
       AuditStatus: pickCyclic([3, 2, 1], turn),
       Remark: '<p>审定金额详见附表。</p>',
-      AnnexFile: annex(['testReport', `${Professional}审核报告`])
+      AnnexFile: attachmentsJson(['testReport', `${Professional}审核报告`])
     }))
   )
   const lacking = ['隐蔽工程影像', '材料认价单', '变更图纸', '开工报告'].flatMap(what =>
@@ -162,7 +162,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       InformedDate: day(90 - turn * 2),
       Contact: '13800005027',
       Receiver: '高一鸣',
-      AnnexFile: turn % 3 ? '[]' : annex(['pourOrder', '补件通知单']),
+      AnnexFile: turn % 3 ? '[]' : attachmentsJson(['pourOrder', '补件通知单']),
       Remark: turn % 2 ? '三日内补齐' : ''
     }))
   )
@@ -172,7 +172,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       CostProjectLackDocument_ID: stableId(ID, 'lacking', turn),
       CostProjectLackDocument: { ID: stableId(ID, 'lacking', turn), Content },
       Content: `${Content} 2 份`,
-      AnnexFile: annex(['testReport', Content]),
+      AnnexFile: attachmentsJson(['testReport', Content]),
       Remark: ''
     }))
   )
@@ -182,12 +182,12 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       Content: `${pickCyclic(professions, turn)}工程量计算底稿 ${turn + 1}`,
       InitiateUserName: pickCyclic(compilers, turn),
       InitiateDate: day(74 - turn * 2),
-      AnnexFile: annex(['quantities', `计算底稿 ${turn + 1}`]),
+      AnnexFile: attachmentsJson(['quantities', `计算底稿 ${turn + 1}`]),
       Remark: ''
     }))
   )
   write('CostProjectFeedback', {
-    AnnexFile: annex(['monthlyReport', '委托方意见反馈表']),
+    AnnexFile: attachmentsJson(['monthlyReport', '委托方意见反馈表']),
     Remark: '<p>委托方对时效表示满意，建议增加中期沟通。</p>'
   })
   write('CostProjectArchive', {
@@ -203,14 +203,14 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       ...row,
       UserName: people('冯雨晴')
     })),
-    AnnexFile: annex(['testReport', '审核报告（盖章版）'], ['quantities', '审定明细表'])
+    AnnexFile: attachmentsJson(['testReport', '审核报告（盖章版）'], ['quantities', '审定明细表'])
   })
   write(
     'ProjectNotification',
     ...list(26, turn => ({
       ...pickCyclic(notices, turn),
       ReleaseDate: day(75 - turn * 3),
-      AnnexFile: turn % 4 ? '[]' : annex(['quantities', '资料清单'])
+      AnnexFile: turn % 4 ? '[]' : attachmentsJson(['quantities', '资料清单'])
     }))
   )
   storeDocuments('Cost', ID, leader)
@@ -218,7 +218,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
 
 /** Questions that all sides settled together. */
 export function settledProblems(ProjectInfo_ID: string): void {
-  const file = annex(['pourOrder', '支模高度会议纪要'])
+  const file = attachmentsJson(['pourOrder', '支模高度会议纪要'])
   store(
     'OrzProblemHandling',
     companyID,

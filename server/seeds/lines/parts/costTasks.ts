@@ -1,4 +1,4 @@
-import { annex } from '../../files'
+import { attachmentsJson } from '../../files'
 import { writer } from '../../line'
 import { day, pickCyclic, stableId } from '../../make'
 import type { Name } from '../../people'
@@ -59,7 +59,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
       PlanCompleteDate: day(begun - 52 - place * 4 - turn * 2),
       ExpirationReminderDay: 3
     })
-    const common = { Professional, AnnexFile: annex(['quantities', `${Professional}工程量计算表`]), Remark: '' }
+    const common = { Professional, AnnexFile: attachmentsJson(['quantities', `${Professional}工程量计算表`]), Remark: '' }
     const lead = { ...common, ...planned(0), Parent_ID: null, UserName: '陈思远' as const, Name: '', WorkName: '' }
     const files = { Remark: place ? '' : '<p>钢筋按施工图与<b>变更单 1–6</b> 计算。</p>' }
 

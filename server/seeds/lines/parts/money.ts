@@ -1,5 +1,5 @@
 /** From what a client owes to what has come in; the lines' records differ only in the names of their tables. */
-import { annex } from '../../files'
+import { attachmentsJson } from '../../files'
 import { person, writer } from '../../line'
 import { day, stableId } from '../../make'
 import type { Name } from '../../people'
@@ -26,7 +26,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
     const amount = Math.round(fee * share)
     const plan = stableId(project, 'receivable plan', turn)
     const billing = stableId(plan, 'billing')
-    const common = { ReceivablePlanName: title, CommissionedUnit: unit, AnnexFile: annex(['contract', `${title}发票`]) }
+    const common = { ReceivablePlanName: title, CommissionedUnit: unit, AnnexFile: attachmentsJson(['contract', `${title}发票`]) }
     const applied = {
       ...common,
       InvoiceName: `${unit}咨询费`,
@@ -61,7 +61,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       ExpirationReminderDay: 7,
       Payee: person('邓丽华'),
       Remark: '',
-      AnnexFile: turn % 2 ? '[]' : annex(['contract', '收款确认单']),
+      AnnexFile: turn % 2 ? '[]' : attachmentsJson(['contract', '收款确认单']),
       AuditStatus: step ? 3 : 0
     })
     if (step < 1) continue

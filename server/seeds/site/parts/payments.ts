@@ -1,4 +1,4 @@
-import { annex } from '../../files'
+import { attachmentsJson } from '../../files'
 import { at, day, list, pickCyclic, stableId } from '../../make'
 import type { Seed } from '../../store'
 import type { Contract } from './contracts'
@@ -46,7 +46,7 @@ export function payRecords(project: string, ID: string, contract: Contract, sign
       ActualPaymentAmount: AuditStatus === 3 ? audited : 0,
       PayToTime: isApplied ? at(daysAgo, '10:05') : null,
       ProjectContractPayRecordItems: isApplied ? [amountOf('监理审核', PlanAmount), amountOf('造价审核', audited)] : [],
-      AnnexFile: isApplied ? annex('quantities') : '[]',
+      AnnexFile: isApplied ? attachmentsJson('quantities') : '[]',
       AuditStatus
     }
   })
