@@ -2,7 +2,7 @@
  * The functions of a record's kind, called alike however the keys of their addresses are named, and whether they take
  * them apart from what is sent or not.
  */
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { ApiError } from '@/utils/request'
 import type { Where } from '@/utils/where'
 import { type Address, type AnyRecord, type CallOptions, keysOf, type Listed, type ListQuery, rowsOf } from './endpoint'
@@ -56,7 +56,7 @@ function call<T>(endpoint: Endpoint<T>, at: Scope, sent: object, id?: string, op
 const orGone =
   (id: string) =>
   (error: unknown): never => {
-    if (error instanceof ApiError && error.status === 404) tellChange({ kind: 'stale', id })
+    if (error instanceof ApiError && error.status === 404) emitChange({ kind: 'stale', id })
     throw error
   }
 

@@ -15,7 +15,7 @@
  *   post                           the new record with its `ID`
  *   post(address, untold)          the new record, or nothing
  *   post(address, rows)            a list, where it asks rather than adds
- *   post.bare, put, del            maybe nothing. Then tellChange({ kind: 'stale', id }) reads the record again
+ *   post.bare, put, del            maybe nothing. Then emitChange({ kind: 'stale', id }) reads the record again
  *
  * Whatever else acts on a record, and may answer nothing, says so: post('/api/Pro/{id}/Task/{ID}/Finish', done)
  */

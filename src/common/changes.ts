@@ -15,7 +15,7 @@ export const changedID = (change: Change): string | undefined =>
 
 const hooks = new Set<(change: Change) => void>()
 
-export const tellChange = (change: Change): void => {
+export const emitChange = (change: Change): void => {
   for (const hook of hooks) hook(change)
 }
 

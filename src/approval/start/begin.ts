@@ -1,5 +1,5 @@
 import { SystemWorkFlowInstance } from '@/api/ApprovalFormList'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import { ApiError, errorText } from '@/utils/request'
 import { hostLabel } from '../host'
@@ -10,7 +10,7 @@ export async function begin(approval: { PrimaryKeyValue: string; [field: string]
   try {
     const instance = await SystemWorkFlowInstance({ ...approval, Host: hostLabel() }, { quiet: true })
     if (!instance) throw new Error('审批发起失败，请稍后重试！')
-    tellChange({ kind: 'stale', id: approval.PrimaryKeyValue })
+    emitChange({ kind: 'stale', id: approval.PrimaryKeyValue })
     return true
   } catch (error) {
     // When the session has ended, the login says so itself.

@@ -1,6 +1,6 @@
 /** The standard actions on a record: edit, delete, approve, archive. */
 import { refusesChange } from '@/approval/record'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import { showConfirm } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
@@ -39,7 +39,7 @@ export const standardActions = (area: Area, stays = false): StandardActions => (
       if (!(await showConfirm(area.removal ?? { title: '温馨提示！', text: '确定要删除吗?' }))) return
       const leave = wayOut(stays)
       await $tip.during(area.api.remove?.(at, ID))
-      tellChange({ kind: 'removed', id: ID })
+      emitChange({ kind: 'removed', id: ID })
       if (area.removed) $tip.toast(area.removed)
       leave()
     }

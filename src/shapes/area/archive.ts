@@ -1,6 +1,6 @@
 /** Puts the attachments of a record into the project's documents, once. */
 import { AutoArchive, HandleArchive } from '@/api/commons'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { GetPath } from '@/common/menu'
 import { $tip } from '@/common/tip'
 import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
@@ -29,7 +29,7 @@ export function archiveActions(area: Area, stays = false): Action[] {
   async function file(record: AnyRow, send: () => Promise<unknown>) {
     const leave = wayOut(stays)
     await $tip.during(send())
-    tellChange({ kind: 'stale', id: record.ID })
+    emitChange({ kind: 'stale', id: record.ID })
     showMessage({ text: `${called(record)}归档成功！` })
     leave()
   }

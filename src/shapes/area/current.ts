@@ -1,6 +1,6 @@
 import { type ShallowRef, shallowRef } from 'vue'
 import type { CallOptions } from '@/api/endpoint'
-import { onChange, tellChange } from '@/common/changes'
+import { emitChange, onChange } from '@/common/changes'
 import { onReturn } from '@/runtime/page'
 import { ApiError } from '@/utils/request'
 import { guid, where } from '@/utils/where'
@@ -56,7 +56,7 @@ export function useCurrent<R extends AnyRow = AnyRow>(
   async function renew(shown: R) {
     const now = await newest()
     if (now && record.value === shown && JSON.stringify(now) !== JSON.stringify(shown))
-      tellChange({ kind: 'edited', entity: entity.name, record: now })
+      emitChange({ kind: 'edited', entity: entity.name, record: now })
   }
   async function begin() {
     await load()

@@ -1,5 +1,5 @@
 /** Records that stand in an order of the user's own, and the ways to change it from a detail. */
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import type { PageContext } from '../place'
@@ -7,7 +7,7 @@ import type { Action } from './area'
 
 /** The list below reads its records anew, the user is told what was done, and finds himself there. */
 function goOn(entity: string, done: unknown, leave: () => void): void {
-  tellChange({ kind: 'arranged', entity })
+  emitChange({ kind: 'arranged', entity })
   if (typeof done === 'string' && done) $tip.toast(done)
   leave()
 }

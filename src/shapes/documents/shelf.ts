@@ -1,6 +1,6 @@
 /** The folders and files of one level, and the actions on them. */
 import { type Ref, watch } from 'vue'
-import { onChange, tellChange } from '@/common/changes'
+import { emitChange, onChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import { usePagedList } from '@/components/list/pagedList'
 import { askForm } from '@/forms/formList/askForm'
@@ -40,7 +40,7 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
     for (const item of ticks.chosen) await act(item).catch(() => undefined)
     $tip.loaded()
     ticks.clear()
-    tellChange({ kind: 'arranged', entity: library.pages })
+    emitChange({ kind: 'arranged', entity: library.pages })
   }
   onChange(change => change.kind === 'arranged' && change.entity === library.pages && void list.reload(true))
 

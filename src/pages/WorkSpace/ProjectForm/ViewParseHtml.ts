@@ -1,5 +1,5 @@
 import { getProjectForm, IsReadProjectForm } from '@/api/ProjectForm'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { recordID } from '@/shapes/place'
 import { defineSheet } from '@/shapes/sheet/sheet'
 
@@ -9,7 +9,7 @@ export default defineSheet({
   async load({ project: ProjectInfo_ID, query }) {
     const id = recordID(query)
     const form = await getProjectForm({ ProjectInfo_ID, id })
-    if (form) void IsReadProjectForm({ ProjectInfo_ID, id }).then(() => tellChange({ kind: 'stale', id }))
+    if (form) void IsReadProjectForm({ ProjectInfo_ID, id }).then(() => emitChange({ kind: 'stale', id }))
     return form
   },
   blocks: [{ rich: 'FormData', always: true }]

@@ -3,7 +3,7 @@ import { getProjectBid } from '@/api/BidIndex'
 import { deleteBidStart, getProjectBidStart, putEndContractPlan, putStaterContractPlan, setBidStart } from '@/api/BidPlan'
 import { crud, wrapped } from '@/api/crud'
 import { isFree } from '@/approval/record'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { changeThreeMoney, totalSumAll } from '@/common/money'
 import { $tip } from '@/common/tip'
 import { day, minute, money } from '@/entities/codecs'
@@ -136,7 +136,7 @@ const move = (
     if ((record.BidStatus ?? 0) >= BidStatus) return $tip.toast(refusal)
     if (!(await showConfirm({ title: '温馨提示！', text: question }))) return
     await $tip.during(send({ ProjectInfo_ID, id: record.ID }))
-    tellChange({ kind: 'edited', entity: tender.name, record: { ...record, BidStatus } as Tender })
+    emitChange({ kind: 'edited', entity: tender.name, record: { ...record, BidStatus } as Tender })
     $tip.toast(done)
   }
 })

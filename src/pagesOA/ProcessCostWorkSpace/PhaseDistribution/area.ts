@@ -8,7 +8,7 @@ import {
   putCostEditingProjectStage,
   putCreateModuleProject
 } from '@/api/ReviewPro'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { choicesOf } from '@/common/choices'
 import { daysBetween } from '@/common/dates'
 import { costPart, costStage } from '@/entities/costStage'
@@ -55,7 +55,7 @@ export const stages = defineRecordArea(costStage, {
 function setDuration(values: { BeginDate?: string; EndDate?: string; WorkTime?: string }) {
   values.WorkTime = daysBetween(values.BeginDate, values.EndDate) ?? values.WorkTime
 }
-const refreshStages = () => tellChange({ kind: 'arranged', entity: costStage.name })
+const refreshStages = () => emitChange({ kind: 'arranged', entity: costStage.name })
 
 /** The fields of a project that its stage has. */
 async function partOf({ project: ProjectInfo_ID }: Scope, id: string) {

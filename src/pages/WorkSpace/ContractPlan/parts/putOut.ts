@@ -1,5 +1,5 @@
 import { GetProjectStateList, PostBidStart } from '@/api/ContractPlan'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type ContractPlan, contractPlan, stateOf } from '@/entities/contractPlan'
@@ -41,7 +41,7 @@ export const putOut: Action<ContractPlan> = {
         )
     })
     if (!started) return
-    tellChange({ kind: 'stale', id: plan.ID })
+    emitChange({ kind: 'stale', id: plan.ID })
     await $tip.success('发起招投标成功！')
     leave()
   }

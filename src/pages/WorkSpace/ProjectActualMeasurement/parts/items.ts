@@ -1,7 +1,7 @@
 /** The check items of a measurement, with their readings. */
 import * as api from '@/api/ActualMeasurementItem'
 import { crud } from '@/api/crud'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { type CheckItem, checkItem, checkWays, passRate, percentOf, type Reading } from '@/entities/measurement'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
@@ -45,11 +45,11 @@ export const openReading = (at: PageContext, item: CheckItem, reading?: Reading)
   })
 
 /** The list of measurements shows their pass rates, which change with the item. */
-export const recount = ({ ProjectActualMeasurement_ID: id }: CheckItem): void => tellChange({ kind: 'stale', id })
+export const recount = ({ ProjectActualMeasurement_ID: id }: CheckItem): void => emitChange({ kind: 'stale', id })
 
 /** Every open page shows the item with its new readings. */
 export function keep(item: CheckItem, readings: Reading[]): void {
   const record = { ...item, ProjectActualMeasurementRecoreds: readings }
-  tellChange({ kind: 'edited', entity: checkItem.name, record })
+  emitChange({ kind: 'edited', entity: checkItem.name, record })
   recount(item)
 }

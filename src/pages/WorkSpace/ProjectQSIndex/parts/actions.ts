@@ -1,6 +1,6 @@
 /** The actions in the menu of an issue. */
 import { deleteIssue, PassQSProblem } from '@/api/ProjectQSIndex'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type Issue, issueStates } from '@/entities/issue'
@@ -40,7 +40,7 @@ export const actions: Action<Issue>[] = [
       if (!(await showConfirm({ title, text: '完成后将结束本问题，并无法修改!' }))) return
       const leave = wayBack()
       await $tip.during(PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken }))
-      tellChange({ kind: 'stale', id: ID })
+      emitChange({ kind: 'stale', id: ID })
       $tip.toast('提交成功')
       leave()
     }
@@ -52,7 +52,7 @@ export const actions: Action<Issue>[] = [
       if (!(await showConfirm({ title, text: '确定要删除吗?' }))) return
       const leave = wayBack()
       await $tip.during(deleteIssue({ projectID, id: ID }))
-      tellChange({ kind: 'removed', id: ID })
+      emitChange({ kind: 'removed', id: ID })
       leave()
     }
   }

@@ -1,5 +1,5 @@
 import { PostQSProblem } from '@/api/ProjectQSIndex'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import type { Issue } from '@/entities/issue'
 import { askForm } from '@/forms/formList/askForm'
 import type { PickedMember } from '@/forms/pickers/members'
@@ -41,6 +41,6 @@ export const publish = (
           Avatar: JSON.stringify(Avatar)
         }))
       })
-      tellChange({ kind: 'stale', id: issue.ID })
+      emitChange({ kind: 'stale', id: issue.ID })
     }
   })

@@ -1,5 +1,5 @@
 import { setSample } from '@/api/sampling'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { parseList } from '@/entities/json'
 import { type Sample, sample } from '@/entities/sample'
 import { askForm } from '@/forms/formList/askForm'
@@ -29,7 +29,7 @@ export const sendSample: Action<Sample> = {
         const lines = parseList<(typeof list)[number]>(values.InspectionRecord).map(({ valueName }) => valueName)
         const sent = sample.write({ ...record, ...sample.fromForm({ ...values, InspectionRecord: lines }) })
         await setSample({ ...sent, ProjectInfo_ID: record.ProjectInfo_ID, ID: record.ID, checked: true })
-        tellChange({ kind: 'stale', id: record.ID })
+        emitChange({ kind: 'stale', id: record.ID })
         showMessage({ text: '送检成功' })
       }
     })

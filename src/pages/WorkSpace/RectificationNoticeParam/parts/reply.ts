@@ -1,5 +1,5 @@
 import { addReply } from '@/api/RectificationNotice'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import type { Rectification } from '@/entities/rectification'
 import { askForm } from '@/forms/formList/askForm'
@@ -17,7 +17,7 @@ export const reply: Action<Rectification> = {
       async save({ ReplyContent }) {
         if (!(await showConfirm({ title: '温馨提示！', text: '回复后将无法修改！' }))) return false
         await addReply({ projectID, id: ID, ReplyContent })
-        tellChange({ kind: 'stale', id: ID })
+        emitChange({ kind: 'stale', id: ID })
       }
     })
     if (replied) $tip.toast('回复成功')

@@ -10,7 +10,7 @@ import {
   putOrzCommissionedContact,
   putOrzCommissionedUnit
 } from '@/api/OrzContractIndex'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 
 const api = crud(getOrzCommissionedUnit, addOrzCommissionedUnit, putOrzCommissionedUnit, deleteOrzCommissionedUnit)
@@ -28,7 +28,7 @@ async function saveContacts(send: typeof addOrzCommissionedContact, { organisati
   try {
     await send({ OrzID: organisation, id, param }, { quiet: true })
   } catch (error) {
-    tellChange({ kind: 'stale', id })
+    emitChange({ kind: 'stale', id })
     $tip.toast('单位已保存，联系人未保存，请重试')
     throw error
   }

@@ -1,6 +1,6 @@
 /** The way from a plan to its money: a billing, its invoice, its receipt. */
 import type { Crud, Scope } from '@/api/crud'
-import { tellChange } from '@/common/changes'
+import { emitChange } from '@/common/changes'
 import { openPage } from '@/runtime/stack'
 import type { PageContext } from '@/shapes/place'
 
@@ -17,7 +17,7 @@ export const queryOf = (at: Scope): PageContext['query'] => at.query as PageCont
 /** Saves, and refreshes the records whose amounts follow from it: the plan and the billing. */
 export async function refreshing<T>(saving: Promise<T>, ...ids: (string | undefined)[]): Promise<T> {
   const answer = await saving
-  for (const id of ids) if (id) tellChange({ kind: 'stale', id })
+  for (const id of ids) if (id) emitChange({ kind: 'stale', id })
   return answer
 }
 
