@@ -1,6 +1,6 @@
 /** The server's times ("2021-08-01 09:30:00") as the pages show them. */
 import dayjs, { type ConfigType, type Dayjs } from 'dayjs'
-import { minute } from '@/entities/codecs'
+import { dateTime } from '@/entities/codecs'
 import { all, between, type Where } from '@/utils/where'
 
 export const today = (): string => dayjs().format('YYYY-MM-DD')
@@ -30,7 +30,7 @@ export function getDateDiff(time: string | null | undefined): string | undefined
 }
 
 /** When something happened, as cards tell it: "今天09:30", and the date once that is some days ago. Midnight stands for a day without a time. */
-export const age = (time: unknown): string => (time ? (getDateDiff(minute.read(time)) ?? '').replace(/ ?00:00$/, '') : '')
+export const age = (time: unknown): string => (time ? (getDateDiff(dateTime.read(time)) ?? '').replace(/ ?00:00$/, '') : '')
 
 /** Whole days from one day to another, as the text that forms hold; nothing while one is missing. */
 export const daysBetween = (from?: string, to?: string): string | undefined =>

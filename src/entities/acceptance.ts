@@ -1,4 +1,4 @@
-import { minute, people, text } from './codecs'
+import { dateTime, people, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 /** A part of the works that supervisors accept. */
@@ -9,6 +9,6 @@ export const acceptance = defineEntity('ProjectAcceptance', {
   IsQualified: text,
   ConstructionUnit: people,
   SupervisingUnit: people,
-  AcceptanceDate: minute
+  AcceptanceDate: dateTime
 })
 export type Acceptance = RecordOf<typeof acceptance.fields>

@@ -1,4 +1,4 @@
-import { minute, related, text } from './codecs'
+import { dateTime, related, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import { states } from './states'
 
@@ -6,8 +6,8 @@ import { states } from './states'
 export const cloudMeeting = defineEntity('ProjectCloudMeeting', {
   Subject: text,
   MeetingStatus: states(['未开始', '已取消', '已结束'], ['s0', 's2', 's3']),
-  StartTime: minute,
-  EndTime: minute,
+  StartTime: dateTime,
+  EndTime: dateTime,
   OrzCloudMeetingClass: related(),
   ReasonDetail: text,
   Remark: text

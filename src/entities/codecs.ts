@@ -45,7 +45,7 @@ const moment = (name: string, length: number): Codec<string> =>
     same
   )
 export const day = moment('day', 10)
-export const minute = moment('minute', 16)
+export const dateTime = moment('minute', 16)
 
 /** From one day to another, which stands in a field of its own. */
 export const days = (endField: string): Codec<{ from: string; to: string }> =>

@@ -1,11 +1,11 @@
-import { type Codec, files, minute, people, person, rows, text } from './codecs'
+import { type Codec, dateTime, files, people, person, rows, text } from './codecs'
 import { defineEntity } from './entity'
 
 const comments = rows(
   {
     ID: text,
     Content: text,
-    CreatedTime: minute,
+    CreatedTime: dateTime,
     CreatedUserInfo: person,
     /** Whom it answers; the post's author where it answers the post. */
     ReplyToUserInfo: person

@@ -2,7 +2,7 @@
  * A kind of record: its name at the server and how each field is read, shown and written, declared once.
  * The record's type follows from it, so that a misspelt field doesn't compile.
  */
-import { type Codec, type Fields, files, flag, minute, optional, person, readFields, text, type ValueOf, writeFields } from './codecs'
+import { type Codec, dateTime, type Fields, files, flag, optional, person, readFields, text, type ValueOf, writeFields } from './codecs'
 import { states } from './states'
 
 /** Approval states of every record that can be approved. */
@@ -13,7 +13,7 @@ const common = {
   ID: text,
   /** None in records of the organisation. */
   ProjectInfo_ID: optional,
-  CreatedTime: minute,
+  CreatedTime: dateTime,
   CreatedUserInfo: person,
   AuditStatus: states(auditStates),
   IsArchive: flag,

@@ -1,4 +1,4 @@
-import { minute, people, text } from './codecs'
+import { dateTime, people, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 /** Material that left the site, witnessed by a supervisor. */
@@ -11,7 +11,7 @@ export const exitWitness = defineEntity('ProjectExitWitness', {
   ExitWitnessClass: text,
   Specifications: text,
   Number: text,
-  ProcessingDate: minute,
+  ProcessingDate: dateTime,
   WorkWithContent: text
 })
 export type ExitWitness = RecordOf<typeof exitWitness.fields>

@@ -1,5 +1,5 @@
 /** Quality and safety issues, and what the people who are to mend them answer. */
-import { type Codec, codes, day, minute, optional, people, text } from './codecs'
+import { type Codec, codes, dateTime, day, optional, people, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import type { NamedID, Person } from './user'
 
@@ -34,7 +34,7 @@ export const answer = defineEntity('QSFeedback', {
   ProjectQSProblem_ID: text,
   Description: text,
   AuditStatus: codes(['待检验', '', '', '已通过', '不通过']),
-  UpdatedTime: minute,
+  UpdatedTime: dateTime,
   CreatedBy: text
 })
 export type Answer = RecordOf<typeof answer.fields>

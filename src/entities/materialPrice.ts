@@ -1,4 +1,4 @@
-import { day, files, fixed, minute, named, person, price, rows, text } from './codecs'
+import { dateTime, day, files, fixed, named, person, price, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 /** The answer to a price enquiry. */
@@ -25,7 +25,7 @@ export const materialPrice = defineEntity('OrzMaterialPrice', {
   Unit: text,
   AfterTaxPrice: price,
   PreTaxPrices: price,
-  RFQRecord: rows({ ID: text, ...answered, CreatedUserInfo: person, CreatedTime: minute }, 'list')
+  RFQRecord: rows({ ID: text, ...answered, CreatedUserInfo: person, CreatedTime: dateTime }, 'list')
 })
 export type MaterialPrice = RecordOf<(typeof materialPrice)['fields']>
 export type Enquiry = MaterialPrice['RFQRecord'][number]

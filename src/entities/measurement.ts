@@ -1,4 +1,4 @@
-import { day, flag, minute, number, rows, share, text } from './codecs'
+import { dateTime, day, flag, number, rows, share, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 /** One check of built work on the site, with what the server has counted of it. */
@@ -29,7 +29,7 @@ export const checkItem = defineEntity('ProjectActualMeasurementItem', {
   CheckCriteria: text,
   StandardValue: number,
   ProjectActualMeasurementRecoreds: rows(
-    { ID: text, Value: number, Deviation: number, IsQualified: flag, Remark: text, CreatedTime: minute, disabled: flag },
+    { ID: text, Value: number, Deviation: number, IsQualified: flag, Remark: text, CreatedTime: dateTime, disabled: flag },
     'list'
   )
 })

@@ -1,4 +1,4 @@
-import { type Codec, files, minute, people, rows, text } from './codecs'
+import { type Codec, dateTime, files, people, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import type { Person } from './user'
 
@@ -9,8 +9,8 @@ export const onlineMeeting = defineEntity('ProjectOnlineMeeting', {
   Title: text,
   Location: text,
   MeetingType: text,
-  BeginTime: minute,
-  EndTime: minute,
+  BeginTime: dateTime,
+  EndTime: dateTime,
   Members: text,
   Description: text,
   Process: rows({ Time: text, Status: text }),
@@ -34,7 +34,7 @@ export const clarification = defineEntity('ProjectCurrencyMeeting', {
   MeetingType: text,
   Title: text,
   Subtitle: text,
-  MeetingTime: minute,
+  MeetingTime: dateTime,
   Members: text,
   Executor: executors,
   Remark: text

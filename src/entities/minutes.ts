@@ -1,4 +1,4 @@
-import { minute, people, text } from './codecs'
+import { dateTime, people, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 export const meetingKinds = ['工地例会', '内部例会'] as const
@@ -9,7 +9,7 @@ export const minutes = defineEntity('ProjectMeetingSummary', {
   Theme: text,
   Address: text,
   MeetingType: text,
-  MeetingDate: minute,
+  MeetingDate: dateTime,
   /** Those typed by name come first, and have no account. */
   MeetingMembers: people,
   Recorders: people,

@@ -1,4 +1,4 @@
-import { type Codec, day, minute, people, text } from './codecs'
+import { type Codec, dateTime, day, people, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import { parseList } from './json'
 import { either } from './states'
@@ -20,7 +20,7 @@ export const rectification = defineEntity('RectificationNotice', {
   /** Its document, as markup. */
   Description: text,
   ReplyContent: text,
-  ReplyDateTime: minute,
+  ReplyDateTime: dateTime,
   IsReply: either('未回复', '已回复'),
   CreatedBy: text
 })

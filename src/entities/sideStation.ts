@@ -1,4 +1,4 @@
-import { labels, minute, people, text } from './codecs'
+import { dateTime, labels, people, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 /** A supervisor's presence at a key step of construction. */
@@ -6,8 +6,8 @@ export const sideStation = defineEntity('ProjectSideStation', {
   Name: text,
   Code: text,
   ConstructionUnit: people,
-  StartTime: minute,
-  EndTime: minute,
+  StartTime: dateTime,
+  EndTime: dateTime,
   Supervisor: people,
   Label: labels,
   SiteOperation: text,

@@ -1,4 +1,4 @@
-import { flag, labels, minute, number, people, percent, rows, text } from './codecs'
+import { dateTime, flag, labels, number, people, percent, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import { states } from './states'
 
@@ -15,12 +15,12 @@ export const task = defineEntity('ProjectOther', {
   /** The person responsible: only the first counts. */
   SysUserInfo: people,
   SysUser_ID: text,
-  StartDateTime: minute,
-  EndDateTime: minute,
-  ActualStartDateTime: minute,
-  ActualEndDateTime: minute,
+  StartDateTime: dateTime,
+  EndDateTime: dateTime,
+  ActualStartDateTime: dateTime,
+  ActualEndDateTime: dateTime,
   Completion: percent,
-  UpdatedTime: minute,
+  UpdatedTime: dateTime,
   BasicTaskStatus: states(BasicTaskStatus, ['s0', 's2', 's3']),
   Tags: labels,
   NavToken: text,

@@ -1,4 +1,4 @@
-import { choice, minute, money, rows, text } from './codecs'
+import { choice, dateTime, money, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import { paceOf } from './plan'
 import { states } from './states'
@@ -15,10 +15,10 @@ export const tender = defineEntity('ProjectBidStart', {
   BidRange: text,
   ContractType: text,
   ProjectState: choice(ProjectPhase),
-  PlanBeginDateTime: minute,
-  PlanEndDateTime: minute,
-  ActualStartDateTime: minute,
-  ActualEndDateTime: minute,
+  PlanBeginDateTime: dateTime,
+  PlanEndDateTime: dateTime,
+  ActualStartDateTime: dateTime,
+  ActualEndDateTime: dateTime,
   TenderAmount: money(),
   BidMethod: text,
   BidType: text,

@@ -1,4 +1,4 @@
-import { minute, people, rows, text } from './codecs'
+import { dateTime, people, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 /** The answers of a patrol. Each record keeps its own questions. */
@@ -13,7 +13,7 @@ export const visit = defineEntity('ProjectVisitsg', {
   Name: text,
   TourEngineeringSite: text,
   ConstructionUnit: people,
-  TourTime: minute,
+  TourTime: dateTime,
   TourContent: checklist,
   SceneSituation: text
 })

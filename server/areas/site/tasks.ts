@@ -2,7 +2,7 @@
  * Work tasks: released by whoever is responsible, handed on to those who do the work or read about it, and finished.
  * New ones stand first.
  */
-import { lines, minute, people } from '@/entities/codecs'
+import { dateTime, lines, people } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { task as entity, handovers, taskStates } from '@/entities/task'
 import { area, type Call } from '../../area'
@@ -102,8 +102,8 @@ function saved(call: Call, task: Row): unknown {
 }
 
 function enteredTime(time: unknown, { UpdatedTime }: Task): Partial<Task> {
-  const typed = minute.read(time)
-  return typed && typed !== minute.read(UpdatedTime) ? { UpdatedTime: moment(typed) } : {}
+  const typed = dateTime.read(time)
+  return typed && typed !== dateTime.read(UpdatedTime) ? { UpdatedTime: moment(typed) } : {}
 }
 
 const order = manualOrder(works, ['NavToken'], true)

@@ -1,5 +1,5 @@
 /** A designed form as the form engine takes it, and what is filled in as the server keeps it. */
-import { minute, person } from '@/entities/codecs'
+import { dateTime, person } from '@/entities/codecs'
 import type { CustomColumn, CustomHeader, CustomRow } from '@/entities/workflow'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import { kindOf } from './kinds'
@@ -31,7 +31,7 @@ export const groupsOf = (fields: readonly FormField[]): string[] => [...new Set(
 
 /** The value of a column that the system fills in. */
 function systemValue({ FieldName }: CustomColumn, row: CustomRow): string {
-  if (FieldName === 'CreatedTime') return minute.read(row.CreatedTime) ?? ''
+  if (FieldName === 'CreatedTime') return dateTime.read(row.CreatedTime) ?? ''
   return FieldName === 'CreatedUserInfo' ? person.read(row.CreatedUserInfo).UserName || '--' : ''
 }
 

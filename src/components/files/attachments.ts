@@ -1,7 +1,7 @@
 /** The attachments of a record, as the viewers show and open them. */
 import { shallowReactive } from 'vue'
 import { AlIconPic, conver, setFileUrl } from '@/common/files'
-import { minute } from '@/entities/codecs'
+import { dateTime } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import { showMessage } from '@/runtime/dialogs'
@@ -53,7 +53,7 @@ export function noteOf(id: string | undefined, time: unknown, size: number | und
   const share = fetching.get(id ?? '')
   if (share !== undefined) return `下载中 ${Math.round(share * 100)}%`
   // Where there is little room, no day is parted.
-  return [minute.read(time).replaceAll('-', '-\u2060'), size === undefined ? '' : conver(size)].filter(Boolean).join('\u2003')
+  return [dateTime.read(time).replaceAll('-', '-\u2060'), size === undefined ? '' : conver(size)].filter(Boolean).join('\u2003')
 }
 
 /** Fetches a file and opens it with the application that the phone has for it. */

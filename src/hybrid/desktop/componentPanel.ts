@@ -4,7 +4,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { getComponentTasks } from '@/api/ModelDesk'
 import { getPropertyRows } from '@/api/ModelViewer'
 import { __tree } from '@/common/trees'
-import { minute, person } from '@/entities/codecs'
+import { dateTime, person } from '@/entities/codecs'
 import { useComponent } from '../panels/component'
 import type { ComponentTab } from '../panels/componentTabs'
 import { captionOf } from '../panels/lines'
@@ -22,7 +22,7 @@ const tasks: ComponentTab = {
     facts: [
       ['创建人', 'CreatedUserInfo', person],
       ['责任人', 'ResponseUserInfo', person],
-      ['创建时间', 'CreatedTime', minute]
+      ['创建时间', 'CreatedTime', dateTime]
     ]
   }
 }

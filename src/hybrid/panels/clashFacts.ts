@@ -1,6 +1,6 @@
 /** The facts and the place of a clash, by the kind of its report. */
 import type { Clash } from '@/api/ModelViewer'
-import { minute } from '@/entities/codecs'
+import { dateTime } from '@/entities/codecs'
 import type { Fact } from '@/shapes/blocks/blocks'
 import type { CollisionPin } from '../scene/clashes'
 
@@ -26,7 +26,7 @@ export const clashFacts: readonly (readonly Fact<Clash>[])[] = [
     ['设计专业', 'Professional'],
     ['问题描述', 'Name'],
     ['发出人', 'SendPeople'],
-    ['日期', 'SendDate', minute],
+    ['日期', 'SendDate', dateTime],
     ['优化建议', 'Suggestions'],
     ['设计院回复', 'Reply'],
     ['业主确认', 'OwnersConfirm']

@@ -4,7 +4,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { getComponentFiles, getComponentPlans, getCostInfo, getRelationInfo } from '@/api/ModelViewer'
 import { getIssueList } from '@/api/ProjectQSIndex'
 import { conver } from '@/common/files'
-import { type Codec, day, minute, money, person, price } from '@/entities/codecs'
+import { type Codec, dateTime, day, money, person, price } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import { type Where, where } from '@/utils/where'
@@ -86,7 +86,7 @@ export const componentTabs: readonly ComponentTab[] = [
     lines: {
       title: textOf('Name'),
       mark: suffix,
-      facts: [['更新时间', 'CreatedTime', minute], ['大小', 'Length', size], files]
+      facts: [['更新时间', 'CreatedTime', dateTime], ['大小', 'Length', size], files]
     }
   },
   {
@@ -96,7 +96,7 @@ export const componentTabs: readonly ComponentTab[] = [
       title: textOf('Name'),
       facts: [
         ['专业', suffix],
-        ['上传时间', 'CreatedTime', minute],
+        ['上传时间', 'CreatedTime', dateTime],
         ['大小', 'Length', size]
       ]
     }

@@ -1,7 +1,7 @@
 /** How records of one kind stand in a list: what each line says, and what it opens to. */
 import type { Component } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
-import { minute, person, text } from '@/entities/codecs'
+import { dateTime, person, text } from '@/entities/codecs'
 import type { Fact } from '@/shapes/blocks/blocks'
 import Files from './Files.vue'
 
@@ -20,5 +20,5 @@ export const captionOf = ({ Title, Name }: AnyRecord): string => text.read(Title
 
 /** Rows of many kinds. */
 export const creator: Fact<AnyRecord> = ['创建人', 'CreatedUserInfo', person]
-export const created: Fact<AnyRecord> = ['创建时间', 'CreatedTime', minute]
+export const created: Fact<AnyRecord> = ['创建时间', 'CreatedTime', dateTime]
 export const files: Fact<AnyRecord> = ['附件', 'AnnexFile', Files as Component]

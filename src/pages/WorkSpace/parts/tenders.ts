@@ -6,7 +6,7 @@ import { isFree } from '@/approval/record'
 import { emitChange } from '@/common/changes'
 import { changeThreeMoney, totalSumAll } from '@/common/money'
 import { $tip } from '@/common/tip'
-import { day, minute, money } from '@/entities/codecs'
+import { dateTime, day, money } from '@/entities/codecs'
 import { sumOf } from '@/entities/numbers'
 import { BidMethod, BidType, ImplementationProgress, outcome, ProjectPhase, type Tender, tender } from '@/entities/tender'
 import type { FormValues } from '@/forms/formList/fields'
@@ -27,7 +27,7 @@ const contractNames = ({ ProjectContractsInfo: contracts }: Tender) => contracts
 const stage: Fact<Tender> = ['招标阶段', 'ProjectState']
 /** The rows for approvers: the two pages differ in how they show dates and contracts. */
 const summary = (isPlan: boolean): Fact<Tender>[] => {
-  const date = isPlan ? minute : day
+  const date = isPlan ? dateTime : day
   return [
     ['招标规划名称', 'Title'],
     ['招标范围', 'BidRange'],

@@ -1,6 +1,6 @@
 import type { AnyRecord } from '@/api/endpoint'
 import { GetOrzProjectNotification } from '@/api/UserCenter'
-import { minute } from '@/entities/codecs'
+import { dateTime } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { handed } from '@/store/handed'
 import { guid, where } from '@/utils/where'
@@ -16,7 +16,7 @@ export default defineSheet({
       subject: 'Title',
       rows: [
         ['发起人', 'Publisher'],
-        ['发布时间', 'ReleaseDate', minute]
+        ['发布时间', 'ReleaseDate', dateTime]
       ]
     },
     { rich: 'Content' },

@@ -1,6 +1,6 @@
 import { GetBidProjectOpenBid } from '@/api/BidPro'
 import type { AnyRecord } from '@/api/endpoint'
-import { lines, minute } from '@/entities/codecs'
+import { dateTime, lines } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { remark } from '../../parts/blocks'
 
@@ -10,7 +10,7 @@ export default defineSheet({
   title: '开评标',
   load: ({ project: ProjectInfo_ID }) => GetBidProjectOpenBid({ ProjectInfo_ID }),
   blocks: [
-    { title: '开标信息', rows: [['开标时间', 'OpenBidDate', minute]] },
+    { title: '开标信息', rows: [['开标时间', 'OpenBidDate', dateTime]] },
     {
       title: '候选人信息',
       rows: [

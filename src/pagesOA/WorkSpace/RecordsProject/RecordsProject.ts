@@ -1,5 +1,5 @@
 import { GetTenderProjectInfo } from '@/api/TenderPro'
-import { day, flag, minute, money } from '@/entities/codecs'
+import { dateTime, day, flag, money } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, remark } from '../../parts/blocks'
@@ -13,7 +13,7 @@ export default defineSheet({
       state: ['TenderType', word()],
       figures: [['招标书价格', 'TenderPrice', money()]],
       cells: [
-        ['开标时间', 'OpenDate', minute],
+        ['开标时间', 'OpenDate', dateTime],
         ['建档日期', 'FiledOn', day]
       ]
     },

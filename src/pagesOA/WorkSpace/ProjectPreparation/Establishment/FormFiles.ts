@@ -1,5 +1,5 @@
 import { GetGetFormFiles } from '@/api/CostPro'
-import { minute, person } from '@/entities/codecs'
+import { dateTime, person } from '@/entities/codecs'
 import { cards, defineSheet } from '@/shapes/sheet/sheet'
 
 /** The sheets filled in for a task, wider than the phone. */
@@ -13,7 +13,7 @@ export default defineSheet({
           subject: 'Name',
           rows: [
             ['上传人', 'CreatedUserInfo', person],
-            ['上传时间', 'CreatedTime', minute]
+            ['上传时间', 'CreatedTime', dateTime]
           ]
         },
         { rich: 'Content' }
