@@ -1,6 +1,6 @@
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
-import type { Call } from './area'
+import type { RequestContext } from './area'
 import { documents, folders } from './areas/site/documents'
 import { newRecord } from './generic'
 import { throwHttpError } from './refusal'
@@ -13,7 +13,7 @@ interface Archived extends Row {
 }
 
 /** The folder at the end of a path like "监理/质量/旁站"; those that are missing are made. */
-function folderAt(path: string, call: Call): string | null {
+function folderAt(path: string, call: RequestContext): string | null {
   return path
     .split('/')
     .map(name => name.trim())
@@ -26,7 +26,7 @@ function folderAt(path: string, call: Call): string | null {
     }, null)
 }
 
-function archive(rows: Table<Archived>, record: Archived, folder: string | null, call: Call): Archived {
+function archive(rows: Table<Archived>, record: Archived, folder: string | null, call: RequestContext): Archived {
   const files = parseList<FileRecord>(record.AnnexFile)
   if (!files.length) throwHttpError(`${record.Name ?? ''}没有需要归档的文件!`)
   if (record.IsArchive) throwHttpError(`${record.Name ?? ''}已归档,不需要重复归档操作！`)
@@ -37,7 +37,7 @@ function archive(rows: Table<Archived>, record: Archived, folder: string | null,
   return rows.update(record.ID, { IsArchive: true })
 }
 
-type Of<P> = Call & { record: Archived } & P
+type Of<P> = RequestContext & { record: Archived } & P
 
 /** Files the attachments of a record into the project's documents, once: along a path, or into a chosen folder. */
 export const archiving = (rows: Table<Archived>) => ({

@@ -14,7 +14,7 @@ import { type AnyRow, type Row, type Table, table } from './rows'
 export type Fields = Record<string, unknown>
 
 /** A request, as the rules of its area get it. */
-export interface Call {
+export interface RequestContext {
   user: User
   /** The project or organisation in the address. */
   scope: string
@@ -40,7 +40,7 @@ type Places<A extends string> = A extends `${string}{${infer Place}}${infer Rest
 
 /** {ID} in an action's address is a record, handed over as `record`; any other name in braces takes a text. */
 type Action<T, A extends string> = (
-  call: Call & { [P in Exclude<Places<A>, 'ID'>]: string } & ('ID' extends Places<A> ? { record: T } : unknown)
+  call: RequestContext & { [P in Exclude<Places<A>, 'ID'>]: string } & ('ID' extends Places<A> ? { record: T } : unknown)
 ) => unknown
 export type Actions<T, A extends string> = { [Address in A]: Action<T, Address> }
 
@@ -69,9 +69,9 @@ export interface Rules<T extends Row> {
    */
   relations?: Record<string, Source | Source[]>
   /** Fields worked out when a record is read or filtered. */
-  computed?: Record<string, (row: T, call: Call) => unknown>
+  computed?: Record<string, (row: T, call: RequestContext) => unknown>
   /** Whether the caller may see the record. Others don't exist for him. */
-  visible?: (row: T, call: Call) => boolean
+  visible?: (row: T, call: RequestContext) => boolean
   /** Fields that the user enters here, though the server sets them elsewhere: who has reported something, and when. */
   entered?: string[]
   /** For records that go into approvals. Nobody deletes them while people decide on them. */
@@ -82,9 +82,9 @@ export interface Rules<T extends Row> {
     fixed?: boolean
   }
   /** Checks a record before it is stored, by refusing it, and answers what to lay over it. */
-  beforeSave?: (record: T, call: Call, old?: T) => Partial<T> | undefined
+  beforeSave?: (record: T, call: RequestContext, old?: T) => Partial<T> | undefined
   /** Refuses a change, or (`isLast`) a deletion. */
-  guard?: (record: T, call: Call, isLast: boolean) => void
+  guard?: (record: T, call: RequestContext, isLast: boolean) => void
 }
 
 export interface Area {

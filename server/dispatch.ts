@@ -1,6 +1,6 @@
 /** From an address to its area: /api/ family / project or organisation / entity / record or action. Case never matters. */
 import { parseList } from '@/entities/json'
-import type { Area, Call, Stored } from './area'
+import type { Area, RequestContext, Stored } from './area'
 import { areas } from './areas'
 import type { Fields } from './fields'
 import { answerList, change, changeOnly, countOf, create, list, remove, shown, visibleRecord } from './generic'
@@ -13,7 +13,7 @@ export interface ApiRequest {
   method: string
   /** From "/api/" on. */
   path: string
-  query: Call['query']
+  query: RequestContext['query']
   sent: unknown
 }
 
@@ -92,7 +92,7 @@ function matchAddress(action: string, method: string, rest: string[]): Record<st
 }
 
 /** Says which elements of the models a record is about. It may be one that nobody changes otherwise. */
-function link({ rows }: Stored, { body }: Call, { ID }: Row): Row {
+function link({ rows }: Stored, { body }: RequestContext, { ID }: Row): Row {
   const links = Object.entries(body).filter(([name]) => same(name, 'RelationComponent') || same(name, 'RelationModel'))
   const elements = parseList(body.RelationComponent)
   return rows.update(ID, {
@@ -102,7 +102,7 @@ function link({ rows }: Stored, { body }: Call, { ID }: Row): Row {
 }
 
 /** The standard actions, for areas that have none of their own. */
-function standardAction(area: Stored, call: Call, method: string, [id, ...more]: string[]): (() => unknown) | undefined {
+function standardAction(area: Stored, call: RequestContext, method: string, [id, ...more]: string[]): (() => unknown) | undefined {
   const { readOnly, shape } = area.rules
   if (method === 'PUT' && isID(id) && same('Relation', more.join('/')))
     return () => link(area, call, visibleRecord(area, call, id as string))
@@ -126,9 +126,9 @@ function standardAction(area: Stored, call: Call, method: string, [id, ...more]:
 
 const isHome = (scope: string): boolean => scope !== '' && scope !== noID
 
-function callOf(area: Area, { user, query, sent }: ApiRequest, scope: string): Call {
+function callOf(area: Area, { user, query, sent }: ApiRequest, scope: string): RequestContext {
   const stored = () => (area.rows ? (area as Stored) : throwHttpError('该数据不能直接修改'))
-  const call: Call = {
+  const call: RequestContext = {
     user,
     query,
     sent,

@@ -1,5 +1,5 @@
 /** The standard behaviour of all areas: lists, counts, single records, saving and deleting. */
-import type { Area, Call, Rules, Shape, Stored } from './area'
+import type { Area, RequestContext, Rules, Shape, Stored } from './area'
 import { moment, now } from './clock'
 import type { FieldReaders, Fields, Read } from './fields'
 import { condition } from './filter'
@@ -26,11 +26,11 @@ const serverFields = new Set([
 ])
 
 /** The fields that a record doesn't hold but its area works out. */
-const computed = ({ rules: { computed = {} } }: Area, call: Call): [string, Read<AnyRow>][] =>
+const computed = ({ rules: { computed = {} } }: Area, call: RequestContext): [string, Read<AnyRow>][] =>
   Object.entries(computed).map(([name, read]) => [name, row => read(row, call)])
 
 /** The fields that filters and orders may name. */
-function readersOf(area: Stored, call: Call): FieldReaders<AnyRow> {
+function readersOf(area: Stored, call: RequestContext): FieldReaders<AnyRow> {
   const { fields = {}, relations = {} } = area.rules
   const links = Object.keys(relations).flatMap(name => [name, `${name}_ID`])
   const declared = new Set([...serverFields, ...commonFields, ...Object.keys(fields), ...links].map(name => name.toLowerCase()))
@@ -43,7 +43,7 @@ function readersOf(area: Stored, call: Call): FieldReaders<AnyRow> {
 }
 
 /** A record as it is answered. */
-export const shown = (area: Area, call: Call, row: Row): AnyRow => ({
+export const shown = (area: Area, call: RequestContext, row: Row): AnyRow => ({
   ...row,
   ...(area.rows && relatedTo(area as Stored, call, row as AnyRow)),
   ...Object.fromEntries(computed(area, call).map(([name, read]) => [name, read(row as AnyRow)]))
@@ -64,7 +64,7 @@ interface Selection<T> {
 /** Of any rows those that the request asks for, by its filter, order and page. */
 export function select<T extends Row>(
   rows: readonly T[],
-  { query }: Call,
+  { query }: RequestContext,
   readers: FieldReaders<T> = new Map(),
   usualOrder = '',
   visible?: (row: T) => boolean
@@ -97,23 +97,23 @@ const shapes: Record<Shape, (rows: AnyRow[], count: () => number) => unknown> = 
   data: (data, count) => ({ data, count: count() })
 }
 
-function selected(area: Stored, call: Call): Selection<AnyRow> {
+function selected(area: Stored, call: RequestContext): Selection<AnyRow> {
   const { visible, order } = area.rules
   return select(area.rows.all(call.scope), call, readersOf(area, call), order, visible && (row => visible(row, call)))
 }
 
-export const list = (area: Stored, call: Call): AnyRow[] => selected(area, call).shown.map(row => shown(area, call, row))
+export const list = (area: Stored, call: RequestContext): AnyRow[] => selected(area, call).shown.map(row => shown(area, call, row))
 
-export function answerList(area: Stored, call: Call): unknown {
+export function answerList(area: Stored, call: RequestContext): unknown {
   const selection = selected(area, call)
   const rows = selection.shown.map(row => shown(area, call, row))
   return shapes[area.rules.shape ?? 'array'](rows, () => selection.matching.length)
 }
 
-export const countOf = (area: Stored, call: Call): number => selected(area, call).matching.length
+export const countOf = (area: Stored, call: RequestContext): number => selected(area, call).matching.length
 
 /** The record that an address names, if it is the caller's to see. */
-export function visibleRecord(area: Stored, call: Call, id: string): AnyRow {
+export function visibleRecord(area: Stored, call: RequestContext, id: string): AnyRow {
   const row = area.rows.find(id.toLowerCase(), call.scope)
   return row && (area.rules.visible?.(row, call) ?? true) ? row : throwHttpError('该数据不存在或已被删除', 404)
 }
@@ -128,7 +128,7 @@ function readable(name: string, value: unknown, { fields }: Rules<AnyRow>): unkn
 }
 
 /** The sent fields, under the names that the record uses, without those that only the server sets. */
-function changes(area: Stored, call: Call, old: Fields = {}): Fields {
+function changes(area: Stored, call: RequestContext, old: Fields = {}): Fields {
   if (!Object.keys(call.body).length) throwHttpError('没有要保存的内容')
   const { rules } = area
   // Pages write the menu's token in three ways.
@@ -142,19 +142,19 @@ const timeOf = (sent: unknown): string =>
   typeof sent === 'string' && !Number.isNaN(Date.parse(sent)) ? moment(sent) : throwHttpError('时间填写有误')
 
 /** Fields of the server that the user may set. Left empty, the server's own value stands. */
-function entered({ rules }: Stored, { body }: Call): Fields {
+function entered({ rules }: Stored, { body }: RequestContext): Fields {
   const given = (rules.entered ?? []).filter(name => body[name])
   return Object.fromEntries(given.map(name => [name, name.endsWith('Time') ? timeOf(body[name]) : body[name]]))
 }
 
 /** Records name the project or organisation that they belong to. */
-function ownerFields({ scope }: Call): Fields {
+function ownerFields({ scope }: RequestContext): Fields {
   if (projects.scopeOf(scope)) return { ProjectInfo_ID: scope }
   return organisations.find(scope) ? { Organization_ID: scope } : {}
 }
 
 /** The initial fields of a new record. */
-export function newRecord(call: Call) {
+export function newRecord(call: RequestContext) {
   const { user } = call
   const time = now()
   return {
@@ -169,23 +169,23 @@ export function newRecord(call: Call) {
 }
 
 /** A form gives its record a key of its own: when the answer was lost and the form is sent again, the record is there already. */
-const sentBefore = ({ rows }: Stored, { user, scope, body: { ClientKey } }: Call): AnyRow | undefined =>
+const sentBefore = ({ rows }: Stored, { user, scope, body: { ClientKey } }: RequestContext): AnyRow | undefined =>
   ClientKey ? rows.all(scope).findLast(row => row.ClientKey === ClientKey && row.CreatedBy === user.ID) : undefined
 
 /** Whether a record may be changed, or deleted, now. */
-function mustBeChangeable({ rules: { approval, guard } }: Stored, call: Call, record: AnyRow, isLast = false): void {
+function mustBeChangeable({ rules: { approval, guard } }: Stored, call: RequestContext, record: AnyRow, isLast = false): void {
   if (approval && (isLast || approval.fixed)) notUnderApproval(record)
   guard?.(record, call, isLast)
 }
 
-export function create(area: Stored, call: Call): AnyRow {
+export function create(area: Stored, call: RequestContext): AnyRow {
   const before = sentBefore(area, call)
   if (before) return change(area, call, before)
   const record: AnyRow = { ...changes(area, call), ...newRecord(call), ...entered(area, call) }
   return shown(area, call, area.rows.insert(call.scope, { ...record, ...area.rules.beforeSave?.(record, call) }))
 }
 
-export function change(area: Stored, call: Call, old: AnyRow): AnyRow {
+export function change(area: Stored, call: RequestContext, old: AnyRow): AnyRow {
   mustBeChangeable(area, call, old)
   const record: AnyRow = {
     ...old,
@@ -199,12 +199,12 @@ export function change(area: Stored, call: Call, old: AnyRow): AnyRow {
 }
 
 /** Of the project's only record; the first change makes it. */
-export function changeOnly(area: Stored, call: Call): AnyRow {
+export function changeOnly(area: Stored, call: RequestContext): AnyRow {
   const [only] = area.rows.all(call.scope)
   return only ? change(area, call, only) : create(area, call)
 }
 
-export function remove(area: Stored, call: Call, old: AnyRow): AnyRow {
+export function remove(area: Stored, call: RequestContext, old: AnyRow): AnyRow {
   mustBeChangeable(area, call, old, true)
   area.rows.remove(old.ID)
   return old

@@ -1,6 +1,6 @@
 /** Reads the query and the body of a request. */
 import type { Context } from 'hono'
-import type { Call } from './area'
+import type { RequestContext } from './area'
 import type { User } from './people'
 import { throwHttpError } from './refusal'
 import { userOf } from './sessions'
@@ -10,7 +10,7 @@ export const tokenOf = (c: Context): string => /^Bearer (.+)$/i.exec(c.req.heade
 export const loggedIn = (c: Context): User => userOf(tokenOf(c)) ?? throwHttpError('登录已失效，请重新登录', 401)
 
 /** Names in any case. Some pairs come twice: equal ones count once, others are joined by a comma, as orders are. */
-export function queryOf(c: Context): Call['query'] {
+export function queryOf(c: Context): RequestContext['query'] {
   const pairs = Object.entries(c.req.queries())
   return name => {
     const wanted = name.toLowerCase()

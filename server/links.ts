@@ -1,5 +1,5 @@
 /** Related records. They are found from the fields that hold their IDs: "Parent_ID" leads to what is answered as "Parent". */
-import { type Call, homeOf, type Source, type Stored } from './area'
+import { homeOf, type RequestContext, type Source, type Stored } from './area'
 import type { Fields, Read } from './fields'
 import { person, projects, users } from './people'
 import { type AnyRow, type Row, type Table, table, tablesWith } from './rows'
@@ -23,14 +23,14 @@ function* candidates(field: string, id: string): Generator<Table> {
 }
 
 /** Of people what others may see, of records what the app may read by itself. */
-function readable(row: Row | undefined, from: Table, call: Call): Fields | undefined {
+function readable(row: Row | undefined, from: Table, call: RequestContext): Fields | undefined {
   if (!row || from.entity === users.entity) return row && { ID: row.ID, ...person(row.ID) }
   const home = homeOf(from)
   return home && (home.rules.visible?.(row as AnyRow, call) ?? true) ? (row as AnyRow) : undefined
 }
 
 /** One that lies in the same project or organisation, in the project's organisation, or is everyone's. */
-function related({ rows, rules }: Stored, call: Call, name: string, id: unknown): Fields | null {
+function related({ rows, rules }: Stored, call: RequestContext, name: string, id: unknown): Fields | null {
   if (typeof id !== 'string' || !id) return null
   const above = rules.under?.scopeOf(call.scope) ?? call.scope
   const places = [call.scope, above, projects.scopeOf(above) ?? '', '']
@@ -50,14 +50,14 @@ function related({ rows, rules }: Stored, call: Call, name: string, id: unknown)
 }
 
 /** All that a record is related to. What it holds itself under such a name counts. */
-export function relatedTo(area: Stored, call: Call, row: AnyRow): Fields {
+export function relatedTo(area: Stored, call: RequestContext, row: AnyRow): Fields {
   const declared = Object.keys(area.rules.relations ?? {})
   const named = namesIn(row).filter(name => (row[name] ?? null) === null && !(owners.includes(name) && row[name + suffix] === call.scope))
   return Object.fromEntries([...new Set([...declared, ...named])].map(name => [name, related(area, call, name, row[name + suffix])]))
 }
 
 /** Reads a related record for filters and orders. */
-export function relation(area: Stored, call: Call, name: string): Read<AnyRow> | undefined {
+export function relation(area: Stored, call: RequestContext, name: string): Read<AnyRow> | undefined {
   const key = area.rows.fieldNamed(name + suffix)
   return key ? row => row[key.slice(0, -suffix.length)] ?? related(area, call, key.slice(0, -suffix.length), row[key]) : undefined
 }
@@ -66,7 +66,7 @@ export function relation(area: Stored, call: Call, name: string): Read<AnyRow> |
  * Replaces related records by their IDs before they are stored. Of a whole record that comes back, either the related record or its
  * ID may be the old one; and where none was found to show, none was taken away.
  */
-export function withLinks(area: Stored, call: Call, sent: Fields, old: Fields): Fields {
+export function withLinks(area: Stored, call: RequestContext, sent: Fields, old: Fields): Fields {
   const find = (name: string, id: unknown) => related(area, call, name, id)
   const isDeclared = (name: string) => Object.hasOwn(area.rules.relations ?? {}, name)
   const isLink = (name: string, value: unknown): boolean =>

@@ -1,5 +1,5 @@
 /** Reminders to people who have still to read or do something. */
-import type { Call } from '../area'
+import type { RequestContext } from '../area'
 import { projectMenu } from '../areas/core/menus'
 import { type Notice, notices, notify } from '../areas/core/notices'
 import { moment, timeText } from '../clock'
@@ -15,7 +15,7 @@ interface Urged extends Row {
 const pause = 3 * 60_000
 
 /** Nobody is reminded of the same record twice within three minutes. */
-export function urge({ user, scope }: Call, record: Urged, to: string[]): Notice {
+export function urge({ user, scope }: RequestContext, record: Urged, to: string[]): Notice {
   const people = colleagues(to, { ProjectInfo_ID: scope, Organization_ID: '', ApplyUserID: user.ID })
   if (!people.length) throwHttpError('没有可以催办的人员')
   const since = timeText(Date.now() - pause)

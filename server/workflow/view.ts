@@ -1,7 +1,7 @@
 /** Approvals as whoever asks sees them. */
 import type { ApprovalInstance, ApprovalRow, CurrentTask } from '@/entities/workflow'
 import { inboxTypes, stepTypes } from '@/entities/workflow'
-import type { Call } from '../area'
+import type { RequestContext } from '../area'
 import { condition } from '../filter'
 import { select } from '../generic'
 import { isCreator, isInOrganisation, isInProject, projects, type User } from '../people'
@@ -34,7 +34,7 @@ export function maySee(instance: Instance, user: User): boolean {
 }
 
 /** The caller's of a project or an organisation, in one of the lists. */
-function inboxOf({ user, query }: Call): Instance[] {
+function inboxOf({ user, query }: RequestContext): Instance[] {
   const [place = '', name = ''] = [query('opID')?.toLowerCase(), query('name')?.trim().toLowerCase()]
   const inbox = inboxes[Number(query('type') ?? inboxTypes.waiting)] ?? throwHttpError('审批列表类型有误')
   const isHere = query('level') === '1' ? 'Organization_ID' : 'ProjectInfo_ID'
@@ -43,10 +43,10 @@ function inboxOf({ user, query }: Call): Instance[] {
     .filter(one => one[isHere] === place && (!name || one.InstanceName.toLowerCase().includes(name)) && inbox(one, user))
 }
 
-export const countOf = (call: Call): number => inboxOf(call).filter(condition<Instance>(call.query('where') ?? '')).length
+export const countOf = (call: RequestContext): number => inboxOf(call).filter(condition<Instance>(call.query('where') ?? '')).length
 
 /** A page of them, the newest first. */
-export function listed(call: Call): { rows: ApprovalRow[]; count: number } {
+export function listed(call: RequestContext): { rows: ApprovalRow[]; count: number } {
   const { matching, shown } = select(inboxOf(call), call, undefined, 'CreatedTime desc')
   return { rows: shown.map(row), count: matching.length }
 }

@@ -1,4 +1,4 @@
-import { area, type Call } from '../../area'
+import { area, type RequestContext } from '../../area'
 import { select } from '../../generic'
 import { departs, type Member, organisationMembers, organisations, person, projectMembers, roles, users } from '../../people'
 import { throwHttpError } from '../../refusal'
@@ -8,7 +8,7 @@ const projectDeparts = table('ProjectDepart')
 const projectRoles = table('ProjectRole')
 
 /** The person, department and role that the form sends as records. */
-function chosen(member: Member, { scope, body }: Call, old?: Member): Partial<Member> {
+function chosen(member: Member, { scope, body }: RequestContext, old?: Member): Partial<Member> {
   const { SysUser, CreatedTime } = body as { SysUser?: { UserID?: string }; CreatedTime?: string }
   const UserID = SysUser?.UserID ?? member.UserID
   if (!users.find(UserID)) throwHttpError('请选择成员！')

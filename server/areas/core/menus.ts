@@ -1,5 +1,5 @@
 import type { MenuEntry, WorkMenuItem } from '@/entities/menu'
-import { type Call, service } from '../../area'
+import { type RequestContext, service } from '../../area'
 import { select } from '../../generic'
 import { ordering } from '../../order'
 import { isCreator, isInOrganisation, isInProject, organisationMembers, person, roles, type User } from '../../people'
@@ -19,7 +19,7 @@ export const officeMenu = table<OfficeMenuItem>('OfficeMenu')
 
 const bySort = ordering<{ Sort?: number }>('Sort')
 
-function menuOf(call: Call) {
+function menuOf(call: RequestContext) {
   const { user, query } = call
   const project = query('projectID')?.toLowerCase() ?? ''
   if (!isInProject(user, project)) throwHttpError('项目内不存在该用户', 403)

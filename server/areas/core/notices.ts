@@ -1,4 +1,4 @@
-import { type Call, service } from '../../area'
+import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
 import { select } from '../../generic'
 import { isInProject, organisations, personText, projects, type User } from '../../people'
@@ -59,7 +59,7 @@ const isTo =
     notice.SystemNoticeReceivers.some(({ UserID, IsRead }) => UserID === ID && (read === undefined || String(IsRead) === read))
 
 /** The caller's own, those of one organisation where it is named, newest first. */
-function receivedNotices({ user, query }: Call): Notice[] {
+function receivedNotices({ user, query }: RequestContext): Notice[] {
   const organisation = query('WorkNav_ID')
   return notices
     .all()

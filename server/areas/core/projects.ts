@@ -1,4 +1,4 @@
-import { area, type Call, service } from '../../area'
+import { area, type RequestContext, service } from '../../area'
 import { select } from '../../generic'
 import { isInProject, type Project, projects, type User } from '../../people'
 import { throwHttpError } from '../../refusal'
@@ -18,7 +18,7 @@ interface Setting extends Row {
 /** Each lies under its project. */
 export const projectSettings = table<Setting>('ProjectSetting')
 
-function ownProject({ user }: Call, id: string): Project {
+function ownProject({ user }: RequestContext, id: string): Project {
   const project = projects.find(id)
   return project && isInProject(user, id) ? project : throwHttpError('项目内不存在该用户', 403)
 }

@@ -1,7 +1,7 @@
 /** Approvals: the ways that records can take, and what people do with those that wait for them. */
 import { parseRecord } from '@/entities/json'
 import { workflowTypes } from '@/entities/workflow'
-import { type Call, service } from '../../area'
+import { type RequestContext, service } from '../../area'
 import { select } from '../../generic'
 import { isInOrganisation, isInProject, organisationsOf, projects, type User } from '../../people'
 import { throwHttpError } from '../../refusal'
@@ -19,17 +19,17 @@ import { ownProjects } from './projects'
 
 const newestFirst = 'Sort desc,CreatedTime desc'
 
-const shownTemplates = (rows: Template[], call: Call) => select(rows, call, undefined, newestFirst).shown.map(shownTemplate)
+const shownTemplates = (rows: Template[], call: RequestContext) => select(rows, call, undefined, newestFirst).shown.map(shownTemplate)
 
 /** Of the organisation that the request names, or of that of its project. */
-function templatesHere({ user, query }: Call): Template[] {
+function templatesHere({ user, query }: RequestContext): Template[] {
   const place = (query('ProjectID') || query('orzID') || '').toLowerCase()
   if (!isInProject(user, place) && !isInOrganisation(user, place)) throwHttpError('项目内不存在该用户', 403)
   return templates.all(projects.scopeOf(place) ?? place)
 }
 
 /** The steps that a record would go through, with their approvers. The summary names it. */
-function stepsFor({ user, body, template }: Call & { template: string }) {
+function stepsFor({ user, body, template }: RequestContext & { template: string }) {
   const found = templates.find(template)
   const Organization_ID = templates.scopeOf(template) ?? ''
   const isHere = isInOrganisation(user, Organization_ID) || ownProjects(user, Organization_ID).length > 0
@@ -51,15 +51,15 @@ function opened(found: Instance, user: User) {
 }
 
 /** By its record, or the newest of a project. Records that never went into an approval have none. */
-function ofRecord({ user, about }: Call & { about: string }) {
+function ofRecord({ user, about }: RequestContext & { about: string }) {
   const found = approvalOf(about) ?? instances.all('').findLast(({ ProjectInfo_ID }) => ProjectInfo_ID === about)
   return found && maySee(found, user) ? opened(found, user) : null
 }
 
-type Decision = (found: Instance, user: User, sent: Call['body']) => Instance
+type Decision = (found: Instance, user: User, sent: RequestContext['body']) => Instance
 const deciding =
   (decide: Decision) =>
-  ({ user, body, id }: Call & { id: string }) =>
+  ({ user, body, id }: RequestContext & { id: string }) =>
     detail(decide(instance(id, user), user, body), user)
 
 export default [

@@ -2,7 +2,7 @@
 import { costBilling, costInvoice, costReceipt } from '@/entities/costBilling'
 import { parseRecord } from '@/entities/json'
 import { sumOf } from '@/entities/numbers'
-import { area, type Call, type Fields, homeOf } from '../../area'
+import { area, type Fields, homeOf, type RequestContext } from '../../area'
 import { change, create, remove } from '../../generic'
 import { throwHttpError } from '../../refusal'
 import { type AnyRow, type Row, type Table, table } from '../../rows'
@@ -50,13 +50,13 @@ function settle(planID: string | undefined, scope: string): void {
 }
 
 /** After a billing was added, changed or deleted. */
-function settled(billing: AnyRow, { scope }: Call): AnyRow {
+function settled(billing: AnyRow, { scope }: RequestContext): AnyRow {
   settle(billing.ReceivablePlanID as string, scope)
   return billing
 }
 const home = (rows: Table<Billing> | Table<Registered>) => homeOf(rows as unknown as Table) ?? throwHttpError('服务器尚未提供该功能', 501)
 
-function add(call: Call) {
+function add(call: RequestContext) {
   const { Billing, PlanID } = call.body
   const plan = plans.find(String(PlanID), call.scope) ?? throwHttpError('该收款计划不存在', 404)
   if (plan.AuditStatus !== states.agreed) throwHttpError('关联的收款计划未通过审批不能发起开票申请')
@@ -64,17 +64,17 @@ function add(call: Call) {
 }
 
 /** Makes the record of a billing, or lays what was sent over it. */
-function register(rows: Table<Registered>, call: Call, billing: Billing, sent: Fields): Registered | undefined {
+function register(rows: Table<Registered>, call: RequestContext, billing: Billing, sent: Fields): Registered | undefined {
   const old = ofBilling(rows, billing.ID, call.scope)
   const billingCall = { ...call, body: { ...sent, CostEditingProjectBilling_ID: billing.ID } }
   if (old) change(home(rows), billingCall, old as unknown as AnyRow)
   else create(home(rows), billingCall)
   return ofBilling(rows, billing.ID, call.scope)
 }
-const billingOf = ({ body, scope }: Call): Billing =>
+const billingOf = ({ body, scope }: RequestContext): Billing =>
   billings.find(String(body.CostEditingProjectBilling_ID), scope) ?? throwHttpError('该开票申请不存在', 404)
 
-function saveInvoice(call: Call) {
+function saveInvoice(call: RequestContext) {
   const billing = billingOf(call)
   if (billing.AuditStatus !== states.agreed) throwHttpError('开票申请未通过审批，不能登记开票')
   const { ProjectInfo_ID, InvoiceInfo, ...sent } = call.body
@@ -84,7 +84,7 @@ function saveInvoice(call: Call) {
   return invoice
 }
 
-function saveReceipt(call: Call) {
+function saveReceipt(call: RequestContext) {
   const billing = billingOf(call)
   const invoice = ofBilling(invoices, billing.ID, call.scope) ?? throwHttpError('尚未登记开票，不能登记收款')
   const { ProjectInfo_ID, CostEditingProjectInvoice, ...sent } = call.body

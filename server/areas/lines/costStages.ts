@@ -1,6 +1,6 @@
 /** Stages of a project of process costs, with the projects below them. */
 import { parseList, parseRecord } from '@/entities/json'
-import { area, type Call, type Fields, service } from '../../area'
+import { area, type Fields, type RequestContext, service } from '../../area'
 import { newRecord } from '../../generic'
 import { isInProject, type Project, projectMembers, projects, users } from '../../people'
 import { throwHttpError } from '../../refusal'
@@ -24,7 +24,7 @@ const partsOf = ({ ID }: Stage): Part[] =>
   })
 
 /** Makes a cost-consulting project below a stage, with its administrators in it. */
-function createPart(call: Call) {
+function createPart(call: RequestContext) {
   const { CostEditingProjectStage_ID, ProjectInfo, AdminInfo } = call.body
   const stage = stages.find(String(CostEditingProjectStage_ID)) ?? throwHttpError('该阶段不存在或已被删除', 404)
   const above = String(stages.scopeOf(stage.ID))

@@ -1,7 +1,7 @@
 /** Projects of process costs: what is entered of them, and what their clients are to pay. */
 import { processProject } from '@/entities/processProject'
 import { receivablePlan } from '@/entities/receivablePlan'
-import { area, type Call, plain } from '../../area'
+import { area, plain, type RequestContext } from '../../area'
 import { throwHttpError } from '../../refusal'
 import { type AnyRow, table } from '../../rows'
 import { notAgreed } from '../../workflow/records'
@@ -31,7 +31,7 @@ function fromProject(scope: string, old?: AnyRow) {
 const sharedFields = `ProjectCode CommissionedUnit UserName SysUser_ID ResidentUserInfo EstimatedConsultingFees
   ReceiptTime PlanBeginDate PlanEndDate ActualBeginDate ActualEndDate`.split(/\s+/)
 
-function updateListed(project: AnyRow, { scope }: Call) {
+function updateListed(project: AnyRow, { scope }: RequestContext) {
   const Name = (project.ProjectName as string | undefined)?.trim() || throwHttpError('项目名称没有填写')
   listed.update(scope, { ...Object.fromEntries(sharedFields.map(field => [field, project[field]])), Name })
   return { Name }

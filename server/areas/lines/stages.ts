@@ -1,6 +1,6 @@
 /** How far the projects of the business lines are: their menus, and the stages that somebody works through. */
 import type { WorkMenuItem } from '@/entities/menu'
-import { type Call, service } from '../../area'
+import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
 import { select } from '../../generic'
 import { projects } from '../../people'
@@ -39,8 +39,8 @@ export const stagesOf = (project: string): Stage[] => (projectMenu.all(project) 
 const tasks = table<Task>('CostProjectWorkTask')
 
 const menu = {
-  'GET GetUserWorksAndNaves': (call: Call) => select(projectMenu.all(call.scope), call, undefined, 'Sort').shown,
-  'GET GetProcess': (call: Call) => select(stagesOf(call.scope), call, undefined, 'PlanCompleteDate').shown
+  'GET GetUserWorksAndNaves': (call: RequestContext) => select(projectMenu.all(call.scope), call, undefined, 'Sort').shown,
+  'GET GetProcess': (call: RequestContext) => select(stagesOf(call.scope), call, undefined, 'PlanCompleteDate').shown
 }
 
 /** Whoever holds up a stage can be reminded: while it is worked on, was refused or was taken back. */

@@ -1,7 +1,7 @@
 /** Requests of the staff: leave, errands, trips, overtime and missed punches, in the order of their kinds. */
 import { number } from '@/entities/codecs'
 import { changeJson } from '@/entities/json'
-import { area, type Call, service } from '../../area'
+import { area, type RequestContext, service } from '../../area'
 import { now, timeText } from '../../clock'
 import { isCreator, type User } from '../../people'
 import { throwHttpError } from '../../refusal'
@@ -44,7 +44,7 @@ function isWorked(organisation: string): (date: string) => boolean {
   }
 }
 
-function duration({ scope, query }: Call) {
+function duration({ scope, query }: RequestContext) {
   const isEveryDay = query('isIncludeVacation') === 'true'
   return leave(query('BeginTime'), query('EndTime'), isEveryDay ? () => true : isWorked(scope))
 }
@@ -56,7 +56,7 @@ function quarterStart(): string {
 }
 
 /** Days of leave that are left; those that are still to be approved count as taken. */
-function remaining({ user, scope, query }: Call): number {
+function remaining({ user, scope, query }: RequestContext): number {
   const isAnnual = query('type') !== '1'
   const since = isAnnual ? `${now().slice(0, 4)}-01-01` : quarterStart()
   const ownRequests = requests.all(scope).filter(({ UserID, BeginTime }) => UserID === user.ID && BeginTime >= since)

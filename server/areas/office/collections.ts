@@ -1,6 +1,6 @@
 /** Receivables of the organisation and fees of its engineers, over all projects that the user may open. */
 import { parseRecord } from '@/entities/json'
-import { type Call, service } from '../../area'
+import { type RequestContext, service } from '../../area'
 import { select } from '../../generic'
 import { organisations, type Project } from '../../people'
 import { type AnyRow, type Row, table } from '../../rows'
@@ -20,7 +20,7 @@ interface Listed extends Project {
   PerAuditor_ID?: string
 }
 
-const projectsOf = ({ user, scope }: Call, line: Line): Listed[] =>
+const projectsOf = ({ user, scope }: RequestContext, line: Line): Listed[] =>
   ownProjects(user, scope).filter(({ ProjectType }) => ProjectType === lines[line])
 
 const drafts = table<Row & { AskingForAmount?: number }>('CostOwnersOpinion')
@@ -47,7 +47,7 @@ const collection = (line: Line) => {
       OpinionList
     }
   }
-  return (call: Call) => {
+  return (call: RequestContext) => {
     const { shown, matching } = select(projectsOf(call, line), call, extraFields)
     const all = matching.flatMap(({ ID }) => plans.all(ID))
     // Of nothing there is no total.
@@ -56,9 +56,9 @@ const collection = (line: Line) => {
 }
 
 /** The records of a line's projects, each with its project. */
-const registered = (line: Line, entity: string, more: (row: AnyRow, call: Call) => object) => {
+const registered = (line: Line, entity: string, more: (row: AnyRow, call: RequestContext) => object) => {
   const records = table(`${line}Project${entity}`)
-  return (call: Call) => {
+  return (call: RequestContext) => {
     const rows = projectsOf(call, line).flatMap(({ ID, Name, ProjectCode }) =>
       records.all(ID).map((row): AnyRow => ({ ...row, ...more(row, call), ProjectList: [{ ID, Name, ProjectCode }] }))
     )

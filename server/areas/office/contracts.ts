@@ -1,6 +1,6 @@
 /** The organisation's contracts with its clients, and what they come to. */
 import { businessContract } from '@/entities/businessContract'
-import { area, type Call } from '../../area'
+import { area, type RequestContext } from '../../area'
 import { select } from '../../generic'
 import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
@@ -17,9 +17,9 @@ interface Contract extends Row {
 
 const contracts = table<Contract>('OrzBusinessContract')
 
-const below = ({ ID }: Contract, { scope }: Call): Contract[] => contracts.all(scope).filter(({ Parent_ID }) => Parent_ID === ID)
+const below = ({ ID }: Contract, { scope }: RequestContext): Contract[] => contracts.all(scope).filter(({ Parent_ID }) => Parent_ID === ID)
 
-function check(contract: Contract, { scope }: Call, old?: Contract): Partial<Contract> {
+function check(contract: Contract, { scope }: RequestContext, old?: Contract): Partial<Contract> {
   const { Name, CodeDate, Parent_ID } = contract
   if (!Name?.trim()) throwHttpError('请填写合同名称')
   if (!CodeDate) throwHttpError('请选择编号日期')

@@ -1,6 +1,6 @@
 /** The organisation's customers: areas, the units in them, and each unit's contacts. */
 import { customerUnit } from '@/entities/customer'
-import { area, type Call, plain, service } from '../../area'
+import { area, plain, type RequestContext, service } from '../../area'
 import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
@@ -14,10 +14,10 @@ const units = table<Unit>('OrzCommissionedUnit')
 /** What names a customer, and would be left without a name. */
 const business = ['OrzCustomerOpportunities', 'OrzCustomerVisitRecord'].map(name => table<Row & { OrzCommissionedUnit_ID?: string }>(name))
 
-const below = ({ ID }: Unit, { scope }: Call): Unit[] => units.all(scope).filter(({ Parent_ID }) => Parent_ID === ID)
+const below = ({ ID }: Unit, { scope }: RequestContext): Unit[] => units.all(scope).filter(({ Parent_ID }) => Parent_ID === ID)
 
 /** Units stand in two levels. Their contacts come after them, at an address of their own. */
-function check(unit: Unit, call: Call, old?: Unit): Partial<Unit> {
+function check(unit: Unit, call: RequestContext, old?: Unit): Partial<Unit> {
   if (!unit.Name?.trim()) throwHttpError('请填写单位名称')
   if (unit.Parent_ID) {
     const parent = units.find(unit.Parent_ID, call.scope) ?? throwHttpError('所选区域不存在')
@@ -27,7 +27,7 @@ function check(unit: Unit, call: Call, old?: Unit): Partial<Unit> {
 }
 
 /** The whole list comes each time, also the empty one. */
-function setContacts({ scope, body, unit }: Call & { unit: string }) {
+function setContacts({ scope, body, unit }: RequestContext & { unit: string }) {
   const { param } = body
   const { ID } = units.find(unit, scope) ?? throwHttpError('该单位不存在', 404)
   return units.update(ID, { OrzCommissionedContacts: Array.isArray(param) ? param : throwHttpError('缺少联系人') })

@@ -1,7 +1,7 @@
 /** Prices of materials. Each enquiry joins its material, or adds a new one. */
 import { materialPrice } from '@/entities/materialPrice'
 import { toNumber } from '@/entities/numbers'
-import { area, type Call, service } from '../../area'
+import { area, type RequestContext, service } from '../../area'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
@@ -31,7 +31,7 @@ const filled = (value: unknown, label: string): string => String(value ?? '').tr
 const amount = (typed: unknown, label: string): number | null =>
   (typed ?? '') === '' ? null : (toNumber(typed) ?? throwHttpError(`${label}填写有误`))
 
-function enquire(call: Call): Material {
+function enquire(call: RequestContext): Material {
   const { scope, body } = call
   const { ClientKey, Unit = '', Brand, Factory, ContactUnit, Contact, ContactMobile, ValidTime, Remark, AnnexFile = '[]' } = body
   const before = materials.all(scope).find(({ RFQRecord }) => ClientKey && RFQRecord.some(one => one.ClientKey === ClientKey))

@@ -1,6 +1,6 @@
 /** Forms that the organisation has designed, and what people have filled in. A form may have parts for later steps of its approval. */
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
-import { area, type Call, service } from '../../area'
+import { area, type RequestContext, service } from '../../area'
 import { select } from '../../generic'
 import { isCreator, organisationMembers, type User } from '../../people'
 import { throwHttpError } from '../../refusal'
@@ -29,7 +29,7 @@ function maySend({ Roles }: Form, user: User, organisation: string): boolean {
 }
 
 /** Only the step that the approval has reached says who fills in what. */
-function fillsIn({ user }: Call, main: string, part: string): boolean {
+function fillsIn({ user }: RequestContext, main: string, part: string): boolean {
   const approval = approvalOf(main)
   return approval !== undefined && current(approval, user).step?.SysCustomizeTable_ID === part
 }
@@ -37,7 +37,7 @@ function fillsIn({ user }: Call, main: string, part: string): boolean {
 const refuseChange = () => throwHttpError('当前节点不能修改该表单', 403)
 
 /** A form is sent by whoever may; its parts come with the approval. */
-function begin({ SysCustomizeTable_ID, Parent_ID }: Filled, call: Call): undefined {
+function begin({ SysCustomizeTable_ID, Parent_ID }: Filled, call: RequestContext): undefined {
   const designed = form(SysCustomizeTable_ID, call.scope)
   if (Parent_ID && !fillsIn(call, Parent_ID, SysCustomizeTable_ID)) refuseChange()
   if (!Parent_ID && !maySend(designed, call.user, call.scope)) throwHttpError('该角色没有发起审批权限', 403)
@@ -51,13 +51,13 @@ function correct({ SysCustomTableColumns }: Filled, { ID, SysCustomizeTable_ID, 
 }
 
 /** Outside an approval a form is its author's. */
-function guard({ ID, SysCustomizeTable_ID, Parent_ID, CreatedBy, AuditStatus }: Filled, call: Call): void {
+function guard({ ID, SysCustomizeTable_ID, Parent_ID, CreatedBy, AuditStatus }: Filled, call: RequestContext): void {
   const isOwn = !Parent_ID && CreatedBy === call.user.ID && isFree(AuditStatus)
   if (!isOwn && !fillsIn(call, Parent_ID ?? ID, SysCustomizeTable_ID)) refuseChange()
 }
 
 /** Filled-in forms are visible to their authors, and to those who take part in the approval. */
-function mayRead({ ID, Parent_ID, CreatedBy }: Filled, { user, scope }: Call): boolean {
+function mayRead({ ID, Parent_ID, CreatedBy }: Filled, { user, scope }: RequestContext): boolean {
   const approval = approvalOf(Parent_ID ?? ID)
   return CreatedBy === user.ID || isCreator(user, scope) || (approval !== undefined && maySee(approval, user))
 }

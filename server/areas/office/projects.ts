@@ -1,5 +1,5 @@
 /** The organisation's projects, one business line at a time, as the office lists and narrows them. */
-import { type Call, service } from '../../area'
+import { type RequestContext, service } from '../../area'
 import { select } from '../../generic'
 import { type Project, projects } from '../../people'
 import { table } from '../../rows'
@@ -35,13 +35,13 @@ const plans = table<Plan>('CostEditingProjectReceivablePlan')
 /** No line: what is built. Customers, chances and contracts name it, whoever works there. */
 const construction = '5'
 
-const ofLine = ({ user, scope }: Call, line?: string): Listed[] =>
+const ofLine = ({ user, scope }: RequestContext, line?: string): Listed[] =>
   line === construction
     ? (projects.all(scope) as Listed[]).filter(({ ProjectType }) => !ProjectType)
     : ownProjects(user, scope).filter(({ ProjectType }) => !line || line === '-1' || String(ProjectType) === line)
 
 /** The parameters of the filter page beside the conditions. */
-function isWanted({ query }: Call): (project: Listed) => boolean {
+function isWanted({ query }: RequestContext): (project: Listed) => boolean {
   const kinds = query('consulType')?.split(',').filter(Boolean) ?? []
   const stages = query('WorkNav')?.split(',').filter(Boolean) ?? []
   const isOther = (kind = '') => !kind.includes('编制') && !kind.includes('审核')

@@ -1,5 +1,5 @@
 /** The user's notices in the office, and the stages that he works on. */
-import { type Call, service } from '../../area'
+import { type RequestContext, service } from '../../area'
 import { select } from '../../generic'
 import { organisationsOf, projects } from '../../people'
 import { table } from '../../rows'
@@ -7,13 +7,13 @@ import { stagesOf } from '../lines/stages'
 
 const notices = table('OrzProjectNotification')
 
-const works = <T extends object>(rows: T[], call: Call) => {
+const works = <T extends object>(rows: T[], call: RequestContext) => {
   const found = select(rows as never[], call)
   return { Works: found.shown, Count: found.matching.length }
 }
 
 /** The user's stages in the projects of one business line. */
-const stages = (line: number) => (call: Call) =>
+const stages = (line: number) => (call: RequestContext) =>
   works(
     projects
       .all()

@@ -2,7 +2,7 @@
 import { contractPlan } from '@/entities/contractPlan'
 import { parseList } from '@/entities/json'
 import { ProjectPhase, tender } from '@/entities/tender'
-import { area, type Call, type Fields, plain, type Rules, service } from '../../area'
+import { area, type Fields, plain, type RequestContext, type Rules, service } from '../../area'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
@@ -23,7 +23,7 @@ const tenders = table<Tender>(tender.name)
 const contracts = table('ProjectContract')
 
 /** Of each plan one tender; a plan whose tender or contract was deleted can go out again. */
-function putOut(call: Call, sent: Fields): Row {
+function putOut(call: RequestContext, sent: Fields): Row {
   const plan = plans.find(String(sent.ID), call.scope) ?? throwHttpError('该合约规划不存在或已被删除', 404)
   const followers = [tenders.find(plan.ProjectBidStart_ID ?? '', call.scope), contracts.find(plan.ProjectContract_ID ?? '', call.scope)]
   if (followers.some(Boolean)) throwHttpError('该合约规划已生成招投标或合同')
@@ -55,7 +55,7 @@ const rules: Rules<Tender> = {
 /** Moving one on that is there already, or further, changes nothing: the first answer may have been lost. */
 const move =
   (BidStatus: number) =>
-  ({ record, shown }: Call & { record: Tender }) =>
+  ({ record, shown }: RequestContext & { record: Tender }) =>
     shown((record.BidStatus ?? 0) < BidStatus ? tenders.update(record.ID, { BidStatus }) : record)
 
 export default [

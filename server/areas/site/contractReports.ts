@@ -1,6 +1,6 @@
 /** Reports on the contracts and the investment of a project. */
 import { sumOf } from '@/entities/numbers'
-import { type Call, service } from '../../area'
+import { type RequestContext, service } from '../../area'
 import { groupBy } from '../../groupBy'
 import { type AnyRow, table } from '../../rows'
 import { isFree, states } from '../../workflow/model'
@@ -12,7 +12,7 @@ const contracts = table<Contract & { ContractCategory?: string; ContractSignedMo
 const audited = ({ ProjectContractPayRecordItems: items, PaymentMoney }: Payment) =>
   items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
 
-const payments = ({ scope }: Call) =>
+const payments = ({ scope }: RequestContext) =>
   groupBy(
     contracts.all(scope).filter(({ DataType }) => !DataType),
     ({ ContractCategory }) => ContractCategory
@@ -28,7 +28,7 @@ const payments = ({ scope }: Call) =>
   })
 
 /** The items of the investment with their totals in each version. */
-function investment({ scope }: Call) {
+function investment({ scope }: RequestContext) {
   const versionList = table('InvestmentVersion')
     .all(scope)
     .map(({ ID, Name }) => ({ ID, Name }))

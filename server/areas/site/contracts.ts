@@ -1,7 +1,7 @@
 /** A project's contracts, and what was added to them: each with its payments, planned or applied for. */
 import { contract as entity } from '@/entities/contract'
 import { parseList } from '@/entities/json'
-import { type Area, area, type Call, type Fields, type Rules } from '../../area'
+import { type Area, area, type Fields, type RequestContext, type Rules } from '../../area'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
@@ -74,7 +74,7 @@ export function contractOf(id: unknown, project: string): Contract | undefined {
 }
 
 /** Brings the planned payments to what the form says. What has been applied for stays, whatever it says. */
-function plan({ ID, Name }: Contract, call: Call): void {
+function plan({ ID, Name }: Contract, call: RequestContext): void {
   if (!call.body.ProjectContractPayRecord) return
   const planned = paymentsOf(ID, call.scope)
   const kept = parseList<Fields>(call.body.ProjectContractPayRecord).map((row, turn) => {

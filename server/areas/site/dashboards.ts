@@ -1,6 +1,6 @@
 /** The figures of the dashboards, worked out from the project's records. */
 import { parseList } from '@/entities/json'
-import { type Call, service } from '../../area'
+import { type RequestContext, service } from '../../area'
 import { select } from '../../generic'
 import { groupBy } from '../../groupBy'
 import { type AnyRow, table } from '../../rows'
@@ -26,13 +26,13 @@ const newest = (rows: readonly AnyRow[]): AnyRow | undefined =>
 const counts = (rows: readonly AnyRow[], keyOf: (row: AnyRow) => unknown) =>
   groupBy(rows, keyOf).map(([Key, { length: Count }]) => ({ Key, Count }))
 
-const matching = (rows: { all(scope?: string): AnyRow[] }, call: Call): AnyRow[] => select(rows.all(call.scope), call).matching
+const matching = (rows: { all(scope?: string): AnyRow[] }, call: RequestContext): AnyRow[] => select(rows.all(call.scope), call).matching
 /** Contracts alone, without what changed or was agreed later. */
-const signed = ({ scope }: Call) => contracts.all(scope).filter(({ DataType }) => !DataType)
+const signed = ({ scope }: RequestContext) => contracts.all(scope).filter(({ DataType }) => !DataType)
 
-function visas({ scope }: Call) {
+function visas({ scope }: RequestContext) {
   const changes = alterations.all(scope)
-  return signed({ scope } as Call)
+  return signed({ scope } as RequestContext)
     .map(contract => ({ contract, own: changes.filter(({ ProjectContract_ID }) => ProjectContract_ID === contract.ID) }))
     .filter(({ own }) => own.length)
     .map(({ contract, own }) => ({
@@ -51,7 +51,7 @@ const stages = 6
 const states = { StartCount: 1, EndCount: 2, NoStartCount: 0 }
 const tenderOf = (row?: AnyRow) => tenders.find(row?.ProjectBidStart_ID as string)
 
-function lastOpening({ scope }: Call) {
+function lastOpening({ scope }: RequestContext) {
   const BidOpen = newest(openings.all(scope))
   if (!BidOpen) return {}
   const BidRegistrationInfo = bidders
@@ -60,7 +60,7 @@ function lastOpening({ scope }: Call) {
   return { ProjectBidStart: tenderOf(BidOpen), BidOpen, BidRegistrationInfo }
 }
 
-const recent = (entity: string) => (call: Call) => select(table(entity).all(call.scope), call).shown
+const recent = (entity: string) => (call: RequestContext) => select(table(entity).all(call.scope), call).shown
 const isDone = ({ AuditStatus }: AnyRow) => AuditStatus === 3
 
 export default [

@@ -2,7 +2,7 @@
 import { files, people } from '@/entities/codecs'
 import { dynamic } from '@/entities/dynamic'
 import type { FileRecord } from '@/entities/file'
-import { area, type Call, type Fields, type Rules } from '../../area'
+import { area, type Fields, type RequestContext, type Rules } from '../../area'
 import { now } from '../../clock'
 import { type StampPlace, stamped } from '../../files'
 import { personText, type User, users } from '../../people'
@@ -33,7 +33,7 @@ const onlyAuthor = ({ CreatedBy }: Written, { user }: { user: User }): void => {
   if (CreatedBy !== user.ID) throwHttpError('只能修改或删除自己发布的内容', 403)
 }
 
-function like(post: Post, { user, query }: Call): string {
+function like(post: Post, { user, query }: RequestContext): string {
   const others = people.read(post.LikeUserInfo).filter(({ UserID }) => UserID !== user.ID)
   const likers = query('bol') === 'true' ? [...others, { UserID: user.ID, UserName: user.UserName }] : others
   const LikeUserInfo = JSON.stringify(likers)
@@ -44,7 +44,7 @@ function like(post: Post, { user, query }: Call): string {
 const commentsOf = ({ ProjectDynamicComments = [] }: Post): Comment[] => ProjectDynamicComments
 
 /** The newest comment comes first. */
-function comment(post: Post, { user, body }: Call): Comment & Fields {
+function comment(post: Post, { user, body }: RequestContext): Comment & Fields {
   const Content = String(body.Content ?? '').trim() || throwHttpError('评论不能为空！！')
   const { ClientKey } = body
   // Sent again, since the answer was lost
@@ -64,7 +64,7 @@ function comment(post: Post, { user, body }: Call): Comment & Fields {
   return { ...added, ProjectDynamic: { ID: post.ID } }
 }
 
-function removeComment(post: Post, id: string, call: Call): Comment {
+function removeComment(post: Post, id: string, call: RequestContext): Comment {
   const found = commentsOf(post).find(({ ID }) => ID === id) ?? throwHttpError('该评论不存在或已被删除', 404)
   onlyAuthor(found, call)
   posts.update(post.ID, { ProjectDynamicComments: commentsOf(post).filter(other => other !== found) })

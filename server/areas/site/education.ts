@@ -1,10 +1,10 @@
 /** Safety briefings of teams, and the days on which they took place. */
 import { teamEducation } from '@/entities/teamEducation'
-import { area, type Call } from '../../area'
+import { area, type RequestContext } from '../../area'
 import { table } from '../../rows'
 
 /** The teams of each day. A team that was taught twice on one day is named once. */
-function statistics({ list }: Call) {
+function statistics({ list }: RequestContext) {
   const teams = new Map<string, Set<string>>()
   for (const { TrainDate, Team } of list().map(teamEducation.read)) {
     if (TrainDate) teams.set(TrainDate, (teams.get(TrainDate) ?? new Set()).add(Team))

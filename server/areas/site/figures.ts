@@ -1,6 +1,6 @@
 /** Figures for home pages and dashboards, worked out from the records, so that a new one moves the chart. */
 import { dynamic } from '@/entities/dynamic'
-import { type Call, service } from '../../area'
+import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
 import { select } from '../../generic'
 import { isInProject, projects } from '../../people'
@@ -53,7 +53,7 @@ function countBy<T>(rows: readonly T[], kindOf: (row: T) => string | undefined):
   return [...counts].map(([Key, Count]) => ({ Key, Count }))
 }
 
-const issuesOf = (call: Call): Issue[] => select(issues.all(call.scope), call).matching
+const issuesOf = (call: RequestContext): Issue[] => select(issues.all(call.scope), call).matching
 
 /** A hazard that is under control has a level of its own. */
 function levelOf({ ProjectHazardSource_ID }: Issue): string | undefined {
@@ -61,7 +61,7 @@ function levelOf({ ProjectHazardSource_ID }: Issue): string | undefined {
   return hazard?.IsControlled ? '受控危险源' : hazard?.HazardCategory
 }
 
-const byLevel = (call: Call): Figure[] => [
+const byLevel = (call: RequestContext): Figure[] => [
   ...countBy(issuesOf(call), levelOf),
   {
     Key: '本月巡检记录数',
@@ -72,13 +72,13 @@ const byLevel = (call: Call): Figure[] => [
 
 const byMonth =
   (kind: string) =>
-  ({ scope }: Call): Figure[] =>
+  ({ scope }: RequestContext): Figure[] =>
     countBy(
       issues.all(scope).filter(({ QSType }) => QSType === kind),
       ({ CreatedTime }) => CreatedTime.slice(0, 7)
     ).toSorted((a, b) => a.Key.localeCompare(b.Key))
 
-function milestones({ user, body }: Call): Milestone[] {
+function milestones({ user, body }: RequestContext): Milestone[] {
   const projectIDs = [body.param].flat().map(id => String(id).toLowerCase())
   if (!projectIDs.every(id => isInProject(user, id))) throwHttpError('项目内不存在该用户', 403)
   return projectIDs
@@ -92,7 +92,7 @@ const kinds = { change: 1, agreement: 2 }
 const approved = 3
 
 /** The amount of each contract, and of its approved changes and agreements; the largest first. */
-function contractPayments(call: Call) {
+function contractPayments(call: RequestContext) {
   const ownProjects = projects.all().filter(({ ID }) => isInProject(call.user, ID))
   const rows = select(
     ownProjects.flatMap(({ ID }) => contracts.all(ID)),

@@ -1,6 +1,6 @@
 /** Quality and safety issues: published to those who are to mend them, answered by these, reviewed by the issue's creator. */
 import { answerStates, issueStates } from '@/entities/issue'
-import { area, type Call } from '../../area'
+import { area, type RequestContext } from '../../area'
 import { projects } from '../../people'
 import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
@@ -28,7 +28,7 @@ const answers = table<Answer>('QSFeedback')
 const onlyDraft = ({ AuditStatus }: Issue, message: string) => AuditStatus === issueStates.draft || throwHttpError(message)
 
 /** A message leads to the page of the issue, by the menu entry under which it was published. */
-function tellMembers({ user, scope, body }: Call, { ID, Title, QSProblemMembers = [] }: Issue): void {
+function tellMembers({ user, scope, body }: RequestContext, { ID, Title, QSProblemMembers = [] }: Issue): void {
   const entry = projectMenu.all(scope).find(({ Token }) => Token === body.navtoken)
   const others = QSProblemMembers.map(({ UserID }) => UserID).filter(id => id !== user.ID)
   if (!entry || !others.length) return
@@ -40,7 +40,7 @@ function tellMembers({ user, scope, body }: Call, { ID, Title, QSProblemMembers 
   })
 }
 
-function publish({ record, ...call }: Call & { record: Issue }) {
+function publish({ record, ...call }: RequestContext & { record: Issue }) {
   const { user, scope, body, shown } = call
   onlyDraft(record, '该问题已经发布，无需重复发布')
   const { Deadline = null, QSProblemMembers } = body as { Deadline?: string; QSProblemMembers?: Issue['QSProblemMembers'] }
@@ -52,7 +52,7 @@ function publish({ record, ...call }: Call & { record: Issue }) {
   return shown(published)
 }
 
-function complete({ record, shown }: Call & { record: Issue }) {
+function complete({ record, shown }: RequestContext & { record: Issue }) {
   if (record.AuditStatus === issueStates.completed) throwHttpError('该问题已经完成，无需重复完成!')
   return shown(issues.update(record.ID, { AuditStatus: issueStates.completed }))
 }
@@ -77,7 +77,7 @@ const issueArea = area(issues, {
 })
 
 /** Only those who are to mend the issue answer it, and again only after a rejection. */
-function answer({ user, scope }: Call, old?: Answer) {
+function answer({ user, scope }: RequestContext, old?: Answer) {
   if (old) return undefined
   const issue = issues.find(scope) ?? throwHttpError('该问题不存在或已被删除', 404)
   const isWaiting = ({ CreatedBy, AuditStatus }: Answer) => CreatedBy === user.ID && AuditStatus !== answerStates.rejected

@@ -1,6 +1,6 @@
 /** Elements of the models on their way to the site: each passes the states of its template, and never goes back. */
 import { parseList } from '@/entities/json'
-import { area, type Call, type Fields, plain } from '../../area'
+import { area, type Fields, plain, type RequestContext } from '../../area'
 import { moment } from '../../clock'
 import { condition } from '../../filter'
 import { newRecord } from '../../generic'
@@ -36,7 +36,7 @@ const statesOf = ({ TemplateID }: Tracked, scope: string): State[] =>
   templates.find(TemplateID, scope)?.ProjectMaterialTrackingTemplateState ?? []
 
 /** The tracked elements that were ticked, page by page. */
-function chosen({ body, scope }: Call) {
+function chosen({ body, scope }: RequestContext) {
   const elements = new Set(parseList<Fields>(body.componentList).map(({ ModelID, ID }) => `${ModelID} ${ID}`))
   const skip = Number(body.skip) || 0
   return tracked
@@ -47,7 +47,7 @@ function chosen({ body, scope }: Call) {
 }
 
 /** What an element becomes. */
-function step(sent: Fields, call: Call): Tracked {
+function step(sent: Fields, call: RequestContext): Tracked {
   const element = tracked.find(String(sent.ID), call.scope) ?? throwHttpError('该数据不存在或已被删除', 404)
   const states = statesOf(element, call.scope)
   const place = (id: unknown) => states.findIndex(({ StateID }) => StateID === id)
@@ -55,16 +55,16 @@ function step(sent: Fields, call: Call): Tracked {
   if (!next || place(sent.StateID) <= place(element.StateID)) throwHttpError('构件只能流转到后面的状态')
   return { ...element, StateID: next.StateID, StateName: next.Name, CurrentStateName: next.Name, StateColor: next.Color } as Tracked
 }
-function move(element: Tracked, call: Call): Tracked {
+function move(element: Tracked, call: RequestContext): Tracked {
   history.insert(call.scope, { ...element, ...newRecord(call), MaterialTracking_ID: element.ID } as Tracked)
   return tracked.update(element.ID, element)
 }
 
 const filtered = (rows: Tracked[], filter: unknown) => rows.filter(condition(String(filter ?? '').trim(), new Map()))
-const counted = ({ scope }: Call, withHistory: unknown) => (withHistory ? history : tracked).all(scope)
+const counted = ({ scope }: RequestContext, withHistory: unknown) => (withHistory ? history : tracked).all(scope)
 
 /** How many elements stand in each state, in the order in which they pass them. */
-function summary(call: Call) {
+function summary(call: RequestContext) {
   const { TemplateID, TimeLimit, HideEmpty, ShowHistory } = call.body
   const one = templates.find(String(TemplateID), call.scope)
   const rows = filtered(counted(call, ShowHistory), TimeLimit)
@@ -74,7 +74,7 @@ function summary(call: Call) {
     .filter(({ Num }) => Num || !HideEmpty)
 }
 
-function chartRows(call: Call): Tracked[] {
+function chartRows(call: RequestContext): Tracked[] {
   const { TemplateIDs, StateIDs, DateTime, CountRecord } = call.body
   const isIn = (ids: unknown, id?: string) => !Array.isArray(ids) || ids.includes(id)
   const rows = counted(call, CountRecord).filter(({ TemplateID, StateID }) => isIn(TemplateIDs, TemplateID) && isIn(StateIDs, StateID))

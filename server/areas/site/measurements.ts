@@ -1,6 +1,6 @@
 /** Actual measurements of what was built: what a measurement checks comes from the organisation's templates. */
 import { checkItem, isMeasured, measurement, passes } from '@/entities/measurement'
-import { area, type Call } from '../../area'
+import { area, type RequestContext } from '../../area'
 import { newRecord, select } from '../../generic'
 import { groupBy } from '../../groupBy'
 import { projects } from '../../people'
@@ -38,7 +38,7 @@ const rateOf = (checked: readonly Item[], scope: string): number => {
 }
 
 /** Chosen templates become check items; a chosen group stands for nothing by itself. */
-function addItems(ProjectActualMeasurement_ID: string, call: Call): void {
+function addItems(ProjectActualMeasurement_ID: string, call: RequestContext): void {
   const { ActualMeasurementItems: chosen } = call.sent as { ActualMeasurementItems?: unknown }
   const known = new Set(itemsOf(ProjectActualMeasurement_ID, call.scope).map(item => item.OrzActualMeasurement_ID))
   for (const id of new Set(Array.isArray(chosen) ? chosen.map(String) : [])) {
@@ -85,11 +85,11 @@ export default [
     actions: {
       POST: ({ create, ...call }) => {
         const record = create()
-        addItems(record.ID, call as Call)
+        addItems(record.ID, call as RequestContext)
         return record
       },
       'POST {ID}/AddCheckItems': ({ record, ...call }) => {
-        addItems(record.ID, call as unknown as Call)
+        addItems(record.ID, call as unknown as RequestContext)
         return record
       },
       'DELETE {ID}': ({ record, scope }) => {
@@ -98,7 +98,7 @@ export default [
         return record
       },
       'GET GetGroupReport': ({ scope, query, ...call }) => {
-        const records = select(measurements.all(scope), { scope, query, ...call } as Call).matching
+        const records = select(measurements.all(scope), { scope, query, ...call } as RequestContext).matching
         const fields = (query('fields') ?? '').split(',').filter(Boolean)
         const all = records.flatMap(({ ID }) => itemsOf(ID, scope))
         return { TotalAverage: rateOf(all, scope), Data: grouped(records, fields, scope) }

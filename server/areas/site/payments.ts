@@ -1,7 +1,7 @@
 /** Payments of a project's contracts: applied for, worked out by the steps of their approval, paid. */
 import { files, number } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import { area, type Call, type Fields, service } from '../../area'
+import { area, type Fields, type RequestContext, service } from '../../area'
 import { newRecord, select } from '../../generic'
 import { throwHttpError } from '../../refusal'
 import type { AnyRow } from '../../rows'
@@ -17,7 +17,7 @@ function isTaken(others: Payment[], { ID, PayType, Issue }: Fields): boolean {
   return others.some(other => isSame(other) && !isFree(other.AuditStatus))
 }
 
-function check({ scope, body }: Call): { contract: Contract; others: Payment[]; PaymentMoney: number } {
+function check({ scope, body }: RequestContext): { contract: Contract; others: Payment[]; PaymentMoney: number } {
   const contract = contractOf(body.ProjectContract_ID, scope) ?? throwHttpError('该合同不存在', 404)
   const others = paymentsOf(contract.ID, scope)
   const PaymentMoney = number.read(body.PaymentMoney) ?? 0
@@ -28,7 +28,7 @@ function check({ scope, body }: Call): { contract: Contract; others: Payment[]; 
 }
 
 /** Applies for a planned payment or a new one, and sends it into its approval at once: nobody else can apply for it then. */
-function apply(call: Call): AnyRow {
+function apply(call: RequestContext): AnyRow {
   const { user, scope, body, query } = call
   const { ClientKey } = body
   // The answer to the first request may have been lost.
@@ -84,7 +84,7 @@ function amount(value: unknown): number {
 }
 
 /** Only the step that the approval has reached enters an amount, under the name of its form. */
-const entering = (changes: (payment: Payment, form: string, sent: Fields) => Partial<Payment>) => (call: Call) =>
+const entering = (changes: (payment: Payment, form: string, sent: Fields) => Partial<Payment>) => (call: RequestContext) =>
   ([call.sent].flat() as Fields[]).map(sent => {
     const payment = payments.find(String(sent.ID), call.scope) ?? throwHttpError('该支付申请不存在', 404)
     const approval = approvalOf(payment.ID)
@@ -107,10 +107,13 @@ function paid(_: Payment, form: string, { ActualPaymentAmount }: Fields): Partia
 }
 
 /** The same request with only some of its pairs. */
-const only = (call: Call, ...names: string[]): Call => ({ ...call, query: name => (names.includes(name) ? call.query(name) : undefined) })
+const only = (call: RequestContext, ...names: string[]): RequestContext => ({
+  ...call,
+  query: name => (names.includes(name) ? call.query(name) : undefined)
+})
 
 /** Payment applications by contract. Pages count contracts. */
-function byContract(call: Call) {
+function byContract(call: RequestContext) {
   const { scope } = call
   const applied = payments.all(scope).filter(({ PaymentMoney }) => PaymentMoney)
   const contract = new Map([['projectcontract', (payment: Payment) => contractOf(payment.ProjectContract_ID, scope)]])

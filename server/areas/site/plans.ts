@@ -1,7 +1,7 @@
 /** The schedule of a project, as an outline. The work items of a plan are tasks (tasks.ts). */
 import dayjs from 'dayjs'
 import { parseList } from '@/entities/json'
-import { area, type Call, type Fields } from '../../area'
+import { area, type Fields, type RequestContext } from '../../area'
 import { newRecord } from '../../generic'
 import { manualOrder, type Ordered, parentOf } from '../../manualOrder'
 import { throwHttpError } from '../../refusal'
@@ -71,7 +71,7 @@ function drop(work: Task, plan: Plan): void {
 }
 
 /** The work items as they were sent with their plan; a change of the plan alone comes without them. */
-function keepWorks(call: Call, plan: Plan): void {
+function keepWorks(call: RequestContext, plan: Plan): void {
   if (!('ProjectOthers' in call.body)) return
   const sent = parseList<Fields>(call.body.ProjectOthers)
   const old = worksOf(plan, call.scope)
@@ -83,7 +83,7 @@ function keepWorks(call: Call, plan: Plan): void {
   }
 }
 
-function add(call: Call, work: Omit<Task, 'ID' | 'Sort'>): void {
+function add(call: RequestContext, work: Omit<Task, 'ID' | 'Sort'>): void {
   const Sort = Math.max(0, ...tasks.all(call.scope).map(task => task.Sort)) + 1
   tasks.insert(call.scope, { ...newRecord(call), BasicTaskStatus: 0, Completion: 0, AnnexFile: '[]', Tags: '[]', ...work, Sort } as Task)
 }
@@ -91,12 +91,12 @@ function add(call: Call, work: Omit<Task, 'ID' | 'Sort'>): void {
 const order = manualOrder(plans, ['Parent_ID'])
 
 /** Puts a task into the plan: under the item that is called like it, else as an item of its own. */
-export function plan(call: Call, { ID, ...task }: Task): Task {
+export function plan(call: RequestContext, { ID, ...task }: Task): Task {
   const item = plans.all(call.scope).find(({ Name }) => Name === task.Title) ?? itemOf(call, task)
   return tasks.update(ID, { ProjectPlan_ID: item.ID })
 }
 
-function itemOf(call: Call, task: Omit<Task, 'ID'>): Plan {
+function itemOf(call: RequestContext, task: Omit<Task, 'ID'>): Plan {
   const item = {
     ...newRecord(call),
     Name: task.Title,
@@ -135,7 +135,7 @@ const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<ty
   rules: {
     ...rules,
     relations: { Parent: rows },
-    beforeSave(item: Plan, call: Call, old?: Plan) {
+    beforeSave(item: Plan, call: RequestContext, old?: Plan) {
       checked(item)
       const parent = parentOf(rows, item, call.scope)
       const outline = parent?.ProjectNewPlanClass_ID && { ProjectNewPlanClass_ID: parent.ProjectNewPlanClass_ID }
@@ -145,7 +145,7 @@ const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<ty
   actions: {
     'POST {ID}/MoveUpDown/{num}': ({ record, num }: { record: Plan; num: string }) => move(record, num === '0'),
     'POST {ID}/LevelUpDown/{num}': ({ record, num }: { record: Plan; num: string }) => (num === '2' ? raise(record) : lower(record)),
-    'DELETE {ID}': ({ record, scope }: Call & { record: Plan }) => {
+    'DELETE {ID}': ({ record, scope }: RequestContext & { record: Plan }) => {
       removeTree(rows, record, scope)
       return '删除成功！'
     }

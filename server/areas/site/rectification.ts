@@ -1,7 +1,7 @@
 /** Rectification notices. Each is made with its document and the issues that the check has brought up, and answered once. */
 import { issueStates } from '@/entities/issue'
 import { rectification } from '@/entities/rectification'
-import { area, type Call } from '../../area'
+import { area, type RequestContext } from '../../area'
 import { now } from '../../clock'
 import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
@@ -21,7 +21,7 @@ const notices = table<Notice>(rectification.name)
 const document = '<p>经检查，你单位承建的工程存在以下问题，请于期限内整改并书面回复：</p><p>{安全任务}</p>'
 
 /** The published issues of its type that were raised on the days of the check. */
-function issuesOf({ scope, body }: Call, QSType: unknown): string[] {
+function issuesOf({ scope, body }: RequestContext, QSType: unknown): string[] {
   const days = ((body.BeginEndDate ?? []) as string[]).map(date => date.slice(0, 10))
   const [from = '', to = from] = days
   return issues

@@ -1,7 +1,7 @@
 /** The safety budget of a project: main items, each with its items. */
 import { parseList } from '@/entities/json'
 import { safetyFund } from '@/entities/safetyFund'
-import { area, type Call } from '../../area'
+import { area, type RequestContext } from '../../area'
 import { parentOf } from '../../manualOrder'
 import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
@@ -22,7 +22,7 @@ const funds = table<Fund>(safetyFund.name)
 const product = (count?: number, price?: number) => (count === undefined || price === undefined ? null : count * price)
 
 /** An item always lies under a main item of its project, and its sums follow from what stands beside them. */
-function checked(fund: Fund, { scope }: Call) {
+function checked(fund: Fund, { scope }: RequestContext) {
   if (!fund.Parent_ID) return undefined
   const main = parentOf(funds, fund, scope)
   if (main?.Parent_ID || funds.all(scope).some(({ Parent_ID }) => Parent_ID === fund.ID)) throwHttpError('明细只能位于总项目下')
@@ -30,7 +30,7 @@ function checked(fund: Fund, { scope }: Call) {
 }
 
 /** Records what was really bought. */
-const spend = ({ body, scope, shown }: Call) =>
+const spend = ({ body, scope, shown }: RequestContext) =>
   parseList<Record<string, unknown>>(body.SafetyFunds).map(sent => {
     const { ID, ActualCount, ActualPrice, Remark } = safetyFund.fromForm(sent)
     const fund = funds.find(ID, scope) ?? throwHttpError('该数据不存在或已被删除', 404)

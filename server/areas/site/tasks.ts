@@ -5,7 +5,7 @@
 import { dateTime, lines, people } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { task as entity, handovers, taskStates } from '@/entities/task'
-import { area, type Call } from '../../area'
+import { area, type RequestContext } from '../../area'
 import { moment, now } from '../../clock'
 import { manualOrder } from '../../manualOrder'
 import { type User, users } from '../../people'
@@ -48,7 +48,7 @@ const mayHandOn = (task: Task, { ID }: User, type: number): boolean =>
   task.BasicTaskStatus === taskStates.released &&
   [responsible(task), ...handedTo(task, handovers.executor, ...(type === handovers.reader ? [type] : []))].includes(ID)
 
-function handOn({ record: task, user, scope, body, shown }: Call & { record: Task }, Type: number) {
+function handOn({ record: task, user, scope, body, shown }: RequestContext & { record: Task }, Type: number) {
   const isRelease = task.BasicTaskStatus === taskStates.draft && Type === handovers.executor
   if (isRelease && responsible(task) !== user.ID) throwHttpError('负责人才能发布任务！')
   if (!isRelease && !mayHandOn(task, user, Type)) throwHttpError('您不能转交该任务！')
@@ -75,7 +75,7 @@ function handOn({ record: task, user, scope, body, shown }: Call & { record: Tas
 }
 
 /** The results come to the files that the task has already. */
-function finish({ record: task, body, shown }: Call & { record: Task }) {
+function finish({ record: task, body, shown }: RequestContext & { record: Task }) {
   if (task.BasicTaskStatus === taskStates.draft) throwHttpError('任务还未发布，不能进行操作！')
   if (task.BasicTaskStatus === taskStates.finished) throwHttpError('该任务已完成！')
   return shown(
@@ -89,14 +89,14 @@ function finish({ record: task, body, shown }: Call & { record: Task }) {
   )
 }
 
-function remind(call: Call & { record: Task }, to: string[]) {
+function remind(call: RequestContext & { record: Task }, to: string[]) {
   const notice = urge(call, call.record, to)
   works.update(call.record.ID, { IsReminded: true })
   return notice
 }
 
 /** A task that is meant to stand in the plan gets its item there; once there, it stays. */
-function saved(call: Call, task: Row): unknown {
+function saved(call: RequestContext, task: Row): unknown {
   const stored = works.find(task.ID)
   return stored && call.query('associateFlag') === 'true' && !stored.ProjectPlan_ID ? call.shown(plan(call, stored)) : task
 }

@@ -1,6 +1,6 @@
 /** Elements and properties of models for the viewer, and the notes and views that people store in it. */
 import { parseList } from '@/entities/json'
-import { area, type Call, plain, service } from '../../area'
+import { area, plain, type RequestContext, service } from '../../area'
 import { newRecord, select } from '../../generic'
 import { isInProject, person } from '../../people'
 import { throwHttpError } from '../../refusal'
@@ -35,23 +35,29 @@ const problems = table<Row & { ProjectOptimizationproposal_ID: string }>('Projec
 const processPlans = table<Plan>('ProjectProcessPlan')
 
 const missing = () => throwHttpError('该构件不存在', 404)
-const modelOf = ({ scope, query }: Call): Model =>
+const modelOf = ({ scope, query }: RequestContext): Model =>
   models.find(query('modelID')?.toLowerCase(), scope) ?? throwHttpError('该模型不存在', 404)
-const elementOf = (call: Call) => elementsIn(modelOf(call).DBName).get(call.query('glid') ?? '') ?? missing()
+const elementOf = (call: RequestContext) => elementsIn(modelOf(call).DBName).get(call.query('glid') ?? '') ?? missing()
 
 /** Filters of long lists travel in the body. */
-const posted = (call: Call): Call => ({ ...call, query: name => (name === 'where' ? String(call.body.where ?? '') : call.query(name)) })
+const posted = (call: RequestContext): RequestContext => ({
+  ...call,
+  query: name => (name === 'where' ? String(call.body.where ?? '') : call.query(name))
+})
 
 /** Properties stand under their model, and are its project's. */
-function allowedModel({ user }: Call, modelID: unknown): string {
+function allowedModel({ user }: RequestContext, modelID: unknown): string {
   const id = String(modelID).toLowerCase()
   const project = models.scopeOf(id) ?? throwHttpError('该模型不存在', 404)
   return isInProject(user, project) ? id : throwHttpError('项目内不存在该用户', 403)
 }
-const propertyFields = ({ body: { Name = '', ComponentName = '' } }: Call) => ({ Name: String(Name), ComponentName: String(ComponentName) })
+const propertyFields = ({ body: { Name = '', ComponentName = '' } }: RequestContext) => ({
+  Name: String(Name),
+  ComponentName: String(ComponentName)
+})
 
 /** Makes one view the project's default; an ID that none has leaves none. */
-function setDefault({ scope, id }: Call & { id: string }): string {
+function setDefault({ scope, id }: RequestContext & { id: string }): string {
   for (const { ID, IsDefault } of views.all(scope)) if (IsDefault !== (ID === id)) views.update(ID, { IsDefault: ID === id })
   return '设置成功！'
 }
