@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
-import { all } from '@/utils/where'
+import { combineFilters } from '@/utils/where'
 import { crud } from './crud'
 import type { AnyRecord } from './endpoint'
 
@@ -23,11 +23,11 @@ test('whose records are meant follows from the addresses, however their keys are
     whole('/api/Orz/{id}/Unit/{ID}'),
     whole('/api/Orz/{OrzID}/Unit/{unit}')
   )
-  await office.list(at, { where: all() })
+  await office.list(at, { where: combineFilters() })
   await office.edit(at, 'r', { Name: 'N' })
   await office.remove(at, 'r')
   expect(office.ofOrganisation).toBe(true)
-  expect(given).toEqual([[{ where: all(), ProjectID: 'O' }], [{ Name: 'N', id: 'O', ID: 'r' }], [{ OrzID: 'O', unit: 'r' }]])
+  expect(given).toEqual([[{ where: combineFilters(), ProjectID: 'O' }], [{ Name: 'N', id: 'O', ID: 'r' }], [{ OrzID: 'O', unit: 'r' }]])
 })
 
 test('records under a stage have its key from the page or their own, and an address its flags from the record', async () => {

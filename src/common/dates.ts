@@ -1,7 +1,7 @@
 /** The server's times ("2021-08-01 09:30:00") as the pages show them. */
 import dayjs, { type ConfigType, type Dayjs } from 'dayjs'
 import { dateTime } from '@/entities/codecs'
-import { all, between, type Where } from '@/utils/where'
+import { between, combineFilters, type Where } from '@/utils/where'
 
 export const today = (): string => dayjs().format('YYYY-MM-DD')
 export const tomorrow = (): string => dayjs().add(1, 'day').format('YYYY-MM-DD')
@@ -40,4 +40,4 @@ export const daysBetween = (from?: string, to?: string): string | undefined =>
 export const overdueDate = (time: string | null | undefined): number => (time ? dayjs().diff(dayjs(time), 'day') : 0)
 
 /** Records created from one day to another; all of them unless both are given. */
-export const DateTime = (from?: string, to?: string): Where => (from && to ? between('CreatedTime', from, to) : all())
+export const DateTime = (from?: string, to?: string): Where => (from && to ? between('CreatedTime', from, to) : combineFilters())

@@ -44,9 +44,9 @@ export const where = (parts: TemplateStringsArray, ...values: Value[]): Where =>
   new Where(parts.reduce((text, part, i) => text + write(values[i - 1] ?? null) + part))
 
 /** Rows that pass every given filter; what isn't given asks for nothing. */
-export const all = (...filters: (Where | false | '' | undefined)[]): Where =>
+export const combineFilters = (...filters: (Where | false | '' | undefined)[]): Where =>
   new Where(['1=1', ...filters.filter(Boolean).map(filter => `(${filter})`)].join(' And '))
 
 /** The days from one to another, both whole; either end may be open. */
 export const between = (field: string, from?: string, to?: string): Where =>
-  all(from && new Where(`${field} >= ${day(from).literal}`), to && new Where(`${field} < ${day(to, 1).literal}`))
+  combineFilters(from && new Where(`${field} >= ${day(from).literal}`), to && new Where(`${field} < ${day(to, 1).literal}`))

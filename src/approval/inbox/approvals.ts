@@ -5,7 +5,7 @@ import { onChange } from '@/common/changes'
 import { type PagedList, usePagedList } from '@/components/list/pagedList'
 import type { ApprovalRow } from '@/entities/workflow'
 import { publishRows, slot } from '@/store/slots'
-import { all, type Where, where } from '@/utils/where'
+import { combineFilters, type Where, where } from '@/utils/where'
 
 export type InboxRow = ApprovalRow & { ID: string }
 
@@ -39,7 +39,7 @@ export function useApprovals(question: Readonly<Ref<InboxQuestion>>, slot: Inbox
     if (change.kind !== 'stale' && change.kind !== 'removed') return
     await list.renew(
       row => [row.ID, row.PrimaryKeyValue].includes(change.id),
-      () => ask({ where: all(question.value.where, where`PrimaryKeyValue=${change.id}`) }, true)
+      () => ask({ where: combineFilters(question.value.where, where`PrimaryKeyValue=${change.id}`) }, true)
     )
   })
   return list

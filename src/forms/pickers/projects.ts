@@ -1,6 +1,6 @@
 import { getProject, getSysSetting } from '@/api/commons'
 import { parseList } from '@/entities/json'
-import { all, where } from '@/utils/where'
+import { combineFilters, where } from '@/utils/where'
 import type { Place } from './place'
 
 export interface PickedProject {
@@ -38,6 +38,6 @@ interface ProjectQuestion {
 
 export async function loadProjects({ organisation, kind, word, ...page }: ProjectQuestion): Promise<PickedProject[]> {
   const named = word && where`Name!=null And Name.Contains(${word})`
-  const { data } = await getProject({ ProjectID: organisation, projectType: kind, where: all(named), ...page }, { quiet: true })
+  const { data } = await getProject({ ProjectID: organisation, projectType: kind, where: combineFilters(named), ...page }, { quiet: true })
   return data.map(({ ID, ProjectInfo_ID, Name }) => ({ ID: ID || String(ProjectInfo_ID), Name, ProjectType: kind }))
 }

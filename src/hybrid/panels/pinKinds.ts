@@ -7,7 +7,7 @@ import { PaymentType } from '@/common/status'
 import { day, days, money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import type { Fact } from '@/shapes/blocks/blocks'
-import { all, between, type Where, where } from '@/utils/where'
+import { between, combineFilters, type Where, where } from '@/utils/where'
 import { created, creator, files, type Lines, textOf } from './lines'
 import { elementsOf } from './pinned'
 
@@ -18,7 +18,7 @@ interface Asked {
 export const onElements = where`RelationComponent!=${null}`
 /** The newest records that stand on elements, or those from between two days. */
 export const askPinned = (days?: readonly [from: string, to: string], linked = onElements): Asked =>
-  days ? { where: all(linked, between('CreatedTime', ...days)) } : { where: linked, take: 30 }
+  days ? { where: combineFilters(linked, between('CreatedTime', ...days)) } : { where: linked, take: 30 }
 
 export interface PinKind {
   /** The filters of the list; the first holds at first. */
@@ -91,7 +91,7 @@ export const pinKinds = {
   质量安全问题: {
     types: ['全部', '质量', '安全'],
     load: (project, asked, type) =>
-      listOf('ProjectQS')(project, { ...asked, where: all(asked.where, type !== '全部' && where`QSType=${type}`) }),
+      listOf('ProjectQS')(project, { ...asked, where: combineFilters(asked.where, type !== '全部' && where`QSType=${type}`) }),
     lines: () => ({
       title: textOf('Title'),
       mark: textOf('QSType'),

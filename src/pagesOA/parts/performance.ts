@@ -6,7 +6,7 @@ import { money, text } from '@/entities/codecs'
 import type { AnyOne, Block } from '@/shapes/blocks/blocks'
 import { openRecord } from '@/shapes/sheet/record'
 import { cards, defineSheet } from '@/shapes/sheet/sheet'
-import { all } from '@/utils/where'
+import { combineFilters } from '@/utils/where'
 
 export const role = ({ TaskSort }: AnyOne): string => (TaskSort === 1 ? '专业负责人' : '专业审核人')
 
@@ -26,7 +26,7 @@ const computedTab = (tab: string, category: string, whose: Flags = { isMyData: f
     text: tab,
     size: 20,
     load: ({ project: ProjectInfo_ID }, page) =>
-      CostProjectWorkTaskPerformance({ ProjectInfo_ID, category, where: all(), ...whose, ...page }),
+      CostProjectWorkTaskPerformance({ ProjectInfo_ID, category, where: combineFilters(), ...whose, ...page }),
     among: 'Professional',
     card: [{ who: ['UserName', role], figures: [['复审劳务费用', 'RepeatAmount', money()]] }, part],
     opens: openRecord('PerformanceDatas1', `${folder}/Detail`)

@@ -4,7 +4,7 @@ import { getSupervisionProjectDuration } from '@/api/SuperPro'
 import { day } from '@/entities/codecs'
 import type { PageContext } from '@/shapes/place'
 import { cards, defineSheet } from '@/shapes/sheet/sheet'
-import { all, guid, where } from '@/utils/where'
+import { combineFilters, guid, where } from '@/utils/where'
 import { remark } from './blocks'
 
 /** As the address of the menu entry numbers it: "/SupervisorPageSummary/3". */
@@ -18,7 +18,10 @@ export const phase = (filter?: Component, numberOf: (at: PageContext) => number 
         load: (at, _, version) =>
           getSupervisionProjectDuration({
             ProjectInfo_ID: at.project,
-            where: all(where`DurationCategory=${numberOf(at)}`, version && where`SupervisionProjectDurationVersion_ID=${guid(version)}`),
+            where: combineFilters(
+              where`DurationCategory=${numberOf(at)}`,
+              version && where`SupervisionProjectDurationVersion_ID=${guid(version)}`
+            ),
             order: 'Sort'
           }),
         card: [

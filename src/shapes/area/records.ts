@@ -2,7 +2,7 @@ import { changedID, onChange } from '@/common/changes'
 import { type PagedList, usePagedList } from '@/components/list/pagedList'
 import { offer } from '@/runtime/page'
 import { publishRows, type Slot } from '@/store/slots'
-import { all, guid, type Where, where } from '@/utils/where'
+import { combineFilters, guid, type Where, where } from '@/utils/where'
 import type { PageContext } from '../place'
 import type { AnyRow, Area, List } from './area'
 
@@ -16,7 +16,7 @@ export function useRecords<R extends AnyRow = AnyRow>(
   filters: () => (Where | undefined)[] = () => []
 ): PagedList<R> {
   const ask = async (query: object) => ((await api.list?.(at, query)) ?? []).map(entity.read) as R[]
-  const question = (further?: Where) => ({ ...settings.query?.(at), where: all(settings.where?.(at), ...filters(), further) })
+  const question = (further?: Where) => ({ ...settings.query?.(at), where: combineFilters(settings.where?.(at), ...filters(), further) })
   const list = usePagedList<R>(
     page => ask({ ...question(), order: (settings.order ?? 'CreatedTime desc') || undefined, ...page }),
     settings.size

@@ -1,4 +1,4 @@
-/** Filters of lists, from what is ticked on the page. `all` joins them, and leaves out those that ask for nothing. */
+/** Filters of lists, from what is ticked on the page. `combineFilters` joins them, and leaves out those that ask for nothing. */
 import { Where, where } from '@/utils/where'
 import { ticked } from './page'
 

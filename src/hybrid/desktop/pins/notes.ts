@@ -4,7 +4,7 @@ import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDes
 import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
 import { once } from '@/common/once'
 import { showConfirm, showError, showSuccess } from '@/runtime/dialogs'
-import { all, where } from '@/utils/where'
+import { combineFilters, where } from '@/utils/where'
 import { elementsOf } from '../../panels/pinned'
 import { repliesOf } from '../../panels/replies'
 import type { Board } from './panel'
@@ -33,7 +33,7 @@ export function createNotes({ scene, turns, open, close }: Board) {
       open()
       postil.isShow = true
       const isLast = turns.begin()
-      const filter = all(postil.Seach && where`Name!=${null} And Name.Contains(${postil.Seach})`)
+      const filter = combineFilters(postil.Seach && where`Name!=${null} And Name.Contains(${postil.Seach})`)
       const skip = (postil.currentPage - 1) * pageSize
       const [notes, number] = await Promise.all([
         getModelNotes({ ProjectID, take: pageSize, skip, order: 'CreatedTime desc', isRelation: 1, where: filter }),

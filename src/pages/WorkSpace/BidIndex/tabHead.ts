@@ -4,7 +4,7 @@ import { openPage } from '@/runtime/stack'
 import { addedBy } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
 import { cards, defineSheet } from '@/shapes/sheet/sheet'
-import { all, guid, type Where, where } from '@/utils/where'
+import { combineFilters, guid, type Where, where } from '@/utils/where'
 
 /** One kind of record that a tender leaves behind, newest first. */
 const tab = (
@@ -19,7 +19,7 @@ const tab = (
     size: 12,
     load: ({ project: ProjectInfo_ID, query }: PageContext, paging) =>
       load(
-        { where: all(where`ProjectBidStart.ID=${guid(query.itemId)}`, filter), order: 'CreatedTime desc', ...paging },
+        { where: combineFilters(where`ProjectBidStart.ID=${guid(query.itemId)}`, filter), order: 'CreatedTime desc', ...paging },
         { ProjectInfo_ID }
       ),
     card: [{ subject: ({ Title, Name }: AnyRecord) => Title ?? Name, who: addedBy }],

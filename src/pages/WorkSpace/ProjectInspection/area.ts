@@ -10,7 +10,7 @@ import { links } from '@/entities/codecs'
 import { inspection, inspectionPoint, inspectionTypes, pointTypeList, watchesHazards } from '@/entities/inspection'
 import { defineRecordArea } from '@/shapes/area/area'
 import { slot } from '@/store/slots'
-import { all } from '@/utils/where'
+import { combineFilters } from '@/utils/where'
 import InspectionCard from './parts/InspectionCard.vue'
 import WatchedHazard from './parts/WatchedHazard.vue'
 
@@ -27,7 +27,7 @@ export const inspections = defineRecordArea(inspection, {
   edited: '修改成功',
   list: { card: [{ part: InspectionCard }] },
   async load({ project: projectID }) {
-    const points = await getProjectInspectionPoint({ projectID, where: all(), order: 'CreatedTime desc' })
+    const points = await getProjectInspectionPoint({ projectID, where: combineFilters(), order: 'CreatedTime desc' })
     return points.map(inspectionPoint.read)
   },
   // A hazard that is no longer watched at the point has to be chosen anew.

@@ -5,7 +5,7 @@ import { issue, issueStates } from '@/entities/issue'
 import type { Tab } from '@/shapes/area/area'
 import type { Listed } from '@/shapes/area/records'
 import { slot } from '@/store/slots'
-import { all, day, where } from '@/utils/where'
+import { combineFilters, day, where } from '@/utils/where'
 
 const { published, answered, completed } = issueStates
 const types = ['安全', '质量']
@@ -23,7 +23,7 @@ export const issues: Listed = {
   list: {
     size: 8,
     where: ({ query: { QSType = '', Sponsor } }) =>
-      all(
+      combineFilters(
         types.includes(QSType) && where`QSType=${QSType}`,
         Sponsor === '监理' && where`Sponsor=null Or Sponsor=${Sponsor}`,
         Sponsor === '施工' && where`Sponsor=${Sponsor}`

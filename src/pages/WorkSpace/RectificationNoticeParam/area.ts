@@ -7,7 +7,7 @@ import { attachments, day } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
 import { addedBy, long } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
-import { all, where } from '@/utils/where'
+import { combineFilters, where } from '@/utils/where'
 import { withIssues } from './parts/document'
 import { reply } from './parts/reply'
 
@@ -38,7 +38,7 @@ export const notices = defineRecordArea(rectification, {
     card: [{ subject: 'Name', state: ['IsReply'], who: addedBy }],
     size: 8,
     where: ({ query: { QSType = '', DateType = '', Sponsor } }) =>
-      all(where`QSType=${QSType}`, where`DateType=${DateType}`, Sponsor && where`Sponsor=${Sponsor}`)
+      combineFilters(where`QSType=${QSType}`, where`DateType=${DateType}`, Sponsor && where`Sponsor=${Sponsor}`)
   },
   form: ({ at }) => [
     { code: 'Name', label: '名称', placeholder: '请输入' },

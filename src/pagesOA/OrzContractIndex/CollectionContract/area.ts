@@ -14,7 +14,7 @@ import { keys, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import { type AnyOne, type Block, ifFilled } from '@/shapes/blocks/blocks'
-import { all } from '@/utils/where'
+import { combineFilters } from '@/utils/where'
 import { blocks, statuses, statusOf, summary } from './parts/facts'
 import { contractFields } from './parts/fields'
 
@@ -53,7 +53,7 @@ const contractArea = (below: boolean) =>
       add: !below && { text: '添加' },
       size: 20,
       totals: {
-        load: ({ organisation }) => OrzBusinessContract({ OrzID: organisation, where: all(), take: 1, skip: 0 }),
+        load: ({ organisation }) => OrzBusinessContract({ OrzID: organisation, where: combineFilters(), take: 1, skip: 0 }),
         blocks: [
           {
             shares: [

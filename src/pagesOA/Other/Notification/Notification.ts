@@ -3,7 +3,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { GetOrzProjectNotification } from '@/api/UserCenter'
 import SimpleBody from '@/components/cards/simple-body.vue'
 import { cards, defineSheet } from '@/shapes/sheet/sheet'
-import { all } from '@/utils/where'
+import { combineFilters } from '@/utils/where'
 import { openNotice } from '../../parts/notices'
 
 const Notice = ({ record: { Title: title, Publisher: Remark, CreatedTime } }: { record: AnyRecord }) =>
@@ -14,7 +14,7 @@ export default defineSheet({
   tabs: [
     cards({
       size: 20,
-      load: async (_, page) => (await GetOrzProjectNotification({ where: all(), order: 'CreatedTime desc', ...page })).Works,
+      load: async (_, page) => (await GetOrzProjectNotification({ where: combineFilters(), order: 'CreatedTime desc', ...page })).Works,
       card: [{ part: Notice }],
       opens: openNotice
     })

@@ -4,13 +4,13 @@ import { openPage } from '@/runtime/stack'
 import type { PageContext } from '@/shapes/place'
 import { loadRecord } from '@/shapes/sheet/record'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { all } from '@/utils/where'
+import { combineFilters } from '@/utils/where'
 import { note } from '../../parts/blocks'
 import { role } from '../../parts/performance'
 
 /** A task has an estimated and an actual performance; the actual one counts. */
 const actual = async ({ project: ProjectInfo_ID }: PageContext) =>
-  (await CostProjectWorkTaskPerformance({ ProjectInfo_ID, category: '实际', where: all() })).data
+  (await CostProjectWorkTaskPerformance({ ProjectInfo_ID, category: '实际', where: combineFilters() })).data
 
 export default defineSheet({
   title: '详情',

@@ -2,7 +2,7 @@
 import type { Flags, ListQuery } from '@/api/endpoint'
 import type { Person } from '@/entities/user'
 import { stored } from '@/runtime/storage'
-import { all, guid, type Where, where } from '@/utils/where'
+import { combineFilters, guid, type Where, where } from '@/utils/where'
 
 /** As the filter page holds it. */
 export interface ProjectFilter {
@@ -43,7 +43,7 @@ const anyOf = (filters: Where[] = []) => filters.length > 0 && filters.reduce((o
 export function filterQuery(chosen: ProjectFilter = {}): ListQuery & Flags {
   const { ProjectCode, ConsulType = [], ProType = '', SearchDelay = '', CostStatus, SysUser_ID, Engineer_ID, CommissionedUnit } = chosen
   return {
-    where: all(
+    where: combineFilters(
       ofStatus[ProType],
       CommissionedUnit && where`CommissionedUnit!=null And CommissionedUnit.Contains(${CommissionedUnit})`,
       ProjectCode && where`ProjectCode!=null And ProjectCode.Contains(${ProjectCode})`,

@@ -6,7 +6,7 @@ import { useLoad } from '@/components/load'
 import { number, rows, text } from '@/entities/codecs'
 import { defineEntity, type RecordOf } from '@/entities/entity'
 import { parseRecord } from '@/entities/json'
-import { all } from '@/utils/where'
+import { combineFilters } from '@/utils/where'
 
 export const building = defineEntity('ProjectBuilding', {
   Name: text,
@@ -20,7 +20,7 @@ export const progressIn = ({ ProjectBuildingProgress: months }: Building, year: 
 
 export function useBuildings(ProjectInfo_ID: string, order: string) {
   const loaded = useLoad(async () => {
-    const answer = await getProjectBuilding({ ProjectInfo_ID, order, where: all() })
+    const answer = await getProjectBuilding({ ProjectInfo_ID, order, where: combineFilters() })
     return answer.map((row): Building => ({ ...building.read(row), Parent: parseRecord(row.Parent) ?? null }))
   })
 

@@ -1,7 +1,7 @@
 /** Documents of one menu entry, each of one medium. */
 import * as api from '@/api/GeneralDocument'
 import { folderManager } from '@/shapes/documents/documents'
-import { all, guid, where } from '@/utils/where'
+import { combineFilters, guid, where } from '@/utils/where'
 
 export const documents = folderManager({
   pages: '/pages/WorkSpace/GeneralDocument',
@@ -9,13 +9,16 @@ export const documents = folderManager({
   folders: ({ project: ProjectInfo_ID, folder, token, medium }) =>
     api.ProjectOtherFileClass({
       ProjectInfo_ID,
-      where: all(folder ? where`Parent_ID=${guid(folder.ID)}` : where`Parent=${null}`, where`FileType=${medium} And NavToken=${token}`),
+      where: combineFilters(
+        folder ? where`Parent_ID=${guid(folder.ID)}` : where`Parent=${null}`,
+        where`FileType=${medium} And NavToken=${token}`
+      ),
       order: 'CreatedTime asc'
     }),
   files: ({ project: ProjectInfo_ID, folder, token, medium }, page) =>
     api.ProjectOtherFile({
       ProjectInfo_ID,
-      where: all(
+      where: combineFilters(
         folder ? where`ProjectOtherFileClass.ID=${guid(folder.ID)}` : where`ProjectOtherFileClass=${null}`,
         where`FileType=${medium} And NavToken=${token}`
       ),

@@ -14,7 +14,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { addedBy, remark } from '@/shapes/blocks/blocks'
 import { slot } from '@/store/slots'
-import { all } from '@/utils/where'
+import { combineFilters } from '@/utils/where'
 
 export const inspectionPoints = defineRecordArea(inspectionPoint, {
   name: '巡检点',
@@ -30,7 +30,7 @@ export const inspectionPoints = defineRecordArea(inspectionPoint, {
   async load({ project: projectID }) {
     const [hazards, issues] = await Promise.all([
       getHazardSource({ projectID }),
-      getProjectQS({ projectID, where: all() }, { quiet: true }).catch(() => [])
+      getProjectQS({ projectID, where: combineFilters() }, { quiet: true }).catch(() => [])
     ])
     return { hazards: links.read(hazards), issues: links.read(issues.map(({ ID, Title }) => ({ ID, Name: Title }))) }
   },

@@ -18,7 +18,7 @@ import type { PageContext } from '@/shapes/place'
 import { loadRecord } from '@/shapes/sheet/record'
 import type { Cards } from '@/shapes/sheet/sheet'
 import { handOver } from '@/store/handed'
-import { all, guid, where } from '@/utils/where'
+import { combineFilters, guid, where } from '@/utils/where'
 
 const lineNames = ['造价咨询', '全过程造价编审', '招标代理']
 
@@ -33,7 +33,7 @@ interface Register {
 }
 
 const currentCost: Ask = ({ where: filter, ...query }) =>
-  getOrzReportCostProjectCollection({ ...query, where: all(filter, where`IsOldProjet=${false}`) })
+  getOrzReportCostProjectCollection({ ...query, where: combineFilters(filter, where`IsOldProjet=${false}`) })
 
 export const registers = {
   projects: {

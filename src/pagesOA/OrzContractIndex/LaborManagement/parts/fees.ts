@@ -2,10 +2,16 @@ import type { AnyRecord, ListQuery } from '@/api/endpoint'
 import { getLaborFeeSummaryFilter } from '@/api/OrzContractIndex'
 import { officeEntry } from '@/common/menu'
 import type { PageContext } from '@/shapes/place'
-import { all } from '@/utils/where'
+import { combineFilters } from '@/utils/where'
 
 /** The fees of the cost engineers, project by project. `isMyAudit` asks for those that wait for the user. */
 export async function loadFees({ organisation: OrzID }: PageContext, query: ListQuery, isMyAudit = false): Promise<AnyRecord[]> {
-  const question = { OrzID, WorkNav_ID: officeEntry('LaborCostSummary')?.ID, where: all(), ...query, ...(isMyAudit && { isMyAudit }) }
+  const question = {
+    OrzID,
+    WorkNav_ID: officeEntry('LaborCostSummary')?.ID,
+    where: combineFilters(),
+    ...query,
+    ...(isMyAudit && { isMyAudit })
+  }
   return (await getLaborFeeSummaryFilter(question)).List
 }
