@@ -4,14 +4,14 @@ import { GetSystemWorkFlowInstance } from '@/api/ApprovalFormList'
 import { onChange } from '@/common/changes'
 import { type PagedList, usePagedList } from '@/components/list/pagedList'
 import type { ApprovalRow } from '@/entities/workflow'
-import { publishRows, slot } from '@/store/slots'
+import { defineSharedList, publishRows } from '@/store/slots'
 import { combineFilters, type Where, where } from '@/utils/where'
 
 export type InboxRow = ApprovalRow & { ID: string }
 
 const slots = {
-  SET_VERIFYPROCEDURELIST: slot<InboxRow>('PersonMid', 'SET_VERIFYPROCEDURELIST', 'VerifyProcedureList'),
-  SET_APPROVALFORMLIST: slot<InboxRow>('WebOA', 'SET_APPROVALFORMLIST', 'ApprovalFormList')
+  SET_VERIFYPROCEDURELIST: defineSharedList<InboxRow>('PersonMid', 'SET_VERIFYPROCEDURELIST', 'VerifyProcedureList'),
+  SET_APPROVALFORMLIST: defineSharedList<InboxRow>('WebOA', 'SET_APPROVALFORMLIST', 'ApprovalFormList')
 }
 export type InboxSlot = keyof typeof slots
 

@@ -3,7 +3,7 @@ import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import type { NamedID } from '@/entities/user'
 import type { FormField, FormValues } from '@/forms/formList/fields'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import type { Row } from './rows'
 
 export interface Table {
@@ -47,7 +47,7 @@ export const plainTable = (columns: readonly TableColumn[]): Table => ({
 })
 
 /** The reports of the list that is open below. */
-export const reports = slot<NamedID>('projectManagement', 'SET_REPORTAPPROVALLIST', 'ReportApprovalList')
+export const reports = defineSharedList<NamedID>('projectManagement', 'SET_REPORTAPPROVALLIST', 'ReportApprovalList')
 
 const prerequisite = ({ ReportApproval_ID, ReportApproval }: Row) =>
   ReportApproval ? [{ valueCode: String(ReportApproval_ID ?? ''), valueName: String(ReportApproval) }] : []

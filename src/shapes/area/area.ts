@@ -23,7 +23,7 @@ import type { Entity, RecordOf } from '@/entities/entity'
 import type { FormConfig } from '@/forms/formList/config'
 import type { FormEvents } from '@/forms/formList/context'
 import type { FormField, FormValues } from '@/forms/formList/fields'
-import { type Slot, slot } from '@/store/slots'
+import { defineSharedList, type SharedList } from '@/store/slots'
 import type { Where } from '@/utils/where'
 import type { AnyOne, Block, Fact } from '../blocks/blocks'
 import type { PageContext } from '../place'
@@ -104,7 +104,7 @@ export interface Area<R = AnyRow, L = unknown> {
   name: string
   api: Crud
   /** The list of the store in which the rows are published, where it has a name. */
-  slot: Slot
+  slot: SharedList
   /** The folder of its pages, and the names of those that it has; a detail is called "Detail" by default. */
   pages: { folder: string; form?: string; detail?: string }
   /** The field that names a record; `Name` by default. */
@@ -180,13 +180,17 @@ export interface Area<R = AnyRow, L = unknown> {
 /** A record's own name. */
 export const nameOf = ({ entity, heading }: Area, record: AnyRow): string => entity.show(record, (heading ?? 'Name') as 'ID')
 
-type Described<R, L> = Omit<Area<R, L>, 'entity' | 'slot'> & { slot?: Slot }
+type Described<R, L> = Omit<Area<R, L>, 'entity' | 'slot'> & { slot?: SharedList }
 
 export function defineRecordArea<F, L = undefined>(
   entity: Entity<F>,
   described: Described<RecordOf<F>, L>
 ): { area: Area; list: Component; form: Component; detail: Component } {
-  const area = { entity, slot: slot('areas', `SET_${described.pages.folder}`, described.pages.folder), ...described } as unknown as Area
+  const area = {
+    entity,
+    slot: defineSharedList('areas', `SET_${described.pages.folder}`, described.pages.folder),
+    ...described
+  } as unknown as Area
   const page = (shape: Component) => defineComponent(() => () => h(AreaPage, { area, shape }))
   return { area, list: page(RecordList), form: page(RecordForm), detail: page(RecordDetail) }
 }

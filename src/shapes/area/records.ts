@@ -1,7 +1,7 @@
 import { changedID, onChange } from '@/common/changes'
 import { type PagedList, usePagedList } from '@/components/list/pagedList'
 import { offer } from '@/runtime/page'
-import { publishRows, type Slot } from '@/store/slots'
+import { publishRows, type SharedList } from '@/store/slots'
 import { combineFilters, guid, type Where, where } from '@/utils/where'
 import type { PageContext } from '../place'
 import type { AnyRow, Area, List } from './area'
@@ -23,7 +23,7 @@ export function useRecords<R extends AnyRow = AnyRow>(
   )
 
   // The details and forms that this list opens find their record here, whatever other list was shown meanwhile.
-  publishRows(slot as Slot<R>, () => list.rows)
+  publishRows(slot as SharedList<R>, () => list.rows)
 
   const renew = (id: string) =>
     list.renew(

@@ -21,7 +21,7 @@ import type { FormField } from '@/forms/formList/fields'
 import type { Query } from '@/runtime/address'
 import { showConfirm } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { type Action, type Area, defineRecordArea } from '../area/area'
 import { paragraph } from '../area/fields'
 import { act, moves } from '../area/moving'
@@ -48,7 +48,7 @@ interface Outline {
 export type Planned = Outline & { area: Area }
 
 /** The outline that was shown last, from top to bottom. */
-const listed = slot<Plan>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
+const listed = defineSharedList<Plan>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
 const beside = ({ Parent }: Plan): Plan[] => listed.rows.filter(other => other.Parent === Parent)
 
 const date = (code: string, label: string): FormField => ({ code, label, el: 'date', startYear: 2020, required: false })

@@ -2,12 +2,16 @@
 import { getTemplate } from '@/api/QRmobile'
 import type { AssessItem, AssessTemplate } from '@/entities/assessment'
 import { cents, sumOf, toNumber } from '@/entities/numbers'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 
 export type { AssessItem, AssessTemplate }
 
 /** The assessments of the month that is shown. Each template serves once in it. */
-export const assessments = slot<AssessTemplate & { ID: string }>('QRmobile', 'SET_PROJECTSAVEASSESSLIST', 'projectSaveAssessList')
+export const assessments = defineSharedList<AssessTemplate & { ID: string }>(
+  'QRmobile',
+  'SET_PROJECTSAVEASSESSLIST',
+  'projectSaveAssessList'
+)
 export const isTaken = (name: string | undefined): boolean => assessments.rows.some(({ Name }) => Name === name)
 
 /** An item with a score between nothing and all that it is worth. */

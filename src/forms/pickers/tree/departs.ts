@@ -3,7 +3,7 @@ import { getDepartment, getOrzSetting } from '@/api/commons'
 import { treeClassList } from '@/common/trees'
 import { parseList } from '@/entities/json'
 import type { NamedID, Person, ProjectMember } from '@/entities/user'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { organisationOf, type Place, projectOf } from '../place'
 
 /** The node above all others; it stands for no record of the server. */
@@ -28,7 +28,7 @@ export interface DepartNode {
 }
 
 /** The tree that was offered last. */
-const offered = slot<DepartNode>('projectManagement', 'SET_ORZDEPARTLIST', 'OrzdepartList')
+const offered = defineSharedList<DepartNode>('projectManagement', 'SET_ORZDEPARTLIST', 'OrzdepartList')
 
 export interface DepartSettings extends Place {
   title?: string

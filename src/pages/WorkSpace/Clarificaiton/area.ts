@@ -10,7 +10,7 @@ import { clarification } from '@/entities/meeting'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
 import { addedBy, ifFilled } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { useUser } from '@/store/user'
 import { where } from '@/utils/where'
 import Gist from '../parts/meetings/Gist.vue'
@@ -23,7 +23,7 @@ export const clarifications = defineRecordArea(clarification, {
     // Whoever scans its code may come from outside.
     find: ({ project: ProjectID }, ID) => getClarificaiton({ ProjectID, ID })
   },
-  slot: slot('QRmobile', 'SET_CLARIFICAITIONLIST', 'clarificaitonList'),
+  slot: defineSharedList('QRmobile', 'SET_CLARIFICAITIONLIST', 'clarificaitonList'),
   pages: { folder: '/pages/WorkSpace/Clarificaiton', form: 'AddClarificaiton' },
   heading: 'Title',
   list: {

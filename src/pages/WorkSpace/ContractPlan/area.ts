@@ -5,7 +5,7 @@ import { cents } from '@/entities/numbers'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
 import { addedBy } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { kindTabs } from '../parts/kindTabs'
 import { putOut } from './parts/putOut'
 
@@ -14,7 +14,7 @@ const tenThousand = 10_000
 export const contractPlans = defineRecordArea(contractPlan, {
   name: '合约规划',
   api: crud(getProjectContractPlan, addContractPlan, setContractPlan, deleteContractPlan),
-  slot: slot('projectManagement', 'SET_CONTRACTPLANLIST', 'ContractPlanList'),
+  slot: defineSharedList('projectManagement', 'SET_CONTRACTPLANLIST', 'ContractPlanList'),
   pages: { folder: '/pages/WorkSpace/ContractPlan', form: 'addContractPlan' },
   list: {
     title: '合约规划',

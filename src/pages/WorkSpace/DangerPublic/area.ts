@@ -5,7 +5,7 @@ import { hazardCategories, hazardSource } from '@/entities/hazardSource'
 import { inspectionPoint, watchesHazards } from '@/entities/inspection'
 import { defineRecordArea } from '@/shapes/area/area'
 import { addedBy } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 
 const placeholder = '请输入'
 
@@ -16,7 +16,7 @@ export const hazards = defineRecordArea(hazardSource, {
     'ProjectHazardSource',
     'ProjectInspectionPointIDs'
   ),
-  slot: slot('zj_project', 'SET_HAZARDSOURCE', 'HazardSource'),
+  slot: defineSharedList('zj_project', 'SET_HAZARDSOURCE', 'HazardSource'),
   pages: { folder: '/pages/WorkSpace/DangerPublic', form: 'addAndMod' },
   button: '确定',
   list: { title: '危险源管理', card: [{ subject: 'Name', state: ['HazardCategory'], who: addedBy }] },

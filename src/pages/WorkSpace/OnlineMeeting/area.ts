@@ -4,7 +4,7 @@ import { onlineMeeting } from '@/entities/meeting'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
 import { addedBy, ifFilled } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { useUser } from '@/store/user'
 import Gist from '../parts/meetings/Gist.vue'
 
@@ -14,7 +14,7 @@ export const onlineMeetings = defineRecordArea(onlineMeeting, {
     ...crud(getProjectOnlineMeeting, addOnlineMeeting, editOnlineMeeting, deleteOnlineMeeting),
     find: ({ project: ProjectID }, ID) => getOnlineMeetingDetail({ ProjectID, ID })
   },
-  slot: slot('QRmobile', 'SET_PROJECTONLINEMEETINGLIST', 'ProjectOnlineMeetingList'),
+  slot: defineSharedList('QRmobile', 'SET_PROJECTONLINEMEETINGLIST', 'ProjectOnlineMeetingList'),
   pages: { folder: '/pages/WorkSpace/OnlineMeeting', form: 'AddOnlineMeeting' },
   list: {
     size: 15,

@@ -9,7 +9,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, moment, paragraph, pickOne } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
 import { archiveState, states } from '@/shapes/area/states'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { useUser } from '@/store/user'
 import { where } from '@/utils/where'
 import { finish, follow, guarded, isMine, release, remove, view } from './parts/actions'
@@ -17,7 +17,7 @@ import Progress from './parts/Progress.vue'
 
 const folder = '/pages/WorkSpace/OtherUp'
 
-const listSlot = slot<Task>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
+const listSlot = defineSharedList<Task>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
 
 export const tasks = defineRecordArea(task, {
   name: '任务',

@@ -6,7 +6,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import AcceptanceCard from './parts/AcceptanceCard.vue'
 
 /** Entered to the minute; only the day is shown. */
@@ -15,7 +15,7 @@ const day = ({ AcceptanceDate }: Acceptance) => AcceptanceDate.slice(0, 10)
 export const acceptances = defineRecordArea(acceptance, {
   name: '验收',
   api: crud(getAcceptanceList, addAcceptance, editAcceptance, deleteAcceptance),
-  slot: slot('zj_project', 'SET_ACCEOTANCELIST', 'acceptanceList'),
+  slot: defineSharedList('zj_project', 'SET_ACCEOTANCELIST', 'acceptanceList'),
   pages: { folder: '/pages/WorkSpace/ProjectAcceptance', form: 'AddAcceptance' },
   list: { card: [{ part: AcceptanceCard }] },
   form: ({ at }) => [

@@ -10,7 +10,7 @@ import { measurement, percentOf } from '@/entities/measurement'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import TemplateField from './parts/TemplateField.vue'
 
 const captions = {
@@ -35,7 +35,7 @@ export const measurements = defineRecordArea(measurement, {
     add: ({ project: ProjectInfo_ID }, { items, ...record }: { items?: { leaves: string[] } }) =>
       PostProjectActualMeasurement({ ProjectInfo_ID, ActualMeasurementItems: items?.leaves ?? [], ProjectActualMeasurement: record })
   },
-  slot: slot('projectManagement', 'SET_ACTUALMEASUREMENTLIST', 'ActualMeasurementList'),
+  slot: defineSharedList('projectManagement', 'SET_ACTUALMEASUREMENTLIST', 'ActualMeasurementList'),
   pages: { folder: '/pages/WorkSpace/ProjectActualMeasurement', form: 'Add' },
   heading: 'SubcontractUnit',
   list: {

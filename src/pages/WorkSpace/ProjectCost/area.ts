@@ -8,7 +8,7 @@ import type { FormField } from '@/forms/formList/fields'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
 import type { Fact } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 
 /** The stage that the page stands under. */
 const stageOf = ({ query }: Pick<Scope, 'query'>) => (query as { version_ID?: string }).version_ID ?? ''
@@ -36,7 +36,7 @@ const number = (code: string, label: string): FormField => ({ ...line(code, labe
 export const stageCosts = defineRecordArea(stageCost, {
   name: '进度成本',
   api,
-  slot: slot('zj_project', 'SET_PROJECTCOSTLIST', 'ProjectCostList'),
+  slot: defineSharedList('zj_project', 'SET_PROJECTCOSTLIST', 'ProjectCostList'),
   pages: { folder: '/pages/WorkSpace/ProjectCost', form: 'AddProjectCost', detail: 'ProjectCostDetail' },
   list: {
     size: Number.POSITIVE_INFINITY,

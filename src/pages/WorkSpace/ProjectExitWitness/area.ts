@@ -7,7 +7,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, moment, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import ExitWitnessCard from './parts/ExitWitnessCard.vue'
 
 const classes = ['材料', '机械', '构配件', '人员']
@@ -15,7 +15,7 @@ const classes = ['材料', '机械', '构配件', '人员']
 export const exitWitnesses = defineRecordArea(exitWitness, {
   name: '退场见证',
   api: crud(getExitWitnessList, addExitWitnes, editExitWitnes, deleteExitWitness),
-  slot: slot('zj_project', 'SET_EXITWITNESSLIST', 'ExitWitnessList'),
+  slot: defineSharedList('zj_project', 'SET_EXITWITNESSLIST', 'ExitWitnessList'),
   pages: { folder: '/pages/WorkSpace/ProjectExitWitness', form: 'AddExitWitness' },
   list: { card: [{ part: ExitWitnessCard }] },
   initial: ({ project }) => ({ Name: projectName(project), ExitWitnessClass: '材料' }),

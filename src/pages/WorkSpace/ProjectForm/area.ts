@@ -15,7 +15,7 @@ import type { FormField } from '@/forms/formList/fields'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments } from '@/shapes/area/fields'
 import { archiveState, auditTabs } from '@/shapes/area/states'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import FormCard from './parts/FormCard.vue'
 
 const api = crud(getProjectProjectForm, AddProjectForm, EditProjectForm, deleteProjectForm)
@@ -41,7 +41,7 @@ export const projectForms = defineRecordArea(projectForm, {
     /** The answer has only the recipients' IDs, so the form is read again. */
     edit: (at, id, form) => api.edit(at, id, form).then(() => undefined)
   },
-  slot: slot('projectManagement', 'SET_PROJECTFORMLIST', 'ProjectFormList'),
+  slot: defineSharedList('projectManagement', 'SET_PROJECTFORMLIST', 'ProjectFormList'),
   pages: { folder: '/pages/WorkSpace/ProjectForm', form: 'addProjectForm' },
   list: {
     title: at => at.name,

@@ -9,7 +9,7 @@ import {
 import { links } from '@/entities/codecs'
 import { inspection, inspectionPoint, inspectionTypes, pointTypeList, watchesHazards } from '@/entities/inspection'
 import { defineRecordArea } from '@/shapes/area/area'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { combineFilters } from '@/utils/where'
 import InspectionCard from './parts/InspectionCard.vue'
 import WatchedHazard from './parts/WatchedHazard.vue'
@@ -21,7 +21,7 @@ export const inspections = defineRecordArea(inspection, {
   name: '巡检',
   api: crud(getProjectInspection, addProjectInspectionPointRecord, editProjectInspectionPointRecord, delProjectInspectionPointRecord),
   // Shared with the inspection points: each list publishes its rows when it is shown.
-  slot: slot('zj_project', 'SET_INSPECTIONLIST', 'inspectionList'),
+  slot: defineSharedList('zj_project', 'SET_INSPECTIONLIST', 'inspectionList'),
   pages: { folder: '/pages/WorkSpace/ProjectInspection', form: 'AddProjectInspection', detail: 'ProjectInspectionDetail' },
   heading: 'Address',
   edited: '修改成功',

@@ -5,14 +5,14 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
 import { ifFilled } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { where } from '@/utils/where'
 
 /** Each menu entry that leads here is a category of its own, and names it. */
 export const projectNews = defineRecordArea(news, {
   name: '',
   api: crud(getProjectNews, addProjectNews, putProjectNews, deleteProjectNews),
-  slot: slot('PersonMid', 'SET_MESSAGENOTICELIST', 'MessageNoticeList'),
+  slot: defineSharedList('PersonMid', 'SET_MESSAGENOTICELIST', 'MessageNoticeList'),
   pages: { folder: '/pages/WorkSpace/ProjectNews', form: 'AddProjectNews' },
   list: {
     title: at => at.name,

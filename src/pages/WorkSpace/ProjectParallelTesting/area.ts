@@ -6,7 +6,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line, paragraph, people } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import ParallelTestingCard from './parts/ParallelTestingCard.vue'
 
 const meets = '是否符合设计和验收规范要求'
@@ -14,7 +14,7 @@ const meets = '是否符合设计和验收规范要求'
 export const parallelTestings = defineRecordArea(parallelTesting, {
   name: '平行检验',
   api: crud(getParallelTestingList, addParallelTesting, editParallelTesting, deleteParallelTesting),
-  slot: slot('zj_project', 'SET_PARALLELTESTINGLIST', 'parallelTestingList'),
+  slot: defineSharedList('zj_project', 'SET_PARALLELTESTINGLIST', 'parallelTestingList'),
   pages: { folder: '/pages/WorkSpace/ProjectParallelTesting', form: 'AddParallelTesting' },
   list: { card: [{ part: ParallelTestingCard }] },
   form: ({ at }) => [

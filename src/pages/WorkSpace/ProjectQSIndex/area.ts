@@ -4,7 +4,7 @@ import { CreateQSProblem, deleteIssue, EditQSProblem, getIssueDetail, getIssueLi
 import { issue, issueStates } from '@/entities/issue'
 import type { Tab } from '@/shapes/area/area'
 import type { Listed } from '@/shapes/area/records'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { combineFilters, day, where } from '@/utils/where'
 
 const { published, answered, completed } = issueStates
@@ -19,7 +19,7 @@ export const issues: Listed = {
     ...crud(getIssueList, CreateQSProblem, EditQSProblem, deleteIssue, getIssueListCount),
     find: ({ project: projectID }, id) => getIssueDetail({ projectID, id })
   },
-  slot: slot('zj_project', 'SET_QSISSUESLIST', 'QSissuesList'),
+  slot: defineSharedList('zj_project', 'SET_QSISSUESLIST', 'QSissuesList'),
   list: {
     size: 8,
     where: ({ query: { QSType = '', Sponsor } }) =>

@@ -6,7 +6,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, people, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { samplingFacts, sendingFacts } from './parts/rows'
 import SampleCard from './parts/SampleCard.vue'
 import { sendSample } from './parts/sendSample'
@@ -14,7 +14,7 @@ import { sendSample } from './parts/sendSample'
 export const samples = defineRecordArea(sample, {
   name: '取样见证',
   api: crud(getSampleList, addSample, setSample, deleteSample),
-  slot: slot('zj_project', 'SET_SAMPLELIST', 'sampleList'),
+  slot: defineSharedList('zj_project', 'SET_SAMPLELIST', 'sampleList'),
   heading: 'Code',
   pages: { folder: '/pages/WorkSpace/ProjectSampleTestimony', form: 'Add' },
   list: { card: [{ part: SampleCard }] },

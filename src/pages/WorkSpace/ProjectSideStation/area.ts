@@ -7,7 +7,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, people, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import SideStationCard from './parts/SideStationCard.vue'
 
 const work = '旁站的关键部位、关键工序'
@@ -17,7 +17,7 @@ const problems = '旁站的问题及处理情况'
 export const sideStations = defineRecordArea(sideStation, {
   name: '旁站',
   api: crud(getSideStationList, addSideStation, editSideStation, deleteSideStation),
-  slot: slot('zj_project', 'SET_SIDESTATIONLIST', 'sideStationList'),
+  slot: defineSharedList('zj_project', 'SET_SIDESTATIONLIST', 'sideStationList'),
   pages: { folder: '/pages/WorkSpace/ProjectSideStation', form: 'AddSideStation' },
   list: { card: [{ part: SideStationCard }] },
   load: async ({ project: projectID }) => labels.read(await getLabels({ projectID }, { quiet: true }).catch(() => [])),

@@ -4,13 +4,13 @@ import { stamp } from '@/entities/stamp'
 import { present } from '@/runtime/present'
 import { defineRecordArea } from '@/shapes/area/area'
 import { addedBy, long } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import StampManageRecord from './parts/StampManageRecord.vue'
 
 export const stamps = defineRecordArea(stamp, {
   name: '',
   api: crud(getProjectStampManage, addProjectStampManage, setProjectStampManage, deleteProjectStampManage),
-  slot: slot('projectManagement', 'SET_CONTRACTPLANLIST', 'ContractPlanList'),
+  slot: defineSharedList('projectManagement', 'SET_CONTRACTPLANLIST', 'ContractPlanList'),
   pages: { folder: '/pages/WorkSpace/ProjectStampManage', form: 'addProjectStampManage' },
   list: {
     title: at => at.name,

@@ -7,7 +7,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import VisitAnswers from './parts/VisitAnswers.vue'
 import VisitCard from './parts/VisitCard.vue'
 
@@ -24,7 +24,7 @@ const day = ({ TourTime }: Visit) => TourTime.slice(0, 10)
 export const visits = defineRecordArea(visit, {
   name: '巡视',
   api: crud(getVisitsgList, addVisitsg, setVisitsg, deleteVisitsg),
-  slot: slot('zj_project', 'SET_VISITSGLIST', 'visitsgList'),
+  slot: defineSharedList('zj_project', 'SET_VISITSGLIST', 'visitsgList'),
   pages: { folder: '/pages/WorkSpace/ProjectVisitsg', form: 'AddVisitsg' },
   list: { card: [{ part: VisitCard }] },
   initial: ({ project }) => ({ Name: projectName(project), TourContent: questions }),

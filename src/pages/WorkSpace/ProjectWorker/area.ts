@@ -4,7 +4,7 @@ import { worker } from '@/entities/worker'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line, paragraph } from '@/shapes/area/fields'
 import { remark } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { useUser } from '@/store/user'
 import { photos } from './parts/photos'
 import WorkerCard from './parts/WorkerCard.vue'
@@ -16,7 +16,7 @@ export const workers = defineRecordArea(worker, {
   // Its pages are called 添加, 编辑 and 详情, and no more.
   name: '',
   api: crud(getProjectWorker, addProjectWorker, editProjectWorker, delProjectWorker),
-  slot: slot('QRmobile', 'SET_PROJECTWORKERLIST', 'projectWorkerList'),
+  slot: defineSharedList('QRmobile', 'SET_PROJECTWORKERLIST', 'projectWorkerList'),
   pages: { folder: '/pages/WorkSpace/ProjectWorker', form: 'AddProjectWorker' },
   list: { title: '持证上岗', card: [{ part: WorkerCard }], size: 15, query: () => ({ ID: useUser().UserID }) },
   form: () => [

@@ -6,7 +6,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
 import { addedBy, long } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { combineFilters, where } from '@/utils/where'
 import { withIssues } from './parts/document'
 import { reply } from './parts/reply'
@@ -31,7 +31,7 @@ export const notices = defineRecordArea(rectification, {
       return api.edit(at, id, { ...notice, Description: withIssues(Description ?? '', parseList(QSProblems)) })
     }
   },
-  slot: slot('zj_project', 'SET_RECTIFICATIONLIST', 'RectificationList'),
+  slot: defineSharedList('zj_project', 'SET_RECTIFICATIONLIST', 'RectificationList'),
   pages: { folder: '/pages/WorkSpace/RectificationNoticeParam', form: 'AddNotice' },
   list: {
     title: ({ name }) => name,

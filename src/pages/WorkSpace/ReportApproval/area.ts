@@ -15,13 +15,13 @@ import { moves } from '@/shapes/area/moving'
 import { auditTabs } from '@/shapes/area/states'
 import { ifFilled } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
-import type { Slot } from '@/store/slots'
+import type { SharedList } from '@/store/slots'
 import { noGuid } from '@/utils/where'
 import ApprovalCard from './parts/ApprovalCard.vue'
 import Circulation from './parts/Circulation.vue'
 import { applyTemplate, makeTemplate } from './parts/templates'
 
-const listSlot = reports as Slot<ReportApproval>
+const listSlot = reports as SharedList<ReportApproval>
 
 const move = ({ ID: id }: ReportApproval, { project: ProjectInfo_ID }: PageContext, isUp: boolean) =>
   SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 1 : 0 })

@@ -6,7 +6,7 @@ import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import { paragraph } from '@/shapes/area/fields'
 import { remark } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import FundCard from './parts/FundCard.vue'
 
 export const folder = '/pages/WorkSpace/SecurityInvestment'
@@ -14,7 +14,7 @@ export const folder = '/pages/WorkSpace/SecurityInvestment'
 /** Main items and those under them are records of one kind, and come in one list. */
 const plan = {
   api: crud(getSafetyFundList, addSafetyFund, setSafetyFund, deleteSafetyFund),
-  slot: slot('zj_project', 'SET_SAFETYFUNDLIST', 'SafetyFundList'),
+  slot: defineSharedList('zj_project', 'SET_SAFETYFUNDLIST', 'SafetyFundList'),
   list: { card: [{ part: FundCard }] },
   button: '确定'
 } as const

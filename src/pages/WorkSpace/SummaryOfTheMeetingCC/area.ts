@@ -13,7 +13,7 @@ import { attachments, line, moment, paragraph } from '@/shapes/area/fields'
 import { archiveState, auditTabs } from '@/shapes/area/states'
 import { addedBy, ifFilled, long } from '@/shapes/blocks/blocks'
 import { account } from '@/store/keys'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import Readers from './parts/Readers.vue'
 
 const separator = '，'
@@ -28,7 +28,7 @@ const names = (people: readonly Person[]): string => people.map(({ UserName }) =
 export const projectMinutes = defineRecordArea(minutes, {
   name: '会议',
   api: crud(getProjectMeetingSummary, addProjectMeetingSummary, editProjectMeetingSummary, deleteProjectMeetingSummary),
-  slot: slot('projectManagement', 'SET_MEETINGIST', 'MeetingList'),
+  slot: defineSharedList('projectManagement', 'SET_MEETINGIST', 'MeetingList'),
   pages: { folder: '/pages/WorkSpace/SummaryOfTheMeetingCC', form: 'addSummaryOfTheMeetingCC' },
   heading: 'Title',
   list: {

@@ -5,13 +5,13 @@ import { teamEducation } from '@/entities/teamEducation'
 import { defineRecordArea } from '@/shapes/area/area'
 import { day, paragraph } from '@/shapes/area/fields'
 import { remark } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 
 export const teamEducations = defineRecordArea(teamEducation, {
   name: '班前教育',
   heading: 'Title',
   api: crud(getTeamEducationList, addTeamEducation, setTeamEducation, deleteTeamEducation),
-  slot: slot('zj_project', 'SET_TEAMEDUCATIONLIST', 'TeamEducationList'),
+  slot: defineSharedList('zj_project', 'SET_TEAMEDUCATIONLIST', 'TeamEducationList'),
   pages: { folder: '/pages/WorkSpace/TeamEducation', form: 'AddTeamEducation' },
   list: { card: [{ subject: 'Title', who: ['Team', ({ CreatedTime }) => age(CreatedTime)] }] },
   form: () => [

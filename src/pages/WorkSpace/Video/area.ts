@@ -3,14 +3,14 @@ import { addDeviceList, deleteDeviceList, editDeviceList, getProjectDeviceList }
 import { device } from '@/entities/camera'
 import { defineRecordArea } from '@/shapes/area/area'
 import { ifFilled } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 
 const textField = (code: string, label: string) => ({ code, label, placeholder: `请输入${label}` })
 
 export const devices = defineRecordArea(device, {
   name: '',
   api: crud(getProjectDeviceList, addDeviceList, editDeviceList, deleteDeviceList),
-  slot: slot('projectManagement', 'SET_VIDEOLIST', 'VideoList'),
+  slot: defineSharedList('projectManagement', 'SET_VIDEOLIST', 'VideoList'),
   pages: { folder: '/pages/WorkSpace/Video', form: 'addVideo' },
   heading: 'DeviceName',
   initial: at => ({ Status: true, IsDefault: at.query.defaultId !== '1' }),

@@ -7,7 +7,7 @@ import { type MonthlyReport, monthlyReport } from '@/entities/monthlyReport'
 import { defineRecordArea, type List } from '@/shapes/area/area'
 import { archiveState } from '@/shapes/area/states'
 import { long } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { where } from '@/utils/where'
 import ReportCard from './ReportCard.vue'
 
@@ -29,7 +29,7 @@ export const reports = (list: Omit<List<MonthlyReport>, 'card'>) =>
   defineRecordArea(monthlyReport, {
     name: '报告',
     api: crud(getProjectMonthly),
-    slot: slot('projectManagement', 'SET_MONTHLTREPORTLIST', 'MonthlyReportList'),
+    slot: defineSharedList('projectManagement', 'SET_MONTHLTREPORTLIST', 'MonthlyReportList'),
     pages: { folder: '/pages/WorkSpace/MonthlyReport' },
     list: { card: [{ part: ReportCard }], ...list },
     detailTitle: '详情',

@@ -17,7 +17,7 @@ import { type Action, type Area, defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, moment } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
 import { addedBy, type Fact, long } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { kindTabs } from './kindTabs'
 import TenderDates from './TenderDates.vue'
 
@@ -52,7 +52,7 @@ const summary = (isPlan: boolean): Fact<Tender>[] => {
 const described = (isPlan: boolean) =>
   ({
     heading: 'Title',
-    slot: slot('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
+    slot: defineSharedList('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
     blocks: [
       {
         subject: 'Title',

@@ -4,13 +4,13 @@ import { supplier, supplierNatures, supplierTypes } from '@/entities/supplier'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line, paragraph } from '@/shapes/area/fields'
 import { ifFilled } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 
 export const suppliers = defineRecordArea(supplier, {
   // Its pages are called 添加, 编辑 and 详情, and no more.
   name: '',
   api: crud(getOrzSupplier, addOrzSupplier, putOrzSupplier, deleteOrzSupplier),
-  slot: slot('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
+  slot: defineSharedList('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
   pages: { folder: '/pagesOA/OrzContractIndex/ProducerManage', form: 'Add' },
   list: {
     title: '供应商管理',

@@ -8,7 +8,7 @@ import { openPage } from '@/runtime/stack'
 import type { Action, Area, List } from '@/shapes/area/area'
 import { auditTabs } from '@/shapes/area/states'
 import { addedBy, type Fact, long } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { ratioOf } from './application'
 
 type Amount = 'ContractSignedMoney' | 'ConfirmMoney' | 'AgreementAmount'
@@ -89,7 +89,7 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
   }
   return {
     name,
-    slot: slot('projectManagement', 'SET_CONTRACTNEWLIST', 'ContractNewList'),
+    slot: defineSharedList('projectManagement', 'SET_CONTRACTNEWLIST', 'ContractNewList'),
     pages: { folder: `/pages/WorkSpace/${folder}`, form: 'addContractNew' },
     removal: { title: '删除后将无法恢复', text: '确定删除？' },
     list: {

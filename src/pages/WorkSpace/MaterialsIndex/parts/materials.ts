@@ -6,7 +6,7 @@ import { type Material, material, pastMaterial } from '@/entities/material'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import type { Block } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { openModels } from '../../parts/drawings'
 import HistoryFilter from './HistoryFilter.vue'
 import StateMark from './StateMark.vue'
@@ -14,7 +14,7 @@ import StateMark from './StateMark.vue'
 const folder = '/pages/WorkSpace/MaterialsIndex'
 const shared = {
   name: '材料跟踪',
-  slot: slot('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
+  slot: defineSharedList('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
   pages: { folder }
 }
 const blocks: Block<Material>[] = [

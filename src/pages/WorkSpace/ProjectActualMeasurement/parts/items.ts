@@ -6,7 +6,7 @@ import { type CheckItem, checkItem, checkWays, passRate, percentOf, type Reading
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import type { PageContext } from '@/shapes/place'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { guid, where } from '@/utils/where'
 
 const pages = '/pages/WorkSpace/ProjectActualMeasurement'
@@ -14,7 +14,7 @@ const pages = '/pages/WorkSpace/ProjectActualMeasurement'
 export const items = defineRecordArea(checkItem, {
   name: '检查数据',
   api: crud(api.ProjectActualMeasurementItem, undefined, api.PutProjectActualMeasurementItem, api.DelProjectActualMeasurementItem),
-  slot: slot('projectManagement', 'SET_CHECKDATAENTRYLIST', 'CheckDataEntryList'),
+  slot: defineSharedList('projectManagement', 'SET_CHECKDATAENTRYLIST', 'CheckDataEntryList'),
   pages: { folder: pages, detail: 'InspectActualMeasurementDetail' },
   list: {
     title: '检查数据录入',

@@ -13,7 +13,7 @@ import { word } from '@/entities/states'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { addedBy, remark } from '@/shapes/blocks/blocks'
-import { slot } from '@/store/slots'
+import { defineSharedList } from '@/store/slots'
 import { combineFilters } from '@/utils/where'
 
 export const inspectionPoints = defineRecordArea(inspectionPoint, {
@@ -23,7 +23,7 @@ export const inspectionPoints = defineRecordArea(inspectionPoint, {
     'ProjectInspectionPoint',
     'ProjectHazardSourceIDs'
   ),
-  slot: slot('zj_project', 'SET_INSPECTIONLIST', 'inspectionList'),
+  slot: defineSharedList('zj_project', 'SET_INSPECTIONLIST', 'inspectionList'),
   pages: { folder: '/pages/WorkSpace/ProjectInspection', form: 'AddInspectionPoint', detail: 'InspectionPointDetail' },
   edited: '修改成功',
   list: { title: '巡检点管理', card: [{ subject: 'Name', state: ['PointType', word()], who: addedBy }] },
