@@ -3,7 +3,7 @@ import type { MenuEntry, OfficeEntry } from '@/entities/menu'
 import type { Query } from '@/runtime/address'
 import { isPage } from '@/runtime/pages'
 import { openPage } from '@/runtime/stack'
-import { chosen } from '@/store/chosen'
+import { currentScope } from '@/store/chosen'
 import { menuDetail, userMenuKeys, workMenu } from '@/store/keys'
 import { linePages, lineTypes } from './menuTables'
 import { toast } from './pages'
@@ -26,7 +26,7 @@ export function filterUrlParmas({ Url, Token, NavToken, ProjectState }: MenuEntr
   return fixed.NavToken ? { ...fixed, NavToken: Token || NavToken, ProjectState } : fixed
 }
 
-const ofProject = ({ Name, Token }: MenuEntry): Query => ({ ID: chosen.project?.ID, Name, NavToken: Token })
+const ofProject = ({ Name, Token }: MenuEntry): Query => ({ ID: currentScope.project?.ID, Name, NavToken: Token })
 
 /** Opens a page for an entry. The parameters in the entry's `Url` go before those of the query. */
 export function openEntry(path: string, entry: MenuEntry, query: Query): void {

@@ -1,5 +1,5 @@
 import type { ProjectItem } from '@/entities/project'
-import { chosen } from '@/store/chosen'
+import { currentScope } from '@/store/chosen'
 import { filePhotoList } from './files'
 
 /** A project's first picture in the size shown, or the app's own. */
@@ -9,4 +9,4 @@ export function projectPicture(project: ProjectItem | undefined, width: number, 
 }
 
 /** The name of the chosen project. Of another one only the server knows it. */
-export const projectName = (ID: string): string => (chosen.project?.ID === ID ? chosen.project.Name : '')
+export const projectName = (ID: string): string => (currentScope.project?.ID === ID ? currentScope.project.Name : '')

@@ -1,7 +1,7 @@
 /** The project and organisation whose records a page shows: from its query, else the ones that the user has chosen. */
 import { first, type Received } from '@/runtime/address'
 import { usePage } from '@/runtime/page'
-import { chosen, organisationIn, projectIn } from '@/store/chosen'
+import { currentScope, organisationIn, projectIn } from '@/store/chosen'
 import { menuDetail, mode } from '@/store/keys'
 
 export interface PageContext {
@@ -24,13 +24,13 @@ export class NoProject extends Error {
 export function usePageContext(listed = false): PageContext {
   const { query } = usePage()
   const ofProject = mode.value === 'QZ'
-  const project = projectIn(query) ?? (listed && ofProject ? first(query, 'ID') : undefined) ?? chosen.project?.ID
+  const project = projectIn(query) ?? (listed && ofProject ? first(query, 'ID') : undefined) ?? currentScope.project?.ID
   return {
     get project() {
       if (!project) throw new NoProject()
       return project
     },
-    organisation: organisationIn(query) ?? chosen.organisation,
+    organisation: organisationIn(query) ?? currentScope.organisation,
     name: first(query, 'Name') ?? (ofProject ? menuDetail.value?.Name : undefined) ?? '',
     token: first(query, 'NavToken', 'navToken', 'navtoken') ?? (ofProject ? menuDetail.value?.Token : undefined) ?? '',
     query

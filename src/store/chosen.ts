@@ -7,7 +7,7 @@ import { loginUser, mode } from './keys'
 
 const projectInfo = stored<ProjectItem | undefined>('projectInfo', undefined)
 
-export const chosen = {
+export const currentScope = {
   /** The project that the user works in. None in OA, where each page names its own. */
   get project(): ProjectItem | undefined {
     return mode.value === 'QZ' ? projectInfo.value : undefined

@@ -3,7 +3,7 @@ import { computed } from 'vue'
 import type { LoginUserInfo } from '@/entities/user'
 import { password, token } from '@/runtime/secrets'
 import { endLife } from '@/runtime/storage'
-import { chosen } from './chosen'
+import { currentScope } from './chosen'
 import { loginUser } from './keys'
 import { emptySlots } from './slots'
 
@@ -31,7 +31,7 @@ export const useUser = defineStore('user', () => {
     UserName: computed(() => LoginUserInfo.value.UserName),
     Organization_ID: computed(() => LoginUserInfo.value.OrganizationsID),
     /** The chosen project; in OA mode the chosen organisation. */
-    ProjectID: computed(() => chosen.project?.ID ?? chosen.organisation),
+    ProjectID: computed(() => currentScope.project?.ID ?? currentScope.organisation),
     SET_LOGINGUSER,
     LogOut
   }

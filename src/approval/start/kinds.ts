@@ -3,7 +3,7 @@ import { getSystemWorkFlowTemplate as getOfficeTemplates } from '@/api/OrzContra
 import { getSystemWorkFlowTemplate } from '@/api/OtherUp'
 import { GetNotNavToken } from '@/api/ReviewPro'
 import type { WorkflowTemplate } from '@/entities/workflow'
-import { chosen } from '@/store/chosen'
+import { currentScope } from '@/store/chosen'
 import { menuDetail, userMenuKeys, workMenu } from '@/store/keys'
 import { where } from '@/utils/where'
 import type { StartRequest } from '../start'
@@ -34,7 +34,7 @@ const project: Settings = {
     HideData: menuPage(request),
     Level: 0,
     NavToken: token(request),
-    Organization_ID: chosen.organisation,
+    Organization_ID: currentScope.organisation,
     ProjectInfo_ID: request.ProjectID,
     ProjectType: 0
   })
@@ -52,12 +52,12 @@ const office: Settings = {
 }
 
 const cost: Settings = {
-  templates: () => GetNotNavToken({ OrzID: chosen.organisation }),
+  templates: () => GetNotNavToken({ OrzID: currentScope.organisation }),
   place: ({ ProjectID }) => ({
-    HideData: JSON.stringify({ href: `#!/app/desktop/${chosen.organisation}/ProcessCost/${ProjectID}/ProjectPayment` }),
+    HideData: JSON.stringify({ href: `#!/app/desktop/${currentScope.organisation}/ProcessCost/${ProjectID}/ProjectPayment` }),
     Level: 1,
-    NavToken: chosen.organisation,
-    Organization_ID: chosen.organisation,
+    NavToken: currentScope.organisation,
+    Organization_ID: currentScope.organisation,
     ProjectType: 20
   })
 }

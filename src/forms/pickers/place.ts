@@ -1,6 +1,6 @@
 /** The project or organisation whose records a picker offers: those of its page by default. */
 import { currentPage } from '@/runtime/pages'
-import { chosen, organisationIn, projectIn } from '@/store/chosen'
+import { currentScope, organisationIn, projectIn } from '@/store/chosen'
 
 export interface Place {
   ProjectID?: string
@@ -9,6 +9,7 @@ export interface Place {
 
 const query = () => currentPage()?.query ?? {}
 
-export const projectOf = ({ ProjectID }: Place): string => ProjectID || projectIn(query()) || (chosen.project?.ID ?? '')
+export const projectOf = ({ ProjectID }: Place): string => ProjectID || projectIn(query()) || (currentScope.project?.ID ?? '')
 
-export const organisationOf = ({ Organization_ID }: Place): string => Organization_ID || organisationIn(query()) || chosen.organisation
+export const organisationOf = ({ Organization_ID }: Place): string =>
+  Organization_ID || organisationIn(query()) || currentScope.organisation

@@ -8,7 +8,7 @@ import { createTurns } from './turns'
 
 type Draft = Partial<ExtendProperty> & { Name: string; ComponentName: string }
 
-/** `chosen` is the element that the properties speak of. */
+/** `currentScope` is the element that the properties speak of. */
 export function createAddedProperties(chosen: () => SelectedElement | undefined) {
   const turns = createTurns()
 

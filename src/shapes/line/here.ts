@@ -1,7 +1,7 @@
 import type { StageProject } from '@/common/menu'
 import type { Query } from '@/runtime/address'
 import { usePageQuery } from '@/runtime/page'
-import { chosen } from '@/store/chosen'
+import { currentScope } from '@/store/chosen'
 import type { Line } from './lines'
 
 export interface Here {
@@ -12,7 +12,7 @@ export interface Here {
 
 /** The project that a hub or a timeline is about; nothing where the page was opened without one. */
 export function useHere({ type }: Line): Here | undefined {
-  const { ProjectInfo_ID, projectName, Organization_ID = chosen.organisation } = usePageQuery<string>()
+  const { ProjectInfo_ID, projectName, Organization_ID = currentScope.organisation } = usePageQuery<string>()
   if (!ProjectInfo_ID) return
   return {
     project: { ID: ProjectInfo_ID, Name: projectName, ProjectType: type, Organization_ID },

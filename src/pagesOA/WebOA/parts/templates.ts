@@ -2,14 +2,14 @@
 import { getFlowTemplate } from '@/api/commons'
 import { type WorkflowTemplate, workflowTypes } from '@/entities/workflow'
 import { openPage } from '@/runtime/stack'
-import { chosen } from '@/store/chosen'
+import { currentScope } from '@/store/chosen'
 import { guid, where } from '@/utils/where'
 
 const { form, request } = workflowTypes
 
 export const loadTemplates = (): Promise<WorkflowTemplate[]> =>
   getFlowTemplate({
-    where: where`Enabled=true And (WorkFlowType=${form} Or WorkFlowType=${request}) And Organization_ID=${guid(chosen.organisation)}`,
+    where: where`Enabled=true And (WorkFlowType=${form} Or WorkFlowType=${request}) And Organization_ID=${guid(currentScope.organisation)}`,
     order: 'Sort desc,CreatedTime desc'
   })
 

@@ -2,7 +2,7 @@
 import { GetTransferOrz, getOrzSetting } from '@/api/commons'
 import { UserMenuKeys } from '@/api/menu'
 import type { NamedID } from '@/entities/user'
-import { choose, chosen } from '@/store/chosen'
+import { choose, currentScope } from '@/store/chosen'
 import { loginUser, orzAdminStatus, orzCurrentUser, orzSetting, userMenuKeys } from '@/store/keys'
 
 /** The organisations that the user belongs to. */
@@ -10,10 +10,10 @@ export const organisations = (): readonly NamedID[] => loginUser.value?.Organiza
 
 /** Loads the menu, role and settings of the chosen organisation. Answers for one that was left meanwhile are dropped. */
 export async function loadOrganisation(): Promise<void> {
-  const organisationID = chosen.organisation
+  const organisationID = currentScope.organisation
   const keep = async <T>(request: Promise<T>, store: (answer: T) => void) => {
     const answer = await request
-    if (chosen.organisation === organisationID) store(answer)
+    if (currentScope.organisation === organisationID) store(answer)
   }
   await Promise.all([
     keep(UserMenuKeys({ orzID: organisationID, MenuLevel: 1, MenuType: 0 }), menu => {
@@ -40,6 +40,6 @@ export function enterOrganisation(one: NamedID): Promise<void> {
 export async function startOrganisation(): Promise<void> {
   const all = organisations()
   const first = all.find(({ ID }) => ID === loginUser.value?.OrzID) ?? all[0]
-  if (chosen.organisationName) await loadOrganisation()
+  if (currentScope.organisationName) await loadOrganisation()
   else if (first) await enterOrganisation(first)
 }

@@ -3,14 +3,14 @@ import { ref } from 'vue'
 import { GetMenuValue } from '@/api/HomeMenu'
 import { projectInfo as getProjectMenu } from '@/api/menu'
 import { homeMenuKey, homeMenuOf, type MenuAnswer, shapeMenu } from '@/common/menuTree'
-import { chosen } from '@/store/chosen'
+import { currentScope } from '@/store/chosen'
 import { homeMenu, kanbanList, videoEntry, workMenu } from '@/store/keys'
 
 /** Answers nothing when the user has gone on to another project meanwhile. */
 async function ask<T>(request: (projectID: string) => Promise<T>): Promise<T | undefined> {
-  const projectID = chosen.project?.ID ?? ''
+  const projectID = currentScope.project?.ID ?? ''
   const answer = await request(projectID)
-  return chosen.project?.ID === projectID ? answer : undefined
+  return currentScope.project?.ID === projectID ? answer : undefined
 }
 
 /** Whether the work menu could not be had when it was last asked for. */
