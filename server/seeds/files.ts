@@ -7,7 +7,7 @@ import { folder } from '../files'
 import { personText } from '../people'
 import { table } from '../rows'
 import { at, stableId } from './make'
-import { who } from './people'
+import { userByName } from './people'
 
 /** Where each lies, and the name that its author gave it. */
 const sources = {
@@ -86,7 +86,7 @@ export function storeFiles(): void {
       Length: bytes.length,
       MD5Code: createHash('md5').update(bytes).digest('hex'),
       CreatedTime: at(30, '09:00'),
-      CreatedUserInfo: personText(who('冯雨晴'))
+      CreatedUserInfo: personText(userByName('冯雨晴'))
     })
   }
 }

@@ -1,7 +1,7 @@
 /** What the projects of all business lines have: a row in the office's list, a menu, and stages that somebody works through. */
 import { table } from '../rows'
 import { at, day, stableId } from './make'
-import { companyID, type Name, people, who } from './people'
+import { companyID, type Name, people, userByName } from './people'
 import { store } from './store'
 
 export interface Line {
@@ -59,7 +59,7 @@ export function storeLineProject(line: Line, project: LineProject, turn: number,
       DelegateContact: '方国平',
       Contact: '13800005027',
       UserName: leader,
-      SysUser_ID: who(leader).ID,
+      SysUser_ID: userByName(leader).ID,
       DelegateTime: day(begun),
       EndDate: day(end),
       ActualEndDate: isOver ? day(end + 3) : null,
@@ -78,7 +78,7 @@ export function storeLineProject(line: Line, project: LineProject, turn: number,
     }
   ])
   for (const name of new Set([...team, leader, ...stages.map(([, , by]) => by)]))
-    table('ProjectMember').insert(ID, { ID: stableId(ID, name), UserID: who(name).ID, CreatedTime: at(begun, '10:00') })
+    table('ProjectMember').insert(ID, { ID: stableId(ID, name), UserID: userByName(name).ID, CreatedTime: at(begun, '10:00') })
   return ID
 }
 
@@ -114,7 +114,7 @@ export function storeLineMenu(line: Line, project: LineProject, entries: Entry[]
     add(name, url, 'PROJECT_FORM', group, {
       Nave_ID: stableId(ID, 'stage', name),
       Nave_Name: name,
-      UserID: who(by).ID,
+      UserID: userByName(by).ID,
       UserName: by,
       CreatedTime: at(begun, '09:30'),
       AuditStatus: isDone ? 3 : isOpen ? 1 : 0,

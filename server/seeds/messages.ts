@@ -3,7 +3,7 @@ import { projects } from '../people'
 import { type AnyRow, table } from '../rows'
 import type { Site } from './fill'
 import { at, stableId } from './make'
-import { accounts, companyID, type Name, who } from './people'
+import { accounts, companyID, type Name, userByName } from './people'
 import { menuEntry } from './projectMenu'
 
 /** Where the records lie, and what a message says of one. */
@@ -24,7 +24,7 @@ const nameOf = ({ SampleName, TourEngineeringSite, Title, Name: name }: AnyRow) 
 
 /** Whoever wrote the record needs no message about it. */
 const to = (names: readonly Name[], { CreatedBy }: AnyRow, IsRead = false) =>
-  names.map(name => ({ UserID: who(name).ID, IsRead })).filter(({ UserID }) => UserID !== CreatedBy)
+  names.map(name => ({ UserID: userByName(name).ID, IsRead })).filter(({ UserID }) => UserID !== CreatedBy)
 
 function message(about: AnyRow, Title: string, module: unknown, target: object, receivers: object[]) {
   const { CreatedTime, CreatedUserInfo } = about

@@ -4,7 +4,7 @@ import { type AnyRow, table } from '../rows'
 import { addAccount } from '../sessions'
 import { attachmentsJson, type FileKey, fileText } from './files'
 import { stableId } from './make'
-import { accounts, company, companyID, type Name, names, positions, staff, subsidiary, subsidiaryID, who } from './people'
+import { accounts, company, companyID, type Name, names, positions, staff, subsidiary, subsidiaryID, userByName } from './people'
 
 const faces: Partial<Record<Name, FileKey>> = {
   何志强: 'he',
@@ -22,7 +22,7 @@ function storePeople(): void {
   for (const [turn, name] of names.entries()) {
     const [face, signature] = [faces[name], signatures[name]]
     users.insert('', {
-      ...who(name),
+      ...userByName(name),
       Phone: String(13800001001 + turn * 7),
       Email: `${1001 + turn * 7}@yanfan.example`,
       Position: positions[name],
@@ -30,11 +30,11 @@ function storePeople(): void {
       SignPictures: signature ? attachmentsJson(signature) : '[]'
     })
   }
-  for (const [login, name] of Object.entries(accounts)) addAccount(login, 'demo123', who(name).ID)
+  for (const [login, name] of Object.entries(accounts)) addAccount(login, 'demo123', userByName(name).ID)
 }
 
 function storeOrganisation(ID: string, Name: string, departs: Partial<Record<string, readonly Name[]>>): void {
-  organisations.insert('', { ID, Name, CreatedBy: who(accounts.admin).ID })
+  organisations.insert('', { ID, Name, CreatedBy: userByName(accounts.admin).ID })
   const add = (entity: string, ...row: [name: string, fields: Omit<AnyRow, 'ID'>]) =>
     table(entity).insert(ID, { ID: stableId(ID, row[0]), ...row[1] })
 
@@ -42,15 +42,15 @@ function storeOrganisation(ID: string, Name: string, departs: Partial<Record<str
   for (const role of new Set(members.map(name => positions[name]))) add('OrzRole', role, { Name: role, RoleType: 0 })
 
   for (const [depart, group = []] of Object.entries(departs)) {
-    const head = who(group[0] ?? accounts.admin)
+    const head = userByName(group[0] ?? accounts.admin)
     const OrganizationDepartHeads = [{ DepartHeadType: 1, UserID: head.ID, UserName: head.UserName }]
     add('OrzDepart', depart, { Name: depart, OrganizationDepartHeads })
     // The picker of people finds the heads among the roles.
     add('OrzRole', depart, { Name: depart, RoleType: 1, OrganizationDepartHeads })
     for (const name of group) {
-      const superior = name === head.UserName ? who(accounts.admin) : head
+      const superior = name === head.UserName ? userByName(accounts.admin) : head
       add('OrzMember', name, {
-        UserID: who(name).ID,
+        UserID: userByName(name).ID,
         DepartID: stableId(ID, depart),
         RoleID: stableId(ID, positions[name]),
         DirectSuperior_ID: superior.ID,

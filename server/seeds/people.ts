@@ -46,10 +46,10 @@ export const accounts = { admin: '何志强', site: '王建国', boss: '李慧�
 export const positions = Object.assign({}, ...Object.values(staff), ...Object.values(partners)) as Record<Name, string>
 export const names = Object.keys(positions) as Name[]
 
-export const who = (UserName: Name): User => ({ ID: stableId('user', UserName), UserName })
+export const userByName = (UserName: Name): User => ({ ID: stableId('user', UserName), UserName })
 
 /** Several people, as records name them. */
-export const people = (...chosen: Name[]): string => JSON.stringify(chosen.map(UserName => ({ UserID: who(UserName).ID, UserName })))
+export const people = (...chosen: Name[]): string => JSON.stringify(chosen.map(UserName => ({ UserID: userByName(UserName).ID, UserName })))
 /** Firms on a project's site, each a department of the project. */
 export const units = (project: string, ...chosen: Unit[]): string =>
   JSON.stringify(chosen.map(UserName => ({ UserID: stableId(project, UserName), UserName })))

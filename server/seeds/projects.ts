@@ -3,7 +3,7 @@ import { personText } from '../people'
 import { table } from '../rows'
 import { attachmentsJson, type FileKey } from './files'
 import { at, day, stableId } from './make'
-import { companyID, type Name, who } from './people'
+import { companyID, type Name, userByName } from './people'
 
 interface Plan {
   name: string
@@ -191,8 +191,8 @@ function storeProject(plan: Plan, turn: number): void {
     ],
     ProjectConstructionScalesSum: [{ ScaleUnit: '㎡', ProjectScale, ...amounts }],
     CreatedTime: at(Math.max(days[0], 20) + 30, '10:20'),
-    CreatedBy: who('何志强').ID,
-    CreatedUserInfo: personText(who('何志强'))
+    CreatedBy: userByName('何志强').ID,
+    CreatedUserInfo: personText(userByName('何志强'))
   })
 }
 const stages = ['施工阶段', '运维阶段', '施工阶段', '招标采购', '竣工阶段']

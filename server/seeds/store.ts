@@ -1,7 +1,7 @@
 import { organisations, personText, projects } from '../people'
 import { table } from '../rows'
 import { stableId } from './make'
-import { type Name, who } from './people'
+import { type Name, userByName } from './people'
 
 export interface Seed extends Record<string, unknown> {
   by: Name
@@ -19,8 +19,8 @@ export function store(entity: string, scope: string, seeds: Seed[]): void {
       ...home,
       AuditStatus: 0,
       CreatedTime: at,
-      CreatedBy: who(by).ID,
-      CreatedUserInfo: personText(who(by)),
+      CreatedBy: userByName(by).ID,
+      CreatedUserInfo: personText(userByName(by)),
       ...fields
     })
   }

@@ -2,7 +2,7 @@
 import { personText, users } from '../people'
 import { table } from '../rows'
 import { at, stableId } from './make'
-import { accounts, company, type Name, positions, who } from './people'
+import { accounts, company, type Name, positions, userByName } from './people'
 import { buildingProjects, mainProject } from './projects'
 
 /** What a firm does here, what it lies below, and who works in it; the first leads it. */
@@ -28,7 +28,7 @@ const everywhere: Name[] = [...Object.values(accounts), '方国平', '周立群'
 
 function storeTeam(project: string, admin: Name): void {
   const isHere = (name: Name) => project === mainProject || name === admin || everywhere.includes(name)
-  const CreatedBy = who('何志强')
+  const CreatedBy = userByName('何志强')
   const common = { ProjectInfo_ID: project, CreatedBy: CreatedBy.ID, CreatedUserInfo: personText(CreatedBy) }
   const add = (entity: string, name: string, fields: object) =>
     table(entity).insert(project, { ID: stableId(project, name), ...common, ...fields })
@@ -45,13 +45,13 @@ function storeTeam(project: string, admin: Name): void {
       CompanyName: part,
       Position: positions[first],
       Supervisor: first,
-      Contact: users.find(who(first).ID)?.Phone,
+      Contact: users.find(userByName(first).ID)?.Phone,
       Parent: parent ? { ID: stableId(project, parent), Name: parent } : null,
       CreatedTime
     })
     for (const member of members)
       add('ProjectMember', member, {
-        UserID: who(member).ID,
+        UserID: userByName(member).ID,
         Projectepart_ID: stableId(project, name),
         ProjectRole_ID: stableId(project, positions[member]),
         CreatedTime

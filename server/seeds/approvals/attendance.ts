@@ -1,6 +1,6 @@
 import { leave, overtime } from '../../workflow/hours'
 import { at, day, list, pickCyclic, stableId } from '../make'
-import { companyID, type Name, positions, staff, who } from '../people'
+import { companyID, type Name, positions, staff, userByName } from '../people'
 import { store } from '../store'
 
 /** Some have rules of their own by their place in this list. */
@@ -45,7 +45,7 @@ export function attendance(): void {
         at: at(Math.max(daysAgo + 2, 0), '08:50'),
         OrganizeInfoID: companyID,
         ApplyType,
-        UserID: who(by).ID,
+        UserID: userByName(by).ID,
         UserName: by,
         DepartID: stableId(companyID, depart),
         DepartName: depart,
@@ -86,7 +86,7 @@ export function punches(): void {
         return {
           by,
           at: `${date}T00:00:00`,
-          UserID: who(by).ID,
+          UserID: userByName(by).ID,
           UserName: by,
           Department: departOf(by),
           WorkNo: `YF${String(1001 + place * 7)}`,

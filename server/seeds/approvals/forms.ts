@@ -3,7 +3,7 @@ import { type CustomColumn, type CustomHeader, formSummary, workflowTypes } from
 import { table } from '../../rows'
 import { instances } from '../../workflow/model'
 import { at, stableId } from '../make'
-import { companyID, type Name, who } from '../people'
+import { companyID, type Name, userByName } from '../people'
 import { mainProject } from '../projects'
 import { store } from '../store'
 import { approvalOf } from './instances'
@@ -140,7 +140,7 @@ export function customForms(): void {
 
   const project = table('ProjectInfo').find(mainProject)
   storeRequest('用车申请', car, '赵文博', 2, 1, {
-    申请人: ['赵文博', who('赵文博').ID],
+    申请人: ['赵文博', userByName('赵文博').ID],
     用车部门: ['工程监理部', stableId(companyID, '工程监理部')],
     所属项目: [String(project?.Name), JSON.stringify({ ID: mainProject, Name: project?.Name, ProjectType: 0 })],
     出发时间: `${at(-1, '08:30').replace('T', ' ')}`,

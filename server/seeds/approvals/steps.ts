@@ -4,9 +4,9 @@ import { stepTypes } from '@/entities/workflow'
 import { leaders } from '../../workflow/approvers'
 import type { Step } from '../../workflow/model'
 import { stableId } from '../make'
-import { type Name, who } from '../people'
+import { type Name, userByName } from '../people'
 
-export const persons = (...names: Name[]): Person[] => names.map(name => ({ UserID: who(name).ID, UserName: name }))
+export const persons = (...names: Name[]): Person[] => names.map(name => ({ UserID: userByName(name).ID, UserName: name }))
 
 /** Stand for whom the applicant reports to, and who leads his department. */
 const superior: Person = { UserID: leaders.superior, UserName: '直属领导' }

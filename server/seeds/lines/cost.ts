@@ -2,7 +2,7 @@
 
 import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject } from '../line'
 import { pickCyclic } from '../make'
-import { type Name, subsidiaryID, who } from '../people'
+import { type Name, subsidiaryID, userByName } from '../people'
 import { settledProblems, storeReceipt, storeRecords } from './parts/costRecords'
 import { compilers } from './parts/costTasks'
 import { storeReceivables } from './parts/money'
@@ -105,7 +105,7 @@ export default function costConsulting(): void {
 const feesOf = (turn: number, SentAmount: number, fee: number) => {
   const FinalizeCost = Math.round(SentAmount * 0.914)
   return {
-    Engineer_ID: who(pickCyclic(compilers, turn)).ID,
+    Engineer_ID: userByName(pickCyclic(compilers, turn)).ID,
     ProjectScale: `${12_000 + turn * 860} ㎡`,
     SentAmount,
     SubmitCost: SentAmount,
@@ -115,7 +115,7 @@ const feesOf = (turn: number, SentAmount: number, fee: number) => {
     RepeatAmount: Math.round(fee * 0.32),
     AmountRate: 32,
     PerAuditStatus: pickCyclic(['审核中', '预估已审核', '实际已审核'], turn),
-    PerAuditor_ID: who(pickCyclic<Name>(['李慧敏', '何志强'], turn)).ID,
+    PerAuditor_ID: userByName(pickCyclic<Name>(['李慧敏', '何志强'], turn)).ID,
     FinanceRate: turn % 4 ? 30 : 80,
     IsElectArchive: turn > 8,
     IsPaperArchive: turn > 12,

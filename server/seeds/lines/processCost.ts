@@ -4,7 +4,7 @@ import { attachmentsJson } from '../files'
 import { type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, list, pickCyclic, stableId } from '../make'
 import { codeOf, controlContracts, feeOf } from '../office/contracts'
-import { companyID, people, who } from '../people'
+import { companyID, people, userByName } from '../people'
 import { costLine, costProjects } from './cost'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
@@ -83,7 +83,7 @@ export default function processCost(): void {
       Department: '造价咨询部',
       Department_ID: stableId(companyID, '造价咨询部'),
       UserName: leader,
-      SysUser_ID: who(leader).ID,
+      SysUser_ID: userByName(leader).ID,
       Professional: '土建',
       Importance: turn ? '普通' : '重要',
       PlanCompletionTime: day(begun - 600),

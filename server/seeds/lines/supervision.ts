@@ -2,7 +2,7 @@
 import { attachmentsJson } from '../files'
 import { type Entry, type Line, type LineProject, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, list, pickCyclic, stableId } from '../make'
-import { who } from '../people'
+import { userByName } from '../people'
 import { storeDocuments } from './parts/documents'
 
 const line: Line = { type: 8, code: 'JL' }
@@ -73,7 +73,7 @@ export default function supervisionContracts(): void {
       ArchiveCode: `JL-D-${begun}`,
       ArchivePosition: 'C 区 1 柜',
       ArchiveType: '监理资料',
-      Archive_ID: who('冯雨晴').ID,
+      Archive_ID: userByName('冯雨晴').ID,
       ArchiveCategory: '["纸质","电子"]'
     })
     for (const [DurationCategory, [phase, names]] of Object.entries(files).entries()) {

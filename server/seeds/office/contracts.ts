@@ -1,7 +1,7 @@
 import { attachmentsJson } from '../files'
 import { at, day, list, pickCyclic, stableId } from '../make'
 import { choices } from '../officeSettings'
-import { type Name, who } from '../people'
+import { type Name, userByName } from '../people'
 import { store } from '../store'
 import { customer } from './customers'
 
@@ -53,7 +53,7 @@ export default function businessContracts(organisation: string): void {
       ContractCategory: JSON.stringify([String(line)]),
       ContractStatus: isSigned ? 2 + Number(turn > 18) : turn % 2,
       Operator: operator,
-      OperatorID: who(operator).ID,
+      OperatorID: userByName(operator).ID,
       Depart: depart,
       ConsultationType: JSON.stringify([category]),
       Professional: JSON.stringify(choices.Professional.slice(turn % 3, 2 + (turn % 4))),

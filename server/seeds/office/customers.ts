@@ -1,6 +1,6 @@
 import { personText } from '../../people'
 import { at, day, list, pickCyclic, stableId } from '../make'
-import { type Name, who } from '../people'
+import { type Name, userByName } from '../people'
 import { buildingProjects } from '../projects'
 import { store } from '../store'
 
@@ -91,7 +91,7 @@ function customerUnits(organisation: string): void {
     IsDefault: true
   })
   for (const [area, { responsible, kind, units }] of Object.entries(areas)) {
-    const person = { Responsible: responsible, Responsible_ID: who(responsible).ID }
+    const person = { Responsible: responsible, Responsible_ID: userByName(responsible).ID }
     add(area, {
       ...person,
       IsArea: true,
@@ -178,7 +178,7 @@ function customerRelations(organisation: string): void {
         VisitDate: day(turn * 3 + 1),
         VisitContent,
         OrzCommissionedUnit_ID: customer(organisation, turn + 2).ID,
-        Interviewee: personText({ ID: who(by).ID, UserName: met }),
+        Interviewee: personText({ ID: userByName(by).ID, UserName: met }),
         followedContent,
         NextVisitDate: day(turn * 3 - 20)
       }

@@ -1,6 +1,6 @@
 import { attachmentsJson } from '../files'
 import { at, day, list, pickCyclic } from '../make'
-import { accounts, subsidiaryID, who } from '../people'
+import { accounts, subsidiaryID, userByName } from '../people'
 import { type Seed, store } from '../store'
 
 const notices: [title: string, content: string][] = [
@@ -43,7 +43,7 @@ const reminders: [text: string, from: string, to: string][] = [
 /** What each of the people who log in has in his calendar, some of it still ahead. */
 function calendars(organisation: string): void {
   for (const [place, name] of Object.values(accounts).entries()) {
-    const { ID: UserID } = who(name)
+    const { ID: UserID } = userByName(name)
     store(
       'Calendar',
       UserID,

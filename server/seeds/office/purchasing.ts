@@ -1,7 +1,7 @@
 import { personText } from '../../people'
 import { attachmentsJson } from '../files'
 import { at, day, list, pickCyclic, stableId } from '../make'
-import { type Name, who } from '../people'
+import { type Name, userByName } from '../people'
 import { store } from '../store'
 
 const suppliers: [name: string, type: string, nature: string, place: string, goods: string][] = [
@@ -97,7 +97,7 @@ export default function purchasing(organisation: string): void {
             ValidTime: day(turn - 60),
             Remark: '含运费，不含卸车。',
             AnnexFile: place ? '[]' : attachmentsJson('quantities'),
-            CreatedUserInfo: personText(who(by)),
+            CreatedUserInfo: personText(userByName(by)),
             CreatedTime: at(turn * 3 + place, '15:40')
           }
         }

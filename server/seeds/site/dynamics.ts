@@ -2,7 +2,7 @@ import { personText } from '../../people'
 import { attachmentsJson, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
-import { type Name, people, who } from '../people'
+import { type Name, people, userByName } from '../people'
 
 interface Post {
   text: (spot: string) => string
@@ -136,9 +136,9 @@ export default (site: Site): void =>
           ID: stableId(site.project, 'comment', turn, place),
           Content,
           CreatedTime: at(daysAgo, `18:${10 + place * 7}`),
-          CreatedBy: who(by).ID,
-          CreatedUserInfo: personText(who(by)),
-          ReplyToUserInfo: personText(who(comments[place - 1]?.[0] ?? '王建国'))
+          CreatedBy: userByName(by).ID,
+          CreatedUserInfo: personText(userByName(by)),
+          ReplyToUserInfo: personText(userByName(comments[place - 1]?.[0] ?? '王建国'))
         }))
         .reverse()
     }

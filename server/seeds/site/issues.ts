@@ -2,7 +2,7 @@ import { personText } from '../../people'
 import { attachmentsJson, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
-import { type Name, who } from '../people'
+import { type Name, userByName } from '../people'
 import { store } from '../store'
 import { hazardID } from './hazards'
 import { pin } from './parts/pins'
@@ -153,7 +153,7 @@ const findings: Finding[] = [
 const states = [1, 2, 3, 0, 1, 3, 2, 3, 1, 3, 3, 3, 2, 3, 0]
 const builders: Name[][] = [['周立群'], ['胡晓明', '周立群'], ['田家兴'], ['马超群', '江海波']]
 
-const member = (name: Name) => ({ ...JSON.parse(personText(who(name))), Avatar: null })
+const member = (name: Name) => ({ ...JSON.parse(personText(userByName(name))), Avatar: null })
 
 export default function issues(site: Site): void {
   fill(site, 'ProjectQS', '安全质量问题', findings.length * 2, ({ turn, by, daysAgo, at: created, place }) => {
@@ -176,7 +176,7 @@ export default function issues(site: Site): void {
       ProjectState: 0,
       AnnexFile: attachmentsJson(...photos),
       UpdatedTime: created,
-      CreatedBy: who(by).ID,
+      CreatedBy: userByName(by).ID,
       ...(turn % 3 === 1 && pin(site, turn))
     }
   })

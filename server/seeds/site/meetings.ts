@@ -1,7 +1,7 @@
 import { attachmentsJson, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
-import { people, positions, who } from '../people'
+import { people, positions, userByName } from '../people'
 import { store } from '../store'
 
 type Meeting = [name: string, subject: string, place: string, members: string, text: string, steps: string[]]
@@ -96,7 +96,7 @@ function storeAttendance(site: Site, ProjectOnlineMeeting_ID: string, daysAgo: n
       at: at(daysAgo, `09:${24 + turn}`),
       ProjectOnlineMeeting_ID,
       ID: stableId(ProjectOnlineMeeting_ID, by),
-      UserID: who(by).ID,
+      UserID: userByName(by).ID,
       UserName: by,
       Phone: String(13800003001 + turn),
       Location: '项目部二楼',

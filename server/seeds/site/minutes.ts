@@ -1,7 +1,7 @@
 import { attachmentsJson } from '../files'
 import { auditStatus, fill, type Site } from '../fill'
 import { pickCyclic } from '../make'
-import { type Name, people, who } from '../people'
+import { type Name, people, userByName } from '../people'
 
 const minutes: [title: string, theme: string, content: string][] = [
   [
@@ -37,7 +37,7 @@ export default (site: Site): void =>
       Recorders: JSON.stringify([{ UserID: '', UserName: '冯雨晴' }]),
       Content,
       AnnexFile: attachmentsJson(...(turn % 2 ? (['monthlyReport'] as const) : (['voiceNote', 'props'] as const))),
-      Readable: JSON.stringify([by, ...members.slice(0, turn % 4)].map(name => ({ UserID: who(name).ID }))),
+      Readable: JSON.stringify([by, ...members.slice(0, turn % 4)].map(name => ({ UserID: userByName(name).ID }))),
       AuditStatus: auditStatus(turn + 1),
       IsArchive: turn > 15
     }

@@ -2,7 +2,7 @@ import { personText } from '../../people'
 import { attachmentsJson, type FileKey } from '../files'
 import { fill, has, type Site } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
-import { who } from '../people'
+import { userByName } from '../people'
 
 const safety: [name: string, text: string, reply: string, photos: FileKey[]][] = [
   [
@@ -32,7 +32,7 @@ const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safe
       Name: `${name}（第 ${48 - turn} 号）`,
       CheckDate: day(daysAgo),
       ReplyDeadline: day(daysAgo - 7),
-      CheckUsers: personText(who(by)),
+      CheckUsers: personText(userByName(by)),
       AnnexFile: attachmentsJson(...photos),
       ConstructionUnit: '',
       QSType,

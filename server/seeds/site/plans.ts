@@ -1,7 +1,7 @@
 import type { Site } from '../fill'
 import { at, day, stableId } from '../make'
 import type { Name } from '../people'
-import { people, who } from '../people'
+import { people, userByName } from '../people'
 import { tokenOf } from '../projectMenu'
 import { store } from '../store'
 
@@ -143,7 +143,7 @@ function storeItems(site: Site, entity: string, menu: string, items: Item[], ext
         ID: stableId(ID, 'work', place),
         ProjectPlan_ID: ID,
         Title,
-        SysUser_ID: who(person).ID,
+        SysUser_ID: userByName(person).ID,
         SysUserInfo: people(person),
         StartDateTime: PlanBeginDate,
         EndDateTime: PlanEndDate,

@@ -1,7 +1,7 @@
 import { attachmentsJson, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
 import { at, list, pickCyclic, stableId } from '../make'
-import { type Name, who } from '../people'
+import { type Name, userByName } from '../people'
 import { store } from '../store'
 
 const stamps: [name: string, picture: FileKey, depart: string, members: Name[]][] = [
@@ -25,8 +25,8 @@ function projectStamps(site: Site): void {
       Name,
       AnnexFile: attachmentsJson(picture),
       ProjectDepartProjectStampManages: [{ Name: depart, ProjectDepart_ID }],
-      ProjectStampManageUsers: members.map(name => ({ UserID: who(name).ID, UserName: name })),
-      Members: members.map(name => who(name).ID),
+      ProjectStampManageUsers: members.map(name => ({ UserID: userByName(name).ID, UserName: name })),
+      Members: members.map(name => userByName(name).ID),
       DepartIDs: [ProjectDepart_ID]
     }
   })

@@ -1,7 +1,7 @@
 import { attachmentsJson, type FileKey } from '../files'
 import { fill, type Site } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
-import { type Name, people, who } from '../people'
+import { type Name, people, userByName } from '../people'
 import { store } from '../store'
 
 type Task = [title: string, text: string, person: Name, tags: string[], files: FileKey[]]
@@ -33,7 +33,7 @@ export default (site: Site): void =>
       ID,
       Title,
       Description,
-      SysUser_ID: who(responsible).ID,
+      SysUser_ID: userByName(responsible).ID,
       SysUserInfo: people(responsible),
       StartDateTime: `${day(daysAgo)}T09:00:00`,
       EndDateTime: `${day(daysAgo - 10)}T18:00:00`,
@@ -66,7 +66,7 @@ const handovers = (task: string, from: Name) =>
     .map(([Type, to], place) => ({
       ID: stableId(task, 'handed', place),
       Type,
-      ToUserID: who(to).ID,
+      ToUserID: userByName(to).ID,
       ToUserName: to,
       FromUserName: from
     }))

@@ -4,7 +4,7 @@ import { type Row, table } from '../../rows'
 import { attachmentsJson, type FileKey, fileText } from '../files'
 import type { Site } from '../fill'
 import { at, day, list, pickCyclic, stableId } from '../make'
-import { type Name, who } from '../people'
+import { type Name, userByName } from '../people'
 import { store } from '../store'
 import { towerModel } from './drawings'
 import { centreOf, elements, front, pin, viewFrom } from './parts/pins'
@@ -216,7 +216,7 @@ function elementProperties(site: Site): void {
 const ofTheFront = [
   ['ProjectCadDrawing', '节点大样'],
   ['ProjectFiles', '建施-01'],
-  ['ProjectMember', who('葛春来').ID],
+  ['ProjectMember', userByName('葛春来').ID],
   ['ProjectOther', '幕墙'],
   ['ProjectOtherFile', '现场巡查录像 1']
 ]

@@ -2,7 +2,7 @@ import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
 import { at, day, list, pickCyclic, stableId } from '../../make'
 import { codeOf, schoolContract } from '../../office/contracts'
-import { companyID, people, who } from '../../people'
+import { companyID, people, userByName } from '../../people'
 import { store } from '../../store'
 import { compilers, professions, storeTasks } from './costTasks'
 import { storeDocuments } from './documents'
@@ -15,7 +15,7 @@ const listing = (project: string, version: string, names: string[]) =>
     Name,
     Number: 1 + (turn % 2),
     Pages: 12 + turn * 9,
-    UserID: who('唐佳颖').ID,
+    UserID: userByName('唐佳颖').ID,
     UserName: '唐佳颖',
     Remark: turn ? '' : '原件'
   }))
@@ -45,7 +45,7 @@ export function storeReceipt(ID: string, { name, unit, leader, category, begun }
     PreparationUnit: '临溪建工集团有限公司',
     OrzBusinessContract_ID: JSON.stringify([contractOf(unit)]),
     UserName: leader,
-    SysUser_ID: who(leader).ID,
+    SysUser_ID: userByName(leader).ID,
     CollectionContractType: '单价合同',
     BeginDate: day(begun),
     EndDate: day(begun - 120),
