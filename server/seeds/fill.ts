@@ -35,7 +35,13 @@ export interface Turn {
 export const has = ({ isMain }: Site, turn: number): boolean => isMain || turn < few
 
 /** Stores the records of a site under their menu entry: all that there are in the main project, few elsewhere. */
-export function fill(site: Site, entity: string, menu: string, count: number, seedOf: (turn: Turn) => Record<string, unknown>): void {
+export function seedSiteRecords(
+  site: Site,
+  entity: string,
+  menu: string,
+  count: number,
+  seedOf: (turn: Turn) => Record<string, unknown>
+): void {
   const seeds = list(site.isMain ? count : few, (turn): Seed => {
     const by = site.isMain ? pickCyclic(supervisors, turn) : pickCyclic<Name>(['王建国', site.admin, '郑海涛'], turn)
     // Not all kinds of records at the same minute.

@@ -4,7 +4,7 @@
  * Each package of pages has its demo data in a file that is found by lying in one of these folders, and exports as its
  * default what writes its records, or a list of that:
  *
- *   site/    (site: Site) => void           for each of three building sites; `fill` in fill.ts does most of it
+ *   site/    (site: Site) => void           for each of three building sites; `seedSiteRecords` in fill.ts does most of it
  *   office/  (organisation: string) => void
  *   lines/   () => void                     for a business line, with its projects; see line.ts
  *

@@ -1,5 +1,5 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { auditStatus, fill, type Site } from '../fill'
+import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { pickCyclic } from '../make'
 import { units } from '../people'
 
@@ -78,7 +78,7 @@ const acceptances: Acceptance[] = [
 ]
 
 export default (site: Site): void =>
-  fill(site, 'ProjectAcceptance', '验收', 27, ({ turn, at, place }) => {
+  seedSiteRecords(site, 'ProjectAcceptance', '验收', 27, ({ turn, at, place }) => {
     const acceptance = pickCyclic(acceptances, turn)
     return {
       Name: acceptance.name,

@@ -1,5 +1,5 @@
 import { attachmentsJson } from '../files'
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { pickCyclic, stableId } from '../make'
 import { store } from '../store'
 
@@ -26,7 +26,7 @@ export default function reportApprovals(site: Site): void {
     ID: stableId(site.project, 'report approval', turn),
     Name: pickCyclic(approvals, turn)[0] + (turn < approvals.length ? '' : '（二标段）')
   })
-  fill(site, 'ProjectReportApproval', '报批报建', count, ({ turn }) => {
+  seedSiteRecords(site, 'ProjectReportApproval', '报批报建', count, ({ turn }) => {
     const [, works, Remark] = pickCyclic(approvals, turn)
     const { ID, Name } = named(turn)
     const before = turn === count - 1 || !site.isMain ? undefined : named(turn + 1)

@@ -1,4 +1,4 @@
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { at, list, month, pickCyclic, stableId } from '../make'
 import { companyID } from '../people'
 import { store } from '../store'
@@ -53,7 +53,7 @@ export default function assessments(site: Site): void {
       AssessType: 0
     }))
   )
-  fill(site, 'ProjectSaveAssess', '考核', people.length * 4, ({ turn, by }) => {
+  seedSiteRecords(site, 'ProjectSaveAssess', '考核', people.length * 4, ({ turn, by }) => {
     const version = site.isMain ? Math.floor(turn / people.length) : 0
     const [Examinee, Name, lost] = pickCyclic(people, turn)
     const ProjectSaveAssessDetails = items.map(([item, Scoring, TotalScore], place) => {

@@ -1,4 +1,4 @@
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { day, pickCyclic } from '../make'
 
 const meetings: [subject: string, kind: string, reason: string, remark: string][] = [
@@ -10,7 +10,7 @@ const meetings: [subject: string, kind: string, reason: string, remark: string][
 ]
 
 export default (site: Site): void =>
-  fill(site, 'ProjectCloudMeeting', '云会议', 25, ({ turn, daysAgo }) => {
+  seedSiteRecords(site, 'ProjectCloudMeeting', '云会议', 25, ({ turn, daysAgo }) => {
     const [Subject, Name, ReasonDetail, Remark] = pickCyclic(meetings, turn)
     const isAhead = turn < 3
     const date = isAhead ? day(turn - 3) : day(daysAgo)

@@ -1,4 +1,4 @@
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
 import { store } from '../store'
 
@@ -19,7 +19,7 @@ export default function cameras(site: Site): void {
     ...source
   }))
   store('ProjectDeviceSource', site.project, sources)
-  fill(site, 'ProjectDeviceList', '视频监控', 28, ({ turn }) => {
+  seedSiteRecords(site, 'ProjectDeviceList', '视频监控', 28, ({ turn }) => {
     const place = pickCyclic(places, turn)
     const IsOnline = turn % 6 !== 4
     const device = {

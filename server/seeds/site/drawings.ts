@@ -1,4 +1,4 @@
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
 import { store } from '../store'
 
@@ -35,7 +35,7 @@ function storeClasses(site: Site, entity: string): void {
 
 const drawingsOf = (entity: 'ProjectCadDrawing' | 'ProjectDrawingFile', menu: string, prefix: string) => (site: Site) => {
   storeClasses(site, `${entity}Class`)
-  fill(site, entity, menu, 32, ({ turn }) => {
+  seedSiteRecords(site, entity, menu, 32, ({ turn }) => {
     const [kind, code] = pickCyclic(kinds, turn)
     const number = `${code}-${String(32 - turn).padStart(2, '0')}`
     return {

@@ -1,6 +1,6 @@
 import { personText } from '../../people'
 import { attachmentsJson, type FileKey } from '../files'
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
 import { type Name, people, userByName } from '../people'
 
@@ -115,7 +115,7 @@ const posts: Post[] = [
 const likers: Name[][] = [['赵文博', '李慧敏', '王建国'], ['陈思远'], [], ['周立群', '方国平'], ['李慧敏', '孙晓燕', '袁莉', '胡晓明']]
 
 export default (site: Site): void =>
-  fill(site, 'ProjectDynamic', '现场动态', posts.length * 2, ({ turn, daysAgo, place }) => {
+  seedSiteRecords(site, 'ProjectDynamic', '现场动态', posts.length * 2, ({ turn, daysAgo, place }) => {
     const { text, spots, tags, photos, comments = [] } = pickCyclic(posts, turn)
     const isFromAbove = turn % 9 === 8
     return {

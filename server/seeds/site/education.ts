@@ -1,5 +1,5 @@
 import { attachmentsJson } from '../files'
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { at, day, pickCyclic } from '../make'
 
 const briefings: [title: string, team: string, people: number, remark: string][] = [
@@ -14,7 +14,7 @@ const briefings: [title: string, team: string, people: number, remark: string][]
 ]
 
 export default (site: Site): void =>
-  fill(site, 'TeamEducation', '班前教育', 32, ({ turn }) => {
+  seedSiteRecords(site, 'TeamEducation', '班前教育', 32, ({ turn }) => {
     const [Title, Team, taught, Remark] = pickCyclic(briefings, turn)
     // Two teams on every day, before their shift.
     const daysAgo = Math.floor(turn / 2)

@@ -1,5 +1,5 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { auditStatus, fill, type Site } from '../fill'
+import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { pickCyclic } from '../make'
 import { units } from '../people'
 
@@ -19,7 +19,7 @@ const exits: [name: string, kind: Kind, specification: string, amount: string, w
 ]
 
 export default (site: Site): void =>
-  fill(site, 'ProjectExitWitness', '退场见证', 26, ({ turn, at }) => {
+  seedSiteRecords(site, 'ProjectExitWitness', '退场见证', 26, ({ turn, at }) => {
     const [MaterialName, ExitWitnessClass, Specifications, amount, WorkWithContent, photos] = pickCyclic(exits, turn)
     return {
       Name: site.name,

@@ -1,4 +1,4 @@
-import { fill, has, type Site } from '../fill'
+import { has, type Site, seedSiteRecords } from '../fill'
 import { pickCyclic, stableId } from '../make'
 
 type Gravity = '一般危险源' | '较大危险源' | '重大危险源'
@@ -124,7 +124,7 @@ export const hazardID = (site: Site, turn: number | undefined): string | null =>
   turn !== undefined && has(site, turn) ? stableId(site.project, 'hazard', turn) : null
 
 export default (site: Site): void =>
-  fill(site, 'HazardSource', '危险源管理', hazards.length * 2, ({ turn, daysAgo, place }) => {
+  seedSiteRecords(site, 'HazardSource', '危险源管理', hazards.length * 2, ({ turn, daysAgo, place }) => {
     const hazard = pickCyclic(hazards, turn)
     const IsControlled = turn % 4 !== 1
     return {

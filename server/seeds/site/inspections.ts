@@ -1,5 +1,5 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { pickCyclic, stableId } from '../make'
 import { hazardID } from './hazards'
 
@@ -76,7 +76,7 @@ const points: Point[] = [
 const pointID = (project: string, turn: number): string => stableId(project, 'inspection point', turn)
 
 export default function inspectionPoints(site: Site): void {
-  fill(site, 'ProjectInspectionPoint', '巡检', points.length * 2, ({ turn, place }) => {
+  seedSiteRecords(site, 'ProjectInspectionPoint', '巡检', points.length * 2, ({ turn, place }) => {
     const point = pickCyclic(points, turn)
     const isSecond = turn >= points.length
     return {
@@ -92,7 +92,7 @@ export default function inspectionPoints(site: Site): void {
       ProjectInspectionPointQSProblems_ID: turn < 4 ? [stableId(site.project, 'issue', turn)] : []
     }
   })
-  fill(site, 'ProjectInspectionPointRecord', '巡检', 30, ({ turn, place }) => {
+  seedSiteRecords(site, 'ProjectInspectionPointRecord', '巡检', 30, ({ turn, place }) => {
     const at = turn % points.length
     const { name, type, hazards, seen, photos } = pickCyclic(points, at)
     const [hazard] = hazards

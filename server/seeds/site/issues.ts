@@ -1,6 +1,6 @@
 import { personText } from '../../people'
 import { attachmentsJson, type FileKey } from '../files'
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
 import { type Name, userByName } from '../people'
 import { store } from '../store'
@@ -156,7 +156,7 @@ const builders: Name[][] = [['周立群'], ['胡晓明', '周立群'], ['田家�
 const member = (name: Name) => ({ ...JSON.parse(personText(userByName(name))), Avatar: null })
 
 export default function issues(site: Site): void {
-  fill(site, 'ProjectQS', '安全质量问题', findings.length * 2, ({ turn, by, daysAgo, at: created, place }) => {
+  seedSiteRecords(site, 'ProjectQS', '安全质量问题', findings.length * 2, ({ turn, by, daysAgo, at: created, place }) => {
     const { title, spots, part, text, photos, hazard, reply } = pickCyclic(findings, turn)
     const ID = stableId(site.project, 'issue', turn)
     const AuditStatus = pickCyclic(states, turn)

@@ -1,5 +1,5 @@
 import { tower } from '../../../scripts/models-tower'
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
 import { store } from '../store'
 import { modelID } from './drawings'
@@ -40,7 +40,7 @@ export default function trackedMaterials(site: Site): void {
       ProjectMaterialTrackingTemplateState: states.map(([state, Color]) => ({ StateID: stateID(site, Name, state), Name: state, Color }))
     }))
   )
-  fill(site, 'MaterialTracking', '材料跟踪', 60, ({ turn, daysAgo, by }) => {
+  seedSiteRecords(site, 'MaterialTracking', '材料跟踪', 60, ({ turn, daysAgo, by }) => {
     const element = pickCyclic(fronts, turn * 7)
     const TemplateName = element.kind === '幕墙' ? '幕墙单元跟踪' : '预制构件跟踪'
     const states = templates[TemplateName] ?? []

@@ -1,4 +1,4 @@
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { at, day, list, pickCyclic, stableId } from '../make'
 import { company, companyID } from '../people'
 import { store } from '../store'
@@ -97,7 +97,7 @@ function storeReadings(site: Site, ProjectActualMeasurementItem_ID: string, { al
 }
 
 export default (site: Site): void =>
-  fill(site, 'ProjectActualMeasurement', '实测实量', 26, ({ turn, by, daysAgo, at: created }) => {
+  seedSiteRecords(site, 'ProjectActualMeasurement', '实测实量', 26, ({ turn, by, daysAgo, at: created }) => {
     const ID = stableId(site.project, 'measurement', turn)
     const items = [templates[turn % templates.length], templates[(turn + 3) % templates.length], templates[(turn + 5) % templates.length]]
     const rates = items.flatMap((item, place) => {

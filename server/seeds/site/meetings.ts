@@ -1,5 +1,5 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
 import { people, positions, userByName } from '../people'
 import { store } from '../store'
@@ -58,7 +58,7 @@ const meetings: Meeting[] = [
 ]
 
 const meetingNotices = (site: Site): void =>
-  fill(site, 'ProjectOnlineMeeting', '会议', 26, ({ turn, daysAgo }) => {
+  seedSiteRecords(site, 'ProjectOnlineMeeting', '会议', 26, ({ turn, daysAgo }) => {
     const [Name, Title, Location, Members, Description, steps] = pickCyclic(meetings, turn)
     const ID = stableId(site.project, 'meeting', turn)
     const hasBegun = turn > 1
@@ -133,7 +133,7 @@ const safety: Briefing[] = [
 ]
 
 const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Site) =>
-  fill(site, 'ProjectCurrencyMeeting', menu, 25, ({ turn, at: MeetingTime }) => {
+  seedSiteRecords(site, 'ProjectCurrencyMeeting', menu, 25, ({ turn, at: MeetingTime }) => {
     const [Title, Subtitle, Remark, files] = pickCyclic(texts, turn)
     const ID = stableId(site.project, key, turn)
     const executors = people(...(turn % 2 ? (['胡晓明'] as const) : (['周立群', '胡晓明'] as const)))

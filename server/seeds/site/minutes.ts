@@ -1,5 +1,5 @@
 import { attachmentsJson } from '../files'
-import { auditStatus, fill, type Site } from '../fill'
+import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { pickCyclic } from '../make'
 import { type Name, people, userByName } from '../people'
 
@@ -24,7 +24,7 @@ const minutes: [title: string, theme: string, content: string][] = [
 ]
 
 export default (site: Site): void =>
-  fill(site, 'ProjectMeetingSummary', '会议纪要', 26, ({ turn, at, by }) => {
+  seedSiteRecords(site, 'ProjectMeetingSummary', '会议纪要', 26, ({ turn, at, by }) => {
     const [Title, Theme, Content] = pickCyclic(minutes, turn)
     const members: Name[] = site.isMain ? ['王建国', '李慧敏', '周立群', '方国平', '赵文博'] : ['王建国', '周立群']
     return {

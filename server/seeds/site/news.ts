@@ -1,5 +1,5 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { auditStatus, fill, type Site } from '../fill'
+import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { day, pickCyclic } from '../make'
 
 type News = [name: string, content: string, files: FileKey[]]
@@ -20,7 +20,7 @@ const announcements: News[] = [
 ]
 
 const newsOf = (menu: string, texts: News[]) => (site: Site) =>
-  fill(site, 'ProjectNews', menu, 25, ({ turn, daysAgo }) => {
+  seedSiteRecords(site, 'ProjectNews', menu, 25, ({ turn, daysAgo }) => {
     const [Name, Content, files] = pickCyclic(texts, turn)
     const AuditStatus = auditStatus(turn + 2)
     return {

@@ -1,6 +1,6 @@
 import { personText } from '../../people'
 import { attachmentsJson, type FileKey } from '../files'
-import { fill, has, type Site } from '../fill'
+import { has, type Site, seedSiteRecords } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
 import { userByName } from '../people'
 
@@ -23,7 +23,7 @@ const quality: typeof safety = [
 ]
 
 const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safety) => (site: Site) =>
-  fill(site, 'RectificationNotice', menu, 25, ({ turn, by, daysAgo }) => {
+  seedSiteRecords(site, 'RectificationNotice', menu, 25, ({ turn, by, daysAgo }) => {
     const issue = QSType === '安全' ? 1 + turn * 3 : turn * 2
     const [name, text, reply, photos] = pickCyclic(texts, turn)
     const IsReply = turn > 1 && turn % 5 !== 0

@@ -1,5 +1,5 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { auditStatus, fill, type Site } from '../fill'
+import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { day, pickCyclic } from '../make'
 import { people } from '../people'
 
@@ -98,7 +98,7 @@ const checks: Check[] = [
 ]
 
 export default (site: Site): void =>
-  fill(site, 'ProjectParallelTesting', '平行检验', 27, ({ turn, by, daysAgo, place }) => {
+  seedSiteRecords(site, 'ProjectParallelTesting', '平行检验', 27, ({ turn, by, daysAgo, place }) => {
     const check = pickCyclic(checks, turn)
     return {
       Name: check.name,

@@ -1,5 +1,5 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { auditStatus, fill, type Site } from '../fill'
+import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { pickCyclic } from '../make'
 import { units } from '../people'
 
@@ -24,7 +24,7 @@ const visits: [work: string, site: string, seen: string, refused: number[], phot
 ]
 
 export default (site: Site): void =>
-  fill(site, 'ProjectVisitsg', '巡视', 26, ({ turn, at, place }) => {
+  seedSiteRecords(site, 'ProjectVisitsg', '巡视', 26, ({ turn, at, place }) => {
     const [work, where, seen, refused, photos] = pickCyclic(visits, turn)
     return {
       Name: site.isMain ? work : site.name,

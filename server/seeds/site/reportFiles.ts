@@ -1,5 +1,5 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { auditStatus, fill, type Site } from '../fill'
+import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { pickCyclic, stableId } from '../make'
 
 const reports: [name: string, file: FileKey][] = [
@@ -11,7 +11,7 @@ const reports: [name: string, file: FileKey][] = [
 ]
 
 export default (site: Site): void =>
-  fill(site, 'ProjectReportFile', '成果文件', 26, ({ turn }) => {
+  seedSiteRecords(site, 'ProjectReportFile', '成果文件', 26, ({ turn }) => {
     const [name, file] = pickCyclic(reports, turn)
     const AnnexFile = attachmentsJson(file)
     return {

@@ -1,5 +1,5 @@
 import { attachmentsJson } from '../files'
-import { auditStatus, fill, type Site } from '../fill'
+import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { day, pickCyclic, stableId } from '../make'
 import { people } from '../people'
 import { store } from '../store'
@@ -22,7 +22,7 @@ const body = (turn: number): string => `<h3>施工情况</h3><p>${pickCyclic(wor
 const kinds = { 日报: 1, 周报: 7, 月报: 30 }
 
 const reportsOf = (RecordType: keyof typeof kinds, count: number) => (site: Site) =>
-  fill(site, 'ProjectMonthly', RecordType, count, ({ turn }) => {
+  seedSiteRecords(site, 'ProjectMonthly', RecordType, count, ({ turn }) => {
     const RecordTime = day(1 + turn * kinds[RecordType])
     const name = { 日报: RecordTime, 周报: `第 ${47 - turn} 周`, 月报: RecordTime.slice(0, 7) }[RecordType]
     return {
@@ -44,7 +44,7 @@ const weeklyReports = reportsOf('周报', 26)
 const monthlyReports = reportsOf('月报', 10)
 
 const reportBoard = (site: Site): void =>
-  fill(site, 'ProjectMonthly', '周报看板', 26, ({ turn }) => ({
+  seedSiteRecords(site, 'ProjectMonthly', '周报看板', 26, ({ turn }) => ({
     Name: `项目周报看板（第 ${47 - turn} 周）`,
     RecordTime: `${day(turn * 7)}T00:00:00`,
     RecordType: '周报',
@@ -66,7 +66,7 @@ const forms: [name: string, stage: number, kind: number][] = [
 ]
 
 const projectForms = (site: Site): void =>
-  fill(site, 'ProjectForm', '项目表单', 26, ({ turn, daysAgo }) => {
+  seedSiteRecords(site, 'ProjectForm', '项目表单', 26, ({ turn, daysAgo }) => {
     const [name, ProjectState, NavType] = pickCyclic(forms, turn)
     return {
       Name: `${name}（${String(126 - turn)}）`,

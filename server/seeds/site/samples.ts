@@ -1,5 +1,5 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { auditStatus, fill, type Site } from '../fill'
+import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { day, pickCyclic } from '../make'
 import { people, units } from '../people'
 
@@ -88,7 +88,7 @@ const samples: Sample[] = [
 ]
 
 export default (site: Site): void =>
-  fill(site, 'ProjectSampleTestimony', '取样见证', 27, ({ turn, daysAgo, place }) => {
+  seedSiteRecords(site, 'ProjectSampleTestimony', '取样见证', 27, ({ turn, daysAgo, place }) => {
     const sample = pickCyclic(samples, turn)
     const witness = people(...(site.isMain && turn % 2 ? (['赵文博'] as const) : (['王建国'] as const)))
     const isSent = turn % 3 !== 0

@@ -1,5 +1,5 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { auditStatus, fill, type Site } from '../fill'
+import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { at, pickCyclic } from '../make'
 import { people, units } from '../people'
 
@@ -98,7 +98,7 @@ const works: Work[] = [
 ]
 
 export default (site: Site): void =>
-  fill(site, 'ProjectSideStation', '旁站', 27, ({ turn, daysAgo, at: EndTime, place }) => {
+  seedSiteRecords(site, 'ProjectSideStation', '旁站', 27, ({ turn, daysAgo, at: EndTime, place }) => {
     const work = pickCyclic(works, turn)
     return {
       Name: place(pickCyclic(work.places, Math.floor(turn / works.length))) + work.name,

@@ -1,5 +1,5 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { at, list, pickCyclic, stableId } from '../make'
 import { type Name, userByName } from '../people'
 import { store } from '../store'
@@ -14,7 +14,7 @@ const stamps: [name: string, picture: FileKey, depart: string, members: Name[]][
 const matters = ['第 9 期进度款支付申请', '高支模专项方案审批', '隐蔽工程验收单', '工程联系单', '监理通知回复单', '材料进场报审']
 
 function projectStamps(site: Site): void {
-  fill(site, 'ProjectStampManage', '印章管理', stamps.length, ({ turn }) => {
+  seedSiteRecords(site, 'ProjectStampManage', '印章管理', stamps.length, ({ turn }) => {
     const [Name, picture, owner, members] = pickCyclic(stamps, turn)
     // Smaller sites have no cost engineers of their own.
     const depart = site.isMain ? owner : '监理项目部'
@@ -48,7 +48,7 @@ function projectStamps(site: Site): void {
 }
 
 const qrPages = (site: Site): void =>
-  fill(site, 'ProjectCustomizePhonePage', '自定义二维码', 8, ({ turn }) => ({
+  seedSiteRecords(site, 'ProjectCustomizePhonePage', '自定义二维码', 8, ({ turn }) => ({
     Name: pickCyclic(
       ['大型机械公示牌', '危大工程公示', '配电箱巡检码', '样板区导览', '班组实名榜', '应急联系卡', '材料标识牌', '消防设施台账'],
       turn

@@ -1,5 +1,5 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
 import { type Name, people, userByName } from '../people'
 import { store } from '../store'
@@ -22,7 +22,7 @@ const tasks: Task[] = [
 const states = [0, 1, 1, 2, 1, 2, 2, 2, 2]
 
 export default (site: Site): void =>
-  fill(site, 'ProjectOther', '工作任务', tasks.length * 3, ({ turn, daysAgo }) => {
+  seedSiteRecords(site, 'ProjectOther', '工作任务', tasks.length * 3, ({ turn, daysAgo }) => {
     const [Title, Description, person, tags, files] = pickCyclic(tasks, turn)
     const responsible = site.isMain ? person : '王建国'
     const BasicTaskStatus = turn < 9 ? pickCyclic(states, turn) : 2

@@ -1,5 +1,5 @@
 import { attachmentsJson } from '../files'
-import { fill, type Site } from '../fill'
+import { type Site, seedSiteRecords } from '../fill'
 import { day, pickCyclic } from '../make'
 
 /** By team: the trades in it and the people. */
@@ -23,7 +23,7 @@ function identity(turn: number): string {
 }
 
 export default (site: Site): void =>
-  fill(site, 'ProjectWorker', '持证上岗', workers.length, ({ turn, daysAgo }) => {
+  seedSiteRecords(site, 'ProjectWorker', '持证上岗', workers.length, ({ turn, daysAgo }) => {
     const { team, trade, name } = pickCyclic(workers, turn)
     const WorkStatus = turn % 9 === 7 ? '已退场' : turn % 11 === 4 ? '未登记' : '登记进场'
     return {
