@@ -7,7 +7,7 @@ import { parseRecord } from '@/entities/json'
 import { either } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
 import type { PageContext } from '@/shapes/place'
-import { type Cards, cards, defineSheet } from '@/shapes/sheet/sheet'
+import { type Cards, defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, note } from './blocks'
 
 type Ask<T> = (place: { ProjectInfo_ID: string }) => Promise<T>
@@ -124,14 +124,14 @@ export function collections(folder: string, api: Api): Record<'plans' | 'billing
     defineSheet({
       title,
       action: opens && { text, run: opens },
-      tabs: [cards<AnyRecord>({ load: ({ project: ProjectInfo_ID }) => ask({ ProjectInfo_ID }), card, opens, empty: '暂无数据' })]
+      tabs: [defineCards<AnyRecord>({ load: ({ project: ProjectInfo_ID }) => ask({ ProjectInfo_ID }), card, opens, empty: '暂无数据' })]
     })
 
   return {
     plans: defineSheet({
       title: '项目收款',
       tabs: [
-        cards({
+        defineCards({
           text: '收款计划',
           totals: {
             load: ({ project: ProjectInfo_ID }) => api.totals({ ProjectInfo_ID }),

@@ -2,13 +2,13 @@
 import type { Component } from 'vue'
 import { GetCostOwnersOpinion } from '@/api/CostPro'
 import { day, money } from '@/entities/codecs'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, only, remark } from './blocks'
 
 export const opinions = ({ numbered }: { numbered: boolean }): Component =>
   defineSheet({
     tabs: [
-      cards({
+      defineCards({
         size: 20,
         load: ({ project: ProjectInfo_ID }, page) => GetCostOwnersOpinion({ ProjectInfo_ID, ...page }),
         card: [

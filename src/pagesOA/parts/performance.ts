@@ -5,7 +5,7 @@ import { CostProjectPerformanceImport, CostProjectWorkTaskPerformance } from '@/
 import { money, text } from '@/entities/codecs'
 import type { AnyOne, Block } from '@/shapes/blocks/blocks'
 import { openRecord } from '@/shapes/sheet/record'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { combineFilters } from '@/utils/where'
 
 export const role = ({ TaskSort }: AnyOne): string => (TaskSort === 1 ? '专业负责人' : '专业审核人')
@@ -22,7 +22,7 @@ export const part: Block<AnyOne> = {
 const folder = '/pagesOA/WorkSpace/Performance'
 
 const computedTab = (tab: string, category: string, whose: Flags = { isMyData: false }) =>
-  cards({
+  defineCards({
     text: tab,
     size: 20,
     load: ({ project: ProjectInfo_ID }, page) =>
@@ -33,7 +33,7 @@ const computedTab = (tab: string, category: string, whose: Flags = { isMyData: f
   })
 
 const typedTab = (pages = folder) =>
-  cards({
+  defineCards({
     text: '手动录入',
     load: ({ project: ProjectInfo_ID }) => CostProjectPerformanceImport({ ProjectInfo_ID }),
     card: [{ who: ['UserName', 'Professional'], figures: [['申报劳务费用', 'DeclareAmount', money()]] }, part],

@@ -3,7 +3,7 @@ import type { Component } from 'vue'
 import { getSupervisionProjectDuration } from '@/api/SuperPro'
 import { day } from '@/entities/codecs'
 import type { PageContext } from '@/shapes/place'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { combineFilters, guid, where } from '@/utils/where'
 import { remark } from './blocks'
 
@@ -14,7 +14,7 @@ export const phase = (filter?: Component, numberOf: (at: PageContext) => number 
   defineSheet({
     filter,
     tabs: [
-      cards({
+      defineCards({
         load: (at, _, version) =>
           getSupervisionProjectDuration({
             ProjectInfo_ID: at.project,

@@ -3,7 +3,7 @@ import type { Component } from 'vue'
 import { GetBidProjectPublicity } from '@/api/BidPro'
 import { day, flag } from '@/entities/codecs'
 import { type AnyOne, type Fact, long } from '@/shapes/blocks/blocks'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
 import { remark } from './blocks'
 
@@ -12,7 +12,7 @@ const publicity = (title: string, type: number, facts: Fact<AnyOne>[]): Componen
     title,
     fresh: true,
     tabs: [
-      cards({
+      defineCards({
         size: 20,
         load: ({ project: ProjectInfo_ID }, page) =>
           GetBidProjectPublicity({ ProjectInfo_ID, ...page, where: where`Type=${type} And Content.Contains(${''})` }),

@@ -6,7 +6,7 @@ import type { AnyOne, Block } from '@/shapes/blocks/blocks'
 import { stageState } from '@/shapes/line/project'
 import type { PageContext } from '@/shapes/place'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, only, remark } from './blocks'
 
 const load = ({ project: ProjectInfo_ID }: PageContext) => GetCostProjectIssueReport({ ProjectInfo_ID })
@@ -28,7 +28,7 @@ const amounts: Block<AnyOne> = {
 const reports = (detail: string, { priced }: { priced: boolean }): Record<'list' | 'detail', Component> => ({
   list: defineSheet({
     tabs: [
-      cards({
+      defineCards({
         load,
         card: [
           {

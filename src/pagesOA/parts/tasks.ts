@@ -7,7 +7,7 @@ import { openPage } from '@/runtime/stack'
 import { type AnyOne, type Block, type Fact, long } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, only, remark } from './blocks'
 
 interface Tasks {
@@ -50,7 +50,7 @@ export function tasks({ title, load, detail, sheets, total, amounts, facts }: Ta
     list: defineSheet({
       title,
       tabs: [
-        cards({
+        defineCards({
           load: trees,
           card: [{ subject: 'Professional', rows: [['负责人', 'UserName'], ...only(Boolean(sheets), sheetsLink)] }, people],
           opens: openRecord('QuantityWorkTaskList', detail, titleOf),

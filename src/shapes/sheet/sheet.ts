@@ -12,7 +12,7 @@
  *   export default defineSheet({
  *     title: '工作底稿',
  *     fresh: true,
- *     tabs: [cards({
+ *     tabs: [defineCards({
  *       size: 20,
  *       load: (at, page) => getCostProjectDraft({ ProjectInfo_ID: at.project, ...page }),
  *       card: [{ subject: 'Name', rows: [['编制人', 'UserName']], files: 'AnnexFile' }],
@@ -77,9 +77,9 @@ export interface CardPage extends Common {
 }
 
 /** Gives a list of cards its record's type, from what `load` answers. */
-export const cards = <R extends object>(described: Cards<R>): Cards<AnyOne> => described
+export const defineCards = <R extends object>(described: Cards<R>): Cards<AnyOne> => described
 
-/** An answer that is a list has no fields of its own: it belongs into `cards`, or its record is taken out. */
+/** An answer that is a list has no fields of its own: it belongs into `defineCards`, or its record is taken out. */
 type One = object & { readonly length?: never }
 
 export function defineSheet<R extends One>(page: RecordPage<R>): Component

@@ -3,7 +3,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { openPage } from '@/runtime/stack'
 import { addedBy } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { combineFilters, guid, type Where, where } from '@/utils/where'
 
 /** One kind of record that a tender leaves behind, newest first. */
@@ -14,7 +14,7 @@ const tab = (
   filter?: Where,
   extra?: object
 ) =>
-  cards({
+  defineCards({
     text,
     size: 12,
     load: ({ project: ProjectInfo_ID, query }: PageContext, paging) =>

@@ -1,12 +1,12 @@
 import { money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { codeAndName, linkedProjects, listOf, registers } from './parts/registers'
 
 export default defineSheet({
   title: '收款管理',
   tabs: [
-    cards({
+    defineCards({
       text: '项目收款',
       ...listOf(registers.projects),
       totals: {
@@ -33,7 +33,7 @@ export default defineSheet({
         }
       ]
     }),
-    cards({
+    defineCards({
       text: '开票登记',
       ...listOf(registers.invoices),
       card: [
@@ -44,7 +44,7 @@ export default defineSheet({
         }
       ]
     }),
-    cards({
+    defineCards({
       text: '收款登记',
       ...listOf(registers.receipts),
       card: [

@@ -1,6 +1,6 @@
 import { money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { handOver } from '@/store/handed'
 import { where } from '@/utils/where'
 import { loadFees } from './parts/fees'
@@ -11,7 +11,7 @@ const waitingForMe = '待我审核'
 export default defineSheet({
   title: '劳务管理',
   tabs: [
-    cards({
+    defineCards({
       size: 20,
       choices: ['全部', ...states, waitingForMe],
       load: (at, page, choice) => {

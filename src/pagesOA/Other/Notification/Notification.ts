@@ -2,7 +2,7 @@ import { h } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { GetOrzProjectNotification } from '@/api/UserCenter'
 import SimpleBody from '@/components/cards/simple-body.vue'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { combineFilters } from '@/utils/where'
 import { openNotice } from '../../parts/notices'
 
@@ -12,7 +12,7 @@ const Notice = ({ record: { Title: title, Publisher: Remark, CreatedTime } }: { 
 export default defineSheet({
   title: '公告通知',
   tabs: [
-    cards({
+    defineCards({
       size: 20,
       load: async (_, page) => (await GetOrzProjectNotification({ where: combineFilters(), order: 'CreatedTime desc', ...page })).Works,
       card: [{ part: Notice }],

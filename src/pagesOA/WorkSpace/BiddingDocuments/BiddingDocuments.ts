@@ -1,14 +1,14 @@
 import { GetBidProjectTenderDoc } from '@/api/BidPro'
 import { money } from '@/entities/codecs'
 import { stageState } from '@/shapes/line/project'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { remark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '编制招标文件',
   fresh: true,
   tabs: [
-    cards({
+    defineCards({
       size: 20,
       load: ({ project: ProjectInfo_ID }, page) => GetBidProjectTenderDoc({ ProjectInfo_ID, ...page }),
       card: [

@@ -1,14 +1,14 @@
 import { flag } from '@/entities/codecs'
 import { ifFilled } from '@/shapes/blocks/blocks'
 import { stageState } from '@/shapes/line/project'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 import { candidate, depositTotals, loadDeposits, refunded } from '../../parts/deposits'
 
 export default defineSheet({
   title: '退还保证金_沃坪',
   tabs: [
-    cards({
+    defineCards({
       load: loadDeposits,
       totals: depositTotals,
       card: [

@@ -1,11 +1,11 @@
 import { GetExpertReview } from '@/api/InvestPro'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { remark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '专家评审',
   tabs: [
-    cards({
+    defineCards({
       size: 20,
       load: ({ project: ProjectInfo_ID }, page) => GetExpertReview({ ProjectInfo_ID, ...page }),
       card: [{ who: ['Name', 'JobTitle'], rows: [['专家单位', 'JobUnit'], ['专业', 'Professional'], remark] }]

@@ -1,13 +1,13 @@
 import { getCostProjectLackDocument, getCostProjectSupplyDocument } from '@/api/OrzContractIndex'
 import { day } from '@/entities/codecs'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 
 export default defineSheet({
   title: '缺补件',
   fresh: true,
   tabs: [
-    cards({
+    defineCards({
       text: '缺件',
       size: 20,
       load: ({ project: ProjectInfo_ID }, page) => getCostProjectLackDocument({ ProjectInfo_ID, ...page }),
@@ -25,7 +25,7 @@ export default defineSheet({
         }
       ]
     }),
-    cards({
+    defineCards({
       text: '补件',
       size: 20,
       load: ({ project: ProjectInfo_ID }, page) => getCostProjectSupplyDocument({ ProjectInfo_ID, ...page }),

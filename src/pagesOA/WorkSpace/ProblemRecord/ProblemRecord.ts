@@ -1,6 +1,6 @@
 import { getOrzProblemHandling } from '@/api/OrzContractIndex'
 import { type AnyOne, type Block, long } from '@/shapes/blocks/blocks'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 
 const paragraph = (label: string, text: string, files: string): Block<AnyOne> => ({ rows: [long(label, text)], files })
@@ -9,7 +9,7 @@ export default defineSheet({
   title: '问题记录',
   fresh: true,
   tabs: [
-    cards({
+    defineCards({
       size: 20,
       load: ({ organisation: OrzID, project: ProjectInfo_ID }, page) => getOrzProblemHandling({ OrzID, ProjectInfo_ID, ...page }),
       card: [

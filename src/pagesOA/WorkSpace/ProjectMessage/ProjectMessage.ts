@@ -1,5 +1,5 @@
 import { deleteProjectNotification, getProjectNotification } from '@/api/OrzContractIndex'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
 import NoticeCard from '../../parts/NoticeCard.vue'
 import { openNotice } from '../../parts/notices'
@@ -10,7 +10,7 @@ const ofKind = (kind: string) =>
 
 export default defineSheet({
   tabs: [
-    cards({
+    defineCards({
       size: 20,
       choices: kinds,
       load: ({ project: ProjectInfo_ID }, page, kind) => getProjectNotification({ ProjectInfo_ID, ...page, where: ofKind(kind) }),

@@ -1,11 +1,11 @@
 import { GetCostProjectCheckAmount } from '@/api/CostPro'
 import { day, money } from '@/entities/codecs'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, remark } from '../../parts/blocks'
 
 export default defineSheet({
   tabs: [
-    cards({
+    defineCards({
       size: 20,
       load: ({ project: ProjectInfo_ID }, page) => GetCostProjectCheckAmount({ ProjectInfo_ID, ...page }),
       card: [

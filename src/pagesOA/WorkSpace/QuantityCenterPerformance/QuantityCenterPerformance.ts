@@ -1,12 +1,12 @@
 import { GetCostProjectQuantityWorkTaskPer } from '@/api/CostPro'
 import { money } from '@/entities/codecs'
 import { openRecord } from '@/shapes/sheet/record'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { part, quantityRole } from '../../parts/performance'
 
 export default defineSheet({
   tabs: [
-    cards({
+    defineCards({
       load: ({ project: ProjectInfo_ID }) => GetCostProjectQuantityWorkTaskPer({ ProjectInfo_ID }),
       among: 'Professional',
       card: [{ who: ['UserName', quantityRole], figures: [['复审劳务费用', 'WorkAmount', money()]] }, part],

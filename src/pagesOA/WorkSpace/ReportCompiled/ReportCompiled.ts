@@ -1,11 +1,11 @@
 import { GetCompiling } from '@/api/InvestPro'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, remark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '咨询报告编制',
   tabs: [
-    cards({
+    defineCards({
       size: 20,
       load: ({ project: ProjectInfo_ID }, page) => GetCompiling({ ProjectInfo_ID, ...page }),
       card: [

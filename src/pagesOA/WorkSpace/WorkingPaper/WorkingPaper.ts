@@ -1,13 +1,13 @@
 import { getCostProjectDraft } from '@/api/OrzContractIndex'
 import { day } from '@/entities/codecs'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { note } from '../../parts/blocks'
 
 export default defineSheet({
   title: '工作底稿',
   fresh: true,
   tabs: [
-    cards({
+    defineCards({
       size: 20,
       load: ({ project: ProjectInfo_ID }, page) => getCostProjectDraft({ ProjectInfo_ID, ...page }),
       card: [

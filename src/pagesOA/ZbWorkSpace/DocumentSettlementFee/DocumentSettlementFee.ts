@@ -1,13 +1,13 @@
 import { GetBidProjectFileSettlementFee } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
 import { openRecord } from '@/shapes/sheet/record'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 
 export default defineSheet({
   title: '文件结算费用',
   fresh: true,
   tabs: [
-    cards({
+    defineCards({
       size: 20,
       load: ({ project: ProjectInfo_ID }, page) => GetBidProjectFileSettlementFee({ ProjectInfo_ID, ...page }),
       card: [

@@ -1,12 +1,12 @@
 import { GetGetFormFiles } from '@/api/CostPro'
 import { dateTime, person } from '@/entities/codecs'
-import { cards, defineSheet } from '@/shapes/sheet/sheet'
+import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 
 /** The sheets filled in for a task, wider than the phone. */
 export default defineSheet({
   title: '校审表',
   tabs: [
-    cards({
+    defineCards({
       load: ({ project: ProjectInfo_ID, query: { Item_ID } }) => GetGetFormFiles({ ProjectInfo_ID, Item_ID }),
       card: [
         {
