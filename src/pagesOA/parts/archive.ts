@@ -1,6 +1,6 @@
 import { day } from '@/entities/codecs'
 import type { AnyOne, Block } from '@/shapes/blocks/blocks'
-import { remark } from './blocks'
+import { richRemark } from './blocks'
 
 /** The archive of a finished project's papers. The record itself doesn't have the project's name. */
 export const archived: Block<AnyOne> = {
@@ -10,6 +10,6 @@ export const archived: Block<AnyOne> = {
     ['归档日期', 'ArchiveDate', day],
     ['归档人员', 'ArchiveUserName'],
     ['归档管理员', 'ArchiveAdminName'],
-    remark
+    richRemark
   ]
 }

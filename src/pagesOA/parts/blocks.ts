@@ -7,8 +7,8 @@ import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
 export const audit = states(auditStates)
 
 /** Markup, or a plain note. */
-export const remark: Fact<AnyOne> = ['备注', 'Remark', 'rich', { ifFilled: true }]
-export const note: Fact<AnyOne> = ['备注', 'Remark', text, { ifFilled: true }]
+export const richRemark: Fact<AnyOne> = ['备注', 'Remark', 'rich', { ifFilled: true }]
+export const plainRemark: Fact<AnyOne> = ['备注', 'Remark', text, { ifFilled: true }]
 export const attached: Block<AnyOne> = { title: '关联附件', files: 'AnnexFile' }
 
 /** Facts that only some clients' pages have. */

@@ -8,7 +8,7 @@ import { either } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
 import type { PageContext } from '@/shapes/place'
 import { type Cards, defineCards, defineSheet } from '@/shapes/sheet/sheet'
-import { audit, note } from './blocks'
+import { audit, plainRemark } from './blocks'
 
 type Ask<T> = (place: { ProjectInfo_ID: string }) => Promise<T>
 
@@ -63,7 +63,7 @@ const billing: Cards<AnyRecord>['card'] = [
       ['发票内容', 'InvoiceContent'],
       ['申请人', ({ Applicant, UpdatedUserInfo }) => Applicant ?? UpdatedUserInfo, person],
       ['申请时间', 'FiledDate', day],
-      note
+      plainRemark
     ],
     files: 'AnnexFile'
   }
@@ -107,7 +107,7 @@ const receipt: Cards<AnyRecord>['card'] = [
       ['申请开票金额(元)', 'InvoiceAmount', money()],
       ['开票人', 'InvoicUser', person],
       ['开票时间', 'InvoicingDate', day],
-      note
+      plainRemark
     ],
     files: 'AnnexFile'
   }

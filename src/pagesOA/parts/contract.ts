@@ -2,7 +2,7 @@
 import { day, flag, lines, money } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import type { AnyOne, Block, Fact, From } from '@/shapes/blocks/blocks'
-import { remark } from './blocks'
+import { richRemark } from './blocks'
 
 interface Names {
   unpaid: string
@@ -57,5 +57,5 @@ export const contractBlocks = ({ names = '', more = [], ...fields }: Names): Blo
       ...more
     ]
   },
-  { title: '其他信息', rows: [remark], files: fields.files }
+  { title: '其他信息', rows: [richRemark], files: fields.files }
 ]

@@ -3,7 +3,7 @@ import type { Component } from 'vue'
 import { GetCostOwnersOpinion } from '@/api/CostPro'
 import { day, money } from '@/entities/codecs'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
-import { audit, only, remark } from './blocks'
+import { audit, only, richRemark } from './blocks'
 
 export const opinions = ({ numbered }: { numbered: boolean }): Component =>
   defineSheet({
@@ -18,7 +18,7 @@ export const opinions = ({ numbered }: { numbered: boolean }): Component =>
               ['征求日期', 'RecordDate', day],
               ...only(numbered, ['初稿号', 'ConclusionCode']),
               ['状态', 'AuditStatus', audit],
-              remark
+              richRemark
             ],
             files: 'AnnexFile'
           }

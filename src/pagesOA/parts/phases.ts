@@ -5,7 +5,7 @@ import { day } from '@/entities/codecs'
 import type { PageContext } from '@/shapes/place'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { combineFilters, guid, where } from '@/utils/where'
-import { remark } from './blocks'
+import { richRemark } from './blocks'
 
 /** As the address of the menu entry numbers it: "/SupervisorPageSummary/3". */
 export const phaseOf = ({ query }: PageContext): number => Number(query.url?.split('/')[2]) || 0
@@ -27,7 +27,7 @@ export const phase = (filter?: Component, numberOf: (at: PageContext) => number 
         card: [
           {
             subject: 'Name',
-            rows: [['负责人', 'UserName'], ['更新日期', 'CreatedTime', day], remark],
+            rows: [['负责人', 'UserName'], ['更新日期', 'CreatedTime', day], richRemark],
             files: 'AnnexFile'
           }
         ],

@@ -5,7 +5,7 @@ import { day, flag } from '@/entities/codecs'
 import { type AnyOne, type Fact, long } from '@/shapes/blocks/blocks'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
-import { remark } from './blocks'
+import { richRemark } from './blocks'
 
 const publicity = (title: string, type: number, facts: Fact<AnyOne>[]): Component =>
   defineSheet({
@@ -16,7 +16,7 @@ const publicity = (title: string, type: number, facts: Fact<AnyOne>[]): Componen
         size: 20,
         load: ({ project: ProjectInfo_ID }, page) =>
           GetBidProjectPublicity({ ProjectInfo_ID, ...page, where: where`Type=${type} And Content.Contains(${''})` }),
-        card: [{ subject: 'Name', rows: [...facts, remark], files: 'AnnexFile' }]
+        card: [{ subject: 'Name', rows: [...facts, richRemark], files: 'AnnexFile' }]
       })
     ]
   })

@@ -7,7 +7,7 @@ import { stageState } from '@/shapes/line/project'
 import type { PageContext } from '@/shapes/place'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
-import { audit, only, remark } from './blocks'
+import { audit, only, richRemark } from './blocks'
 
 const load = ({ project: ProjectInfo_ID }: PageContext) => GetCostProjectIssueReport({ ProjectInfo_ID })
 
@@ -60,7 +60,7 @@ const reports = (detail: string, { priced }: { priced: boolean }): Record<'list'
           ['编制人', 'Adjudicator'],
           ...only(priced, ['项目审定人', 'Verifier']),
           ['出报告时间', 'ReportDate', day],
-          remark
+          richRemark
         ],
         files: 'AnnexFile'
       }

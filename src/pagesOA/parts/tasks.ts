@@ -8,7 +8,7 @@ import { type AnyOne, type Block, type Fact, long } from '@/shapes/blocks/blocks
 import type { PageContext } from '@/shapes/place'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
-import { audit, only, remark } from './blocks'
+import { audit, only, richRemark } from './blocks'
 
 interface Tasks {
   title: string
@@ -63,7 +63,7 @@ export function tasks({ title, load, detail, sheets, total, amounts, facts }: Ta
       load: loadRecord('QuantityWorkTaskList', trees),
       blocks: [
         { subject: 'Professional', state: ['AuditStatus', audit], figures: [total], cells: amounts },
-        { rows: [['负责人', 'UserName'], ...planned, ...facts, remark], files: 'AnnexFile' },
+        { rows: [['负责人', 'UserName'], ...planned, ...facts, richRemark], files: 'AnnexFile' },
         {
           when: ({ children }) => children?.length,
           each: 'children',

@@ -1,7 +1,7 @@
 import { present } from '@/runtime/present'
 import PopoverWindow from './windows/PopoverWindow.vue'
 
-/** Explains an element beside it, by default with the words of its attributes `remark-title` and `remark`. */
+/** Explains an element beside it, by default with the words of its attributes `remark-title` and `richRemark`. */
 export const popover = (
   anchor: Element,
   title = anchor.getAttribute('remark-title') ?? '',

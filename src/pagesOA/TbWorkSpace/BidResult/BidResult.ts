@@ -1,7 +1,7 @@
 import { GetTenderProjectBidResult } from '@/api/TenderPro'
 import { flag, money } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, remark } from '../../parts/blocks'
+import { attached, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '投标结果',
@@ -9,7 +9,7 @@ export default defineSheet({
   blocks: [
     {
       figures: [['中标价', 'WinningBidPrice', money()]],
-      rows: [['是否中标', 'IsWinningBid', flag], remark]
+      rows: [['是否中标', 'IsWinningBid', flag], richRemark]
     },
     attached
   ]

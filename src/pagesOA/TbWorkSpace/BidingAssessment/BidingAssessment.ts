@@ -3,7 +3,7 @@ import { day } from '@/entities/codecs'
 import { states } from '@/entities/states'
 import type { AnyOne } from '@/shapes/blocks/blocks'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { remark } from '../../parts/blocks'
+import { richRemark } from '../../parts/blocks'
 
 const award = states(['未中标', '中标', '弃标', '流标', '废标', '未知'], ['s0', 's3', 's2', 's2', 's4', 's0'])
 
@@ -33,7 +33,7 @@ export default defineSheet({
             ['招标书限价(万元)', scaled('TenderLimitPrice', 1 / 10_000)],
             ['下浮比例(%)', scaled('FloatingScale', 100)]
           ],
-          rows: [['详情', 'Details'], ['报价文件', 'AnnexFile', 'files'], remark]
+          rows: [['详情', 'Details'], ['报价文件', 'AnnexFile', 'files'], richRemark]
         }
       ]
     }

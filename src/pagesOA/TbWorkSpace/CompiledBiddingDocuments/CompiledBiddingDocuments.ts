@@ -1,7 +1,7 @@
 import { GetTenderProjectFile } from '@/api/TenderPro'
 import { flag, lines } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, remark } from '../../parts/blocks'
+import { attached, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '编制招标文件',
@@ -11,7 +11,7 @@ export default defineSheet({
       rows: [
         ['标书类型', 'TenderType', lines],
         ['评标办法', ({ EvaluatBidMethod }) => (EvaluatBidMethod == null ? '无' : flag.show(Boolean(EvaluatBidMethod)))],
-        remark
+        richRemark
       ]
     },
     attached

@@ -1,7 +1,7 @@
 import { GetTenderProjectSecurityDeposit } from '@/api/TenderPro'
 import { day, flag, money } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, remark } from '../../parts/blocks'
+import { attached, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '缴纳投标保证金',
@@ -14,7 +14,7 @@ export default defineSheet({
         ['保证金性质', 'SecurityDepositNature'],
         ['起始时间', 'StartDate', day],
         ['截止时间', 'EndDate', day],
-        remark
+        richRemark
       ]
     },
     attached

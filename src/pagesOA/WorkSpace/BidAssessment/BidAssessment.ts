@@ -2,7 +2,7 @@ import { GetBidProjectOpenBid } from '@/api/BidPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { dateTime, lines } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { remark } from '../../parts/blocks'
+import { richRemark } from '../../parts/blocks'
 
 const candidate = (index: number) => (record: AnyRecord) => lines.read(record.CandidateID)[index]
 
@@ -19,6 +19,6 @@ export default defineSheet({
         ['第三候选人', candidate(2)]
       ]
     },
-    { title: '其他信息', rows: [remark], files: 'AnnexFile' }
+    { title: '其他信息', rows: [richRemark], files: 'AnnexFile' }
   ]
 })

@@ -2,7 +2,7 @@ import { GetBidProjectTenderDoc } from '@/api/BidPro'
 import { money } from '@/entities/codecs'
 import { stageState } from '@/shapes/line/project'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
-import { remark } from '../../parts/blocks'
+import { richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '编制招标文件',
@@ -14,7 +14,7 @@ export default defineSheet({
       card: [
         {
           figures: [['招标控制价(元)', 'TenderPrice', money()]],
-          rows: [['负责人', 'UserName'], ['编制人', 'Producer'], ['状态', 'AuditStatus', stageState], remark],
+          rows: [['负责人', 'UserName'], ['编制人', 'Producer'], ['状态', 'AuditStatus', stageState], richRemark],
           files: 'AnnexFile'
         }
       ]

@@ -2,7 +2,7 @@ import { GetBidProjectContract } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
 import { states } from '@/entities/states'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, remark } from '../../parts/blocks'
+import { attached, richRemark } from '../../parts/blocks'
 import { projectOf } from '../../parts/project'
 
 const signed = states(['', '已终止', '拟定', '签订'], ['s0', 's4', 's2', 's3'])
@@ -24,7 +24,7 @@ export default defineSheet({
         ['合同范围', 'ContractRange'],
         ['签订日期', 'SigningDate', day],
         ['代理收费标准', 'AgentCharges'],
-        remark
+        richRemark
       ]
     },
     attached

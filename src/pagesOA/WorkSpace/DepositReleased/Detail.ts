@@ -2,7 +2,7 @@ import { flag, money } from '@/entities/codecs'
 import { stageState } from '@/shapes/line/project'
 import { loadRecord } from '@/shapes/sheet/record'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { note } from '../../parts/blocks'
+import { plainRemark } from '../../parts/blocks'
 import { candidate, loadDeposits } from '../../parts/deposits'
 
 export default defineSheet({
@@ -22,7 +22,7 @@ export default defineSheet({
         ['是否扣留', 'IsDetained', flag],
         ['扣留原因', 'DetentionReason'],
         ['审批状态', 'AuditStatus', stageState],
-        note
+        plainRemark
       ]
     }
   ]

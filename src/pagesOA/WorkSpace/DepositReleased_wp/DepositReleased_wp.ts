@@ -2,7 +2,7 @@ import { flag } from '@/entities/codecs'
 import { ifFilled } from '@/shapes/blocks/blocks'
 import { stageState } from '@/shapes/line/project'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
-import { note } from '../../parts/blocks'
+import { plainRemark } from '../../parts/blocks'
 import { candidate, depositTotals, loadDeposits, refunded } from '../../parts/deposits'
 
 export default defineSheet({
@@ -22,7 +22,7 @@ export default defineSheet({
             ifFilled('扣留原因', 'DetentionReason'),
             ['扣留附件', 'DetentionFile', 'files', { ifFilled: true }],
             ['审批状态', 'AuditStatus', stageState],
-            note
+            plainRemark
           ]
         }
       ]

@@ -1,7 +1,7 @@
 import { getCostProjectLackDocument, getCostProjectSupplyDocument } from '@/api/OrzContractIndex'
 import { day } from '@/entities/codecs'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
-import { note } from '../../parts/blocks'
+import { plainRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '缺补件',
@@ -19,7 +19,7 @@ export default defineSheet({
             ['告知日期', 'InformedDate', day],
             ['联系电话', 'Contact'],
             ['收件员', 'Receiver'],
-            note
+            plainRemark
           ],
           files: 'AnnexFile'
         }
@@ -32,7 +32,7 @@ export default defineSheet({
       card: [
         {
           subject: 'Content',
-          rows: [['缺件内容', 'CostProjectLackDocument.Content'], note],
+          rows: [['缺件内容', 'CostProjectLackDocument.Content'], plainRemark],
           files: 'AnnexFile'
         }
       ]

@@ -2,7 +2,7 @@ import { GetBidProjectPublicity } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
-import { remark } from '../../parts/blocks'
+import { richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '中标通知',
@@ -13,7 +13,7 @@ export default defineSheet({
     {
       subject: 'WinningBidUnit',
       figures: [['中标金额', 'WinningBidPrice', money()]],
-      rows: [['项目名称', 'Name'], ['发放日期', 'ReleaseDate', day], remark],
+      rows: [['项目名称', 'Name'], ['发放日期', 'ReleaseDate', day], richRemark],
       files: 'AnnexFile'
     }
   ]

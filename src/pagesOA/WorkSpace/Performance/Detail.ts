@@ -5,7 +5,7 @@ import type { PageContext } from '@/shapes/place'
 import { loadRecord } from '@/shapes/sheet/record'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { combineFilters } from '@/utils/where'
-import { note } from '../../parts/blocks'
+import { plainRemark } from '../../parts/blocks'
 import { role } from '../../parts/performance'
 
 /** A task has an estimated and an actual performance; the actual one counts. */
@@ -57,7 +57,7 @@ export default defineSheet({
         ],
         ['数据状态', () => '无'],
         ['退回原因', 'Reason'],
-        note
+        plainRemark
       ]
     }
   ]

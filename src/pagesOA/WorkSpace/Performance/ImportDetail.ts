@@ -2,7 +2,7 @@ import { CostProjectPerformanceImport } from '@/api/OrzContractIndex'
 import { day, fixed, money } from '@/entities/codecs'
 import { loadRecord } from '@/shapes/sheet/record'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { note } from '../../parts/blocks'
+import { plainRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '详情',
@@ -27,7 +27,7 @@ export default defineSheet({
         ['计算基准(元/吨)', 'Cardinality', fixed()],
         ['基准费率(%)', 'StandarRate', fixed()],
         ['修正系数', 'CorrectNumber', fixed()],
-        note,
+        plainRemark,
         ['审核情况', () => '']
       ]
     }

@@ -1,7 +1,7 @@
 import { getOrzProblemHandling } from '@/api/OrzContractIndex'
 import { type AnyOne, type Block, long } from '@/shapes/blocks/blocks'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
-import { note } from '../../parts/blocks'
+import { plainRemark } from '../../parts/blocks'
 
 const paragraph = (label: string, text: string, files: string): Block<AnyOne> => ({ rows: [long(label, text)], files })
 
@@ -24,7 +24,7 @@ export default defineSheet({
             paragraph('达成一致处理意见', 'Consensus', 'ConsensusFile')
           ]
         },
-        { rows: [note] }
+        { rows: [plainRemark] }
       ]
     })
   ]

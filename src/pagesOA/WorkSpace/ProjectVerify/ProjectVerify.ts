@@ -1,7 +1,7 @@
 import { GetCostProjectCheckAmount } from '@/api/CostPro'
 import { day, money } from '@/entities/codecs'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
-import { audit, remark } from '../../parts/blocks'
+import { audit, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   tabs: [
@@ -16,7 +16,7 @@ export default defineSheet({
             ['核对日期', 'Date', day],
             ['核对人', 'CheckerName'],
             ['状态', 'AuditStatus', audit],
-            remark
+            richRemark
           ],
           files: 'AnnexFile'
         }

@@ -3,7 +3,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { day, fixed, money } from '@/entities/codecs'
 import { loadRecord } from '@/shapes/sheet/record'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { note } from '../../parts/blocks'
+import { plainRemark } from '../../parts/blocks'
 import { quantityRole } from '../../parts/performance'
 
 /** Stored as a part of one; the label says that it is in per cent. */
@@ -35,7 +35,7 @@ export default defineSheet({
         ['初审比例(%)', inPercent('InitialNumber')],
         ['复审比例(%)', inPercent('RepeatNumber')],
         ['项目负责人', 'ProjectUserName'],
-        note
+        plainRemark
       ]
     }
   ]

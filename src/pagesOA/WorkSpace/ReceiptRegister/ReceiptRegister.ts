@@ -2,7 +2,7 @@ import { GetProjectInfo } from '@/api/InvestPro'
 import { day, flag } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, remark } from '../../parts/blocks'
+import { attached, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '项目登记',
@@ -21,7 +21,7 @@ export default defineSheet({
         ['合同类型', 'ContractsType'],
         ['是否电子招标', 'IsEbidding', flag],
         ['所属部门', 'Department'],
-        remark
+        richRemark
       ]
     },
     attached

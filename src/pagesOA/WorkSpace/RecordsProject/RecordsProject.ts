@@ -2,7 +2,7 @@ import { GetTenderProjectInfo } from '@/api/TenderPro'
 import { dateTime, day, flag, money } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, remark } from '../../parts/blocks'
+import { attached, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '项目信息',
@@ -32,7 +32,7 @@ export default defineSheet({
         ['合同类型', 'ContractType'],
         ['收费类型', 'ChargesType'],
         ['所属部门', 'Department'],
-        remark
+        richRemark
       ]
     },
     attached

@@ -3,7 +3,7 @@ import { day, flag } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import { long } from '@/shapes/blocks/blocks'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, remark } from '../../parts/blocks'
+import { attached, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '收件登记',
@@ -28,7 +28,7 @@ export default defineSheet({
         ['招标方式', 'TenderMethod'],
         ['关联项目', 'ConstructionProjectName'],
         ['工程规模', 'ProjectScale'],
-        remark
+        richRemark
       ]
     },
     attached,

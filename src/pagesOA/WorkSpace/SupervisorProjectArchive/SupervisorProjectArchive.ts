@@ -2,7 +2,7 @@ import { GetMember, GetSupervisionProjectArchive } from '@/api/SuperPro'
 import { lines } from '@/entities/codecs'
 import type { PageContext } from '@/shapes/place'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, orNone, remark } from '../../parts/blocks'
+import { attached, orNone, richRemark } from '../../parts/blocks'
 
 async function load({ project: ProjectInfo_ID, organisation: OrzID }: PageContext) {
   const [[archive], members] = await Promise.all([GetSupervisionProjectArchive({ ProjectInfo_ID }), orNone(GetMember({ OrzID }))])
@@ -20,7 +20,7 @@ export default defineSheet({
         ['归档分类', 'ArchiveType'],
         ['归档人员', 'archivist'],
         ['归档形式', 'ArchiveCategory', lines],
-        remark
+        richRemark
       ]
     },
     attached

@@ -2,7 +2,7 @@ import { GetSupervisionProjectContractRelation } from '@/api/SuperPro'
 import { day, money } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { remark } from '../../parts/blocks'
+import { richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '项目合同',
@@ -26,7 +26,7 @@ export default defineSheet({
         ['经办人', 'Operator'],
         ['所属部门', 'Depart'],
         ['收费标准', 'AgentCharges'],
-        remark
+        richRemark
       ]
     },
     { title: '合同附件', files: 'AnnexFile' }

@@ -2,7 +2,7 @@ import { GetInfoExtend } from '@/api/SuperPro'
 import { day } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, remark } from '../../parts/blocks'
+import { attached, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '项目收件',
@@ -27,7 +27,7 @@ export default defineSheet({
         ['工作时限', 'WorkTime'],
         ['部门', 'Department'],
         ['关联项目', 'ConstructionProject.Name'],
-        remark
+        richRemark
       ]
     },
     attached

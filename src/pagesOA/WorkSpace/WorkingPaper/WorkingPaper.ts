@@ -1,7 +1,7 @@
 import { getCostProjectDraft } from '@/api/OrzContractIndex'
 import { day } from '@/entities/codecs'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
-import { note } from '../../parts/blocks'
+import { plainRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '工作底稿',
@@ -13,7 +13,7 @@ export default defineSheet({
       card: [
         {
           subject: 'Content',
-          rows: [['发起人', 'InitiateUserName'], ['发起时间', 'InitiateDate', day], note],
+          rows: [['发起人', 'InitiateUserName'], ['发起时间', 'InitiateDate', day], plainRemark],
           files: 'AnnexFile'
         }
       ]
