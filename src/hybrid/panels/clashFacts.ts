@@ -1,13 +1,13 @@
 /** The facts and the place of a clash, by the kind of its report. */
 import type { Clash } from '@/api/ModelViewer'
 import { dateTime } from '@/entities/codecs'
-import type { Fact } from '@/shapes/blocks/blocks'
+import type { DisplayField } from '@/shapes/blocks/blocks'
 import type { CollisionPin } from '../scene/clashes'
 
 /** By the number of the kind, as the facts below. */
 export const clashKinds = ['碰撞检测', '三维校审', '预留孔洞分析']
 
-export const clashFacts: readonly (readonly Fact<Clash>[])[] = [
+export const clashFacts: readonly (readonly DisplayField<Clash>[])[] = [
   [
     ['问题楼层', 'Layer'],
     ['相关图号', 'FigureNo'],

@@ -2,7 +2,7 @@
 import type { Component } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { dateTime, person, text } from '@/entities/codecs'
-import type { Fact } from '@/shapes/blocks/blocks'
+import type { DisplayField } from '@/shapes/blocks/blocks'
 import Files from './Files.vue'
 
 export interface Lines<R> {
@@ -10,7 +10,7 @@ export interface Lines<R> {
   /** At the right: kind or state. */
   mark?(record: R): string
   /** The rows that aren't in the line already. */
-  facts: readonly Fact<R>[]
+  facts: readonly DisplayField<R>[]
 }
 
 export const textOf = (field: string) => (record: AnyRecord) => text.read(record[field])
@@ -19,6 +19,6 @@ export const textOf = (field: string) => (record: AnyRecord) => text.read(record
 export const captionOf = ({ Title, Name }: AnyRecord): string => text.read(Title || Name)
 
 /** Rows of many kinds. */
-export const creator: Fact<AnyRecord> = ['创建人', 'CreatedUserInfo', person]
-export const created: Fact<AnyRecord> = ['创建时间', 'CreatedTime', dateTime]
-export const files: Fact<AnyRecord> = ['附件', 'AnnexFile', Files as Component]
+export const creator: DisplayField<AnyRecord> = ['创建人', 'CreatedUserInfo', person]
+export const created: DisplayField<AnyRecord> = ['创建时间', 'CreatedTime', dateTime]
+export const files: DisplayField<AnyRecord> = ['附件', 'AnnexFile', Files as Component]

@@ -6,7 +6,7 @@ import { changeThreeMoney } from '@/common/money'
 import { PaymentType } from '@/common/status'
 import { day, days, money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import type { Fact } from '@/shapes/blocks/blocks'
+import type { DisplayField } from '@/shapes/blocks/blocks'
 import { between, combineFilters, type Where, where } from '@/utils/where'
 import { created, creator, files, type Lines, textOf } from './lines'
 import { elementsOf } from './pinned'
@@ -46,7 +46,7 @@ const warningOf = (record: AnyRecord): string => {
   return amount && record.EarlyWarning ? `${((Number(record.EarlyWarning) / amount) * 100).toFixed(2)}%` : ''
 }
 
-const signed: Fact<AnyRecord> = ['签订时间', 'SignDate', day]
+const signed: DisplayField<AnyRecord> = ['签订时间', 'SignDate', day]
 const contractLines = (type: string): Lines<AnyRecord> => ({
   title: textOf('Name'),
   mark: record => money(0).show(amountOf(record)),

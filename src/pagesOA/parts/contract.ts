@@ -1,7 +1,7 @@
 /** The organisation's contract for a project, with its totals. Each business line has its own names for these. */
 import { day, flag, lines, money } from '@/entities/codecs'
 import { word } from '@/entities/states'
-import type { AnyOne, Block, Fact, From } from '@/shapes/blocks/blocks'
+import type { AnyOne, Block, DisplayField, From } from '@/shapes/blocks/blocks'
 import { richRemark } from './blocks'
 
 interface Names {
@@ -16,7 +16,7 @@ interface Names {
   /** Before the lists of names: "listed." where they stand in a record within. */
   names?: string
   files: string
-  more?: Fact<AnyOne>[]
+  more?: DisplayField<AnyOne>[]
 }
 
 export const contractBlocks = ({ names = '', more = [], ...fields }: Names): Block<AnyOne>[] => [

@@ -4,7 +4,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { treeClassList } from '@/common/trees'
 import { day } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
-import { type AnyOne, type Block, type Fact, long } from '@/shapes/blocks/blocks'
+import { type AnyOne, type Block, type DisplayField, long } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
@@ -18,13 +18,13 @@ interface Tasks {
   /** The page with the sheets filled in for a profession. */
   sheets?: string
   /** The results of a profession's task. */
-  total: Fact<AnyOne>
-  amounts?: Fact<AnyOne>[]
+  total: DisplayField<AnyOne>
+  amounts?: DisplayField<AnyOne>[]
   /** Further rows of every task. */
-  facts: Fact<AnyOne>[]
+  facts: DisplayField<AnyOne>[]
 }
 
-const planned: Fact<AnyOne>[] = [
+const planned: DisplayField<AnyOne>[] = [
   ['计划开始时间', 'PlanStartDate', day],
   ['计划完成时间', 'PlanCompleteDate', day],
   ['到期提醒', 'ExpirationReminderDay']
@@ -34,7 +34,7 @@ export function tasks({ title, load, detail, sheets, total, amounts, facts }: Ta
   const trees = async ({ project: ProjectInfo_ID }: PageContext) => treeClassList(await load({ ProjectInfo_ID }))
   const titleOf = ({ Professional }: AnyRecord) => ({ Title: String(Professional) })
 
-  const sheetsLink: Fact<AnyOne> = [
+  const sheetsLink: DisplayField<AnyOne> = [
     '校审表',
     () => '查看',
     undefined,

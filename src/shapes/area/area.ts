@@ -25,7 +25,7 @@ import type { FormEvents } from '@/forms/formList/context'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import { defineSharedList, type SharedList } from '@/store/slots'
 import type { Where } from '@/utils/where'
-import type { AnyOne, Block, Fact } from '../blocks/blocks'
+import type { AnyOne, Block, DisplayField } from '../blocks/blocks'
 import type { PageContext } from '../place'
 import AreaPage from './AreaPage.vue'
 import AreaTabs from './AreaTabs.vue'
@@ -161,7 +161,7 @@ export interface Area<R = AnyRow, L = unknown> {
     /** The record's table in the workflow. */
     table: string
     /** The rows for its approvers. */
-    rows: readonly Fact<R>[]
+    rows: readonly DisplayField<R>[]
     /** The title of the approval, where it isn't the record's name. */
     title?: string
     /** "office" for the organisation's records, else "project". A tender is begun by naming one approver. */

@@ -1,11 +1,11 @@
 import { where } from '@/utils/where'
-import type { Fact } from '../blocks/blocks'
+import type { DisplayField } from '../blocks/blocks'
 import type { AnyRow, Tab } from './area'
 
-export const archiveState = ['归档状态', ({ IsArchive }: AnyRow) => (IsArchive ? '已归档' : '未归档')] satisfies Fact<AnyRow>
+export const archiveState = ['归档状态', ({ IsArchive }: AnyRow) => (IsArchive ? '已归档' : '未归档')] satisfies DisplayField<AnyRow>
 
 /** Where a record stands in its approval and in the archive. */
-export const states = [['审批状态', 'AuditStatus'], archiveState] satisfies Fact<AnyRow>[]
+export const states = [['审批状态', 'AuditStatus'], archiveState] satisfies DisplayField<AnyRow>[]
 
 /** Tabs for the states of an approval. */
 export const auditTabs: Tab[] = [

@@ -24,7 +24,7 @@ type Path<R> = R extends RecordOf<object> ? (keyof R & string) | `${keyof R & st
 /** How a value is shown: by its kind, as cleaned markup, as files, or by a component that takes the `record`. */
 export type As<R> = Codec<unknown> | 'rich' | 'files' | Component<{ record: R }>
 
-export type Fact<R> = [label: string, from: From<R>, as?: As<R>, more?: More<R>]
+export type DisplayField<R> = [label: string, from: From<R>, as?: As<R>, more?: More<R>]
 interface More<R> {
   /** The value is long, and stands under its label. */
   below?: boolean
@@ -37,13 +37,13 @@ interface More<R> {
 }
 
 /** A fact whose value is long, and stands under its label. */
-export const long = <R>(label: string, from: From<R>, as?: As<R>): Fact<R> => [label, from, as, { below: true }]
+export const long = <R>(label: string, from: From<R>, as?: As<R>): DisplayField<R> => [label, from, as, { below: true }]
 
 /** The record's remark, where there is one. */
-export const remark = <R>(from: From<R>): Fact<R> => ['备注', from, undefined, { below: true, ifFilled: true }]
+export const remark = <R>(from: From<R>): DisplayField<R> => ['备注', from, undefined, { below: true, ifFilled: true }]
 
 /** A fact whose label goes too where there is no value. */
-export const ifFilled = <R>(label: string, from: From<R>, as?: As<R>): Fact<R> => [label, from, as, { ifFilled: true }]
+export const ifFilled = <R>(label: string, from: From<R>, as?: As<R>): DisplayField<R> => [label, from, as, { ifFilled: true }]
 
 /** The creator of a record, with the time: "今天09:30". */
 export const addedBy: [name: 'CreatedUserInfo', role: (record: AnyOne) => string] = [
@@ -63,20 +63,20 @@ export interface Block<R> {
   /** Somebody's name and what he is; the figures stand at his right. */
   who?: [name: From<R>, role?: From<R>]
   /** Numbers to read at a glance, each under its name. */
-  figures?: Fact<R>[]
+  figures?: DisplayField<R>[]
   /** Amounts, each with a bar, the largest a full one: where the bars get shorter, something waits. */
-  shares?: Fact<R>[]
+  shares?: DisplayField<R>[]
   /** Short values, two in a row, each under its name. */
-  cells?: Fact<R>[]
+  cells?: DisplayField<R>[]
   /** Labels with their values. */
-  rows?: Fact<R>[]
+  rows?: DisplayField<R>[]
   /** Markup, cleaned. */
   rich?: From<R>
   files?: From<R>
   /** A list of documents or the like: names at the left, with what is `below` quiet under them, short values at the right. */
   table?: From<R>
   /** Of the table. A tap on a line shows all of them. */
-  columns?: Fact<AnyOne>[]
+  columns?: DisplayField<AnyOne>[]
   /** Lines with others under them are closed at first. */
   closed?: boolean
   /** A quiet card for each of the records that the record holds. */
@@ -132,7 +132,7 @@ export function display<R>(
 
 const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : ![undefined, null, '', '[]'].includes(value as string))
 /** Some facts are only told where there is a value. */
-export const isVisible = <R>(record: R, [, from, , more]: Fact<R>): boolean => !more?.ifFilled || isFilled(valueAt(record, from))
+export const isVisible = <R>(record: R, [, from, , more]: DisplayField<R>): boolean => !more?.ifFilled || isFilled(valueAt(record, from))
 
 /** Records inside a record, or nothing. */
 export const recordsAt = <R>(record: R, from: From<R>): AnyOne[] => parseList(valueAt(record, from))
@@ -149,7 +149,7 @@ export function hasContent<R>(
 }
 
 /** The rows of blocks as labels and texts, as approvers read them first. */
-export const summary = <R>(record: R, facts: readonly Fact<R>[], kinds?: Kinds): Record<string, string> =>
+export const summary = <R>(record: R, facts: readonly DisplayField<R>[], kinds?: Kinds): Record<string, string> =>
   Object.fromEntries(
     facts.filter(fact => isVisible(record, fact)).map(([label, from, as]) => [label, display(record, from, as, kinds).text])
   )

@@ -3,10 +3,10 @@ import type { Component } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { day, money, person } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import type { Block, Fact } from '@/shapes/blocks/blocks'
+import type { Block, DisplayField } from '@/shapes/blocks/blocks'
 import Files from '../../panels/Files.vue'
 
-const files: Fact<AnyRecord> = ['附件', 'AnnexFile', Files as Component, { ifFilled: true }]
+const files: DisplayField<AnyRecord> = ['附件', 'AnnexFile', Files as Component, { ifFilled: true }]
 
 type Blocks = readonly Block<AnyRecord>[]
 

@@ -1,13 +1,13 @@
 import { getProjectBidRegistrationInfo } from '@/api/BidIndex'
 import type { AnyRecord } from '@/api/endpoint'
-import type { Fact } from '@/shapes/blocks/blocks'
+import type { DisplayField } from '@/shapes/blocks/blocks'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
 import { attached, recordOf } from './parts/facts'
 
 type Opening = AnyRecord & { bidders?: AnyRecord[] }
 
-const candidates: Fact<Opening>[] = ['第一候选人', '第二候选人', '第三候选人'].map((label, index) => [
+const candidates: DisplayField<Opening>[] = ['第一候选人', '第二候选人', '第三候选人'].map((label, index) => [
   label,
   ({ bidders }) => bidders?.find(({ CandidateSort, OpenBidStatus }) => CandidateSort === index && OpenBidStatus === 2)?.Name
 ])

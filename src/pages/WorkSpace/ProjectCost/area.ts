@@ -7,7 +7,7 @@ import { realSum, type StageCost, stageCost, yuan } from '@/entities/stageCost'
 import type { FormField } from '@/forms/formList/fields'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
-import type { Fact } from '@/shapes/blocks/blocks'
+import type { DisplayField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 
 /** The stage that the page stands under. */
@@ -24,7 +24,7 @@ const api: Crud = {
 
 const sum = (items: readonly StageCost[], amountOf: (item: StageCost) => number | undefined) => unitConvert(sumOf(items.map(amountOf)))
 /** The difference of two sums, once both are there. */
-const difference = (label: string, one: (item: StageCost) => number, other: (item: StageCost) => number): Fact<StageCost> => [
+const difference = (label: string, one: (item: StageCost) => number, other: (item: StageCost) => number): DisplayField<StageCost> => [
   `价差（${label}）`,
   item => (one(item) && other(item) ? yuan.show(one(item) - other(item)) : '')
 ]

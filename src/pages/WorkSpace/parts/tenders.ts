@@ -16,7 +16,7 @@ import { standardActions } from '@/shapes/area/actions'
 import { type Action, type Area, defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, moment } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
-import { addedBy, type Fact, long } from '@/shapes/blocks/blocks'
+import { addedBy, type DisplayField, long } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import { kindTabs } from './kindTabs'
 import TenderDates from './TenderDates.vue'
@@ -24,9 +24,9 @@ import TenderDates from './TenderDates.vue'
 const contractSum = ({ ProjectContractsInfo: contracts }: Tender) => sumOf(contracts.map(({ ContractSignedMoney }) => ContractSignedMoney))
 const contractNames = ({ ProjectContractsInfo: contracts }: Tender) => contracts.map(({ Name }) => `《${Name}》`).join(' ')
 
-const stage: Fact<Tender> = ['招标阶段', 'ProjectState']
+const stage: DisplayField<Tender> = ['招标阶段', 'ProjectState']
 /** The rows for approvers: the two pages differ in how they show dates and contracts. */
-const summary = (isPlan: boolean): Fact<Tender>[] => {
+const summary = (isPlan: boolean): DisplayField<Tender>[] => {
   const date = isPlan ? dateTime : day
   return [
     ['招标规划名称', 'Title'],

@@ -7,7 +7,7 @@ import { cents } from '@/entities/numbers'
 import { openPage } from '@/runtime/stack'
 import type { Action, Area, List } from '@/shapes/area/area'
 import { auditTabs } from '@/shapes/area/states'
-import { addedBy, type Fact, long } from '@/shapes/blocks/blocks'
+import { addedBy, type DisplayField, long } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import { ratioOf } from './application'
 
@@ -29,7 +29,7 @@ export interface Ledger {
 /** The kinds that can be paid: a payment's page finds its record by this. */
 export type Payable = 'contracts' | 'changes' | 'agreements'
 
-const dates: Fact<Contract>[] = [
+const dates: DisplayField<Contract>[] = [
   ['签订日期', 'SignDate'],
   ['更新日期', 'UpdatedTime']
 ]
@@ -38,7 +38,7 @@ const unpaid = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledg
 const ratio = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => ratioOf(record[paid] ?? 0, amountOf(record, amount))
 
 /** The rows for the approvers of a contract. */
-const contractFacts = (ledger: Ledger): Fact<Contract>[] => [
+const contractFacts = (ledger: Ledger): DisplayField<Contract>[] => [
   ['合同编号', 'NO'],
   ['合同名称', 'Name'],
   ['招标类别', 'TenderCategory'],
@@ -57,7 +57,7 @@ const contractFacts = (ledger: Ledger): Fact<Contract>[] => [
   ['类型', () => ledger.name]
 ]
 /** Changes and agreements are decided on as part of the contract's settlement. */
-const settlementFacts: Fact<Contract>[] = [
+const settlementFacts: DisplayField<Contract>[] = [
   ['合同编号', 'NO'],
   ['合同名称', 'Name'],
   ...Object.entries({
@@ -67,7 +67,7 @@ const settlementFacts: Fact<Contract>[] = [
     结算调整金额: 'AdjustBalanceAmout',
     结算金额: 'TotalBalanceAmout'
   }).map(
-    ([label, field]): Fact<Contract> => [
+    ([label, field]): DisplayField<Contract> => [
       label,
       record => (record as object as Record<string, unknown>)[field],
       undefined,

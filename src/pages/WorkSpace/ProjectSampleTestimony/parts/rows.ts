@@ -1,12 +1,12 @@
 /** The rows of a sample's detail: its taking, and its sending for tests. */
 import { type Sample, sample } from '@/entities/sample'
-import { type Fact, long } from '@/shapes/blocks/blocks'
+import { type DisplayField, long } from '@/shapes/blocks/blocks'
 
-const fact = (label: string, field: keyof Sample & string): Fact<Sample> => [label, record => sample.show(record, field) || '--']
-const numbered = (label: string, field: 'SamplingRecord' | 'InspectionRecord'): Fact<Sample> =>
+const fact = (label: string, field: keyof Sample & string): DisplayField<Sample> => [label, record => sample.show(record, field) || '--']
+const numbered = (label: string, field: 'SamplingRecord' | 'InspectionRecord'): DisplayField<Sample> =>
   long(label, record => record[field].map((line, i) => `${i + 1}. ${line}`).join('\n'))
 
-export const samplingFacts: Fact<Sample>[] = [
+export const samplingFacts: DisplayField<Sample>[] = [
   fact('工程名称', 'Name'),
   fact('样品名称', 'SampleName'),
   fact('工程部位', 'EngineeringSite'),
@@ -20,7 +20,7 @@ export const samplingFacts: Fact<Sample>[] = [
   fact('监理单位', 'SupervisingUnit')
 ]
 
-export const sendingFacts: Fact<Sample>[] = [
+export const sendingFacts: DisplayField<Sample>[] = [
   fact('送样人', 'SendSamplePerson'),
   fact('送样见证人', 'SendSampleWitness'),
   fact('送样日期', 'SendSampleDate'),

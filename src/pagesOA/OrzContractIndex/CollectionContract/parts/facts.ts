@@ -2,17 +2,17 @@
 import { choicesOf } from '@/common/choices'
 import { plainText } from '@/components/richText/plainText'
 import { type BusinessContract, businessContract } from '@/entities/businessContract'
-import { type Block, type Fact, ifFilled, long } from '@/shapes/blocks/blocks'
+import { type Block, type DisplayField, ifFilled, long } from '@/shapes/blocks/blocks'
 
 export const statuses = () => choicesOf('OrzBusinessContractStatus')
 export const statusOf = ({ ContractStatus }: BusinessContract) => statuses()[ContractStatus ?? -1] ?? ''
 
-const about: Fact<BusinessContract>[] = [
+const about: DisplayField<BusinessContract>[] = [
   ['合同编号', 'ContractCode'],
   ['委托单位', 'CustomerUnitName'],
   ['委托联系人', 'DelegateContact']
 ]
-const terms: Fact<BusinessContract>[] = [
+const terms: DisplayField<BusinessContract>[] = [
   ['签订日期', 'SigningDate'],
   ['有效日期(起)', 'ValidityStartDate'],
   ['有效日期(止)', 'ValidityEndDate'],
@@ -28,7 +28,7 @@ const copies = (
   happened: 'ContractSend' | 'ContractRetake',
   label: string,
   details: [string, keyof BusinessContract][]
-): Fact<BusinessContract>[] => [
+): DisplayField<BusinessContract>[] => [
   [label, happened],
   ...details.map(([label, field]) =>
     ifFilled<BusinessContract>(label, contract => (contract[happened] ? businessContract.show(contract, field) : ''))
@@ -82,7 +82,7 @@ export const blocks: Block<BusinessContract>[] = [
 ]
 
 /** The rows for its approvers. */
-export const summary: Fact<BusinessContract>[] = [
+export const summary: DisplayField<BusinessContract>[] = [
   ['合同名称', 'Name'],
   ...about,
   ['联系电话', 'ContactInfo'],

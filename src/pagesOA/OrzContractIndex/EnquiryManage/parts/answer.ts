@@ -1,20 +1,20 @@
 import { day, fixed, person, price } from '@/entities/codecs'
 import type { Enquiry, MaterialPrice } from '@/entities/materialPrice'
-import type { AnyOne, Block, Fact } from '@/shapes/blocks/blocks'
+import type { AnyOne, Block, DisplayField } from '@/shapes/blocks/blocks'
 
 export const prices = [
   ['含税单价(元)', 'AfterTaxPrice', price],
   ['不含税单价(元)', 'PreTaxPrices', price]
-] satisfies Fact<MaterialPrice>[]
+] satisfies DisplayField<MaterialPrice>[]
 
 export const entryRows = [
   ['来源项目', () => ''],
   ['录入人员', 'CreatedUserInfo', person],
   ['录入时间', 'CreatedTime', day]
-] satisfies Fact<MaterialPrice>[]
+] satisfies DisplayField<MaterialPrice>[]
 
 /** The answer to an enquiry. `enquiryOf` finds it in the record. */
-export const answerRows = <R>(enquiryOf: (record: R) => Enquiry | undefined): Fact<R>[] => [
+export const answerRows = <R>(enquiryOf: (record: R) => Enquiry | undefined): DisplayField<R>[] => [
   ['增值税率(%)', record => enquiryOf(record)?.VATRate, fixed()],
   ['信息价(元)', record => enquiryOf(record)?.InformationPrice, price],
   ['品牌', record => enquiryOf(record)?.Brand],

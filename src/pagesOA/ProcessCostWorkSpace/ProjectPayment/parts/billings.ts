@@ -10,11 +10,11 @@ import { isFree } from '@/approval/record'
 import { type CostBilling, costBilling } from '@/entities/costBilling'
 import { defineRecordArea } from '@/shapes/area/area'
 import { amount, day, line, pickOne } from '@/shapes/area/fields'
-import type { Fact } from '@/shapes/blocks/blocks'
+import type { DisplayField } from '@/shapes/blocks/blocks'
 import { guid, where } from '@/utils/where'
 import { folder, open, queryOf, refreshing } from './chain'
 
-const billingRows: Fact<CostBilling>[] = [
+const billingRows: DisplayField<CostBilling>[] = [
   ['收款名称', 'ReceivablePlanName'],
   ['发票名称', 'InvoiceName'],
   ['发票类别', 'InvoiceType'],

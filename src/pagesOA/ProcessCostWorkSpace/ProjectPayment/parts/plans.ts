@@ -13,12 +13,12 @@ import { type ReceivablePlan, receivablePlan } from '@/entities/receivablePlan'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, day, paragraph, pickOne } from '@/shapes/area/fields'
-import type { Fact } from '@/shapes/blocks/blocks'
+import type { DisplayField } from '@/shapes/blocks/blocks'
 import { folder } from './chain'
 import PlanAmounts from './PlanAmounts.vue'
 
 /** The contract and the project of a plan, for its page and its approvers. */
-const origin: Fact<ReceivablePlan>[] = [
+const origin: DisplayField<ReceivablePlan>[] = [
   ['合同编号', 'ContractCode'],
   ['合同名称', 'ContractName'],
   ['项目名称', 'ProjectName'],
@@ -26,7 +26,7 @@ const origin: Fact<ReceivablePlan>[] = [
   ['项目负责人', 'UserName'],
   ['委托单位', 'CommissionedUnit']
 ]
-const due: Fact<ReceivablePlan>[] = [
+const due: DisplayField<ReceivablePlan>[] = [
   ['预计收款时间', 'EstimatedCollectionDate'],
   ['收款人', 'Payee']
 ]
