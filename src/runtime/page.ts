@@ -42,7 +42,7 @@ export const onBackPress = (hook: () => boolean): void => hooked(usePage().on.ba
  * A ref for `v-model:show` of what lies over the page: a popup, a picker, a sheet.
  * The back key closes it before the page.
  */
-export function useLayer(): Ref<boolean> {
+export function useOverlay(): Ref<boolean> {
   const { layers } = usePage()
   const open = ref(false)
   const close = () => {
@@ -58,8 +58,8 @@ export function useLayer(): Ref<boolean> {
 }
 
 /** The same for what is open as long as its component lives. `closed` runs when the user leaves it. */
-export function useOpenLayer(closed = () => {}): Ref<boolean> {
-  const open = useLayer()
+export function useOpenOverlay(closed = () => {}): Ref<boolean> {
+  const open = useOverlay()
   onMounted(() => {
     open.value = true
   })

@@ -1,8 +1,8 @@
-import { useLayer } from '@/runtime/page'
+import { useOverlay } from '@/runtime/page'
 
 /** Whether a picker is shown, and the two operations by which its owner decides that. The back key closes it too. */
 export function useShown() {
-  const shown = useLayer()
+  const shown = useOverlay()
   return {
     shown,
     open: (): void => {
