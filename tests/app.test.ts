@@ -1,15 +1,15 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 import { enter, field, press, save, says, title, type } from './records'
 
-const scrolled = (page: Page) => seen(page, '.pane').evaluate(pane => pane.scrollTop)
+const scrolled = (page: Page) => visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
 
 test('a supervisor goes to a project, into its menu and back, and finds everything in its place', async () => {
   const page = await newPhone()
   await logIn(page, 'site')
 
-  const projects = seen(page, '.pane').locator('main .card')
+  const projects = visibleElement(page, '.pane').locator('main .card')
   await expect.poll(() => projects.count()).toBe(10)
   await projects.last().scrollIntoViewIfNeeded()
   await expect.poll(() => projects.count()).toBeGreaterThan(10)
@@ -18,13 +18,13 @@ test('a supervisor goes to a project, into its menu and back, and finds everythi
   await projects.nth(9).tap()
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
   await tap(page, '.menu button:has-text("旁站")')
-  await seen(page, 'h1:text("旁站")').waitFor()
+  await visibleElement(page, 'h1:text("旁站")').waitFor()
   expect(await page.title()).toBe('旁站')
 
   await page.goBack()
-  await seen(page, 'h1:text("工作菜单")').waitFor()
+  await visibleElement(page, 'h1:text("工作菜单")').waitFor()
   await page.goBack()
-  await seen(page, 'h1:text("项目")').waitFor()
+  await visibleElement(page, 'h1:text("项目")').waitFor()
   expect(await scrolled(page)).toBe(place)
   expect(await projects.count()).toBeGreaterThan(10)
 })
@@ -32,7 +32,7 @@ test('a supervisor goes to a project, into its menu and back, and finds everythi
 test('the session outlives the app, and logging out leaves only what the next login needs', async () => {
   const page = await newPhone()
   await logIn(page, 'boss', 'OA')
-  await seen(page, '.van-tabbar-item:has-text("日程")').waitFor()
+  await visibleElement(page, '.van-tabbar-item:has-text("日程")').waitFor()
 
   const reopened = await page.context().newPage()
   await reopened.goto(inject('url'))
@@ -65,7 +65,7 @@ test('what goes wrong at login is told once, and the form keeps what was typed',
   await page.fill('[placeholder=请输入端口号]', `${inject('url').replace('http://', '')}/`)
   await page.fill('[placeholder=请输入密码]', 'demo123')
   await page.getByRole('button', { name: '登 录' }).tap()
-  await seen(page, '.van-tabbar').waitFor()
+  await visibleElement(page, '.van-tabbar').waitFor()
 })
 
 test('a session that ends over a form costs one question and a login, not what was typed', async () => {
@@ -94,7 +94,7 @@ test('a session that ends over a form costs one question and a login, not what w
   await page.reload()
   await press(page, '确定')
   await logIn(page, 'site', 'OA')
-  await seen(page, '.bar .name:has-text("岩帆工程咨询")').waitFor()
+  await visibleElement(page, '.bar .name:has-text("岩帆工程咨询")').waitFor()
 })
 
 test('the keys of the keyboard lead through the login', async () => {
@@ -105,16 +105,16 @@ test('the keys of the keyboard lead through the login', async () => {
   await page.keyboard.press('Enter')
   await page.keyboard.type('demo123')
   await page.keyboard.press('Enter')
-  await seen(page, '.van-tabbar').waitFor()
+  await visibleElement(page, '.van-tabbar').waitFor()
 })
 
 test('a keyboard turns tabs, finds its place again after a page, and stays in a dialog', async () => {
   const page = await newPhone()
   await logIn(page, 'site')
   // Not one of the grey cards that stand there first.
-  await seen(page, 'main button.card').focus()
+  await visibleElement(page, 'main button.card').focus()
   await page.keyboard.press('Enter')
-  await seen(page, '.van-tabbar-item:has-text("首页")').focus()
+  await visibleElement(page, '.van-tabbar-item:has-text("首页")').focus()
   await page.keyboard.press('ArrowRight')
   await title(page, '审批')
   await page.goBack()
@@ -143,19 +143,19 @@ test('a full browser still logs in, and says what that means', async () => {
   await logIn(page, 'site')
   await says(page, '存储空间已满')
   await tap(page, 'main .card')
-  await seen(page, '.menu').waitFor()
+  await visibleElement(page, '.menu').waitFor()
 })
 
 test('a page whose code is slow to come can be left', async () => {
   const page = await newPhone()
   await logIn(page, 'site')
   await tap(page, 'main .card')
-  await seen(page, '.menu').waitFor()
+  await visibleElement(page, '.menu').waitFor()
   await page.route('**/assets/*.js', () => {})
   await tap(page, '.menu button:has-text("旁站")')
   await title(page, '旁站')
   await tap(page, '[aria-label=返回]')
-  await seen(page, '.menu').waitFor()
+  await visibleElement(page, '.menu').waitFor()
 })
 
 test('a page that the server refuses, or has no answer for, says so and can be tried again', async () => {
@@ -182,18 +182,18 @@ test('the back key closes what lies over a page first, and two quick presses lea
   await tap(page, '.menu button:has-text("旁站")')
   await tap(page, 'main .card')
   await tap(page, '[aria-label=更多]')
-  await seen(page, '.van-action-sheet').waitFor()
+  await visibleElement(page, '.van-action-sheet').waitFor()
   await page.goBack()
   await expect.poll(() => page.locator('.van-action-sheet:visible').count()).toBe(0)
-  expect(await seen(page, 'h1').textContent()).toBe('旁站详情')
+  expect(await visibleElement(page, 'h1').textContent()).toBe('旁站详情')
 
   await page.evaluate(() => {
     for (const after of [0, 30]) setTimeout(() => history.back(), after)
   })
-  await seen(page, '.menu').waitFor()
+  await visibleElement(page, '.menu').waitFor()
   await expect.poll(() => page.evaluate(() => location.hash)).toBe('#/pages/project/tab/tab')
   await tap(page, '.menu button:has-text("旁站")')
-  await seen(page, 'h1:text("旁站")').waitFor()
+  await visibleElement(page, 'h1:text("旁站")').waitFor()
 })
 
 test('the back key closes what lies over the first page too, and never leaves it unasked', async () => {
@@ -201,7 +201,7 @@ test('the back key closes what lies over the first page too, and never leaves it
   await logIn(page, 'site')
   await tap(page, '.van-tabbar-item:has-text("通讯录")')
   await tap(page, '.bar .name')
-  await seen(page, '.van-picker').waitFor()
+  await visibleElement(page, '.van-picker').waitFor()
   await page.goBack()
   await expect.poll(() => page.locator('.van-picker:visible').count()).toBe(0)
 
@@ -225,23 +225,23 @@ test('after a reload the way back is still known', async () => {
   await page.reload()
   for (const below of ['h1:text-is("旁站")', 'h1:text-is("工作菜单")']) {
     await tap(page, '[aria-label=返回]')
-    await seen(page, below).waitFor()
+    await visibleElement(page, below).waitFor()
   }
   await page.goBack()
-  await seen(page, 'h1:text("项目")').waitFor()
+  await visibleElement(page, 'h1:text("项目")').waitFor()
 })
 
 test('whoever logs in finds nothing that another user left behind', async () => {
   const page = await newPhone()
   await logIn(page, 'site')
   await tap(page, 'main .card')
-  await seen(page, '.menu button').waitFor()
+  await visibleElement(page, '.menu button').waitFor()
   const project = () => page.evaluate(() => localStorage.getItem('projectInfo'))
   expect(await project()).toBeTruthy()
   // The phone lost the session without a logout.
   await page.evaluate(() => localStorage.removeItem('storage_Token'))
   await page.reload()
   await logIn(page, 'boss')
-  await seen(page, 'main .card').waitFor()
+  await visibleElement(page, 'main .card').waitFor()
   expect(await project()).toBeNull()
 })

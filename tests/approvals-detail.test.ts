@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import type { ApprovalInstance, ApprovalRow, WorkflowStep, WorkflowTask, WorkflowTemplate } from '@/entities/workflow'
 import { says } from './browser'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 
 const url = inject('url')
 const approvals = '/api/SystemWorkFlowInstance'
@@ -57,7 +57,7 @@ async function historyOf({ InstanceID }: Started): Promise<string[]> {
 async function open(name: string, { InstanceID }: Started, mode: '全咨' | 'OA' = '全咨'): Promise<Page> {
   const page = await newPhone()
   await logIn(page, name, mode)
-  await seen(page, '.van-tabbar').waitFor()
+  await visibleElement(page, '.van-tabbar').waitFor()
   const [path, apiType] =
     mode === 'OA' ? ['/pagesOA/WebOA/ApprovalFormList', 'OrzSysUser'] : ['/pages/WorkSpace/ConsultingAudit', 'ProSysUser']
   await page.goto('about:blank')
@@ -77,7 +77,7 @@ async function turn(page: Page, field: string, ...names: string[]): Promise<void
   await picker.getByRole('button', { name: '确定' }).tap()
   await picker.waitFor({ state: 'hidden' })
 }
-const state = (page: Page, text: string) => seen(page, `.steps li:has-text("${text}")`).waitFor()
+const state = (page: Page, text: string) => visibleElement(page, `.steps li:has-text("${text}")`).waitFor()
 
 test('a contract is agreed step by step, the last with a stamp, and leaves the list of what waits', async () => {
   const Name = '幕墙专业分包合同'
@@ -100,7 +100,7 @@ test('a contract is agreed step by step, the last with a stamp, and leaves the l
   await press(page, '同意', '确定')
   await state(page, '造价负责人:通过')
   await page.goBack()
-  await seen(page, 'h1:text-is("审批")').waitFor()
+  await visibleElement(page, 'h1:text-is("审批")').waitFor()
   await expect.poll(() => page.locator('.card', { hasText: Name }).filter({ visible: true }).count()).toBe(0)
 
   const { WorkFlowInstanceTasks, InstanceAuditStatus } = await site.call<ApprovalInstance>(`${approvals}/${contract.InstanceID}`)
@@ -159,14 +159,14 @@ test('what is sent back starts again from its record, and can be revoked there',
   await page.goBack()
 
   await press(page, '更多', '发起审批')
-  await seen(page, '.van-dialog:has-text("部门经理审批人")').waitFor()
+  await visibleElement(page, '.van-dialog:has-text("部门经理审批人")').waitFor()
   await press(page, '确定')
   await tap(page, `.card:has-text("${Name}")`)
   await press(page, '更多', '查看审批')
   await press(page, '撤销', '确认')
   await says(page, '撤销成功')
   // Back at the list, past the record's detail.
-  await seen(page, 'a[aria-label=添加]').waitFor()
+  await visibleElement(page, 'a[aria-label=添加]').waitFor()
   const { AuditStatus } = await site.call<{ AuditStatus: number }>(`/api/Pro/${project}/ProjectSideStation/${started.record}`)
   expect(AuditStatus).toBe(5)
 })
@@ -179,7 +179,7 @@ test('the amount that a step asks for is entered before it is decided', async ()
   await page.getByPlaceholder('请输入内容').fill('按实际完成量核减')
   await page.route('**/ProjectContractPayRecord/*', route => route.fulfill({ status: 500, json: {} }), { times: 1 })
   await press(page, '监理审核')
-  await seen(page, '.none:has-text("加载失败")').waitFor()
+  await visibleElement(page, '.none:has-text("加载失败")').waitFor()
   await page.goBack()
   expect(await button(page, '同意').isDisabled()).toBe(true)
 
@@ -189,7 +189,7 @@ test('the amount that a step asks for is entered before it is decided', async ()
   await page.getByText('(金额已超付！)').waitFor()
   await amount.fill('120000.5')
   await press(page, '确定')
-  await seen(page, 'h1:text-is("流程审核")').waitFor()
+  await visibleElement(page, 'h1:text-is("流程审核")').waitFor()
   expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('按实际完成量核减')
   await press(page, '同意', '确定')
   await state(page, '监理审核:通过')

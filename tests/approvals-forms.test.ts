@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 import { field, press, save, says, title, type } from './records'
 
 /** A page of the office, as its menu opens it. */
@@ -8,7 +8,7 @@ async function office(name: string, path: string, now?: string): Promise<Page> {
   const page = await newPhone()
   if (now) await page.clock.setFixedTime(now)
   await logIn(page, name, 'OA')
-  await seen(page, '.van-tabbar').waitFor()
+  await visibleElement(page, '.van-tabbar').waitFor()
   await page.evaluate(() => {
     const { Organizations } = JSON.parse(localStorage.LoginUserInfo_stor)
     localStorage.projectInfo = JSON.stringify(Organizations[0])
@@ -25,7 +25,7 @@ async function fillIn(name: string, now?: string): Promise<Page> {
 /** Turns the last wheel of a field past these texts; of a moment, the one for the day. */
 async function turn(page: Page, label: string, ...texts: string[]): Promise<void> {
   await field(page, label).tap()
-  for (const text of texts) await seen(page, '.van-popup .van-picker').locator(`li :text-is("${text}")`).last().tap()
+  for (const text of texts) await visibleElement(page, '.van-popup .van-picker').locator(`li :text-is("${text}")`).last().tap()
   await tap(page, '.van-popup .van-picker__confirm')
 }
 /** A moment has its time of day behind the date. */
@@ -70,7 +70,7 @@ test('a form that the organisation has designed goes into one approval, whose se
     await save(page)
     await says(page, '请检查网络设置!')
   }
-  await seen(page, '.dock button').dblclick()
+  await visibleElement(page, '.dock button').dblclick()
   await says(page, '审批发起成功')
   expect(writes).toEqual([...Array(2).fill('POST OrzCustomizeTableRow'), ...Array(2).fill('POST SystemWorkFlowInstance')])
   await title(page, '发起审批列表')
@@ -78,7 +78,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   const open = async (name: string) => {
     const approver = await office(name, 'WebOA/ApprovalFormList/ApprovalFormList')
     await tap(approver, 'a.card:has-text("王建国-采购申请")')
-    await seen(approver, '.van-tab--active').waitFor()
+    await visibleElement(approver, '.van-tab--active').waitFor()
     return approver
   }
   const manager = await open('boss')
@@ -86,12 +86,12 @@ test('a form that the organisation has designed goes into one approval, whose se
   await expect.poll(() => textOf(manager, '经办人')).toBe('--')
   await press(manager, '同意')
   await press(manager, '确定')
-  await seen(manager, '.steps li:has-text("部门经理:通过")').waitFor()
+  await visibleElement(manager, '.steps li:has-text("部门经理:通过")').waitFor()
 
   const late = await open('admin')
   const receiver = await open('admin')
   const done = await watchWrites(receiver)
-  expect(await seen(receiver, '.van-tab--active').textContent()).toBe('到货验收')
+  expect(await visibleElement(receiver, '.van-tab--active').textContent()).toBe('到货验收')
   await tap(receiver, '.van-tab:has-text("采购申请")')
   await press(receiver, '同意')
   await says(receiver, '验收情况没有填写')
@@ -101,7 +101,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   await says(receiver, '请检查网络设置!')
   await press(receiver, '同意')
   await press(receiver, '确定')
-  await seen(receiver, '.steps li:has-text("到货验收:通过")').waitFor()
+  await visibleElement(receiver, '.steps li:has-text("到货验收:通过")').waitFor()
   expect(done).toEqual(['POST OrzCustomizeTableRow', 'POST OrzCustomizeTableRow', 'POST Next'])
   await tap(receiver, '.van-tab:has-text("到货验收")')
   await expect.poll(() => textOf(receiver, '验收情况')).toBe('数量相符')
@@ -109,7 +109,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   await field(late, '验收情况').locator(':text-is("资料齐全")').tap()
   await press(late, '同意')
   await says(late, '当前节点不能修改该表单')
-  await seen(late, '.steps li:has-text("到货验收:通过")').waitFor()
+  await visibleElement(late, '.steps li:has-text("到货验收:通过")').waitFor()
 })
 
 test('leave over a weekend counts its working days, and never keeps the hours of other times', async () => {
@@ -165,7 +165,7 @@ test('who may not send a form learns it, whichever way he came', async () => {
     ['WorkFlowType=2&FormUrl=探亲', '没有查到相关的表单！']
   ]) {
     await page.goto(`${inject('url')}/#/pagesOA/WebOA/SendApprovalForm/Add?${query}`)
-    await seen(page, `.none:has-text("${text}")`).waitFor()
+    await visibleElement(page, `.none:has-text("${text}")`).waitFor()
   }
 })
 
@@ -174,7 +174,7 @@ test('attendance is listed by month, of the user alone or of everybody', async (
   const listed = async (what: string) => new Set(await page.locator(`.card ${what}`).filter({ visible: true }).allTextContents())
   await title(page, '考勤明细(个人)')
   await press(page, '上个月')
-  const [, year, month = ''] = /(\d+)年(\d+)月/.exec((await seen(page, '.month').textContent()) ?? '') ?? []
+  const [, year, month = ''] = /(\d+)年(\d+)月/.exec((await visibleElement(page, '.month').textContent()) ?? '') ?? []
   const days = async () => new Set([...(await listed('h3'))].map(day => day.slice(0, 7)))
   await expect.poll(days).toEqual(new Set([`${year}-${month.padStart(2, '0')}`]))
   expect(await listed('.who b')).toEqual(new Set(['王建国']))

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 import { act, choose, enter, field, press, save, says, title, type } from './records'
 
 const cards = (page: Page) => page.locator('a.card').filter({ visible: true })
@@ -13,7 +13,7 @@ const holdAtEnd = (page: Page, rows: number) =>
   expect
     .poll(
       async () => {
-        await seen(page, '.pane').evaluate(pane => pane.scrollTo(0, pane.scrollHeight))
+        await visibleElement(page, '.pane').evaluate(pane => pane.scrollTo(0, pane.scrollHeight))
         return cards(page).count()
       },
       { interval: 10 }
@@ -51,17 +51,17 @@ test('a record goes into one approval, though the answer was lost and the button
   await press(page, '确定')
   await says(page, '请检查网络设置!')
   expect(await field(page, '备注').locator('input').inputValue()).toBe('请于今日审完')
-  await seen(page, '.van-dialog__confirm').dblclick()
+  await visibleElement(page, '.van-dialog__confirm').dblclick()
   await says(page, '审批发起成功')
   expect(starts).toBe(2)
 
   await title(page, '旁站')
   await tap(page, `a.card:has-text("${name}")`)
-  await seen(page, '.tag:text("审核中")').waitFor()
+  await visibleElement(page, '.tag:text("审核中")').waitFor()
   await act(page, '发起审批')
   await says(page, '该数据已发起审批！')
   await act(page, '查看审批')
-  await seen(page, '.steps li:has-text("请于今日审完")').waitFor()
+  await visibleElement(page, '.steps li:has-text("请于今日审完")').waitFor()
 
   for (const above of ['流程审核', '旁站详情', '旁站']) {
     await title(page, above)
@@ -77,12 +77,12 @@ test('a record goes into one approval, though the answer was lost and the button
 test('a decision takes its approval out of the list and the count, and leaves the user where he was', async () => {
   // No other test decides anything here.
   const page = await inbox('boss', '北苑人才公寓')
-  const waiting = async () => Number(await seen(page, '.van-tabbar-item:has-text("审批") .van-badge').textContent())
+  const waiting = async () => Number(await visibleElement(page, '.van-tabbar-item:has-text("审批") .van-badge').textContent())
   const before = await waiting()
   await holdAtEnd(page, 20)
   await cards(page).nth(13).scrollIntoViewIfNeeded()
   const shown = await titles(page)
-  const place = await seen(page, '.pane').evaluate(pane => pane.scrollTop)
+  const place = await visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
 
   await cards(page).nth(13).tap()
   await press(page, '驳回')
@@ -90,7 +90,7 @@ test('a decision takes its approval out of the list and the count, and leaves th
   await says(page, '成功')
   await page.goBack()
   await expect.poll(() => titles(page)).toEqual(shown.toSpliced(13, 1))
-  expect(await seen(page, '.pane').evaluate(pane => pane.scrollTop)).toBe(place)
+  expect(await visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)).toBe(place)
   await expect.poll(waiting).toBe(before - 1)
 })
 
@@ -117,7 +117,7 @@ test('each list shows its own approvals from the first on, however late the answ
   await cards(page).last().scrollIntoViewIfNeeded()
   await turnTo(page, '我的审批')
   await expect.poll(lists).toEqual(['列表0'])
-  expect(await seen(page, '.pane').evaluate(pane => pane.scrollTop)).toBe(0)
+  expect(await visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)).toBe(0)
   await press(page, '我已处理')
   await page.waitForTimeout(700)
   expect(await lists()).toEqual(['列表2'])
@@ -125,13 +125,13 @@ test('each list shows its own approvals from the first on, however late the answ
   // One that has been revoked meanwhile leaves the list with a look at it.
   await page.unroute(approvals)
   await cards(page).first().tap()
-  await seen(page, '.none:has-text("该审批已撤销或不存在")').waitFor()
+  await visibleElement(page, '.none:has-text("该审批已撤销或不存在")').waitFor()
   await page.goBack()
   await expect.poll(() => cards(page).count()).toBe(11)
 
   await page.route(approvals, route => route.fulfill({ status: 500, json: {} }))
   await turnTo(page, '抄送我的')
-  await seen(page, '.none:has-text("加载失败")').waitFor()
+  await visibleElement(page, '.none:has-text("加载失败")').waitFor()
   await page.unroute(approvals)
   await press(page, '重新加载')
   await expect.poll(() => cards(page).count()).toBeGreaterThan(1)
@@ -140,7 +140,7 @@ test('each list shows its own approvals from the first on, however late the answ
 test('in the office one kind of approval can be looked at, and started from there', async () => {
   const page = await newPhone()
   await logIn(page, 'boss', 'OA')
-  await seen(page, '.van-tabbar').waitFor()
+  await visibleElement(page, '.van-tabbar').waitFor()
   await page.evaluate(() => {
     const { OrganizationsID, Organizations } = JSON.parse(localStorage.getItem('LoginUserInfo_stor') ?? '{}')
     localStorage.setItem('projectInfo', JSON.stringify({ ID: OrganizationsID, Name: Organizations[0].Name }))
@@ -148,11 +148,11 @@ test('in the office one kind of approval can be looked at, and started from ther
   await page.goto('about:blank')
   await page.goto(`${inject('url')}/#/pagesOA/WebOA/ApprovalFormList/ApprovalFormList`)
   await cards(page).first().waitFor()
-  expect(await seen(page, '.bar').getByText('发起审批').count()).toBe(0)
+  expect(await visibleElement(page, '.bar').getByText('发起审批').count()).toBe(0)
 
   await press(page, '全部')
   await press(page, '请假申请')
   await expect.poll(async () => (await titles(page)).every(text => text.endsWith('-请假申请'))).toBe(true)
   await press(page, '发起审批')
-  await seen(page, 'h1:text("请假申请")').waitFor()
+  await visibleElement(page, 'h1:text("请假申请")').waitFor()
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { seen, tap } from './login'
+import { tap, visibleElement } from './login'
 import { box, enter, press, save, says, type } from './records'
 
 test('what is checked comes from the templates, and a typed reading tells whether it passes and counts at once', async () => {
@@ -17,7 +17,7 @@ test('what is checked comes from the templates, and a typed reading tells whethe
   await tap(page, '.card:has-text("五号楼六层") >> text=检查数据录入')
   await tap(page, '.card:has-text("楼板厚度")')
   await press(page, '添加')
-  const verdict = () => seen(page, '.verdict').innerText()
+  const verdict = () => visibleElement(page, '.verdict').innerText()
   for (const key of '131') await tap(page, `.van-key:text-is("${key}")`)
   await expect.poll(verdict).toMatch(/否$/)
   await tap(page, '.entries button:has-text("偏差值")')
@@ -25,18 +25,18 @@ test('what is checked comes from the templates, and a typed reading tells whethe
   await expect.poll(verdict).toMatch(/是$/)
   await tap(page, '.van-key:text-is("确定")')
   await says(page, '新增成功')
-  await expect.poll(() => seen(page, '.figures').innerText()).toMatch(/100\.00[\s\S]*1$/)
+  await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/100\.00[\s\S]*1$/)
 
   // Without a design value there is nothing that the readings were measured against.
   await press(page, '修改')
-  await seen(page, '[role=dialog] input').fill('')
+  await visibleElement(page, '[role=dialog] input').fill('')
   await press(page, '确认')
-  await expect.poll(() => seen(page, '.figures').innerText()).toMatch(/0\.00[\s\S]*0$/)
+  await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/0\.00[\s\S]*0$/)
 })
 
 test('ticked elements move on together, to a later state than the next one too', async () => {
   const page = await enter('材料跟踪')
-  const first = () => seen(page, '.element').innerText()
+  const first = () => visibleElement(page, '.element').innerText()
   await expect.poll(first).toMatch(/生产/)
   await press(page, '批量流转')
   await says(page, '没有选中项！')
@@ -54,7 +54,7 @@ test('ticked elements move on together, to a later state than the next one too',
   // Ticks stay while more elements come, and nobody has to scroll through the ticked ones to move them all.
   await press(page, '全选')
   await page.locator('.element').last().scrollIntoViewIfNeeded()
-  await seen(page, 'text=没有更多了').waitFor()
+  await visibleElement(page, 'text=没有更多了').waitFor()
   await press(page, '批量流转（50）')
   await expect.poll(() => page.locator('.move').filter({ visible: true }).count()).toBe(50)
   const moved = page.waitForRequest('**/MultiNextState')

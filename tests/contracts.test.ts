@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { seen, tap } from './login'
+import { tap, visibleElement } from './login'
 import { enter, press, says, type } from './records'
 
 test('a payment is worked out to the cent, asked about where it exceeds its plan, and taken by who came first', async () => {
@@ -8,24 +8,24 @@ test('a payment is worked out to the cent, asked about where it exceeds its plan
   for (const phone of [page, other]) {
     await tap(phone, '.card:has-text("消防工程合同")')
     await press(phone, '发起合同支付申请')
-    await seen(phone, '.typed').waitFor()
+    await visibleElement(phone, '.typed').waitFor()
   }
-  const term = (await seen(page, '.picks .on').innerText()).trim()
-  const amount = seen(page, '.typed input')
+  const term = (await visibleElement(page, '.picks .on').innerText()).trim()
+  const amount = visibleElement(page, '.typed input')
   const planned = Number((await amount.inputValue()).replaceAll(',', ''))
   await type(page, '产值金额', '1000000.1')
   await expect.poll(() => amount.inputValue()).not.toBe(planned.toLocaleString('en'))
   await amount.fill(String(planned + 0.01))
   await tap(page, '.picks button:has-text("合同支付审批")')
   await press(page, '保 存')
-  await seen(page, 'text=固定期数支付合同单次申请超过该次预设金额').waitFor()
+  await visibleElement(page, 'text=固定期数支付合同单次申请超过该次预设金额').waitFor()
   await press(page, '取消')
   await amount.fill(String(planned))
   await press(page, '保 存')
   await says(page, '发起申请成功！')
 
   // The other still sees it free.
-  expect(await seen(other, '.picks .on').innerText()).toBe(term)
+  expect(await visibleElement(other, '.picks .on').innerText()).toBe(term)
   await tap(other, '.picks button:has-text("合同支付审批")')
   await press(other, '保 存')
   await says(other, '该期次已被选过，请重新输入')
@@ -38,8 +38,8 @@ test('a contract is drawn up with its instalments, and shows them when it is cha
   await type(page, '合约名称', '泛光照明工程合同')
   for (const choice of ['总价', '工程类']) await tap(page, `.picks button:text-is("${choice}")`)
   await type(page, '合同金额', '1234.5')
-  await seen(page, 'text=壹仟贰佰叁拾肆元伍角').waitFor()
+  await visibleElement(page, 'text=壹仟贰佰叁拾肆元伍角').waitFor()
   await press(page, '添加')
   await tap(page, '.card:has-text("泛光照明工程合同")')
-  await expect.poll(() => seen(page, '.share').innerText()).toMatch(/1,234\.50/)
+  await expect.poll(() => visibleElement(page, '.share').innerText()).toMatch(/1,234\.50/)
 })

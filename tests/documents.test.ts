@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { seen, tap } from './login'
+import { tap, visibleElement } from './login'
 import { box, enter, press, says, type } from './records'
 
 const row = (page: Page, name: string): Locator => page.locator('.doc').filter({ visible: true, hasText: name })
@@ -17,7 +17,7 @@ async function addFolder(page: Page, name: string): Promise<void> {
 test('files land in the folder where they were sent, and folders are renamed, moved and deleted', async () => {
   const page = await enter('项目资料')
   // Folders take up a part of the first page, and all files come after them.
-  await seen(page, '.list .end').scrollIntoViewIfNeeded()
+  await visibleElement(page, '.list .end').scrollIntoViewIfNeeded()
   await row(page, '监理月报（第 1 期）').waitFor()
   await press(page, '↓ 按修改时间排序')
   await press(page, '↓ 按文件大小排序')
@@ -30,7 +30,7 @@ test('files land in the folder where they were sent, and folders are renamed, mo
 
   // The upload takes its time, the user goes back to the top meanwhile, and the line breaks when the document is made.
   await row(page, '临时资料').tap()
-  await seen(page, '.path:has-text("临时资料")').waitFor()
+  await visibleElement(page, '.path:has-text("临时资料")').waitFor()
   await addFolder(page, '图纸')
   let go = (): void => undefined
   const held = new Promise<void>(done => {
@@ -46,7 +46,7 @@ test('files land in the folder where they were sent, and folders are renamed, mo
   await press(page, '上传文件')
   await (await chosen).setFiles({ name: '移交清单.txt', mimeType: 'text/plain', buffer: Buffer.from('清单') })
   await row(page, '图纸').tap()
-  await seen(page, '.path:has-text("图纸")').waitFor()
+  await visibleElement(page, '.path:has-text("图纸")').waitFor()
   go()
   await press(page, '重试')
   await page.locator('section.files').waitFor({ state: 'detached' })

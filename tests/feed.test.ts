@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { seen, tap } from './login'
+import { tap, visibleElement } from './login'
 import { enter, press, save, says, title, type } from './records'
 
 const post = (page: Page, text: string): Locator => page.locator('article').filter({ visible: true, hasText: text }).first()
@@ -52,8 +52,8 @@ test('a meeting is signed only while it lasts, and what happens there is posted 
   await type(page, '手机', '13800001029')
   await press(page, '确定')
   await says(page, '签到成功')
-  await seen(page, '.crew:has-text("王建国")').waitFor()
-  expect(await seen(page, '.dock button').isDisabled()).toBe(true)
+  await visibleElement(page, '.crew:has-text("王建国")').waitFor()
+  expect(await visibleElement(page, '.dock button').isDisabled()).toBe(true)
 
   await page.getByRole('tab', { name: '会议现场' }).tap()
   await press(page, '更多')

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import type { Locator, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
 import { says } from './browser'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 
 const url = inject('url')
 /** A site that wants to know who its visitors are, and what they ask of it. */
@@ -32,7 +32,7 @@ const projectOf = (page: Page) => page.evaluate<string>(() => JSON.parse(localSt
 async function openProject(page: Page): Promise<void> {
   await logIn(page, 'site')
   await tap(page, 'main .card')
-  await seen(page, '.menu button:has-text("旁站")').waitFor()
+  await visibleElement(page, '.menu button:has-text("旁站")').waitFor()
 }
 /** Adds a record to the open project, as another phone would. */
 async function add(page: Page, entity: string, record: object): Promise<void> {
@@ -44,7 +44,7 @@ async function reopenProject(page: Page): Promise<void> {
   await page.goBack()
   await tap(page, 'main .card')
 }
-const card = (page: Page, title: string): Locator => seen(page, `main .card:has(h2:text-is("${title}"))`)
+const card = (page: Page, title: string): Locator => visibleElement(page, `main .card:has(h2:text-is("${title}"))`)
 /** Charts are drawn when they come into view. */
 async function chart(page: Page, title: string): Promise<Locator> {
   await card(page, title).locator('svg, [style*=height]').last().scrollIntoViewIfNeeded()
@@ -57,7 +57,7 @@ test('the home page draws what the records say, and a card that fails can be tri
   // Nobody has saved a home menu, and some servers say nothing of it.
   await page.route('**/RedisManage/GetValue*', route => route.fulfill({ status: 204 }))
   await openProject(page)
-  const titles = await seen(page, '.pane').locator('main .card h2').allTextContents()
+  const titles = await visibleElement(page, '.pane').locator('main .card h2').allTextContents()
   expect(titles).toEqual(['合同支付', '里程碑', '安全质量问题', '现场动态'])
   await page.unroute('**/GetMilestone')
   await card(page, '里程碑').getByText('重新加载').tap()
@@ -93,7 +93,7 @@ test('contacts stand under the letters of their names, can be found, and those w
   await page.route('**/api/Orz/Gobal/*/Member*', route => route.fulfill({ json: members }))
   await logIn(page, 'site')
   await tap(page, '.van-tabbar-item:has-text("通讯录")')
-  const rows = seen(page, '.contacts').locator('.virtual .row')
+  const rows = visibleElement(page, '.contacts').locator('.virtual .row')
   // Family names are read as such: 单 is Shan, 曾 is Zeng.
   const all = ['L', '李四', 'S', '单雄', 'T', 'Tom', 'Z', '曾国', '张三', '章四', '#', '', '3号岗']
   const shown = () => rows.evaluateAll(list => list.map(row => row.querySelector('b')?.textContent ?? row.textContent))
@@ -112,16 +112,16 @@ test('the menu search finds entries as one types, and offers those opened before
   await openProject(page)
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
   await tap(page, '.van-search')
-  const found = () => seen(page, '.menu').locator('button').allTextContents()
-  const search = seen(page, '.bar input')
+  const found = () => visibleElement(page, '.menu').locator('button').allTextContents()
+  const search = visibleElement(page, '.bar input')
   await search.fill('旁')
   await expect.poll(found).toEqual(['旁站'])
   await search.fill('整改通知')
   await expect.poll(found).toEqual(['安全整改通知单', '质量整改通知单'])
   await tap(page, '.menu button:has-text("质量整改")')
   await page.goBack()
-  await seen(page, '.bar input').fill('')
-  expect(await seen(page, '.picks').textContent()).toContain('质量整改通知单')
+  await visibleElement(page, '.bar input').fill('')
+  expect(await visibleElement(page, '.picks').textContent()).toContain('质量整改通知单')
   await page.getByLabel('清除历史搜索').tap()
   await page.getByRole('button', { name: '确定' }).tap()
   await expect.poll(() => page.locator('.picks').filter({ visible: true }).count()).toBe(0)
@@ -147,7 +147,7 @@ test('codes lead to their records; what is no address of the web leads nowhere',
     await scan(page, code)
     await expect.poll(() => address(page)).toContain(`/pages/WorkSpace${path}`)
     await page.goBack()
-    await seen(page, '[aria-label="扫一扫"]').waitFor()
+    await visibleElement(page, '[aria-label="扫一扫"]').waitFor()
   }
   for (const [code, text] of [
     ['404', '二维码无效'],
@@ -175,7 +175,7 @@ test("a building component's page opens inside, goes back inside first, and only
   await page.waitForTimeout(600)
   await tap(page, '[aria-label="返回"]')
   await expect.poll(inside).toBeUndefined()
-  await seen(page, '[aria-label="扫一扫"]').waitFor()
+  await visibleElement(page, '[aria-label="扫一扫"]').waitFor()
 
   const outside = page.waitForEvent('popup')
   await scan(page, `${strangerUrl}/?ComponentID=c1`)

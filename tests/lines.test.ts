@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 import { press, title } from './records'
 
 /** Of each business line a project whose stages are done, by the ID that the demo data gives it. */
@@ -18,7 +18,7 @@ let page: Page
 beforeAll(async () => {
   page = await newPhone()
   await logIn(page, 'boss', 'OA')
-  await seen(page, '.van-tabbar').waitFor()
+  await visibleElement(page, '.van-tabbar').waitFor()
 })
 
 const open = (line: Line, path: string, query: Record<string, string> = {}) =>
@@ -122,7 +122,7 @@ test.for(Object.keys(pages) as Line[])('each page of %s shows the records of its
   for (const [path, name, text] of pages[line]) {
     await open(line, path)
     await title(page, name)
-    await expect.poll(() => seen(page, 'main').textContent(), { message: path }).toContain(text)
+    await expect.poll(() => visibleElement(page, 'main').textContent(), { message: path }).toContain(text)
   }
 })
 
@@ -183,7 +183,7 @@ test('the totals of the deposits follow from the bidders; a card opens its own b
   const address = page.url()
   const other = await newPhone()
   await logIn(other, 'boss', 'OA')
-  await seen(other, '.van-tabbar').waitFor()
+  await visibleElement(other, '.van-tabbar').waitFor()
   await other.goto(address)
-  await seen(other, '.card:has-text("青岚城建有限公司")').waitFor()
+  await visibleElement(other, '.card:has-text("青岚城建有限公司")').waitFor()
 })

@@ -20,5 +20,5 @@ export async function logIn(page: Page, name: string, mode: '全咨' | 'OA' = '�
 }
 
 /** Of what lies on top of each other, the one that the user sees. */
-export const seen = (page: Page, selector: string): Locator => page.locator(selector).filter({ visible: true }).first()
-export const tap = (page: Page, selector: string): Promise<void> => seen(page, selector).tap()
+export const visibleElement = (page: Page, selector: string): Locator => page.locator(selector).filter({ visible: true }).first()
+export const tap = (page: Page, selector: string): Promise<void> => visibleElement(page, selector).tap()

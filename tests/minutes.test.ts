@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { seen, tap } from './login'
+import { tap, visibleElement } from './login'
 import { act, enter, pickAll, press, save, says, type } from './records'
 
 test('minutes keep typed and picked members through an edit, tell who has read them, and urge the others', async () => {
@@ -17,7 +17,7 @@ test('minutes keep typed and picked members through an edit, tell who has read t
   await press(page, '编辑')
   await type(page, '会议地点', '三号会议室')
   await save(page)
-  await seen(page, 'dd:text-is("三号会议室")').waitFor()
+  await visibleElement(page, 'dd:text-is("三号会议室")').waitFor()
   expect(await names()).toMatch(/刘工[\s\S]*业主代表[\s\S]*李慧敏/)
 
   await tap(page, '.members')
@@ -35,15 +35,15 @@ test('news stand under the menu entry that names their kind, and a stamp tells w
   await tap(page, 'a[aria-label=添加]')
   await type(page, '名称', '停水通知')
   await save(page)
-  await seen(page, '.card:has-text("停水通知")').waitFor()
+  await visibleElement(page, '.card:has-text("停水通知")').waitFor()
   const other = await enter('工程新闻')
-  await seen(other, '.card').waitFor()
+  await visibleElement(other, '.card').waitFor()
   expect(await other.locator('.card:has-text("停水通知")').count()).toBe(0)
 
   const stamps = await enter('印章管理')
   await tap(stamps, '.card:has-text("监理项目部章")')
   await act(stamps, '用章记录')
-  await seen(stamps, '.listing td').waitFor()
+  await visibleElement(stamps, '.listing td').waitFor()
   const rows = stamps.locator('.listing tbody tr')
   const all = await rows.count()
   await stamps.locator('.sheet input').fill('陈思远')

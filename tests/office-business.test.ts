@@ -1,20 +1,20 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 import { act, box, field, press, save, says, title, type } from './records'
 
 let page: Page
 beforeAll(async () => {
   page = await newPhone()
   await logIn(page, 'boss', 'OA')
-  await seen(page, '.van-tabbar').waitFor()
+  await visibleElement(page, '.van-tabbar').waitFor()
 })
 
 const office = 'pagesOA/OrzContractIndex'
 const open = (path: string) => page.goto(`${inject('url')}/#/${path}`)
 const card = (text: string) => page.locator('main .card').filter({ visible: true, hasText: text })
 const text = (name: string) => page.getByText(name, { exact: true }).filter({ visible: true }).last()
-const figures = () => seen(page, 'main .card').locator('dd').allTextContents()
+const figures = () => visibleElement(page, 'main .card').locator('dd').allTextContents()
 async function choose(name: string) {
   await tap(page, 'header [aria-expanded]')
   await page.getByRole('menuitem', { name, exact: true }).filter({ visible: true }).tap()
@@ -64,7 +64,7 @@ test('an enquiry joins the material that was picked, whatever happens on its way
   await tap(page, '[aria-label=添加]')
   await field(page, '材料名称').tap()
   await press(page, '添加材料名称')
-  await seen(page, '.van-dialog input').fill('陶瓷透水砖')
+  await visibleElement(page, '.van-dialog input').fill('陶瓷透水砖')
   await press(page, '确认')
   await press(page, '确定')
   await type(page, '材料规格', '200×100×60')
@@ -91,9 +91,9 @@ test('each tab of the collections begins with its first line, and tells the tota
   await tap(page, '[aria-label=查看]')
   await card('增值税发票').waitFor()
   await page.unroute('**/Member')
-  expect(await seen(page, 'dt:text-is("领取人") + dd').textContent()).toBe('')
+  expect(await visibleElement(page, 'dt:text-is("领取人") + dd').textContent()).toBe('')
   await page.reload()
-  await expect.poll(() => seen(page, 'dt:text-is("领取人") + dd').textContent()).toBe('白晓峰')
+  await expect.poll(() => visibleElement(page, 'dt:text-is("领取人") + dd').textContent()).toBe('白晓峰')
 
   await page.goBack()
   await tap(page, '.van-tab:has-text("开票登记")')
@@ -126,7 +126,7 @@ test('a task is found by what was typed, and one of cost consulting leads into i
   await open('pagesOA/Other/MyTask/MyTask')
   await card('北苑人才公寓施工图预算编制').waitFor()
   const search = async (word: string) => {
-    await seen(page, '[placeholder=搜索您想要的]').fill(word)
+    await visibleElement(page, '[placeholder=搜索您想要的]').fill(word)
     await press(page, '搜索')
   }
   await search('" or 1=1 or Name="')

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { says } from './browser'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 
 const url = inject('url')
 const company = '岩帆工程咨询有限公司'
@@ -10,8 +10,8 @@ const subsidiary = '临溪岩帆造价咨询有限公司'
 const tab = (page: Page, name: string) => tap(page, `.van-tabbar-item:has-text("${name}")`)
 const address = (page: Page) => page.evaluate(() => decodeURIComponent(location.hash))
 const kept = <T>(page: Page, key: string) => page.evaluate<T, string>(key => JSON.parse(localStorage.getItem(key) ?? 'null'), key)
-const titles = (page: Page) => seen(page, '.pane').locator('main .card h3').allTextContents()
-const bell = async (page: Page) => Number(await seen(page, '.bar .van-badge').textContent())
+const titles = (page: Page) => visibleElement(page, '.pane').locator('main .card h3').allTextContents()
+const bell = async (page: Page) => Number(await visibleElement(page, '.bar .van-badge').textContent())
 
 /** Asks the server as the user of the phone. */
 async function ask<T>(page: Page, path: string): Promise<T> {
@@ -21,20 +21,20 @@ async function ask<T>(page: Page, path: string): Promise<T> {
 
 async function enter(page: Page, organisation: string): Promise<void> {
   await tap(page, '.bar .name')
-  await seen(page, '.van-picker').getByText(organisation).tap()
-  await seen(page, '.van-picker').getByRole('button', { name: '确定' }).tap()
-  await seen(page, `.bar .name:has-text("${organisation}")`).waitFor()
+  await visibleElement(page, '.van-picker').getByText(organisation).tap()
+  await visibleElement(page, '.van-picker').getByRole('button', { name: '确定' }).tap()
+  await visibleElement(page, `.bar .name:has-text("${organisation}")`).waitFor()
 }
 
 test('another organisation brings its own projects, calendar, contacts, menu and settings', async () => {
   const page = await newPhone()
   await logIn(page, 'boss', 'OA')
-  await seen(page, `.bar .name:has-text("${company}")`).waitFor()
+  await visibleElement(page, `.bar .name:has-text("${company}")`).waitFor()
   await tab(page, '项目')
   await expect.poll(async () => (await titles(page)).length).toBeGreaterThan(10)
   await tab(page, '通讯录')
-  await seen(page, '.contacts').getByText('白晓峰').waitFor()
-  expect(await seen(page, '.contacts').getByText('冯雨晴').count()).toBe(1)
+  await visibleElement(page, '.contacts').getByText('白晓峰').waitFor()
+  expect(await visibleElement(page, '.contacts').getByText('冯雨晴').count()).toBe(1)
   await tab(page, '首页')
 
   await enter(page, subsidiary)
@@ -46,8 +46,8 @@ test('another organisation brings its own projects, calendar, contacts, menu and
   await tab(page, '项目')
   await expect.poll(() => titles(page)).toEqual(['道路', '桥梁', '排水'].map(part => `梧桐湾片区${part}工程预算`))
   await tab(page, '通讯录')
-  await seen(page, '.contacts').getByText('白晓峰').waitFor()
-  expect(await seen(page, '.contacts').getByText('冯雨晴').count()).toBe(0)
+  await visibleElement(page, '.contacts').getByText('白晓峰').waitFor()
+  expect(await visibleElement(page, '.contacts').getByText('冯雨晴').count()).toBe(0)
 })
 
 /** What is tapped between a line's list and its stages; two lines have none. */
@@ -68,7 +68,7 @@ test('from the list of each line the way leads to its projects, their stages and
 
   /** Opens the first and the last of them, and comes back. */
   async function openSome(selector: string) {
-    await seen(page, selector).waitFor()
+    await visibleElement(page, selector).waitFor()
     const place = await address(page)
     const project = /ProjectInfo_ID=[^&]+/.exec(place)?.[0] ?? 'none'
     const all = page.locator(selector).filter({ visible: true })
@@ -83,17 +83,17 @@ test('from the list of each line the way leads to its projects, their stages and
 
   for (const [line, way] of Object.entries(ways)) {
     await tap(page, '.bar .name')
-    await seen(page, '.drop').getByText(line, { exact: true }).tap()
+    await visibleElement(page, '.drop').getByText(line, { exact: true }).tap()
     await expect.poll(() => page.locator('.drop').filter({ visible: true }).count()).toBe(0)
     await tap(page, 'main .card:has(h3)')
-    if (way.includes('进入项目')) await seen(page, '.bar').getByText('进入项目').tap()
+    if (way.includes('进入项目')) await visibleElement(page, '.bar').getByText('进入项目').tap()
     await openSome('.menu button')
     if (way.includes('更多')) {
       await tap(page, 'h2 a:text("更多")')
       await openSome('.steps button')
     }
     for (const _ of [line, ...way]) await page.goBack()
-    await seen(page, '.van-search').waitFor()
+    await visibleElement(page, '.van-search').waitFor()
   }
 })
 
@@ -106,7 +106,7 @@ test('a message leads to its approval, stage or record, in its own project, and 
   await enter(page, subsidiary)
   await expect.poll(() => bell(page)).toBeLessThan(before)
   await tap(page, '[aria-label=通知]')
-  const message = (text: string) => seen(page, 'main').locator('.card', { hasText: text }).first()
+  const message = (text: string) => visibleElement(page, 'main').locator('.card', { hasText: text }).first()
   await expect.poll(() => page.locator('main .card b').count()).toBeGreaterThan(0)
   expect((await page.locator('main .card b').filter({ visible: true }).allTextContents()).every(name => name.startsWith('梧桐湾'))).toBe(
     true
@@ -120,16 +120,16 @@ test('a message leads to its approval, stage or record, in its own project, and 
   const { ID } = await kept<{ ID: string }>(page, 'projectInfo')
   await tap(page, '[aria-label=通知]')
   // Others go on sending messages, but a phone only counts them where it shows a bell.
-  const waiting = async () => Number(/\d+/.exec(await seen(page, '.van-tab').innerText()))
+  const waiting = async () => Number(/\d+/.exec(await visibleElement(page, '.van-tab').innerText()))
   const number = await waiting()
   await message('请审批').tap()
-  await seen(page, 'h1:text("流程审核")').waitFor()
-  await seen(page, 'main').getByText('模板名称').waitFor()
+  await visibleElement(page, 'h1:text("流程审核")').waitFor()
+  await visibleElement(page, 'main').getByText('模板名称').waitFor()
   await page.goBack()
   await expect.poll(waiting).toBe(number - 1)
   await message('提交了旁站记录').tap()
   await expect.poll(() => address(page)).toContain('/pages/WorkSpace/ProjectSideStation/Detail')
-  await seen(page, 'main').getByText('监理人员').waitFor()
+  await visibleElement(page, 'main').getByText('监理人员').waitFor()
   await page.goBack()
   await page.goBack()
   const atServer = () => ask<number>(page, `SystemNotice/GetCountByUserID?where=1=1&IsOrz=true&isRead=false&take=500&WorkNav_ID=${ID}`)
@@ -140,14 +140,14 @@ test('whoever holds up a stage is told, and a step that could not be marked look
   const [page, other] = [await newPhone(), await newPhone()]
   await logIn(page, 'admin', 'OA')
   await logIn(other, 'boss', 'OA')
-  await seen(other, '.bar .van-badge').waitFor()
+  await visibleElement(other, '.bar .van-badge').waitFor()
   const before = await bell(other)
   await tab(page, '项目')
   await page.fill('.van-search input', '北苑人才公寓施工图')
   await tap(page, '.van-search__action')
-  await seen(page, 'main .card h3:text("北苑")').tap()
+  await visibleElement(page, 'main .card h3:text("北苑")').tap()
   await tap(page, '.menu button:has-text("项目进度")')
-  await seen(page, '.steps li').waitFor()
+  await visibleElement(page, '.steps li').waitFor()
   await page.locator('.steps li', { hasText: '李慧敏' }).getByText('催办').tap()
   await page.getByRole('button', { name: '确定' }).tap()
   await says(page, '催办成功！')
@@ -155,7 +155,7 @@ test('whoever holds up a stage is told, and a step that could not be marked look
 
   await tap(page, '.menu button:has-text("任务进度")')
   await tap(page, '.bar .link')
-  const step = seen(page, 'main').locator('button.well').last()
+  const step = visibleElement(page, 'main').locator('button.well').last()
   const asBefore = await step.textContent()
   await page.route('**/ParamUpdate', route => route.fulfill({ status: 500, json: { Message: '该任务已锁定' } }))
   await step.tap()
@@ -170,6 +170,6 @@ test('whoever holds up a stage is told, and a step that could not be marked look
   await tab(other, '首页')
   await expect.poll(() => bell(other)).toBeGreaterThan(before)
   await tap(other, '[aria-label=通知]')
-  await seen(other, 'main .card:has-text("催办")').tap()
+  await visibleElement(other, 'main .card:has-text("催办")').tap()
   await expect.poll(() => address(other)).toContain('/pagesOA/WorkSpace/FormalReport/FormalReport?')
 })

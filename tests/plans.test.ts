@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 import { act, enter, pickAll, press, save, says, title, type } from './records'
 
 const card = (page: Page, text: string) =>
@@ -15,7 +15,7 @@ const outline = async (page: Page) =>
 
 test('a plan is an outline: items open to the next level, and stand where they are moved, raised and lowered', async () => {
   const page = await enter('施工计划')
-  await seen(page, 'article').first().waitFor()
+  await visibleElement(page, 'article').first().waitFor()
   const top = await outline(page)
   expect(top.slice(0, 2)).toEqual(['1 施工准备', '2 地下结构'])
 
@@ -79,11 +79,11 @@ test('a task goes from whoever is responsible to those who do it, who find it am
   await tap(boss, '.card:has-text("王建国把任务「样板段淋水试验」交给了您")')
   await boss.getByPlaceholder('请输入消息内容').fill('二十分钟无渗漏')
   await press(boss, '发送')
-  await seen(boss, '.said:text-is("二十分钟无渗漏")').waitFor()
+  await visibleElement(boss, '.said:text-is("二十分钟无渗漏")').waitFor()
 
   await card(page, '样板段淋水试验').getByRole('button', { name: '催办', exact: true }).tap()
   await press(page, '确定')
   await says(page, '通知成功')
   await card(page, '样板段淋水试验').getByRole('button', { name: '催办记录' }).tap()
-  await seen(page, '.van-popup:has-text("王建国催办：样板段淋水试验")').waitFor()
+  await visibleElement(page, '.van-popup:has-text("王建国催办：样板段淋水试验")').waitFor()
 })

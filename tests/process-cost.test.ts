@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 import { field, pickAll, press, save, says, title, type } from './records'
 
 const project = stableId('QG', '临溪高铁站西广场全过程造价控制')
@@ -10,7 +10,7 @@ const folder = 'pagesOA/ProcessCostWorkSpace/ProjectPayment'
 async function enter(name: string): Promise<Page> {
   const page = await newPhone()
   await logIn(page, name, 'OA')
-  await seen(page, '.van-tabbar').waitFor()
+  await visibleElement(page, '.van-tabbar').waitFor()
   return page
 }
 async function today(page: Page, label: string): Promise<void> {
@@ -42,7 +42,7 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
 
   /** What is expected, asked for, invoiced and received. */
   const sums = async () =>
-    (await seen(page, 'main .card').innerText()).match(/[\d,]+\.\d\d/g)?.map(text => Number(text.replaceAll(',', '')))
+    (await visibleElement(page, 'main .card').innerText()).match(/[\d,]+\.\d\d/g)?.map(text => Number(text.replaceAll(',', '')))
   await tap(page, '.card:has-text("首期咨询费")')
   await page.getByRole('button', { name: '开票申请', exact: true }).filter({ visible: true }).waitFor()
   const before = (await sums()) ?? []
@@ -79,7 +79,7 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   await type(page, '收款比例(%)', '90')
   await save(page)
   await press(page, '实收登记')
-  await expect.poll(() => seen(page, '.figures').innerText()).toMatch(/900\.05/)
+  await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/900\.05/)
   for (const _ of '1234') await page.goBack()
   const [expected = 0, asked = 0, invoiced = 0, received = 0] = before
   await expect.poll(sums).toEqual([expected, asked + 1000.05, invoiced + 1000.05, received + 900.05])
@@ -98,5 +98,5 @@ test('a project is planned from its stage, and keeps its own name and papers', a
   await says(page, `${part}修改成功`)
 
   await open('WorkSpace/ProjectRecords/ProjectRecords', stableId('ZJ', part))
-  for (const text of [part, '77', '送审资料移交单']) await seen(page, `main .card:has-text("${text}")`).waitFor()
+  for (const text of [part, '77', '送审资料移交单']) await visibleElement(page, `main .card:has-text("${text}")`).waitFor()
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { seen, tap } from './login'
+import { tap, visibleElement } from './login'
 import { act, enter, pick, pickAll, press, save, says, title } from './records'
 
 test('members come into the project together, and who is refused is named and stays chosen', async () => {
@@ -17,14 +17,14 @@ test('members come into the project together, and who is refused is named and st
   await page.unroute('**/ProjectMember')
   await save(page)
   await title(page, '部门/成员')
-  for (const name of free) await seen(page, `.card:has-text("${name}")`).waitFor()
+  for (const name of free) await visibleElement(page, `.card:has-text("${name}")`).waitFor()
 
   await tap(page, '.card:has-text("潘书航")')
   await act(page, '编辑')
   await pick(page, '角色', '总经理')
   await press(page, '确定')
   await save(page)
-  await seen(page, 'dd:text-is("总经理")').waitFor()
+  await visibleElement(page, 'dd:text-is("总经理")').waitFor()
 })
 
 test('the home menu is what the server has kept', async () => {
@@ -42,6 +42,6 @@ test('the home menu is what the server has kept', async () => {
   await title(page, '编辑我的应用')
   await page.unroute('**/SetValue*')
   await press(page, '完成')
-  await seen(page, '.menu button:has-text("验收")').waitFor()
+  await visibleElement(page, '.menu button:has-text("验收")').waitFor()
   await expect.poll(() => page.locator('.menu').filter({ visible: true }).getByText('巡视').count()).toBe(0)
 })

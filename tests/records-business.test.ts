@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 import { act, field, pickAll, press, save, says, title, type } from './records'
 
 async function office(entry: string): Promise<Page> {
@@ -28,7 +28,7 @@ test('a customer whose contacts were refused is there once, and takes them with 
   expect(await page.locator('.card:has-text("青岚片区")').filter({ visible: true }).count()).toBe(1)
 
   await card(page, '青岚片区')
-  await seen(page, '.well:has-text("沈国栋")').waitFor()
+  await visibleElement(page, '.well:has-text("沈国栋")').waitFor()
   await act(page, '添加子项')
   expect(await field(page, '父级').textContent()).toContain('青岚片区')
   await type(page, '单位名称', '青岚建设有限公司')
@@ -56,13 +56,13 @@ test('a customer whose contacts were refused is there once, and takes them with 
   await save(page)
   await says(page, '青岚片区修改成功')
   await card(page, '青岚片区')
-  await seen(page, 'h2:text-is("基本信息")').waitFor()
+  await visibleElement(page, 'h2:text-is("基本信息")').waitFor()
   expect(await page.getByText('沈国栋').filter({ visible: true }).count()).toBe(0)
 })
 
 test('a contract keeps its amount, terms and markup through its form, and leads to those below it', async () => {
   const page = await office('合同管理')
-  const total = async () => Number((await seen(page, '.share b').textContent())?.replaceAll(',', ''))
+  const total = async () => Number((await visibleElement(page, '.share b').textContent())?.replaceAll(',', ''))
   const before = await total()
   const add = async (name: string) => {
     await type(page, '合同名称', name)
@@ -104,8 +104,8 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
   await save(page)
   await says(page, '修改成功')
   await card(page, '青岚片区造价咨询合同')
-  await seen(page, 'dt:text-is("备注")').waitFor()
-  const said = await seen(page, 'main').textContent()
+  await visibleElement(page, 'dt:text-is("备注")').waitFor()
+  const said = await visibleElement(page, 'main').textContent()
   for (const text of ['1,234,567.89', '造价咨询', '变更<3万不调价']) expect(said).toContain(text)
   expect(said).not.toContain('份数4')
   await page.goBack()
@@ -119,5 +119,5 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
   await save(page)
   await says(page, `${written}修改成功`)
   await card(page, written)
-  await seen(page, 'b:text-is("30 %")').waitFor()
+  await visibleElement(page, 'b:text-is("30 %")').waitFor()
 })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 import { act, enter, field, pick, press, save, says, title, type } from './records'
 
 /** A text by itself, or a name with its kind beside it. */
@@ -77,7 +77,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
 
 test('a hazard is saved once, a refused change leaves no trace, and a deletion skips no row', async () => {
   const page = await enter('危险源管理')
-  const names = () => seen(page, '.list').locator('h2').allTextContents()
+  const names = () => visibleElement(page, '.list').locator('h2').allTextContents()
   await row(page, '大剧院舞台上空高支模坍塌').waitFor()
   await tap(page, 'a[aria-label=添加]')
   await type(page, '危险源', '钢栈桥超载')
@@ -87,7 +87,7 @@ test('a hazard is saved once, a refused change leaves no trace, and a deletion s
   await field(page, '受控时间').waitFor({ state: 'hidden' })
   await pick(page, '危险源类别', '较大危险源')
   await tap(page, '.van-picker__confirm')
-  await seen(page, '.dock button').dblclick()
+  await visibleElement(page, '.dock button').dblclick()
   await title(page, '危险源管理')
   await row(page, '钢栈桥超载').waitFor()
   expect((await names()).filter(name => name.includes('钢栈桥超载'))).toHaveLength(1)
@@ -110,10 +110,10 @@ test('a hazard is saved once, a refused change leaves no trace, and a deletion s
   await row(page, '钢栈桥超载').waitFor({ state: 'hidden' })
   for (let shown = 0; shown < (await names()).length; ) {
     shown = (await names()).length
-    await seen(page, '.list').locator('.end').scrollIntoViewIfNeeded()
+    await visibleElement(page, '.list').locator('.end').scrollIntoViewIfNeeded()
     await page.waitForTimeout(300)
   }
-  await seen(page, '.list').getByText('没有更多了').waitFor()
+  await visibleElement(page, '.list').getByText('没有更多了').waitFor()
   expect(new Set(await names()).size).toBe(26)
 })
 
@@ -141,7 +141,7 @@ test('whoever changes a record begins with what others have made of it, and one 
   await title(page, '危险源管理')
   await act(other, '删除')
   await press(other, '确定')
-  await seen(other, '.van-toast:has-text("该数据不存在或已被删除")').waitFor()
+  await visibleElement(other, '.van-toast:has-text("该数据不存在或已被删除")').waitFor()
   await press(other, '返回')
   await title(other, '危险源管理')
   await row(other, '雨棚').waitFor({ state: 'hidden' })
@@ -152,7 +152,7 @@ test('a month takes each template once, and its scores decide the class', async 
   await press(page, '添加版本')
   await type(page, '月份名称', '竣工前专项')
   await press(page, '确定')
-  await seen(page, '.months:has-text("竣工前专项")').waitFor()
+  await visibleElement(page, '.months:has-text("竣工前专项")').waitFor()
 
   const assess = async () => {
     await press(page, '添加')
@@ -168,7 +168,7 @@ test('a month takes each template once, and its scores decide the class', async 
   await pick(page, '考核日期', '确认')
   await type(page, '被考核人', '贺小龙')
   await save(page)
-  await seen(page, '.card:has-text("贺小龙"):has-text("合格")').waitFor()
+  await visibleElement(page, '.card:has-text("贺小龙"):has-text("合格")').waitFor()
 
   await assess()
   await done(page)

@@ -1,9 +1,9 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 import { act, enter, field, pick, press, says, title } from './records'
 
-const card = (page: Page, text: string): Locator => seen(page, `main .card:has-text("${text}")`)
+const card = (page: Page, text: string): Locator => visibleElement(page, `main .card:has-text("${text}")`)
 const cards = (page: Page, text: string) => page.locator('main .card').filter({ visible: true, hasText: text }).count()
 
 /** Opens a page by its address, as messages and codes do. */
@@ -60,7 +60,7 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   const answer = async (text: string) => {
     await press(boss, '反 馈')
     await field(boss, '描述').locator('textarea').fill(text)
-    await seen(boss, '.dock button').dblclick()
+    await visibleElement(boss, '.dock button').dblclick()
     await title(boss, '问题详情')
     await boss.getByText(text).waitFor()
   }
@@ -113,7 +113,7 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
   await expect.poll(() => cards(page, '')).toBe(1)
   await card(page, '洞口盖板松动').tap()
   await act(page, '编辑问题')
-  const name = seen(page, 'input[placeholder="请输入标题，限20字"]')
+  const name = visibleElement(page, 'input[placeholder="请输入标题，限20字"]')
   await name.fill('洞口无盖板')
 
   await page.route('**/EditQSProblem', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
@@ -156,7 +156,7 @@ test('a rectification notice is made for its kind, and answered once', async () 
   await press(page, '添加')
   await card(page, '幕墙预埋件检查').tap()
   await act(page, '回复')
-  await seen(page, '.van-dialog textarea').fill('已按图复核')
+  await visibleElement(page, '.van-dialog textarea').fill('已按图复核')
   await press(page, '确认')
   await press(page, '取消')
   await press(page, '确认')

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 import { act, field, pickAll, press, save, says, title, type } from './records'
 
 async function office(entry: string): Promise<Page> {
@@ -9,7 +9,7 @@ async function office(entry: string): Promise<Page> {
   await page.getByText(entry, { exact: true }).filter({ visible: true }).first().tap()
   return page
 }
-const names = (page: Page) => seen(page, '.list').locator('.card .subject').allTextContents()
+const names = (page: Page) => visibleElement(page, '.list').locator('.card .subject').allTextContents()
 
 test('a chance of business names its customer and project, and is approved as the office does it', async () => {
   const page = await office('客户管理')
@@ -24,7 +24,7 @@ test('a chance of business names its customer and project, and is approved as th
   await save(page)
   await title(page, '客户管理')
   await tap(page, '.card:has-text("沈国栋")')
-  expect(await seen(page, '.card:has-text("公关计划")').textContent()).toMatch(/临溪建工集团有限公司.*临溪新城文化艺术中心/)
+  expect(await visibleElement(page, '.card:has-text("公关计划")').textContent()).toMatch(/临溪建工集团有限公司.*临溪新城文化艺术中心/)
 
   await act(page, '发起审批')
   await field(page, '审批流程').getByText('商机管理审批').waitFor()
@@ -47,7 +47,7 @@ test('a supplier that was changed is found in the list, past its own page', asyn
   await title(page, '供应商管理')
   const [first = ''] = await names(page)
   await tap(page, 'main .card')
-  const place = (await seen(page, '.facts dd:nth-of-type(3)').textContent()) ?? ''
+  const place = (await visibleElement(page, '.facts dd:nth-of-type(3)').textContent()) ?? ''
   await act(page, '编辑')
   await type(page, '供应商名称', '青岚新材料有限公司')
   // Somebody else saves the same record meanwhile.
@@ -61,17 +61,17 @@ test('a supplier that was changed is found in the list, past its own page', asyn
   await title(page, '供应商管理')
   expect(await names(page)).not.toContain(first)
   await tap(page, '.card:has-text("青岚新材料有限公司")')
-  await seen(page, '.facts:has-text("岩棉与保温板")').waitFor()
+  await visibleElement(page, '.facts:has-text("岩棉与保温板")').waitFor()
   expect(place).not.toBe('')
-  expect(await seen(page, '.facts dd:nth-of-type(3)').textContent(), 'the place is kept in three parts').toBe(place)
+  expect(await visibleElement(page, '.facts dd:nth-of-type(3)').textContent(), 'the place is kept in three parts').toBe(place)
 
   // Whoever adds one from far down the list sees it.
   await page.goBack()
-  await seen(page, '.list').locator('.card').last().scrollIntoViewIfNeeded()
+  await visibleElement(page, '.list').locator('.card').last().scrollIntoViewIfNeeded()
   await tap(page, '[aria-label=添加]')
   await type(page, '供应商名称', '云栖幕墙有限公司')
   await save(page)
   await title(page, '供应商管理')
-  const added = seen(page, '.card:has-text("云栖幕墙有限公司")')
+  const added = visibleElement(page, '.card:has-text("云栖幕墙有限公司")')
   await expect.poll(async () => (await added.boundingBox())?.y).toBeGreaterThan(0)
 })

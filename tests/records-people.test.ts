@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 import { act, choose, enter, field, press, save, says, title, type } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
@@ -24,12 +24,12 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   await field(page, '安全教育时间').tap()
   await press(page, '确认')
   await photograph(page, '照片')
-  await seen(page, '.dock button').dblclick()
+  await visibleElement(page, '.dock button').dblclick()
   await title(page, '班前教育')
   expect(await cards(page, '夜间浇筑交底').count()).toBe(1)
 
   await cards(page, '夜间浇筑交底').tap()
-  await seen(page, '.file:has-text("现场")').waitFor()
+  await visibleElement(page, '.file:has-text("现场")').waitFor()
   await act(page, '编辑')
   await type(page, '安全教育标题', '夜间浇筑与照明交底')
   await page.route('**/TeamEducation/*', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
@@ -37,23 +37,23 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   await says(page, '服务器忙')
   await page.unroute('**/TeamEducation/*')
   await page.goBack()
-  await seen(page, '.van-dialog:has-text("未保存是否确认退出?")').waitFor()
+  await visibleElement(page, '.van-dialog:has-text("未保存是否确认退出?")').waitFor()
   await press(page, '取消')
   expect(await field(page, '安全教育标题').locator('input').inputValue()).toBe('夜间浇筑与照明交底')
   await press(page, '返回')
   await press(page, '确定')
-  await seen(page, '.subject:text-is("夜间浇筑交底")').waitFor()
+  await visibleElement(page, '.subject:text-is("夜间浇筑交底")').waitFor()
 
   await act(page, '编辑')
   await type(page, '安全教育标题', '夜间浇筑与照明交底')
   await save(page)
-  await seen(page, '.subject:text-is("夜间浇筑与照明交底")').waitFor()
+  await visibleElement(page, '.subject:text-is("夜间浇筑与照明交底")').waitFor()
   await page.goBack()
   await cards(page, '夜间浇筑与照明交底').waitFor()
 
   const boss = await enter('班前教育汇总', 'boss')
   await cards(boss, '夜班混凝土组').waitFor()
-  expect(await seen(boss, '.today').getAttribute('class')).toContain('checked')
+  expect(await visibleElement(boss, '.today').getAttribute('class')).toContain('checked')
 
   await cards(page, '夜间浇筑与照明交底').tap()
   await act(page, '删除')
@@ -109,7 +109,7 @@ test('a code leads to the workers of its own project, whatever project is open',
   const boss = await newPhone()
   await logIn(boss, 'boss')
   await tap(boss, 'main .card:not(:has-text("临溪新城文化艺术中心"))')
-  await seen(boss, '.van-tabbar-item:has-text("工作菜单")').waitFor()
+  await visibleElement(boss, '.van-tabbar-item:has-text("工作菜单")').waitFor()
   const open = (page: string, query: Record<string, string>) =>
     boss.goto(`${inject('url')}/#/pages/WorkSpace/ProjectWorker/${page}?${new URLSearchParams(query)}`)
   await open('ProjectWorker', { ID: project })

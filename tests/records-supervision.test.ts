@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 import { act, choose, enter, field, press, save, says, title, type } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
@@ -14,9 +14,9 @@ async function photograph(page: Page): Promise<void> {
   await field(page, '添加水印图片').getByRole('button', { name: '添加' }).tap()
   await page.getByText('从手机相册选择').tap()
   await (await chosen).setFiles({ name: '现场.jpg', mimeType: 'image/jpeg', buffer })
-  await seen(page, '[aria-label=水印模板]').waitFor()
+  await visibleElement(page, '[aria-label=水印模板]').waitFor()
 }
-const template = (page: Page) => seen(page, '[aria-label=水印模板] img').getAttribute('src')
+const template = (page: Page) => visibleElement(page, '[aria-label=水印模板] img').getAttribute('src')
 
 test('photos bear the watermark that was composed for their project', async () => {
   const page = await enter('平行检验')
@@ -38,12 +38,12 @@ test('photos bear the watermark that was composed for their project', async () =
   await page.route('**/ImageWaterMark', route => route.fulfill({ status: 500, json: { Message: '水印服务忙' } }), { times: 1 })
   await save(page)
   await says(page, '水印服务忙')
-  await seen(page, '.dock button').dblclick()
+  await visibleElement(page, '.dock button').dblclick()
   await title(page, '平行检验')
   expect(await cards(page, '后浇带止水钢板').count()).toBe(1)
 
   await cards(page, '后浇带止水钢板').tap()
-  const picture = (await seen(page, '.file img').getAttribute('src')) ?? ''
+  const picture = (await visibleElement(page, '.file img').getAttribute('src')) ?? ''
   const photo = sharp(await (await page.request.get(picture.replace(/\?.*/, ''))).body())
   const [red = 0] = await photo.extract({ left: 4, top: 290, width: 1, height: 1 }).raw().toBuffer()
   expect(red, 'the dark panel covers a corner of the orange photo').toBeLessThan(100)
@@ -66,7 +66,7 @@ test('a sample is sent for testing line by line, and its files are archived once
   const lines = field(page, '见证送检记录')
   await act(page, '送检取样')
   await lines.tap()
-  await seen(page, '.rows').getByText('样品平卷立放，避免粘连').tap()
+  await visibleElement(page, '.rows').getByText('样品平卷立放，避免粘连').tap()
   await press(page, '确定(1)')
   await press(page, '确认')
   await says(page, '送检成功')
@@ -74,7 +74,7 @@ test('a sample is sent for testing line by line, and its files are archived once
 
   await act(page, '送检取样')
   await lines.getByRole('button', { name: '选择' }).tap()
-  await seen(page, '.rows').getByText('外观无孔洞').tap()
+  await visibleElement(page, '.rows').getByText('外观无孔洞').tap()
   await press(page, '确定(2)')
   await press(page, '确认')
   await cards(page, '送样人').getByText('2. 样品平卷立放，避免粘连').waitFor()
@@ -119,15 +119,15 @@ test('a patrol is found where the list was left, and by a message from another p
   })
   await save(page)
   await says(page, '修改成功')
-  await seen(page, '.van-toast').waitFor({ state: 'hidden' })
+  await visibleElement(page, '.van-toast').waitFor({ state: 'hidden' })
   await title(page, '详情')
 
   const boss = await newPhone()
   await logIn(boss, 'boss')
   await tap(boss, 'main .card:not(:has-text("临溪新城文化艺术中心"))')
-  await seen(boss, '.van-tabbar-item').waitFor()
+  await visibleElement(boss, '.van-tabbar-item').waitFor()
   const query = new URLSearchParams({ ID: searchParams.get('itemId') ?? '', ProjectID: searchParams.get('proId') ?? '' })
   await boss.goto(`${inject('url')}/#/pages/WorkSpace/ProjectVisitsg/Detail?${query}`)
-  await seen(boss, '.subject:text-is("塔式起重机")').waitFor()
-  expect(await seen(boss, '.facts').textContent()).toContain('4.特种作业人员是否持证上岗。')
+  await visibleElement(boss, '.subject:text-is("塔式起重机")').waitFor()
+  expect(await visibleElement(boss, '.facts').textContent()).toContain('4.特种作业人员是否持证上岗。')
 })

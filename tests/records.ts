@@ -1,6 +1,6 @@
 /** What the tests of record areas do again and again. */
 import type { Locator, Page } from 'playwright-core'
-import { logIn, newPhone, seen, tap } from './login'
+import { logIn, newPhone, tap, visibleElement } from './login'
 
 export { says } from './browser'
 
@@ -15,7 +15,7 @@ export async function enter(entry: string, name = 'site'): Promise<Page> {
 }
 export const choose = (page: Page, entry: string): Promise<void> => tap(page, `.menu button:has-text("${entry}")`)
 
-export const title = (page: Page, text: string): Promise<void> => seen(page, `h1:text-is("${text}")`).waitFor()
+export const title = (page: Page, text: string): Promise<void> => visibleElement(page, `h1:text-is("${text}")`).waitFor()
 /** What fades away can be seen, but no longer tapped. */
 const stays = ':not([class*=leave-active] *)'
 export const press = (page: Page, name: string): Promise<void> =>
@@ -24,7 +24,7 @@ export const press = (page: Page, name: string): Promise<void> =>
 export const box = (page: Page): Locator =>
   page.locator('.van-popup:not(.van-toast, [class*=leave-active])').filter({ visible: true }).last()
 
-export const field = (page: Page, label: string): Locator => seen(page, `.van-field:has(:text-is("${label}"))`)
+export const field = (page: Page, label: string): Locator => visibleElement(page, `.van-field:has(:text-is("${label}"))`)
 export const type = (page: Page, label: string, text: string): Promise<void> => field(page, label).locator('input, textarea').fill(text)
 /** Takes an entry of the sheet or picker that a field opens. */
 export async function pick(page: Page, label: string, name: string): Promise<void> {

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { seen, tap } from './login'
+import { tap, visibleElement } from './login'
 import { act, box, enter, pick, press, save, says, title, type } from './records'
 
 /** Taps a card beside its buttons. */
-const open = (page: Page, name: string) => seen(page, `article:has-text("${name}") .whole`).tap({ position: { x: 60, y: 60 } })
+const open = (page: Page, name: string) => visibleElement(page, `article:has-text("${name}") .whole`).tap({ position: { x: 60, y: 60 } })
 
 test('a grant keeps its works apart by more than their names, goes on to its next stage, and serves as a template', async () => {
   const page = await enter('报批报建')
@@ -23,19 +23,19 @@ test('a grant keeps its works apart by more than their names, goes on to its nex
   await type(page, '名称', '占道施工许可')
   await save(page)
 
-  const card = seen(page, 'article:has-text("占道施工许可")')
+  const card = visibleElement(page, 'article:has-text("占道施工许可")')
   await card.waitFor()
   await open(page, '占道施工许可')
   await act(page, '编辑')
-  await seen(page, 'textarea').fill('分两次报')
+  await visibleElement(page, 'textarea').fill('分两次报')
   await save(page)
   await expect.poll(() => card.innerText()).toMatch(/交通导改图[\s\S]*立项批复[\s\S]*交通导改图[\s\S]*施工许可证/)
 
   await open(page, '占道施工许可')
-  await seen(page, 'dd:has-text("分两次报")').waitFor()
+  await visibleElement(page, 'dd:has-text("分两次报")').waitFor()
   await press(page, '下一步')
   await press(page, '确定')
-  await seen(page, '[aria-current=step]:has-text("资料准备")').waitFor()
+  await visibleElement(page, '[aria-current=step]:has-text("资料准备")').waitFor()
 
   await act(page, '生成模板')
   await type(page, '模板名称', '占道模板')
@@ -47,7 +47,7 @@ test('a grant keeps its works apart by more than their names, goes on to its nex
   await act(page, '导入模板')
   await pick(page, '模板名称', '占道模板')
   await press(page, '确定')
-  await seen(page, '.van-dialog:has-text("占道模板")').waitFor()
+  await visibleElement(page, '.van-dialog:has-text("占道模板")').waitFor()
   await press(page, '确定')
   await says(page, '导入模板成功')
   await expect.poll(() => page.locator('article:has-text("占道施工许可")').count()).toBe(2)
@@ -55,10 +55,10 @@ test('a grant keeps its works apart by more than their names, goes on to its nex
 
 test('a form is read by opening its body, and keeps that body through a change of its frame', async () => {
   const page = await enter('项目表单')
-  const first = seen(page, 'article:has-text("工程开工报审表（126）")')
+  const first = visibleElement(page, 'article:has-text("工程开工报审表（126）")')
   await first.getByText('未读').waitFor()
   await first.locator('.acts button').last().tap()
-  await seen(page, 'td:has-text("临溪新城文化艺术中心")').waitFor()
+  await visibleElement(page, 'td:has-text("临溪新城文化艺术中心")').waitFor()
   await page.goBack()
   await first.getByText('已读').waitFor()
 
@@ -67,20 +67,20 @@ test('a form is read by opening its body, and keeps that body through a change o
   await press(page, '编辑')
   await type(page, '名称', '工程复工报审表')
   await save(page)
-  const renamed = seen(page, 'article:has-text("工程复工报审表")')
+  const renamed = visibleElement(page, 'article:has-text("工程复工报审表")')
   await renamed.getByText('李慧敏，王建国').tap()
-  await seen(page, '.sheet .crew :text("李慧敏")').waitFor()
+  await visibleElement(page, '.sheet .crew :text("李慧敏")').waitFor()
   await page.goBack()
   await renamed.locator('.acts button').last().tap()
-  await seen(page, 'td:has-text("临溪新城文化艺术中心")').waitFor()
+  await visibleElement(page, 'td:has-text("临溪新城文化艺术中心")').waitFor()
 })
 
 test('reports stand under their kind, and tell the week that they cover', async () => {
   const page = await enter('周报月报')
   await tap(page, '.van-tab:has-text("周报")')
-  await seen(page, '.card:has-text("监理周报")').waitFor()
+  await visibleElement(page, '.card:has-text("监理周报")').waitFor()
   expect(await page.locator('.card:has-text("监理日报")').filter({ visible: true }).count()).toBe(0)
   await tap(page, '.card:has-text("监理周报")')
   await title(page, '详情')
-  await expect.poll(() => seen(page, 'dl').innerText()).toMatch(/\d{4}年第\d+周[\s\S]*监理工作/)
+  await expect.poll(() => visibleElement(page, 'dl').innerText()).toMatch(/\d{4}年第\d+周[\s\S]*监理工作/)
 })

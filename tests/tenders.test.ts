@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { seen, tap } from './login'
+import { tap, visibleElement } from './login'
 import { act, choose, enter, press, save, says, title, type } from './records'
 
 test('a plan becomes a tender, which starts and ends, and shows what it leaves behind', async () => {
@@ -9,7 +9,7 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
   await type(page, '合约规划名称', '直饮水设备采购')
   await type(page, '目标成本(万元)', '12.5')
   await save(page)
-  await seen(page, '.card:has-text("直饮水设备采购"):has-text("¥12.50万元"):has-text("未生成")').tap()
+  await visibleElement(page, '.card:has-text("直饮水设备采购"):has-text("¥12.50万元"):has-text("未生成")').tap()
 
   await tap(page, '.dock button')
   await press(page, '确定')
@@ -19,7 +19,7 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
   await press(page, '确定')
   await says(page, '发起招投标成功')
   await title(page, '合约规划')
-  await seen(page, '.card:has-text("直饮水设备采购"):has-text("已生成招投标")').tap()
+  await visibleElement(page, '.card:has-text("直饮水设备采购"):has-text("已生成招投标")').tap()
   await act(page, '生成招投标')
   await says(page, '所选的数据没有')
   await press(page, '返回')
@@ -37,21 +37,21 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
   ] as const) {
     await tap(page, `.dock button:has-text("${step}")`)
     await press(page, '确定')
-    await seen(page, `.subject .tag:text-is("${state}")`).waitFor()
+    await visibleElement(page, `.subject .tag:text-is("${state}")`).waitFor()
     await act(page, step)
     await says(page, `该招投标已${state}！`)
   }
   await press(page, '返回')
   await card.getByRole('button', { name: '查看' }).tap()
   await title(page, '招标过程文件')
-  await seen(page, '.none').waitFor()
+  await visibleElement(page, '.none').waitFor()
   await press(page, '返回')
 
   await page.locator('.card', { hasText: '舞台机械' }).getByRole('button', { name: '查看' }).tap()
   await tap(page, '.van-tab:has-text("开评标")')
   await title(page, '开评标')
   await tap(page, '.card:has-text("舞台机械")')
-  await seen(page, 'dt:text-is("第一候选人") + dd:has-text("启辰舞台设备有限公司")').waitFor()
+  await visibleElement(page, 'dt:text-is("第一候选人") + dd:has-text("启辰舞台设备有限公司")').waitFor()
 })
 
 test('costs follow their stage, and their totals every change', async () => {
@@ -59,11 +59,11 @@ test('costs follow their stage, and their totals every change', async () => {
   const stage = async (name: string) => {
     await tap(page, 'h1 button')
     await press(page, name)
-    await seen(page, `h1:has-text("${name}")`).waitFor()
+    await visibleElement(page, `h1:has-text("${name}")`).waitFor()
   }
-  const total = () => seen(page, '.figures dd').innerText()
+  const total = () => visibleElement(page, '.figures dd').innerText()
   await stage('屋面与砌体阶段')
-  await seen(page, '.card h2').waitFor()
+  await visibleElement(page, '.card h2').waitFor()
   const before = await total()
 
   await tap(page, 'a[aria-label=添加]')
@@ -71,10 +71,10 @@ test('costs follow their stage, and their totals every change', async () => {
   await type(page, '实物量', '12')
   await type(page, '实物价', '150')
   await save(page)
-  const card = seen(page, '.card:has-text("屋面检修梯")')
+  const card = visibleElement(page, '.card:has-text("屋面检修梯")')
   await card.filter({ hasText: '￥1,800.00' }).waitFor()
   await stage('主体结构阶段')
-  await seen(page, '.card h2').waitFor()
+  await visibleElement(page, '.card h2').waitFor()
   expect(await card.count()).toBe(0)
   await stage('屋面与砌体阶段')
 
@@ -83,12 +83,12 @@ test('costs follow their stage, and their totals every change', async () => {
   await type(page, '构件工程量', '1000')
   await type(page, '综合单价', '50')
   await save(page)
-  await seen(page, '.share:has-text("￥50,000.00")').waitFor()
+  await visibleElement(page, '.share:has-text("￥50,000.00")').waitFor()
   await press(page, '返回')
   await expect.poll(async () => Number.parseFloat(await total())).toBeCloseTo(Number.parseFloat(before) + 5, 1)
 
-  await seen(page, '.card:has-text("现浇构件箍筋")').tap()
-  await seen(page, '.tag:text-is("自动")').waitFor()
+  await visibleElement(page, '.card:has-text("现浇构件箍筋")').tap()
+  await visibleElement(page, '.tag:text-is("自动")').waitFor()
   await act(page, '编辑')
   await says(page, '自动计算的数据，暂不允许修改！')
 })
