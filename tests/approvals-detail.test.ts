@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import type { ApprovalInstance, ApprovalRow, WorkflowStep, WorkflowTask, WorkflowTemplate } from '@/entities/workflow'
-import { says } from './browser'
+import { waitForToast } from './browser'
 import { logIn, newPhone, tap, visibleElement } from './login'
 
 const url = inject('url')
@@ -95,7 +95,7 @@ test('a contract is agreed step by step, the last with a stamp, and leaves the l
   expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('')
 
   await press(page, '同意')
-  await says(page, '当前节点为用章节点，请选择使用的章!')
+  await waitForToast(page, '当前节点为用章节点，请选择使用的章!')
   await press(page, '选择盖章', '确定')
   await press(page, '同意', '确定')
   await state(page, '造价负责人:通过')
@@ -116,7 +116,7 @@ test('of two people who decide at the same moment one wins, and the other is tol
   await press(first, '确定')
   await state(first, '部门经理:通过')
   await press(second, '确定')
-  await says(second, '该节点已由李慧敏处理')
+  await waitForToast(second, '该节点已由李慧敏处理')
   await state(second, '公司领导:待审核')
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '公司领导1'])
 })
@@ -132,7 +132,7 @@ test('a decision whose answer is lost can be sent again, and counts once', async
     await route.abort()
   })
   await press(page, '同意', '确定')
-  await says(page, '请检查网络设置')
+  await waitForToast(page, '请检查网络设置')
   await press(page, '确定')
   // Both steps are his; only one has been decided.
   await state(page, '造价负责人:待审核')
@@ -164,7 +164,7 @@ test('what is sent back starts again from its record, and can be revoked there',
   await tap(page, `.card:has-text("${Name}")`)
   await press(page, '更多', '查看审批')
   await press(page, '撤销', '确认')
-  await says(page, '撤销成功')
+  await waitForToast(page, '撤销成功')
   // Back at the list, past the record's detail.
   await visibleElement(page, 'a[aria-label=添加]').waitFor()
   const { AuditStatus } = await site.call<{ AuditStatus: number }>(`/api/Pro/${project}/ProjectSideStation/${started.record}`)
@@ -204,7 +204,7 @@ test('in the office the approver chooses the branch and who decides there', asyn
   await press(page, '财务审核')
   await turn(page, '财务审核审批人', '直属领导', '曹志远')
   await press(page, '确定')
-  await says(page, '领导只能选其一，且不能选其他人员')
+  await waitForToast(page, '领导只能选其一，且不能选其他人员')
   await turn(page, '财务审核审批人', '直属领导')
   await press(page, '确定')
   await state(page, '曹志远')

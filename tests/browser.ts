@@ -33,7 +33,7 @@ function remember(): void {
   Object.assign(window, { said, tapped })
 }
 /** Waits until the app has said something with this text since it was last asked, or says it still. */
-export async function says(page: Page | Frame, text = ''): Promise<void> {
+export async function waitForToast(page: Page | Frame, text = ''): Promise<void> {
   await page.waitForFunction(text => {
     const { said } = window as unknown as { said: string[] }
     const index = said.findIndex(one => one.includes(text))

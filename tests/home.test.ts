@@ -2,7 +2,7 @@ import { createServer, type IncomingMessage, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Locator, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
-import { says } from './browser'
+import { waitForToast } from './browser'
 import { logIn, newPhone, tap, visibleElement } from './login'
 
 const url = inject('url')
@@ -104,7 +104,7 @@ test('contacts stand under the letters of their names, can be found, and those w
   await page.fill('.contacts input', '')
   await expect.poll(shown).toEqual(all)
   await rows.getByText('张三').tap()
-  await says(page, '手机号获取失败！')
+  await waitForToast(page, '手机号获取失败！')
 })
 
 test('the menu search finds entries as one types, and offers those opened before', async () => {

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { says } from './browser'
+import { waitForToast } from './browser'
 import { logIn, newPhone, tap, visibleElement } from './login'
 
 const url = inject('url')
@@ -150,7 +150,7 @@ test('whoever holds up a stage is told, and a step that could not be marked look
   await visibleElement(page, '.steps li').waitFor()
   await page.locator('.steps li', { hasText: '李慧敏' }).getByText('催办').tap()
   await page.getByRole('button', { name: '确定' }).tap()
-  await says(page, '催办成功！')
+  await waitForToast(page, '催办成功！')
   await page.goBack()
 
   await tap(page, '.menu button:has-text("任务进度")')
@@ -159,11 +159,11 @@ test('whoever holds up a stage is told, and a step that could not be marked look
   const asBefore = await step.textContent()
   await page.route('**/ParamUpdate', route => route.fulfill({ status: 500, json: { Message: '该任务已锁定' } }))
   await step.tap()
-  await says(page, '该任务已锁定')
+  await waitForToast(page, '该任务已锁定')
   await expect.poll(() => step.textContent()).toBe(asBefore)
   await page.unroute('**/ParamUpdate')
   await step.tap()
-  await says(page, '保存成功')
+  await waitForToast(page, '保存成功')
   await expect.poll(() => step.textContent()).not.toBe(asBefore)
 
   await tab(other, '我的')

@@ -2,7 +2,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { logIn, newPhone, tap, visibleElement } from './login'
 
-export { says } from './browser'
+export { waitForToast as says } from './browser'
 
 /** Logs in and opens an entry of the main project's menu. */
 export async function enter(entry: string, name = 'site'): Promise<Page> {
