@@ -46,7 +46,7 @@ export const $tip = {
   },
 
   /** Shows the mask while something is under way, so that nobody does it twice. */
-  async during<T>(work: T | Promise<T>): Promise<T> {
+  async withLoading<T>(work: T | Promise<T>): Promise<T> {
     $tip.loading()
     try {
       return await work

@@ -12,7 +12,7 @@ export const seenPayments = shallowReactive(new Set<string | undefined>())
 export const isSeen = ({ task }: Approval): boolean => seenPayments.has(task?.TaskID)
 
 export async function openAmount({ InstanceID, PrimaryKeyValue, TaskForm, task }: Approval, ProjectID: string): Promise<void> {
-  await $tip.during(TaskRead({ ID: InstanceID }))
+  await $tip.withLoading(TaskRead({ ID: InstanceID }))
   openPage('/pages/WorkSpace/ConsultingAudit/ApprovalComments', { ProjectID, PrimaryKeyValue, title: TaskForm?.Name, TaskID: task?.TaskID })
 }
 
@@ -23,7 +23,7 @@ export const hasProject = ({ ProjectType }: Approval): boolean => ProjectType in
 /** Opens the part of the project that the record stands in. */
 export async function openProject({ InstanceID, ProjectType, ProjectInfo_ID = '', NavToken }: Approval): Promise<void> {
   const reading = TaskRead({ ID: InstanceID }).then(() => GetUserWorksAndNaves({ Pid: lines[ProjectType] ?? '', ProjectInfo_ID }))
-  const menu = await $tip.during(reading)
+  const menu = await $tip.withLoading(reading)
   const entry = menu.find(entry => entry.NavToken === NavToken)
   if (entry) openStage({ ID: ProjectInfo_ID, ProjectType }, entry)
   else $tip.toast('没有查到相关菜单')

@@ -45,7 +45,7 @@ export async function scan(): Promise<void> {
   }
 
   const code = shortCode(text)
-  const target = code && recordPage((await $tip.during(getShortUrl({ ProjectID: code }))).LongUrl)
+  const target = code && recordPage((await $tip.withLoading(getShortUrl({ ProjectID: code }))).LongUrl)
   if (!target) return handleJumpUrl(text)
   const [page, query] = target
   if (Object.values(query).every(Boolean)) openPage(`/pages/WorkSpace/${page}`, query)

@@ -38,7 +38,7 @@ export const standardActions = (area: Area, stays = false): StandardActions => (
       const { ID } = record
       if (!(await showConfirm(area.removal ?? { title: '温馨提示！', text: '确定要删除吗?' }))) return
       const leave = wayOut(stays)
-      await $tip.during(area.api.remove?.(at, ID))
+      await $tip.withLoading(area.api.remove?.(at, ID))
       emitChange({ kind: 'removed', id: ID })
       if (area.removed) $tip.toast(area.removed)
       leave()

@@ -28,7 +28,7 @@ export function archiveActions(area: Area, stays = false): Action[] {
 
   async function file(record: AnyRow, send: () => Promise<unknown>) {
     const leave = wayOut(stays)
-    await $tip.during(send())
+    await $tip.withLoading(send())
     emitChange({ kind: 'stale', id: record.ID })
     showMessage({ text: `${called(record)}归档成功！` })
     leave()

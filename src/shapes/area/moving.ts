@@ -21,7 +21,7 @@ export async function whenSaved(entity: string, saved: Promise<boolean>, done: s
 /** Does something to a record that concerns its whole list. Without `done` the user is told what the server answers. */
 export async function act(entity: string, send: () => Promise<unknown>, done?: string): Promise<void> {
   const leave = wayBack()
-  const answer = await $tip.during(send())
+  const answer = await $tip.withLoading(send())
   goOn(entity, done ?? answer, leave)
 }
 

@@ -135,7 +135,7 @@ const move = (
   async run(record, { project: ProjectInfo_ID }) {
     if ((record.BidStatus ?? 0) >= BidStatus) return $tip.toast(refusal)
     if (!(await showConfirm({ title: '温馨提示！', text: question }))) return
-    await $tip.during(send({ ProjectInfo_ID, id: record.ID }))
+    await $tip.withLoading(send({ ProjectInfo_ID, id: record.ID }))
     emitChange({ kind: 'edited', entity: tender.name, record: { ...record, BidStatus } as Tender })
     $tip.toast(done)
   }

@@ -13,7 +13,7 @@ export const putOut: Action<ContractPlan> = {
   async run(plan, { project: ProjectInfo_ID }) {
     if (stateOf(plan)) return $tip.toast('所选的数据没有"未生成"的数据')
     const leave = wayBack()
-    const stages = await $tip.during(GetProjectStateList({ ProjectInfo_ID }))
+    const stages = await $tip.withLoading(GetProjectStateList({ ProjectInfo_ID }))
     const started = await askForm({
       title: '生成招投标',
       confirmText: '确定',

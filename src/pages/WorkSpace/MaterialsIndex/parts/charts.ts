@@ -73,7 +73,7 @@ function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }
 
 /** Asks for the data to draw, and draws it. */
 export async function askChart(ProjectInfo_ID: string, draw: (question: Question) => Promise<unknown>): Promise<void> {
-  const templates: Template[] = await $tip.during(GetMaterialTrackingTemplate({ ProjectInfo_ID }))
+  const templates: Template[] = await $tip.withLoading(GetMaterialTrackingTemplate({ ProjectInfo_ID }))
   const codes = (picked: unknown) => {
     const list = parseList<{ valueCode: string }>(picked).map(({ valueCode }) => valueCode)
     return list.length ? list : null

@@ -39,7 +39,7 @@ export const actions: Action<Issue>[] = [
       if (AuditStatus === completed) return $tip.toast('该问题已经完成，无需重复完成!')
       if (!(await showConfirm({ title, text: '完成后将结束本问题，并无法修改!' }))) return
       const leave = wayBack()
-      await $tip.during(PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken }))
+      await $tip.withLoading(PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken }))
       emitChange({ kind: 'stale', id: ID })
       $tip.toast('提交成功')
       leave()
@@ -51,7 +51,7 @@ export const actions: Action<Issue>[] = [
     async run({ ID }, { project: projectID }) {
       if (!(await showConfirm({ title, text: '确定要删除吗?' }))) return
       const leave = wayBack()
-      await $tip.during(deleteIssue({ projectID, id: ID }))
+      await $tip.withLoading(deleteIssue({ projectID, id: ID }))
       emitChange({ kind: 'removed', id: ID })
       leave()
     }
