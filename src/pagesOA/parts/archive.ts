@@ -1,9 +1,9 @@
 import { day } from '@/entities/codecs'
-import type { AnyOne, Block } from '@/shapes/blocks/blocks'
+import type { Block, UntypedRecord } from '@/shapes/blocks/blocks'
 import { richRemark } from './blocks'
 
 /** The archive of a finished project's papers. The record itself doesn't have the project's name. */
-export const archived: Block<AnyOne> = {
+export const archived: Block<UntypedRecord> = {
   subject: 'projectName',
   rows: [
     ['归档编号', 'Code'],

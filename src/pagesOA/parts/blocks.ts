@@ -2,17 +2,17 @@
 import { text } from '@/entities/codecs'
 import { auditStates } from '@/entities/entity'
 import { states } from '@/entities/states'
-import type { AnyOne, Block, DisplayField } from '@/shapes/blocks/blocks'
+import type { Block, DisplayField, UntypedRecord } from '@/shapes/blocks/blocks'
 
 export const audit = states(auditStates)
 
 /** Markup, or a plain note. */
-export const richRemark: DisplayField<AnyOne> = ['备注', 'Remark', 'rich', { ifFilled: true }]
-export const plainRemark: DisplayField<AnyOne> = ['备注', 'Remark', text, { ifFilled: true }]
-export const attached: Block<AnyOne> = { title: '关联附件', files: 'AnnexFile' }
+export const richRemark: DisplayField<UntypedRecord> = ['备注', 'Remark', 'rich', { ifFilled: true }]
+export const plainRemark: DisplayField<UntypedRecord> = ['备注', 'Remark', text, { ifFilled: true }]
+export const attached: Block<UntypedRecord> = { title: '关联附件', files: 'AnnexFile' }
 
 /** Facts that only some clients' pages have. */
-export const only = (isShown: boolean, ...facts: DisplayField<AnyOne>[]): DisplayField<AnyOne>[] => (isShown ? facts : [])
+export const only = (isShown: boolean, ...facts: DisplayField<UntypedRecord>[]): DisplayField<UntypedRecord>[] => (isShown ? facts : [])
 
 /** For lists that only add names to a page: a failed one counts as empty. */
 export const orNone = <T>(list: Promise<T[]>): Promise<T[]> => list.catch(() => [])

@@ -1,7 +1,7 @@
 /** The organisation's contract for a project, with its totals. Each business line has its own names for these. */
 import { day, flag, lines, money } from '@/entities/codecs'
 import { word } from '@/entities/states'
-import type { AnyOne, Block, DisplayField, From } from '@/shapes/blocks/blocks'
+import type { Block, DisplayField, From, UntypedRecord } from '@/shapes/blocks/blocks'
 import { richRemark } from './blocks'
 
 interface Names {
@@ -10,16 +10,16 @@ interface Names {
   open: string
   unreceived: string
   spent: string
-  profit: From<AnyOne>
+  profit: From<UntypedRecord>
   customer: string
   operator: string
   /** Before the lists of names: "listed." where they stand in a record within. */
   names?: string
   files: string
-  more?: DisplayField<AnyOne>[]
+  more?: DisplayField<UntypedRecord>[]
 }
 
-export const contractBlocks = ({ names = '', more = [], ...fields }: Names): Block<AnyOne>[] => [
+export const contractBlocks = ({ names = '', more = [], ...fields }: Names): Block<UntypedRecord>[] => [
   {
     subject: 'Name',
     state: ['ContractType', word()],

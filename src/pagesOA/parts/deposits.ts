@@ -4,7 +4,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { money } from '@/entities/codecs'
 import { sumOf } from '@/entities/numbers'
 import { either } from '@/entities/states'
-import type { AnyOne, Block } from '@/shapes/blocks/blocks'
+import type { Block, UntypedRecord } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
 import type { Cards } from '@/shapes/sheet/sheet'
 
@@ -14,12 +14,12 @@ export const loadDeposits = ({ project: ProjectInfo_ID }: PageContext): Promise<
 export const candidate = either('中标候选人以外', '中标候选人', ['s0', 's3'])
 export const refunded = either('否', '是')
 
-const count = (isCandidate: boolean) => (list: AnyOne) =>
+const count = (isCandidate: boolean) => (list: UntypedRecord) =>
   list.rows.filter((row: AnyRecord) => Boolean(row.IsCandidate) === isCandidate).length || ''
-const sum = (isRefunded: boolean) => (list: AnyOne) =>
+const sum = (isRefunded: boolean) => (list: UntypedRecord) =>
   sumOf(list.rows.flatMap((row: AnyRecord) => (Boolean(row.IsToAccount) === isRefunded ? row.SecurityDeposit : [])))
 
-const figures: Block<AnyOne> = {
+const figures: Block<UntypedRecord> = {
   figures: [
     ['已退保总金额(元)', sum(true), money()],
     ['未退保总金额(元):', sum(false), money()]

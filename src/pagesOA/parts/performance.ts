@@ -3,15 +3,15 @@ import type { Component } from 'vue'
 import type { Flags } from '@/api/endpoint'
 import { CostProjectPerformanceImport, CostProjectWorkTaskPerformance } from '@/api/OrzContractIndex'
 import { money, text } from '@/entities/codecs'
-import type { AnyOne, Block } from '@/shapes/blocks/blocks'
+import type { Block, UntypedRecord } from '@/shapes/blocks/blocks'
 import { openRecord } from '@/shapes/sheet/record'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { combineFilters } from '@/utils/where'
 
-export const role = ({ TaskSort }: AnyOne): string => (TaskSort === 1 ? '专业负责人' : '专业审核人')
+export const role = ({ TaskSort }: UntypedRecord): string => (TaskSort === 1 ? '专业负责人' : '专业审核人')
 
 /** The part of the works that a fee is for. */
-export const part: Block<AnyOne> = {
+export const part: Block<UntypedRecord> = {
   when: ({ Name, WorkName }) => Name || WorkName,
   cells: [
     ['栋号', 'Name', text, { ifFilled: true }],
@@ -52,4 +52,4 @@ export const labour: Component = defineSheet({
 })
 
 /** The same for those who work out quantities. */
-export const quantityRole = ({ Role }: AnyOne): string => (Role === 0 ? '专业汇总' : '对数')
+export const quantityRole = ({ Role }: UntypedRecord): string => (Role === 0 ? '专业汇总' : '对数')

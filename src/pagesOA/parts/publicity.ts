@@ -2,12 +2,12 @@
 import type { Component } from 'vue'
 import { GetBidProjectPublicity } from '@/api/BidPro'
 import { day, flag } from '@/entities/codecs'
-import { type AnyOne, type DisplayField, long } from '@/shapes/blocks/blocks'
+import { type DisplayField, long, type UntypedRecord } from '@/shapes/blocks/blocks'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
 import { richRemark } from './blocks'
 
-const publicity = (title: string, type: number, facts: DisplayField<AnyOne>[]): Component =>
+const publicity = (title: string, type: number, facts: DisplayField<UntypedRecord>[]): Component =>
   defineSheet({
     title,
     fresh: true,

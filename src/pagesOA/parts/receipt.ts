@@ -6,13 +6,13 @@ import type { AnyRecord, NamedRecord } from '@/api/endpoint'
 import { day, lines, money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { word } from '@/entities/states'
-import { type AnyOne, type DisplayField, long } from '@/shapes/blocks/blocks'
+import { type DisplayField, long, type UntypedRecord } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { orNone } from './blocks'
 
 /** The columns of a list of papers. */
-export const papers = (keeper: DisplayField<AnyOne>): DisplayField<AnyOne>[] => [
+export const papers = (keeper: DisplayField<UntypedRecord>): DisplayField<UntypedRecord>[] => [
   ['资料名称', 'Name'],
   ['份数', 'Number'],
   ['页数', 'Pages'],

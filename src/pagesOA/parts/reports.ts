@@ -2,7 +2,7 @@
 import type { Component } from 'vue'
 import { GetCostProjectIssueReport } from '@/api/CostPro'
 import { day, fixed, money } from '@/entities/codecs'
-import type { AnyOne, Block } from '@/shapes/blocks/blocks'
+import type { Block, UntypedRecord } from '@/shapes/blocks/blocks'
 import { stageState } from '@/shapes/line/project'
 import type { PageContext } from '@/shapes/place'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
@@ -11,7 +11,7 @@ import { audit, only, richRemark } from './blocks'
 
 const load = ({ project: ProjectInfo_ID }: PageContext) => GetCostProjectIssueReport({ ProjectInfo_ID })
 
-const amounts: Block<AnyOne> = {
+const amounts: Block<UntypedRecord> = {
   figures: [['定稿金额', 'Cost', money()]],
   shares: [
     ['工程造价', 'EstimatedCost', money()],

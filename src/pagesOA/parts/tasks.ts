@@ -4,7 +4,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { treeClassList } from '@/common/trees'
 import { day } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
-import { type AnyOne, type Block, type DisplayField, long } from '@/shapes/blocks/blocks'
+import { type Block, type DisplayField, long, type UntypedRecord } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
@@ -18,13 +18,13 @@ interface Tasks {
   /** The page with the sheets filled in for a profession. */
   sheets?: string
   /** The results of a profession's task. */
-  total: DisplayField<AnyOne>
-  amounts?: DisplayField<AnyOne>[]
+  total: DisplayField<UntypedRecord>
+  amounts?: DisplayField<UntypedRecord>[]
   /** Further rows of every task. */
-  facts: DisplayField<AnyOne>[]
+  facts: DisplayField<UntypedRecord>[]
 }
 
-const planned: DisplayField<AnyOne>[] = [
+const planned: DisplayField<UntypedRecord>[] = [
   ['计划开始时间', 'PlanStartDate', day],
   ['计划完成时间', 'PlanCompleteDate', day],
   ['到期提醒', 'ExpirationReminderDay']
@@ -34,13 +34,13 @@ export function tasks({ title, load, detail, sheets, total, amounts, facts }: Ta
   const trees = async ({ project: ProjectInfo_ID }: PageContext) => treeClassList(await load({ ProjectInfo_ID }))
   const titleOf = ({ Professional }: AnyRecord) => ({ Title: String(Professional) })
 
-  const sheetsLink: DisplayField<AnyOne> = [
+  const sheetsLink: DisplayField<UntypedRecord> = [
     '校审表',
     () => '查看',
     undefined,
     { go: (task, { project }) => openPage(sheets ?? '', { ...titleOf(task), Item_ID: task.ID, ProjectInfo_ID: project }) }
   ]
-  const people: Block<AnyOne> = {
+  const people: Block<UntypedRecord> = {
     when: ({ children }) => children.length,
     table: 'children',
     columns: [['编制人', 'UserName'], long('栋号', 'Name'), long('分工', 'WorkName'), ['状态', 'AuditStatus', audit]]

@@ -25,7 +25,7 @@ import type { FormEvents } from '@/forms/formList/context'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import { defineSharedList, type SharedList } from '@/store/slots'
 import type { Where } from '@/utils/where'
-import type { AnyOne, Block, DisplayField } from '../blocks/blocks'
+import type { Block, DisplayField, UntypedRecord } from '../blocks/blocks'
 import type { PageContext } from '../place'
 import AreaPage from './AreaPage.vue'
 import AreaTabs from './AreaTabs.vue'
@@ -67,10 +67,10 @@ export interface List<R> {
   card: readonly Block<R>[] | Component<{ record: R; area: Area; at: PageContext }>
   /** A quiet card within the card for each of the records that the record holds. */
   inner?: {
-    rows(record: R): readonly AnyOne[]
-    card: readonly Block<AnyOne>[]
+    rows(record: R): readonly UntypedRecord[]
+    card: readonly Block<UntypedRecord>[]
     /** Where it isn't the detail of a record of the same kind. */
-    opens?(one: AnyOne, record: R, at: PageContext): unknown
+    opens?(one: UntypedRecord, record: R, at: PageContext): unknown
   }
   /** Where a card leads, if not to the detail; false: nowhere. */
   opens?: false | ((record: R, at: PageContext) => unknown)
@@ -89,7 +89,7 @@ export interface List<R> {
   /** Tabs over the list. Where the api counts, each shows how many records it holds. */
   tabs?: Tab[]
   /** Over the cards: what `load` tells of all records, asked anew after every change, and the loaded `rows`. */
-  totals?: { load?(at: PageContext): Promise<object>; blocks: readonly Block<AnyOne>[] }
+  totals?: { load?(at: PageContext): Promise<object>; blocks: readonly Block<UntypedRecord>[] }
   /** Stands over the cards: a search, a month. Takes `rows` and `at`, and gives a further filter by `v-model`. */
   head?: Component
   /** A heading over the cards, below the totals. */

@@ -46,7 +46,7 @@ export const remark = <R>(from: From<R>): DisplayField<R> => ['备注', from, un
 export const ifFilled = <R>(label: string, from: From<R>, as?: As<R>): DisplayField<R> => [label, from, as, { ifFilled: true }]
 
 /** The creator of a record, with the time: "今天09:30". */
-export const addedBy: [name: 'CreatedUserInfo', role: (record: AnyOne) => string] = [
+export const addedBy: [name: 'CreatedUserInfo', role: (record: UntypedRecord) => string] = [
   'CreatedUserInfo',
   ({ CreatedTime }) => age(CreatedTime)
 ]
@@ -76,19 +76,19 @@ export interface Block<R> {
   /** A list of documents or the like: names at the left, with what is `below` quiet under them, short values at the right. */
   table?: From<R>
   /** Of the table. A tap on a line shows all of them. */
-  columns?: DisplayField<AnyOne>[]
+  columns?: DisplayField<UntypedRecord>[]
   /** Lines with others under them are closed at first. */
   closed?: boolean
   /** A quiet card for each of the records that the record holds. */
   each?: From<R>
-  blocks?: Block<AnyOne>[]
+  blocks?: Block<UntypedRecord>[]
   /** A component for anything else; takes `record`. */
   part?: Component<{ record: R }>
 }
 
 /** A record inside another one, of which no type is known. */
 // biome-ignore lint/suspicious/noExplicitAny: its fields are named by the blocks, which tell how each is read
-export type AnyOne = any
+export type UntypedRecord = any
 
 /** The kinds of a record's own fields, for facts that name none. */
 export type Kinds = Record<string, Codec<unknown>>
@@ -135,7 +135,7 @@ const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : 
 export const isVisible = <R>(record: R, [, from, , more]: DisplayField<R>): boolean => !more?.ifFilled || isFilled(valueAt(record, from))
 
 /** Records inside a record, or nothing. */
-export const recordsAt = <R>(record: R, from: From<R>): AnyOne[] => parseList(valueAt(record, from))
+export const recordsAt = <R>(record: R, from: From<R>): UntypedRecord[] => parseList(valueAt(record, from))
 
 /** Whether a block has anything to say of the record. */
 export function hasContent<R>(

@@ -24,7 +24,7 @@
  */
 import { type Component, defineComponent, h } from 'vue'
 import type { Listed } from '@/api/endpoint'
-import type { AnyOne, Block } from '../blocks/blocks'
+import type { Block, UntypedRecord } from '../blocks/blocks'
 import type { PageContext } from '../place'
 import CardSheet from './CardSheet.vue'
 import RecordSheet from './RecordSheet.vue'
@@ -70,20 +70,20 @@ export interface Cards<R> {
 }
 
 export interface CardPage extends Common {
-  tabs: readonly Cards<AnyOne>[]
+  tabs: readonly Cards<UntypedRecord>[]
   /** In the bar where a few choices aren't enough: gives by `v-model` what the lists are told as the choice; takes `at`. */
   filter?: Component<{ at: PageContext; modelValue: string }>
   action?: BarAction<undefined>
 }
 
 /** Gives a list of cards its record's type, from what `load` answers. */
-export const defineCards = <R extends object>(described: Cards<R>): Cards<AnyOne> => described
+export const defineCards = <R extends object>(described: Cards<R>): Cards<UntypedRecord> => described
 
 /** An answer that is a list has no fields of its own: it belongs into `defineCards`, or its record is taken out. */
 type One = object & { readonly length?: never }
 
 export function defineSheet<R extends One>(page: RecordPage<R>): Component
 export function defineSheet(page: CardPage): Component
-export function defineSheet(page: RecordPage<AnyOne> | CardPage): Component {
+export function defineSheet(page: RecordPage<UntypedRecord> | CardPage): Component {
   return defineComponent(() => () => ('tabs' in page ? h(CardSheet, { page }) : h(RecordSheet, { page })))
 }

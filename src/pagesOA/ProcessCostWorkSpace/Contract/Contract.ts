@@ -1,12 +1,12 @@
 import { cents, toNumber } from '@/entities/numbers'
 import { openPage } from '@/runtime/stack'
-import type { AnyOne } from '@/shapes/blocks/blocks'
+import type { UntypedRecord } from '@/shapes/blocks/blocks'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { loadContract, relationBlocks } from './parts/relation'
 
 const isMissing = (contract: object) => !('ID' in contract)
 /** The profit: the amount due less the expenses; nothing where nothing is due. */
-const profit = ({ TotalReceivableAmount, TotalExpenditure }: AnyOne) => {
+const profit = ({ TotalReceivableAmount, TotalExpenditure }: UntypedRecord) => {
   const due = toNumber(TotalReceivableAmount)
   return due ? cents(due - (toNumber(TotalExpenditure) ?? 0)) : ''
 }

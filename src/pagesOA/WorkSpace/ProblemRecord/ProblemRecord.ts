@@ -1,9 +1,9 @@
 import { getOrzProblemHandling } from '@/api/OrzContractIndex'
-import { type AnyOne, type Block, long } from '@/shapes/blocks/blocks'
+import { type Block, long, type UntypedRecord } from '@/shapes/blocks/blocks'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { plainRemark } from '../../parts/blocks'
 
-const paragraph = (label: string, text: string, files: string): Block<AnyOne> => ({ rows: [long(label, text)], files })
+const paragraph = (label: string, text: string, files: string): Block<UntypedRecord> => ({ rows: [long(label, text)], files })
 
 export default defineSheet({
   title: '问题记录',

@@ -5,15 +5,15 @@ import { auditStates } from '@/entities/entity'
 import { parseRecord } from '@/entities/json'
 import { states } from '@/entities/states'
 import { archiveState } from '@/shapes/area/states'
-import type { AnyOne, Block, DisplayField } from '@/shapes/blocks/blocks'
+import type { Block, DisplayField, UntypedRecord } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
 
 export const recordOf = ({ query }: PageContext): AnyRecord | undefined => parseRecord<AnyRecord>(query.item)
 
 const author = ({ CreatedUserInfo }: AnyRecord): string => person.read(CreatedUserInfo).UserName
 
-export const madeBy: DisplayField<AnyOne> = ['创建人', author]
-export const progress: DisplayField<AnyOne>[] = [['审批状态', 'AuditStatus', states(auditStates)], archiveState]
-export const attached: Block<AnyOne> = { title: '关联附件', files: 'AnnexFile' }
+export const madeBy: DisplayField<UntypedRecord> = ['创建人', author]
+export const progress: DisplayField<UntypedRecord>[] = [['审批状态', 'AuditStatus', states(auditStates)], archiveState]
+export const attached: Block<UntypedRecord> = { title: '关联附件', files: 'AnnexFile' }
 /** Missing values show as dashes. */
 export const orDash = (value: unknown): unknown => value || '--'

@@ -1,6 +1,6 @@
 import { day, fixed, person, price } from '@/entities/codecs'
 import type { Enquiry, MaterialPrice } from '@/entities/materialPrice'
-import type { AnyOne, Block, DisplayField } from '@/shapes/blocks/blocks'
+import type { Block, DisplayField, UntypedRecord } from '@/shapes/blocks/blocks'
 
 export const prices = [
   ['含税单价(元)', 'AfterTaxPrice', price],
@@ -26,4 +26,4 @@ export const answerRows = <R>(enquiryOf: (record: R) => Enquiry | undefined): Di
   ['备注', record => enquiryOf(record)?.Remark]
 ]
 
-export const answer: Block<AnyOne> = { rows: [...answerRows<Enquiry>(one => one), ...entryRows], files: 'AnnexFile' }
+export const answer: Block<UntypedRecord> = { rows: [...answerRows<Enquiry>(one => one), ...entryRows], files: 'AnnexFile' }

@@ -1,6 +1,6 @@
 import { GetProjectContractRelation } from '@/api/ReviewPro'
 import { lines } from '@/entities/codecs'
-import { type AnyOne, type From, ifFilled } from '@/shapes/blocks/blocks'
+import { type From, ifFilled, type UntypedRecord } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
 import { contractBlocks } from '../../../parts/contract'
 
@@ -8,7 +8,7 @@ import { contractBlocks } from '../../../parts/contract'
 export const loadContract = ({ project: ProjectInfo_ID, organisation: Orz_ID }: PageContext) =>
   GetProjectContractRelation({ Orz_ID, ProjectInfo_ID })
 
-export const relationBlocks = (profit: From<AnyOne>) =>
+export const relationBlocks = (profit: From<UntypedRecord>) =>
   contractBlocks({
     unpaid: 'UnTotalReceivedAmount',
     invoiced: 'TotalInvoiceAmount',
