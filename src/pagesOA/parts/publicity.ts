@@ -2,7 +2,7 @@
 import type { Component } from 'vue'
 import { GetBidProjectPublicity } from '@/api/BidPro'
 import { day, flag } from '@/entities/codecs'
-import { type DisplayField, long, type UntypedRecord } from '@/shapes/blocks/blocks'
+import { type DisplayField, longField, type UntypedRecord } from '@/shapes/blocks/blocks'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
 import { richRemark } from './blocks'
@@ -21,15 +21,15 @@ const publicity = (title: string, type: number, facts: DisplayField<UntypedRecor
     ]
   })
 
-export const answers = (title: string): Component => publicity(title, 0, [['是否答疑', 'IsShow', flag], long('答疑内容', 'Content')])
+export const answers = (title: string): Component => publicity(title, 0, [['是否答疑', 'IsShow', flag], longField('答疑内容', 'Content')])
 
-export const additions = (title: string): Component => publicity(title, 1, [['是否补充', 'IsShow', flag], long('补充内容', 'Content')])
+export const additions = (title: string): Component => publicity(title, 1, [['是否补充', 'IsShow', flag], longField('补充内容', 'Content')])
 
 export const announcements = (title: string): Component =>
   publicity(title, 2, [
     ['开始时间', 'StartTime', day],
     ['结束时间', 'EndTime', day],
     ['是否公示', 'IsShow', flag],
-    long('公示内容', 'Content'),
-    long('公示地址', 'Url')
+    longField('公示内容', 'Content'),
+    longField('公示地址', 'Url')
   ])

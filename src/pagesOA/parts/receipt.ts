@@ -6,7 +6,7 @@ import type { AnyRecord, NamedRecord } from '@/api/endpoint'
 import { day, lines, money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { word } from '@/entities/states'
-import { type DisplayField, long, type UntypedRecord } from '@/shapes/blocks/blocks'
+import { type DisplayField, longField, type UntypedRecord } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { orNone } from './blocks'
@@ -17,7 +17,7 @@ export const papers = (keeper: DisplayField<UntypedRecord>): DisplayField<Untype
   ['份数', 'Number'],
   ['页数', 'Pages'],
   keeper,
-  long('备注', 'Remark')
+  longField('备注', 'Remark')
 ]
 
 /** In the short form papers and contract go by the names that were typed in. */
@@ -92,7 +92,7 @@ export function receipt(form: 'full' | 'short'): Component {
           ['工作时限', 'WorkTime']
         ]
       },
-      { title: '收件登记表清单', table: 'listing', columns: papers(long('收件人', 'UserName')) },
+      { title: '收件登记表清单', table: 'listing', columns: papers(longField('收件人', 'UserName')) },
       { title: '其他信息', rows: [['备注说明', 'Remark', 'rich']], files: 'AnnexFile' }
     ]
   })

@@ -4,7 +4,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { treeClassList } from '@/common/trees'
 import { day } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
-import { type Block, type DisplayField, long, type UntypedRecord } from '@/shapes/blocks/blocks'
+import { type Block, type DisplayField, longField, type UntypedRecord } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
@@ -43,7 +43,7 @@ export function tasks({ title, load, detail, sheets, total, amounts, facts }: Ta
   const people: Block<UntypedRecord> = {
     when: ({ children }) => children.length,
     table: 'children',
-    columns: [['编制人', 'UserName'], long('栋号', 'Name'), long('分工', 'WorkName'), ['状态', 'AuditStatus', audit]]
+    columns: [['编制人', 'UserName'], longField('栋号', 'Name'), longField('分工', 'WorkName'), ['状态', 'AuditStatus', audit]]
   }
 
   return {

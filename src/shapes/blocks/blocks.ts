@@ -37,7 +37,7 @@ interface More<R> {
 }
 
 /** A fact whose value is long, and stands under its label. */
-export const long = <R>(label: string, from: From<R>, as?: As<R>): DisplayField<R> => [label, from, as, { below: true }]
+export const longField = <R>(label: string, from: From<R>, as?: As<R>): DisplayField<R> => [label, from, as, { below: true }]
 
 /** The record's remark, where there is one. */
 export const remark = <R>(from: From<R>): DisplayField<R> => ['备注', from, undefined, { below: true, ifFilled: true }]

@@ -3,7 +3,7 @@ import { addProjectCloudMeeting, getProjectCloudMeeting } from '@/api/NewVideoCo
 import { cloudMeeting } from '@/entities/cloudMeeting'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
-import { addedBy, long } from '@/shapes/blocks/blocks'
+import { addedBy, longField } from '@/shapes/blocks/blocks'
 import MeetingTime from './parts/MeetingTime.vue'
 
 /** The only service that a meeting can be held on. */
@@ -39,7 +39,12 @@ export const meetings = defineRecordArea(cloudMeeting, {
   blocks: [
     { subject: 'Subject', state: ['MeetingStatus'], part: MeetingTime },
     {
-      rows: [['会议类型', 'OrzCloudMeetingClass'], ['发起人', 'CreatedUserInfo'], long('原因描述', 'ReasonDetail'), long('备注', 'Remark')]
+      rows: [
+        ['会议类型', 'OrzCloudMeetingClass'],
+        ['发起人', 'CreatedUserInfo'],
+        longField('原因描述', 'ReasonDetail'),
+        longField('备注', 'Remark')
+      ]
     }
   ]
 })

@@ -5,7 +5,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
-import { long } from '@/shapes/blocks/blocks'
+import { longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import AcceptanceCard from './parts/AcceptanceCard.vue'
 
@@ -37,7 +37,7 @@ export const acceptances = defineRecordArea(acceptance, {
         ['施工单位', 'ConstructionUnit'],
         ['监理单位', 'SupervisingUnit'],
         ['日期', day],
-        long('验收内容', 'AcceptanceContent'),
+        longField('验收内容', 'AcceptanceContent'),
         ...states
       ]
     }

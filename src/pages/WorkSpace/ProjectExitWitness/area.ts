@@ -6,7 +6,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, moment, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
-import { long } from '@/shapes/blocks/blocks'
+import { longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import ExitWitnessCard from './parts/ExitWitnessCard.vue'
 
@@ -45,7 +45,7 @@ export const exitWitnesses = defineRecordArea(exitWitness, {
         ['规格', 'Specifications'],
         ['数量', 'Number'],
         ['日期', 'ProcessingDate'],
-        long('处理内容', 'WorkWithContent'),
+        longField('处理内容', 'WorkWithContent'),
         ...states
       ]
     }

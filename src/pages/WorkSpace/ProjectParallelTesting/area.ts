@@ -5,7 +5,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line, paragraph, people } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
-import { long } from '@/shapes/blocks/blocks'
+import { longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import ParallelTestingCard from './parts/ParallelTestingCard.vue'
 
@@ -36,12 +36,12 @@ export const parallelTestings = defineRecordArea(parallelTesting, {
         ['检查部位', 'CheckArea'],
         ['检查人员', 'Inspector'],
         ['检查时间', 'CheckTime'],
-        long('检查依据', 'CheckBasis'),
-        long('检查结论', 'CheckConclusions'),
-        long('检查记录', 'CheckRecord'),
+        longField('检查依据', 'CheckBasis'),
+        longField('检查结论', 'CheckConclusions'),
+        longField('检查记录', 'CheckRecord'),
         ...states,
-        long(meets, 'WhetherItMeets'),
-        long('其它', 'Ohter')
+        longField(meets, 'WhetherItMeets'),
+        longField('其它', 'Ohter')
       ]
     }
   ],

@@ -6,7 +6,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, people, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
-import { long } from '@/shapes/blocks/blocks'
+import { longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import SideStationCard from './parts/SideStationCard.vue'
 
@@ -53,10 +53,10 @@ export const sideStations = defineRecordArea(sideStation, {
         ['开始时间', 'StartTime'],
         ['结束时间', 'EndTime'],
         ['监理人员', 'Supervisor'],
-        long(work, 'SiteOperation'),
-        long(situation, 'SiteOperationSituation'),
-        long(problems, 'ProblemAndHandling'),
-        long('标签', 'Label'),
+        longField(work, 'SiteOperation'),
+        longField(situation, 'SiteOperationSituation'),
+        longField(problems, 'ProblemAndHandling'),
+        longField('标签', 'Label'),
         ...states
       ]
     }

@@ -3,7 +3,7 @@ import { addProjectStampManage, deleteProjectStampManage, getProjectStampManage,
 import { stamp } from '@/entities/stamp'
 import { present } from '@/runtime/present'
 import { defineRecordArea } from '@/shapes/area/area'
-import { addedBy, long } from '@/shapes/blocks/blocks'
+import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import StampManageRecord from './parts/StampManageRecord.vue'
 
@@ -53,7 +53,7 @@ export const stamps = defineRecordArea(stamp, {
   blocks: [
     {
       subject: 'Name',
-      rows: [long('关联部门', 'ProjectDepartProjectStampManages'), long('关联人员', 'ProjectStampManageUsers')]
+      rows: [longField('关联部门', 'ProjectDepartProjectStampManages'), longField('关联人员', 'ProjectStampManageUsers')]
     },
     { title: '章图片', files: 'AnnexFile' }
   ],

@@ -6,7 +6,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
-import { long } from '@/shapes/blocks/blocks'
+import { longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import VisitAnswers from './parts/VisitAnswers.vue'
 import VisitCard from './parts/VisitCard.vue'
@@ -46,8 +46,8 @@ export const visits = defineRecordArea(visit, {
         ['巡视的工程部位', 'TourEngineeringSite'],
         ['施工单位', 'ConstructionUnit'],
         ['巡视时间', day],
-        long('巡视内容', 'TourContent', VisitAnswers),
-        long('巡视的现场情况', 'SceneSituation'),
+        longField('巡视内容', 'TourContent', VisitAnswers),
+        longField('巡视的现场情况', 'SceneSituation'),
         ...states
       ]
     }

@@ -5,7 +5,7 @@ import { rectification } from '@/entities/rectification'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
-import { addedBy, long } from '@/shapes/blocks/blocks'
+import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import { combineFilters, where } from '@/utils/where'
 import { withIssues } from './parts/document'
@@ -70,7 +70,7 @@ export const notices = defineRecordArea(rectification, {
     },
     {
       when: ({ IsReply }) => IsReply,
-      rows: [['回复时间', 'ReplyDateTime'], long('回复内容', 'ReplyContent')]
+      rows: [['回复时间', 'ReplyDateTime'], longField('回复内容', 'ReplyContent')]
     }
   ],
   actions: ({ edit, remove }) => [edit, reply, remove],

@@ -11,7 +11,7 @@ import type { Person } from '@/entities/user'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph } from '@/shapes/area/fields'
 import { archiveState, auditTabs } from '@/shapes/area/states'
-import { addedBy, ifFilled, long } from '@/shapes/blocks/blocks'
+import { addedBy, ifFilled, longField } from '@/shapes/blocks/blocks'
 import { account } from '@/store/keys'
 import { defineSharedList } from '@/store/slots'
 import Readers from './parts/Readers.vue'
@@ -94,7 +94,7 @@ export const projectMinutes = defineRecordArea(minutes, {
       ]
     },
     { when: ({ MeetingMembers }) => MeetingMembers.length, part: Readers },
-    { when: ({ Content }) => Content, rows: [long('会议内容', 'Content')] }
+    { when: ({ Content }) => Content, rows: [longField('会议内容', 'Content')] }
   ],
   approval: {
     table: 'ProjectMeetingSummaries',

@@ -6,7 +6,7 @@ import { getProjectMonthly } from '@/api/MonthlyReport'
 import { type MonthlyReport, monthlyReport } from '@/entities/monthlyReport'
 import { defineRecordArea, type List } from '@/shapes/area/area'
 import { archiveState } from '@/shapes/area/states'
-import { long } from '@/shapes/blocks/blocks'
+import { longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import { where } from '@/utils/where'
 import ReportCard from './ReportCard.vue'
@@ -42,7 +42,7 @@ export const reports = (list: Omit<List<MonthlyReport>, 'card'>) =>
           ['天气', 'Weather'],
           archiveState,
           ['审批状态', 'AuditStatus'],
-          long('内容', 'FormData', 'rich')
+          longField('内容', 'FormData', 'rich')
         ]
       }
     ]

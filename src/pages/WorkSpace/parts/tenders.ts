@@ -16,7 +16,7 @@ import { standardActions } from '@/shapes/area/actions'
 import { type Action, type Area, defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, moment } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
-import { addedBy, type DisplayField, long } from '@/shapes/blocks/blocks'
+import { addedBy, type DisplayField, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import { kindTabs } from './kindTabs'
 import TenderDates from './TenderDates.vue'
@@ -71,9 +71,9 @@ const described = (isPlan: boolean) =>
           ['招标类别', 'BidType'],
           ['实施进展情况', 'ImplementationProgress'],
           ['审批状态', 'AuditStatus'],
-          long('招标范围', 'BidRange'),
-          long('合同名称', contractNames),
-          long('备注', 'Remark')
+          longField('招标范围', 'BidRange'),
+          longField('合同名称', contractNames),
+          longField('备注', 'Remark')
         ]
       }
     ]

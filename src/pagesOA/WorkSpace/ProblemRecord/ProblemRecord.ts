@@ -1,9 +1,9 @@
 import { getOrzProblemHandling } from '@/api/OrzContractIndex'
-import { type Block, long, type UntypedRecord } from '@/shapes/blocks/blocks'
+import { type Block, longField, type UntypedRecord } from '@/shapes/blocks/blocks'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { plainRemark } from '../../parts/blocks'
 
-const paragraph = (label: string, text: string, files: string): Block<UntypedRecord> => ({ rows: [long(label, text)], files })
+const paragraph = (label: string, text: string, files: string): Block<UntypedRecord> => ({ rows: [longField(label, text)], files })
 
 export default defineSheet({
   title: '问题记录',

@@ -4,7 +4,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { day, lines } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import type { OrzMember } from '@/entities/user'
-import { long } from '@/shapes/blocks/blocks'
+import { longField } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { orNone } from '../../parts/blocks'
@@ -48,7 +48,7 @@ export default defineSheet({
         ['批量日期', 'ArchiveDate', day]
       ]
     },
-    { table: 'listing', columns: papers(long('存档人', 'UserNameStr')) },
+    { table: 'listing', columns: papers(longField('存档人', 'UserNameStr')) },
     { title: '附件', files: 'AnnexFile' }
   ]
 })

@@ -1,7 +1,7 @@
 import { GetBidProjectInfo } from '@/api/BidPro'
 import { day, flag } from '@/entities/codecs'
 import { word } from '@/entities/states'
-import { long } from '@/shapes/blocks/blocks'
+import { longField } from '@/shapes/blocks/blocks'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { attached, richRemark } from '../../parts/blocks'
 
@@ -40,7 +40,7 @@ export default defineSheet({
         ['是否收件', 'IsCollection', flag],
         ['电子级', 'IsElectronicVersion', flag],
         ['纸质(盖章)', 'IsPaper', flag],
-        long('备注', 'Remark')
+        longField('备注', 'Remark')
       ],
       closed: true
     }

@@ -7,7 +7,7 @@ import { cents } from '@/entities/numbers'
 import { openPage } from '@/runtime/stack'
 import type { Action, Area, List } from '@/shapes/area/area'
 import { auditTabs } from '@/shapes/area/states'
-import { addedBy, type DisplayField, long } from '@/shapes/blocks/blocks'
+import { addedBy, type DisplayField, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import { ratioOf } from './application'
 
@@ -126,7 +126,7 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
           ['招标类别', 'TenderCategory'],
           ...dates,
           ['支付方式', 'PaymentType'],
-          long('付款节点说明', 'PaymentDescription')
+          longField('付款节点说明', 'PaymentDescription')
         ]
       }
     ],

@@ -1,10 +1,10 @@
 /** The rows of a sample's detail: its taking, and its sending for tests. */
 import { type Sample, sample } from '@/entities/sample'
-import { type DisplayField, long } from '@/shapes/blocks/blocks'
+import { type DisplayField, longField } from '@/shapes/blocks/blocks'
 
 const fact = (label: string, field: keyof Sample & string): DisplayField<Sample> => [label, record => sample.show(record, field) || '--']
 const numbered = (label: string, field: 'SamplingRecord' | 'InspectionRecord'): DisplayField<Sample> =>
-  long(label, record => record[field].map((line, i) => `${i + 1}. ${line}`).join('\n'))
+  longField(label, record => record[field].map((line, i) => `${i + 1}. ${line}`).join('\n'))
 
 export const samplingFacts: DisplayField<Sample>[] = [
   fact('工程名称', 'Name'),

@@ -2,7 +2,7 @@
 import { choicesOf } from '@/common/choices'
 import { plainText } from '@/components/richText/plainText'
 import { type BusinessContract, businessContract } from '@/entities/businessContract'
-import { type Block, type DisplayField, ifFilled, long } from '@/shapes/blocks/blocks'
+import { type Block, type DisplayField, ifFilled, longField } from '@/shapes/blocks/blocks'
 
 export const statuses = () => choicesOf('OrzBusinessContractStatus')
 export const statusOf = ({ ContractStatus }: BusinessContract) => statuses()[ContractStatus ?? -1] ?? ''
@@ -20,7 +20,7 @@ const terms: DisplayField<BusinessContract>[] = [
   ['收费类型', 'ChargeType'],
   ['收费标准', 'AgentCharges'],
   ['合同份数', 'ContractNumber'],
-  long('合同范围', 'ContractRange')
+  longField('合同范围', 'ContractRange')
 ]
 
 /** Whether copies were sent out, or taken back; the details only show if they were. */
@@ -46,7 +46,7 @@ export const blocks: Block<BusinessContract>[] = [
       ['登记日期', 'RegistrationDate'],
       ['是否为补充合同', 'IsSupplemented'],
       ['合同状态', statusOf],
-      long('选择项目类型', 'ContractCategory')
+      longField('选择项目类型', 'ContractCategory')
     ]
   },
   {

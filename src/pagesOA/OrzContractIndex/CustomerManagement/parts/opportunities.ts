@@ -10,7 +10,7 @@ import { officeEntry } from '@/common/menu'
 import { opportunity } from '@/entities/opportunity'
 import { defineRecordArea } from '@/shapes/area/area'
 import { day, pickOne } from '@/shapes/area/fields'
-import { long } from '@/shapes/blocks/blocks'
+import { longField } from '@/shapes/blocks/blocks'
 
 /** The menu entry under which they stand. */
 const entry = () => officeEntry('BusinessChanceList')
@@ -68,8 +68,8 @@ export const opportunities = defineRecordArea(opportunity, {
         ['建设项目', 'ConstructionProject'],
         ['填报人', 'CreatedUserInfo'],
         ['填报时间', 'CreatedTime'],
-        long('商机描述', 'OpportunityInfo'),
-        long('公关计划', 'PRPlan')
+        longField('商机描述', 'OpportunityInfo'),
+        longField('公关计划', 'PRPlan')
       ]
     }
   ],

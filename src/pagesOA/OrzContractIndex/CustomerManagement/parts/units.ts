@@ -4,7 +4,7 @@ import { formats } from '@/forms/rows/tables'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line, pickOne } from '@/shapes/area/fields'
-import { ifFilled, long } from '@/shapes/blocks/blocks'
+import { ifFilled, longField } from '@/shapes/blocks/blocks'
 import { where } from '@/utils/where'
 import Standing from './Standing.vue'
 import { unitApi } from './unitApi'
@@ -126,12 +126,12 @@ const unitArea = (below: boolean) =>
           ['是否为区域', 'IsArea'],
           ['是否可用', 'IsAvailable'],
           ['邮政编码', 'PostalCode'],
-          long('详细地址', 'Address'),
-          long('税号', 'TaxNumber'),
-          long('邮箱', 'Email')
+          longField('详细地址', 'Address'),
+          longField('税号', 'TaxNumber'),
+          longField('邮箱', 'Email')
         ]
       },
-      { title: '其他信息', when: ({ Remark }) => Remark, cells: [long('备注', 'Remark')] }
+      { title: '其他信息', when: ({ Remark }) => Remark, cells: [longField('备注', 'Remark')] }
     ],
     menu: '其他',
     actions: ({ edit, remove }) => [
