@@ -45,7 +45,7 @@ export interface FormContext {
 }
 export const formKey: InjectionKey<FormContext> = Symbol('form')
 
-export function useForm(): FormContext {
+export function useFormContext(): FormContext {
   const form = inject(formKey)
   if (!form) throw new Error('A field stands outside a form')
   return form

@@ -1,10 +1,10 @@
 import type { Ref } from 'vue'
-import { useForm } from '@/forms/formList/context'
+import { useFormContext } from '@/forms/formList/context'
 import { chosenIn, inShape } from '../picked'
 
 /** Takes one entry out of a field's list, and lets the page know what is left. */
 export function useRemoval(value: Ref<unknown>) {
-  const form = useForm()
+  const form = useFormContext()
   return (code: string | undefined, _: object, place: number): void => {
     const left = chosenIn(value.value).filter((_, i) => i !== place)
     value.value = inShape(value.value, left)
