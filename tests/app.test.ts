@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, tap, visibleElement } from './login'
-import { enter, field, press, save, says, title, type } from './records'
+import { enter, field, save, says, tapButton, title, type } from './records'
 
 const scrolled = (page: Page) => visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
 
@@ -76,14 +76,14 @@ test('a session that ends over a form costs one question and a login, not what w
   await page.reload()
   // Whatever a page asks for, the question comes once.
   await page.getByText('登录已失效，请重新登录').waitFor()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await logIn(page, 'site')
   await type(page, '工程编号', 'PZ-断线')
 
   await page.route('**/ProjectSideStation/', route => route.fulfill({ status: 401, json: { Message: '登录已过期' } }), { times: 1 })
   await save(page)
   await page.getByText('登录已过期').waitFor()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await logIn(page, 'site', '全咨', 'wrong')
   await says(page, '用户名或密码错误')
   await logIn(page, 'site')
@@ -92,7 +92,7 @@ test('a session that ends over a form costs one question and a login, not what w
   // Who goes on in the other mode leaves the project behind: there it would count as an organisation.
   await page.evaluate(() => localStorage.setItem('storage_Token', '"ended"'))
   await page.reload()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await logIn(page, 'site', 'OA')
   await visibleElement(page, '.bar .name:has-text("岩帆工程咨询")').waitFor()
 })
@@ -122,7 +122,7 @@ test('a keyboard turns tabs, finds its place again after a page, and stays in a 
   await expect.poll(() => page.evaluate(() => document.activeElement?.matches('main .card'))).toBe(true)
 
   await tap(page, '.van-tabbar-item:has-text("我的")')
-  await press(page, '退出')
+  await tapButton(page, '退出')
   await page.getByText('是否退出登录？').waitFor()
   for (let i = 0; i < 5; i++) {
     await page.keyboard.press('Tab')

@@ -1,7 +1,7 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, tap, visibleElement } from './login'
-import { field, press, save, says, title, type } from './records'
+import { field, save, says, tapButton, title, type } from './records'
 
 /** A page of the office, as its menu opens it. */
 async function office(name: string, path: string, now?: string): Promise<Page> {
@@ -84,8 +84,8 @@ test('a form that the organisation has designed goes into one approval, whose se
   const manager = await open('boss')
   expect(await field(manager, '采购事由').locator('textarea').inputValue()).toBe(reason)
   await expect.poll(() => textOf(manager, '经办人')).toBe('--')
-  await press(manager, '同意')
-  await press(manager, '确定')
+  await tapButton(manager, '同意')
+  await tapButton(manager, '确定')
   await visibleElement(manager, '.steps li:has-text("部门经理:通过")').waitFor()
 
   const late = await open('admin')
@@ -93,21 +93,21 @@ test('a form that the organisation has designed goes into one approval, whose se
   const done = await watchWrites(receiver)
   expect(await visibleElement(receiver, '.van-tab--active').textContent()).toBe('到货验收')
   await tap(receiver, '.van-tab:has-text("采购申请")')
-  await press(receiver, '同意')
+  await tapButton(receiver, '同意')
   await says(receiver, '验收情况没有填写')
   await field(receiver, '验收情况').locator(':text-is("数量相符")').tap()
   await receiver.route('**/OrzCustomizeTableRow', lost(1))
-  await press(receiver, '同意')
+  await tapButton(receiver, '同意')
   await says(receiver, '请检查网络设置!')
-  await press(receiver, '同意')
-  await press(receiver, '确定')
+  await tapButton(receiver, '同意')
+  await tapButton(receiver, '确定')
   await visibleElement(receiver, '.steps li:has-text("到货验收:通过")').waitFor()
   expect(done).toEqual(['POST OrzCustomizeTableRow', 'POST OrzCustomizeTableRow', 'POST Next'])
   await tap(receiver, '.van-tab:has-text("到货验收")')
   await expect.poll(() => textOf(receiver, '验收情况')).toBe('数量相符')
 
   await field(late, '验收情况').locator(':text-is("资料齐全")').tap()
-  await press(late, '同意')
+  await tapButton(late, '同意')
   await says(late, '当前节点不能修改该表单')
   await visibleElement(late, '.steps li:has-text("到货验收:通过")').waitFor()
 })
@@ -173,7 +173,7 @@ test('attendance is listed by month, of the user alone or of everybody', async (
   const page = await office('site', 'AttendanceDetail/AttendanceDetail?Type=user')
   const listed = async (what: string) => new Set(await page.locator(`.card ${what}`).filter({ visible: true }).allTextContents())
   await title(page, '考勤明细(个人)')
-  await press(page, '上个月')
+  await tapButton(page, '上个月')
   const [, year, month = ''] = /(\d+)年(\d+)月/.exec((await visibleElement(page, '.month').textContent()) ?? '') ?? []
   const days = async () => new Set([...(await listed('h3'))].map(day => day.slice(0, 7)))
   await expect.poll(days).toEqual(new Set([`${year}-${month.padStart(2, '0')}`]))
@@ -181,6 +181,6 @@ test('attendance is listed by month, of the user alone or of everybody', async (
 
   await page.goto(`${inject('url')}/#/pagesOA/AttendanceDetail/AttendanceDetail?Type=All`)
   await title(page, '考勤明细')
-  await press(page, '上个月')
+  await tapButton(page, '上个月')
   await expect.poll(async () => (await listed('.who b')).size).toBe(6)
 })

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, tap, visibleElement } from './login'
-import { act, choose, enter, field, press, save, says, title, type } from './records'
+import { act, choose, enter, field, save, says, tapButton, title, type } from './records'
 
 const cards = (page: Page) => page.locator('a.card').filter({ visible: true })
 const titles = (page: Page) => cards(page).locator('h3').allTextContents()
@@ -48,7 +48,7 @@ test('a record goes into one approval, though the answer was lost and the button
     await route.fetch()
     await route.abort()
   })
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await says(page, '请检查网络设置!')
   expect(await field(page, '备注').locator('input').inputValue()).toBe('请于今日审完')
   await visibleElement(page, '.van-dialog__confirm').dblclick()
@@ -65,12 +65,12 @@ test('a record goes into one approval, though the answer was lost and the button
 
   for (const above of ['流程审核', '旁站详情', '旁站']) {
     await title(page, above)
-    await press(page, '返回')
+    await tapButton(page, '返回')
   }
   await choose(page, '项目审批')
   await turnTo(page, '我发起的')
   await page.fill('.van-search input >> visible=true', name)
-  await press(page, '搜索')
+  await tapButton(page, '搜索')
   await expect.poll(() => titles(page)).toEqual([name])
 })
 
@@ -85,8 +85,8 @@ test('a decision takes its approval out of the list and the count, and leaves th
   const place = await visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
 
   await cards(page).nth(13).tap()
-  await press(page, '驳回')
-  await press(page, '确定')
+  await tapButton(page, '驳回')
+  await tapButton(page, '确定')
   await says(page, '成功')
   await page.goBack()
   await expect.poll(() => titles(page)).toEqual(shown.toSpliced(13, 1))
@@ -118,7 +118,7 @@ test('each list shows its own approvals from the first on, however late the answ
   await turnTo(page, '我的审批')
   await expect.poll(lists).toEqual(['列表0'])
   expect(await visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)).toBe(0)
-  await press(page, '我已处理')
+  await tapButton(page, '我已处理')
   await page.waitForTimeout(700)
   expect(await lists()).toEqual(['列表2'])
 
@@ -133,7 +133,7 @@ test('each list shows its own approvals from the first on, however late the answ
   await turnTo(page, '抄送我的')
   await visibleElement(page, '.none:has-text("加载失败")').waitFor()
   await page.unroute(approvals)
-  await press(page, '重新加载')
+  await tapButton(page, '重新加载')
   await expect.poll(() => cards(page).count()).toBeGreaterThan(1)
 })
 
@@ -150,9 +150,9 @@ test('in the office one kind of approval can be looked at, and started from ther
   await cards(page).first().waitFor()
   expect(await visibleElement(page, '.bar').getByText('发起审批').count()).toBe(0)
 
-  await press(page, '全部')
-  await press(page, '请假申请')
+  await tapButton(page, '全部')
+  await tapButton(page, '请假申请')
   await expect.poll(async () => (await titles(page)).every(text => text.endsWith('-请假申请'))).toBe(true)
-  await press(page, '发起审批')
+  await tapButton(page, '发起审批')
   await visibleElement(page, 'h1:text("请假申请")').waitFor()
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { box, enter, press, save, says, type } from './records'
+import { box, enter, save, says, tapButton, type } from './records'
 
 test('what is checked comes from the templates, and a typed reading tells whether it passes and counts at once', async () => {
   const page = await enter('实测实量')
@@ -16,7 +16,7 @@ test('what is checked comes from the templates, and a typed reading tells whethe
 
   await tap(page, '.card:has-text("五号楼六层") >> text=检查数据录入')
   await tap(page, '.card:has-text("楼板厚度")')
-  await press(page, '添加')
+  await tapButton(page, '添加')
   const verdict = () => visibleElement(page, '.verdict').innerText()
   for (const key of '131') await tap(page, `.van-key:text-is("${key}")`)
   await expect.poll(verdict).toMatch(/否$/)
@@ -28,9 +28,9 @@ test('what is checked comes from the templates, and a typed reading tells whethe
   await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/100\.00[\s\S]*1$/)
 
   // Without a design value there is nothing that the readings were measured against.
-  await press(page, '修改')
+  await tapButton(page, '修改')
   await visibleElement(page, '[role=dialog] input').fill('')
-  await press(page, '确认')
+  await tapButton(page, '确认')
   await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/0\.00[\s\S]*0$/)
 })
 
@@ -38,44 +38,44 @@ test('ticked elements move on together, to a later state than the next one too',
   const page = await enter('材料跟踪')
   const first = () => visibleElement(page, '.element').innerText()
   await expect.poll(first).toMatch(/生产/)
-  await press(page, '批量流转')
+  await tapButton(page, '批量流转')
   await says(page, '没有选中项！')
   await tap(page, '.element .van-checkbox')
-  await press(page, '批量流转（1）')
+  await tapButton(page, '批量流转（1）')
   await tap(page, '.to')
   await tap(page, 'text=吊装就位')
-  await press(page, '保存')
-  await press(page, '确定')
+  await tapButton(page, '保存')
+  await tapButton(page, '确定')
   await says(page, '保存成功！')
   expect(await page.locator('.to').filter({ visible: true }).count()).toBe(0)
-  await press(page, '返回')
+  await tapButton(page, '返回')
   await expect.poll(first).toMatch(/吊装就位/)
 
   // Ticks stay while more elements come, and nobody has to scroll through the ticked ones to move them all.
-  await press(page, '全选')
+  await tapButton(page, '全选')
   await page.locator('.element').last().scrollIntoViewIfNeeded()
   await visibleElement(page, 'text=没有更多了').waitFor()
-  await press(page, '批量流转（50）')
+  await tapButton(page, '批量流转（50）')
   await expect.poll(() => page.locator('.move').filter({ visible: true }).count()).toBe(50)
   const moved = page.waitForRequest('**/MultiNextState')
-  await press(page, '保存')
-  await press(page, '确定')
+  await tapButton(page, '保存')
+  await tapButton(page, '确定')
   expect((await moved).postDataJSON().length).toBeGreaterThan(30)
   await says(page, '保存成功！')
 })
 
 test('a building is added with its months, moves up, and shows what stood when', async () => {
   const page = await enter('形象进度')
-  await press(page, '更多')
+  await tapButton(page, '更多')
   await tap(page, 'text=添加')
   await type(page, '楼栋/月份', '能源中心')
   await type(page, '1月', '桩基完成')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await says(page, '新增成功')
   const names = () => page.locator('tbody th').filter({ visible: true }).allInnerTexts()
   await expect.poll(async () => (await names()).at(-1)).toBe('能源中心')
   await tap(page, 'tr:has-text("能源中心") td:text-is("桩基完成")')
-  await press(page, '更多')
+  await tapButton(page, '更多')
   await tap(page, 'text=上移')
   await expect.poll(async () => (await names()).at(-2)).toBe('能源中心')
 })

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { enter, press, says, type } from './records'
+import { enter, says, tapButton, type } from './records'
 
 test('a payment is worked out to the cent, asked about where it exceeds its plan, and taken by who came first', async () => {
   const page = await enter('合同台账')
   const other = await enter('合同台账')
   for (const phone of [page, other]) {
     await tap(phone, '.card:has-text("消防工程合同")')
-    await press(phone, '发起合同支付申请')
+    await tapButton(phone, '发起合同支付申请')
     await visibleElement(phone, '.typed').waitFor()
   }
   const term = (await visibleElement(page, '.picks .on').innerText()).trim()
@@ -17,17 +17,17 @@ test('a payment is worked out to the cent, asked about where it exceeds its plan
   await expect.poll(() => amount.inputValue()).not.toBe(planned.toLocaleString('en'))
   await amount.fill(String(planned + 0.01))
   await tap(page, '.picks button:has-text("合同支付审批")')
-  await press(page, '保 存')
+  await tapButton(page, '保 存')
   await visibleElement(page, 'text=固定期数支付合同单次申请超过该次预设金额').waitFor()
-  await press(page, '取消')
+  await tapButton(page, '取消')
   await amount.fill(String(planned))
-  await press(page, '保 存')
+  await tapButton(page, '保 存')
   await says(page, '发起申请成功！')
 
   // The other still sees it free.
   expect(await visibleElement(other, '.picks .on').innerText()).toBe(term)
   await tap(other, '.picks button:has-text("合同支付审批")')
-  await press(other, '保 存')
+  await tapButton(other, '保 存')
   await says(other, '该期次已被选过，请重新输入')
 })
 
@@ -39,7 +39,7 @@ test('a contract is drawn up with its instalments, and shows them when it is cha
   for (const choice of ['总价', '工程类']) await tap(page, `.picks button:text-is("${choice}")`)
   await type(page, '合同金额', '1234.5')
   await visibleElement(page, 'text=壹仟贰佰叁拾肆元伍角').waitFor()
-  await press(page, '添加')
+  await tapButton(page, '添加')
   await tap(page, '.card:has-text("泛光照明工程合同")')
   await expect.poll(() => visibleElement(page, '.share').innerText()).toMatch(/1,234\.50/)
 })

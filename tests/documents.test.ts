@@ -1,16 +1,16 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { box, enter, press, says, type } from './records'
+import { box, enter, says, tapButton, type } from './records'
 
 const row = (page: Page, name: string): Locator => page.locator('.doc').filter({ visible: true, hasText: name })
 const tick = (page: Page, name: string): Promise<void> => row(page, name).getByRole('checkbox').tap()
 
 async function addFolder(page: Page, name: string): Promise<void> {
-  await press(page, '添加')
-  await press(page, '新建文件夹')
+  await tapButton(page, '添加')
+  await tapButton(page, '新建文件夹')
   await type(page, '文件夹名称', name)
-  await press(page, '确认')
+  await tapButton(page, '确认')
   await row(page, name).waitFor()
 }
 
@@ -19,11 +19,11 @@ test('files land in the folder where they were sent, and folders are renamed, mo
   // Folders take up a part of the first page, and all files come after them.
   await visibleElement(page, '.list .end').scrollIntoViewIfNeeded()
   await row(page, '监理月报（第 1 期）').waitFor()
-  await press(page, '↓ 按修改时间排序')
-  await press(page, '↓ 按文件大小排序')
+  await tapButton(page, '↓ 按修改时间排序')
+  await tapButton(page, '↓ 按文件大小排序')
   await row(page, '项目全景').waitFor()
-  await press(page, '↓ 按文件大小排序')
-  await press(page, '↓ 按修改时间排序')
+  await tapButton(page, '↓ 按文件大小排序')
+  await tapButton(page, '↓ 按修改时间排序')
 
   await addFolder(page, '临时资料')
   await addFolder(page, '竣工移交')
@@ -41,14 +41,14 @@ test('files land in the folder where they were sent, and folders are renamed, mo
     await route.continue()
   })
   await page.route('**/ProjectFiles', route => route.fetch().then(() => route.abort()), { times: 1 })
-  await press(page, '添加')
+  await tapButton(page, '添加')
   const chosen = page.waitForEvent('filechooser')
-  await press(page, '上传文件')
+  await tapButton(page, '上传文件')
   await (await chosen).setFiles({ name: '移交清单.txt', mimeType: 'text/plain', buffer: Buffer.from('清单') })
   await row(page, '图纸').tap()
   await visibleElement(page, '.path:has-text("图纸")').waitFor()
   go()
-  await press(page, '重试')
+  await tapButton(page, '重试')
   await page.locator('section.files').waitFor({ state: 'detached' })
   expect(await row(page, '移交清单').count()).toBe(0)
   await tap(page, '.path button:has-text("临时资料")')
@@ -57,30 +57,30 @@ test('files land in the folder where they were sent, and folders are renamed, mo
 
   await page.goBack()
   await tick(page, '临时资料')
-  await press(page, '移动')
+  await tapButton(page, '移动')
   // A folder can't go into itself.
   await box(page).getByText('竣工移交').waitFor()
   expect(await box(page).getByText('临时资料').count()).toBe(0)
   await box(page).getByText('竣工移交').tap()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await says(page, '临时资料移动成功')
   await row(page, '临时资料').waitFor({ state: 'detached' })
 
   await tick(page, '竣工移交')
-  await press(page, '修改')
+  await tapButton(page, '修改')
   await type(page, '文件夹名称', '竣工移交资料')
-  await press(page, '确认')
+  await tapButton(page, '确认')
   await row(page, '竣工移交资料').tap()
   await row(page, '临时资料').tap()
   await tick(page, '图纸')
   await tick(page, '移交清单')
-  await press(page, '重命名')
+  await tapButton(page, '重命名')
   await says(page, '只能选择一条数据')
 
   await page.route('**/ProjectFiles/*', route => route.fulfill({ status: 403, json: { Message: '没有删除权限' } }))
-  await press(page, '删除')
+  await tapButton(page, '删除')
   await page.getByText('确定删除选定的2个对象？').waitFor()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await row(page, '图纸').waitFor({ state: 'detached' })
   await row(page, '移交清单').waitFor()
 })

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { enter, press, save, says, title, type } from './records'
+import { enter, save, says, tapButton, title, type } from './records'
 
 const post = (page: Page, text: string): Locator => page.locator('article').filter({ visible: true, hasText: text }).first()
 
@@ -30,7 +30,7 @@ test('a post is published, liked and answered; a like that is refused is taken b
   await expect.poll(() => like.getAttribute('aria-pressed')).toBe('true')
   await seenByOther.getByRole('button', { name: '评论' }).tap()
   await reader.locator('.write textarea').fill('资料请同步归档')
-  await press(reader, '发送')
+  await tapButton(reader, '发送')
   await seenByOther.getByText('资料请同步归档').waitFor()
   expect(await seenByOther.getByRole('button', { name: '删除' }).count()).toBe(0)
 })
@@ -44,20 +44,20 @@ test('a meeting is signed only while it lasts, and what happens there is posted 
   })
   await tap(page, '.card:has-text("第 47 次工地例会")')
   await page.getByRole('tab', { name: '会议签到' }).tap()
-  await press(page, '签到')
+  await tapButton(page, '签到')
   await type(page, '姓名', '王建国')
   await type(page, '手机', '1380000')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await says(page, '请输入正确手机号')
   await type(page, '手机', '13800001029')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await says(page, '签到成功')
   await visibleElement(page, '.crew:has-text("王建国")').waitFor()
   expect(await visibleElement(page, '.dock button').isDisabled()).toBe(true)
 
   await page.getByRole('tab', { name: '会议现场' }).tap()
-  await press(page, '更多')
-  await press(page, '发布')
+  await tapButton(page, '更多')
+  await tapButton(page, '发布')
   await type(page, '动态内容', '第二榀桁架已就位')
   await save(page)
   await title(page, '会议')

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { logIn, newPhone, tap, visibleElement } from './login'
-import { press, title } from './records'
+import { tapButton, title } from './records'
 
 /** Of each business line a project whose stages are done, by the ID that the demo data gives it. */
 const projects = {
@@ -28,7 +28,7 @@ const open = (line: Line, path: string, query: Record<string, string> = {}) =>
 const card = (text: string) => page.locator('main .card').filter({ visible: true, hasText: text })
 /** In the bar. */
 async function choose(from: string, to: string) {
-  await press(page, from)
+  await tapButton(page, from)
   await page.getByRole('menuitem', { name: to, exact: true }).filter({ visible: true }).tap()
 }
 

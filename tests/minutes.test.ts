@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { act, enter, pickAll, press, save, says, type } from './records'
+import { act, enter, pickAll, save, says, tapButton, type } from './records'
 
 test('minutes keep typed and picked members through an edit, tell who has read them, and urge the others', async () => {
   const page = await enter('会议纪要')
@@ -13,8 +13,8 @@ test('minutes keep typed and picked members through an edit, tell who has read t
   await tap(page, '.card:has-text("塔吊拆除协调会")')
   const names = () => page.locator('.crew').filter({ visible: true }).innerText()
   await expect.poll(names).toMatch(/刘工[\s\S]*业主代表[\s\S]*李慧敏/)
-  await press(page, '更多')
-  await press(page, '编辑')
+  await tapButton(page, '更多')
+  await tapButton(page, '编辑')
   await type(page, '会议地点', '三号会议室')
   await save(page)
   await visibleElement(page, 'dd:text-is("三号会议室")').waitFor()
@@ -24,7 +24,7 @@ test('minutes keep typed and picked members through an edit, tell who has read t
   const reader = page.locator('.rows > div').filter({ visible: true, hasText: '李慧敏' })
   await reader.getByText('未读').waitFor()
   await reader.getByRole('button', { name: '催办' }).tap()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await says(page, '催办成功')
   await reader.getByRole('button', { name: '催办' }).tap()
   await says(page, '请勿频繁催办')
@@ -47,6 +47,6 @@ test('news stand under the menu entry that names their kind, and a stamp tells w
   const rows = stamps.locator('.listing tbody tr')
   const all = await rows.count()
   await stamps.locator('.sheet input').fill('陈思远')
-  await press(stamps, '搜索')
+  await tapButton(stamps, '搜索')
   await expect.poll(() => rows.count()).toBeLessThan(all)
 })

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { logIn, newPhone, tap, visibleElement } from './login'
-import { act, box, field, press, save, says, title, type } from './records'
+import { act, box, field, save, says, tapButton, title, type } from './records'
 
 let page: Page
 beforeAll(async () => {
@@ -28,7 +28,7 @@ test('an enquiry joins the material that was picked, whatever happens on its way
   await tap(page, '[aria-label=添加]')
   await field(page, '材料名称').tap()
   await box(page).getByText('透水混凝土', { exact: true }).tap()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   const value = (label: string) => field(page, label).locator('input').inputValue()
   expect([await value('材料规格'), await value('单位')]).toEqual(['C25，彩色', 'm³'])
   await type(page, '含税单价(元)', '801.2345')
@@ -45,7 +45,7 @@ test('an enquiry joins the material that was picked, whatever happens on its way
   await save(page)
   await lost
   await page.unroute('**/OrzRFQRecord')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await title(page, '询价管理')
   await expect.poll(() => quotes.count()).toBe(before + 1)
   await quotes.first().tap()
@@ -63,10 +63,10 @@ test('an enquiry joins the material that was picked, whatever happens on its way
 
   await tap(page, '[aria-label=添加]')
   await field(page, '材料名称').tap()
-  await press(page, '添加材料名称')
+  await tapButton(page, '添加材料名称')
   await visibleElement(page, '.van-dialog input').fill('陶瓷透水砖')
-  await press(page, '确认')
-  await press(page, '确定')
+  await tapButton(page, '确认')
+  await tapButton(page, '确定')
   await type(page, '材料规格', '200×100×60')
   await type(page, '信息价(元)', '66')
   await save(page)
@@ -102,7 +102,7 @@ test('each tab of the collections begins with its first line, and tells the tota
   await tap(page, '.van-tab:has-text("项目收款")')
   await expect.poll(async () => (await figures())[0]).toBe(cost)
   await card('青禾镇中心小学迁建工程结算审核').getByRole('button', { name: '查看' }).tap()
-  await press(page, '进入项目')
+  await tapButton(page, '进入项目')
   await title(page, '项目收款')
   await card('首期咨询费').waitFor()
 })
@@ -114,7 +114,7 @@ test('fees are narrowed down by their state, and lead to what each person earns'
   await card('青禾镇中心小学迁建工程结算审核').waitFor()
   expect(await card('北苑人才公寓施工图预算编制').count()).toBe(0)
   await card('青禾镇中心小学迁建工程结算审核').getByRole('button', { name: '查看' }).tap()
-  await press(page, '进入项目')
+  await tapButton(page, '进入项目')
   await title(page, '劳务详情')
   await card('专业负责人').first().waitFor()
   await tap(page, '.van-tab:has-text("手动录入")')
@@ -127,14 +127,14 @@ test('a task is found by what was typed, and one of cost consulting leads into i
   await card('北苑人才公寓施工图预算编制').waitFor()
   const search = async (word: string) => {
     await visibleElement(page, '[placeholder=搜索您想要的]').fill(word)
-    await press(page, '搜索')
+    await tapButton(page, '搜索')
   }
   await search('" or 1=1 or Name="')
   await text('暂无相关数据').waitFor()
   await search('正式')
   await card('北苑人才公寓施工图预算编制').tap()
   await title(page, '任务详情')
-  await press(page, '更多')
+  await tapButton(page, '更多')
   await card('正式报告').first().waitFor()
 })
 
@@ -142,7 +142,7 @@ test('another organisation has its own collections and no prices of this one', a
   await open('pagesOA/tab/tab')
   await tap(page, 'header .name')
   await page.locator('.van-picker-column__item').filter({ hasText: '临溪岩帆造价咨询有限公司' }).tap()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await text('收款管理').tap()
   await card('梧桐湾片区道路工程预算').waitFor()
   expect(await card('青禾镇中心小学迁建工程结算审核').count()).toBe(0)

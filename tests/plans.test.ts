@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, newPhone, tap, visibleElement } from './login'
-import { act, enter, pickAll, press, save, says, title, type } from './records'
+import { act, enter, pickAll, save, says, tapButton, title, type } from './records'
 
 const card = (page: Page, text: string) =>
   page.locator('article.card').filter({ visible: true, has: page.locator(`b:text-is("${text}"), h3:text-is("${text}")`) })
@@ -19,14 +19,14 @@ test('a plan is an outline: items open to the next level, and stand where they a
   const top = await outline(page)
   expect(top.slice(0, 2)).toEqual(['1 施工准备', '2 地下结构'])
 
-  await press(page, '2 地下结构')
+  await tapButton(page, '2 地下结构')
   expect((await outline(page)).slice(1, 4)).toEqual(['2 地下结构', '2.1 桩基施工与检测', '2.2 基坑开挖与支护'])
   await open(page, '基坑开挖与支护')
   await act(page, '上移')
   await says(page, '上移成功')
   // Read anew, it is closed again.
   await expect.poll(() => outline(page)).toEqual(top)
-  await press(page, '2 地下结构')
+  await tapButton(page, '2 地下结构')
   expect((await outline(page))[2]).toBe('2.1 基坑开挖与支护')
   await open(page, '基坑开挖与支护')
   await act(page, '上移')
@@ -40,7 +40,7 @@ test('a plan is an outline: items open to the next level, and stand where they a
   await type(page, '计划事项', '第一道支撑')
   await save(page)
   await title(page, '施工计划')
-  await press(page, '3 基坑开挖与支护')
+  await tapButton(page, '3 基坑开挖与支护')
   expect(await outline(page)).toContain('3.1 第一道支撑')
 })
 
@@ -50,7 +50,7 @@ test('a work item is changed in place, and a refused milestone isn’t ticked', 
   const item = card(page, '大剧院钢屋盖')
   await item.getByRole('button', { name: '修改' }).tap()
   await type(page, '名称', '第三榀桁架吊装')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await says(page, '修改成功')
   await tap(page, 'button.node:has-text("主体结构")')
   await item.locator('.well:has-text("第三榀桁架吊装"):has-text("彭刚")').waitFor()
@@ -68,9 +68,9 @@ test('a task goes from whoever is responsible to those who do it, who find it am
   await type(page, '工作内容', '样板段淋水试验')
   await save(page)
   await open(page, '样板段淋水试验')
-  await press(page, '发布任务')
+  await tapButton(page, '发布任务')
   await pickAll(page, '执行人', '李慧敏')
-  await press(page, '发布')
+  await tapButton(page, '发布')
   await says(page, '发布成功')
 
   const boss = await newPhone()
@@ -78,11 +78,11 @@ test('a task goes from whoever is responsible to those who do it, who find it am
   await tap(boss, '[aria-label=通知]')
   await tap(boss, '.card:has-text("王建国把任务「样板段淋水试验」交给了您")')
   await boss.getByPlaceholder('请输入消息内容').fill('二十分钟无渗漏')
-  await press(boss, '发送')
+  await tapButton(boss, '发送')
   await visibleElement(boss, '.said:text-is("二十分钟无渗漏")').waitFor()
 
   await card(page, '样板段淋水试验').getByRole('button', { name: '催办', exact: true }).tap()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await says(page, '通知成功')
   await card(page, '样板段淋水试验').getByRole('button', { name: '催办记录' }).tap()
   await visibleElement(page, '.van-popup:has-text("王建国催办：样板段淋水试验")').waitFor()

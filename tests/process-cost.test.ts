@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { logIn, newPhone, tap, visibleElement } from './login'
-import { field, pickAll, press, save, says, title, type } from './records'
+import { field, pickAll, save, says, tapButton, title, type } from './records'
 
 const project = stableId('QG', '临溪高铁站西广场全过程造价控制')
 const folder = 'pagesOA/ProcessCostWorkSpace/ProjectPayment'
@@ -15,7 +15,7 @@ async function enter(name: string): Promise<Page> {
 }
 async function today(page: Page, label: string): Promise<void> {
   await field(page, label).tap()
-  await press(page, '确认')
+  await tapButton(page, '确认')
 }
 
 /** `page` has sent something into its approval; the director decides on both steps. */
@@ -24,8 +24,8 @@ async function approve(what: string): Promise<void> {
   await page.getByText('流程审批列表', { exact: true }).filter({ visible: true }).first().tap()
   await tap(page, `.card:has-text("${what}")`)
   for (const step of ['部门经理:通过', '公司领导:通过']) {
-    await press(page, '同意')
-    await press(page, '确定')
+    await tapButton(page, '同意')
+    await tapButton(page, '确定')
     await page.getByText(step).waitFor()
   }
 }
@@ -34,7 +34,7 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   const page = await enter('boss')
   await page.goto(`${inject('url')}/#/${folder}/ProjectPayment?ProjectInfo_ID=${project}`)
   await tap(page, '.card:has-text("驻场服务费")')
-  await press(page, '开票申请')
+  await tapButton(page, '开票申请')
   await tap(page, 'text=添加')
   await says(page, '关联的收款计划未通过审批不能发起开票申请')
   await page.goBack()
@@ -46,7 +46,7 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   await tap(page, '.card:has-text("首期咨询费")')
   await page.getByRole('button', { name: '开票申请', exact: true }).filter({ visible: true }).waitFor()
   const before = (await sums()) ?? []
-  await press(page, '开票申请')
+  await tapButton(page, '开票申请')
   await tap(page, 'text=添加')
   await type(page, '发票名称', '驻场补差')
   await type(page, '发票内容', '工程咨询服务')
@@ -54,16 +54,16 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   await pickAll(page, '申请人', '许静怡')
   await save(page)
   await tap(page, '.card:has-text("1,000.05")')
-  await press(page, '发起审批')
+  await tapButton(page, '发起审批')
   await type(page, '审批标题', '驻场补差开票')
   await pickAll(page, '部门经理审批人', '何志强')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await says(page, '审批发起成功')
   await approve('驻场补差开票')
 
   await page.reload()
   await tap(page, '.card:has-text("1,000.05")')
-  await press(page, '开票')
+  await tapButton(page, '开票')
   await type(page, '发票号', '03329999')
   for (const label of ['开票人', '领取人']) await pickAll(page, label, '许静怡')
   for (const label of ['开票时间', '领取时间']) await today(page, label)
@@ -71,14 +71,14 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   await title(page, '开票申请')
 
   await tap(page, '.card:has-text("1,000.05")')
-  await press(page, '开票登记')
-  await press(page, '收款')
+  await tapButton(page, '开票登记')
+  await tapButton(page, '收款')
   await type(page, '付款单位', '临溪新城建设投资有限公司')
   await today(page, '到账时间')
   await type(page, '到账金额', '900.05')
   await type(page, '收款比例(%)', '90')
   await save(page)
-  await press(page, '实收登记')
+  await tapButton(page, '实收登记')
   await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/900\.05/)
   for (const _ of '1234') await page.goBack()
   const [expected = 0, asked = 0, invoiced = 0, received = 0] = before
@@ -92,7 +92,7 @@ test('a project is planned from its stage, and keeps its own name and papers', a
   await open('ProcessCostWorkSpace/PhaseDistribution/PhaseDistribution', stableId('QG', whole))
   await tap(page, `.well:has-text("${part}")`)
   await tap(page, `button.card:has-text("${part}")`)
-  await press(page, '编辑')
+  await tapButton(page, '编辑')
   await type(page, '计划工时', '77')
   await save(page)
   await says(page, `${part}修改成功`)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { act, enter, pick, pickAll, press, save, says, title } from './records'
+import { act, enter, pick, pickAll, save, says, tapButton, title } from './records'
 
 test('members come into the project together, and who is refused is named and stays chosen', async () => {
   const page = await enter('部门/成员', 'admin')
@@ -22,7 +22,7 @@ test('members come into the project together, and who is refused is named and st
   await tap(page, '.card:has-text("潘书航")')
   await act(page, '编辑')
   await pick(page, '角色', '总经理')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await save(page)
   await visibleElement(page, 'dd:text-is("总经理")').waitFor()
 })
@@ -33,15 +33,15 @@ test('the home menu is what the server has kept', async () => {
   await page.goBack()
   await tap(page, '.van-tabbar-item:has-text("首页")')
   await tap(page, '.menu button:has-text("编辑菜单")')
-  await press(page, '删除巡视')
+  await tapButton(page, '删除巡视')
   await tap(page, '.menu button:has-text("验收")')
 
   await page.route('**/SetValue*', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
-  await press(page, '完成')
+  await tapButton(page, '完成')
   await says(page, '服务器忙')
   await title(page, '编辑我的应用')
   await page.unroute('**/SetValue*')
-  await press(page, '完成')
+  await tapButton(page, '完成')
   await visibleElement(page, '.menu button:has-text("验收")').waitFor()
   await expect.poll(() => page.locator('.menu').filter({ visible: true }).getByText('巡视').count()).toBe(0)
 })

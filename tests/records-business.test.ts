@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, newPhone, tap, visibleElement } from './login'
-import { act, field, pickAll, press, save, says, title, type } from './records'
+import { act, field, pickAll, save, says, tapButton, title, type } from './records'
 
 async function office(entry: string): Promise<Page> {
   const page = await newPhone()
@@ -19,7 +19,7 @@ test('a customer whose contacts were refused is there once, and takes them with 
   await type(page, '单位名称', '青岚片区')
   await tap(page, 'button:has-text("新增表格")')
   await type(page, '姓名', '沈国栋')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await page.route('**/OrzCommissionedContact/*', route => route.fulfill({ status: 500, json: { Message: '数据库维护中' } }), { times: 1 })
   await save(page)
   await says(page, '单位已保存，联系人未保存，请重试')
@@ -67,7 +67,7 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
   const add = async (name: string) => {
     await type(page, '合同名称', name)
     await field(page, '编号日期').tap()
-    await press(page, '确认')
+    await tapButton(page, '确认')
     await pickAll(page, '项目类型', '造价咨询')
     await save(page)
     await title(page, '合同管理')

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, tap, visibleElement } from './login'
-import { act, enter, field, pick, press, save, says, title, type } from './records'
+import { act, enter, field, pick, save, says, tapButton, title, type } from './records'
 
 /** A text by itself, or a name with its kind beside it. */
 const row = (page: Page, name: string) =>
@@ -29,7 +29,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
   await save(page)
   await title(page, '巡检点管理')
   await row(page, '雨污水顶管工作井').waitFor()
-  await press(page, '返回')
+  await tapButton(page, '返回')
 
   await tap(page, 'a[aria-label=添加]')
   await type(page, '描述', '井内气体检测合格')
@@ -61,7 +61,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
   await row(other, '集水井有限空间作业').waitFor()
 
   // The list beneath names the point as it is called now.
-  await press(page, '返回')
+  await tapButton(page, '返回')
   await tap(page, 'a:has-text("巡检点管理")')
   await row(page, '雨污水顶管工作井').tap()
   await act(page, '编辑')
@@ -69,8 +69,8 @@ test('a hazard is watched at a new point, and an inspection there has to name it
   await save(page)
   await title(page, '巡检点详情')
   await row(page, '三号工作井').waitFor()
-  await press(page, '返回')
-  await press(page, '返回')
+  await tapButton(page, '返回')
+  await tapButton(page, '返回')
   await title(page, '巡检')
   await row(page, '三号工作井').waitFor()
 })
@@ -100,12 +100,12 @@ test('a hazard is saved once, a refused change leaves no trace, and a deletion s
   await save(page)
   await says(page, '该数据正在审批')
   expect(await field(page, '危险源').locator('input').inputValue()).toBe('钢栈桥超载、冲撞')
-  await press(page, '返回')
-  await press(page, '确定')
+  await tapButton(page, '返回')
+  await tapButton(page, '确定')
   await row(page, '钢栈桥超载').waitFor()
 
   await act(page, '删除')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await title(page, '危险源管理')
   await row(page, '钢栈桥超载').waitFor({ state: 'hidden' })
   for (let shown = 0; shown < (await names()).length; ) {
@@ -134,28 +134,28 @@ test('whoever changes a record begins with what others have made of it, and one 
   await row(page, '雨棚脱落').waitFor()
   await act(other, '编辑')
   await expect.poll(() => field(other, '危险源').locator('input').inputValue()).toBe('雨棚脱落')
-  await press(other, '返回')
+  await tapButton(other, '返回')
 
   await act(page, '删除')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await title(page, '危险源管理')
   await act(other, '删除')
-  await press(other, '确定')
+  await tapButton(other, '确定')
   await visibleElement(other, '.van-toast:has-text("该数据不存在或已被删除")').waitFor()
-  await press(other, '返回')
+  await tapButton(other, '返回')
   await title(other, '危险源管理')
   await row(other, '雨棚').waitFor({ state: 'hidden' })
 })
 
 test('a month takes each template once, and its scores decide the class', async () => {
   const page = await enter('考核')
-  await press(page, '添加版本')
+  await tapButton(page, '添加版本')
   await type(page, '月份名称', '竣工前专项')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await visibleElement(page, '.months:has-text("竣工前专项")').waitFor()
 
   const assess = async () => {
-    await press(page, '添加')
+    await tapButton(page, '添加')
     await field(page, '模板').tap()
     await page.getByText('实得分数').waitFor()
   }

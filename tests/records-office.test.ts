@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, newPhone, tap, visibleElement } from './login'
-import { act, field, pickAll, press, save, says, title, type } from './records'
+import { act, field, pickAll, save, says, tapButton, title, type } from './records'
 
 async function office(entry: string): Promise<Page> {
   const page = await newPhone()
@@ -28,7 +28,7 @@ test('a chance of business names its customer and project, and is approved as th
 
   await act(page, '发起审批')
   await field(page, '审批流程').getByText('商机管理审批').waitFor()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await says(page, '审批发起成功')
   await title(page, '客户管理')
   await tap(page, '.card:has-text("沈国栋")')

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, tap, visibleElement } from './login'
-import { act, choose, enter, field, press, save, says, title, type } from './records'
+import { act, choose, enter, field, save, says, tapButton, title, type } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
@@ -22,7 +22,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   await type(page, '安全教育标题', '夜间浇筑交底')
   await type(page, '受教育班组', '夜班混凝土组')
   await field(page, '安全教育时间').tap()
-  await press(page, '确认')
+  await tapButton(page, '确认')
   await photograph(page, '照片')
   await visibleElement(page, '.dock button').dblclick()
   await title(page, '班前教育')
@@ -38,10 +38,10 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   await page.unroute('**/TeamEducation/*')
   await page.goBack()
   await visibleElement(page, '.van-dialog:has-text("未保存是否确认退出?")').waitFor()
-  await press(page, '取消')
+  await tapButton(page, '取消')
   expect(await field(page, '安全教育标题').locator('input').inputValue()).toBe('夜间浇筑与照明交底')
-  await press(page, '返回')
-  await press(page, '确定')
+  await tapButton(page, '返回')
+  await tapButton(page, '确定')
   await visibleElement(page, '.subject:text-is("夜间浇筑交底")').waitFor()
 
   await act(page, '编辑')
@@ -57,10 +57,10 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
 
   await cards(page, '夜间浇筑与照明交底').tap()
   await act(page, '删除')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await title(page, '班前教育')
   expect(await cards(page, '夜间浇筑').count()).toBe(0)
-  await press(boss, '刷新')
+  await tapButton(boss, '刷新')
   await cards(boss, '夜班混凝土组').waitFor({ state: 'detached' })
 })
 
@@ -96,7 +96,7 @@ test('what is planned and spent under a main item adds up, and goes with it', as
 
   await group.getByText('删除').tap()
   await page.getByText('确定要删除大项目有限空间作业吗?').waitFor()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await group.waitFor({ state: 'detached' })
   expect(await totals()).toEqual(['128.65万', '96.86万'])
 })
@@ -137,7 +137,7 @@ test('a code leads to the workers of its own project, whatever project is open',
   await open('Detail', { ID: worker, ProjectID: project })
   await boss.getByText('330110196801150001').waitFor()
   await act(boss, '删除')
-  await press(boss, '确定')
+  await tapButton(boss, '确定')
   await site.reload()
   await site.getByText('暂无数据').waitFor()
 })

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhone, tap, visibleElement } from './login'
-import { act, choose, enter, field, press, save, says, title, type } from './records'
+import { act, choose, enter, field, save, says, tapButton, title, type } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
@@ -31,7 +31,7 @@ test('photos bear the watermark that was composed for their project', async () =
   await tap(page, '[aria-label=水印模板]')
   await type(page, '施工内容', '止水钢板焊缝')
   await field(page, '项目名称').locator('.van-switch').tap()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await title(page, '添加平行检验')
   await expect.poll(() => template(page)).toContain('/api/File/')
 
@@ -67,21 +67,21 @@ test('a sample is sent for testing line by line, and its files are archived once
   await act(page, '送检取样')
   await lines.tap()
   await visibleElement(page, '.rows').getByText('样品平卷立放，避免粘连').tap()
-  await press(page, '确定(1)')
-  await press(page, '确认')
+  await tapButton(page, '确定(1)')
+  await tapButton(page, '确认')
   await says(page, '送检成功')
   await cards(page, '送样人').getByText('1. 样品平卷立放，避免粘连').waitFor()
 
   await act(page, '送检取样')
   await lines.getByRole('button', { name: '选择' }).tap()
   await visibleElement(page, '.rows').getByText('外观无孔洞').tap()
-  await press(page, '确定(2)')
-  await press(page, '确认')
+  await tapButton(page, '确定(2)')
+  await tapButton(page, '确认')
   await cards(page, '送样人').getByText('2. 样品平卷立放，避免粘连').waitFor()
 
   await act(page, '自动归档')
   await page.getByText('施工现场管理/取样见证').waitFor()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await title(page, '取样见证')
   await cards(page, 'QY-231').tap()
   await page.getByText('已归档').waitFor()

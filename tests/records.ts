@@ -18,7 +18,7 @@ export const choose = (page: Page, entry: string): Promise<void> => tap(page, `.
 export const title = (page: Page, text: string): Promise<void> => visibleElement(page, `h1:text-is("${text}")`).waitFor()
 /** What fades away can be seen, but no longer tapped. */
 const stays = ':not([class*=leave-active] *)'
-export const press = (page: Page, name: string): Promise<void> =>
+export const tapButton = (page: Page, name: string): Promise<void> =>
   page.getByRole('button', { name, exact: true }).and(page.locator(stays)).filter({ visible: true }).last().tap()
 /** The box that lies over the page: a sheet, a picker or a dialog. */
 export const box = (page: Page): Locator =>
@@ -42,6 +42,6 @@ export const save = (page: Page): Promise<void> => tap(page, '.dock button')
 
 /** An entry of a detail's menu. */
 export async function act(page: Page, name: string): Promise<void> {
-  await press(page, '更多')
-  await press(page, name)
+  await tapButton(page, '更多')
+  await tapButton(page, name)
 }

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { act, box, enter, pick, press, save, says, title, type } from './records'
+import { act, box, enter, pick, save, says, tapButton, title, type } from './records'
 
 /** Taps a card beside its buttons. */
 const open = (page: Page, name: string) => visibleElement(page, `article:has-text("${name}") .whole`).tap({ position: { x: 60, y: 60 } })
@@ -10,14 +10,14 @@ test('a grant keeps its works apart by more than their names, goes on to its nex
   const page = await enter('报批报建')
   await tap(page, 'a:has-text("增加")')
   for (const before of ['立项批复', '施工许可证']) {
-    await press(page, '新增表格')
+    await tapButton(page, '新增表格')
     const row = page.locator('[role=dialog] .van-field').filter({ visible: true })
     await row.filter({ hasText: '名称' }).locator('input').fill('交通导改图')
     await row.filter({ hasText: '前置事项' }).tap()
     await box(page).getByText(before, { exact: true }).last().tap()
-    await press(page, '确定')
+    await tapButton(page, '确定')
     await row.getByText(before).waitFor()
-    await press(page, '确定')
+    await tapButton(page, '确定')
     await row.first().waitFor({ state: 'hidden' })
   }
   await type(page, '名称', '占道施工许可')
@@ -33,22 +33,22 @@ test('a grant keeps its works apart by more than their names, goes on to its nex
 
   await open(page, '占道施工许可')
   await visibleElement(page, 'dd:has-text("分两次报")').waitFor()
-  await press(page, '下一步')
-  await press(page, '确定')
+  await tapButton(page, '下一步')
+  await tapButton(page, '确定')
   await visibleElement(page, '[aria-current=step]:has-text("资料准备")').waitFor()
 
   await act(page, '生成模板')
   await type(page, '模板名称', '占道模板')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await says(page, '生成模板成功')
   await open(page, '立项批复')
   await act(page, '上移')
   await says(page, '第一条数据，无法上移！')
   await act(page, '导入模板')
   await pick(page, '模板名称', '占道模板')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await visibleElement(page, '.van-dialog:has-text("占道模板")').waitFor()
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await says(page, '导入模板成功')
   await expect.poll(() => page.locator('article:has-text("占道施工许可")').count()).toBe(2)
 })
@@ -63,8 +63,8 @@ test('a form is read by opening its body, and keeps that body through a change o
   await first.getByText('已读').waitFor()
 
   await open(page, '工程开工报审表（126）')
-  await press(page, '更多')
-  await press(page, '编辑')
+  await tapButton(page, '更多')
+  await tapButton(page, '编辑')
   await type(page, '名称', '工程复工报审表')
   await save(page)
   const renamed = visibleElement(page, 'article:has-text("工程复工报审表")')

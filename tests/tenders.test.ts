@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { act, choose, enter, press, save, says, title, type } from './records'
+import { act, choose, enter, save, says, tapButton, title, type } from './records'
 
 test('a plan becomes a tender, which starts and ends, and shows what it leaves behind', async () => {
   const page = await enter('合约规划')
@@ -12,19 +12,19 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
   await visibleElement(page, '.card:has-text("直饮水设备采购"):has-text("¥12.50万元"):has-text("未生成")').tap()
 
   await tap(page, '.dock button')
-  await press(page, '确定')
+  await tapButton(page, '确定')
   await says(page, '招标阶段没有填写')
-  await press(page, '施工阶段')
-  await press(page, '设备招标')
-  await press(page, '确定')
+  await tapButton(page, '施工阶段')
+  await tapButton(page, '设备招标')
+  await tapButton(page, '确定')
   await says(page, '发起招投标成功')
   await title(page, '合约规划')
   await visibleElement(page, '.card:has-text("直饮水设备采购"):has-text("已生成招投标")').tap()
   await act(page, '生成招投标')
   await says(page, '所选的数据没有')
-  await press(page, '返回')
+  await tapButton(page, '返回')
   await title(page, '合约规划')
-  await press(page, '返回')
+  await tapButton(page, '返回')
 
   await choose(page, '招标台账')
   const card = page.locator('.card').filter({ visible: true, hasText: '直饮水设备采购' })
@@ -36,16 +36,16 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
     ['招标结束', '结束']
   ] as const) {
     await tap(page, `.dock button:has-text("${step}")`)
-    await press(page, '确定')
+    await tapButton(page, '确定')
     await visibleElement(page, `.subject .tag:text-is("${state}")`).waitFor()
     await act(page, step)
     await says(page, `该招投标已${state}！`)
   }
-  await press(page, '返回')
+  await tapButton(page, '返回')
   await card.getByRole('button', { name: '查看' }).tap()
   await title(page, '招标过程文件')
   await visibleElement(page, '.none').waitFor()
-  await press(page, '返回')
+  await tapButton(page, '返回')
 
   await page.locator('.card', { hasText: '舞台机械' }).getByRole('button', { name: '查看' }).tap()
   await tap(page, '.van-tab:has-text("开评标")')
@@ -58,7 +58,7 @@ test('costs follow their stage, and their totals every change', async () => {
   const page = await enter('进度成本')
   const stage = async (name: string) => {
     await tap(page, 'h1 button')
-    await press(page, name)
+    await tapButton(page, name)
     await visibleElement(page, `h1:has-text("${name}")`).waitFor()
   }
   const total = () => visibleElement(page, '.figures dd').innerText()
@@ -84,7 +84,7 @@ test('costs follow their stage, and their totals every change', async () => {
   await type(page, '综合单价', '50')
   await save(page)
   await visibleElement(page, '.share:has-text("￥50,000.00")').waitFor()
-  await press(page, '返回')
+  await tapButton(page, '返回')
   await expect.poll(async () => Number.parseFloat(await total())).toBeCloseTo(Number.parseFloat(before) + 5, 1)
 
   await visibleElement(page, '.card:has-text("现浇构件箍筋")').tap()
