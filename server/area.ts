@@ -118,7 +118,7 @@ export const service = <const A extends string>(address: string, actions: Action
   ({ address, rules: {}, actions }) as unknown as Area
 
 /** Areas without rules of their own, by the names of their records; "InvestPro/ProjectInfo" where families share one. */
-export const plain = (names: string, rules: Rules<AnyRow> = {}): Area[] =>
+export const plainAreas = (names: string, rules: Rules<AnyRow> = {}): Area[] =>
   names
     .trim()
     .split(/\s+/)

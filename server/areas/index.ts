@@ -10,9 +10,9 @@
  *   // Site diaries
  *   export default [
  *     // Lists, single records, saving, filters and rights come by themselves:
- *     ...plain('ProjectDiary ProjectDiaryClass'),
+ *     ...plainAreas('ProjectDiary ProjectDiaryClass'),
  *     // Only read by the app, one for each project:
- *     ...plain('ProjectDiaryInfo', { readOnly: true, shape: 'record' }),
+ *     ...plainAreas('ProjectDiaryInfo', { readOnly: true, shape: 'record' }),
  *     // With rules, or endpoints of its own. `Rules` in ../area.ts tells what else an area can say:
  *     area(diaries, {
  *       // Also what no record may have yet: a filter over an unknown field is refused.

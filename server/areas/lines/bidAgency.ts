@@ -1,11 +1,11 @@
 /** Bid agency. */
-import { plain } from '../../area'
+import { plainAreas } from '../../area'
 
 export default [
-  ...plain(
+  ...plainAreas(
     `BidProjectArchive BidProjectBilling BidProjectFile BidProjectFileClass BidProjectFileSettlementFee BidProjectInvoice
     BidProjectPublicity BidProjectReceivable BidProjectReceivablePlan BidProjectRegistrationDetail BidProjectTenderDoc`,
     { readOnly: true }
   ),
-  ...plain('BidProjectContract BidProjectInfo BidProjectOpenBid BidProjectRegistration', { shape: 'record', readOnly: true })
+  ...plainAreas('BidProjectContract BidProjectInfo BidProjectOpenBid BidProjectRegistration', { shape: 'record', readOnly: true })
 ]

@@ -1,17 +1,17 @@
 /** Cost consulting. */
-import { plain } from '../../area'
+import { plainAreas } from '../../area'
 
 export default [
-  ...plain(
+  ...plainAreas(
     `CostProjectBilling CostProjectFile CostProjectFileClass CostProjectInvoice CostProjectIssueReport
     CostProjectPerformanceImport CostProjectQuantityWorkTask CostProjectQuantityWorkTaskPer CostProjectReceivable
     CostProjectReceivablePlan CostProjectWorkTask`,
     { readOnly: true }
   ),
-  ...plain(
+  ...plainAreas(
     `CostOwnersOpinion CostProjectCheckAmount CostProjectDraft CostProjectFeedback CostProjectLackDocument
     CostProjectSupplyDocument`,
     { readOnly: true, order: 'CreatedTime desc' }
   ),
-  ...plain('CostProjectInfo', { shape: 'record' })
+  ...plainAreas('CostProjectInfo', { shape: 'record' })
 ]

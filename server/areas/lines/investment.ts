@@ -1,7 +1,7 @@
 /** Investment consulting. */
-import { plain } from '../../area'
+import { plainAreas } from '../../area'
 
 export default [
-  ...plain('InvestPro/Compiling InvestPro/ExpertReview InvestPro/ProjectArchive', { readOnly: true }),
-  ...plain('InvestPro/Manuscript InvestPro/ProjectInfo', { shape: 'record', readOnly: true })
+  ...plainAreas('InvestPro/Compiling InvestPro/ExpertReview InvestPro/ProjectArchive', { readOnly: true }),
+  ...plainAreas('InvestPro/Manuscript InvestPro/ProjectInfo', { shape: 'record', readOnly: true })
 ]

@@ -1,7 +1,7 @@
 /** Projects of process costs: what is entered of them, and what their clients are to pay. */
 import { processProject } from '@/entities/processProject'
 import { receivablePlan } from '@/entities/receivablePlan'
-import { area, plain, type RequestContext } from '../../area'
+import { area, plainAreas, type RequestContext } from '../../area'
 import { throwHttpError } from '../../refusal'
 import { type AnyRow, table } from '../../rows'
 import { notAgreed } from '../../workflow/records'
@@ -38,13 +38,13 @@ function updateListed(project: AnyRow, { scope }: RequestContext) {
 }
 
 export default [
-  ...plain('CostEditingProjectNews'),
+  ...plainAreas('CostEditingProjectNews'),
   area(plans, {
     fields: receivablePlan.fields,
     approval: { as: ['CostEditingProjectReceivablePlans'], fixed: true },
     beforeSave: (_, { scope }, old) => fromProject(scope, old),
     guard: notAgreed
   }),
-  ...plain('CostEditingProjectFile CostEditingProjectFileClass', { readOnly: true }),
-  ...plain('CostEditingProject', { shape: 'record', fields: processProject.fields, beforeSave: updateListed })
+  ...plainAreas('CostEditingProjectFile CostEditingProjectFileClass', { readOnly: true }),
+  ...plainAreas('CostEditingProject', { shape: 'record', fields: processProject.fields, beforeSave: updateListed })
 ]

@@ -1,9 +1,9 @@
 /** Supervision contracts. */
-import { plain } from '../../area'
+import { plainAreas } from '../../area'
 
 export default [
-  ...plain('SuperPro/InfoExtend', { shape: 'record', readOnly: true }),
-  ...plain(
+  ...plainAreas('SuperPro/InfoExtend', { shape: 'record', readOnly: true }),
+  ...plainAreas(
     `SupervisionProjectArchive SupervisionProjectContractRelation SupervisionProjectDuration SupervisionProjectDurationVersion
     SupervisionProjectFile SupervisionProjectFileClass`,
     { readOnly: true }

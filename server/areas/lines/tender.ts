@@ -1,5 +1,5 @@
 /** Tenders that the organisation takes part in. */
-import { area, plain } from '../../area'
+import { area, plainAreas } from '../../area'
 import { type Row, table } from '../../rows'
 
 interface Bid extends Row {
@@ -9,12 +9,12 @@ interface Bid extends Row {
 const bids = table<Bid>('TenderProjectBidInfo')
 
 export default [
-  ...plain(
+  ...plainAreas(
     `TenderProjectArchive TenderProjectBidResult TenderProjectFile TenderProjectInfo TenderProjectRefund
     TenderProjectRegistration TenderProjectSecurityDeposit TenderProjectSubmit TenderRaiseDoubts`,
     { shape: 'record', readOnly: true }
   ),
-  ...plain('TenderProjectQuotes', { readOnly: true }),
+  ...plainAreas('TenderProjectQuotes', { readOnly: true }),
   /** All bidders, and where their bids were opened. */
   area(bids, {
     readOnly: true,

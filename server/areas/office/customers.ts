@@ -1,6 +1,6 @@
 /** The organisation's customers: areas, the units in them, and each unit's contacts. */
 import { customerUnit } from '@/entities/customer'
-import { area, plain, type RequestContext, service } from '../../area'
+import { area, plainAreas, type RequestContext, service } from '../../area'
 import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
@@ -34,8 +34,8 @@ function setContacts({ scope, body, unit }: RequestContext & { unit: string }) {
 }
 
 export default [
-  ...plain('OrzCustomerVisitRecord', { entered: ['CreatedUserInfo'] }),
-  ...plain('OrzCustomerOpportunities', {
+  ...plainAreas('OrzCustomerVisitRecord', { entered: ['CreatedUserInfo'] }),
+  ...plainAreas('OrzCustomerOpportunities', {
     entered: ['CreatedUserInfo', 'CreatedTime'],
     approval: { as: ['OrzCustomerOpportunities'], fixed: true },
     // A record that is changed after its approval has to be approved anew.

@@ -1,9 +1,9 @@
 /** Settings of the organisation for its projects and its staff. */
-import { area, plain } from '../../area'
+import { area, plainAreas } from '../../area'
 import { type Row, table } from '../../rows'
 
 export default [
-  ...plain('OrzActualMeasurement OrzActualMeasurementVersion OrzProblemHandling OrzSchedulingPlan', { readOnly: true }),
+  ...plainAreas('OrzActualMeasurement OrzActualMeasurementVersion OrzProblemHandling OrzSchedulingPlan', { readOnly: true }),
   // Forms ask for those that nobody has hidden.
   area(table<Row & { IsHide?: boolean }>('OrzSetting'), { readOnly: true, computed: { IsHide: ({ IsHide }) => IsHide ?? false } })
 ]

@@ -1,4 +1,4 @@
 /** Whom the organisation buys from. */
-import { plain } from '../../area'
+import { plainAreas } from '../../area'
 
-export default plain('OrzSupplier')
+export default plainAreas('OrzSupplier')

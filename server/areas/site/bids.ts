@@ -2,7 +2,7 @@
 import { contractPlan } from '@/entities/contractPlan'
 import { parseList } from '@/entities/json'
 import { ProjectPhase, tender } from '@/entities/tender'
-import { area, type Fields, plain, type RequestContext, type Rules, service } from '../../area'
+import { area, type Fields, plainAreas, type RequestContext, type Rules, service } from '../../area'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
@@ -72,7 +72,10 @@ export default [
   service('GetProjectStateList', { GET: () => ProjectPhase.map((Key, Value) => ({ Key, Value })) }),
   area(tenders, rules),
   area(tenders, { ...rules, address: 'ProjectBid', actions: { 'PUT PutStater/{ID}': move(1), 'PUT PutEnd/{ID}': move(2) } }),
-  ...plain('ProjectAwardedContract ProjectBidFile ProjectBidNotice ProjectBidOpen ProjectBidRegistrationInfo ProjectBidTenderAnalyse', {
-    readOnly: true
-  })
+  ...plainAreas(
+    'ProjectAwardedContract ProjectBidFile ProjectBidNotice ProjectBidOpen ProjectBidRegistrationInfo ProjectBidTenderAnalyse',
+    {
+      readOnly: true
+    }
+  )
 ]

@@ -1,7 +1,7 @@
 /** Dashboards and what else a project shows of itself. */
-import { plain } from '../../area'
+import { plainAreas } from '../../area'
 
 export default [
-  ...plain('ProjectNews', { entered: ['CreatedTime'], approval: { as: ['ProjectNews'] } }),
-  ...plain('ProjectCustomPanel ProjectCustomizePhonePage ProjectSurveyInfo', { readOnly: true })
+  ...plainAreas('ProjectNews', { entered: ['CreatedTime'], approval: { as: ['ProjectNews'] } }),
+  ...plainAreas('ProjectCustomPanel ProjectCustomizePhonePage ProjectSurveyInfo', { readOnly: true })
 ]

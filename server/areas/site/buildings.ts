@@ -1,5 +1,5 @@
 /** Buildings and their parts, and what stood of them in each month. */
-import { area, plain } from '../../area'
+import { area, plainAreas } from '../../area'
 import { manualOrder, type Ordered } from '../../manualOrder'
 import { type Row, table } from '../../rows'
 
@@ -19,7 +19,7 @@ function remove(record: Ordered, scope: string): Ordered {
 }
 
 export default [
-  ...plain('ProjectBuildingProgress'),
+  ...plainAreas('ProjectBuildingProgress'),
   area(buildings, {
     ...rules,
     relations: { Parent: buildings },

@@ -1,7 +1,7 @@
 /** Drawings and building models. */
-import { plain } from '../../area'
+import { plainAreas } from '../../area'
 
-export default plain(
+export default plainAreas(
   `ProjectCadDrawing ProjectCadDrawingClass ProjectDrawingFile ProjectDrawingFileClass ProjectModel ProjectModelClass
   ProjectScenarioComparison`,
   { readOnly: true }

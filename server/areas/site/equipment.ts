@@ -1,4 +1,4 @@
 /** Cameras, stamps and certified workers. */
-import { plain } from '../../area'
+import { plainAreas } from '../../area'
 
-export default plain('ProjectStampManage ProjectWorker')
+export default plainAreas('ProjectStampManage ProjectWorker')

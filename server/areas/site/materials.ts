@@ -1,6 +1,6 @@
 /** Elements of the models on their way to the site: each passes the states of its template, and never goes back. */
 import { parseList } from '@/entities/json'
-import { area, type Fields, plain, type RequestContext } from '../../area'
+import { area, type Fields, plainAreas, type RequestContext } from '../../area'
 import { moment } from '../../clock'
 import { condition } from '../../filter'
 import { newRecord } from '../../generic'
@@ -107,7 +107,7 @@ function roleOf({ CreatedBy }: Tracked, scope: string): unknown {
 }
 
 export default [
-  ...plain('ProjectMaterialTrackingRecord MaterialTrackingTemplate', { readOnly: true }),
+  ...plainAreas('ProjectMaterialTrackingRecord MaterialTrackingTemplate', { readOnly: true }),
   area(tracked, {
     readOnly: true,
     actions: {

@@ -1,6 +1,6 @@
 /** Meetings and their minutes: who has read them, and who is reminded to. */
 import { parseList } from '@/entities/json'
-import { area, plain } from '../../area'
+import { area, plainAreas } from '../../area'
 import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { urge } from '../../workflow/urge'
@@ -31,13 +31,13 @@ const minutesArea = area(minutes, {
 
 export default [
   minutesArea,
-  ...plain('ProjectNotification', { order: 'CreatedTime desc' }),
-  ...plain('ProjectOnlineMeeting ProjectOnlineMeetingSignIn'),
+  ...plainAreas('ProjectNotification', { order: 'CreatedTime desc' }),
+  ...plainAreas('ProjectOnlineMeeting ProjectOnlineMeetingSignIn'),
   area(table<CloudMeeting>('ProjectCloudMeeting'), {
     beforeSave: ({ StartTime, EndTime }, _, old) =>
       EndTime <= StartTime ? throwHttpError('结束时间应晚于开始时间') : old ? undefined : { MeetingStatus: 0 }
   }),
   // Whoever is invited may come from outside.
-  ...plain('ProjectCurrencyMeeting', { isPublic: true }),
-  ...plain('ProjectCurrencyMeetingReadRecord', { isPublic: true, readOnly: true })
+  ...plainAreas('ProjectCurrencyMeeting', { isPublic: true }),
+  ...plainAreas('ProjectCurrencyMeetingReadRecord', { isPublic: true, readOnly: true })
 ]

@@ -1,6 +1,6 @@
 /** Endpoints that only the desktop's model page uses: adjusted elements, codes of elements, and the flow of issues. */
 import { parseList } from '@/entities/json'
-import { area, plain, service } from '../../area'
+import { area, plainAreas, service } from '../../area'
 import { person, personText, users } from '../../people'
 import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
@@ -41,7 +41,7 @@ function participants(scope: string, issue: string) {
 export default [
   // The newest first: it lies over the others.
   area(adjustments, { actions: { GET: ({ scope }) => adjustments.all(scope).toReversed() } }),
-  ...plain('QRCodeComponent'),
+  ...plainAreas('QRCodeComponent'),
   // Drawings and changes have a second address where they are pinned to the model.
   area(table('ProjectCadDrawing'), { address: 'ProjectDarwingStart', readOnly: true }),
   area(table('ProjectAlteration'), { address: 'ProjectChange', readOnly: true }),

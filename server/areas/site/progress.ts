@@ -2,7 +2,7 @@
 
 import { parseList } from '@/entities/json'
 import { CirculationStatus } from '@/entities/reportApproval'
-import { area, plain } from '../../area'
+import { area, plainAreas } from '../../area'
 import { newRecord } from '../../generic'
 import { manualOrder, type Ordered } from '../../manualOrder'
 import { isInProject } from '../../people'
@@ -72,7 +72,7 @@ export default [
       }
     }
   }),
-  ...plain('ProjectProcessPlanSchemes', { readOnly: true }),
+  ...plainAreas('ProjectProcessPlanSchemes', { readOnly: true }),
   area(approvals, {
     ...order.rules,
     approval: { as: ['ProjectReportApprovals'] },

@@ -1,6 +1,6 @@
 /** Reports, forms and finished documents. */
 import { parseList } from '@/entities/json'
-import { area, plain } from '../../area'
+import { area, plainAreas } from '../../area'
 import { person } from '../../people'
 import { type Row, table } from '../../rows'
 
@@ -25,7 +25,7 @@ export default [
       'PUT {ID}/IsRead': ({ record, shown }) => shown(forms.update(record.ID, { IsRead: true }))
     }
   }),
-  ...plain('ProjectReportFile', { approval: { as: ['ProjectReportFiles'] } }),
-  ...plain('ProjectMonthly'),
-  ...plain('FormTemplate', { readOnly: true })
+  ...plainAreas('ProjectReportFile', { approval: { as: ['ProjectReportFiles'] } }),
+  ...plainAreas('ProjectMonthly'),
+  ...plainAreas('FormTemplate', { readOnly: true })
 ]

@@ -1,7 +1,7 @@
 /** The costs of a project, item by item, under their stage. */
 import { cents } from '@/entities/numbers'
 import { stageCost } from '@/entities/stageCost'
-import { area, plain } from '../../area'
+import { area, plainAreas } from '../../area'
 import { select } from '../../generic'
 import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
@@ -17,7 +17,7 @@ const stages = table('StageCost')
 const items = table<Item>(stageCost.name)
 
 export default [
-  ...plain(stages.entity, { readOnly: true }),
+  ...plainAreas(stages.entity, { readOnly: true }),
   area(items, {
     fields: stageCost.fields,
     beforeSave({ ProjectStageCost_ID, WorkAmount = 0, Price = 0 }, { scope }, old) {

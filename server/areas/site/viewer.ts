@@ -1,6 +1,6 @@
 /** Elements and properties of models for the viewer, and the notes and views that people store in it. */
 import { parseList } from '@/entities/json'
-import { area, plain, type RequestContext, service } from '../../area'
+import { area, plainAreas, type RequestContext, service } from '../../area'
 import { newRecord, select } from '../../generic'
 import { isInProject, person } from '../../people'
 import { throwHttpError } from '../../refusal'
@@ -128,7 +128,7 @@ export default [
     }
   }),
   area(codes, { visible: ({ Category }, { query }) => !query('tag') || Category === query('tag') }),
-  ...plain('ProjectOptimizationproposal'),
+  ...plainAreas('ProjectOptimizationproposal'),
   area(problems, {
     actions: {
       'GET GetProjectOptimizationproposalDetialList': ({ scope, query }) => ({
