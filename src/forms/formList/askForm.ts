@@ -24,4 +24,5 @@ export interface FormQuestion {
 }
 
 /** Asks for a few values in a dialog over the page, or only whether to go on. True once that is done. */
-export const askForm = async (question: FormQuestion): Promise<boolean> => (await present<boolean>(FormDialog, { question })) ?? false
+export const openFormDialog = async (question: FormQuestion): Promise<boolean> =>
+  (await present<boolean>(FormDialog, { question })) ?? false

@@ -3,7 +3,7 @@ import { type Ref, watch } from 'vue'
 import { emitChange, onChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import { usePagedList } from '@/components/list/pagedList'
-import { askForm } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/askForm'
 import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
 import type { FileNode } from '@/forms/pickers/tree/folders'
 import { showConfirm, showMessage } from '@/runtime/dialogs'
@@ -50,7 +50,7 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
 
     async addFolder() {
       const current = shelf.value
-      const saved = await askForm({
+      const saved = await openFormDialog({
         title: '新增文件夹',
         fields: [
           { code: 'dadName', label: '父文件夹', disabled: true, required: false },
@@ -66,7 +66,7 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
       const item = ticks.one()
       if (!item) return
       const current = shelf.value
-      const saved = await askForm({
+      const saved = await openFormDialog({
         title: item.isFolder ? '修改文件夹' : '修改文件',
         fields: library.fields(item.isFolder),
         values: { ...item },

@@ -1,5 +1,5 @@
 /** Questions of the client, in the words that they always have. Each answers what the user has decided. */
-import { askForm } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/askForm'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import { Alajax } from './requests'
 
@@ -10,7 +10,7 @@ type Content = string | FormField[]
 const dialog =
   (width: string, confirmText = '确定') =>
   (title: string, content: Content, run?: (values: FormValues) => unknown, values?: FormValues): Promise<boolean> =>
-    askForm({
+    openFormDialog({
       title,
       width,
       confirmText,
@@ -49,7 +49,7 @@ async function Message({ type = 'delete', name2, tick, ...own }: Words = {}): Pr
   const { header, text, name, btn2Show, sign } = { btn2Show: true, ...themes[type], ...own }
   const values: FormValues = { ticked: false }
   const fields: FormField[] | undefined = tick ? [{ el: 's', code: 'ticked', label: tick, required: false }] : undefined
-  const agreed = await askForm({ title: header, text, sign, confirmText: name, cancelText: name2, cancel: btn2Show, fields, values })
+  const agreed = await openFormDialog({ title: header, text, sign, confirmText: name, cancelText: name2, cancel: btn2Show, fields, values })
   return agreed ? { ticked: Boolean(values.ticked) } : undefined
 }
 
@@ -64,7 +64,7 @@ async function confirmed<T>(title: string, text: string, send: () => Promise<T>,
       () => {}
     )
   }
-  await askForm({ title, text, width, confirmText: '确定', save })
+  await openFormDialog({ title, text, width, confirmText: '确定', save })
   return sent
 }
 const deletion =

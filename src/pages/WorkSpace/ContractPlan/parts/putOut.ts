@@ -4,7 +4,7 @@ import { wayBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type ContractPlan, contractPlan, stateOf } from '@/entities/contractPlan'
 import { BidType } from '@/entities/tender'
-import { askForm } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/askForm'
 import type { Action } from '@/shapes/area/area'
 
 /** Makes a tender of a plan, once. */
@@ -14,7 +14,7 @@ export const putOut: Action<ContractPlan> = {
     if (stateOf(plan)) return $tip.toast('所选的数据没有"未生成"的数据')
     const leave = wayBack()
     const stages = await $tip.withLoading(GetProjectStateList({ ProjectInfo_ID }))
-    const started = await askForm({
+    const started = await openFormDialog({
       title: '生成招投标',
       confirmText: '确定',
       fields: [

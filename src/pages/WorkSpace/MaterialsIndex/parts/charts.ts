@@ -2,7 +2,7 @@
 import { GetMaterialTrackingTemplate, type StateCount } from '@/api/MaterialsIndex'
 import { $tip } from '@/common/tip'
 import { parseList } from '@/entities/json'
-import { askForm } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/askForm'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import { between } from '@/utils/where'
 import type { Template } from './materials'
@@ -78,7 +78,7 @@ export async function askChart(ProjectInfo_ID: string, draw: (question: Question
     const list = parseList<{ valueCode: string }>(picked).map(({ valueCode }) => valueCode)
     return list.length ? list : null
   }
-  await askForm({
+  await openFormDialog({
     title: '搜索',
     confirmText: '确定',
     fields: values => fieldsFor(templates, values),

@@ -5,7 +5,7 @@ import { $tip } from '@/common/tip'
 import YqDownloadFile from '@/components/files/yqDownloadFile.vue'
 import { files } from '@/entities/codecs'
 import { handovers, type Task, task, taskStates } from '@/entities/task'
-import { askForm } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/askForm'
 import { showConfirm } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import type { Action } from '@/shapes/area/area'
@@ -58,7 +58,7 @@ export const finish = guarded(
     (BasicTaskStatus === taskStates.draft && '任务还未发布，不能进行操作！') ||
     (BasicTaskStatus === taskStates.finished && '该任务已完成！'),
   ({ ID: id, Title, AnnexFile }, { project: projectID }) => {
-    const saved = askForm({
+    const saved = openFormDialog({
       title: '完成任务',
       confirmText: '确定',
       fields: [

@@ -2,7 +2,7 @@
 import { ReleaseTask, ReleaseTask1 } from '@/api/OtherUp'
 import { people } from '@/entities/codecs'
 import { handovers, type Task } from '@/entities/task'
-import { askForm, type FormQuestion } from '@/forms/formList/askForm'
+import { type FormQuestion, openFormDialog } from '@/forms/formList/askForm'
 import type { FormField } from '@/forms/formList/fields'
 
 const send = { [handovers.executor]: ReleaseTask, [handovers.reader]: ReleaseTask1 }
@@ -27,7 +27,7 @@ interface Handing extends Partial<Omit<FormQuestion, 'fields'>> {
 }
 
 export const handOn = (task: Task, { kind, project, token, fields = [], ...question }: Handing): Promise<boolean> =>
-  askForm({
+  openFormDialog({
     title: '选择人员',
     confirmText: '确定',
     ...question,

@@ -1,7 +1,7 @@
 import { PostQSProblem } from '@/api/ProjectQSIndex'
 import { emitChange } from '@/common/changes'
 import type { Issue } from '@/entities/issue'
-import { askForm } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/askForm'
 import type { PickedMember } from '@/forms/pickers/members'
 import type { PageContext } from '@/shapes/place'
 
@@ -10,7 +10,7 @@ export const publish = (
   { project: projectID, token: NavToken }: PageContext,
   getIssue: () => Promise<Issue | undefined>
 ): Promise<boolean> =>
-  askForm({
+  openFormDialog({
     title: '发布问题',
     confirmText: '发布',
     fields: [

@@ -2,7 +2,7 @@ import { setSample } from '@/api/sampling'
 import { emitChange } from '@/common/changes'
 import { parseList } from '@/entities/json'
 import { type Sample, sample } from '@/entities/sample'
-import { askForm } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/askForm'
 import { showMessage } from '@/runtime/dialogs'
 import type { Action } from '@/shapes/area/area'
 import { day, people } from '@/shapes/area/fields'
@@ -16,7 +16,7 @@ export const sendSample: Action<Sample> = {
     const list = SamplingRecord.map((valueName, index) => ({ valueCode: String(index), valueName }))
     const chosen = InspectionRecord.flatMap(text => list.find(({ valueName }) => valueName === text) ?? [])
 
-    await askForm({
+    await openFormDialog({
       title: '送检',
       values: { SendSamplePerson, SendSampleWitness, SendSampleDate, InspectionRecord: chosen },
       fields: [

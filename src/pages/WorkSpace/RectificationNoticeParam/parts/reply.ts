@@ -2,7 +2,7 @@ import { addReply } from '@/api/RectificationNotice'
 import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import type { Rectification } from '@/entities/rectification'
-import { askForm } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/askForm'
 import { showConfirm } from '@/runtime/dialogs'
 import type { Action } from '@/shapes/area/area'
 
@@ -11,7 +11,7 @@ export const reply: Action<Rectification> = {
   text: '回复',
   async run({ ID, IsReply }, { project: projectID }) {
     if (IsReply) return $tip.toast('当前数据已经回复！')
-    const replied = await askForm({
+    const replied = await openFormDialog({
       title: '回复',
       fields: [{ code: 'ReplyContent', el: 'textArea', height: '96px', placeholder: '请输入', required: false }],
       async save({ ReplyContent }) {

@@ -2,7 +2,7 @@
 import { reactive, watch } from 'vue'
 import { ExportTemplate, GenerateTemplate, GetTemplate } from '@/api/ReportApproval'
 import { type ReportApproval, reportApproval } from '@/entities/reportApproval'
-import { askForm } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/askForm'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import type { Action } from '@/shapes/area/area'
 import { whenSaved } from '@/shapes/area/moving'
@@ -19,7 +19,7 @@ export const makeTemplate: Action<ReportApproval> = {
   text: '生成模板',
   run({ ID, Name, ProjectReportApprovalWorks: works }, { token: navtoken }) {
     const content = works.map(work => work.Name).join(',')
-    const saved = askForm({
+    const saved = openFormDialog({
       title: '生成模板',
       confirmText: '确定',
       fields: [{ code: 'Name', label: '模板名称' }, region],
@@ -50,7 +50,7 @@ export const applyTemplate: Action<ReportApproval> = {
         if (found) values.template = found.Name
       }
     )
-    const saved = askForm({
+    const saved = openFormDialog({
       title: '导入模板',
       confirmText: '确定',
       fields: [

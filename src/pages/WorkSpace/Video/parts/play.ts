@@ -2,7 +2,7 @@
 import { $tip } from '@/common/tip'
 import { byHand, type Camera, type Device, type DeviceSource } from '@/entities/camera'
 import { parseRecord } from '@/entities/json'
-import { askForm } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/askForm'
 import { copyText } from '@/runtime/device'
 import { openPage } from '@/runtime/stack'
 import { openOutside, webAddress } from '@/runtime/webview'
@@ -33,7 +33,7 @@ export function play(device: Device, camera: Camera, { SourceType }: DeviceSourc
 export function showLink(project: string, camera: Camera, { ID: sourceID, SourceType }: DeviceSource): void {
   const pairs = new URLSearchParams({ projectID: project, monitorID: camera.ID, sourceID, type: String(SourceType) })
   const link = `${baseUrl.value}/DOZuziz/js/component/OrzNewFirstPage/kbPreview/preview/monitorPreview.html?${pairs}`
-  void askForm({
+  void openFormDialog({
     title: '播放路径',
     confirmText: '复制链接',
     fields: [{ code: 'link', el: 'textArea', placeholder: '请输入', required: false }],
