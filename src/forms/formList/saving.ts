@@ -13,7 +13,7 @@ export const newKey = (): string => `${Date.now()}${Math.random()}`
  * `send` answers what to tell the user, or nothing when it has sent nothing. After a failure, which the request layer has told, the form still holds everything.
  * `pages` tells how many pages are left; 0 stays. `sending` is said meanwhile.
  */
-export function useSaving(
+export function useFormSubmit(
   form: Readonly<Ref<{ checkForm(): Promise<FormValues | false> } | null>>,
   send: (values: FormValues) => Promise<string | undefined>,
   pages = 1,
