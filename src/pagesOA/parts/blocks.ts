@@ -9,7 +9,7 @@ export const audit = states(auditStates)
 /** Markup, or a plain note. */
 export const richRemark: DisplayField<UntypedRecord> = ['备注', 'Remark', 'rich', { ifFilled: true }]
 export const plainRemark: DisplayField<UntypedRecord> = ['备注', 'Remark', text, { ifFilled: true }]
-export const attached: Block<UntypedRecord> = { title: '关联附件', files: 'AnnexFile' }
+export const attachmentsBlock: Block<UntypedRecord> = { title: '关联附件', files: 'AnnexFile' }
 
 /** Facts that only some clients' pages have. */
 export const only = (isShown: boolean, ...facts: DisplayField<UntypedRecord>[]): DisplayField<UntypedRecord>[] => (isShown ? facts : [])

@@ -1,7 +1,7 @@
 import { GetMember } from '@/api/SuperPro'
 import { day, money, person } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, orNone } from '../../parts/blocks'
+import { attachmentsBlock, orNone } from '../../parts/blocks'
 import { codeAndName, linkedProjects, ofRegister, registers } from './parts/registers'
 
 /** Some lists tell who has fetched the invoice by his ID alone. */
@@ -58,6 +58,6 @@ export default defineSheet({
         ['备注', 'InvoiceRemark']
       ]
     },
-    attached
+    attachmentsBlock
   ]
 })

@@ -1,6 +1,6 @@
 import { day, fixed, money, person } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached } from '../../parts/blocks'
+import { attachmentsBlock } from '../../parts/blocks'
 import { linkedProjects, ofRegister, registers } from './parts/registers'
 
 export default defineSheet({
@@ -26,6 +26,6 @@ export default defineSheet({
         ['备注', 'Remark']
       ]
     },
-    attached
+    attachmentsBlock
   ]
 })

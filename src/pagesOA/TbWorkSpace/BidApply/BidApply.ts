@@ -1,7 +1,7 @@
 import { GetTenderProjectRegistration } from '@/api/TenderPro'
 import { day, flag } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached } from '../../parts/blocks'
+import { attachmentsBlock } from '../../parts/blocks'
 
 export default defineSheet({
   title: '投标报名',
@@ -16,6 +16,6 @@ export default defineSheet({
         ['备注说明', 'Remark', 'rich']
       ]
     },
-    attached
+    attachmentsBlock
   ]
 })

@@ -1,7 +1,7 @@
 import { GetTenderProjectBidResult } from '@/api/TenderPro'
 import { flag, money } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, richRemark } from '../../parts/blocks'
+import { attachmentsBlock, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '投标结果',
@@ -11,6 +11,6 @@ export default defineSheet({
       figures: [['中标价', 'WinningBidPrice', money()]],
       rows: [['是否中标', 'IsWinningBid', flag], richRemark]
     },
-    attached
+    attachmentsBlock
   ]
 })

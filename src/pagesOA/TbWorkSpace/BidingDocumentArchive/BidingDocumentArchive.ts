@@ -1,7 +1,7 @@
 import { GetTenderProjectArchive } from '@/api/TenderPro'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { archived } from '../../parts/archive'
-import { attached } from '../../parts/blocks'
+import { attachmentsBlock } from '../../parts/blocks'
 import { projectOf } from '../../parts/project'
 
 export default defineSheet({
@@ -10,5 +10,5 @@ export default defineSheet({
     const [project, archive] = await Promise.all([projectOf('tender', at), GetTenderProjectArchive({ ProjectInfo_ID: at.project })])
     return archive && { ...archive, projectName: project.Name }
   },
-  blocks: [archived, attached]
+  blocks: [archived, attachmentsBlock]
 })

@@ -1,7 +1,7 @@
 import { GetTenderProjectSubmit } from '@/api/TenderPro'
 import { day } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, richRemark } from '../../parts/blocks'
+import { attachmentsBlock, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '标书递交',
@@ -10,6 +10,6 @@ export default defineSheet({
     {
       rows: [['递交时间', 'SubmitDate', day], ['收件人', 'Recipient'], ['递交地址', 'Address'], richRemark]
     },
-    attached
+    attachmentsBlock
   ]
 })

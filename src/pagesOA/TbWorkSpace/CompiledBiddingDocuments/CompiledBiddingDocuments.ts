@@ -1,7 +1,7 @@
 import { GetTenderProjectFile } from '@/api/TenderPro'
 import { flag, lines } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, richRemark } from '../../parts/blocks'
+import { attachmentsBlock, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '编制招标文件',
@@ -14,6 +14,6 @@ export default defineSheet({
         richRemark
       ]
     },
-    attached
+    attachmentsBlock
   ]
 })

@@ -1,7 +1,7 @@
 import { GetTenderProjectSecurityDeposit } from '@/api/TenderPro'
 import { day, flag, money } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, richRemark } from '../../parts/blocks'
+import { attachmentsBlock, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '缴纳投标保证金',
@@ -17,6 +17,6 @@ export default defineSheet({
         richRemark
       ]
     },
-    attached
+    attachmentsBlock
   ]
 })

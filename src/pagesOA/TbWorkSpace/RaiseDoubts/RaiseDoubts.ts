@@ -1,7 +1,7 @@
 import { GetTenderRaiseDoubts } from '@/api/TenderPro'
 import { day, flag } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, richRemark } from '../../parts/blocks'
+import { attachmentsBlock, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '投标提疑',
@@ -10,6 +10,6 @@ export default defineSheet({
     {
       rows: [['是否提疑', 'IsDoubts', flag], ['是否答疑纪要', 'IsSummary', flag], ['答疑截止时间', 'AnswerDeadline', day], richRemark]
     },
-    attached
+    attachmentsBlock
   ]
 })

@@ -2,7 +2,7 @@ import { GetBidProjectContract } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
 import { states } from '@/entities/states'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, richRemark } from '../../parts/blocks'
+import { attachmentsBlock, richRemark } from '../../parts/blocks'
 import { projectOf } from '../../parts/project'
 
 const signed = states(['', '已终止', '拟定', '签订'], ['s0', 's4', 's2', 's3'])
@@ -27,6 +27,6 @@ export default defineSheet({
         richRemark
       ]
     },
-    attached
+    attachmentsBlock
   ]
 })

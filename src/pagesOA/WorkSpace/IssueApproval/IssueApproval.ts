@@ -1,7 +1,7 @@
 import { GetManuscript } from '@/api/InvestPro'
 import { either } from '@/entities/states'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached } from '../../parts/blocks'
+import { attachmentsBlock } from '../../parts/blocks'
 
 export default defineSheet({
   title: '出具报批稿',
@@ -10,6 +10,6 @@ export default defineSheet({
     { subject: () => '是否出具', state: ['IsIssued', either('否', '是')] },
     { title: '评审意见', rich: 'Content', always: true },
     { title: '备注', rich: 'Remark', always: true },
-    attached
+    attachmentsBlock
   ]
 })

@@ -2,7 +2,7 @@ import { GetProjectInfo } from '@/api/InvestPro'
 import { day, flag } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, richRemark } from '../../parts/blocks'
+import { attachmentsBlock, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '项目登记',
@@ -24,6 +24,6 @@ export default defineSheet({
         richRemark
       ]
     },
-    attached
+    attachmentsBlock
   ]
 })

@@ -2,7 +2,7 @@ import { GetTenderProjectInfo } from '@/api/TenderPro'
 import { dateTime, day, flag, money } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, richRemark } from '../../parts/blocks'
+import { attachmentsBlock, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '项目信息',
@@ -35,6 +35,6 @@ export default defineSheet({
         richRemark
       ]
     },
-    attached
+    attachmentsBlock
   ]
 })

@@ -3,7 +3,7 @@ import { day, flag } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import { longField } from '@/shapes/blocks/blocks'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, richRemark } from '../../parts/blocks'
+import { attachmentsBlock, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '收件登记',
@@ -31,7 +31,7 @@ export default defineSheet({
         richRemark
       ]
     },
-    attached,
+    attachmentsBlock,
     {
       title: '资料清单',
       table: 'BidProjectListings',

@@ -2,7 +2,7 @@ import { GetMember, GetSupervisionProjectArchive } from '@/api/SuperPro'
 import { lines } from '@/entities/codecs'
 import type { PageContext } from '@/shapes/place'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, orNone, richRemark } from '../../parts/blocks'
+import { attachmentsBlock, orNone, richRemark } from '../../parts/blocks'
 
 async function load({ project: ProjectInfo_ID, organisation: OrzID }: PageContext) {
   const [[archive], members] = await Promise.all([GetSupervisionProjectArchive({ ProjectInfo_ID }), orNone(GetMember({ OrzID }))])
@@ -23,6 +23,6 @@ export default defineSheet({
         richRemark
       ]
     },
-    attached
+    attachmentsBlock
   ]
 })

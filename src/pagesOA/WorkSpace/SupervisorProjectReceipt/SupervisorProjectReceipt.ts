@@ -2,7 +2,7 @@ import { GetInfoExtend } from '@/api/SuperPro'
 import { day } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { attached, richRemark } from '../../parts/blocks'
+import { attachmentsBlock, richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '项目收件',
@@ -30,6 +30,6 @@ export default defineSheet({
         richRemark
       ]
     },
-    attached
+    attachmentsBlock
   ]
 })
