@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { enter, field, save, says, tapButton, title, type } from './records'
 
 const scrolled = (page: Page) => visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
 
 test('a supervisor goes to a project, into its menu and back, and finds everything in its place', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'site')
 
   const projects = visibleElement(page, '.pane').locator('main .card')
@@ -30,7 +30,7 @@ test('a supervisor goes to a project, into its menu and back, and finds everythi
 })
 
 test('the session outlives the app, and logging out leaves only what the next login needs', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await visibleElement(page, '.van-tabbar-item:has-text("日程")').waitFor()
 
@@ -46,7 +46,7 @@ test('the session outlives the app, and logging out leaves only what the next lo
 })
 
 test('what goes wrong at login is told once, and the form keeps what was typed', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'site', '全咨', 'wrong')
   await says(page, '用户名或密码错误')
 
@@ -98,7 +98,7 @@ test('a session that ends over a form costs one question and a login, not what w
 })
 
 test('the keys of the keyboard lead through the login', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await page.goto(inject('url'))
   await page.tap('[placeholder=请输入姓名]')
   await page.keyboard.type('site')
@@ -109,7 +109,7 @@ test('the keys of the keyboard lead through the login', async () => {
 })
 
 test('a keyboard turns tabs, finds its place again after a page, and stays in a dialog', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'site')
   // Not one of the grey cards that stand there first.
   await visibleElement(page, 'main button.card').focus()
@@ -131,7 +131,7 @@ test('a keyboard turns tabs, finds its place again after a page, and stays in a 
 })
 
 test('a full browser still logs in, and says what that means', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await page.goto(inject('url'))
   await page.evaluate(() => {
     for (let size = 2 ** 22; size; size = Math.floor(size / 2)) {
@@ -147,7 +147,7 @@ test('a full browser still logs in, and says what that means', async () => {
 })
 
 test('a page whose code is slow to come can be left', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'site')
   await tap(page, 'main .card')
   await visibleElement(page, '.menu').waitFor()
@@ -159,7 +159,7 @@ test('a page whose code is slow to come can be left', async () => {
 })
 
 test('a page that the server refuses, or has no answer for, says so and can be tried again', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await page.route('**/GetQZProjectByUser*', route => route.fulfill({ status: 500, json: { Message: '数据库维护中' } }))
   await logIn(page, 'site')
   await page.getByText('加载失败').waitFor()
@@ -176,7 +176,7 @@ test('a page that the server refuses, or has no answer for, says so and can be t
 })
 
 test('the back key closes what lies over a page first, and two quick presses leave two pages', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'site')
   await tap(page, 'main .card')
   await tap(page, '.menu button:has-text("旁站")')
@@ -197,7 +197,7 @@ test('the back key closes what lies over a page first, and two quick presses lea
 })
 
 test('the back key closes what lies over the first page too, and never leaves it unasked', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'site')
   await tap(page, '.van-tabbar-item:has-text("通讯录")')
   await tap(page, '.bar .name')
@@ -216,7 +216,7 @@ test('the back key closes what lies over the first page too, and never leaves it
 })
 
 test('after a reload the way back is still known', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'site')
   await tap(page, 'main .card')
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
@@ -232,7 +232,7 @@ test('after a reload the way back is still known', async () => {
 })
 
 test('whoever logs in finds nothing that another user left behind', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'site')
   await tap(page, 'main .card')
   await visibleElement(page, '.menu button').waitFor()

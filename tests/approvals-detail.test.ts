@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import type { ApprovalInstance, ApprovalRow, WorkflowStep, WorkflowTask, WorkflowTemplate } from '@/entities/workflow'
 import { waitForToast } from './browser'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 
 const url = inject('url')
 const approvals = '/api/SystemWorkFlowInstance'
@@ -55,7 +55,7 @@ async function historyOf({ InstanceID }: Started): Promise<string[]> {
 
 /** A phone that shows an approval. */
 async function open(name: string, { InstanceID }: Started, mode: '全咨' | 'OA' = '全咨'): Promise<Page> {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, name, mode)
   await visibleElement(page, '.van-tabbar').waitFor()
   const [path, apiType] =
@@ -82,7 +82,7 @@ const state = (page: Page, text: string) => visibleElement(page, `.steps li:has-
 test('a contract is agreed step by step, the last with a stamp, and leaves the list of what waits', async () => {
   const Name = '幕墙专业分包合同'
   const contract = await start('ProjectContract', 'ProjectContracts', '合同台账审批', { Name, 合同金额: 860_000 })
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'boss')
   await tap(page, 'main .card')
   await tap(page, '.van-tabbar-item:has-text("审批")')
@@ -147,7 +147,7 @@ test('what is sent back starts again from its record, and can be revoked there',
   await press(approver, '退回', '确定')
   await state(approver, '缺试块照片')
 
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'site')
   await tap(page, 'main .card')
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')

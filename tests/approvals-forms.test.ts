@@ -1,11 +1,11 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { field, save, says, tapButton, title, type } from './records'
 
 /** A page of the office, as its menu opens it. */
 async function office(name: string, path: string, now?: string): Promise<Page> {
-  const page = await newPhone()
+  const page = await newPhonePage()
   if (now) await page.clock.setFixedTime(now)
   await logIn(page, name, 'OA')
   await visibleElement(page, '.van-tabbar').waitFor()

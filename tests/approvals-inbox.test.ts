@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { act, choose, enter, field, save, says, tapButton, title, type } from './records'
 
 const cards = (page: Page) => page.locator('a.card').filter({ visible: true })
@@ -21,7 +21,7 @@ const holdAtEnd = (page: Page, rows: number) =>
     .toBeGreaterThanOrEqual(rows)
 
 async function inbox(name: string, project = '临溪新城文化艺术中心'): Promise<Page> {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, name)
   await tap(page, `.card:has-text("${project}")`)
   await tap(page, '.van-tabbar-item:has-text("审批")')
@@ -138,7 +138,7 @@ test('each list shows its own approvals from the first on, however late the answ
 })
 
 test('in the office one kind of approval can be looked at, and started from there', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await visibleElement(page, '.van-tabbar').waitFor()
   await page.evaluate(() => {

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import type { Locator, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
 import { waitForToast } from './browser'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 
 const url = inject('url')
 /** A site that wants to know who its visitors are, and what they ask of it. */
@@ -52,7 +52,7 @@ async function chart(page: Page, title: string): Promise<Locator> {
 }
 
 test('the home page draws what the records say, and a card that fails can be tried again', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await page.route('**/GetMilestone', route => route.fulfill({ status: 500, json: {} }))
   // Nobody has saved a home menu, and some servers say nothing of it.
   await page.route('**/RedisManage/GetValue*', route => route.fulfill({ status: 204 }))
@@ -71,7 +71,7 @@ test('the home page draws what the records say, and a card that fails can be tri
 })
 
 test('markup in records is shown as it was typed, in the feed and in charts', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await openProject(page)
   const attack = '<img src=x onerror="ran=1">'
   await add(page, 'ProjectDynamic', { DynamicCategory: '现场动态', Content: attack, Tag: attack })
@@ -87,7 +87,7 @@ test('markup in records is shown as it was typed, in the feed and in charts', as
 })
 
 test('contacts stand under the letters of their names, can be found, and those without a number say so', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   const names = ['章四', '3号岗', '张三', '单雄', '李四', '曾国', '', 'Tom']
   const members = names.map((UserName, i) => ({ ID: `${i}`, UserID: `${i}`, UserName }))
   await page.route('**/api/Orz/Gobal/*/Member*', route => route.fulfill({ json: members }))
@@ -108,7 +108,7 @@ test('contacts stand under the letters of their names, can be found, and those w
 })
 
 test('the menu search finds entries as one types, and offers those opened before', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await openProject(page)
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
   await tap(page, '.van-search')
@@ -135,7 +135,7 @@ async function scan(page: Page, text: string): Promise<void> {
 const address = (page: Page) => page.evaluate(() => decodeURIComponent(location.hash))
 
 test('codes lead to their records; what is no address of the web leads nowhere', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await openProject(page)
   const project = await projectOf(page)
   for (const [code, path] of [
@@ -161,7 +161,7 @@ test('codes lead to their records; what is no address of the web leads nowhere',
 })
 
 test("a building component's page opens inside, goes back inside first, and only if it is the server's own", async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await page.route('**/track/*', route => route.fulfill({ contentType: 'text/html', body: '<a href="/track/2?x">further</a>' }))
   await openProject(page)
   await scan(page, `${url}/track/1?ComponentID=c1&ModelID=m1&more=1`)
@@ -194,7 +194,7 @@ async function openAt(page: Page, path: string, query: Record<string, string>): 
 }
 
 test('the token goes to pages of the app and of its server, whatever names and addresses say', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   // The app's own page asks for the session; the server's finds it in its address.
   const own = `<script>onmessage = ({ data }) => document.title = JSON.stringify(data.session)
     parent.postMessage('session', location.origin)</script>`

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { tapButton, title } from './records'
 
 /** Of each business line a project whose stages are done, by the ID that the demo data gives it. */
@@ -16,7 +16,7 @@ type Line = keyof typeof projects
 
 let page: Page
 beforeAll(async () => {
-  page = await newPhone()
+  page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await visibleElement(page, '.van-tabbar').waitFor()
 })
@@ -181,7 +181,7 @@ test('the totals of the deposits follow from the bidders; a card opens its own b
   await card('青岚城建有限公司').waitFor()
   // Another phone has nothing that a list handed over.
   const address = page.url()
-  const other = await newPhone()
+  const other = await newPhonePage()
   await logIn(other, 'boss', 'OA')
   await visibleElement(other, '.van-tabbar').waitFor()
   await other.goto(address)

@@ -8,7 +8,7 @@ beforeAll(async () => {
 })
 afterAll(() => browser?.close())
 
-export const newPhone = (): Promise<Page> => takePhone(browser)
+export const newPhonePage = (): Promise<Page> => takePhone(browser)
 
 /** Fills in the login page and sends it. */
 export async function logIn(page: Page, name: string, mode: '全咨' | 'OA' = '全咨', password = 'demo123'): Promise<void> {

@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { act, box, field, save, says, tapButton, title, type } from './records'
 
 let page: Page
 beforeAll(async () => {
-  page = await newPhone()
+  page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await visibleElement(page, '.van-tabbar').waitFor()
 })

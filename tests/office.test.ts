@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { waitForToast } from './browser'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 
 const url = inject('url')
 const company = '岩帆工程咨询有限公司'
@@ -27,7 +27,7 @@ async function enter(page: Page, organisation: string): Promise<void> {
 }
 
 test('another organisation brings its own projects, calendar, contacts, menu and settings', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await visibleElement(page, `.bar .name:has-text("${company}")`).waitFor()
   await tab(page, '项目')
@@ -62,7 +62,7 @@ const ways: Record<string, string[]> = {
 }
 
 test('from the list of each line the way leads to its projects, their stages and pages, always with the project that was tapped', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await tab(page, '项目')
 
@@ -98,7 +98,7 @@ test('from the list of each line the way leads to its projects, their stages and
 })
 
 test('a message leads to its approval, stage or record, in its own project, and the bell counts along', async () => {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await expect.poll(() => bell(page)).toBeGreaterThan(3)
   const before = await bell(page)
@@ -137,7 +137,7 @@ test('a message leads to its approval, stage or record, in its own project, and 
 })
 
 test('whoever holds up a stage is told, and a step that could not be marked looks as before', async () => {
-  const [page, other] = [await newPhone(), await newPhone()]
+  const [page, other] = [await newPhonePage(), await newPhonePage()]
   await logIn(page, 'admin', 'OA')
   await logIn(other, 'boss', 'OA')
   await visibleElement(other, '.bar .van-badge').waitFor()

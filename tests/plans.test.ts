@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { act, enter, pickAll, save, says, tapButton, title, type } from './records'
 
 const card = (page: Page, text: string) =>
@@ -73,7 +73,7 @@ test('a task goes from whoever is responsible to those who do it, who find it am
   await tapButton(page, '发布')
   await says(page, '发布成功')
 
-  const boss = await newPhone()
+  const boss = await newPhonePage()
   await logIn(boss, 'boss')
   await tap(boss, '[aria-label=通知]')
   await tap(boss, '.card:has-text("王建国把任务「样板段淋水试验」交给了您")')

@@ -1,14 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { field, pickAll, save, says, tapButton, title, type } from './records'
 
 const project = stableId('QG', '临溪高铁站西广场全过程造价控制')
 const folder = 'pagesOA/ProcessCostWorkSpace/ProjectPayment'
 
 async function enter(name: string): Promise<Page> {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, name, 'OA')
   await visibleElement(page, '.van-tabbar').waitFor()
   return page

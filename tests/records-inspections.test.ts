@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { act, enter, field, pick, save, says, tapButton, title, type } from './records'
 
 /** A text by itself, or a name with its kind beside it. */
@@ -52,7 +52,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
 
   // Whoever follows a message finds the same record.
   const query = new URLSearchParams(page.url().split('?')[1])
-  const other = await newPhone()
+  const other = await newPhonePage()
   await logIn(other, 'admin')
   await title(other, '项目')
   await other.goto(

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { act, enter, field, pick, says, tapButton, title } from './records'
 
 const card = (page: Page, text: string): Locator => visibleElement(page, `main .card:has-text("${text}")`)
@@ -52,7 +52,7 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   expect(await cards(site, '消防通道被占用')).toBe(1)
 
   // A message leads there, whatever project is open.
-  const boss = await newPhone()
+  const boss = await newPhonePage()
   await logIn(boss, 'boss')
   await tap(boss, '.card:not(:has-text("临溪新城文化艺术中心"))')
   const query = await messageAbout(boss, '消防通道被占用')

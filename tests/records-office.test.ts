@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { act, field, pickAll, save, says, tapButton, title, type } from './records'
 
 async function office(entry: string): Promise<Page> {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await page.getByText(entry, { exact: true }).filter({ visible: true }).first().tap()
   return page

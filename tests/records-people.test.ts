@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { act, choose, enter, field, save, says, tapButton, title, type } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
@@ -106,7 +106,7 @@ test('a code leads to the workers of its own project, whatever project is open',
   await cards(site, '牛大壮').waitFor()
   const project = await site.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '').ID)
 
-  const boss = await newPhone()
+  const boss = await newPhonePage()
   await logIn(boss, 'boss')
   await tap(boss, 'main .card:not(:has-text("临溪新城文化艺术中心"))')
   await visibleElement(boss, '.van-tabbar-item:has-text("工作菜单")').waitFor()

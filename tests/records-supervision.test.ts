@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { act, choose, enter, field, save, says, tapButton, title, type } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
@@ -122,7 +122,7 @@ test('a patrol is found where the list was left, and by a message from another p
   await visibleElement(page, '.van-toast').waitFor({ state: 'hidden' })
   await title(page, '详情')
 
-  const boss = await newPhone()
+  const boss = await newPhonePage()
   await logIn(boss, 'boss')
   await tap(boss, 'main .card:not(:has-text("临溪新城文化艺术中心"))')
   await visibleElement(boss, '.van-tabbar-item').waitFor()

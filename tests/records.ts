@@ -1,12 +1,12 @@
 /** What the tests of record areas do again and again. */
 import type { Locator, Page } from 'playwright-core'
-import { logIn, newPhone, tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 
 export { waitForToast as says } from './browser'
 
 /** Logs in and opens an entry of the main project's menu. */
 export async function enter(entry: string, name = 'site'): Promise<Page> {
-  const page = await newPhone()
+  const page = await newPhonePage()
   await logIn(page, name)
   await tap(page, '.card:has-text("临溪新城文化艺术中心")')
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
