@@ -1,7 +1,7 @@
 import { type Codec, number, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import { parseRecord } from './json'
-import { cents, grouped } from './numbers'
+import { grouped, roundToCents } from './numbers'
 import { states } from './states'
 
 export const contractKinds = ['工程类', '材料设备类', '服务类', '其他'] as const
@@ -11,7 +11,7 @@ export const planState = states(ContractState, ['s0', 's5', 's3'])
 
 const tenThousands: Codec<number | undefined> = {
   ...number,
-  show: yuan => (yuan === undefined ? '' : `¥${grouped(cents(yuan / 10_000), 2)}万元`)
+  show: yuan => (yuan === undefined ? '' : `¥${grouped(roundToCents(yuan / 10_000), 2)}万元`)
 }
 /** A record that the server has made of the plan. */
 const followUp: Codec<object | undefined> = { read: parseRecord, write: record => record ?? null, show: () => '' }

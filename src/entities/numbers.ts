@@ -14,8 +14,8 @@ export function grouped(amount: number, decimals: number): string {
 }
 
 /** An amount to the cent. 3 × 1.005 is a little less than 3.015 for a computer, and 3.02 for everybody else. */
-export const cents = (amount: number): number => Math.round(Number((amount * 100).toPrecision(14))) / 100
+export const roundToCents = (amount: number): number => Math.round(Number((amount * 100).toPrecision(14))) / 100
 
 /** The sum of amounts, to the cent; a missing one counts as 0. */
 export const sumOf = (amounts: readonly unknown[]): number =>
-  cents(amounts.reduce<number>((sum, amount) => sum + (toNumber(amount) ?? 0), 0))
+  roundToCents(amounts.reduce<number>((sum, amount) => sum + (toNumber(amount) ?? 0), 0))

@@ -1,6 +1,6 @@
 import { type Codec, number, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
-import { cents, grouped } from './numbers'
+import { grouped, roundToCents } from './numbers'
 import { either } from './states'
 
 const known = (sign = ''): Codec<number | undefined> => ({ ...number, show: value => (value ? sign + grouped(value, 2) : '') })
@@ -28,4 +28,4 @@ export const stageCost = defineEntity('StageCostDetail', {
 export type StageCost = RecordOf<typeof stageCost.fields>
 
 /** The actual cost on site. */
-export const realSum = ({ InKindVolume = 0, RealPrices = 0 }: StageCost): number => cents(InKindVolume * RealPrices)
+export const realSum = ({ InKindVolume = 0, RealPrices = 0 }: StageCost): number => roundToCents(InKindVolume * RealPrices)

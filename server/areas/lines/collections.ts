@@ -1,5 +1,5 @@
 /** Receivables of a project, and the money received. */
-import { cents, sumOf } from '@/entities/numbers'
+import { roundToCents, sumOf } from '@/entities/numbers'
 import { service } from '../../area'
 import { type Row, table } from '../../rows'
 
@@ -10,7 +10,7 @@ export interface Plan extends Row {
 
 export function totals(plans: Plan[]) {
   const [EstimatedAmount, ReceivedAmount] = [sumOf(plans.map(plan => plan.EstimatedAmount)), sumOf(plans.map(plan => plan.ReceivedAmount))]
-  return { EstimatedAmount, ReceivedAmount, UncollectedAmount: cents(EstimatedAmount - ReceivedAmount) }
+  return { EstimatedAmount, ReceivedAmount, UncollectedAmount: roundToCents(EstimatedAmount - ReceivedAmount) }
 }
 
 /** The same, as it stands beside a project. */

@@ -1,5 +1,5 @@
 /** The organisation's contract that a project is done under, with what has come of it so far. Each line names that in its own way. */
-import { cents, sumOf } from '@/entities/numbers'
+import { roundToCents, sumOf } from '@/entities/numbers'
 import { service } from '../../area'
 import { isInProject, type User } from '../../people'
 import { throwHttpError } from '../../refusal'
@@ -48,12 +48,12 @@ const contractWith =
     const issued = invoices.all(project)
     const [invoiced, unreceived] = [sum(issued), sum(issued.filter(({ IsReceivable }) => !IsReceivable))]
     const sums = {
-      unpaid: cents(due - invoiced + unreceived),
+      unpaid: roundToCents(due - invoiced + unreceived),
       invoiced,
-      open: cents(due - invoiced),
+      open: roundToCents(due - invoiced),
       unreceived,
       spent,
-      profit: cents(due - spent)
+      profit: roundToCents(due - spent)
     }
     return { ...contract, ChargeNodes: AgentCharges, TotalReceivableAmount: due, ...named(sums) }
   }

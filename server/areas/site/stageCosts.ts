@@ -1,5 +1,5 @@
 /** The costs of a project, item by item, under their stage. */
-import { cents } from '@/entities/numbers'
+import { roundToCents } from '@/entities/numbers'
 import { stageCost } from '@/entities/stageCost'
 import { area, plainAreas } from '../../area'
 import { select } from '../../generic'
@@ -23,7 +23,7 @@ export default [
     beforeSave({ ProjectStageCost_ID, WorkAmount = 0, Price = 0 }, { scope }, old) {
       if (!stages.find(ProjectStageCost_ID, scope)) throwHttpError('该成本阶段不存在或已被删除')
       if (old?.IsCalculation) throwHttpError('自动计算的数据，暂不允许修改！')
-      return { IsCalculation: false, SumPrice: cents(WorkAmount * Price) } as Partial<Item>
+      return { IsCalculation: false, SumPrice: roundToCents(WorkAmount * Price) } as Partial<Item>
     },
     actions: {
       'GET {stage}': call => {

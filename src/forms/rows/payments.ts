@@ -1,5 +1,5 @@
 /** The instalments of a contract. */
-import { cents, sumOf } from '@/entities/numbers'
+import { roundToCents, sumOf } from '@/entities/numbers'
 import type { Row } from './rows'
 
 /** Amounts are empty until they are typed. */
@@ -12,7 +12,8 @@ export interface Instalment extends Row {
 export const isTaken = ({ AuditStatus }: Row): boolean => [1, 2, 3].includes(Number(AuditStatus))
 
 /** A share of the contract's amount in per cent. */
-export const shareOf = (part: unknown, amount: number): number | '' => (part === '' || !amount ? '' : cents((Number(part) / amount) * 100))
+export const shareOf = (part: unknown, amount: number): number | '' =>
+  part === '' || !amount ? '' : roundToCents((Number(part) / amount) * 100)
 
 /** The plan of a contract that is paid at once. What has been applied for stays. */
 export function paidAtOnce(instalments: readonly Instalment[], amount: number): Instalment[] {
@@ -23,4 +24,4 @@ export function paidAtOnce(instalments: readonly Instalment[], amount: number): 
 
 /** By how much the instalments exceed the contract's amount; 0 while that is unknown. */
 export const difference = (instalments: readonly Instalment[], amount: number): number =>
-  amount && cents(sumOf(instalments.map(({ PlanAmount }) => PlanAmount)) - amount)
+  amount && roundToCents(sumOf(instalments.map(({ PlanAmount }) => PlanAmount)) - amount)

@@ -1,7 +1,7 @@
 /** Templates by which a project's safety is assessed, and the scores given to their items. */
 import { getTemplate } from '@/api/QRmobile'
 import type { AssessItem, AssessTemplate } from '@/entities/assessment'
-import { cents, sumOf, toNumber } from '@/entities/numbers'
+import { roundToCents, sumOf, toNumber } from '@/entities/numbers'
 import { defineSharedList } from '@/store/slots'
 
 export type { AssessItem, AssessTemplate }
@@ -18,7 +18,7 @@ export const isTaken = (name: string | undefined): boolean => assessments.rows.s
 export function scored(item: AssessItem, score: number | string): AssessItem {
   const maxScore = toNumber(item.TotalScore) ?? 0
   const CurrentScore = Math.min(Math.max(toNumber(score) ?? 0, 0), maxScore)
-  return { ...item, CurrentScore, ReduceScore: cents(maxScore - CurrentScore) }
+  return { ...item, CurrentScore, ReduceScore: roundToCents(maxScore - CurrentScore) }
 }
 
 export const fullScores = ({ Name, Sort, ProjectSaveAssessDetails }: AssessTemplate): AssessTemplate => ({

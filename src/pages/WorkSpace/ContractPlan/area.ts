@@ -1,7 +1,7 @@
 import { addContractPlan, deleteContractPlan, getProjectContractPlan, setContractPlan } from '@/api/ContractPlan'
 import { crud } from '@/api/crud'
 import { contractKinds, contractPlan, planState, stateOf } from '@/entities/contractPlan'
-import { cents } from '@/entities/numbers'
+import { roundToCents } from '@/entities/numbers'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
 import { addedBy } from '@/shapes/blocks/blocks'
@@ -41,7 +41,7 @@ export const contractPlans = defineRecordArea(contractPlan, {
   ],
   complete: ({ TargetCost = 0, ...values }, { editing }) => ({
     ...values,
-    TargetCost: cents(TargetCost * tenThousand),
+    TargetCost: roundToCents(TargetCost * tenThousand),
     checked: true,
     ...(!editing && { ProjectState: '0' })
   }),

@@ -1,6 +1,6 @@
 import { crud } from '@/api/crud'
 import { addSafetyFund, deleteSafetyFund, getSafetyFundList, setSafetyFund } from '@/api/SecurityInvestment'
-import { cents, grouped } from '@/entities/numbers'
+import { grouped, roundToCents } from '@/entities/numbers'
 import { safetyFund } from '@/entities/safetyFund'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
@@ -42,7 +42,7 @@ export const items = defineRecordArea(safetyFund, {
   ],
   complete: (values, { editing, at }) => ({
     ...values,
-    PlanSumPrice: cents((values.PlanCount ?? 0) * (values.PlanPrice ?? 0)),
+    PlanSumPrice: roundToCents((values.PlanCount ?? 0) * (values.PlanPrice ?? 0)),
     // Those that exist already stay where they are.
     ...(!editing && { Parent_ID: at.query.parentID, PName: at.query.PName })
   }),

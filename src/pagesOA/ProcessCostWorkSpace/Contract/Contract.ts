@@ -1,4 +1,4 @@
-import { cents, toNumber } from '@/entities/numbers'
+import { roundToCents, toNumber } from '@/entities/numbers'
 import { openPage } from '@/runtime/stack'
 import type { UntypedRecord } from '@/shapes/blocks/blocks'
 import { defineSheet } from '@/shapes/sheet/sheet'
@@ -8,7 +8,7 @@ const isMissing = (contract: object) => !('ID' in contract)
 /** The profit: the amount due less the expenses; nothing where nothing is due. */
 const profit = ({ TotalReceivableAmount, TotalExpenditure }: UntypedRecord) => {
   const due = toNumber(TotalReceivableAmount)
-  return due ? cents(due - (toNumber(TotalExpenditure) ?? 0)) : ''
+  return due ? roundToCents(due - (toNumber(TotalExpenditure) ?? 0)) : ''
 }
 
 export default defineSheet({

@@ -1,6 +1,6 @@
 /** The open payments of a contract, and the effect of an application on them. */
 import type { Contract, Instalment } from '@/entities/contract'
-import { cents } from '@/entities/numbers'
+import { roundToCents } from '@/entities/numbers'
 import { isTaken } from '@/forms/rows/payments'
 
 export const inStages = ({ PaymentType }: Pick<Contract, 'PaymentType'>): boolean => PaymentType === 2
@@ -19,11 +19,11 @@ export const isClaimed = (payments: readonly Instalment[], issue: number, stage?
   payments.some(payment => payment.Issue === issue && isTaken(payment) && (stage === undefined || payment.PayType === stage))
 
 /** In per cent of the output value, or else of the contract. */
-export const ratioOf = (amount: number, whole: number): number => (whole ? cents((100 * amount) / whole) : 0)
+export const ratioOf = (amount: number, whole: number): number => (whole ? roundToCents((100 * amount) / whole) : 0)
 
 /** The excess over the contract's warning limit, if an amount is added to those applied for. Below 0 within the limit. */
 export const overLimit = (amount: number, { PaymentAmount = 0, EarlyWarning }: Partial<Contract>): number =>
-  EarlyWarning === undefined ? 0 : cents(PaymentAmount + amount - EarlyWarning)
+  EarlyWarning === undefined ? 0 : roundToCents(PaymentAmount + amount - EarlyWarning)
 
 /** The fields of the contract in every application. */
 export const subjectOf = ({ ID, Name, NavToken, PaymentAmount = 0, PaidAmount = 0, EarlyWarning = 0, ...contract }: Contract) => ({
@@ -50,7 +50,7 @@ export const stageOf = ({ Name }: Contract, PayType: string, IssueType: number) 
 
 /** Warnings about the amount. The second concerns only payments that were planned. */
 export function doubts(amount: number, contract: Pick<Contract, 'ContractSignedMoney' | 'PaymentAmount'>, planned?: number): string[] {
-  const total = cents(amount + (contract.PaymentAmount ?? 0))
+  const total = roundToCents(amount + (contract.PaymentAmount ?? 0))
   return [
     ...(total > (contract.ContractSignedMoney ?? total) ? ['累计发起申请的金额超过合同总金额,是否确定？'] : []),
     ...(planned !== undefined && amount > planned ? ['固定期数支付合同单次申请超过该次预设金额,是否确定？'] : [])

@@ -3,7 +3,7 @@ import { isFree } from '@/approval/record'
 import { $tip } from '@/common/tip'
 import { fixed, money } from '@/entities/codecs'
 import type { Contract } from '@/entities/contract'
-import { cents } from '@/entities/numbers'
+import { roundToCents } from '@/entities/numbers'
 import { openPage } from '@/runtime/stack'
 import type { Action, Area, List } from '@/shapes/area/area'
 import { auditTabs } from '@/shapes/area/states'
@@ -34,7 +34,8 @@ const dates: DisplayField<Contract>[] = [
   ['更新日期', 'UpdatedTime']
 ]
 const amountOf = (record: Contract, amount: Amount) => record[amount] ?? 0
-const unpaid = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => cents(amountOf(record, amount) - (record[paid] ?? 0))
+const unpaid = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) =>
+  roundToCents(amountOf(record, amount) - (record[paid] ?? 0))
 const ratio = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => ratioOf(record[paid] ?? 0, amountOf(record, amount))
 
 /** The rows for the approvers of a contract. */

@@ -6,7 +6,7 @@ import { crud } from '@/api/crud'
 import { contractCapitals } from '@/common/capitals'
 import { today } from '@/common/dates'
 import { contract, contractAgreement, contractChange } from '@/entities/contract'
-import { cents } from '@/entities/numbers'
+import { roundToCents } from '@/entities/numbers'
 import { usePage } from '@/runtime/page'
 import { defineRecordArea } from '@/shapes/area/area'
 import { where } from '@/utils/where'
@@ -41,7 +41,7 @@ function editableLedger(kind: number, name: string, type: string) {
     complete: (values, { at }) => ({
       ...values,
       ContractSignedBigMoney: capitals(values.ContractSignedMoney),
-      EarlyWarning: cents(((values.ContractSignedMoney ?? 0) * (values.EarlyWarningProportion ?? 100)) / 100),
+      EarlyWarning: roundToCents(((values.ContractSignedMoney ?? 0) * (values.EarlyWarningProportion ?? 100)) / 100),
       navtoken: at.token,
       ProjectState: 0
     }),

@@ -1,6 +1,6 @@
 /** The chart options of the dashboards. Shapes, colours and type stand in the theme and in the shared options. */
 import { axisTooltip, categoryAxis, countAxis, sliderIfMany } from '@/components/charts/options'
-import { cents, sumOf } from '@/entities/numbers'
+import { roundToCents, sumOf } from '@/entities/numbers'
 
 type Row = Record<string, unknown>
 const number = (value: unknown): number => Number(value ?? 0)
@@ -54,7 +54,7 @@ export const diaStacking = ({ versionList, dataList }: Costs) => ({
       type: 'bar',
       stack: 'costs',
       name: row[item],
-      data: versionList.map(({ ID }) => cents(number(row[ID])))
+      data: versionList.map(({ ID }) => roundToCents(number(row[ID])))
     })),
     {
       type: 'line',
@@ -74,7 +74,7 @@ export function moreLineChart({ versionList, dataList }: Costs) {
     series: versionList.map(({ ID, Name }) => ({
       type: nameOf(Name) === estimate ? 'bar' : 'line',
       name: nameOf(Name),
-      data: dataList.map(row => cents(number(row[ID])))
+      data: dataList.map(row => roundToCents(number(row[ID])))
     }))
   }
 }
