@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { enter, field, save, says, tapButton, title, type } from './records'
+import { field, logInAndOpen, save, says, tapButton, title, type } from './records'
 
 const scrolled = (page: Page) => visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
 
@@ -69,7 +69,7 @@ test('what goes wrong at login is told once, and the form keeps what was typed',
 })
 
 test('a session that ends over a form costs one question and a login, not what was typed', async () => {
-  const page = await enter('旁站')
+  const page = await logInAndOpen('旁站')
   await tap(page, '[aria-label=添加]')
   await type(page, '工程编号', 'PZ-断线')
   await page.evaluate(() => localStorage.setItem('storage_Token', '"ended"'))

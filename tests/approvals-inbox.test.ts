@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, choose, enter, field, save, says, tapButton, title, type } from './records'
+import { act, choose, field, logInAndOpen, save, says, tapButton, title, type } from './records'
 
 const cards = (page: Page) => page.locator('a.card').filter({ visible: true })
 const titles = (page: Page) => cards(page).locator('h3').allTextContents()
@@ -30,7 +30,7 @@ async function inbox(name: string, project = '临溪新城文化艺术中心'): 
 }
 
 test('a record goes into one approval, though the answer was lost and the button tapped again', async () => {
-  const page = await enter('旁站')
+  const page = await logInAndOpen('旁站')
   const name = '裙楼屋面梁浇筑'
   await tap(page, '[aria-label=添加]')
   await type(page, '工程名称', name)

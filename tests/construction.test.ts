@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { box, enter, save, says, tapButton, type } from './records'
+import { box, logInAndOpen, save, says, tapButton, type } from './records'
 
 test('what is checked comes from the templates, and a typed reading tells whether it passes and counts at once', async () => {
-  const page = await enter('实测实量')
+  const page = await logInAndOpen('实测实量')
   await tap(page, 'a[aria-label=添加]')
   for (const label of ['总包单位', '分包单位作业班组', '施工阶段', '施工单位负责人', '监理单位', '监理单位负责人'])
     await type(page, label, '一')
@@ -35,7 +35,7 @@ test('what is checked comes from the templates, and a typed reading tells whethe
 })
 
 test('ticked elements move on together, to a later state than the next one too', async () => {
-  const page = await enter('材料跟踪')
+  const page = await logInAndOpen('材料跟踪')
   const first = () => visibleElement(page, '.element').innerText()
   await expect.poll(first).toMatch(/生产/)
   await tapButton(page, '批量流转')
@@ -65,7 +65,7 @@ test('ticked elements move on together, to a later state than the next one too',
 })
 
 test('a building is added with its months, moves up, and shows what stood when', async () => {
-  const page = await enter('形象进度')
+  const page = await logInAndOpen('形象进度')
   await tapButton(page, '更多')
   await tap(page, 'text=添加')
   await type(page, '楼栋/月份', '能源中心')

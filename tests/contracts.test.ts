@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { enter, says, tapButton, type } from './records'
+import { logInAndOpen, says, tapButton, type } from './records'
 
 test('a payment is worked out to the cent, asked about where it exceeds its plan, and taken by who came first', async () => {
-  const page = await enter('合同台账')
-  const other = await enter('合同台账')
+  const page = await logInAndOpen('合同台账')
+  const other = await logInAndOpen('合同台账')
   for (const phone of [page, other]) {
     await tap(phone, '.card:has-text("消防工程合同")')
     await tapButton(phone, '发起合同支付申请')
@@ -32,7 +32,7 @@ test('a payment is worked out to the cent, asked about where it exceeds its plan
 })
 
 test('a contract is drawn up with its instalments, and shows them when it is changed', async () => {
-  const page = await enter('合同台账')
+  const page = await logInAndOpen('合同台账')
   await tap(page, 'text=增加')
   await type(page, '合同编号', 'HT-200')
   await type(page, '合约名称', '泛光照明工程合同')

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { box, enter, says, tapButton, type } from './records'
+import { box, logInAndOpen, says, tapButton, type } from './records'
 
 const row = (page: Page, name: string): Locator => page.locator('.doc').filter({ visible: true, hasText: name })
 const tick = (page: Page, name: string): Promise<void> => row(page, name).getByRole('checkbox').tap()
@@ -15,7 +15,7 @@ async function addFolder(page: Page, name: string): Promise<void> {
 }
 
 test('files land in the folder where they were sent, and folders are renamed, moved and deleted', async () => {
-  const page = await enter('项目资料')
+  const page = await logInAndOpen('项目资料')
   // Folders take up a part of the first page, and all files come after them.
   await visibleElement(page, '.list .end').scrollIntoViewIfNeeded()
   await row(page, '监理月报（第 1 期）').waitFor()

@@ -1,12 +1,12 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { enter, save, says, tapButton, title, type } from './records'
+import { logInAndOpen, save, says, tapButton, title, type } from './records'
 
 const post = (page: Page, text: string): Locator => page.locator('article').filter({ visible: true, hasText: text }).first()
 
 test('a post is published, liked and answered; a like that is refused is taken back', async () => {
-  const page = await enter('现场动态')
+  const page = await logInAndOpen('现场动态')
   await tap(page, '[aria-label=发表]')
   await type(page, '内容', '塔吊附墙验收完成')
   await type(page, '分类标签', '塔吊、附墙')
@@ -18,7 +18,7 @@ test('a post is published, liked and answered; a like that is refused is taken b
   const own = post(page, '塔吊附墙验收完成')
   await own.getByText('#附墙#').waitFor()
 
-  const reader = await enter('现场动态', 'boss')
+  const reader = await logInAndOpen('现场动态', 'boss')
   const seenByOther = post(reader, '塔吊附墙验收完成')
   const like = seenByOther.getByRole('button', { name: '点赞' })
   await reader.route('**/Like*', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
@@ -36,7 +36,7 @@ test('a post is published, liked and answered; a like that is refused is taken b
 })
 
 test('a meeting is signed only while it lasts, and what happens there is posted from it', async () => {
-  const page = await enter('会议')
+  const page = await logInAndOpen('会议')
   const time = (minutes: number) => new Date(Date.now() + minutes * 60_000 + 8 * 3_600_000).toISOString().slice(0, 16).replace('T', ' ')
   await page.route('**/ProjectOnlineMeeting/*', async route => {
     const answer = await route.fetch()

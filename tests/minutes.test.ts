@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { act, enter, pickAll, save, says, tapButton, type } from './records'
+import { act, logInAndOpen, pickAll, save, says, tapButton, type } from './records'
 
 test('minutes keep typed and picked members through an edit, tell who has read them, and urge the others', async () => {
-  const page = await enter('会议纪要')
+  const page = await logInAndOpen('会议纪要')
   await tap(page, 'a:has-text("增加")')
   await type(page, '会议名称', '塔吊拆除协调会')
   await type(page, '会议成员', '特邀专家刘工，业主代表')
@@ -31,16 +31,16 @@ test('minutes keep typed and picked members through an edit, tell who has read t
 })
 
 test('news stand under the menu entry that names their kind, and a stamp tells where it was used', async () => {
-  const page = await enter('通知公告')
+  const page = await logInAndOpen('通知公告')
   await tap(page, 'a[aria-label=添加]')
   await type(page, '名称', '停水通知')
   await save(page)
   await visibleElement(page, '.card:has-text("停水通知")').waitFor()
-  const other = await enter('工程新闻')
+  const other = await logInAndOpen('工程新闻')
   await visibleElement(other, '.card').waitFor()
   expect(await other.locator('.card:has-text("停水通知")').count()).toBe(0)
 
-  const stamps = await enter('印章管理')
+  const stamps = await logInAndOpen('印章管理')
   await tap(stamps, '.card:has-text("监理项目部章")')
   await act(stamps, '用章记录')
   await visibleElement(stamps, '.listing td').waitFor()

@@ -1,6 +1,6 @@
 import type { Frame, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { enter, says } from './records'
+import { logInAndOpen, says } from './records'
 
 const url = inject('url')
 
@@ -14,7 +14,7 @@ async function viewer(page: Page): Promise<Frame> {
 
 /** Opens models of the project side by side, by words in their names. */
 async function openModels(words: string[], page = 'TKBIMModel'): Promise<[Page, Frame]> {
-  const phone = await enter('模型目录')
+  const phone = await logInAndOpen('模型目录')
   const [project, token] = await phone.evaluate(() =>
     ['projectInfo', 'storage_Token'].map(key => JSON.parse(localStorage.getItem(key) ?? ''))
   )
@@ -49,7 +49,7 @@ const roof = [200, 200] as const
 const front = [250, 330] as const
 
 test('from the list to an element, what it says of itself, and what people add', async () => {
-  const page = await enter('模型目录')
+  const page = await logInAndOpen('模型目录')
   await page.getByText('综合楼全专业模型').tap()
   const frame = await viewer(page)
   expect(frame.url()).not.toContain('token')

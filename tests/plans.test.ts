@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, enter, pickAll, save, says, tapButton, title, type } from './records'
+import { act, logInAndOpen, pickAll, save, says, tapButton, title, type } from './records'
 
 const card = (page: Page, text: string) =>
   page.locator('article.card').filter({ visible: true, has: page.locator(`b:text-is("${text}"), h3:text-is("${text}")`) })
@@ -14,7 +14,7 @@ const outline = async (page: Page) =>
   (await page.locator('article .node').filter({ visible: true }).allInnerTexts()).map(text => text.replace(/\s+/g, ' '))
 
 test('a plan is an outline: items open to the next level, and stand where they are moved, raised and lowered', async () => {
-  const page = await enter('施工计划')
+  const page = await logInAndOpen('施工计划')
   await visibleElement(page, 'article').first().waitFor()
   const top = await outline(page)
   expect(top.slice(0, 2)).toEqual(['1 施工准备', '2 地下结构'])
@@ -45,7 +45,7 @@ test('a plan is an outline: items open to the next level, and stand where they a
 })
 
 test('a work item is changed in place, and a refused milestone isn’t ticked', async () => {
-  const page = await enter('施工计划')
+  const page = await logInAndOpen('施工计划')
   await tap(page, 'button.node:has-text("主体结构")')
   const item = card(page, '大剧院钢屋盖')
   await item.getByRole('button', { name: '修改' }).tap()
@@ -63,7 +63,7 @@ test('a work item is changed in place, and a refused milestone isn’t ticked', 
 })
 
 test('a task goes from whoever is responsible to those who do it, who find it among their messages and answer', async () => {
-  const page = await enter('工作任务')
+  const page = await logInAndOpen('工作任务')
   await tap(page, 'a[aria-label=添加]')
   await type(page, '工作内容', '样板段淋水试验')
   await save(page)

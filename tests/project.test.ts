@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { act, enter, pick, pickAll, save, says, tapButton, title } from './records'
+import { act, logInAndOpen, pick, pickAll, save, says, tapButton, title } from './records'
 
 test('members come into the project together, and who is refused is named and stays chosen', async () => {
-  const page = await enter('部门/成员', 'admin')
+  const page = await logInAndOpen('部门/成员', 'admin')
   await tap(page, 'a[aria-label=添加]')
   const free = ['谢婉婷', '潘书航']
   await pickAll(page, '请选择人员', ...free)
@@ -28,7 +28,7 @@ test('members come into the project together, and who is refused is named and st
 })
 
 test('the home menu is what the server has kept', async () => {
-  const page = await enter('项目概况')
+  const page = await logInAndOpen('项目概况')
   await title(page, '项目修改')
   await page.goBack()
   await tap(page, '.van-tabbar-item:has-text("首页")')

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, enter, field, pick, save, says, tapButton, title, type } from './records'
+import { act, field, logInAndOpen, pick, save, says, tapButton, title, type } from './records'
 
 /** A text by itself, or a name with its kind beside it. */
 const row = (page: Page, name: string) =>
@@ -16,7 +16,7 @@ const done = (page: Page) => tap(page, '.bar button:has-text("确定")')
 const choose = (page: Page, label: string, name: string) => pick(page, label, name).then(() => done(page))
 
 test('a hazard is watched at a new point, and an inspection there has to name it', async () => {
-  const page = await enter('巡检')
+  const page = await logInAndOpen('巡检')
   await tap(page, 'a:has-text("巡检点管理")')
   await title(page, '巡检点管理')
   await tap(page, 'a[aria-label=添加]')
@@ -76,7 +76,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
 })
 
 test('a hazard is saved once, a refused change leaves no trace, and a deletion skips no row', async () => {
-  const page = await enter('危险源管理')
+  const page = await logInAndOpen('危险源管理')
   const names = () => visibleElement(page, '.list').locator('h2').allTextContents()
   await row(page, '大剧院舞台上空高支模坍塌').waitFor()
   await tap(page, 'a[aria-label=添加]')
@@ -118,14 +118,14 @@ test('a hazard is saved once, a refused change leaves no trace, and a deletion s
 })
 
 test('whoever changes a record begins with what others have made of it, and one that they deleted is gone', async () => {
-  const page = await enter('危险源管理')
+  const page = await logInAndOpen('危险源管理')
   await tap(page, 'a[aria-label=添加]')
   await type(page, '危险源', '雨棚坠物')
   await pick(page, '危险源类别', '较大危险源')
   await tap(page, '.van-picker__confirm')
   await save(page)
   await row(page, '雨棚坠物').tap()
-  const other = await enter('危险源管理', 'admin')
+  const other = await logInAndOpen('危险源管理', 'admin')
   await row(other, '雨棚坠物').tap()
 
   await act(page, '编辑')
@@ -148,7 +148,7 @@ test('whoever changes a record begins with what others have made of it, and one 
 })
 
 test('a month takes each template once, and its scores decide the class', async () => {
-  const page = await enter('考核')
+  const page = await logInAndOpen('考核')
   await tapButton(page, '添加版本')
   await type(page, '月份名称', '竣工前专项')
   await tapButton(page, '确定')

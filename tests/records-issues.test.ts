@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, enter, field, pick, says, tapButton, title } from './records'
+import { act, field, logInAndOpen, pick, says, tapButton, title } from './records'
 
 const card = (page: Page, text: string): Locator => visibleElement(page, `main .card:has-text("${text}")`)
 const cards = (page: Page, text: string) => page.locator('main .card').filter({ visible: true, hasText: text }).count()
@@ -28,7 +28,7 @@ async function messageAbout(page: Page, about: string) {
 }
 
 test('an issue is raised, answered by the person responsible, refused, answered again, accepted and closed', async () => {
-  const site = await enter('安全质量问题')
+  const site = await logInAndOpen('安全质量问题')
   await tap(site, 'a[aria-label=添加]')
   await title(site, '发起问题')
   await site.getByPlaceholder('请输入标题，限20字').fill('消防通道被占用')
@@ -96,7 +96,7 @@ test('an issue is raised, answered by the person responsible, refused, answered 
 })
 
 test('a draft is changed where it stands; the list keeps its tab and filter meanwhile', async () => {
-  const page = await enter('安全质量问题')
+  const page = await logInAndOpen('安全质量问题')
   await tap(page, 'a[aria-label=添加]')
   await page.getByPlaceholder('请输入标题，限20字').fill('洞口盖板松动')
   await pick(page, '类型', '安全')
@@ -147,7 +147,7 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
 })
 
 test('a rectification notice is made for its kind, and answered once', async () => {
-  const page = await enter('质量整改通知单')
+  const page = await logInAndOpen('质量整改通知单')
   await tap(page, 'a[aria-label=添加]')
   await field(page, '名称').locator('input').fill('幕墙预埋件检查')
   await pick(page, '检查日期', '确认')

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, choose, enter, field, save, says, tapButton, title, type } from './records'
+import { act, choose, field, logInAndOpen, save, says, tapButton, title, type } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
@@ -17,7 +17,7 @@ async function photograph(page: Page, label: string): Promise<void> {
 }
 
 test('a briefing is saved once with its photo, stays as it was when a change is refused, and marks its day', async () => {
-  const page = await enter('班前教育')
+  const page = await logInAndOpen('班前教育')
   await tap(page, 'a[aria-label=添加]')
   await type(page, '安全教育标题', '夜间浇筑交底')
   await type(page, '受教育班组', '夜班混凝土组')
@@ -51,7 +51,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   await page.goBack()
   await cards(page, '夜间浇筑与照明交底').waitFor()
 
-  const boss = await enter('班前教育汇总', 'boss')
+  const boss = await logInAndOpen('班前教育汇总', 'boss')
   await cards(boss, '夜班混凝土组').waitFor()
   expect(await visibleElement(boss, '.today').getAttribute('class')).toContain('checked')
 
@@ -65,7 +65,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
 })
 
 test('what is planned and spent under a main item adds up, and goes with it', async () => {
-  const page = await enter('安全资金投入')
+  const page = await logInAndOpen('安全资金投入')
   const totals = () => cards(page, '合计').locator('dd').allTextContents()
   const group = cards(page, '有限空间作业')
   const amounts = () => group.locator('dd').allTextContents()
@@ -102,7 +102,7 @@ test('what is planned and spent under a main item adds up, and goes with it', as
 })
 
 test('a code leads to the workers of its own project, whatever project is open', async () => {
-  const site = await enter('持证上岗')
+  const site = await logInAndOpen('持证上岗')
   await cards(site, '牛大壮').waitFor()
   const project = await site.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '').ID)
 

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, choose, enter, field, save, says, tapButton, title, type } from './records'
+import { act, choose, field, logInAndOpen, save, says, tapButton, title, type } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
@@ -19,7 +19,7 @@ async function photograph(page: Page): Promise<void> {
 const template = (page: Page) => visibleElement(page, '[aria-label=水印模板] img').getAttribute('src')
 
 test('photos bear the watermark that was composed for their project', async () => {
-  const page = await enter('平行检验')
+  const page = await logInAndOpen('平行检验')
   await tap(page, 'a[aria-label=添加]')
   await save(page)
   await says(page, '请输入相关信息')
@@ -59,7 +59,7 @@ test('photos bear the watermark that was composed for their project', async () =
 })
 
 test('a sample is sent for testing line by line, and its files are archived once', async () => {
-  const page = await enter('取样见证')
+  const page = await logInAndOpen('取样见证')
   await cards(page, 'QY-231').tap()
   expect(await cards(page, '送样人').count()).toBe(0)
 
@@ -90,7 +90,7 @@ test('a sample is sent for testing line by line, and its files are archived once
 })
 
 test('a patrol is found where the list was left, and by a message from another project', async () => {
-  const page = await enter('巡视')
+  const page = await logInAndOpen('巡视')
   // The second of them comes with the second page.
   const patrol = cards(page, '塔式起重机').nth(1)
   await cards(page, '').nth(11).scrollIntoViewIfNeeded()

@@ -5,7 +5,7 @@ import { logIn, newPhonePage, tap, visibleElement } from './login'
 export { waitForToast as says } from './browser'
 
 /** Logs in and opens an entry of the main project's menu. */
-export async function enter(entry: string, name = 'site'): Promise<Page> {
+export async function logInAndOpen(entry: string, name = 'site'): Promise<Page> {
   const page = await newPhonePage()
   await logIn(page, name)
   await tap(page, '.card:has-text("临溪新城文化艺术中心")')

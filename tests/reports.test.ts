@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { act, box, enter, pick, save, says, tapButton, title, type } from './records'
+import { act, box, logInAndOpen, pick, save, says, tapButton, title, type } from './records'
 
 /** Taps a card beside its buttons. */
 const open = (page: Page, name: string) => visibleElement(page, `article:has-text("${name}") .whole`).tap({ position: { x: 60, y: 60 } })
 
 test('a grant keeps its works apart by more than their names, goes on to its next stage, and serves as a template', async () => {
-  const page = await enter('报批报建')
+  const page = await logInAndOpen('报批报建')
   await tap(page, 'a:has-text("增加")')
   for (const before of ['立项批复', '施工许可证']) {
     await tapButton(page, '新增表格')
@@ -54,7 +54,7 @@ test('a grant keeps its works apart by more than their names, goes on to its nex
 })
 
 test('a form is read by opening its body, and keeps that body through a change of its frame', async () => {
-  const page = await enter('项目表单')
+  const page = await logInAndOpen('项目表单')
   const first = visibleElement(page, 'article:has-text("工程开工报审表（126）")')
   await first.getByText('未读').waitFor()
   await first.locator('.acts button').last().tap()
@@ -76,7 +76,7 @@ test('a form is read by opening its body, and keeps that body through a change o
 })
 
 test('reports stand under their kind, and tell the week that they cover', async () => {
-  const page = await enter('周报月报')
+  const page = await logInAndOpen('周报月报')
   await tap(page, '.van-tab:has-text("周报")')
   await visibleElement(page, '.card:has-text("监理周报")').waitFor()
   expect(await page.locator('.card:has-text("监理日报")').filter({ visible: true }).count()).toBe(0)

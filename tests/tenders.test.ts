@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { act, choose, enter, save, says, tapButton, title, type } from './records'
+import { act, choose, logInAndOpen, save, says, tapButton, title, type } from './records'
 
 test('a plan becomes a tender, which starts and ends, and shows what it leaves behind', async () => {
-  const page = await enter('合约规划')
+  const page = await logInAndOpen('合约规划')
   await tap(page, 'a[aria-label=添加]')
   await type(page, '合约规划编号', 'HY-200')
   await type(page, '合约规划名称', '直饮水设备采购')
@@ -55,7 +55,7 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
 })
 
 test('costs follow their stage, and their totals every change', async () => {
-  const page = await enter('进度成本')
+  const page = await logInAndOpen('进度成本')
   const stage = async (name: string) => {
     await tap(page, 'h1 button')
     await tapButton(page, name)
