@@ -43,7 +43,7 @@ export const longField = <R>(label: string, from: From<R>, as?: As<R>): DisplayF
 export const remark = <R>(from: From<R>): DisplayField<R> => ['备注', from, undefined, { below: true, ifFilled: true }]
 
 /** A fact whose label goes too where there is no value. */
-export const ifFilled = <R>(label: string, from: From<R>, as?: As<R>): DisplayField<R> => [label, from, as, { ifFilled: true }]
+export const hideIfEmpty = <R>(label: string, from: From<R>, as?: As<R>): DisplayField<R> => [label, from, as, { ifFilled: true }]
 
 /** The creator of a record, with the time: "今天09:30". */
 export const addedBy: [name: 'CreatedUserInfo', role: (record: UntypedRecord) => string] = [

@@ -26,7 +26,7 @@ import { type Action, type Area, defineRecordArea } from '../area/area'
 import { paragraph } from '../area/fields'
 import { act, moves } from '../area/moving'
 import { queryOf } from '../area/ways'
-import { ifFilled } from '../blocks/blocks'
+import { hideIfEmpty } from '../blocks/blocks'
 import type { PageContext } from '../place'
 import PlanList from './PlanList.vue'
 import Spans from './Spans.vue'
@@ -116,7 +116,7 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
     back: { edited: 2, added: ({ query }) => (query.Parent ? 2 : 1) },
 
     detailTitle: '详情',
-    blocks: [{ subject: 'Name', rows: [ifFilled('备注', 'Remark')] }],
+    blocks: [{ subject: 'Name', rows: [hideIfEmpty('备注', 'Remark')] }],
     more: Spans,
     actions: ({ edit, remove }) => [
       {

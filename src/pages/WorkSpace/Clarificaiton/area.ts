@@ -9,7 +9,7 @@ import {
 import { clarification } from '@/entities/meeting'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
-import { addedBy, ifFilled } from '@/shapes/blocks/blocks'
+import { addedBy, hideIfEmpty } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import { useUser } from '@/store/user'
 import { where } from '@/utils/where'
@@ -35,7 +35,7 @@ export const clarifications = defineRecordArea(clarification, {
       {
         subject: 'Title',
         who: addedBy,
-        rows: [ifFilled('类别', 'Subtitle'), ifFilled('时间', 'MeetingTime')],
+        rows: [hideIfEmpty('类别', 'Subtitle'), hideIfEmpty('时间', 'MeetingTime')],
         part: Gist
       }
     ]

@@ -3,7 +3,7 @@ import { addOnlineMeeting, deleteOnlineMeeting, editOnlineMeeting, getOnlineMeet
 import { onlineMeeting } from '@/entities/meeting'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
-import { addedBy, ifFilled } from '@/shapes/blocks/blocks'
+import { addedBy, hideIfEmpty } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import { useUser } from '@/store/user'
 import Gist from '../parts/meetings/Gist.vue'
@@ -23,7 +23,7 @@ export const onlineMeetings = defineRecordArea(onlineMeeting, {
       {
         subject: 'Name',
         who: addedBy,
-        rows: [['开始时间', 'BeginTime'], ifFilled('会议地点', 'Location')],
+        rows: [['开始时间', 'BeginTime'], hideIfEmpty('会议地点', 'Location')],
         part: Gist
       }
     ]

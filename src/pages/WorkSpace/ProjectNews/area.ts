@@ -4,7 +4,7 @@ import { news } from '@/entities/news'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
-import { ifFilled } from '@/shapes/blocks/blocks'
+import { hideIfEmpty } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 import { where } from '@/utils/where'
 
@@ -23,7 +23,7 @@ export const projectNews = defineRecordArea(news, {
         subject: 'Name',
         state: ['AuditStatus'],
         who: ['CreatedUserInfo', 'CreatedTime'],
-        rows: [ifFilled('当前步骤', 'CurrentTaskName')]
+        rows: [hideIfEmpty('当前步骤', 'CurrentTaskName')]
       }
     ],
     empty: '暂无相关数据'

@@ -13,7 +13,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
 import { auditTabs } from '@/shapes/area/states'
-import { ifFilled } from '@/shapes/blocks/blocks'
+import { hideIfEmpty } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
 import type { SharedList } from '@/store/slots'
 import { noGuid } from '@/utils/where'
@@ -85,7 +85,7 @@ export const reportApprovals = defineRecordArea(reportApproval, {
       rows: [
         ['审批状态', 'AuditStatus'],
         ['工作内容', ({ ProjectReportApprovalWorks: works }) => works.map(({ Name }, i) => `${i + 1}. ${Name}`).join('\n')],
-        ifFilled('备注', 'Remark')
+        hideIfEmpty('备注', 'Remark')
       ]
     },
     { title: '关联附件', files: 'AnnexFile' }

@@ -11,7 +11,7 @@ import type { Person } from '@/entities/user'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph } from '@/shapes/area/fields'
 import { archiveState, auditTabs } from '@/shapes/area/states'
-import { addedBy, ifFilled, longField } from '@/shapes/blocks/blocks'
+import { addedBy, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
 import { account } from '@/store/keys'
 import { defineSharedList } from '@/store/slots'
 import Readers from './parts/Readers.vue'
@@ -39,7 +39,7 @@ export const projectMinutes = defineRecordArea(minutes, {
         subject: 'Title',
         state: ['AuditStatus'],
         who: addedBy,
-        rows: [ifFilled('会议主题', 'Theme'), ifFilled('会议时间', 'MeetingDate')]
+        rows: [hideIfEmpty('会议主题', 'Theme'), hideIfEmpty('会议时间', 'MeetingDate')]
       }
     ],
     add: { text: '增加' }

@@ -2,7 +2,7 @@ import { crud } from '@/api/crud'
 import { addDeviceList, deleteDeviceList, editDeviceList, getProjectDeviceList } from '@/api/Video'
 import { device } from '@/entities/camera'
 import { defineRecordArea } from '@/shapes/area/area'
-import { ifFilled } from '@/shapes/blocks/blocks'
+import { hideIfEmpty } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 
 const textField = (code: string, label: string) => ({ code, label, placeholder: `请输入${label}` })
@@ -55,8 +55,8 @@ export const devices = defineRecordArea(device, {
             ['设备名称', 'ChannelName'],
             ['设备状态', ({ Status }) => (Status === 0 ? '不在线' : '在线')],
             ['通道号', 'ChannelNo'],
-            ifFilled('设备系列号', 'DeviceSerial'),
-            ifFilled('设备类型', 'DeviceType')
+            hideIfEmpty('设备系列号', 'DeviceSerial'),
+            hideIfEmpty('设备类型', 'DeviceType')
           ]
         }
       ]

@@ -13,7 +13,7 @@ import { businessContract } from '@/entities/businessContract'
 import { keys, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
-import { type Block, ifFilled, type UntypedRecord } from '@/shapes/blocks/blocks'
+import { type Block, hideIfEmpty, type UntypedRecord } from '@/shapes/blocks/blocks'
 import { combineFilters } from '@/utils/where'
 import { blocks, statuses, statusOf, summary } from './parts/facts'
 import { contractFields } from './parts/fields'
@@ -34,7 +34,7 @@ const find: Crud['find'] = async ({ organisation }, ID) => {
 const card: Block<UntypedRecord>[] = [
   {
     subject: 'Name',
-    rows: [ifFilled('合同编号', 'ContractCode'), ifFilled('合同金额(元)', 'ContractAmount', money())]
+    rows: [hideIfEmpty('合同编号', 'ContractCode'), hideIfEmpty('合同金额(元)', 'ContractAmount', money())]
   }
 ]
 

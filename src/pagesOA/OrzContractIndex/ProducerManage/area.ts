@@ -3,7 +3,7 @@ import { addOrzSupplier, deleteOrzSupplier, getOrzSupplier, putOrzSupplier } fro
 import { supplier, supplierNatures, supplierTypes } from '@/entities/supplier'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line, paragraph } from '@/shapes/area/fields'
-import { ifFilled } from '@/shapes/blocks/blocks'
+import { hideIfEmpty } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
 
 export const suppliers = defineRecordArea(supplier, {
@@ -18,7 +18,7 @@ export const suppliers = defineRecordArea(supplier, {
     card: [
       {
         subject: 'Name',
-        rows: [['供应商类别', 'SupplierType'], ifFilled('供应商性质', 'SupplierNature')]
+        rows: [['供应商类别', 'SupplierType'], hideIfEmpty('供应商性质', 'SupplierNature')]
       }
     ],
     empty: '暂无相关数据'

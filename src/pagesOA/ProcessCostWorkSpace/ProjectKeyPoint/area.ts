@@ -9,7 +9,7 @@ import { day } from '@/entities/codecs'
 import { keyPoint } from '@/entities/keyPoint'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line } from '@/shapes/area/fields'
-import { ifFilled } from '@/shapes/blocks/blocks'
+import { hideIfEmpty } from '@/shapes/blocks/blocks'
 
 export const keyPoints = defineRecordArea(keyPoint, {
   name: '',
@@ -22,7 +22,7 @@ export const keyPoints = defineRecordArea(keyPoint, {
     card: [
       {
         subject: 'Content',
-        rows: [['创建人', 'CreatedUserInfo'], ['创建时间', 'CreatedTime', day], ifFilled('备注', 'Remark')],
+        rows: [['创建人', 'CreatedUserInfo'], ['创建时间', 'CreatedTime', day], hideIfEmpty('备注', 'Remark')],
         files: 'AnnexFile'
       }
     ],

@@ -1,5 +1,5 @@
 import { flag } from '@/entities/codecs'
-import { ifFilled } from '@/shapes/blocks/blocks'
+import { hideIfEmpty } from '@/shapes/blocks/blocks'
 import { stageState } from '@/shapes/line/project'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { plainRemark } from '../../parts/blocks'
@@ -19,7 +19,7 @@ export default defineSheet({
             ['退保类型', 'SecurityDepositType'],
             ['是否退还', 'IsToAccount', refunded],
             ['是否扣留', 'IsDetained', flag],
-            ifFilled('扣留原因', 'DetentionReason'),
+            hideIfEmpty('扣留原因', 'DetentionReason'),
             ['扣留附件', 'DetentionFile', 'files', { ifFilled: true }],
             ['审批状态', 'AuditStatus', stageState],
             plainRemark

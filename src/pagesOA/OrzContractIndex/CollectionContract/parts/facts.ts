@@ -2,7 +2,7 @@
 import { choicesOf } from '@/common/choices'
 import { plainText } from '@/components/richText/plainText'
 import { type BusinessContract, businessContract } from '@/entities/businessContract'
-import { type Block, type DisplayField, ifFilled, longField } from '@/shapes/blocks/blocks'
+import { type Block, type DisplayField, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
 
 export const statuses = () => choicesOf('OrzBusinessContractStatus')
 export const statusOf = ({ ContractStatus }: BusinessContract) => statuses()[ContractStatus ?? -1] ?? ''
@@ -31,7 +31,7 @@ const copies = (
 ): DisplayField<BusinessContract>[] => [
   [label, happened],
   ...details.map(([label, field]) =>
-    ifFilled<BusinessContract>(label, contract => (contract[happened] ? businessContract.show(contract, field) : ''))
+    hideIfEmpty<BusinessContract>(label, contract => (contract[happened] ? businessContract.show(contract, field) : ''))
   )
 ]
 
@@ -76,7 +76,7 @@ export const blocks: Block<BusinessContract>[] = [
         ['收回时间', 'RetakeDate'],
         ['接收人', 'RetakeUserName']
       ]),
-      ifFilled('备注', 'Remark', 'rich')
+      hideIfEmpty('备注', 'Remark', 'rich')
     ]
   }
 ]

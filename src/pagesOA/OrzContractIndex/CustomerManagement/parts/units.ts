@@ -4,7 +4,7 @@ import { formats } from '@/forms/rows/tables'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line, pickOne } from '@/shapes/area/fields'
-import { ifFilled, longField } from '@/shapes/blocks/blocks'
+import { hideIfEmpty, longField } from '@/shapes/blocks/blocks'
 import { where } from '@/utils/where'
 import Standing from './Standing.vue'
 import { unitApi } from './unitApi'
@@ -26,8 +26,8 @@ const unitArea = (below: boolean) =>
       size: 20,
       where: () => where`parent_Id=null`,
       query: () => ({ WorkNav_ID: officeEntry('CustomerList')?.ID }),
-      card: [{ subject: 'Name', rows: [ifFilled('单位代号', 'Code')] }],
-      inner: { rows: ({ Children }) => Children, card: [{ subject: 'Name', rows: [ifFilled('单位代号', 'Code')] }] },
+      card: [{ subject: 'Name', rows: [hideIfEmpty('单位代号', 'Code')] }],
+      inner: { rows: ({ Children }) => Children, card: [{ subject: 'Name', rows: [hideIfEmpty('单位代号', 'Code')] }] },
       empty: '暂无相关数据'
     },
     initial: ({ query }) => ({
@@ -108,11 +108,11 @@ const unitArea = (below: boolean) =>
           {
             who: ['Name', ({ DepartName, Duties }) => `${DepartName} ${Duties}`],
             rows: [
-              ifFilled('手机号码', 'CellPhoneNumber'),
-              ifFilled('固定电话', 'PhoneNumber'),
-              ifFilled('邮箱', 'Email'),
-              ifFilled('联系地址', 'Address'),
-              ifFilled('备注', 'Remark')
+              hideIfEmpty('手机号码', 'CellPhoneNumber'),
+              hideIfEmpty('固定电话', 'PhoneNumber'),
+              hideIfEmpty('邮箱', 'Email'),
+              hideIfEmpty('联系地址', 'Address'),
+              hideIfEmpty('备注', 'Remark')
             ]
           }
         ]

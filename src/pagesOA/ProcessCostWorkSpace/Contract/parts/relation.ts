@@ -1,6 +1,6 @@
 import { GetProjectContractRelation } from '@/api/ReviewPro'
 import { lines } from '@/entities/codecs'
-import { type From, ifFilled, type UntypedRecord } from '@/shapes/blocks/blocks'
+import { type From, hideIfEmpty, type UntypedRecord } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/place'
 import { contractBlocks } from '../../../parts/contract'
 
@@ -19,5 +19,5 @@ export const relationBlocks = (profit: From<UntypedRecord>) =>
     customer: 'CustomerUnitName',
     operator: 'Operator',
     files: 'AnnexFile',
-    more: [['所属业务', 'ConsultationType', lines], ifFilled('父级合同', 'Parent.Name')]
+    more: [['所属业务', 'ConsultationType', lines], hideIfEmpty('父级合同', 'Parent.Name')]
   })
