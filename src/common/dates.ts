@@ -30,7 +30,7 @@ export function getDateDiff(time: string | null | undefined): string | undefined
 }
 
 /** When something happened, as cards tell it: "今天09:30", and the date once that is some days ago. Midnight stands for a day without a time. */
-export const age = (time: unknown): string => (time ? (getDateDiff(dateTime.read(time)) ?? '').replace(/ ?00:00$/, '') : '')
+export const formatRelativeTime = (time: unknown): string => (time ? (getDateDiff(dateTime.read(time)) ?? '').replace(/ ?00:00$/, '') : '')
 
 /** Whole days from one day to another, as the text that forms hold; nothing while one is missing. */
 export const daysBetween = (from?: string, to?: string): string | undefined =>

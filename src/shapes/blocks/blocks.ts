@@ -11,7 +11,7 @@
  * A part of a block that the record has nothing for is left out; a row keeps its label.
  */
 import type { Component } from 'vue'
-import { age } from '@/common/dates'
+import { formatRelativeTime } from '@/common/dates'
 import { type Codec, text } from '@/entities/codecs'
 import type { RecordOf } from '@/entities/entity'
 import { parseList, parseRecord } from '@/entities/json'
@@ -48,7 +48,7 @@ export const hideIfEmpty = <R>(label: string, from: From<R>, as?: As<R>): Displa
 /** The creator of a record, with the time: "今天09:30". */
 export const addedBy: [name: 'CreatedUserInfo', role: (record: UntypedRecord) => string] = [
   'CreatedUserInfo',
-  ({ CreatedTime }) => age(CreatedTime)
+  ({ CreatedTime }) => formatRelativeTime(CreatedTime)
 ]
 
 /** Everything in one block stands in one card, in this order. */

@@ -6,7 +6,7 @@ import {
   getProjectSaveAssess,
   getProjectSaveAssessDetail
 } from '@/api/QRmobile'
-import { age } from '@/common/dates'
+import { formatRelativeTime } from '@/common/dates'
 import { type AssessTemplate, assessment, scoreClass } from '@/entities/assessment'
 import { assessments } from '@/forms/pickers/template/assess'
 import { defineRecordArea } from '@/shapes/area/area'
@@ -22,7 +22,9 @@ export const safetyChecks = defineRecordArea(assessment, {
   slot: assessments,
   pages: { folder: '/pages/WorkSpace/SafetyResponsibilityCheck', form: 'AddSafety' },
   list: {
-    card: [{ subject: 'Name', state: ['CurrentScore', scoreClass], who: ['Examinee', ({ CreatedTime }) => age(CreatedTime)] }],
+    card: [
+      { subject: 'Name', state: ['CurrentScore', scoreClass], who: ['Examinee', ({ CreatedTime }) => formatRelativeTime(CreatedTime)] }
+    ],
     where: ({ query }) => where`ProjectSaveAssessVersion_ID=${guid(query.assessVersion_ID)}`,
     // A whole month at once: the picker refuses the templates that it has used.
     size: 500,

@@ -1,6 +1,6 @@
 import { crud } from '@/api/crud'
 import { addTeamEducation, deleteTeamEducation, getTeamEducationList, setTeamEducation } from '@/api/TeamEducation'
-import { age } from '@/common/dates'
+import { formatRelativeTime } from '@/common/dates'
 import { teamEducation } from '@/entities/teamEducation'
 import { defineRecordArea } from '@/shapes/area/area'
 import { day, paragraph } from '@/shapes/area/fields'
@@ -13,7 +13,7 @@ export const teamEducations = defineRecordArea(teamEducation, {
   api: crud(getTeamEducationList, addTeamEducation, setTeamEducation, deleteTeamEducation),
   slot: defineSharedList('zj_project', 'SET_TEAMEDUCATIONLIST', 'TeamEducationList'),
   pages: { folder: '/pages/WorkSpace/TeamEducation', form: 'AddTeamEducation' },
-  list: { card: [{ subject: 'Title', who: ['Team', ({ CreatedTime }) => age(CreatedTime)] }] },
+  list: { card: [{ subject: 'Title', who: ['Team', ({ CreatedTime }) => formatRelativeTime(CreatedTime)] }] },
   form: () => [
     { code: 'Title', label: '安全教育标题' },
     { code: 'Team', label: '受教育班组' },
