@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, choose, field, logInAndOpen, save, says, tapButton, title, type } from './records'
+import { choose, field, logInAndOpen, save, says, tapButton, tapMenuAction, title, type } from './records'
 
 const cards = (page: Page) => page.locator('a.card').filter({ visible: true })
 const titles = (page: Page) => cards(page).locator('h3').allTextContents()
@@ -36,10 +36,10 @@ test('a record goes into one approval, though the answer was lost and the button
   await type(page, '工程名称', name)
   await save(page)
   await tap(page, `a.card:has-text("${name}")`)
-  await act(page, '查看审批')
+  await tapMenuAction(page, '查看审批')
   await says(page, '该条数据未提交审批！')
 
-  await act(page, '发起审批')
+  await tapMenuAction(page, '发起审批')
   await field(page, '部门经理审批人').waitFor()
   await type(page, '备注', '请于今日审完')
   let starts = 0
@@ -58,9 +58,9 @@ test('a record goes into one approval, though the answer was lost and the button
   await title(page, '旁站')
   await tap(page, `a.card:has-text("${name}")`)
   await visibleElement(page, '.tag:text("审核中")').waitFor()
-  await act(page, '发起审批')
+  await tapMenuAction(page, '发起审批')
   await says(page, '该数据已发起审批！')
-  await act(page, '查看审批')
+  await tapMenuAction(page, '查看审批')
   await visibleElement(page, '.steps li:has-text("请于今日审完")').waitFor()
 
   for (const above of ['流程审核', '旁站详情', '旁站']) {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { act, logInAndOpen, pickAll, save, says, tapButton, type } from './records'
+import { logInAndOpen, pickAll, save, says, tapButton, tapMenuAction, type } from './records'
 
 test('minutes keep typed and picked members through an edit, tell who has read them, and urge the others', async () => {
   const page = await logInAndOpen('会议纪要')
@@ -42,7 +42,7 @@ test('news stand under the menu entry that names their kind, and a stamp tells w
 
   const stamps = await logInAndOpen('印章管理')
   await tap(stamps, '.card:has-text("监理项目部章")')
-  await act(stamps, '用章记录')
+  await tapMenuAction(stamps, '用章记录')
   await visibleElement(stamps, '.listing td').waitFor()
   const rows = stamps.locator('.listing tbody tr')
   const all = await rows.count()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, box, field, save, says, tapButton, title, type } from './records'
+import { box, field, save, says, tapButton, tapMenuAction, title, type } from './records'
 
 let page: Page
 beforeAll(async () => {
@@ -54,7 +54,7 @@ test('an enquiry joins the material that was picked, whatever happens on its way
   await page.goBack()
 
   await card('透水混凝土').locator('.said').tap()
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await type(page, '材料名称', '彩色透水混凝土')
   await save(page)
   await says(page, '彩色透水混凝土修改成功')

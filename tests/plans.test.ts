@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, logInAndOpen, pickAll, save, says, tapButton, title, type } from './records'
+import { logInAndOpen, pickAll, save, says, tapButton, tapMenuAction, title, type } from './records'
 
 const card = (page: Page, text: string) =>
   page.locator('article.card').filter({ visible: true, has: page.locator(`b:text-is("${text}"), h3:text-is("${text}")`) })
@@ -22,21 +22,21 @@ test('a plan is an outline: items open to the next level, and stand where they a
   await tapButton(page, '2 地下结构')
   expect((await outline(page)).slice(1, 4)).toEqual(['2 地下结构', '2.1 桩基施工与检测', '2.2 基坑开挖与支护'])
   await open(page, '基坑开挖与支护')
-  await act(page, '上移')
+  await tapMenuAction(page, '上移')
   await says(page, '上移成功')
   // Read anew, it is closed again.
   await expect.poll(() => outline(page)).toEqual(top)
   await tapButton(page, '2 地下结构')
   expect((await outline(page))[2]).toBe('2.1 基坑开挖与支护')
   await open(page, '基坑开挖与支护')
-  await act(page, '上移')
+  await tapMenuAction(page, '上移')
   await says(page, '第一条数据，无法上移')
-  await act(page, '升级')
+  await tapMenuAction(page, '升级')
   await says(page, '升级成功')
   await expect.poll(async () => (await outline(page))[2]).toBe('3 基坑开挖与支护')
 
   await open(page, '基坑开挖与支护')
-  await act(page, '子计划')
+  await tapMenuAction(page, '子计划')
   await type(page, '计划事项', '第一道支撑')
   await save(page)
   await title(page, '施工计划')

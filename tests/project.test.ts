@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { act, logInAndOpen, pick, pickAll, save, says, tapButton, title } from './records'
+import { logInAndOpen, pick, pickAll, save, says, tapButton, tapMenuAction, title } from './records'
 
 test('members come into the project together, and who is refused is named and stays chosen', async () => {
   const page = await logInAndOpen('部门/成员', 'admin')
@@ -20,7 +20,7 @@ test('members come into the project together, and who is refused is named and st
   for (const name of free) await visibleElement(page, `.card:has-text("${name}")`).waitFor()
 
   await tap(page, '.card:has-text("潘书航")')
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await pick(page, '角色', '总经理')
   await tapButton(page, '确定')
   await save(page)

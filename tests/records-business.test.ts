@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, field, pickAll, save, says, tapButton, title, type } from './records'
+import { field, pickAll, save, says, tapButton, tapMenuAction, title, type } from './records'
 
 async function office(entry: string): Promise<Page> {
   const page = await newPhonePage()
@@ -29,7 +29,7 @@ test('a customer whose contacts were refused is there once, and takes them with 
 
   await card(page, '青岚片区')
   await visibleElement(page, '.well:has-text("沈国栋")').waitFor()
-  await act(page, '添加子项')
+  await tapMenuAction(page, '添加子项')
   expect(await field(page, '父级').textContent()).toContain('青岚片区')
   await type(page, '单位名称', '青岚建设有限公司')
   await save(page)
@@ -45,13 +45,13 @@ test('a customer whose contacts were refused is there once, and takes them with 
   await save(page)
   await title(page, '客户管理')
   await card(page, '石桥水务有限公司')
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   expect(await field(page, '父级').textContent()).toContain('青岚片区')
   await page.goBack()
   await page.goBack()
 
   await card(page, '青岚片区')
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await tap(page, '.van-field [aria-label=删除]')
   await save(page)
   await says(page, '青岚片区修改成功')
@@ -85,12 +85,12 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
     ['补充协议', '补充协议之一']
   ] as const) {
     await card(page, parent)
-    await act(page, '添加子合同')
+    await tapMenuAction(page, '添加子合同')
     await add(name)
   }
   await tap(page, 'button:text-is("查看")')
   await card(page, '补充协议之一')
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await type(page, '合同金额(元)', '0.11')
   await save(page)
   await title(page, '合同管理')
@@ -99,7 +99,7 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
   await page.goBack()
 
   await card(page, '青岚片区造价咨询合同')
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await turn(page, '合同送出')
   await save(page)
   await says(page, '修改成功')
@@ -113,7 +113,7 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
   // Its remark was written where text can be set in bold.
   const written = '临溪新城建设投资有限公司全过程工程咨询合同'
   await card(page, written)
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   expect(await field(page, '备注').locator('input').inputValue()).toMatch(/签订付 30 %/)
   await type(page, '合同份数', '8')
   await save(page)

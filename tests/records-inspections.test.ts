@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, field, logInAndOpen, pick, save, says, tapButton, title, type } from './records'
+import { field, logInAndOpen, pick, save, says, tapButton, tapMenuAction, title, type } from './records'
 
 /** A text by itself, or a name with its kind beside it. */
 const row = (page: Page, name: string) =>
@@ -64,7 +64,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
   await tapButton(page, '返回')
   await tap(page, 'a:has-text("巡检点管理")')
   await row(page, '雨污水顶管工作井').tap()
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await type(page, '名称', '三号工作井')
   await save(page)
   await title(page, '巡检点详情')
@@ -94,7 +94,7 @@ test('a hazard is saved once, a refused change leaves no trace, and a deletion s
 
   await row(page, '钢栈桥超载').tap()
   await row(page, '限载牌设置后').waitFor()
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await type(page, '危险源', '钢栈桥超载、冲撞')
   await page.route('**/HazardSource/*', route => route.fulfill({ status: 400, json: { Message: '该数据正在审批' } }), { times: 1 })
   await save(page)
@@ -104,7 +104,7 @@ test('a hazard is saved once, a refused change leaves no trace, and a deletion s
   await tapButton(page, '确定')
   await row(page, '钢栈桥超载').waitFor()
 
-  await act(page, '删除')
+  await tapMenuAction(page, '删除')
   await tapButton(page, '确定')
   await title(page, '危险源管理')
   await row(page, '钢栈桥超载').waitFor({ state: 'hidden' })
@@ -128,18 +128,18 @@ test('whoever changes a record begins with what others have made of it, and one 
   const other = await logInAndOpen('危险源管理', 'admin')
   await row(other, '雨棚坠物').tap()
 
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await type(page, '危险源', '雨棚脱落')
   await save(page)
   await row(page, '雨棚脱落').waitFor()
-  await act(other, '编辑')
+  await tapMenuAction(other, '编辑')
   await expect.poll(() => field(other, '危险源').locator('input').inputValue()).toBe('雨棚脱落')
   await tapButton(other, '返回')
 
-  await act(page, '删除')
+  await tapMenuAction(page, '删除')
   await tapButton(page, '确定')
   await title(page, '危险源管理')
-  await act(other, '删除')
+  await tapMenuAction(other, '删除')
   await tapButton(other, '确定')
   await visibleElement(other, '.van-toast:has-text("该数据不存在或已被删除")').waitFor()
   await tapButton(other, '返回')

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, field, logInAndOpen, pick, says, tapButton, title } from './records'
+import { field, logInAndOpen, pick, says, tapButton, tapMenuAction, title } from './records'
 
 const card = (page: Page, text: string): Locator => visibleElement(page, `main .card:has-text("${text}")`)
 const cards = (page: Page, text: string) => page.locator('main .card').filter({ visible: true, hasText: text }).count()
@@ -85,7 +85,7 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   await card(site, '消防通道被占用').tap()
   await tapButton(site, '通过')
   await card(site, '已清理，并立牌警示').getByText('已通过').waitFor()
-  await act(site, '完成问题')
+  await tapMenuAction(site, '完成问题')
   await tapButton(site, '确定')
   await title(site, '安全质量问题')
   await expect.poll(() => cards(site, '消防通道被占用'), { message: 'what is done leaves the tab' }).toBe(0)
@@ -112,7 +112,7 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
   await tapButton(page, '确定')
   await expect.poll(() => cards(page, '')).toBe(1)
   await card(page, '洞口盖板松动').tap()
-  await act(page, '编辑问题')
+  await tapMenuAction(page, '编辑问题')
   const name = visibleElement(page, 'input[placeholder="请输入标题，限20字"]')
   await name.fill('洞口无盖板')
 
@@ -124,7 +124,7 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
   await tapButton(page, '确定')
   await card(page, '洞口盖板松动').waitFor()
   await page.unroute('**/EditQSProblem')
-  await act(page, '编辑问题')
+  await tapMenuAction(page, '编辑问题')
   await name.fill('洞口无盖板')
   await tapButton(page, '确定')
   await card(page, '洞口无盖板').waitFor()
@@ -140,7 +140,7 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
   expect(await cards(page, '洞口无盖板')).toBe(0)
   await go(page, 'ProjectQSIndex/ProjectQSIndex', { ID, Name: '监理问题', Sponsor: '监理' })
   await card(page, '洞口无盖板').tap()
-  await act(page, '删除')
+  await tapMenuAction(page, '删除')
   await tapButton(page, '确定')
   await title(page, '监理问题')
   await expect.poll(() => cards(page, '洞口无盖板')).toBe(0)
@@ -155,7 +155,7 @@ test('a rectification notice is made for its kind, and answered once', async () 
   await tapButton(page, '确定')
   await tapButton(page, '添加')
   await card(page, '幕墙预埋件检查').tap()
-  await act(page, '回复')
+  await tapMenuAction(page, '回复')
   await visibleElement(page, '.van-dialog textarea').fill('已按图复核')
   await tapButton(page, '确认')
   await tapButton(page, '取消')
@@ -163,7 +163,7 @@ test('a rectification notice is made for its kind, and answered once', async () 
   await tapButton(page, '确定')
   await card(page, '已按图复核').waitFor()
   await card(page, '赵文博').getByText('已回复').waitFor()
-  await act(page, '回复')
+  await tapMenuAction(page, '回复')
   await says(page, '当前数据已经回复！')
   await page.goBack()
   await card(page, '幕墙预埋件检查').waitFor()

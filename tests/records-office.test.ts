@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, field, pickAll, save, says, tapButton, title, type } from './records'
+import { field, pickAll, save, says, tapButton, tapMenuAction, title, type } from './records'
 
 async function office(entry: string): Promise<Page> {
   const page = await newPhonePage()
@@ -26,13 +26,13 @@ test('a chance of business names its customer and project, and is approved as th
   await tap(page, '.card:has-text("沈国栋")')
   expect(await visibleElement(page, '.card:has-text("公关计划")').textContent()).toMatch(/临溪建工集团有限公司.*临溪新城文化艺术中心/)
 
-  await act(page, '发起审批')
+  await tapMenuAction(page, '发起审批')
   await field(page, '审批流程').getByText('商机管理审批').waitFor()
   await tapButton(page, '确定')
   await says(page, '审批发起成功')
   await title(page, '客户管理')
   await tap(page, '.card:has-text("沈国栋")')
-  await act(page, '发起审批')
+  await tapMenuAction(page, '发起审批')
   await says(page, '该数据已发起审批！')
 
   // What a customer's card holds opens by itself.
@@ -48,7 +48,7 @@ test('a supplier that was changed is found in the list, past its own page', asyn
   const [first = ''] = await names(page)
   await tap(page, 'main .card')
   const place = (await visibleElement(page, '.facts dd:nth-of-type(3)').textContent()) ?? ''
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await type(page, '供应商名称', '青岚新材料有限公司')
   // Somebody else saves the same record meanwhile.
   const other = await page.context().newPage()

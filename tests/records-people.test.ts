@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, choose, field, logInAndOpen, save, says, tapButton, title, type } from './records'
+import { choose, field, logInAndOpen, save, says, tapButton, tapMenuAction, title, type } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
@@ -30,7 +30,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
 
   await cards(page, '夜间浇筑交底').tap()
   await visibleElement(page, '.file:has-text("现场")').waitFor()
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await type(page, '安全教育标题', '夜间浇筑与照明交底')
   await page.route('**/TeamEducation/*', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
   await save(page)
@@ -44,7 +44,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   await tapButton(page, '确定')
   await visibleElement(page, '.subject:text-is("夜间浇筑交底")').waitFor()
 
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await type(page, '安全教育标题', '夜间浇筑与照明交底')
   await save(page)
   await visibleElement(page, '.subject:text-is("夜间浇筑与照明交底")').waitFor()
@@ -56,7 +56,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   expect(await visibleElement(boss, '.today').getAttribute('class')).toContain('checked')
 
   await cards(page, '夜间浇筑与照明交底').tap()
-  await act(page, '删除')
+  await tapMenuAction(page, '删除')
   await tapButton(page, '确定')
   await title(page, '班前教育')
   expect(await cards(page, '夜间浇筑').count()).toBe(0)
@@ -86,7 +86,7 @@ test('what is planned and spent under a main item adds up, and goes with it', as
   expect(await amounts()).toEqual(['1.00万', '--'])
 
   await group.getByText('气体检测仪').tap()
-  await act(page, '添加明细')
+  await tapMenuAction(page, '添加明细')
   await type(page, '实际数量', '3')
   await type(page, '实际单价(元)', '1200')
   await save(page)
@@ -136,7 +136,7 @@ test('a code leads to the workers of its own project, whatever project is open',
   // As a message names it.
   await open('Detail', { ID: worker, ProjectID: project })
   await boss.getByText('330110196801150001').waitFor()
-  await act(boss, '删除')
+  await tapMenuAction(boss, '删除')
   await tapButton(boss, '确定')
   await site.reload()
   await site.getByText('暂无数据').waitFor()

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { act, choose, field, logInAndOpen, save, says, tapButton, title, type } from './records'
+import { choose, field, logInAndOpen, save, says, tapButton, tapMenuAction, title, type } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
@@ -64,7 +64,7 @@ test('a sample is sent for testing line by line, and its files are archived once
   expect(await cards(page, '送样人').count()).toBe(0)
 
   const lines = field(page, '见证送检记录')
-  await act(page, '送检取样')
+  await tapMenuAction(page, '送检取样')
   await lines.tap()
   await visibleElement(page, '.rows').getByText('样品平卷立放，避免粘连').tap()
   await tapButton(page, '确定(1)')
@@ -72,20 +72,20 @@ test('a sample is sent for testing line by line, and its files are archived once
   await says(page, '送检成功')
   await cards(page, '送样人').getByText('1. 样品平卷立放，避免粘连').waitFor()
 
-  await act(page, '送检取样')
+  await tapMenuAction(page, '送检取样')
   await lines.getByRole('button', { name: '选择' }).tap()
   await visibleElement(page, '.rows').getByText('外观无孔洞').tap()
   await tapButton(page, '确定(2)')
   await tapButton(page, '确认')
   await cards(page, '送样人').getByText('2. 样品平卷立放，避免粘连').waitFor()
 
-  await act(page, '自动归档')
+  await tapMenuAction(page, '自动归档')
   await page.getByText('施工现场管理/取样见证').waitFor()
   await tapButton(page, '确定')
   await title(page, '取样见证')
   await cards(page, 'QY-231').tap()
   await page.getByText('已归档').waitFor()
-  await act(page, '手动归档')
+  await tapMenuAction(page, '手动归档')
   await says(page, '已归档,不需要重复归档操作！')
 })
 
@@ -100,7 +100,7 @@ test('a patrol is found where the list was left, and by a message from another p
   await page.getByText('否4.特种作业人员是否持证上岗。').waitFor()
   const { searchParams } = new URL(page.url().replace('#/', ''))
 
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await field(page, '巡视内容').locator('li').last().getByText('否', { exact: true }).tap()
   await save(page)
   await title(page, '详情')
@@ -111,7 +111,7 @@ test('a patrol is found where the list was left, and by a message from another p
 
   // Who goes back before the server has answered isn't sent further back by the answer.
   await patrol.tap()
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await page.route('**/ProjectVisitsg/*', async route => {
     await page.goBack()
     await title(page, '详情')

@@ -41,7 +41,7 @@ export async function pickAll(page: Page, label: string, ...names: string[]): Pr
 export const save = (page: Page): Promise<void> => tap(page, '.dock button')
 
 /** An entry of a detail's menu. */
-export async function act(page: Page, name: string): Promise<void> {
+export async function tapMenuAction(page: Page, name: string): Promise<void> {
   await tapButton(page, '更多')
   await tapButton(page, name)
 }

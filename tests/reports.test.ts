@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { act, box, logInAndOpen, pick, save, says, tapButton, title, type } from './records'
+import { box, logInAndOpen, pick, save, says, tapButton, tapMenuAction, title, type } from './records'
 
 /** Taps a card beside its buttons. */
 const open = (page: Page, name: string) => visibleElement(page, `article:has-text("${name}") .whole`).tap({ position: { x: 60, y: 60 } })
@@ -26,7 +26,7 @@ test('a grant keeps its works apart by more than their names, goes on to its nex
   const card = visibleElement(page, 'article:has-text("占道施工许可")')
   await card.waitFor()
   await open(page, '占道施工许可')
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await visibleElement(page, 'textarea').fill('分两次报')
   await save(page)
   await expect.poll(() => card.innerText()).toMatch(/交通导改图[\s\S]*立项批复[\s\S]*交通导改图[\s\S]*施工许可证/)
@@ -37,14 +37,14 @@ test('a grant keeps its works apart by more than their names, goes on to its nex
   await tapButton(page, '确定')
   await visibleElement(page, '[aria-current=step]:has-text("资料准备")').waitFor()
 
-  await act(page, '生成模板')
+  await tapMenuAction(page, '生成模板')
   await type(page, '模板名称', '占道模板')
   await tapButton(page, '确定')
   await says(page, '生成模板成功')
   await open(page, '立项批复')
-  await act(page, '上移')
+  await tapMenuAction(page, '上移')
   await says(page, '第一条数据，无法上移！')
-  await act(page, '导入模板')
+  await tapMenuAction(page, '导入模板')
   await pick(page, '模板名称', '占道模板')
   await tapButton(page, '确定')
   await visibleElement(page, '.van-dialog:has-text("占道模板")').waitFor()

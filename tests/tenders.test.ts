@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { act, choose, logInAndOpen, save, says, tapButton, title, type } from './records'
+import { choose, logInAndOpen, save, says, tapButton, tapMenuAction, title, type } from './records'
 
 test('a plan becomes a tender, which starts and ends, and shows what it leaves behind', async () => {
   const page = await logInAndOpen('合约规划')
@@ -20,7 +20,7 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
   await says(page, '发起招投标成功')
   await title(page, '合约规划')
   await visibleElement(page, '.card:has-text("直饮水设备采购"):has-text("已生成招投标")').tap()
-  await act(page, '生成招投标')
+  await tapMenuAction(page, '生成招投标')
   await says(page, '所选的数据没有')
   await tapButton(page, '返回')
   await title(page, '合约规划')
@@ -38,7 +38,7 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
     await tap(page, `.dock button:has-text("${step}")`)
     await tapButton(page, '确定')
     await visibleElement(page, `.subject .tag:text-is("${state}")`).waitFor()
-    await act(page, step)
+    await tapMenuAction(page, step)
     await says(page, `该招投标已${state}！`)
   }
   await tapButton(page, '返回')
@@ -79,7 +79,7 @@ test('costs follow their stage, and their totals every change', async () => {
   await stage('屋面与砌体阶段')
 
   await card.tap()
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await type(page, '构件工程量', '1000')
   await type(page, '综合单价', '50')
   await save(page)
@@ -89,6 +89,6 @@ test('costs follow their stage, and their totals every change', async () => {
 
   await visibleElement(page, '.card:has-text("现浇构件箍筋")').tap()
   await visibleElement(page, '.tag:text-is("自动")').waitFor()
-  await act(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await says(page, '自动计算的数据，暂不允许修改！')
 })
