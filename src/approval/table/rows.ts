@@ -10,7 +10,7 @@ import {
 import { useLoad } from '@/components/load'
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
 import type { FormValues } from '@/forms/formList/fields'
-import { newKey } from '@/forms/formList/saving'
+import { newIdempotencyKey } from '@/forms/formList/saving'
 import { useUser } from '@/store/user'
 import { guid, where } from '@/utils/where'
 import { hostLabel } from '../host'
@@ -48,7 +48,7 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     return { headers: given, fields: fieldsOf(given, ProjectID, !editable), values: reactive(values) }
   })
 
-  const ClientKey = newKey()
+  const ClientKey = newIdempotencyKey()
   let stored = ''
 
   /** Stores what has changed since the last time; answers the row and what approvers read of it. */

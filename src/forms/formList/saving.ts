@@ -6,7 +6,7 @@ import { useLeaveQuestion } from './changes'
 import type { FormValues } from './fields'
 
 /** Sent as `ClientKey` with a new record: the server knows it again when its answer was lost and the form is sent once more. */
-export const newKey = (): string => `${Date.now()}${Math.random()}`
+export const newIdempotencyKey = (): string => `${Date.now()}${Math.random()}`
 
 /**
  * Saves what a form holds, once at a time, and goes back when the server has it. Who leaves with changes is asked first.
