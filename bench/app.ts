@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import type { Browser, Page } from 'playwright-core'
 import { build } from 'vite'
-import { launch, phone } from '../tests/browser'
+import { launchBrowser, phone } from '../tests/browser'
 import { serveSite } from '../tests/site'
 import { openProject } from './login'
 import { drawn, judge, meter } from './meter'
@@ -28,7 +28,7 @@ async function benchApp(): Promise<void> {
     build: { outDir: bare, rolldownOptions: { external: [/^\/static\//] } }
   })
   const { url, close } = await serveSite()
-  const browser = await launch()
+  const browser = await launchBrowser()
   try {
     await firstScreen(browser, url)
     await pages(browser, url, bare)

@@ -1,4 +1,4 @@
-import { launch, phone } from '../tests/browser'
+import { launchBrowser, phone } from '../tests/browser'
 import { serveForms } from '../tests/forms/serve'
 import { drawn, judge, meter } from './meter'
 
@@ -10,7 +10,7 @@ const LIMIT = 1.5
 /** Compares a form of sixty fields, ten of them formulas, with one bare field of the component library. */
 async function benchForm(): Promise<void> {
   const server = await serveForms()
-  const browser = await launch()
+  const browser = await launchBrowser()
   try {
     const page = await (await browser.newContext(phone)).newPage()
     await page.goto(`${server.url}#/bare`)

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { launch, phone } from '../tests/browser'
+import { launchBrowser, phone } from '../tests/browser'
 import { serveForms } from '../tests/forms/serve'
 import { answer } from '../tests/pickers/server'
 import { judge } from './meter'
@@ -53,7 +53,7 @@ const least = (times: { took: number; task: number }[]) => ({
 /** Prints how long large pickers take to open and to answer a search, the best of several times. */
 async function benchPickers(): Promise<void> {
   const { url, close } = await serveForms()
-  const browser = await launch()
+  const browser = await launchBrowser()
   try {
     const page = await browser.newPage({ ...phone, deviceScaleFactor: 1 })
     // tsx gives functions their names by a helper that the page has to know.

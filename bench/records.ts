@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { launch, phone } from '../tests/browser'
+import { launchBrowser, phone } from '../tests/browser'
 import { serveSite } from '../tests/site'
 import { openProject } from './login'
 import { drawn, judge, meter } from './meter'
@@ -11,7 +11,7 @@ const MANY = 5000
 /** Measures what a further page of rows costs a list of records, early on and after thousands of rows. */
 async function benchRecords(): Promise<void> {
   const { url, close } = await serveSite()
-  const browser = await launch()
+  const browser = await launchBrowser()
   try {
     const page = await (await browser.newContext(phone)).newPage()
     const loaded = await endless(page)

@@ -6,7 +6,7 @@ import type { Browser, Page } from 'playwright-core'
 import { build } from 'vite'
 import { blocks, writeFiles } from '../scripts/models'
 import { packModel } from '../scripts/models-pack'
-import { launch } from '../tests/browser'
+import { launchBrowser } from '../tests/browser'
 import { serveViewer } from '../tests/viewer/serve'
 import type { Bare } from './viewer-bare'
 import { packCrowd } from './viewer-crowd'
@@ -29,7 +29,7 @@ async function benchViewer(): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'models-'))
   writeFiles(folder, { ...packModel(plan), ...packCrowd('Crowd', MANY) })
   const server = await serveViewer(folder)
-  const browser = await launch()
+  const browser = await launchBrowser()
   try {
     await measure(browser, server.url)
   } finally {

@@ -11,7 +11,7 @@ export const phone: BrowserContextOptions = {
   timezoneId: 'Asia/Shanghai'
 }
 
-export const launch = (...args: string[]): Promise<Browser> =>
+export const launchBrowser = (...args: string[]): Promise<Browser> =>
   chromium.launch({
     executablePath: findChromium(),
     args: ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update', '--disable-sync', ...args]

@@ -3,7 +3,7 @@ import sharp from 'sharp'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
 import type { Controller } from '../src/hybrid/desktop/controller'
 import type { Scene } from '../src/hybrid/scene/scene'
-import { launch } from './browser'
+import { launchBrowser } from './browser'
 import { serveDesktop } from './desktop/serve'
 
 /** What the page leaves for its host to call. */
@@ -15,7 +15,7 @@ interface Host {
 let browser: Browser
 let served: Awaited<ReturnType<typeof serveDesktop>>
 beforeAll(async () => {
-  ;[browser, served] = await Promise.all([launch(), serveDesktop(inject('url'))])
+  ;[browser, served] = await Promise.all([launchBrowser(), serveDesktop(inject('url'))])
 })
 afterAll(async () => {
   await browser?.close()

@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core'
 import { afterAll, beforeAll } from 'vitest'
-import { launch, takePhone } from './browser'
+import { launchBrowser, takePhone } from './browser'
 import { serveForms } from './forms/serve'
 
 let browser: Browser
@@ -8,7 +8,7 @@ let gallery: Awaited<ReturnType<typeof serveForms>>
 beforeAll(async () => {
   gallery = await serveForms()
   // Voice notes are spoken into a microphone that needs no permission.
-  browser = await launch('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
+  browser = await launchBrowser('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
 })
 afterAll(async () => {
   await browser?.close()

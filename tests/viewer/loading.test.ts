@@ -8,7 +8,7 @@ import { elementsOf, type Part, type Plan, packList, packModel, type Triple } fr
 import { corners } from '../../scripts/models-picture'
 import { packCloud, packGltf } from '../../scripts/models-plain'
 import { tower } from '../../scripts/models-tower'
-import { launch } from '../browser'
+import { launchBrowser } from '../browser'
 import { serveViewer } from './serve'
 
 let browser: Browser
@@ -86,7 +86,7 @@ beforeAll(async () => {
     ),
     'Text/Text.json': new TextEncoder().encode('{"model":[]}')
   })
-  ;[browser, served] = await Promise.all([launch(), serveViewer(models)])
+  ;[browser, served] = await Promise.all([launchBrowser(), serveViewer(models)])
 })
 afterAll(async () => {
   await browser?.close()

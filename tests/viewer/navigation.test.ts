@@ -5,7 +5,7 @@ import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import { writeFiles } from '../../scripts/models'
 import { type Part, packModel } from '../../scripts/models-pack'
-import { launch, phone } from '../browser'
+import { launchBrowser, phone } from '../browser'
 import { serveViewer } from './serve'
 
 let browser: Browser
@@ -32,7 +32,7 @@ beforeAll(async () => {
     ...packModel({ stem: 'Hall', meshes: [{ name: 'Hall_of_the_tests', parts }] }),
     ...packModel({ stem: 'Site', meshes: [{ name: 'Site_of_the_tests', parts: site }] })
   })
-  ;[browser, served] = await Promise.all([launch(), serveViewer(models)])
+  ;[browser, served] = await Promise.all([launchBrowser(), serveViewer(models)])
 })
 afterAll(async () => {
   await browser?.close()

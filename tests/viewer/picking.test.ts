@@ -7,7 +7,7 @@ import { slabs, writeFiles } from '../../scripts/models'
 import { packModel, type Triple } from '../../scripts/models-pack'
 import { packGltf } from '../../scripts/models-plain'
 import type { Commands } from '../../src/hybrid/engine/commands'
-import { launch } from '../browser'
+import { launchBrowser } from '../browser'
 import { serveViewer } from './serve'
 
 let browser: Browser
@@ -24,7 +24,7 @@ beforeAll(async () => {
     ...packGltf('Above', { at: [0, 0, 9000], size: [20000, 12000, 100] }),
     ...packGltf('Below', { at: [0, 0, -3000], size: [20000, 12000, 100] })
   })
-  ;[browser, served] = await Promise.all([launch(), serveViewer(models)])
+  ;[browser, served] = await Promise.all([launchBrowser(), serveViewer(models)])
 })
 afterAll(async () => {
   await browser?.close()

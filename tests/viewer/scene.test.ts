@@ -6,7 +6,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { slabs, writeFiles } from '../../scripts/models'
 import { packModel, type Triple } from '../../scripts/models-pack'
 import type { Scene } from '../../src/hybrid/scene/scene'
-import { launch } from '../browser'
+import { launchBrowser } from '../browser'
 import type { ScenePage } from './scene'
 import { serveViewer } from './serve'
 
@@ -21,7 +21,7 @@ beforeAll(async () => {
   const beside = slabs.meshes[0]?.parts.map(part => ({ ...part, at: [25000, 0, part.at[2]] as Triple })) ?? []
   // The same ids in another model, 25 m to the right.
   writeFiles(models, { ...packModel(slabs), ...packModel({ stem: 'Twin', meshes: [{ name: 'Twin_of_the_slabs', parts: beside }] }) })
-  ;[browser, served] = await Promise.all([launch(), serveViewer(models)])
+  ;[browser, served] = await Promise.all([launchBrowser(), serveViewer(models)])
   page = await browser.newPage({ viewport: { width: 400, height: 300 } })
   await page.goto(`${served.url}scene.html`)
 })

@@ -6,7 +6,7 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import { slabs, writeFiles } from '../../scripts/models'
 import { packModel } from '../../scripts/models-pack'
 import { packCloud } from '../../scripts/models-plain'
-import { launch, phone } from '../browser'
+import { launchBrowser, phone } from '../browser'
 import { serveViewer } from './serve'
 
 declare global {
@@ -23,7 +23,7 @@ const models = mkdtempSync(join(tmpdir(), 'models-'))
 beforeAll(async () => {
   // One scanned point, in metres, high above the model.
   writeFiles(models, { ...packModel(slabs), ...packCloud('Scan', [[5, 6, 12]], [0, 0, 0]) })
-  const launched = launch('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
+  const launched = launchBrowser('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
   ;[browser, served] = await Promise.all([launched, serveViewer(models)])
 })
 afterAll(async () => {
