@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { shown } from './runtime/dialogs'
+import { dialogState } from './runtime/dialogs'
 import { sessionCalls } from './session'
 
 test('a session that ends while six calls are under way asks once', async () => {
   for (let call = 0; call < 6; call++) sessionCalls.expired('登录已过期')
   await Promise.resolve()
-  expect(shown.question?.what).toMatchObject({ title: '温馨提示', text: '登录已过期' })
-  shown.question?.answer(false)
+  expect(dialogState.question?.what).toMatchObject({ title: '温馨提示', text: '登录已过期' })
+  dialogState.question?.answer(false)
   await new Promise(done => setTimeout(done))
-  expect(shown.question).toBeUndefined()
+  expect(dialogState.question).toBeUndefined()
 })

@@ -3,7 +3,7 @@ import { createServer, type IncomingMessage } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { shown } from '@/runtime/dialogs'
+import { dialogState } from '@/runtime/dialogs'
 import { ApiError, request, useSession } from '@/utils/request'
 import { where } from '@/utils/where'
 import { GetBidProjectTenderDoc } from './BidPro'
@@ -37,7 +37,7 @@ beforeAll(async () => {
 })
 beforeEach(() => {
   answer = { status: 200, body: { ID: 'R' } }
-  shown.message = undefined
+  dialogState.message = undefined
 })
 afterAll(() => {
   server.closeAllConnections()
@@ -129,7 +129,7 @@ test.each([
   const failed = request({ url: '/api/SysSetting', timeout: status ? undefined : 50 })
   await expect(failed).rejects.toThrow(ApiError)
   await expect(failed).rejects.toMatchObject({ status: status || undefined, message: body?.Message ?? message })
-  expect(shown.message?.text).toBe(message)
+  expect(dialogState.message?.text).toBe(message)
 })
 
 const add = () => AddProjectOther({}, { id: 'P', associateFlag: false })
@@ -154,7 +154,7 @@ test.each([
 ])('%s', async (_, call, given) => {
   answer = given
   await expect(call()).rejects.toThrow('请检查网络设置!')
-  expect(shown.message?.text).toBe('请检查网络设置!')
+  expect(dialogState.message?.text).toBe('请检查网络设置!')
 })
 
 test.each([
@@ -186,7 +186,7 @@ test('a session that has ended is no matter of a message', async () => {
   answer = { status: 401, body: { Message: '登录已过期' } }
   await expect(request({ url: '/api/SysSetting' })).rejects.toMatchObject({ status: 401 })
   expect(expired).toHaveBeenCalledExactlyOnceWith('登录已过期')
-  expect(shown.message?.text).not.toBe('登录已过期')
+  expect(dialogState.message?.text).not.toBe('登录已过期')
 })
 
 test('an upload answers its record, and a refused one says why', async () => {
@@ -199,5 +199,5 @@ test('an upload answers its record, and a refused one says why', async () => {
 
   answer = { status: 500, body: { Message: '磁盘已满' } }
   await expect(uploadFile(photo)).rejects.toThrow('磁盘已满')
-  expect(shown.message?.text).toBe('磁盘已满')
+  expect(dialogState.message?.text).toBe('磁盘已满')
 })

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { WorkMenuItem } from '@/entities/menu'
-import { shown } from '@/runtime/dialogs'
+import { dialogState } from '@/runtime/dialogs'
 import { currentPage, pages, servePages } from '@/runtime/pages'
 import { endLife } from '@/runtime/storage'
 import { choose } from '@/store/chosen'
@@ -17,7 +17,7 @@ beforeAll(() => {
 afterAll(() => endLife('login'))
 beforeEach(() => {
   pages.length = 0
-  shown.message = undefined
+  dialogState.message = undefined
 })
 
 test.each([
@@ -62,7 +62,7 @@ test.each(['#', '/WorkSpace/Gone', '/WorkSpace/ProjectDynamic/{broken}'])('%s op
   vi.spyOn(console, 'error').mockImplementation(() => {})
   openMenuEntry({ Url })
   expect(pages).toHaveLength(0)
-  expect(shown.message?.text).toBe('功能未开放，敬请期待')
+  expect(dialogState.message?.text).toBe('功能未开放，敬请期待')
 })
 
 test('the way to an entry is found in every group of its kind', () => {

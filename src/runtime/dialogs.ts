@@ -36,14 +36,14 @@ interface Shown {
   question?: Open<Question, boolean>
   choices?: Open<Sheet, number | undefined>
 }
-export const shown = shallowReactive<Shown>({})
+export const dialogState = shallowReactive<Shown>({})
 
 let timer: ReturnType<typeof setTimeout> | undefined
 export function showMessage(message: Message): void {
   clearTimeout(timer)
-  shown.message = message
+  dialogState.message = message
   timer = setTimeout(() => {
-    shown.message = undefined
+    dialogState.message = undefined
   }, message.duration ?? 1500)
 }
 
@@ -51,10 +51,10 @@ export const showSuccess = (text: string): void => showMessage({ text, icon: 'su
 export const showError = (text: string): void => showMessage({ text, icon: 'error' })
 
 export const showLoading = (text: string): void => {
-  shown.loading = text
+  dialogState.loading = text
 }
 export const hideLoading = (): void => {
-  shown.loading = undefined
+  dialogState.loading = undefined
 }
 
 /** Shows one thing after the other, never two at once; the back key, or leaving the page, answers with `none`. */
@@ -65,7 +65,7 @@ function opener<T, A>(slot: 'question' | 'choices', none: A) {
       new Promise<A>(resolve => {
         const page = currentPage()
         const answer = (value: A) => {
-          shown[slot] = undefined
+          dialogState[slot] = undefined
           page?.on.hide.delete(leave)
           page?.layers.splice(0, page.layers.length, ...page.layers.filter(layer => layer !== leave))
           resolve(value)
@@ -73,7 +73,7 @@ function opener<T, A>(slot: 'question' | 'choices', none: A) {
         const leave = () => answer(none)
         page?.on.hide.add(leave)
         page?.layers.push(leave)
-        Object.assign(shown, { [slot]: { what, answer } })
+        Object.assign(dialogState, { [slot]: { what, answer } })
       })
     const answered = last.then(open)
     last = answered

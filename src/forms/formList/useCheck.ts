@@ -1,5 +1,5 @@
 import { nextTick, onBeforeUnmount, type Ref, shallowReactive } from 'vue'
-import { hideLoading, shown as open, showLoading, showMessage } from '@/runtime/dialogs'
+import { hideLoading, dialogState as open, showLoading, showMessage } from '@/runtime/dialogs'
 import { type Fault, faults } from './check'
 import type { FormField, FormValues } from './fields'
 import { normalise } from './template'

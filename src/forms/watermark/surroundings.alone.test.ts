@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { shown } from '@/runtime/dialogs'
+import { dialogState } from '@/runtime/dialogs'
 import * as location from '@/runtime/location'
 import { lineOf, newLines } from './settings'
 import { lookAround } from './surroundings'
@@ -30,5 +30,5 @@ test('who refuses his position is told so, and still has the weather', async () 
   await lookAround(lines, 'P1')
   expect(told(lines)).toEqual(['', '晴31℃'])
   vi.advanceTimersByTime(500)
-  expect(shown.message?.text).toBe('访问位置被拒绝')
+  expect(dialogState.message?.text).toBe('访问位置被拒绝')
 })

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { shown } from '@/runtime/dialogs'
+import { dialogState } from '@/runtime/dialogs'
 import { createBridges, type DrawingPage, type Mark } from './bridges'
 import type { Pane } from './modelBridge'
 
@@ -20,8 +20,8 @@ function paneOf(page: object): Pane & { open: ReturnType<typeof vi.fn> } {
 }
 /** Presses a button of the question that is asked. */
 async function decide(agrees: boolean): Promise<string> {
-  await vi.waitUntil(() => shown.question)
-  const { what, answer } = shown.question as NonNullable<typeof shown.question>
+  await vi.waitUntil(() => dialogState.question)
+  const { what, answer } = dialogState.question as NonNullable<typeof dialogState.question>
   answer(agrees)
   return what.text
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { shown } from '@/runtime/dialogs'
+import { dialogState } from '@/runtime/dialogs'
 import { getCheckboxWhere, getContainsWhere, getRadioOrder, getRadioWhere } from './filters'
 import { Depart, FuzzySearch, isHasUser, max, min, orderBy, remove, setChecked, TableSelect, toTree } from './lists'
 import { isSelAll } from './page'
@@ -32,8 +32,8 @@ test('rows find their places below others', () => {
 test('a table says what is wrong with its ticks, unless the page does', () => {
   const ticked = (count: number) => Array.from({ length: 2 }, (_, place) => ({ ID: String(place), checked: place < count }))
   const said = (choose: () => unknown) => {
-    Object.assign(shown, { message: undefined })
-    return [choose(), shown.message?.text]
+    Object.assign(dialogState, { message: undefined })
+    return [choose(), dialogState.message?.text]
   }
   expect(said(() => TableSelect.one(ticked(0)))).toEqual([undefined, '没有选中项'])
   expect(said(() => TableSelect.one(ticked(2)))).toEqual([undefined, '只能选择一条'])

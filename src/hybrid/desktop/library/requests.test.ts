@@ -3,7 +3,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { shown } from '@/runtime/dialogs'
+import { dialogState } from '@/runtime/dialogs'
 import { useSession } from '@/utils/request'
 import { Alajax } from './requests'
 
@@ -23,7 +23,7 @@ afterAll(() => {
   server.close()
 })
 beforeEach(() => {
-  shown.message = undefined
+  dialogState.message = undefined
 })
 
 test('what is sent travels as a form, what is asked for in the address', async () => {
@@ -45,7 +45,7 @@ test('what is sent travels as a form, what is asked for in the address', async (
 test('a refusal is told, unless the caller does it', async () => {
   await expect(Alajax.put('/no', {}, { quiet: true })).rejects.toThrow('不能保存')
   await expect(Alajax.GetAsync('/no')).rejects.toThrow('不能保存')
-  expect(shown.message).toBeUndefined()
+  expect(dialogState.message).toBeUndefined()
   await expect(Alajax.YqscUrl('/no', new FormData())).rejects.toThrow('不能保存')
-  expect(shown.message?.text).toBe('不能保存')
+  expect(dialogState.message?.text).toBe('不能保存')
 })
