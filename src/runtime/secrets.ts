@@ -4,13 +4,13 @@
  */
 import { SecureStorage } from '@aparajita/capacitor-secure-storage'
 import { native } from './native'
-import { stored } from './storage'
+import { persistedRef } from './storage'
 
 const names = ['storage_Token', 'password'] as const
 type Name = (typeof names)[number]
 
 const secrets = new Map<Name, string>()
-const webToken = stored('storage_Token', '')
+const webToken = persistedRef('storage_Token', '')
 
 /** Once, before anything asks. A restored backup or a new screen lock makes the store unreadable: then nobody is logged in. */
 export async function loadSecrets(): Promise<void> {

@@ -64,7 +64,7 @@ function parse<T>(text: string | undefined, start: T): T {
   }
 }
 
-export function stored<T>(key: string, start: T, life: Life = 'login'): Stored<T> {
+export function persistedRef<T>(key: string, start: T, life: Life = 'login'): Stored<T> {
   let mirrored: ShallowRef<T> | undefined
   const ref = () => {
     mirrored ??= shallowRef(parse(device.read(key), start))

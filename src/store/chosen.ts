@@ -2,10 +2,10 @@
 import type { ProjectItem } from '@/entities/project'
 import type { NamedID } from '@/entities/user'
 import { first, type Received } from '@/runtime/address'
-import { endLife, stored } from '@/runtime/storage'
+import { endLife, persistedRef } from '@/runtime/storage'
 import { loginUser, mode } from './keys'
 
-const projectInfo = stored<ProjectItem | undefined>('projectInfo', undefined)
+const projectInfo = persistedRef<ProjectItem | undefined>('projectInfo', undefined)
 
 export const currentScope = {
   /** The project that the user works in. None in OA, where each page names its own. */

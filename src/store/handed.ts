@@ -2,7 +2,7 @@
  * Records that one page hands to the next, under keys that also the server's messages and older versions of the app know.
  * The next page reads its record once, when it opens; without one it asks the server by the ID in its query.
  */
-import { type Stored, stored } from '@/runtime/storage'
+import { persistedRef, type Stored } from '@/runtime/storage'
 
 const keys = [
   // Projects of the business lines, as the office's list shows them
@@ -26,7 +26,10 @@ const keys = [
 ] as const
 export type HandedKey = (typeof keys)[number]
 
-const storedRecords = Object.fromEntries(keys.map(key => [key, stored<unknown>(key, undefined)])) as Record<HandedKey, Stored<unknown>>
+const storedRecords = Object.fromEntries(keys.map(key => [key, persistedRef<unknown>(key, undefined)])) as Record<
+  HandedKey,
+  Stored<unknown>
+>
 
 export const handOver = (key: HandedKey, record: unknown): void => {
   storedRecords[key].value = record

@@ -1,40 +1,40 @@
 /** Stored values of the app core: each key with its start value and how long it lives. */
 import type { MenuEntry, OfficeEntry, WorkMenuItem } from '@/entities/menu'
 import type { LoginUserInfo, NamedID } from '@/entities/user'
-import { stored } from '@/runtime/storage'
+import { persistedRef } from '@/runtime/storage'
 
 export type Mode = 'QZ' | 'OA'
 export type Theme = '' | 'dark'
 
 /** The server's address, as typed at login; empty until the first one. */
-export const baseUrl = stored('storage_BaseUrl', '', 'device')
+export const baseUrl = persistedRef('storage_BaseUrl', '', 'device')
 /** The working mode that the next start opens. */
-export const mode = stored<Mode>('APPVERSIONSMANAGE', 'QZ', 'device')
-export const theme = stored<Theme>('$clientId_theme', '', 'device')
+export const mode = persistedRef<Mode>('APPVERSIONSMANAGE', 'QZ', 'device')
+export const theme = persistedRef<Theme>('$clientId_theme', '', 'device')
 /** The name of the last login. */
-export const account = stored<{ name: string }>('account', { name: '' }, 'device')
+export const account = persistedRef<{ name: string }>('account', { name: '' }, 'device')
 /** The identity under which the server can push to this phone. */
-export const pushId = stored('cid', '', 'device')
+export const pushId = persistedRef('cid', '', 'device')
 
-export const loginUser = stored<LoginUserInfo | undefined>('LoginUserInfo_stor', undefined)
+export const loginUser = persistedRef<LoginUserInfo | undefined>('LoginUserInfo_stor', undefined)
 /** The organisation chosen among the contacts. */
-export const checkOrganization = stored<NamedID | undefined>('checkOrganization', undefined)
+export const checkOrganization = persistedRef<NamedID | undefined>('checkOrganization', undefined)
 /** Whether the user created the chosen organisation, and may see all of it. */
-export const orzAdminStatus = stored('OrzAdminStatus', false)
+export const orzAdminStatus = persistedRef('OrzAdminStatus', false)
 /** The user's menu in the organisation. Records of the office find there the entry that they stand under. */
-export const userMenuKeys = stored<{ IsCreater: boolean; WorkNavList: OfficeEntry[] } | undefined>('UserMenuKeys', undefined)
+export const userMenuKeys = persistedRef<{ IsCreater: boolean; WorkNavList: OfficeEntry[] } | undefined>('UserMenuKeys', undefined)
 /** The user's own record in the organisation. */
-export const orzCurrentUser = stored<{ ID: string; [field: string]: unknown } | undefined>('OrzCurrentUser', undefined)
+export const orzCurrentUser = persistedRef<{ ID: string; [field: string]: unknown } | undefined>('OrzCurrentUser', undefined)
 /** The options in the organisation's forms, by key, each as JSON text. */
-export const orzSetting = stored<{ Key: string; Value: string }[]>('OrzSetting', [])
+export const orzSetting = persistedRef<{ Key: string; Value: string }[]>('OrzSetting', [])
 
 /** The project's menu as a tree, and all its entries in one list. */
-export const workMenu = stored<WorkMenuItem[] | undefined>('work_menu', undefined, 'project')
-export const kanbanList = stored<WorkMenuItem[]>('kanbanList', [], 'project')
-export const homeMenu = stored<WorkMenuItem[] | undefined>('homeMenuList', undefined, 'project')
+export const workMenu = persistedRef<WorkMenuItem[] | undefined>('work_menu', undefined, 'project')
+export const kanbanList = persistedRef<WorkMenuItem[]>('kanbanList', [], 'project')
+export const homeMenu = persistedRef<WorkMenuItem[] | undefined>('homeMenuList', undefined, 'project')
 /** The entry that opens the surveillance video, shown as a banner. */
-export const videoEntry = stored<WorkMenuItem | undefined>('PROJECT_VIDEO', undefined, 'project')
+export const videoEntry = persistedRef<WorkMenuItem | undefined>('PROJECT_VIDEO', undefined, 'project')
 /** The menu entry opened last. */
-export const menuDetail = stored<MenuEntry | undefined>('MenuDetail', undefined)
+export const menuDetail = persistedRef<MenuEntry | undefined>('MenuDetail', undefined)
 /** Menu entries opened lately, newest first. */
-export const oldKeys = stored<WorkMenuItem[]>('OldKeys', [], 'project')
+export const oldKeys = persistedRef<WorkMenuItem[]>('OldKeys', [], 'project')

@@ -2,7 +2,7 @@
 import dayjs from 'dayjs'
 import { today } from '@/common/dates'
 import type { FileRecord } from '@/entities/file'
-import { stored } from '@/runtime/storage'
+import { persistedRef } from '@/runtime/storage'
 
 export interface Line {
   name: string
@@ -24,12 +24,12 @@ export interface Watermark {
   WatermarkContent: string
 }
 
-const storedLines = stored<Line[] | undefined>('allWaterSettingList', undefined, 'project')
-const storedWatermark = stored<Watermark | undefined>('_paramsAllWaterSetting', undefined, 'project')
+const storedLines = persistedRef<Line[] | undefined>('allWaterSettingList', undefined, 'project')
+const storedWatermark = persistedRef<Watermark | undefined>('_paramsAllWaterSetting', undefined, 'project')
 /** The project whose name stands on the panel. */
-const project = stored('waterSettingProject', '', 'project')
+const project = persistedRef('waterSettingProject', '', 'project')
 /** When it was composed: the next day it would put the wrong date and weather on the photos. */
-const day = stored('waterSettingDay', '', 'project')
+const day = persistedRef('waterSettingDay', '', 'project')
 const now = () => dayjs().format('YYYY-MM-DD HH:mm')
 
 const copy = (lines: readonly Line[]): Line[] => lines.map(line => ({ ...line }))

@@ -1,7 +1,7 @@
 import { getProjectCadDrawingClass, getProjectDrawingFileClass } from '@/api/Drawing'
 import { getProjectModelClass } from '@/api/Model'
 import { treeClassList } from '@/common/trees'
-import { stored } from '@/runtime/storage'
+import { persistedRef } from '@/runtime/storage'
 import { type Place, projectOf } from '../place'
 import { allID } from './departs'
 
@@ -12,7 +12,7 @@ export interface ClassNode {
 }
 
 /** The last choice in a picker of classes. The page that shows the picker removes it when it is left. */
-export const rememberedClasses = stored<string[]>('treeModel', [])
+export const rememberedClasses = persistedRef<string[]>('treeModel', [])
 
 const lists = [getProjectModelClass, getProjectCadDrawingClass, getProjectDrawingFileClass]
 

@@ -1,7 +1,7 @@
 /** The filter of the list of cost-consulting projects. It is kept until another organisation is entered. */
 import type { Flags, ListQuery } from '@/api/endpoint'
 import type { Person } from '@/entities/user'
-import { stored } from '@/runtime/storage'
+import { persistedRef } from '@/runtime/storage'
 import { combineFilters, guid, type Where, where } from '@/utils/where'
 
 /** As the filter page holds it. */
@@ -17,7 +17,7 @@ export interface ProjectFilter {
   CommissionedUnit?: string
 }
 
-export const projectFilter = stored<ProjectFilter | undefined>('resultFilterProject', undefined, 'project')
+export const projectFilter = persistedRef<ProjectFilter | undefined>('resultFilterProject', undefined, 'project')
 
 const ofStatus: Partial<Record<string, Where>> = {
   未完成: where`CostStatus!=${1} and CostStatus!=${3}`,

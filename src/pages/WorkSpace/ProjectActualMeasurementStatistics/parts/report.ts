@@ -1,10 +1,10 @@
 /** Pass rates by up to three fields of the measurements. */
 import { parseRecord } from '@/entities/json'
-import { stored } from '@/runtime/storage'
+import { persistedRef } from '@/runtime/storage'
 
 export const groupFields = { ConstructionPhase: '实测阶段', CheckSize: '检查部位', SubcontractUnit: '分包单位作业班组' }
 /** Names of the chosen fields with commas between them; kept while the report is open. */
-export const actualCondition = stored('actualCondition', '')
+export const actualCondition = persistedRef('actualCondition', '')
 
 interface Group {
   Key: string
