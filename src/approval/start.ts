@@ -1,6 +1,6 @@
 /** Sends records into approvals. */
 import { $tip } from '@/common/tip'
-import { present } from '@/runtime/present'
+import { openDialog } from '@/runtime/present'
 import { begin } from './start/begin'
 import type { Kind } from './start/kinds'
 
@@ -39,7 +39,7 @@ async function openPopup() {
 export async function startApproval(request: StartRequest): Promise<boolean> {
   if (isOpening) return false
   try {
-    return (await present<boolean>(await openPopup(), { request })) ?? false
+    return (await openDialog<boolean>(await openPopup(), { request })) ?? false
   } catch (error) {
     console.error(error)
     $tip.toast('页面加载失败，请检查网络设置!')

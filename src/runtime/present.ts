@@ -8,7 +8,7 @@ let count = 0
  * Draws a component in the current page, as if it stood there, until it emits `answer`.
  * Leaving the page answers with nothing.
  */
-export function present<A>(component: Component, props: Record<string, unknown>): Promise<A | undefined> {
+export function openDialog<A>(component: Component, props: Record<string, unknown>): Promise<A | undefined> {
   const presented: Presented[] = currentPage()?.presented ?? []
   return new Promise(resolve => {
     const one: Presented = {

@@ -1,5 +1,5 @@
 import type { glyphs } from '@/look/glyphs'
-import { present } from '@/runtime/present'
+import { openDialog } from '@/runtime/present'
 import FormDialog from './FormDialog.vue'
 import type { FormField, FormValues } from './fields'
 
@@ -25,4 +25,4 @@ export interface FormQuestion {
 
 /** Asks for a few values in a dialog over the page, or only whether to go on. True once that is done. */
 export const openFormDialog = async (question: FormQuestion): Promise<boolean> =>
-  (await present<boolean>(FormDialog, { question })) ?? false
+  (await openDialog<boolean>(FormDialog, { question })) ?? false

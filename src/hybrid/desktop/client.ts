@@ -2,7 +2,7 @@
  * What the desktop client does for the model page that it holds in a frame. A plain browser does it in ways of its own, so
  * that the page stands by itself too.
  */
-import { present } from '@/runtime/present'
+import { openDialog } from '@/runtime/present'
 import type { Session } from '@/runtime/webview'
 import { type Frame, openFrame } from './library/frames'
 import { PicPreview2, VideoPreview2 } from './library/preview'
@@ -44,5 +44,5 @@ export const inBrowser = (session: Session, place: HTMLElement): Client => ({
   beside: createBeside(place, session),
   openPicture: url => void PicPreview2(url),
   openVideo: url => void VideoPreview2({ url, loop: true }),
-  showCode: ({ keep, ...code }) => void present(CodeWindow, { ...code, title: '构件二维码', button: '保存', run: keep })
+  showCode: ({ keep, ...code }) => void openDialog(CodeWindow, { ...code, title: '构件二维码', button: '保存', run: keep })
 })

@@ -6,7 +6,7 @@ import { $tip } from '@/common/tip'
 import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
 import type { FileNode } from '@/forms/pickers/tree/folders'
 import { showConfirm, showMessage } from '@/runtime/dialogs'
-import { present } from '@/runtime/present'
+import { openDialog } from '@/runtime/present'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
 import { wayOut } from './ways'
 
@@ -46,7 +46,7 @@ export function archiveActions(area: Area, stays = false): Action[] {
     text: '手动归档',
     async run(record, { project: ProjectID }) {
       if (!mayArchive(record)) return
-      const selectID = (await present<FileNode>(FolderChoice, { ProjectID, title: '归档至' }))?.ID
+      const selectID = (await openDialog<FileNode>(FolderChoice, { ProjectID, title: '归档至' }))?.ID
       if (selectID) await file(record, () => HandleArchive({ ProjectID, Url, ID: record.ID, selectID }))
     }
   }

@@ -7,7 +7,7 @@ import { openFormDialog } from '@/forms/formList/askForm'
 import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
 import type { FileNode } from '@/forms/pickers/tree/folders'
 import { showConfirm, showMessage } from '@/runtime/dialogs'
-import { present } from '@/runtime/present'
+import { openDialog } from '@/runtime/present'
 import type { Doc, Library, Shelf } from './documents'
 import { useTicks } from './ticks'
 
@@ -84,7 +84,7 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
     async move() {
       const current = shelf.value
       const without = ticks.chosen.filter(({ isFolder }) => isFolder).map(({ ID }) => ID)
-      const folder = await present<FileNode>(FolderChoice, { ProjectID: current.project, title: '移动至', root: true, without })
+      const folder = await openDialog<FileNode>(FolderChoice, { ProjectID: current.project, title: '移动至', root: true, without })
       if (!folder) return
       const target = folder.ID ? { ID: folder.ID, Name: folder.Name ?? '' } : null
       await each(async item => {

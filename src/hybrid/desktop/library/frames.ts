@@ -1,7 +1,7 @@
 /** Other pages in windows, and the pages of the client that the library opens so. */
 import type { FileRecord } from '@/entities/file'
 import { showMessage } from '@/runtime/dialogs'
-import { present } from '@/runtime/present'
+import { openDialog } from '@/runtime/present'
 import { openOutside, webAddress } from '@/runtime/webview'
 import { waitFor } from './framePage'
 import { host } from './host'
@@ -25,7 +25,7 @@ export interface Frame extends WindowLook {
 /** Answers what the page leaves for whoever opened it. */
 export async function openFrame(frame: Frame): Promise<unknown> {
   const address = webAddress(frame.url, location.href)
-  if (address) return present(FrameWindow, { frame: { height: '540px', ...frame }, address: address.href })
+  if (address) return openDialog(FrameWindow, { frame: { height: '540px', ...frame }, address: address.href })
   showMessage({ text: '无法打开该网页' })
 }
 
@@ -92,10 +92,10 @@ export const frames = {
     }),
 
   /** The code that leads to an address. */
-  HtmlQRCode: (title: string, address: string): Promise<unknown> => present(CodeWindow, { title, address }),
+  HtmlQRCode: (title: string, address: string): Promise<unknown> => openDialog(CodeWindow, { title, address }),
   /** The same for a record whose code can be printed. */
   HtmlQRCode_Btn: (title: string, address: string, id: string): Promise<unknown> =>
-    present(CodeWindow, {
+    openDialog(CodeWindow, {
       title,
       address,
       button: '打印',

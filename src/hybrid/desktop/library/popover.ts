@@ -1,4 +1,4 @@
-import { present } from '@/runtime/present'
+import { openDialog } from '@/runtime/present'
 import PopoverWindow from './windows/PopoverWindow.vue'
 
 /** Explains an element beside it, by default with the words of its attributes `remark-title` and `richRemark`. */
@@ -6,4 +6,4 @@ export const popover = (
   anchor: Element,
   title = anchor.getAttribute('remark-title') ?? '',
   text = anchor.getAttribute('remark') ?? ''
-): Promise<unknown> => present(PopoverWindow, { anchor, title, text })
+): Promise<unknown> => openDialog(PopoverWindow, { anchor, title, text })

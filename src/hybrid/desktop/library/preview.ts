@@ -2,7 +2,7 @@
 import { AlIconPic, setFileUrl } from '@/common/files'
 import { attachment, download } from '@/components/files/attachments'
 import type { FileRecord } from '@/entities/file'
-import { present } from '@/runtime/present'
+import { openDialog } from '@/runtime/present'
 import { baseUrl } from '@/store/keys'
 import { isGuid } from '@/utils/where'
 import { GetFileExtensions } from './files'
@@ -18,7 +18,7 @@ const addressOf = (file: string): string =>
 
 /** Shows a picture, and with the arrows the others of its list. */
 export const PicPreview2 = (picture: string, list: readonly string[] = []): Promise<unknown> =>
-  present(PicturesWindow, { start: addressOf(picture), list: list.map(addressOf) })
+  openDialog(PicturesWindow, { start: addressOf(picture), list: list.map(addressOf) })
 
 interface Video extends WindowLook {
   url: string
@@ -26,7 +26,7 @@ interface Video extends WindowLook {
   loop?: boolean
 }
 export const VideoPreview2 = ({ url, autoplay = true, loop = false, ...look }: Video): Promise<unknown> =>
-  present(VideoWindow, { look: { title: '视频', width: '95vw', height: '95vh', ...look }, address: addressOf(url), autoplay, loop })
+  openDialog(VideoWindow, { look: { title: '视频', width: '95vw', height: '95vh', ...look }, address: addressOf(url), autoplay, loop })
 
 const fetchFile = (FileID: string): void => void download(attachment({ FileID }))
 const show = (FileID: string): void => (host.tool?.FilePreview ?? fetchFile)(FileID)
@@ -80,7 +80,7 @@ export const previews = {
 export function FileList(title: string, files: readonly FileRecord[]): Promise<unknown> {
   const pictures = files.filter(({ Suffix }) => AlIconPic(Suffix) === 'pic.png').map(({ FileID }) => FileID)
   const look = ({ FileID, Suffix }: FileRecord) => previews.Preview(Suffix, FileID, '', pictures)
-  return present(FilesWindow, { title, files, look, canLook: isCanPreview })
+  return openDialog(FilesWindow, { title, files, look, canLook: isCanPreview })
 }
 
 /** Lets the pictures and videos that a page shows now be looked at in full. */

@@ -1,7 +1,7 @@
 /** Windows in which people send files to the server, by the kinds that a page asks for. */
 import { DrawingExt, imgExt, Voice, video } from '@/common/files'
 import type { FileRecord } from '@/entities/file'
-import { present } from '@/runtime/present'
+import { openDialog } from '@/runtime/present'
 import { docment } from './constants'
 import { DeleteFileExtensions, GetFileExtensions } from './files'
 import UploadWindow from './windows/UploadWindow.vue'
@@ -41,7 +41,8 @@ export interface Sent<T = FileRecord> {
   remoteData: T
 }
 
-const open = (title: string, types: Wanted, more: object): Promise<void> => present(UploadWindow, { title, kinds: kindsOf(types), ...more })
+const open = (title: string, types: Wanted, more: object): Promise<void> =>
+  openDialog(UploadWindow, { title, kinds: kindsOf(types), ...more })
 
 function bare({ name, remoteData }: Sent): Sent {
   const FileName = DeleteFileExtensions(name)

@@ -1,7 +1,7 @@
 import { crud } from '@/api/crud'
 import { addProjectStampManage, deleteProjectStampManage, getProjectStampManage, setProjectStampManage } from '@/api/ProjectStampManage'
 import { stamp } from '@/entities/stamp'
-import { present } from '@/runtime/present'
+import { openDialog } from '@/runtime/present'
 import { defineRecordArea } from '@/shapes/area/area'
 import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/slots'
@@ -59,7 +59,7 @@ export const stamps = defineRecordArea(stamp, {
   ],
   actions: ({ edit, remove }) => [
     edit,
-    { text: '用章记录', run: ({ ID, Name }, { project }) => present(StampManageRecord, { project, stamp: ID, name: Name }) },
+    { text: '用章记录', run: ({ ID, Name }, { project }) => openDialog(StampManageRecord, { project, stamp: ID, name: Name }) },
     remove
   ]
 })
