@@ -6,7 +6,7 @@ import { Network } from '@capacitor/network'
 import { SplashScreen } from '@capacitor/splash-screen'
 import { StatusBar, Style } from '@capacitor/status-bar'
 import { ref } from 'vue'
-import { native, platform } from './native'
+import { isNative, platform } from './native'
 import { backKey } from './stack'
 
 export { platform }
@@ -20,7 +20,7 @@ export async function startDevice(): Promise<void> {
     online.value = connected
   })
   online.value = (await Network.getStatus()).connected
-  if (!native) return
+  if (!isNative) return
   void App.addListener('backButton', backKey)
   await SplashScreen.hide()
 }
@@ -36,11 +36,11 @@ export function navbarHeight(): number {
 
 /** Lets the phone's own clock and signs stand out from the page below them. */
 export const setStatusBar = (dark: boolean): void => {
-  if (native) void StatusBar.setStyle({ style: dark ? Style.Dark : Style.Light })
+  if (isNative) void StatusBar.setStyle({ style: dark ? Style.Dark : Style.Light })
 }
 
 /** The version of the installed app; a browser shows the one it was built from. */
-export const appVersion = async (): Promise<string> => (native ? (await App.getInfo()).version : __APP_VERSION__)
+export const appVersion = async (): Promise<string> => (isNative ? (await App.getInfo()).version : __APP_VERSION__)
 
 /** A short buzz under a tap, where the phone's own apps give one too. */
 export const vibrate = (): void => {

@@ -5,7 +5,7 @@
 import { FileTransfer } from '@capacitor/file-transfer'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { FileOpener } from '@capacitor-community/file-opener'
-import { native } from './native'
+import { isNative } from './native'
 
 export interface ServerFile {
   url: string
@@ -19,13 +19,13 @@ export class FileError extends Error {}
 
 /** Fetches a file, which tells its progress from 0 to 1, and opens it. Rejects with a `FileError`. */
 export async function openFile(file: ServerFile, onProgress: (share: number) => void = () => {}): Promise<void> {
-  if (!native) return openInBrowser(file)
+  if (!isNative) return openInBrowser(file)
   await openOnPhone(await copyOf(file, onProgress))
 }
 
 /** Hands a file that was made here to the user: a phone shows it in an application that can keep or send it. */
 export async function saveFile(file: File): Promise<void> {
-  if (!native) {
+  if (!isNative) {
     const url = URL.createObjectURL(file)
     Object.assign(document.createElement('a'), { href: url, download: file.name }).click()
     setTimeout(() => URL.revokeObjectURL(url), 60_000)

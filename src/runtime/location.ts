@@ -4,7 +4,7 @@
  */
 import { Geolocation } from '@capacitor/geolocation'
 import { mapKey, mapServer } from '@/settings'
-import { native } from './native'
+import { isNative } from './native'
 
 /** As Chinese maps count, which lies some hundred metres beside what satellites tell. */
 export interface Position {
@@ -26,7 +26,7 @@ export interface FoundPlace extends Position {
 
 /** Rejects with a message for the user when the position is refused or cannot be had. */
 export async function devicePosition(): Promise<Position> {
-  if (native && (await Geolocation.requestPermissions({ permissions: ['location'] })).location === 'denied') refuse()
+  if (isNative && (await Geolocation.requestPermissions({ permissions: ['location'] })).location === 'denied') refuse()
   try {
     const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 15_000, maximumAge: 60_000 })
     return onMap(coords)

@@ -5,7 +5,7 @@
 import { Camera, CameraErrorCode, type MediaResult, MediaType, MediaTypeSelection } from '@capacitor/camera'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import { hideLoading, showConfirm, showLoading, showMessage } from './dialogs'
-import { native } from './native'
+import { isNative } from './native'
 
 interface Pictures {
   /** How many at most. */
@@ -15,12 +15,12 @@ interface Pictures {
 }
 
 export const takePhoto = ({ quality }: Pictures = {}): Promise<File[]> =>
-  native
+  isNative
     ? fromPhone(async () => [await Camera.takePhoto({ quality: quality ?? fine })])
     : fromBrowser({ accept: 'image/*', capture: 'environment' }, quality)
 
 export const choosePictures = ({ count = 9, quality }: Pictures = {}): Promise<File[]> =>
-  native
+  isNative
     ? fromPhone(async () => {
         const options = { allowMultipleSelection: count > 1, limit: count, quality: quality ?? fine }
         return (await Camera.chooseFromGallery(options)).results.slice(0, count)
@@ -28,12 +28,12 @@ export const choosePictures = ({ count = 9, quality }: Pictures = {}): Promise<F
     : fromBrowser({ accept: 'image/*', count }, quality)
 
 export const recordVideo = (): Promise<File[]> =>
-  native
+  isNative
     ? fromPhone(async () => [await Camera.recordVideo({ isPersistent: false })])
     : fromBrowser({ accept: 'video/*', capture: 'environment' })
 
 export const chooseVideo = (): Promise<File[]> =>
-  native
+  isNative
     ? fromPhone(async () => (await Camera.chooseFromGallery({ mediaType: MediaTypeSelection.Video })).results)
     : fromBrowser({ accept: 'video/*' })
 
@@ -54,8 +54,13 @@ export function videoLength(video: File): Promise<number | undefined> {
 
 /** Explains a refused permission; inside the app the phone's settings are a tap away. */
 export async function explainRefusal(title: string): Promise<void> {
-  const agreed = await showConfirm({ title, text: '请在系统设置中允许本应用使用', cancel: native, confirmText: native ? '设置' : '确定' })
-  if (agreed && native) await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
+  const agreed = await showConfirm({
+    title,
+    text: '请在系统设置中允许本应用使用',
+    cancel: isNative,
+    confirmText: isNative ? '设置' : '确定'
+  })
+  if (agreed && isNative) await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
 }
 
 /** For pictures that are to stay as they are: at 100 the phone would write them larger than its camera did. */

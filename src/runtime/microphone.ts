@@ -4,7 +4,7 @@ import { CapacitorAudioRecorder } from '@capgo/capacitor-audio-recorder'
 import dayjs from 'dayjs'
 import { showConfirm } from './dialogs'
 import { explainRefusal } from './media'
-import { native } from './native'
+import { isNative } from './native'
 
 export interface Microphone {
   start(): Promise<void>
@@ -16,7 +16,7 @@ export interface Microphone {
 /** Asks for the permission; without it the user learns what to do, and there is no microphone. */
 export async function openMicrophone(): Promise<Microphone | undefined> {
   try {
-    return await (native ? openOnPhone() : openInBrowser())
+    return await (isNative ? openOnPhone() : openInBrowser())
   } catch (error) {
     if (error instanceof DOMException && error.name === 'NotAllowedError') await explainRefusal('需要麦克风权限')
     else await showConfirm({ title: '系统麦克风已关闭', text: '', cancel: false })

@@ -3,11 +3,11 @@
  * It comes from the system's own service; phones without one, and browsers, have none and receive no pushes.
  */
 import { PushNotifications } from '@capacitor/push-notifications'
-import { native } from './native'
+import { isNative } from './native'
 
 /** Tells the identity as soon as there is one, however late. */
 export async function onPushIdentity(onIdentity: (id: string) => void): Promise<void> {
-  if (!native) return
+  if (!isNative) return
   try {
     await PushNotifications.addListener('registration', ({ value }) => onIdentity(value))
     const { receive } = await PushNotifications.requestPermissions()

@@ -1,5 +1,5 @@
 /** Reads QR codes with the phone's camera. On a computer without one the code can be typed. */
-import { native } from './native'
+import { isNative } from './native'
 
 async function hasCamera(): Promise<boolean> {
   const devices = (await navigator.mediaDevices?.enumerateDevices()) ?? []
@@ -8,7 +8,7 @@ async function hasCamera(): Promise<boolean> {
 
 /** The text of the code; nothing when the user leaves without one. */
 export async function scanCode(): Promise<string> {
-  if (!native && !(await hasCamera())) return prompt('请输入二维码内容') ?? ''
+  if (!isNative && !(await hasCamera())) return prompt('请输入二维码内容') ?? ''
   // Fetched when it is needed: its browser side is larger than most pages.
   const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint, CapacitorBarcodeScannerAndroidScanningLibrary } = await import(
     '@capacitor/barcode-scanner'

@@ -3,7 +3,7 @@
  * A browser has no such store: there the token is kept like other values, and the password not at all.
  */
 import { SecureStorage } from '@aparajita/capacitor-secure-storage'
-import { native } from './native'
+import { isNative } from './native'
 import { persistedRef } from './storage'
 
 const names = ['storage_Token', 'password'] as const
@@ -14,7 +14,7 @@ const webToken = persistedRef('storage_Token', '')
 
 /** Once, before anything asks. A restored backup or a new screen lock makes the store unreadable: then nobody is logged in. */
 export async function loadSecrets(): Promise<void> {
-  if (!native) return
+  if (!isNative) return
   for (const name of names) {
     const value = await SecureStorage.get(name).catch(() => undefined)
     if (typeof value === 'string') secrets.set(name, value)
@@ -30,7 +30,7 @@ const secret = (name: Name) => ({
   }
 })
 
-export const token = native
+export const token = isNative
   ? secret('storage_Token')
   : {
       get: () => webToken.value,
@@ -40,4 +40,4 @@ export const token = native
       }
     }
 
-export const password = native ? secret('password') : { get: () => '', set: () => {} }
+export const password = isNative ? secret('password') : { get: () => '', set: () => {} }

@@ -5,7 +5,7 @@
 import { Preferences } from '@capacitor/preferences'
 import { type ShallowRef, shallowRef } from 'vue'
 import { showMessage } from './dialogs'
-import { native } from './native'
+import { isNative } from './native'
 
 /** How long a value stays: as long as the app is installed, until logout, or until another project is opened. */
 type Life = 'device' | 'login' | 'project'
@@ -23,7 +23,7 @@ const declared = new Map<string, { life: Life; remove(): void }>()
 
 /** Reads what the phone holds. Once, before anything asks for a value. */
 export async function loadStorage(): Promise<void> {
-  if (!native) return
+  if (!isNative) return
   const { keys } = await Preferences.keys()
   const texts = await Promise.all(keys.map(key => Preferences.get({ key })))
   for (const [i, key] of keys.entries()) mirror.set(key, texts[i]?.value ?? '')
@@ -40,18 +40,18 @@ function keep(key: string, text: string): void {
 }
 
 const device = {
-  read: (key: string) => (native ? mirror.get(key) : localStorage.getItem(key)) ?? undefined,
+  read: (key: string) => (isNative ? mirror.get(key) : localStorage.getItem(key)) ?? undefined,
   write(key: string, text: string) {
-    if (!native) return keep(key, text)
+    if (!isNative) return keep(key, text)
     mirror.set(key, text)
     void Preferences.set({ key, value: text })
   },
   remove(key: string) {
-    if (!native) return localStorage.removeItem(key)
+    if (!isNative) return localStorage.removeItem(key)
     mirror.delete(key)
     void Preferences.remove({ key })
   },
-  keys: () => (native ? [...mirror.keys()] : Object.keys(localStorage))
+  keys: () => (isNative ? [...mirror.keys()] : Object.keys(localStorage))
 }
 
 /** A value that does not parse counts as absent: an older version of the app may have written it. */

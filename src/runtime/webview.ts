@@ -2,7 +2,7 @@
  * Web pages inside the app, and those that it hands to the phone's browser.
  * The app's own pages, under hybrid/, ask it for the session, which therefore stands in no address. Others have no say here.
  */
-import { native } from './native'
+import { isNative } from './native'
 
 /** An address that may be opened: a code or a record could also name a script or a file. */
 export function webAddress(text: string, base?: string): URL | undefined {
@@ -13,7 +13,7 @@ export function webAddress(text: string, base?: string): URL | undefined {
 /** Shows a page in the phone's own browser. */
 export function openOutside({ href }: URL): void {
   const opened = window.open(href)
-  if (native) return
+  if (isNative) return
   if (opened) opened.opener = null
   // The browser has held the new window back.
   else location.assign(href)
