@@ -1,7 +1,7 @@
 /** The approval of a record: start it, open it, load its state. */
 import { GetDetailCommon } from '@/api/ApprovalFormList'
 import { onChange } from '@/common/changes'
-import { wayBack } from '@/common/pages'
+import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type Loaded, useLoad } from '@/components/load'
 import { openPage } from '@/runtime/stack'
@@ -26,7 +26,7 @@ export function refusesChange({ AuditStatus = 0 }: Pick<Approvable, 'AuditStatus
 /** "发起审批": asks for the way, starts, and goes back to the page below; `stays` is for a record in a list. */
 export async function sendRecord(record: Approvable, request: Omit<StartRequest, 'PrimaryKeyValue'>, stays = false): Promise<void> {
   if (!isFree(record)) return $tip.toast('该数据已发起审批！')
-  const leave = wayBack()
+  const leave = createGoBack()
   if ((await startApproval({ ...request, PrimaryKeyValue: record.ID })) && !stays) leave()
 }
 

@@ -14,7 +14,7 @@ export const getPath = (offset = 0): string | null => getPage(offset)?.path ?? n
 export const goBack = (count = 1): void => back(count || 1)
 
 /** The way back from the present page, for when a task is done. It leads nowhere once the user has gone back himself. */
-export function wayBack(): (count?: number) => void {
+export function createGoBack(): (count?: number) => void {
   const page = currentPage()
   return count => {
     if (currentPage() === page) back(count)

@@ -1,5 +1,5 @@
 import { type Ref, ref } from 'vue'
-import { wayBack } from '@/common/pages'
+import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { ApiError } from '@/utils/request'
 import { useLeaveQuestion } from './changes'
@@ -24,7 +24,7 @@ export function useFormSubmit(
   async function save() {
     if (saving.value) return
     saving.value = true
-    const leave = wayBack()
+    const leave = createGoBack()
     try {
       const values = await form.value?.checkForm()
       if (!values) return

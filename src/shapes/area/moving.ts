@@ -1,6 +1,6 @@
 /** Records that stand in an order of the user's own, and the ways to change it from a detail. */
 import { emitChange } from '@/common/changes'
-import { wayBack } from '@/common/pages'
+import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import type { PageContext } from '../place'
 import type { Action } from './area'
@@ -14,13 +14,13 @@ function goOn(entity: string, done: unknown, leave: () => void): void {
 
 /** Goes back to the list once a dialog about it is saved. */
 export async function whenSaved(entity: string, saved: Promise<boolean>, done: string): Promise<void> {
-  const leave = wayBack()
+  const leave = createGoBack()
   if (await saved) goOn(entity, done, leave)
 }
 
 /** Does something to a record that concerns its whole list. Without `done` the user is told what the server answers. */
 export async function act(entity: string, send: () => Promise<unknown>, done?: string): Promise<void> {
-  const leave = wayBack()
+  const leave = createGoBack()
   const answer = await $tip.withLoading(send())
   goOn(entity, done ?? answer, leave)
 }

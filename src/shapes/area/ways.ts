@@ -1,5 +1,5 @@
 /** From one page of an area to the next. */
-import { wayBack } from '@/common/pages'
+import { createGoBack } from '@/common/pages'
 import type { Query } from '@/runtime/address'
 import type { PageContext } from '../place'
 import type { Action, Area } from './area'
@@ -13,7 +13,7 @@ export function queryOf({ api }: Pick<Area, 'api'>, at: PageContext): Query {
 export const pageOf = ({ pages }: Area, page: 'form' | 'detail'): string => `${pages.folder}/${pages[page] ?? 'Detail'}`
 
 /** The way back when something was done: a detail is left, a list stays. */
-export const wayOut = (stays: boolean): (() => void) => (stays ? () => {} : wayBack())
+export const wayOut = (stays: boolean): (() => void) => (stays ? () => {} : createGoBack())
 
 /** Those of some actions that the record allows. */
 export const allowed = <R>(actions: readonly Action<R>[] | undefined, record: R, at: PageContext): Action<R>[] =>

@@ -1,6 +1,6 @@
 import { GetProjectStateList, PostBidStart } from '@/api/ContractPlan'
 import { emitChange } from '@/common/changes'
-import { wayBack } from '@/common/pages'
+import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type ContractPlan, contractPlan, stateOf } from '@/entities/contractPlan'
 import { BidType } from '@/entities/tender'
@@ -12,7 +12,7 @@ export const putOut: Action<ContractPlan> = {
   text: '生成招投标',
   async run(plan, { project: ProjectInfo_ID }) {
     if (stateOf(plan)) return $tip.toast('所选的数据没有"未生成"的数据')
-    const leave = wayBack()
+    const leave = createGoBack()
     const stages = await $tip.withLoading(GetProjectStateList({ ProjectInfo_ID }))
     const started = await openFormDialog({
       title: '生成招投标',

@@ -1,7 +1,7 @@
 /** The actions in the menu of an issue. */
 import { deleteIssue, PassQSProblem } from '@/api/ProjectQSIndex'
 import { emitChange } from '@/common/changes'
-import { wayBack } from '@/common/pages'
+import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type Issue, issueStates } from '@/entities/issue'
 import { showConfirm } from '@/runtime/dialogs'
@@ -16,7 +16,7 @@ export const publishing: Action<Issue> = {
   text: '发布问题',
   async run(issue, at) {
     if (issue.AuditStatus !== draft) return $tip.toast('该问题已经发布，无需重复发布')
-    const leave = wayBack()
+    const leave = createGoBack()
     if (!(await publish(at, async () => issue))) return
     $tip.toast('发布成功')
     leave()
@@ -38,7 +38,7 @@ export const actions: Action<Issue>[] = [
     async run({ ID, AuditStatus }, { project: projectID, token: NavToken }) {
       if (AuditStatus === completed) return $tip.toast('该问题已经完成，无需重复完成!')
       if (!(await showConfirm({ title, text: '完成后将结束本问题，并无法修改!' }))) return
-      const leave = wayBack()
+      const leave = createGoBack()
       await $tip.withLoading(PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken }))
       emitChange({ kind: 'stale', id: ID })
       $tip.toast('提交成功')
@@ -50,7 +50,7 @@ export const actions: Action<Issue>[] = [
     danger: true,
     async run({ ID }, { project: projectID }) {
       if (!(await showConfirm({ title, text: '确定要删除吗?' }))) return
-      const leave = wayBack()
+      const leave = createGoBack()
       await $tip.withLoading(deleteIssue({ projectID, id: ID }))
       emitChange({ kind: 'removed', id: ID })
       leave()
