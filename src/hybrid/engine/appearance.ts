@@ -4,7 +4,7 @@ import type { ElementMesh } from './elements-mesh'
 import { rgba } from './elements-table'
 import type { Engine } from './engine'
 import { createTriangles } from './triangles'
-import { discard } from './viewer'
+import { disposeObject } from './viewer'
 
 type Channels = [red: number, green: number, blue: number, alpha: number]
 
@@ -130,7 +130,7 @@ export function installAppearance({ commands, models, root, highlights }: Engine
       commands.ShowProcess()
     },
     ClearHighLight() {
-      for (const copy of [...highlights.children]) discard(copy)
+      for (const copy of [...highlights.children]) disposeObject(copy)
       commands.ShowProcess()
     }
   })

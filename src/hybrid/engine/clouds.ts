@@ -3,7 +3,7 @@ import type { Engine } from './engine'
 import type { Load } from './loader'
 import { addressIn } from './package'
 import type { CloudData } from './package-cloud'
-import { discard } from './viewer'
+import { disposeObject } from './viewer'
 
 /** Points keep the size of one pixel at every distance. */
 const material = (): ShaderMaterial =>
@@ -49,7 +49,7 @@ export async function loadClouds({ points, commands }: Engine, { tag, address, f
       arrived(number, new Box3().setFromObject(cloud))
     }
   } catch (error) {
-    clouds.forEach(discard)
+    clouds.forEach(disposeObject)
     throw error
   }
 }

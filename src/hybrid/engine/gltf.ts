@@ -7,7 +7,7 @@ import { addressIn, fetchFile, splitAddress, unpack } from './package'
 import type { Package } from './registry'
 import { diagonal } from './rig'
 import { createPlaster } from './shaders'
-import { discard } from './viewer'
+import { disposeObject } from './viewer'
 
 /** Loads a glTF asset out of its archive. The entry bears the file's name, of whose extension only two letters count. */
 export class KVLoader extends Loader<GLTF> {
@@ -70,7 +70,7 @@ export async function loadGltf({ models, rig, commands }: Engine, { tag, folder,
     const uncover = models.cover(node)
     owner.undo.push(() => {
       uncover()
-      discard(node)
+      disposeObject(node)
     })
     commands.OnLoadModelProcess((number + 1) / owner.entries.length, tag)
     arrived(number, diagonal(rig.box) ? null : new Box3().setFromObject(node))

@@ -8,7 +8,7 @@ import { splitAddress } from './package'
 import type { Reader } from './package-reader'
 import { diagonal } from './rig'
 import { warmShaders } from './shaders'
-import { discard } from './viewer'
+import { disposeObject } from './viewer'
 
 declare module './commands' {
   interface Commands {
@@ -134,7 +134,7 @@ export function installLoader(engine: Engine): void {
     },
 
     RemovePointCloud() {
-      for (const cloud of [...points.children]) discard(cloud)
+      for (const cloud of [...points.children]) disposeObject(cloud)
       commands.ShowProcess()
     },
 
@@ -149,7 +149,7 @@ export function installLoader(engine: Engine): void {
     ClearScene() {
       stopAll()
       models.clear()
-      for (const marker of root.children.filter(({ name }) => name.includes('ACT_'))) discard(marker)
+      for (const marker of root.children.filter(({ name }) => name.includes('ACT_'))) disposeObject(marker)
       rig.box.min.setScalar(0)
       rig.box.max.setScalar(0)
       commands.ResetViewPort()

@@ -170,7 +170,7 @@ function release(node: Object3D): void {
 }
 
 /** Takes a node out of the scene for good, with all that is below it. */
-export function discard(node: Object3D | undefined): void {
+export function disposeObject(node: Object3D | undefined): void {
   node?.removeFromParent()
   node?.traverse(release)
 }

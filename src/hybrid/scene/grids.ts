@@ -1,6 +1,6 @@
 /** The axes of the buildings, storey by storey. */
 import type { Engine } from '../engine/engine'
-import { discard } from '../engine/viewer'
+import { disposeObject } from '../engine/viewer'
 import type { Models } from './models'
 
 export const createGrids = ({ commands, grids, state }: Engine, models: Models) => ({
@@ -13,7 +13,7 @@ export const createGrids = ({ commands, grids, state }: Engine, models: Models) 
 
   /** They can be drawn again. */
   removeAllGridLine(): void {
-    for (const node of [...grids.children]) discard(node)
+    for (const node of [...grids.children]) disposeObject(node)
     state.KV_CrossPoints = []
     commands.ShowProcess()
   }

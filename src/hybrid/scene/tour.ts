@@ -2,7 +2,7 @@
 import type { Object3D, Vector3 } from 'three'
 import type { Engine } from '../engine/engine'
 import { createLines, through } from '../engine/tools/lines'
-import { discard } from '../engine/viewer'
+import { disposeObject } from '../engine/viewer'
 import type { Selection } from './selection'
 
 /** The whole way, in milliseconds. */
@@ -17,7 +17,7 @@ export function createTour(engine: Engine, selection: Selection, server: string)
   const marks: { name: string; view?: string }[] = []
 
   function clearPath(): void {
-    discard(path)
+    disposeObject(path)
     path = undefined
     commands.ShowProcess()
   }

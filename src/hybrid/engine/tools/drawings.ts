@@ -2,7 +2,7 @@ import { type ColorRepresentation, DoubleSide, MeshBasicMaterial, type Object3D,
 import { extend } from '../commands'
 import type { Engine } from '../engine'
 import { createTriangles } from '../triangles'
-import { discard } from '../viewer'
+import { disposeObject } from '../viewer'
 import { createDots } from './dots'
 import { createLines, overAll, through } from './lines'
 
@@ -44,7 +44,7 @@ const isNumbers = (points: Vector3[] | number[]): points is number[] => typeof p
 
 export function installDrawings({ commands, root }: Engine): void {
   function put(name: string, drawing: Object3D, order = 10): void {
-    if (name) discard(root.getObjectByName(name))
+    if (name) disposeObject(root.getObjectByName(name))
     drawing.name = name
     drawing.renderOrder = order
     root.add(drawing)

@@ -3,7 +3,7 @@ import { type Font, FontLoader } from 'three/addons/loaders/FontLoader.js'
 import { extend } from '../commands'
 import type { Engine } from '../engine'
 import type { Grid } from '../package'
-import { discard } from '../viewer'
+import { disposeObject } from '../viewer'
 import { createLines, through } from './lines'
 
 declare module '../commands' {
@@ -42,7 +42,7 @@ export function installGrids({ commands, state, grids, models, signal }: Engine)
     )
     word.name = 'word'
     word.position.copy(at)
-    if (signal.aborted) return discard(word)
+    if (signal.aborted) return disposeObject(word)
     parent.add(word)
     commands.ShowProcess()
   }
@@ -88,7 +88,7 @@ export function installGrids({ commands, state, grids, models, signal }: Engine)
       state.KV_CrossPoints.push(...points)
       owner.undo.push(() => {
         state.KV_CrossPoints = state.KV_CrossPoints.filter(point => !nodes.includes(point))
-        nodes.forEach(discard)
+        nodes.forEach(disposeObject)
       })
       commands.ShowProcess()
     },

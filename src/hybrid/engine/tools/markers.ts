@@ -3,7 +3,7 @@ import { CSS2DObject } from 'three/addons/renderers/CSS2DRenderer.js'
 import { extend } from '../commands'
 import type { Engine } from '../engine'
 import { readPoint } from '../points'
-import { discard } from '../viewer'
+import { disposeObject } from '../viewer'
 import { type Plate, showCamera, showPicture, showVideo } from './marker-pictures'
 
 type PictureMarker<Picture> = [
@@ -85,14 +85,14 @@ export function installMarkers({ commands, state, root, frame, onDispose }: Engi
     },
     RemoveMarker(name) {
       const node = `ACT_${name}`
-      discard(root.getObjectByName(node))
+      disposeObject(root.getObjectByName(node))
       const links = state.KV_LinkArray
       const link = links.findIndex((value, n) => n % 5 === 0 && value === node)
       if (link >= 0) links.splice(link, 5)
       commands.ShowProcess()
     },
     ClearMarker() {
-      for (const name of state.KV_markerArray.splice(0)) discard(root.getObjectByName(name))
+      for (const name of state.KV_markerArray.splice(0)) disposeObject(root.getObjectByName(name))
       commands.ShowProcess()
     },
     ShowMarker(name, visible) {

@@ -2,7 +2,7 @@ import { Box3, Triangle, type Vector2, Vector3 } from 'three'
 import { extend } from '../commands'
 import type { Engine } from '../engine'
 import { elementAt } from '../surface'
-import { discard } from '../viewer'
+import { disposeObject } from '../viewer'
 import { showSnap, snapAt } from './snap'
 
 declare module '../commands' {
@@ -36,7 +36,7 @@ export function installMeasure(engine: Engine): void {
       renderer.domElement.style.cursor = ''
     },
     ClearMeasure() {
-      for (const name of ['mypoint', 'myline', 'mytrig', 'angle0']) discard(root.getObjectByName(name))
+      for (const name of ['mypoint', 'myline', 'mytrig', 'angle0']) disposeObject(root.getObjectByName(name))
       state.KV_PointsArray = []
       showSnap(engine)
       commands.ShowProcess()
