@@ -18,7 +18,7 @@ import { sessionCalls } from './session'
 import { mode, pushId } from './store/keys'
 import { versionConfig } from './store/tabs'
 import { useThemes } from './store/themes'
-import { ApiError, useSession } from './utils/request'
+import { ApiError, setSession } from './utils/request'
 
 await Promise.all([loadStorage(), loadSecrets()])
 
@@ -31,7 +31,7 @@ const app = createApp(App).use(createPinia())
 useVant(app)
 useParts(app)
 useThemes()
-useSession(sessionCalls)
+setSession(sessionCalls)
 servePages({ load: loadPage, has: hasPage, home: () => versionConfig(mode.value).tabPath })
 startPages((token.get() && addressedPage()) || loginPage)
 app.mount('#app')

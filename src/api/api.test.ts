@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { dialogState } from '@/runtime/dialogs'
-import { ApiError, request, useSession } from '@/utils/request'
+import { ApiError, request, setSession } from '@/utils/request'
 import { where } from '@/utils/where'
 import { GetBidProjectTenderDoc } from './BidPro'
 import { SetMenuValue } from './HomeMenu'
@@ -33,7 +33,7 @@ const expired = vi.fn(() => true)
 beforeAll(async () => {
   await new Promise<void>(done => server.listen(0, '127.0.0.1', done))
   address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-  useSession({ baseUrl: () => address, token: () => 'secret', expired })
+  setSession({ baseUrl: () => address, token: () => 'secret', expired })
 })
 beforeEach(() => {
   answer = { status: 200, body: { ID: 'R' } }

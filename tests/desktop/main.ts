@@ -5,7 +5,7 @@ import { useParts } from '@/components/parts'
 import { useVant, wholeVant } from '@/look/vant'
 import { standAlone } from '@/runtime/pages'
 import { baseUrl } from '@/store/keys'
-import { ApiError, request, useSession } from '@/utils/request'
+import { ApiError, request, setSession } from '@/utils/request'
 import { askMenus, useHost } from '../../src/hybrid/desktop/library'
 import Desk from './Desk.vue'
 
@@ -16,7 +16,7 @@ standAlone()
 baseUrl.lend(location.origin)
 
 const session = { BaseUrl: location.origin, token: '' }
-useSession({ baseUrl: () => session.BaseUrl, token: () => session.token, expired: () => false })
+setSession({ baseUrl: () => session.BaseUrl, token: () => session.token, expired: () => false })
 const { Token, OrzID } = await request<{ Token: string; OrzID: string }>({
   url: '/api/Home/Login?name=site&password=demo123',
   method: 'POST'

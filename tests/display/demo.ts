@@ -5,11 +5,11 @@ import { readPost } from '@/entities/dynamic'
 import { token } from '@/runtime/secrets'
 import { sessionCalls } from '@/session'
 import { useUser } from '@/store/user'
-import { request, useSession } from '@/utils/request'
+import { request, setSession } from '@/utils/request'
 import { where } from '@/utils/where'
 
 export async function enterDemo() {
-  useSession(sessionCalls)
+  setSession(sessionCalls)
   const { Token, ...user } = await login({ name: 'site', password: 'demo123', deviceToken: '', loginType: 1 })
   token.set(Token)
   useUser().SET_LOGINGUSER({ ...user, OrganizationsID: '' })

@@ -8,7 +8,7 @@ import { dialogState as dialogs } from '@/runtime/dialogs'
 import { pageKey } from '@/runtime/page'
 import { choose } from '@/store/chosen'
 import { baseUrl, menuDetail, userMenuKeys, workMenu } from '@/store/keys'
-import { useSession } from '@/utils/request'
+import { setSession } from '@/utils/request'
 import type { StartRequest } from '../start'
 import type { Kind } from './kinds'
 import StartPopup from './StartPopup.vue'
@@ -41,7 +41,7 @@ beforeEach(() => {
   }
   asked = []
   sent = []
-  useSession({ baseUrl: () => baseUrl.value, token: () => '', expired: () => true })
+  setSession({ baseUrl: () => baseUrl.value, token: () => '', expired: () => true })
   vi.stubGlobal('fetch', async (request: Request) => {
     const { pathname, search } = new URL(request.url)
     asked.push(pathname + decodeURIComponent(search))

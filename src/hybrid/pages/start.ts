@@ -8,7 +8,7 @@ import { showConfirm } from '@/runtime/dialogs'
 import { standAlone } from '@/runtime/pages'
 import { askSession, leaveApp, type Session } from '@/runtime/webview'
 import { baseUrl, theme } from '@/store/keys'
-import { ApiError, useSession } from '@/utils/request'
+import { ApiError, setSession } from '@/utils/request'
 import { isGuid } from '@/utils/where'
 import Root from './parts/Root.vue'
 
@@ -46,7 +46,7 @@ export async function start(page: Component): Promise<void> {
   document.documentElement.dataset.theme = session?.theme ?? theme.value
   if (session) {
     baseUrl.lend(session.BaseUrl)
-    useSession({ baseUrl: () => session.BaseUrl, token: () => session.token, expired })
+    setSession({ baseUrl: () => session.BaseUrl, token: () => session.token, expired })
     if (query.get('isLogin')?.includes('true')) session.token = await logInByToken(session.token)
   }
   const project = query.get('projectID') ?? ''

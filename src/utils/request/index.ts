@@ -34,7 +34,7 @@ export interface Session {
 }
 let session: Session = { baseUrl: () => '', token: () => '', expired: () => false }
 /** main.ts hands down whose calls these are. */
-export const useSession = (given: Session): void => {
+export const setSession = (given: Session): void => {
   session = given
 }
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { request, useSession } from '.'
+import { request, setSession } from '.'
 import { phoneFile } from './phoneFile'
 
 const phone = vi.hoisted(() => ({ uploadFile: vi.fn(), addListener: vi.fn(async () => ({ remove: async () => {} })) }))
@@ -7,7 +7,7 @@ vi.mock('@capacitor/file-transfer', () => ({ FileTransfer: phone }))
 
 beforeEach(() => {
   phone.uploadFile.mockReset()
-  useSession({ baseUrl: () => 'http://server', token: () => 'token', expired: () => true })
+  setSession({ baseUrl: () => 'http://server', token: () => 'token', expired: () => true })
 })
 const send = (signal?: AbortSignal) =>
   request({ url: '/api/File', method: 'POST', quiet: true, signal, adapter: phoneFile('file:///video.mp4', 100) })

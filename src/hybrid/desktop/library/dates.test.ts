@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { useSession } from '@/utils/request'
+import { setSession } from '@/utils/request'
 import { GetDateDiff, getDays, getDays2, getDaysOfPeriod, ifDate } from './dates'
 import { getkaoqininfo, getLeaveByHour, getLeaveDays, getLeaveDaysInTwoDay } from './leave'
 import { AlDate, AllFormatTime, FormatTime, formatDate } from './times'
@@ -86,7 +86,7 @@ test('approved attendance is saved as a table, the rows of each person together'
     asked.push(decodeURIComponent(url))
     return new Response(JSON.stringify([row('1', 'a', '03-04', '病假'), row('2', 'b', '03-05', null), row('3', 'a', '03-06', '事假')]))
   })
-  useSession({ baseUrl: () => 'http://server', token: () => '', expired: () => false })
+  setSession({ baseUrl: () => 'http://server', token: () => '', expired: () => false })
   let saved = new File([], '')
   const made = vi.spyOn(URL, 'createObjectURL').mockImplementation(file => {
     saved = file as File

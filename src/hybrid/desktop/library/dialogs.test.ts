@@ -4,7 +4,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { useParts } from '@/components/parts'
 import Presented from '@/runtime/Presented.vue'
 import { currentPage, type Page, pages, standAlone } from '@/runtime/pages'
-import { useSession } from '@/utils/request'
+import { setSession } from '@/utils/request'
 import { Al } from './al'
 
 /** What has come to the server, and what it says. */
@@ -16,7 +16,7 @@ beforeAll(() => {
     await new Promise(done => setTimeout(done, 10))
     return new Response(refuses ? '{"Message":"不能删除"}' : '{"ID":"1"}', { status: refuses ? 400 : 200 })
   })
-  useSession({ baseUrl: () => 'http://server', token: () => '', expired: () => false })
+  setSession({ baseUrl: () => 'http://server', token: () => '', expired: () => false })
 })
 afterAll(() => vi.unstubAllGlobals())
 

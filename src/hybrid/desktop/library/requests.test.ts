@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { dialogState } from '@/runtime/dialogs'
-import { useSession } from '@/utils/request'
+import { setSession } from '@/utils/request'
 import { Alajax } from './requests'
 
 /** Says what has come, refuses what is sent to /no, and knows somebody's name. */
@@ -16,7 +16,7 @@ const server = createServer(async (req, res) => {
 beforeAll(async () => {
   await new Promise<void>(done => server.listen(0, '127.0.0.1', done))
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-  useSession({ baseUrl: () => address, token: () => 'secret', expired: () => false })
+  setSession({ baseUrl: () => address, token: () => 'secret', expired: () => false })
 })
 afterAll(() => {
   server.closeAllConnections()
