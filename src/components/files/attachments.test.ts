@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { attachments } from './attachments'
+import { toAttachments } from './attachments'
 
 const plan = { FileID: '1', FileName: '方案', Suffix: '.PDF', Length: 2048, CreatedTime: '2026-03-05' }
 const photo = { FileID: '2', FileName: '现场.jpg', Suffix: '.jpg', CreatedTime: '2026-03-05' }
@@ -11,10 +11,10 @@ test('stored files and records that carry one stand in one list', () => {
     { id: '2', name: '现场.jpg', kind: 'picture', time: '2026/04/01' },
     { id: '3', name: '无后缀', kind: 'other', icon: 'RuvazAvevu.png' }
   ]
-  expect(attachments(list)).toMatchObject(shown)
-  expect(attachments(JSON.stringify(list))).toMatchObject(shown)
+  expect(toAttachments(list)).toMatchObject(shown)
+  expect(toAttachments(JSON.stringify(list))).toMatchObject(shown)
 })
 
 test.each([[undefined], [null], [''], ['{broken'], [{}]])('%j lists nothing', held => {
-  expect(attachments(held)).toEqual([])
+  expect(toAttachments(held)).toEqual([])
 })

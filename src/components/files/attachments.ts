@@ -27,7 +27,7 @@ export interface Attachment {
 
 const kinds: Record<string, Attachment['kind']> = { 'pic.png': 'picture', 'mp4.png': 'video', 'mp3.png': 'sound' }
 
-export function attachment(entry: Entry): Attachment {
+export function toAttachment(entry: Entry): Attachment {
   const { FileID = '', FileName = '', Suffix, Length } = entry.AnnexFile ?? entry
   const suffix = Suffix ?? ''
   const icon = AlIconPic(suffix) ?? 'RuvazAvevu.png'
@@ -43,7 +43,7 @@ export function attachment(entry: Entry): Attachment {
   }
 }
 
-export const attachments = (list: unknown): Attachment[] => parseList<Entry>(list).map(attachment)
+export const toAttachments = (list: unknown): Attachment[] => parseList<Entry>(list).map(toAttachment)
 
 /** Files on their way to this phone, and how much of each has come: one fetch serves every place that shows the file. */
 export const fetching = shallowReactive(new Map<string, number>())

@@ -1,6 +1,6 @@
 /** A second page beside the model: other models, or a drawing. It speaks with the same server, as the same user. */
 import './secondPage.css'
-import { attachment, download } from '@/components/files/attachments'
+import { download, toAttachment } from '@/components/files/attachments'
 import { saveFile } from '@/runtime/files'
 import { answerPage, type Session, webAddress } from '@/runtime/webview'
 import type { Pane } from './modelBridge'
@@ -10,7 +10,7 @@ export const serve = (page: () => Window | null | undefined, session: Session, l
   answerPage(page, {
     session: () => session,
     leave,
-    open: file => void download(attachment(file as object)),
+    open: file => void download(toAttachment(file as object)),
     save: file => void saveFile(file)
   })
 

@@ -1,12 +1,12 @@
 /** Files that somebody wants to have. The app around the viewer opens and keeps them; without it the browser does. */
-import { attachment, download } from '@/components/files/attachments'
+import { download, toAttachment } from '@/components/files/attachments'
 import type { FileRecord } from '@/entities/file'
 import { saveFile } from '@/runtime/files'
 import { isHosted, openInApp, saveInApp } from '@/runtime/webview'
 
 export const openRecordFile = (file: FileRecord): void => {
   if (isHosted) openInApp(file)
-  else void download(attachment(file))
+  else void download(toAttachment(file))
 }
 
 export const keepFile = (file: File): void => {

@@ -1,6 +1,6 @@
 /** Looks at stored files: by the client or a plug-in where there is one, else over the page or as the browser does it. */
 import { AlIconPic, setFileUrl } from '@/common/files'
-import { attachment, download } from '@/components/files/attachments'
+import { download, toAttachment } from '@/components/files/attachments'
 import type { FileRecord } from '@/entities/file'
 import { openDialog } from '@/runtime/present'
 import { baseUrl } from '@/store/keys'
@@ -28,7 +28,7 @@ interface Video extends WindowLook {
 export const VideoPreview2 = ({ url, autoplay = true, loop = false, ...look }: Video): Promise<unknown> =>
   openDialog(VideoWindow, { look: { title: '视频', width: '95vw', height: '95vh', ...look }, address: addressOf(url), autoplay, loop })
 
-const fetchFile = (FileID: string): void => void download(attachment({ FileID }))
+const fetchFile = (FileID: string): void => void download(toAttachment({ FileID }))
 const show = (FileID: string): void => (host.tool?.FilePreview ?? fetchFile)(FileID)
 const ShiPing = (file: string): void => (host.tool?.VideoPreview ?? (url => void VideoPreview2({ url })))(file)
 

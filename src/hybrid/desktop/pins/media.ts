@@ -1,7 +1,7 @@
 /** Pictures, videos and cameras of the site, pinned where they were taken. */
 import { getMediaFiles } from '@/api/ModelDesk'
 import { getProjectDeviceList } from '@/api/Video'
-import { type Attachment, attachment } from '@/components/files/attachments'
+import { type Attachment, toAttachment } from '@/components/files/attachments'
 import type { FileRecord } from '@/entities/file'
 import { parseList, parseRecord } from '@/entities/json'
 import { showMessage } from '@/runtime/dialogs'
@@ -47,7 +47,7 @@ export async function pinMedia({ project, pins, models }: Scene, client: Client)
       position: element.currentPos,
       caption: String(record.Name),
       colour: pinColour(Number(record.FileType)),
-      tap: () => void open(attachment(file), client, project)
+      tap: () => void open(toAttachment(file), client, project)
     })
   }
 }
