@@ -14,7 +14,7 @@
  * Its pages are `export default suppliers.list`, `.form` and `.detail` at their routes. Whether the records are a
  * project's or the organisation's, and under which stage or parent they stand, is read from the addresses of the api.
  * What isn't told here is a component of the area's own, in `part`, `head` or a field; what would need an exception is
- * a page of its own, with `useRecords` and `useCurrent`.
+ * a page of its own, with `useRecords` and `useCurrentRecord`.
  */
 import { type Component, defineComponent, h } from 'vue'
 import type { Crud } from '@/api/crud'

@@ -21,7 +21,7 @@ interface Current<R> {
  * An empty ID means the only one that there is; without one there is none yet.
  * `anew` is for who changes it: others may have done so since the list came. Without a line the list's has to do.
  */
-export function useCurrent<R extends AnyRow = AnyRow>(
+export function useCurrentRecord<R extends AnyRow = AnyRow>(
   { slot, api, entity, list }: Listed,
   id: string | undefined,
   at: PageContext,
