@@ -7,7 +7,7 @@ import { SplashScreen } from '@capacitor/splash-screen'
 import { StatusBar, Style } from '@capacitor/status-bar'
 import { ref } from 'vue'
 import { isNative, platform } from './native'
-import { backKey } from './stack'
+import { handleBackKey } from './stack'
 
 export { platform }
 
@@ -21,7 +21,7 @@ export async function startDevice(): Promise<void> {
   })
   online.value = (await Network.getStatus()).connected
   if (!isNative) return
-  void App.addListener('backButton', backKey)
+  void App.addListener('backButton', handleBackKey)
   await SplashScreen.hide()
 }
 

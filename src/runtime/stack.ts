@@ -88,7 +88,7 @@ function keepsBackKey(page: Page | undefined): boolean {
   return !!closeLayer || [...(page?.on.back ?? [])].some(hook => hook())
 }
 
-export function backKey(): void {
+export function handleBackKey(): void {
   if (!keepsBackKey(currentPage())) back()
 }
 

@@ -7,7 +7,7 @@ import { useParts } from '@/components/parts'
 import { useVant, wholeVant } from '@/look/vant'
 import { startDevice } from '@/runtime/device'
 import { servePages } from '@/runtime/pages'
-import { addressedPage, backKey, startPages } from '@/runtime/stack'
+import { addressedPage, handleBackKey, startPages } from '@/runtime/stack'
 import { useThemes } from '@/store/themes'
 
 const pages: Record<string, () => Promise<{ default: object }>> = {
@@ -36,4 +36,4 @@ app.mount('#app')
 void startDevice()
 
 // The back key of a phone, for tests to press.
-Object.assign(window, { backKey })
+Object.assign(window, { backKey: handleBackKey })
