@@ -1,18 +1,18 @@
 /** The small parts that every page is made of; all pages may use them by tag. */
 import type { App } from 'vue'
-import Bar from './Bar.vue'
 import Bones from './Bones.vue'
 import Face from './Face.vue'
 import Failed from './Failed.vue'
 import Go from './Go.vue'
 import Icon from './Icon.vue'
 import Money from './Money.vue'
+import NavBar from './NavBar.vue'
 import None from './None.vue'
 import Picks from './Picks.vue'
 import Waiting from './Waiting.vue'
 import Who from './Who.vue'
 
-const parts = { Bar, Bones, Face, Failed, Go, Icon, Money, None, Picks, Waiting, Who }
+const parts = { NavBar, Bones, Face, Failed, Go, Icon, Money, None, Picks, Waiting, Who }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -20,7 +20,7 @@ export const useParts = (app: App): void => {
 
 declare module 'vue' {
   interface GlobalComponents {
-    Bar: typeof Bar
+    NavBar: typeof NavBar
     Bones: typeof Bones
     Face: typeof Face
     Failed: typeof Failed
