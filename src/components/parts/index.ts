@@ -1,18 +1,18 @@
 /** The small parts that every page is made of; all pages may use them by tag. */
 import type { App } from 'vue'
 import Bones from './Bones.vue'
+import EmptyState from './EmptyState.vue'
 import Face from './Face.vue'
 import Failed from './Failed.vue'
 import Go from './Go.vue'
 import Icon from './Icon.vue'
 import Money from './Money.vue'
 import NavBar from './NavBar.vue'
-import None from './None.vue'
 import Picks from './Picks.vue'
 import Waiting from './Waiting.vue'
 import Who from './Who.vue'
 
-const parts = { NavBar, Bones, Face, Failed, Go, Icon, Money, None, Picks, Waiting, Who }
+const parts = { NavBar, Bones, Face, Failed, Go, Icon, Money, EmptyState, Picks, Waiting, Who }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -27,7 +27,7 @@ declare module 'vue' {
     Go: typeof Go
     Icon: typeof Icon
     Money: typeof Money
-    None: typeof None
+    EmptyState: typeof EmptyState
     Picks: typeof Picks
     Waiting: typeof Waiting
     Who: typeof Who

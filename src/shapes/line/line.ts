@@ -7,8 +7,8 @@
  * `lines.ts` tells where each line keeps them, and `openStage` in common/menu.ts where their pages are.
  */
 import { type Component, defineComponent, h } from 'vue'
+import EmptyState from '@/components/parts/EmptyState.vue'
 import NavBar from '@/components/parts/NavBar.vue'
-import None from '@/components/parts/None.vue'
 import { NoProject } from '../place'
 import { useHere } from './here'
 import LineHub from './LineHub.vue'
@@ -19,7 +19,7 @@ const page = (shape: typeof LineHub | typeof StageTimeline) => (name: LineName) 
   defineComponent(() => {
     const line = lines[name]
     const here = useHere(line)
-    return () => (here ? h(shape as Component, { line, here }) : [h(NavBar), h(None, { text: new NoProject().message })])
+    return () => (here ? h(shape as Component, { line, here }) : [h(NavBar), h(EmptyState, { text: new NoProject().message })])
   })
 
 export const lineHub = page(LineHub)
