@@ -13,7 +13,7 @@ export interface Loaded<T> {
   load(): Promise<void>
 }
 
-/** Loads data when a page opens. `<Waiting>` shows the progress, and offers to try again. */
+/** Loads data when a page opens. `<LoadingState>` shows the progress, and offers to try again. */
 export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
   const value = shallowRef<T>()
   const failed = shallowRef(false)

@@ -6,13 +6,13 @@ import Face from './Face.vue'
 import Failed from './Failed.vue'
 import Go from './Go.vue'
 import Icon from './Icon.vue'
+import LoadingState from './LoadingState.vue'
 import Money from './Money.vue'
 import NavBar from './NavBar.vue'
 import Picks from './Picks.vue'
-import Waiting from './Waiting.vue'
 import Who from './Who.vue'
 
-const parts = { NavBar, Bones, Face, Failed, Go, Icon, Money, EmptyState, Picks, Waiting, Who }
+const parts = { NavBar, Bones, Face, Failed, Go, Icon, Money, EmptyState, Picks, LoadingState, Who }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -29,7 +29,7 @@ declare module 'vue' {
     Money: typeof Money
     EmptyState: typeof EmptyState
     Picks: typeof Picks
-    Waiting: typeof Waiting
+    LoadingState: typeof LoadingState
     Who: typeof Who
   }
 }
