@@ -10,9 +10,9 @@ import LoadingState from './LoadingState.vue'
 import Money from './Money.vue'
 import NavBar from './NavBar.vue'
 import Picks from './Picks.vue'
-import Who from './Who.vue'
+import UserByline from './UserByline.vue'
 
-const parts = { NavBar, Bones, Face, Failed, Go, Icon, Money, EmptyState, Picks, LoadingState, Who }
+const parts = { NavBar, Bones, Face, Failed, Go, Icon, Money, EmptyState, Picks, LoadingState, UserByline }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -30,6 +30,6 @@ declare module 'vue' {
     EmptyState: typeof EmptyState
     Picks: typeof Picks
     LoadingState: typeof LoadingState
-    Who: typeof Who
+    UserByline: typeof UserByline
   }
 }
