@@ -4,15 +4,15 @@ import Bones from './Bones.vue'
 import EmptyState from './EmptyState.vue'
 import Face from './Face.vue'
 import Failed from './Failed.vue'
-import Go from './Go.vue'
 import Icon from './Icon.vue'
 import LoadingState from './LoadingState.vue'
 import Money from './Money.vue'
 import NavBar from './NavBar.vue'
+import PageLink from './PageLink.vue'
 import Picks from './Picks.vue'
 import UserByline from './UserByline.vue'
 
-const parts = { NavBar, Bones, Face, Failed, Go, Icon, Money, EmptyState, Picks, LoadingState, UserByline }
+const parts = { NavBar, Bones, Face, Failed, PageLink, Icon, Money, EmptyState, Picks, LoadingState, UserByline }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -24,7 +24,7 @@ declare module 'vue' {
     Bones: typeof Bones
     Face: typeof Face
     Failed: typeof Failed
-    Go: typeof Go
+    PageLink: typeof PageLink
     Icon: typeof Icon
     Money: typeof Money
     EmptyState: typeof EmptyState
