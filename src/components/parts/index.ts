@@ -1,6 +1,7 @@
 /** The small parts that every page is made of; all pages may use them by tag. */
 import type { App } from 'vue'
 import Bones from './Bones.vue'
+import ChoiceChips from './ChoiceChips.vue'
 import EmptyState from './EmptyState.vue'
 import Face from './Face.vue'
 import Failed from './Failed.vue'
@@ -9,10 +10,9 @@ import LoadingState from './LoadingState.vue'
 import Money from './Money.vue'
 import NavBar from './NavBar.vue'
 import PageLink from './PageLink.vue'
-import Picks from './Picks.vue'
 import UserByline from './UserByline.vue'
 
-const parts = { NavBar, Bones, Face, Failed, PageLink, Icon, Money, EmptyState, Picks, LoadingState, UserByline }
+const parts = { NavBar, Bones, Face, Failed, PageLink, Icon, Money, EmptyState, ChoiceChips, LoadingState, UserByline }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -28,7 +28,7 @@ declare module 'vue' {
     Icon: typeof Icon
     Money: typeof Money
     EmptyState: typeof EmptyState
-    Picks: typeof Picks
+    ChoiceChips: typeof ChoiceChips
     LoadingState: typeof LoadingState
     UserByline: typeof UserByline
   }
