@@ -3,16 +3,16 @@ import type { App } from 'vue'
 import Bones from './Bones.vue'
 import ChoiceChips from './ChoiceChips.vue'
 import EmptyState from './EmptyState.vue'
-import Face from './Face.vue'
 import Failed from './Failed.vue'
 import Icon from './Icon.vue'
 import LoadingState from './LoadingState.vue'
 import Money from './Money.vue'
 import NavBar from './NavBar.vue'
 import PageLink from './PageLink.vue'
+import UserAvatar from './UserAvatar.vue'
 import UserByline from './UserByline.vue'
 
-const parts = { NavBar, Bones, Face, Failed, PageLink, Icon, Money, EmptyState, ChoiceChips, LoadingState, UserByline }
+const parts = { NavBar, Bones, UserAvatar, Failed, PageLink, Icon, Money, EmptyState, ChoiceChips, LoadingState, UserByline }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -22,7 +22,7 @@ declare module 'vue' {
   interface GlobalComponents {
     NavBar: typeof NavBar
     Bones: typeof Bones
-    Face: typeof Face
+    UserAvatar: typeof UserAvatar
     Failed: typeof Failed
     PageLink: typeof PageLink
     Icon: typeof Icon
