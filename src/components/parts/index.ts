@@ -3,8 +3,8 @@ import type { App } from 'vue'
 import Bones from './Bones.vue'
 import ChoiceChips from './ChoiceChips.vue'
 import EmptyState from './EmptyState.vue'
-import Failed from './Failed.vue'
 import Icon from './Icon.vue'
+import LoadError from './LoadError.vue'
 import LoadingState from './LoadingState.vue'
 import Money from './Money.vue'
 import NavBar from './NavBar.vue'
@@ -12,7 +12,7 @@ import PageLink from './PageLink.vue'
 import UserAvatar from './UserAvatar.vue'
 import UserByline from './UserByline.vue'
 
-const parts = { NavBar, Bones, UserAvatar, Failed, PageLink, Icon, Money, EmptyState, ChoiceChips, LoadingState, UserByline }
+const parts = { NavBar, Bones, UserAvatar, LoadError, PageLink, Icon, Money, EmptyState, ChoiceChips, LoadingState, UserByline }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -23,7 +23,7 @@ declare module 'vue' {
     NavBar: typeof NavBar
     Bones: typeof Bones
     UserAvatar: typeof UserAvatar
-    Failed: typeof Failed
+    LoadError: typeof LoadError
     PageLink: typeof PageLink
     Icon: typeof Icon
     Money: typeof Money
