@@ -1,6 +1,5 @@
 /** The small parts that every page is made of; all pages may use them by tag. */
 import type { App } from 'vue'
-import Bones from './Bones.vue'
 import ChoiceChips from './ChoiceChips.vue'
 import EmptyState from './EmptyState.vue'
 import Icon from './Icon.vue'
@@ -9,10 +8,11 @@ import LoadingState from './LoadingState.vue'
 import Money from './Money.vue'
 import NavBar from './NavBar.vue'
 import PageLink from './PageLink.vue'
+import Skeleton from './Skeleton.vue'
 import UserAvatar from './UserAvatar.vue'
 import UserByline from './UserByline.vue'
 
-const parts = { NavBar, Bones, UserAvatar, LoadError, PageLink, Icon, Money, EmptyState, ChoiceChips, LoadingState, UserByline }
+const parts = { NavBar, Skeleton, UserAvatar, LoadError, PageLink, Icon, Money, EmptyState, ChoiceChips, LoadingState, UserByline }
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -21,7 +21,7 @@ export const useParts = (app: App): void => {
 declare module 'vue' {
   interface GlobalComponents {
     NavBar: typeof NavBar
-    Bones: typeof Bones
+    Skeleton: typeof Skeleton
     UserAvatar: typeof UserAvatar
     LoadError: typeof LoadError
     PageLink: typeof PageLink
