@@ -3,7 +3,7 @@ import { parseList } from '@/entities/json'
 import type { RequestContext } from './area'
 import { documents, folders } from './areas/site/documents'
 import { newRecord } from './generic'
-import { throwHttpError } from './refusal'
+import { throwHttpError } from './httpError'
 import type { Row, Table } from './rows'
 
 interface Archived extends Row {

@@ -4,8 +4,8 @@ import type { Area, RequestContext, Stored } from './area'
 import { areas } from './areas'
 import type { Fields } from './fields'
 import { answerList, change, changeOnly, countOf, create, list, remove, shown, visibleRecord } from './generic'
+import { throwHttpError } from './httpError'
 import { isInOrganisation, isInProject, organisations, type User } from './people'
-import { throwHttpError } from './refusal'
 import { type AnyRow, noID, type Row, together } from './rows'
 
 export interface ApiRequest {

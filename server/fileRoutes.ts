@@ -4,9 +4,9 @@ import { type Context, Hono, type Next } from 'hono'
 import { files } from '@/entities/codecs'
 import { fileOf, fitted, folder, type StoredFile, stamped, storeFile } from './files'
 import { bodyOf, loggedIn, queryOf } from './http'
+import { throwHttpError } from './httpError'
 import { receive } from './multipart'
 import { users } from './people'
-import { throwHttpError } from './refusal'
 
 /** Uploaded pages could act for whoever opens them; only these are shown, all others are downloaded. */
 const shownTypes = /^((image|video|audio)\/(?!svg)[\w.+-]+|application\/pdf|text\/plain)$/

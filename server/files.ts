@@ -7,8 +7,8 @@ import { pipeline } from 'node:stream/promises'
 import sharp from 'sharp'
 import { now } from './clock'
 import { dataFile } from './database'
+import { throwHttpError } from './httpError'
 import { personText, type User } from './people'
-import { throwHttpError } from './refusal'
 import { newID, type Row, table } from './rows'
 
 interface FileRecord extends Row {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { condition } from './filter'
+import { HttpError } from './httpError'
 import { ordering, page } from './order'
-import { HttpError } from './refusal'
 
 const parent = '0f8fad5b-d9cb-469f-a165-70867728950e'
 const records = [

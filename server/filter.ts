@@ -8,7 +8,7 @@
  */
 import { moment } from './clock'
 import { type FieldReaders, path, type Read } from './fields'
-import { throwHttpError } from './refusal'
+import { throwHttpError } from './httpError'
 
 type Condition<T> = (row: T) => boolean
 

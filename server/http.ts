@@ -1,8 +1,8 @@
 /** Reads the query and the body of a request. */
 import type { Context } from 'hono'
 import type { RequestContext } from './area'
+import { throwHttpError } from './httpError'
 import type { User } from './people'
-import { throwHttpError } from './refusal'
 import { userOf } from './sessions'
 
 export const tokenOf = (c: Context): string => /^Bearer (.+)$/i.exec(c.req.header('Authorization') ?? '')?.[1] ?? ''

@@ -3,7 +3,7 @@
  * numbers anew.
  */
 import type { Rules } from './area'
-import { throwHttpError } from './refusal'
+import { throwHttpError } from './httpError'
 import type { Row, Table } from './rows'
 
 export interface Branch extends Row {

@@ -1,5 +1,5 @@
 /** Reads the file of a sent form as it comes, so that a large one neither fills the memory nor keeps others waiting. */
-import { throwHttpError } from './refusal'
+import { throwHttpError } from './httpError'
 
 export interface Received {
   name: string

@@ -1,6 +1,6 @@
 /** The order of lists, and the page of them that is asked for. */
 import { type FieldReaders, path, type Read } from './fields'
-import { throwHttpError } from './refusal'
+import { throwHttpError } from './httpError'
 
 type Compare<T> = (a: T, b: T) => number
 

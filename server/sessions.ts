@@ -1,8 +1,8 @@
 /** Logging in and out. Neither a password nor a token is kept, only what proves them. */
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
 import { now } from './clock'
+import { throwHttpError } from './httpError'
 import { loginInfo, type User, users } from './people'
-import { throwHttpError } from './refusal'
 import { type Row, table } from './rows'
 
 interface Account extends Row {

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, logInAndOpen, save, says, tapButton, title, type } from './records'
+import { field, logInAndOpen, save, tapButton, title, type, waitForToast } from './records'
 
 const scrolled = (page: Page) => visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
 
@@ -48,7 +48,7 @@ test('the session outlives the app, and logging out leaves only what the next lo
 test('what goes wrong at login is told once, and the form keeps what was typed', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site', '全咨', 'wrong')
-  await says(page, '用户名或密码错误')
+  await waitForToast(page, '用户名或密码错误')
 
   await page.getByText('设置端口号').tap()
   for (const [address, text] of [
@@ -57,7 +57,7 @@ test('what goes wrong at login is told once, and the form keeps what was typed',
   ] as const) {
     await page.fill('[placeholder=请输入端口号]', address)
     await page.getByRole('button', { name: '登 录' }).tap()
-    await says(page, text)
+    await waitForToast(page, text)
   }
   expect(await page.inputValue('[placeholder=请输入密码]')).toBe('wrong')
 
@@ -85,7 +85,7 @@ test('a session that ends over a form costs one question and a login, not what w
   await page.getByText('登录已过期').waitFor()
   await tapButton(page, '确定')
   await logIn(page, 'site', '全咨', 'wrong')
-  await says(page, '用户名或密码错误')
+  await waitForToast(page, '用户名或密码错误')
   await logIn(page, 'site')
   expect(await field(page, '工程编号').locator('input').inputValue()).toBe('PZ-断线')
 
@@ -141,7 +141,7 @@ test('a full browser still logs in, and says what that means', async () => {
     }
   })
   await logIn(page, 'site')
-  await says(page, '存储空间已满')
+  await waitForToast(page, '存储空间已满')
   await tap(page, 'main .card')
   await visibleElement(page, '.menu').waitFor()
 })
@@ -163,7 +163,7 @@ test('a page that the server refuses, or has no answer for, says so and can be t
   await page.route('**/GetQZProjectByUser*', route => route.fulfill({ status: 500, json: { Message: '数据库维护中' } }))
   await logIn(page, 'site')
   await page.getByText('加载失败').waitFor()
-  await says(page, '数据库维护中')
+  await waitForToast(page, '数据库维护中')
   await page.unroute('**/GetQZProjectByUser*')
   await page.getByRole('button', { name: '重新加载' }).tap()
   await tap(page, 'main .card')

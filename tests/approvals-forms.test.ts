@@ -1,7 +1,7 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, save, says, tapButton, title, type } from './records'
+import { field, save, tapButton, title, type, waitForToast } from './records'
 
 /** A page of the office, as its menu opens it. */
 async function office(name: string, path: string, now?: string): Promise<Page> {
@@ -55,7 +55,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   const page = await fillIn('采购申请')
   const writes = await watchWrites(page)
   await save(page)
-  await says(page, '采购事由没有填写')
+  await waitForToast(page, '采购事由没有填写')
   const reason = '深基坑监测点加密，需增配水准仪'
   await type(page, '采购事由', reason)
   await turn(page, '采购类别', '检测仪器')
@@ -68,10 +68,10 @@ test('a form that the organisation has designed goes into one approval, whose se
   for (const request of ['**/OrzCustomizeTableRow', '**/api/SystemWorkFlowInstance']) {
     await page.route(request, lost(1))
     await save(page)
-    await says(page, '请检查网络设置!')
+    await waitForToast(page, '请检查网络设置!')
   }
   await visibleElement(page, '.dock button').dblclick()
-  await says(page, '审批发起成功')
+  await waitForToast(page, '审批发起成功')
   expect(writes).toEqual([...Array(2).fill('POST OrzCustomizeTableRow'), ...Array(2).fill('POST SystemWorkFlowInstance')])
   await title(page, '发起审批列表')
 
@@ -94,11 +94,11 @@ test('a form that the organisation has designed goes into one approval, whose se
   expect(await visibleElement(receiver, '.van-tab--active').textContent()).toBe('到货验收')
   await tap(receiver, '.van-tab:has-text("采购申请")')
   await tapButton(receiver, '同意')
-  await says(receiver, '验收情况没有填写')
+  await waitForToast(receiver, '验收情况没有填写')
   await field(receiver, '验收情况').locator(':text-is("数量相符")').tap()
   await receiver.route('**/OrzCustomizeTableRow', lost(1))
   await tapButton(receiver, '同意')
-  await says(receiver, '请检查网络设置!')
+  await waitForToast(receiver, '请检查网络设置!')
   await tapButton(receiver, '同意')
   await tapButton(receiver, '确定')
   await visibleElement(receiver, '.steps li:has-text("到货验收:通过")').waitFor()
@@ -108,7 +108,7 @@ test('a form that the organisation has designed goes into one approval, whose se
 
   await field(late, '验收情况').locator(':text-is("资料齐全")').tap()
   await tapButton(late, '同意')
-  await says(late, '当前节点不能修改该表单')
+  await waitForToast(late, '当前节点不能修改该表单')
   await visibleElement(late, '.steps li:has-text("到货验收:通过")').waitFor()
 })
 
@@ -120,7 +120,7 @@ test('leave over a weekend counts its working days, and never keeps the hours of
   await turn(page, '假别', '事假')
   await turnTo(page, '请假开始日期')
   await turnTo(page, '请假结束日期')
-  await says(page, '结束时间小于或等于开始时间，请重新选择！')
+  await waitForToast(page, '结束时间小于或等于开始时间，请重新选择！')
   expect(await counted()).toEqual(['--', '--'])
   await turnTo(page, '请假结束日期', '08', '09')
   await expect.poll(counted).toEqual(['1.00', '7.0'])
@@ -136,7 +136,7 @@ test('leave over a weekend counts its working days, and never keeps the hours of
   await turn(page, '假别', '病假', '调休', '产假')
   await expect.poll(counted).toEqual(['--', '--'])
   await turn(page, '假别', '年假')
-  await says(page, '剩余年假天数')
+  await waitForToast(page, '剩余年假天数')
   await expect.poll(counted).toEqual(['1.00', '7.0'])
   answer()
   await type(page, '请假事由', '探望父母')
@@ -144,19 +144,19 @@ test('leave over a weekend counts its working days, and never keeps the hours of
   await page.unroute(`${duration}isIncludeVacation=true*`)
   await page.route(duration, lost(1))
   await turnTo(page, '请假结束日期', '10')
-  await says(page, '请检查网络设置!')
+  await waitForToast(page, '请检查网络设置!')
   expect(await counted()).toEqual(['--', '--'])
   const sent = page.waitForRequest('**/OrzOAApplyRecord')
   await save(page)
   expect((await sent).postDataJSON()).toMatchObject({ LeaveType: 2, TotalDays: 2, TotalHours: 14, EndTime: '2026-03-10 09:00' })
-  await says(page, '审批发起成功')
+  await waitForToast(page, '审批发起成功')
 })
 
 test('who may not send a form learns it, whichever way he came', async () => {
   const page = await office('site', 'WebOA/SendApprovalForm/SendApprovalForm')
   await page.route('**/GetRoleModuleKey?**', route => route.fulfill({ json: [] }))
   await tap(page, '.rows button:has-text("用车申请")')
-  await says(page, '该角色没有发起审批权限')
+  await waitForToast(page, '该角色没有发起审批权限')
   await title(page, '发起审批列表')
 
   for (const [query, text] of [

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { choose, field, logInAndOpen, save, says, tapButton, tapMenuAction, title, type } from './records'
+import { choose, field, logInAndOpen, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 const cards = (page: Page) => page.locator('a.card').filter({ visible: true })
 const titles = (page: Page) => cards(page).locator('h3').allTextContents()
@@ -37,7 +37,7 @@ test('a record goes into one approval, though the answer was lost and the button
   await save(page)
   await tap(page, `a.card:has-text("${name}")`)
   await tapMenuAction(page, '查看审批')
-  await says(page, '该条数据未提交审批！')
+  await waitForToast(page, '该条数据未提交审批！')
 
   await tapMenuAction(page, '发起审批')
   await field(page, '部门经理审批人').waitFor()
@@ -49,17 +49,17 @@ test('a record goes into one approval, though the answer was lost and the button
     await route.abort()
   })
   await tapButton(page, '确定')
-  await says(page, '请检查网络设置!')
+  await waitForToast(page, '请检查网络设置!')
   expect(await field(page, '备注').locator('input').inputValue()).toBe('请于今日审完')
   await visibleElement(page, '.van-dialog__confirm').dblclick()
-  await says(page, '审批发起成功')
+  await waitForToast(page, '审批发起成功')
   expect(starts).toBe(2)
 
   await title(page, '旁站')
   await tap(page, `a.card:has-text("${name}")`)
   await visibleElement(page, '.tag:text("审核中")').waitFor()
   await tapMenuAction(page, '发起审批')
-  await says(page, '该数据已发起审批！')
+  await waitForToast(page, '该数据已发起审批！')
   await tapMenuAction(page, '查看审批')
   await visibleElement(page, '.steps li:has-text("请于今日审完")').waitFor()
 
@@ -87,7 +87,7 @@ test('a decision takes its approval out of the list and the count, and leaves th
   await cards(page).nth(13).tap()
   await tapButton(page, '驳回')
   await tapButton(page, '确定')
-  await says(page, '成功')
+  await waitForToast(page, '成功')
   await page.goBack()
   await expect.poll(() => titles(page)).toEqual(shown.toSpliced(13, 1))
   expect(await visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)).toBe(place)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { box, logInAndOpen, save, says, tapButton, type } from './records'
+import { box, logInAndOpen, save, tapButton, type, waitForToast } from './records'
 
 test('what is checked comes from the templates, and a typed reading tells whether it passes and counts at once', async () => {
   const page = await logInAndOpen('实测实量')
@@ -24,7 +24,7 @@ test('what is checked comes from the templates, and a typed reading tells whethe
   await tap(page, '.van-key--delete, .van-key:has(.van-key__delete-icon)')
   await expect.poll(verdict).toMatch(/是$/)
   await tap(page, '.van-key:text-is("确定")')
-  await says(page, '新增成功')
+  await waitForToast(page, '新增成功')
   await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/100\.00[\s\S]*1$/)
 
   // Without a design value there is nothing that the readings were measured against.
@@ -39,14 +39,14 @@ test('ticked elements move on together, to a later state than the next one too',
   const first = () => visibleElement(page, '.element').innerText()
   await expect.poll(first).toMatch(/生产/)
   await tapButton(page, '批量流转')
-  await says(page, '没有选中项！')
+  await waitForToast(page, '没有选中项！')
   await tap(page, '.element .van-checkbox')
   await tapButton(page, '批量流转（1）')
   await tap(page, '.to')
   await tap(page, 'text=吊装就位')
   await tapButton(page, '保存')
   await tapButton(page, '确定')
-  await says(page, '保存成功！')
+  await waitForToast(page, '保存成功！')
   expect(await page.locator('.to').filter({ visible: true }).count()).toBe(0)
   await tapButton(page, '返回')
   await expect.poll(first).toMatch(/吊装就位/)
@@ -61,7 +61,7 @@ test('ticked elements move on together, to a later state than the next one too',
   await tapButton(page, '保存')
   await tapButton(page, '确定')
   expect((await moved).postDataJSON().length).toBeGreaterThan(30)
-  await says(page, '保存成功！')
+  await waitForToast(page, '保存成功！')
 })
 
 test('a building is added with its months, moves up, and shows what stood when', async () => {
@@ -71,7 +71,7 @@ test('a building is added with its months, moves up, and shows what stood when',
   await type(page, '楼栋/月份', '能源中心')
   await type(page, '1月', '桩基完成')
   await tapButton(page, '确定')
-  await says(page, '新增成功')
+  await waitForToast(page, '新增成功')
   const names = () => page.locator('tbody th').filter({ visible: true }).allInnerTexts()
   await expect.poll(async () => (await names()).at(-1)).toBe('能源中心')
   await tap(page, 'tr:has-text("能源中心") td:text-is("桩基完成")')

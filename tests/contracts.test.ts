@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { logInAndOpen, says, tapButton, type } from './records'
+import { logInAndOpen, tapButton, type, waitForToast } from './records'
 
 test('a payment is worked out to the cent, asked about where it exceeds its plan, and taken by who came first', async () => {
   const page = await logInAndOpen('合同台账')
@@ -22,13 +22,13 @@ test('a payment is worked out to the cent, asked about where it exceeds its plan
   await tapButton(page, '取消')
   await amount.fill(String(planned))
   await tapButton(page, '保 存')
-  await says(page, '发起申请成功！')
+  await waitForToast(page, '发起申请成功！')
 
   // The other still sees it free.
   expect(await visibleElement(other, '.picks .on').innerText()).toBe(term)
   await tap(other, '.picks button:has-text("合同支付审批")')
   await tapButton(other, '保 存')
-  await says(other, '该期次已被选过，请重新输入')
+  await waitForToast(other, '该期次已被选过，请重新输入')
 })
 
 test('a contract is drawn up with its instalments, and shows them when it is changed', async () => {

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { box, logInAndOpen, says, tapButton, type } from './records'
+import { box, logInAndOpen, tapButton, type, waitForToast } from './records'
 
 const row = (page: Page, name: string): Locator => page.locator('.doc').filter({ visible: true, hasText: name })
 const tick = (page: Page, name: string): Promise<void> => row(page, name).getByRole('checkbox').tap()
@@ -63,7 +63,7 @@ test('files land in the folder where they were sent, and folders are renamed, mo
   expect(await box(page).getByText('临时资料').count()).toBe(0)
   await box(page).getByText('竣工移交').tap()
   await tapButton(page, '确定')
-  await says(page, '临时资料移动成功')
+  await waitForToast(page, '临时资料移动成功')
   await row(page, '临时资料').waitFor({ state: 'detached' })
 
   await tick(page, '竣工移交')
@@ -75,7 +75,7 @@ test('files land in the folder where they were sent, and folders are renamed, mo
   await tick(page, '图纸')
   await tick(page, '移交清单')
   await tapButton(page, '重命名')
-  await says(page, '只能选择一条数据')
+  await waitForToast(page, '只能选择一条数据')
 
   await page.route('**/ProjectFiles/*', route => route.fulfill({ status: 403, json: { Message: '没有删除权限' } }))
   await tapButton(page, '删除')

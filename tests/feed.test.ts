@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { logInAndOpen, save, says, tapButton, title, type } from './records'
+import { logInAndOpen, save, tapButton, title, type, waitForToast } from './records'
 
 const post = (page: Page, text: string): Locator => page.locator('article').filter({ visible: true, hasText: text }).first()
 
@@ -12,7 +12,7 @@ test('a post is published, liked and answered; a like that is refused is taken b
   await type(page, '分类标签', '塔吊、附墙')
   await page.route('**/ProjectDynamic', route => route.abort())
   await save(page)
-  await says(page)
+  await waitForToast(page)
   await page.unroute('**/ProjectDynamic')
   await save(page)
   const own = post(page, '塔吊附墙验收完成')
@@ -23,7 +23,7 @@ test('a post is published, liked and answered; a like that is refused is taken b
   const like = seenByOther.getByRole('button', { name: '点赞' })
   await reader.route('**/Like*', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
   await like.tap()
-  await says(reader, '服务器忙')
+  await waitForToast(reader, '服务器忙')
   await expect.poll(() => like.getAttribute('aria-pressed')).toBe('false')
   await reader.unroute('**/Like*')
   await like.tap()
@@ -48,10 +48,10 @@ test('a meeting is signed only while it lasts, and what happens there is posted 
   await type(page, '姓名', '王建国')
   await type(page, '手机', '1380000')
   await tapButton(page, '确定')
-  await says(page, '请输入正确手机号')
+  await waitForToast(page, '请输入正确手机号')
   await type(page, '手机', '13800001029')
   await tapButton(page, '确定')
-  await says(page, '签到成功')
+  await waitForToast(page, '签到成功')
   await visibleElement(page, '.crew:has-text("王建国")').waitFor()
   expect(await visibleElement(page, '.dock button').isDisabled()).toBe(true)
 

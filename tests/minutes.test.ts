@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { logInAndOpen, pickAll, save, says, tapButton, tapMenuAction, type } from './records'
+import { logInAndOpen, pickAll, save, tapButton, tapMenuAction, type, waitForToast } from './records'
 
 test('minutes keep typed and picked members through an edit, tell who has read them, and urge the others', async () => {
   const page = await logInAndOpen('会议纪要')
@@ -25,9 +25,9 @@ test('minutes keep typed and picked members through an edit, tell who has read t
   await reader.getByText('未读').waitFor()
   await reader.getByRole('button', { name: '催办' }).tap()
   await tapButton(page, '确定')
-  await says(page, '催办成功')
+  await waitForToast(page, '催办成功')
   await reader.getByRole('button', { name: '催办' }).tap()
-  await says(page, '请勿频繁催办')
+  await waitForToast(page, '请勿频繁催办')
 })
 
 test('news stand under the menu entry that names their kind, and a stamp tells where it was used', async () => {

@@ -1,6 +1,6 @@
 import type { Frame, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logInAndOpen, says } from './records'
+import { logInAndOpen, waitForToast } from './records'
 
 const url = inject('url')
 
@@ -64,7 +64,7 @@ test('from the list to an element, what it says of itself, and what people add',
   await frame.locator('.van-field', { hasText: '属性' }).locator('textarea').fill('防水等级')
   await frame.locator('.van-field', { hasText: '名称' }).locator('textarea').fill('一级')
   await frame.getByRole('button', { name: '确认' }).tap()
-  await says(frame, '添加成功！')
+  await waitForToast(frame, '添加成功！')
   await frame.locator('.property', { hasText: '防水等级' }).getByText('一级').waitFor()
 
   await frame.getByLabel('返回').first().tap()
@@ -98,7 +98,7 @@ test('a saved view comes back as it was, also one saved after zooming', async ()
   await page.mouse.wheel(0, -600)
   await picture(frame)
   await frame.getByLabel('添加').tap()
-  await says(frame, '视角添加成功！')
+  await waitForToast(frame, '视角添加成功！')
   const saved = await picture(frame)
   await frame.getByLabel('刷新').tap()
   await expect.poll(() => picture(frame)).not.toBe(saved)
@@ -138,7 +138,7 @@ test('a day shows what was finished by its end', async () => {
   const answers = '**/ProjectProcessPlan/Component?*'
   await page.route(answers, route => route.abort())
   await days.first().tap()
-  await says(frame)
+  await waitForToast(frame)
   await frame.getByText('全部构件').waitFor()
   await page.unroute(answers)
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { box, field, save, says, tapButton, tapMenuAction, title, type } from './records'
+import { box, field, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 let page: Page
 beforeAll(async () => {
@@ -33,7 +33,7 @@ test('an enquiry joins the material that was picked, whatever happens on its way
   expect([await value('材料规格'), await value('单位')]).toEqual(['C25，彩色', 'm³'])
   await type(page, '含税单价(元)', '801.2345')
   await save(page)
-  await says(page, '信息价(元)没有填写')
+  await waitForToast(page, '信息价(元)没有填写')
   await type(page, '信息价(元)', '790')
 
   // It arrives, but its answer is lost.
@@ -57,7 +57,7 @@ test('an enquiry joins the material that was picked, whatever happens on its way
   await tapMenuAction(page, '编辑')
   await type(page, '材料名称', '彩色透水混凝土')
   await save(page)
-  await says(page, '彩色透水混凝土修改成功')
+  await waitForToast(page, '彩色透水混凝土修改成功')
   await title(page, '询价管理')
   await expect.poll(() => card('彩色透水混凝土').locator('.well').count()).toBe(before + 1)
 

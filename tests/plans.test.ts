@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { logInAndOpen, pickAll, save, says, tapButton, tapMenuAction, title, type } from './records'
+import { logInAndOpen, pickAll, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 const card = (page: Page, text: string) =>
   page.locator('article.card').filter({ visible: true, has: page.locator(`b:text-is("${text}"), h3:text-is("${text}")`) })
@@ -23,16 +23,16 @@ test('a plan is an outline: items open to the next level, and stand where they a
   expect((await outline(page)).slice(1, 4)).toEqual(['2 地下结构', '2.1 桩基施工与检测', '2.2 基坑开挖与支护'])
   await open(page, '基坑开挖与支护')
   await tapMenuAction(page, '上移')
-  await says(page, '上移成功')
+  await waitForToast(page, '上移成功')
   // Read anew, it is closed again.
   await expect.poll(() => outline(page)).toEqual(top)
   await tapButton(page, '2 地下结构')
   expect((await outline(page))[2]).toBe('2.1 基坑开挖与支护')
   await open(page, '基坑开挖与支护')
   await tapMenuAction(page, '上移')
-  await says(page, '第一条数据，无法上移')
+  await waitForToast(page, '第一条数据，无法上移')
   await tapMenuAction(page, '升级')
-  await says(page, '升级成功')
+  await waitForToast(page, '升级成功')
   await expect.poll(async () => (await outline(page))[2]).toBe('3 基坑开挖与支护')
 
   await open(page, '基坑开挖与支护')
@@ -51,14 +51,14 @@ test('a work item is changed in place, and a refused milestone isn’t ticked', 
   await item.getByRole('button', { name: '修改' }).tap()
   await type(page, '名称', '第三榀桁架吊装')
   await tapButton(page, '确定')
-  await says(page, '修改成功')
+  await waitForToast(page, '修改成功')
   await tap(page, 'button.node:has-text("主体结构")')
   await item.locator('.well:has-text("第三榀桁架吊装"):has-text("彭刚")').waitFor()
 
   await page.route('**/ProjectPlan/New/*', route => route.fulfill({ status: 403, json: { Message: '没有权限' } }))
   const box = item.getByRole('checkbox')
   await box.tap()
-  await says(page, '没有权限')
+  await waitForToast(page, '没有权限')
   expect(await box.getAttribute('aria-checked')).toBe('false')
 })
 
@@ -71,7 +71,7 @@ test('a task goes from whoever is responsible to those who do it, who find it am
   await tapButton(page, '发布任务')
   await pickAll(page, '执行人', '李慧敏')
   await tapButton(page, '发布')
-  await says(page, '发布成功')
+  await waitForToast(page, '发布成功')
 
   const boss = await newPhonePage()
   await logIn(boss, 'boss')
@@ -83,7 +83,7 @@ test('a task goes from whoever is responsible to those who do it, who find it am
 
   await card(page, '样板段淋水试验').getByRole('button', { name: '催办', exact: true }).tap()
   await tapButton(page, '确定')
-  await says(page, '通知成功')
+  await waitForToast(page, '通知成功')
   await card(page, '样板段淋水试验').getByRole('button', { name: '催办记录' }).tap()
   await visibleElement(page, '.van-popup:has-text("王建国催办：样板段淋水试验")').waitFor()
 })

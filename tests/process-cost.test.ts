@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, pickAll, save, says, tapButton, title, type } from './records'
+import { field, pickAll, save, tapButton, title, type, waitForToast } from './records'
 
 const project = stableId('QG', '临溪高铁站西广场全过程造价控制')
 const folder = 'pagesOA/ProcessCostWorkSpace/ProjectPayment'
@@ -36,7 +36,7 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   await tap(page, '.card:has-text("驻场服务费")')
   await tapButton(page, '开票申请')
   await tap(page, 'text=添加')
-  await says(page, '关联的收款计划未通过审批不能发起开票申请')
+  await waitForToast(page, '关联的收款计划未通过审批不能发起开票申请')
   await page.goBack()
   await page.goBack()
 
@@ -58,7 +58,7 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   await type(page, '审批标题', '驻场补差开票')
   await pickAll(page, '部门经理审批人', '何志强')
   await tapButton(page, '确定')
-  await says(page, '审批发起成功')
+  await waitForToast(page, '审批发起成功')
   await approve('驻场补差开票')
 
   await page.reload()
@@ -95,7 +95,7 @@ test('a project is planned from its stage, and keeps its own name and papers', a
   await tapButton(page, '编辑')
   await type(page, '计划工时', '77')
   await save(page)
-  await says(page, `${part}修改成功`)
+  await waitForToast(page, `${part}修改成功`)
 
   await open('WorkSpace/ProjectRecords/ProjectRecords', stableId('ZJ', part))
   for (const text of [part, '77', '送审资料移交单']) await visibleElement(page, `main .card:has-text("${text}")`).waitFor()

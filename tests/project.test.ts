@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { logInAndOpen, pick, pickAll, save, says, tapButton, tapMenuAction, title } from './records'
+import { logInAndOpen, pick, pickAll, save, tapButton, tapMenuAction, title, waitForToast } from './records'
 
 test('members come into the project together, and who is refused is named and stays chosen', async () => {
   const page = await logInAndOpen('部门/成员', 'admin')
@@ -13,7 +13,7 @@ test('members come into the project together, and who is refused is named and st
     ++asked === 2 ? route.fulfill({ status: 403, json: { Message: '没有权限' } }) : route.continue()
   )
   await save(page)
-  await says(page, '潘书航添加失败')
+  await waitForToast(page, '潘书航添加失败')
   await page.unroute('**/ProjectMember')
   await save(page)
   await title(page, '部门/成员')
@@ -38,7 +38,7 @@ test('the home menu is what the server has kept', async () => {
 
   await page.route('**/SetValue*', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
   await tapButton(page, '完成')
-  await says(page, '服务器忙')
+  await waitForToast(page, '服务器忙')
   await title(page, '编辑我的应用')
   await page.unroute('**/SetValue*')
   await tapButton(page, '完成')

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, pickAll, save, says, tapButton, tapMenuAction, title, type } from './records'
+import { field, pickAll, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 async function office(entry: string): Promise<Page> {
   const page = await newPhonePage()
@@ -22,7 +22,7 @@ test('a customer whose contacts were refused is there once, and takes them with 
   await tapButton(page, '确定')
   await page.route('**/OrzCommissionedContact/*', route => route.fulfill({ status: 500, json: { Message: '数据库维护中' } }), { times: 1 })
   await save(page)
-  await says(page, '单位已保存，联系人未保存，请重试')
+  await waitForToast(page, '单位已保存，联系人未保存，请重试')
   await save(page)
   await title(page, '客户管理')
   expect(await page.locator('.card:has-text("青岚片区")').filter({ visible: true }).count()).toBe(1)
@@ -40,7 +40,7 @@ test('a customer whose contacts were refused is there once, and takes them with 
   await type(page, '单位名称', '石桥水务有限公司')
   await turn(page, '是否为区域')
   await save(page)
-  await says(page, '选择区域没有填写')
+  await waitForToast(page, '选择区域没有填写')
   await pickAll(page, '选择区域', '青岚片区')
   await save(page)
   await title(page, '客户管理')
@@ -54,7 +54,7 @@ test('a customer whose contacts were refused is there once, and takes them with 
   await tapMenuAction(page, '编辑')
   await tap(page, '.van-field [aria-label=删除]')
   await save(page)
-  await says(page, '青岚片区修改成功')
+  await waitForToast(page, '青岚片区修改成功')
   await card(page, '青岚片区')
   await visibleElement(page, 'h2:text-is("基本信息")').waitFor()
   expect(await page.getByText('沈国栋').filter({ visible: true }).count()).toBe(0)
@@ -102,7 +102,7 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
   await tapMenuAction(page, '编辑')
   await turn(page, '合同送出')
   await save(page)
-  await says(page, '修改成功')
+  await waitForToast(page, '修改成功')
   await card(page, '青岚片区造价咨询合同')
   await visibleElement(page, 'dt:text-is("备注")').waitFor()
   const said = await visibleElement(page, 'main').textContent()
@@ -117,7 +117,7 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
   expect(await field(page, '备注').locator('input').inputValue()).toMatch(/签订付 30 %/)
   await type(page, '合同份数', '8')
   await save(page)
-  await says(page, `${written}修改成功`)
+  await waitForToast(page, `${written}修改成功`)
   await card(page, written)
   await visibleElement(page, 'b:text-is("30 %")').waitFor()
 })

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, logInAndOpen, pick, save, says, tapButton, tapMenuAction, title, type } from './records'
+import { field, logInAndOpen, pick, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 /** A text by itself, or a name with its kind beside it. */
 const row = (page: Page, name: string) =>
@@ -24,7 +24,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
   await type(page, '名称', '雨污水顶管工作井')
   await pick(page, '巡检点类别', '日常+危险巡检点')
   await save(page)
-  await says(page, '关联危险源没有填写')
+  await waitForToast(page, '关联危险源没有填写')
   await choose(page, '关联危险源', '集水井有限空间作业')
   await save(page)
   await title(page, '巡检点管理')
@@ -98,7 +98,7 @@ test('a hazard is saved once, a refused change leaves no trace, and a deletion s
   await type(page, '危险源', '钢栈桥超载、冲撞')
   await page.route('**/HazardSource/*', route => route.fulfill({ status: 400, json: { Message: '该数据正在审批' } }), { times: 1 })
   await save(page)
-  await says(page, '该数据正在审批')
+  await waitForToast(page, '该数据正在审批')
   expect(await field(page, '危险源').locator('input').inputValue()).toBe('钢栈桥超载、冲撞')
   await tapButton(page, '返回')
   await tapButton(page, '确定')
@@ -172,5 +172,5 @@ test('a month takes each template once, and its scores decide the class', async 
 
   await assess()
   await done(page)
-  await says(page, '相同考核每月只能一次！')
+  await waitForToast(page, '相同考核每月只能一次！')
 })

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, logInAndOpen, pick, says, tapButton, tapMenuAction, title } from './records'
+import { field, logInAndOpen, pick, tapButton, tapMenuAction, title, waitForToast } from './records'
 
 const card = (page: Page, text: string): Locator => visibleElement(page, `main .card:has-text("${text}")`)
 const cards = (page: Page, text: string) => page.locator('main .card').filter({ visible: true, hasText: text }).count()
@@ -35,14 +35,14 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   await pick(site, '类型', '安全')
   await tapButton(site, '发布任务')
   await tapButton(site, '发布')
-  await says(site, '责任人没有填写')
+  await waitForToast(site, '责任人没有填写')
   await pick(site, '责任人', '李慧敏')
   await tapButton(site, '确定(1)')
 
   // The issue is there when publishing fails: trying again raises no second one.
   await site.route('**/PostQSProblem', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
   await tapButton(site, '发布')
-  await says(site, '服务器忙')
+  await waitForToast(site, '服务器忙')
   await site.unroute('**/PostQSProblem')
   await tapButton(site, '发布')
   await title(site, '安全质量问题')
@@ -118,7 +118,7 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
 
   await page.route('**/EditQSProblem', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
   await tapButton(page, '确定')
-  await says(page, '服务器忙')
+  await waitForToast(page, '服务器忙')
   expect(await name.inputValue()).toBe('洞口无盖板')
   await page.goBack()
   await tapButton(page, '确定')
@@ -164,7 +164,7 @@ test('a rectification notice is made for its kind, and answered once', async () 
   await card(page, '已按图复核').waitFor()
   await card(page, '赵文博').getByText('已回复').waitFor()
   await tapMenuAction(page, '回复')
-  await says(page, '当前数据已经回复！')
+  await waitForToast(page, '当前数据已经回复！')
   await page.goBack()
   await card(page, '幕墙预埋件检查').waitFor()
   await page.goBack()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, pickAll, save, says, tapButton, tapMenuAction, title, type } from './records'
+import { field, pickAll, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 async function office(entry: string): Promise<Page> {
   const page = await newPhonePage()
@@ -19,7 +19,7 @@ test('a chance of business names its customer and project, and is approved as th
   await type(page, '关键人', '沈国栋')
   await type(page, '商机描述', '二期立项')
   await save(page)
-  await says(page, '公关计划没有填写')
+  await waitForToast(page, '公关计划没有填写')
   await type(page, '公关计划', '下周拜访')
   await save(page)
   await title(page, '客户管理')
@@ -29,11 +29,11 @@ test('a chance of business names its customer and project, and is approved as th
   await tapMenuAction(page, '发起审批')
   await field(page, '审批流程').getByText('商机管理审批').waitFor()
   await tapButton(page, '确定')
-  await says(page, '审批发起成功')
+  await waitForToast(page, '审批发起成功')
   await title(page, '客户管理')
   await tap(page, '.card:has-text("沈国栋")')
   await tapMenuAction(page, '发起审批')
-  await says(page, '该数据已发起审批！')
+  await waitForToast(page, '该数据已发起审批！')
 
   // What a customer's card holds opens by itself.
   await page.goBack()
@@ -55,9 +55,9 @@ test('a supplier that was changed is found in the list, past its own page', asyn
   await other.goto(page.url())
   await type(other, '供应类别', '岩棉与保温板')
   await save(other)
-  await says(other, '修改成功')
+  await waitForToast(other, '修改成功')
   await save(page)
-  await says(page, '青岚新材料有限公司修改成功')
+  await waitForToast(page, '青岚新材料有限公司修改成功')
   await title(page, '供应商管理')
   expect(await names(page)).not.toContain(first)
   await tap(page, '.card:has-text("青岚新材料有限公司")')

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { choose, field, logInAndOpen, save, says, tapButton, tapMenuAction, title, type } from './records'
+import { choose, field, logInAndOpen, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
@@ -34,7 +34,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   await type(page, '安全教育标题', '夜间浇筑与照明交底')
   await page.route('**/TeamEducation/*', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
   await save(page)
-  await says(page, '服务器忙')
+  await waitForToast(page, '服务器忙')
   await page.unroute('**/TeamEducation/*')
   await page.goBack()
   await visibleElement(page, '.van-dialog:has-text("未保存是否确认退出?")').waitFor()
@@ -116,11 +116,11 @@ test('a code leads to the workers of its own project, whatever project is open',
   await tap(boss, 'a[aria-label=添加]')
   await title(boss, '添加')
   await save(boss)
-  await says(boss, '姓名没有填写')
+  await waitForToast(boss, '姓名没有填写')
   await type(boss, '姓名', '钟小川')
   await type(boss, '身份证号码', '330110196801150002')
   await save(boss)
-  await says(boss, '身份证号码格式不对')
+  await waitForToast(boss, '身份证号码格式不对')
   await type(boss, '身份证号码', '330110196801150001')
   await photograph(boss, '有效上岗证件照片')
   await save(boss)

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { choose, field, logInAndOpen, save, says, tapButton, tapMenuAction, title, type } from './records'
+import { choose, field, logInAndOpen, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
@@ -22,11 +22,11 @@ test('photos bear the watermark that was composed for their project', async () =
   const page = await logInAndOpen('平行检验')
   await tap(page, 'a[aria-label=添加]')
   await save(page)
-  await says(page, '请输入相关信息')
+  await waitForToast(page, '请输入相关信息')
   await type(page, '工程名称', '后浇带止水钢板')
   await photograph(page)
   await save(page)
-  await says(page, '请选择水印模板')
+  await waitForToast(page, '请选择水印模板')
 
   await tap(page, '[aria-label=水印模板]')
   await type(page, '施工内容', '止水钢板焊缝')
@@ -37,7 +37,7 @@ test('photos bear the watermark that was composed for their project', async () =
 
   await page.route('**/ImageWaterMark', route => route.fulfill({ status: 500, json: { Message: '水印服务忙' } }), { times: 1 })
   await save(page)
-  await says(page, '水印服务忙')
+  await waitForToast(page, '水印服务忙')
   await visibleElement(page, '.dock button').dblclick()
   await title(page, '平行检验')
   expect(await cards(page, '后浇带止水钢板').count()).toBe(1)
@@ -69,7 +69,7 @@ test('a sample is sent for testing line by line, and its files are archived once
   await visibleElement(page, '.rows').getByText('样品平卷立放，避免粘连').tap()
   await tapButton(page, '确定(1)')
   await tapButton(page, '确认')
-  await says(page, '送检成功')
+  await waitForToast(page, '送检成功')
   await cards(page, '送样人').getByText('1. 样品平卷立放，避免粘连').waitFor()
 
   await tapMenuAction(page, '送检取样')
@@ -86,7 +86,7 @@ test('a sample is sent for testing line by line, and its files are archived once
   await cards(page, 'QY-231').tap()
   await page.getByText('已归档').waitFor()
   await tapMenuAction(page, '手动归档')
-  await says(page, '已归档,不需要重复归档操作！')
+  await waitForToast(page, '已归档,不需要重复归档操作！')
 })
 
 test('a patrol is found where the list was left, and by a message from another project', async () => {
@@ -118,7 +118,7 @@ test('a patrol is found where the list was left, and by a message from another p
     await route.continue()
   })
   await save(page)
-  await says(page, '修改成功')
+  await waitForToast(page, '修改成功')
   await visibleElement(page, '.van-toast').waitFor({ state: 'hidden' })
   await title(page, '详情')
 

@@ -2,7 +2,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
 
-export { waitForToast as says } from './browser'
+export { waitForToast } from './browser'
 
 /** Logs in and opens an entry of the main project's menu. */
 export async function logInAndOpen(entry: string, name = 'site'): Promise<Page> {

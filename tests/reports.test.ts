@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { box, logInAndOpen, pick, save, says, tapButton, tapMenuAction, title, type } from './records'
+import { box, logInAndOpen, pick, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 /** Taps a card beside its buttons. */
 const open = (page: Page, name: string) => visibleElement(page, `article:has-text("${name}") .whole`).tap({ position: { x: 60, y: 60 } })
@@ -40,16 +40,16 @@ test('a grant keeps its works apart by more than their names, goes on to its nex
   await tapMenuAction(page, '生成模板')
   await type(page, '模板名称', '占道模板')
   await tapButton(page, '确定')
-  await says(page, '生成模板成功')
+  await waitForToast(page, '生成模板成功')
   await open(page, '立项批复')
   await tapMenuAction(page, '上移')
-  await says(page, '第一条数据，无法上移！')
+  await waitForToast(page, '第一条数据，无法上移！')
   await tapMenuAction(page, '导入模板')
   await pick(page, '模板名称', '占道模板')
   await tapButton(page, '确定')
   await visibleElement(page, '.van-dialog:has-text("占道模板")').waitFor()
   await tapButton(page, '确定')
-  await says(page, '导入模板成功')
+  await waitForToast(page, '导入模板成功')
   await expect.poll(() => page.locator('article:has-text("占道施工许可")').count()).toBe(2)
 })
 

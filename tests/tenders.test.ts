@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { choose, logInAndOpen, save, says, tapButton, tapMenuAction, title, type } from './records'
+import { choose, logInAndOpen, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 test('a plan becomes a tender, which starts and ends, and shows what it leaves behind', async () => {
   const page = await logInAndOpen('合约规划')
@@ -13,15 +13,15 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
 
   await tap(page, '.dock button')
   await tapButton(page, '确定')
-  await says(page, '招标阶段没有填写')
+  await waitForToast(page, '招标阶段没有填写')
   await tapButton(page, '施工阶段')
   await tapButton(page, '设备招标')
   await tapButton(page, '确定')
-  await says(page, '发起招投标成功')
+  await waitForToast(page, '发起招投标成功')
   await title(page, '合约规划')
   await visibleElement(page, '.card:has-text("直饮水设备采购"):has-text("已生成招投标")').tap()
   await tapMenuAction(page, '生成招投标')
-  await says(page, '所选的数据没有')
+  await waitForToast(page, '所选的数据没有')
   await tapButton(page, '返回')
   await title(page, '合约规划')
   await tapButton(page, '返回')
@@ -39,7 +39,7 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
     await tapButton(page, '确定')
     await visibleElement(page, `.subject .tag:text-is("${state}")`).waitFor()
     await tapMenuAction(page, step)
-    await says(page, `该招投标已${state}！`)
+    await waitForToast(page, `该招投标已${state}！`)
   }
   await tapButton(page, '返回')
   await card.getByRole('button', { name: '查看' }).tap()
@@ -90,5 +90,5 @@ test('costs follow their stage, and their totals every change', async () => {
   await visibleElement(page, '.card:has-text("现浇构件箍筋")').tap()
   await visibleElement(page, '.tag:text-is("自动")').waitFor()
   await tapMenuAction(page, '编辑')
-  await says(page, '自动计算的数据，暂不允许修改！')
+  await waitForToast(page, '自动计算的数据，暂不允许修改！')
 })

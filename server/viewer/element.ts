@@ -1,6 +1,6 @@
 /** The page behind the code of an element. */
 import { html } from 'hono/html'
-import { throwHttpError } from '../refusal'
+import { throwHttpError } from '../httpError'
 import { type Row, table } from '../rows'
 import { component, elementsIn, propertiesOf } from './buildings'
 

@@ -2,7 +2,7 @@
 import { type Context, Hono } from 'hono'
 import { files } from '@/entities/codecs'
 import { demoModels } from '../../scripts/models'
-import { throwHttpError } from '../refusal'
+import { throwHttpError } from '../httpError'
 import { table } from '../rows'
 import { drawingPage } from './drawing'
 import { elementPage } from './element'

@@ -1,8 +1,8 @@
 /** Approvals that don't go on: refused, given back to an earlier step, or withdrawn. */
 import { stepTypes, taskStates, workflowTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
+import { throwHttpError } from '../httpError'
 import { isCreator, type User } from '../people'
-import { throwHttpError } from '../refusal'
 import { claim } from './claim'
 import { save, wayOfInstance } from './flow'
 import { type Instance, isOpen, isRunning, type Step, states, type Task } from './model'

@@ -3,8 +3,8 @@
  * one that comes again after a lost answer, or from a page that has grown old, decides nothing further on.
  */
 import { taskStates } from '@/entities/workflow'
+import { throwHttpError } from '../httpError'
 import type { User } from '../people'
-import { throwHttpError } from '../refusal'
 import { mayDecide } from './approvers'
 import { type Instance, instances, isOpen, isRunning, type Task } from './model'
 

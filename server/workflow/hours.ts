@@ -1,7 +1,7 @@
 /** How long a request of the staff is. */
 import { type Duration, daysOf, leaveOf } from '@/common/leaveDays'
 import { moment } from '../clock'
-import { throwHttpError } from '../refusal'
+import { throwHttpError } from '../httpError'
 
 export { daysOf, hoursPerDay } from '@/common/leaveDays'
 

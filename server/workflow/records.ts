@@ -1,6 +1,6 @@
 /** The records that are approved: each shows the state of its approval. */
 import { approvedAs } from '../area'
-import { throwHttpError } from '../refusal'
+import { throwHttpError } from '../httpError'
 import type { AnyRow, Row, Table } from '../rows'
 import { type Instance, isRunning, states } from './model'
 

@@ -1,8 +1,8 @@
 /** The project's stamps: who may use them, and the log of their use. */
 import { parseList } from '@/entities/json'
 import { now } from '../clock'
+import { throwHttpError } from '../httpError'
 import { organisationMembers, personText, projectMembers, projects, type User } from '../people'
-import { throwHttpError } from '../refusal'
 import { newID, type Row, table } from '../rows'
 import type { Instance } from './model'
 

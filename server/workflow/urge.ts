@@ -3,7 +3,7 @@ import type { RequestContext } from '../area'
 import { projectMenu } from '../areas/core/menus'
 import { type Notice, notices, notify } from '../areas/core/notices'
 import { moment, timeText } from '../clock'
-import { throwHttpError } from '../refusal'
+import { throwHttpError } from '../httpError'
 import type { Row } from '../rows'
 import { colleagues } from './approvers'
 

@@ -1,5 +1,5 @@
 import type { ProjectItem } from '@/entities/project'
-import { currentScope } from '@/store/chosen'
+import { currentScope } from '@/store/currentScope'
 import { filePhotoList } from './files'
 
 /** A project's first picture in the size shown, or the app's own. */

@@ -9,7 +9,7 @@ const at = (path: string) => `file:///cache/${path}`
 vi.mock('@aparajita/capacitor-secure-storage', () => ({
   SecureStorage: { get: () => Promise.reject(new Error('UnrecoverableKeyException')), set: async () => {} }
 }))
-vi.mock('./native', () => ({ native: true, platform: 'android' }))
+vi.mock('./native', () => ({ isNative: true, platform: 'android' }))
 vi.mock('@capacitor/filesystem', () => ({
   Directory: { Cache: 'CACHE' },
   Filesystem: {

@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, test } from 'vitest'
-import { defineSharedList } from './slots'
+import { defineSharedList } from './sharedLists'
 import { useUser } from './user'
 
 test('whoever logs in next finds no records of the last user in memory', () => {

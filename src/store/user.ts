@@ -3,9 +3,9 @@ import { computed } from 'vue'
 import type { LoginUserInfo } from '@/entities/user'
 import { password, token } from '@/runtime/secrets'
 import { endLife } from '@/runtime/storage'
-import { currentScope } from './chosen'
+import { currentScope } from './currentScope'
 import { loginUser } from './keys'
-import { emptySlots } from './slots'
+import { emptySlots } from './sharedLists'
 
 const nobody: LoginUserInfo = { UserID: '', UserName: '', OrganizationsID: '' }
 

@@ -1,7 +1,7 @@
 import { area, type RequestContext } from '../../area'
 import { select } from '../../generic'
+import { throwHttpError } from '../../httpError'
 import { departs, type Member, organisationMembers, organisations, person, projectMembers, roles, users } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { table } from '../../rows'
 
 const projectDeparts = table('ProjectDepart')

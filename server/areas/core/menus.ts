@@ -1,9 +1,9 @@
 import type { MenuEntry, WorkMenuItem } from '@/entities/menu'
 import { type RequestContext, service } from '../../area'
 import { select } from '../../generic'
+import { throwHttpError } from '../../httpError'
 import { ordering } from '../../order'
 import { isCreator, isInOrganisation, isInProject, organisationMembers, person, roles, type User } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface OfficeMenuItem extends MenuEntry, Row {

@@ -1,8 +1,8 @@
 import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
 import { select } from '../../generic'
+import { throwHttpError } from '../../httpError'
 import { isInProject, organisations, personText, projects, type User } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { newID, type Row, table } from '../../rows'
 
 interface Receiver {

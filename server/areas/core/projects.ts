@@ -1,7 +1,7 @@
 import { area, type RequestContext, service } from '../../area'
 import { select } from '../../generic'
+import { throwHttpError } from '../../httpError'
 import { isInProject, type Project, projects, type User } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { noID, type Row, table } from '../../rows'
 
 /** The business line of full-process consulting. */

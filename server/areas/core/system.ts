@@ -1,6 +1,6 @@
 import { service } from '../../area'
+import { throwHttpError } from '../../httpError'
 import { isInOrganisation, isInProject, organisationsOf, type User } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Setting extends Row {

@@ -1,6 +1,6 @@
 import { service } from '../../area'
+import { throwHttpError } from '../../httpError'
 import { type User, users } from '../../people'
-import { throwHttpError } from '../../refusal'
 
 const editable = ['UserName', 'Sex', 'Email', 'Phone', 'Position', 'ProfessionalTitle', 'IdentityCard', 'Avatar', 'SignPictures']
 

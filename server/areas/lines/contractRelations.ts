@@ -1,8 +1,8 @@
 /** The organisation's contract that a project is done under, with what has come of it so far. Each line names that in its own way. */
 import { roundToCents, sumOf } from '@/entities/numbers'
 import { service } from '../../area'
+import { throwHttpError } from '../../httpError'
 import { isInProject, type User } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { newID, type Row, table } from '../../rows'
 
 interface Contract extends Row {

@@ -2,8 +2,8 @@
 import { parseList, parseRecord } from '@/entities/json'
 import { area, type Fields, type RequestContext, service } from '../../area'
 import { newRecord } from '../../generic'
+import { throwHttpError } from '../../httpError'
 import { isInProject, type Project, projectMembers, projects, users } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { type AnyRow, newID, type Row, table } from '../../rows'
 
 interface Part extends Fields {

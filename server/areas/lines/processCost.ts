@@ -2,7 +2,7 @@
 import { processProject } from '@/entities/processProject'
 import { receivablePlan } from '@/entities/receivablePlan'
 import { area, plainAreas, type RequestContext } from '../../area'
-import { throwHttpError } from '../../refusal'
+import { throwHttpError } from '../../httpError'
 import { type AnyRow, table } from '../../rows'
 import { notAgreed } from '../../workflow/records'
 

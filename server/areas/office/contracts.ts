@@ -2,7 +2,7 @@
 import { businessContract } from '@/entities/businessContract'
 import { area, type RequestContext } from '../../area'
 import { select } from '../../generic'
-import { throwHttpError } from '../../refusal'
+import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
 
 interface Contract extends Row {

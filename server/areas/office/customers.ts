@@ -1,7 +1,7 @@
 /** The organisation's customers: areas, the units in them, and each unit's contacts. */
 import { customerUnit } from '@/entities/customer'
 import { area, plainAreas, type RequestContext, service } from '../../area'
-import { throwHttpError } from '../../refusal'
+import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
 
 interface Unit extends Row {

@@ -3,7 +3,7 @@ import { materialPrice } from '@/entities/materialPrice'
 import { toNumber } from '@/entities/numbers'
 import { area, type RequestContext, service } from '../../area'
 import { newRecord } from '../../generic'
-import { throwHttpError } from '../../refusal'
+import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
 
 interface Answer extends Row {

@@ -2,8 +2,8 @@
 import { type AssessTemplate, assessment } from '@/entities/assessment'
 import { sumOf } from '@/entities/numbers'
 import { area } from '../../area'
+import { throwHttpError } from '../../httpError'
 import { projects } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Assessment extends Row {

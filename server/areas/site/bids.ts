@@ -4,7 +4,7 @@ import { parseList } from '@/entities/json'
 import { ProjectPhase, tender } from '@/entities/tender'
 import { area, type Fields, plainAreas, type RequestContext, type Rules, service } from '../../area'
 import { newRecord } from '../../generic'
-import { throwHttpError } from '../../refusal'
+import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
 
 interface Plan extends Row {

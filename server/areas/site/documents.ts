@@ -1,7 +1,7 @@
 import { flag, number } from '@/entities/codecs'
 import { area, service } from '../../area'
+import { throwHttpError } from '../../httpError'
 import { type Branch, parentOf } from '../../manualOrder'
-import { throwHttpError } from '../../refusal'
 import { type Row, type Table, table } from '../../rows'
 
 export interface Folder extends Branch {

@@ -5,8 +5,8 @@ import type { FileRecord } from '@/entities/file'
 import { area, type Fields, type RequestContext, type Rules } from '../../area'
 import { now } from '../../clock'
 import { type StampPlace, stamped } from '../../files'
+import { throwHttpError } from '../../httpError'
 import { personText, type User, users } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { newID, type Row, table } from '../../rows'
 
 interface Written extends Row {

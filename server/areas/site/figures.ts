@@ -3,8 +3,8 @@ import { dynamic } from '@/entities/dynamic'
 import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
 import { select } from '../../generic'
+import { throwHttpError } from '../../httpError'
 import { isInProject, projects } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Figure {

@@ -3,7 +3,7 @@ import { number } from '@/entities/codecs'
 import { hazardSource } from '@/entities/hazardSource'
 import { inspectionPoint } from '@/entities/inspection'
 import { area } from '../../area'
-import { throwHttpError } from '../../refusal'
+import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
 
 interface Hazard extends Row {

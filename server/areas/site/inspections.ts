@@ -1,7 +1,7 @@
 import { number } from '@/entities/codecs'
 import { inspection } from '@/entities/inspection'
 import { area } from '../../area'
-import { throwHttpError } from '../../refusal'
+import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
 import { hazards, points } from './hazards'
 

@@ -1,8 +1,8 @@
 /** Quality and safety issues: published to those who are to mend them, answered by these, reviewed by the issue's creator. */
 import { answerStates, issueStates } from '@/entities/issue'
 import { area, type RequestContext } from '../../area'
+import { throwHttpError } from '../../httpError'
 import { projects } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { colleagues } from '../../workflow/approvers'
 import { projectMenu } from '../core/menus'

@@ -5,8 +5,8 @@ import { moment } from '../../clock'
 import { condition } from '../../filter'
 import { newRecord } from '../../generic'
 import { groupBy } from '../../groupBy'
+import { throwHttpError } from '../../httpError'
 import { projectMembers, users } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface State {

@@ -3,8 +3,8 @@ import { checkItem, isMeasured, measurement, passes } from '@/entities/measureme
 import { area, type RequestContext } from '../../area'
 import { newRecord, select } from '../../generic'
 import { groupBy } from '../../groupBy'
+import { throwHttpError } from '../../httpError'
 import { projects } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { type AnyRow, type Row, table } from '../../rows'
 
 interface Item extends Row {

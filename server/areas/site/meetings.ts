@@ -1,7 +1,7 @@
 /** Meetings and their minutes: who has read them, and who is reminded to. */
 import { parseList } from '@/entities/json'
 import { area, plainAreas } from '../../area'
-import { throwHttpError } from '../../refusal'
+import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
 import { urge } from '../../workflow/urge'
 

@@ -1,8 +1,8 @@
 /** Endpoints that only the desktop's model page uses: adjusted elements, codes of elements, and the flow of issues. */
 import { parseList } from '@/entities/json'
 import { area, plainAreas, service } from '../../area'
+import { throwHttpError } from '../../httpError'
 import { person, personText, users } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 import { linkedTo } from '../../viewer/links'
 import { issues } from './issues'

@@ -4,9 +4,9 @@ import { parseList } from '@/entities/json'
 import { CirculationStatus } from '@/entities/reportApproval'
 import { area, plainAreas } from '../../area'
 import { newRecord } from '../../generic'
+import { throwHttpError } from '../../httpError'
 import { manualOrder, type Ordered } from '../../manualOrder'
 import { isInProject } from '../../people'
-import { throwHttpError } from '../../refusal'
 import { newID, type Row, table } from '../../rows'
 
 interface Work extends Row {

@@ -3,7 +3,7 @@ import { issueStates } from '@/entities/issue'
 import { rectification } from '@/entities/rectification'
 import { area, type RequestContext } from '../../area'
 import { now } from '../../clock'
-import { throwHttpError } from '../../refusal'
+import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
 import { issues } from './issues'
 

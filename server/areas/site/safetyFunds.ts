@@ -2,8 +2,8 @@
 import { parseList } from '@/entities/json'
 import { safetyFund } from '@/entities/safetyFund'
 import { area, type RequestContext } from '../../area'
+import { throwHttpError } from '../../httpError'
 import { parentOf } from '../../manualOrder'
-import { throwHttpError } from '../../refusal'
 import { type Row, table } from '../../rows'
 
 interface Fund extends Row {

@@ -3,7 +3,7 @@ import { roundToCents } from '@/entities/numbers'
 import { stageCost } from '@/entities/stageCost'
 import { area, plainAreas } from '../../area'
 import { select } from '../../generic'
-import { throwHttpError } from '../../refusal'
+import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
 
 interface Item extends Row {

@@ -4,7 +4,7 @@ import { GetSystemWorkFlowInstance } from '@/api/ApprovalFormList'
 import { onChange } from '@/common/changes'
 import { type PagedList, usePagedList } from '@/components/list/pagedList'
 import type { ApprovalRow } from '@/entities/workflow'
-import { defineSharedList, publishRows } from '@/store/slots'
+import { defineSharedList, publishRows } from '@/store/sharedLists'
 import { combineFilters, type Where, where } from '@/utils/where'
 
 export type InboxRow = ApprovalRow & { ID: string }

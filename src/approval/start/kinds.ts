@@ -3,7 +3,7 @@ import { getSystemWorkFlowTemplate as getOfficeTemplates } from '@/api/OrzContra
 import { getSystemWorkFlowTemplate } from '@/api/OtherUp'
 import { GetNotNavToken } from '@/api/ReviewPro'
 import type { WorkflowTemplate } from '@/entities/workflow'
-import { currentScope } from '@/store/chosen'
+import { currentScope } from '@/store/currentScope'
 import { menuDetail, userMenuKeys, workMenu } from '@/store/keys'
 import { where } from '@/utils/where'
 import type { StartRequest } from '../start'

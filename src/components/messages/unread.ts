@@ -1,7 +1,7 @@
 /** How many messages wait for the user: the number on the bells, which goes down at once when he reads one. */
 import { ref } from 'vue'
 import { GetCountByUserID } from '@/api/SystemNotice'
-import { currentScope } from '@/store/chosen'
+import { currentScope } from '@/store/currentScope'
 import { mode } from '@/store/keys'
 import { where } from '@/utils/where'
 

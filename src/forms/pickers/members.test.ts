@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type Page, pages } from '@/runtime/pages'
-import { choose } from '@/store/chosen'
+import { choose } from '@/store/currentScope'
 import { mode } from '@/store/keys'
 import { loadMembers, type MemberQuestion } from './members'
 

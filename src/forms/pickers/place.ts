@@ -1,6 +1,6 @@
 /** The project or organisation whose records a picker offers: those of its page by default. */
 import { currentPage } from '@/runtime/pages'
-import { currentScope, organisationIn, projectIn } from '@/store/chosen'
+import { currentScope, organisationIn, projectIn } from '@/store/currentScope'
 
 export interface Place {
   ProjectID?: string

@@ -3,7 +3,7 @@ import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import type { NamedID } from '@/entities/user'
 import type { FormField, FormValues } from '@/forms/formList/fields'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import type { Row } from './rows'
 
 export interface Table {

@@ -3,7 +3,7 @@ import { GetBidProjectPerformance, GetProjectBidPerformanceVersion } from '@/api
 import type { AnyRecord } from '@/api/endpoint'
 import { parseList } from '@/entities/json'
 import { sumOf } from '@/entities/numbers'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 
 export async function loadPerformances({ project: ProjectInfo_ID }: PageContext): Promise<AnyRecord[]> {
   const OrzBidPerformanceVersion_ID = await GetProjectBidPerformanceVersion({ ProjectInfo_ID })

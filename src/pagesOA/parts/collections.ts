@@ -6,7 +6,7 @@ import { day, money, person } from '@/entities/codecs'
 import { parseRecord } from '@/entities/json'
 import { either } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { type Cards, defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, plainRemark } from './blocks'
 

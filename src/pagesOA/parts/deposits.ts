@@ -5,7 +5,7 @@ import { money } from '@/entities/codecs'
 import { sumOf } from '@/entities/numbers'
 import { either } from '@/entities/states'
 import type { Block, UntypedRecord } from '@/shapes/blocks/blocks'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import type { Cards } from '@/shapes/sheet/sheet'
 
 export const loadDeposits = ({ project: ProjectInfo_ID }: PageContext): Promise<AnyRecord[]> =>

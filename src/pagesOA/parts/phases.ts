@@ -2,7 +2,7 @@
 import type { Component } from 'vue'
 import { getSupervisionProjectDuration } from '@/api/SuperPro'
 import { day } from '@/entities/codecs'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { combineFilters, guid, where } from '@/utils/where'
 import { richRemark } from './blocks'

@@ -7,7 +7,7 @@ import { day, lines, money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { word } from '@/entities/states'
 import { type DisplayField, longField, type UntypedRecord } from '@/shapes/blocks/blocks'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { orNone } from './blocks'
 

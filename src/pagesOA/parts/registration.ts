@@ -2,7 +2,7 @@
 import type { Component } from 'vue'
 import { GetBidProjectRegistration, GetSetting } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { projectOf } from './project'
 

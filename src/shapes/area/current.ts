@@ -4,7 +4,7 @@ import { emitChange, onChange } from '@/common/changes'
 import { onReturn } from '@/runtime/page'
 import { ApiError } from '@/utils/request'
 import { guid, where } from '@/utils/where'
-import type { PageContext } from '../place'
+import type { PageContext } from '../pageContext'
 import type { AnyRow } from './area'
 import type { Listed } from './records'
 

@@ -2,7 +2,7 @@
 import { emitChange } from '@/common/changes'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
-import type { PageContext } from '../place'
+import type { PageContext } from '../pageContext'
 import type { Action } from './area'
 
 /** The list below reads its records anew, the user is told what was done, and finds himself there. */

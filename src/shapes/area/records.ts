@@ -1,9 +1,9 @@
 import { changedID, onChange } from '@/common/changes'
 import { type PagedList, usePagedList } from '@/components/list/pagedList'
 import { offer } from '@/runtime/page'
-import { publishRows, type SharedList } from '@/store/slots'
+import { publishRows, type SharedList } from '@/store/sharedLists'
 import { combineFilters, guid, type Where, where } from '@/utils/where'
-import type { PageContext } from '../place'
+import type { PageContext } from '../pageContext'
 import type { AnyRow, Area, List } from './area'
 
 /** The part of an area that its list needs, also for pages that draw their own. */

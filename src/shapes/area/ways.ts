@@ -1,7 +1,7 @@
 /** From one page of an area to the next. */
 import { createGoBack } from '@/common/pages'
 import type { Query } from '@/runtime/address'
-import type { PageContext } from '../place'
+import type { PageContext } from '../pageContext'
 import type { Action, Area } from './area'
 
 /** The query for the pages of an area: the project, and the query of the list. */

@@ -15,7 +15,7 @@ import { formatRelativeTime } from '@/common/dates'
 import { type Codec, text } from '@/entities/codecs'
 import type { RecordOf } from '@/entities/entity'
 import { parseList, parseRecord } from '@/entities/json'
-import type { PageContext } from '../place'
+import type { PageContext } from '../pageContext'
 
 /** A field, "ProjectInfo.Name" for one inside another, or what is made of the record. */
 export type From<R> = Path<R> | ((record: R) => unknown)

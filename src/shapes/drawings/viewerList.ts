@@ -5,7 +5,7 @@
 import { type Component, defineComponent, h } from 'vue'
 import type { AnyRecord, Flags, ListQuery } from '@/api/endpoint'
 import type { Look } from '@/entities/states'
-import type { PageContext } from '../place'
+import type { PageContext } from '../pageContext'
 import ViewerList from './ViewerList.vue'
 
 export interface Sheet extends AnyRecord {

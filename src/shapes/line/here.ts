@@ -1,7 +1,7 @@
 import type { StageProject } from '@/common/menu'
 import type { Query } from '@/runtime/address'
 import { usePageQuery } from '@/runtime/page'
-import { currentScope } from '@/store/chosen'
+import { currentScope } from '@/store/currentScope'
 import type { Line } from './lines'
 
 export interface Here {

@@ -9,7 +9,7 @@
 import { type Component, defineComponent, h } from 'vue'
 import EmptyState from '@/components/parts/EmptyState.vue'
 import NavBar from '@/components/parts/NavBar.vue'
-import { NoProject } from '../place'
+import { NoProject } from '../pageContext'
 import { useHere } from './here'
 import LineHub from './LineHub.vue'
 import { type LineName, lines } from './lines'

@@ -3,7 +3,7 @@ import { type AnyRecord, type Listed, rowsOf } from '@/api/endpoint'
 import type { Query } from '@/runtime/address'
 import { openPage } from '@/runtime/stack'
 import { type HandedKey, handed, handOver } from '@/store/handed'
-import type { PageContext } from '../place'
+import type { PageContext } from '../pageContext'
 
 export const openRecord =
   (key: HandedKey, path: string, more?: (record: AnyRecord) => Query) =>

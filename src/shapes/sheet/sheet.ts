@@ -25,7 +25,7 @@
 import { type Component, defineComponent, h } from 'vue'
 import type { Listed } from '@/api/endpoint'
 import type { Block, UntypedRecord } from '../blocks/blocks'
-import type { PageContext } from '../place'
+import type { PageContext } from '../pageContext'
 import CardSheet from './CardSheet.vue'
 import RecordSheet from './RecordSheet.vue'
 

@@ -2,7 +2,7 @@
 import { getTemplate } from '@/api/QRmobile'
 import type { AssessItem, AssessTemplate } from '@/entities/assessment'
 import { roundToCents, sumOf, toNumber } from '@/entities/numbers'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 
 export type { AssessItem, AssessTemplate }
 

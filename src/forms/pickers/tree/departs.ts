@@ -3,7 +3,7 @@ import { getDepartment, getOrzSetting } from '@/api/commons'
 import { treeClassList } from '@/common/trees'
 import { parseList } from '@/entities/json'
 import type { NamedID, Person, ProjectMember } from '@/entities/user'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import { organisationOf, type Place, projectOf } from '../place'
 
 /** The node above all others; it stands for no record of the server. */

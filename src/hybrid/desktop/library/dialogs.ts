@@ -1,6 +1,7 @@
 /** Questions of the client, in the words that they always have. Each answers what the user has decided. */
-import { openFormDialog } from '@/forms/formList/askForm'
+
 import type { FormField, FormValues } from '@/forms/formList/fields'
+import { openFormDialog } from '@/forms/formList/openFormDialog'
 import { Alajax } from './requests'
 
 /** A text, or what the user is to fill in. */

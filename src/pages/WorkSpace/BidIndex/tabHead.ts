@@ -2,7 +2,7 @@ import { getProjectAwardedContract, getProjectBidFile, getProjectBidNotice, getP
 import type { AnyRecord } from '@/api/endpoint'
 import { openPage } from '@/runtime/stack'
 import { addedBy } from '@/shapes/blocks/blocks'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { combineFilters, guid, type Where, where } from '@/utils/where'
 

@@ -5,7 +5,7 @@ import { roundToCents } from '@/entities/numbers'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
 import { addedBy } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import { kindTabs } from '../parts/kindTabs'
 import { putOut } from './parts/putOut'
 

@@ -5,7 +5,7 @@ import { hazardCategories, hazardSource } from '@/entities/hazardSource'
 import { inspectionPoint, watchesHazards } from '@/entities/inspection'
 import { defineRecordArea } from '@/shapes/area/area'
 import { addedBy } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 
 const placeholder = '请输入'
 

@@ -3,7 +3,7 @@ import { money } from '@/entities/codecs'
 import { type Contract, contract } from '@/entities/contract'
 import { sumOf } from '@/entities/numbers'
 import type { Block } from '@/shapes/blocks/blocks'
-import { type PageContext, recordID } from '@/shapes/place'
+import { type PageContext, recordID } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
 

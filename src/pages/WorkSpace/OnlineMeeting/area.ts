@@ -4,7 +4,7 @@ import { onlineMeeting } from '@/entities/meeting'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
 import { addedBy, hideIfEmpty } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import { useUser } from '@/store/user'
 import Gist from '../parts/meetings/Gist.vue'
 

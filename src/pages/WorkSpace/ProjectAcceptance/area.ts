@@ -6,7 +6,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { longField } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import AcceptanceCard from './parts/AcceptanceCard.vue'
 
 /** Entered to the minute; only the day is shown. */

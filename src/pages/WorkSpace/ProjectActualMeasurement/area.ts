@@ -10,7 +10,7 @@ import { measurement, percentOf } from '@/entities/measurement'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import TemplateField from './parts/TemplateField.vue'
 
 const captions = {

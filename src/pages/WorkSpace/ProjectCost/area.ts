@@ -8,7 +8,7 @@ import type { FormField } from '@/forms/formList/fields'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
 import type { DisplayField } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 
 /** The stage that the page stands under. */
 const stageOf = ({ query }: Pick<Scope, 'query'>) => (query as { version_ID?: string }).version_ID ?? ''

@@ -7,7 +7,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, moment, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { longField } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import ExitWitnessCard from './parts/ExitWitnessCard.vue'
 
 const classes = ['材料', '机械', '构配件', '人员']

@@ -1,6 +1,6 @@
 import { getProjectForm, IsReadProjectForm } from '@/api/ProjectForm'
 import { emitChange } from '@/common/changes'
-import { recordID } from '@/shapes/place'
+import { recordID } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 
 /** The body of a form. Opening it counts as reading it. */

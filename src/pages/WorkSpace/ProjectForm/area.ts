@@ -15,7 +15,7 @@ import type { FormField } from '@/forms/formList/fields'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments } from '@/shapes/area/fields'
 import { archiveState, auditTabs } from '@/shapes/area/states'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import FormCard from './parts/FormCard.vue'
 
 const api = crud(getProjectProjectForm, AddProjectForm, EditProjectForm, deleteProjectForm)

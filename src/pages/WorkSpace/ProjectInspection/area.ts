@@ -9,7 +9,7 @@ import {
 import { links } from '@/entities/codecs'
 import { inspection, inspectionPoint, inspectionTypes, pointTypeList, watchesHazards } from '@/entities/inspection'
 import { defineRecordArea } from '@/shapes/area/area'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import { combineFilters } from '@/utils/where'
 import InspectionCard from './parts/InspectionCard.vue'
 import WatchedHazard from './parts/WatchedHazard.vue'

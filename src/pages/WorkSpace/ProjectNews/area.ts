@@ -5,7 +5,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
 import { hideIfEmpty } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import { where } from '@/utils/where'
 
 /** Each menu entry that leads here is a category of its own, and names it. */

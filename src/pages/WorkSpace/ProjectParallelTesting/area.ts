@@ -6,7 +6,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line, paragraph, people } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { longField } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import ParallelTestingCard from './parts/ParallelTestingCard.vue'
 
 const meets = '是否符合设计和验收规范要求'

@@ -4,7 +4,7 @@ import { CreateQSProblem, deleteIssue, EditQSProblem, getIssueDetail, getIssueLi
 import { issue, issueStates } from '@/entities/issue'
 import type { Tab } from '@/shapes/area/area'
 import type { Listed } from '@/shapes/area/records'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import { combineFilters, day, where } from '@/utils/where'
 
 const { published, answered, completed } = issueStates

@@ -7,7 +7,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, people, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { longField } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import SideStationCard from './parts/SideStationCard.vue'
 
 const work = '旁站的关键部位、关键工序'

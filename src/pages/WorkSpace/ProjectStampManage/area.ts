@@ -4,7 +4,7 @@ import { stamp } from '@/entities/stamp'
 import { openDialog } from '@/runtime/present'
 import { defineRecordArea } from '@/shapes/area/area'
 import { addedBy, longField } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import StampManageRecord from './parts/StampManageRecord.vue'
 
 export const stamps = defineRecordArea(stamp, {

@@ -6,7 +6,7 @@ import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import { paragraph } from '@/shapes/area/fields'
 import { remark } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import FundCard from './parts/FundCard.vue'
 
 export const folder = '/pages/WorkSpace/SecurityInvestment'

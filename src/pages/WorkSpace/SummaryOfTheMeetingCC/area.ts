@@ -13,7 +13,7 @@ import { attachments, line, moment, paragraph } from '@/shapes/area/fields'
 import { archiveState, auditTabs } from '@/shapes/area/states'
 import { addedBy, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
 import { account } from '@/store/keys'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import Readers from './parts/Readers.vue'
 
 const separator = '，'

@@ -5,7 +5,7 @@ import { teamEducation } from '@/entities/teamEducation'
 import { defineRecordArea } from '@/shapes/area/area'
 import { day, paragraph } from '@/shapes/area/fields'
 import { remark } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 
 export const teamEducations = defineRecordArea(teamEducation, {
   name: '班前教育',

@@ -3,7 +3,7 @@ import { addDeviceList, deleteDeviceList, editDeviceList, getProjectDeviceList }
 import { device } from '@/entities/camera'
 import { defineRecordArea } from '@/shapes/area/area'
 import { hideIfEmpty } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 
 const textField = (code: string, label: string) => ({ code, label, placeholder: `请输入${label}` })
 

@@ -7,7 +7,7 @@ import { type MonthlyReport, monthlyReport } from '@/entities/monthlyReport'
 import { defineRecordArea, type List } from '@/shapes/area/area'
 import { archiveState } from '@/shapes/area/states'
 import { longField } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import { where } from '@/utils/where'
 import ReportCard from './ReportCard.vue'
 

@@ -17,7 +17,7 @@ import { type Action, type Area, defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, moment } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
 import { addedBy, type DisplayField, longField } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import { kindTabs } from './kindTabs'
 import TenderDates from './TenderDates.vue'
 

@@ -4,7 +4,7 @@ import { supplier, supplierNatures, supplierTypes } from '@/entities/supplier'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line, paragraph } from '@/shapes/area/fields'
 import { hideIfEmpty } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 
 export const suppliers = defineRecordArea(supplier, {
   // Its pages are called 添加, 编辑 and 详情, and no more.

@@ -2,7 +2,7 @@
 import { getFlowTemplate } from '@/api/commons'
 import { type WorkflowTemplate, workflowTypes } from '@/entities/workflow'
 import { openPage } from '@/runtime/stack'
-import { currentScope } from '@/store/chosen'
+import { currentScope } from '@/store/currentScope'
 import { guid, where } from '@/utils/where'
 
 const { form, request } = workflowTypes

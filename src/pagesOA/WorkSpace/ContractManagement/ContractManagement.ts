@@ -1,6 +1,6 @@
 import { GetCostProjectContractRelation, GetOrzBusinessContract2 } from '@/api/CostPro'
 import { getOrzMember } from '@/api/commons'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
 import { orNone } from '../../parts/blocks'

@@ -1,7 +1,7 @@
 import { GetCostProjectWorkTask, GetGetFirstData } from '@/api/CostPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { day } from '@/entities/codecs'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 
 interface Member {

@@ -1,7 +1,7 @@
 import { CostProjectWorkTaskPerformance } from '@/api/OrzContractIndex'
 import { day, fixed, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { loadRecord } from '@/shapes/sheet/record'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { combineFilters } from '@/utils/where'

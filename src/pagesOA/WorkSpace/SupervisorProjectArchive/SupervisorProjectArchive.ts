@@ -1,6 +1,6 @@
 import { GetMember, GetSupervisionProjectArchive } from '@/api/SuperPro'
 import { lines } from '@/entities/codecs'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { attachmentsBlock, orNone, richRemark } from '../../parts/blocks'
 

@@ -1,7 +1,7 @@
 import { GetBidProjectFileSettlementFee } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'
 import { type LineName, lines } from '@/shapes/line/lines'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { loadRecord } from '@/shapes/sheet/record'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { handed } from '@/store/handed'

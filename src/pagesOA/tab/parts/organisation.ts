@@ -2,7 +2,7 @@
 import { GetTransferOrz, getOrzSetting } from '@/api/commons'
 import { UserMenuKeys } from '@/api/menu'
 import type { NamedID } from '@/entities/user'
-import { choose, currentScope } from '@/store/chosen'
+import { choose, currentScope } from '@/store/currentScope'
 import { loginUser, orzAdminStatus, orzCurrentUser, orzSetting, userMenuKeys } from '@/store/keys'
 
 /** The organisations that the user belongs to. */

@@ -6,7 +6,7 @@ import { parseRecord } from '@/entities/json'
 import { states } from '@/entities/states'
 import { archiveState } from '@/shapes/area/states'
 import type { Block, DisplayField, UntypedRecord } from '@/shapes/blocks/blocks'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 
 export const recordOf = ({ query }: PageContext): AnyRecord | undefined => parseRecord<AnyRecord>(query.item)
 

@@ -8,7 +8,7 @@ import { openPage } from '@/runtime/stack'
 import type { Action, Area, List } from '@/shapes/area/area'
 import { auditTabs } from '@/shapes/area/states'
 import { addedBy, type DisplayField, longField } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import { ratioOf } from './application'
 
 type Amount = 'ContractSignedMoney' | 'ConfirmMoney' | 'AgreementAmount'

@@ -4,7 +4,7 @@ import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type ContractPlan, contractPlan, stateOf } from '@/entities/contractPlan'
 import { BidType } from '@/entities/tender'
-import { openFormDialog } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/openFormDialog'
 import type { Action } from '@/shapes/area/area'
 
 /** Makes a tender of a plan, once. */

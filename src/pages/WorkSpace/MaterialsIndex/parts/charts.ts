@@ -2,8 +2,8 @@
 import { GetMaterialTrackingTemplate, type StateCount } from '@/api/MaterialsIndex'
 import { $tip } from '@/common/tip'
 import { parseList } from '@/entities/json'
-import { openFormDialog } from '@/forms/formList/askForm'
 import type { FormField, FormValues } from '@/forms/formList/fields'
+import { openFormDialog } from '@/forms/formList/openFormDialog'
 import { between } from '@/utils/where'
 import type { Template } from './materials'
 

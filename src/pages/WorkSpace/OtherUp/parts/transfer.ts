@@ -2,8 +2,8 @@
 import { ReleaseTask, ReleaseTask1 } from '@/api/OtherUp'
 import { people } from '@/entities/codecs'
 import { handovers, type Task } from '@/entities/task'
-import { type FormQuestion, openFormDialog } from '@/forms/formList/askForm'
 import type { FormField } from '@/forms/formList/fields'
+import { type FormQuestion, openFormDialog } from '@/forms/formList/openFormDialog'
 
 const send = { [handovers.executor]: ReleaseTask, [handovers.reader]: ReleaseTask1 }
 

@@ -13,7 +13,7 @@ import { word } from '@/entities/states'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { addedBy, remark } from '@/shapes/blocks/blocks'
-import { defineSharedList } from '@/store/slots'
+import { defineSharedList } from '@/store/sharedLists'
 import { combineFilters } from '@/utils/where'
 
 export const inspectionPoints = defineRecordArea(inspectionPoint, {

@@ -1,9 +1,9 @@
 import { PostQSProblem } from '@/api/ProjectQSIndex'
 import { emitChange } from '@/common/changes'
 import type { Issue } from '@/entities/issue'
-import { openFormDialog } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/openFormDialog'
 import type { PickedMember } from '@/forms/pickers/members'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 
 /** Asks for a deadline and the people who mend an issue, and publishes it. `getIssue` may have to save it first. */
 export const publish = (

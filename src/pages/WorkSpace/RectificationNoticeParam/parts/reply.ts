@@ -2,7 +2,7 @@ import { addReply } from '@/api/RectificationNotice'
 import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import type { Rectification } from '@/entities/rectification'
-import { openFormDialog } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/openFormDialog'
 import { showConfirm } from '@/runtime/dialogs'
 import type { Action } from '@/shapes/area/area'
 

@@ -2,8 +2,8 @@
 import { reactive, watch } from 'vue'
 import { ExportTemplate, GenerateTemplate, GetTemplate } from '@/api/ReportApproval'
 import { type ReportApproval, reportApproval } from '@/entities/reportApproval'
-import { openFormDialog } from '@/forms/formList/askForm'
 import type { FormField, FormValues } from '@/forms/formList/fields'
+import { openFormDialog } from '@/forms/formList/openFormDialog'
 import type { Action } from '@/shapes/area/area'
 import { whenSaved } from '@/shapes/area/moving'
 

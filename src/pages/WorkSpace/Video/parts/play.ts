@@ -2,7 +2,7 @@
 import { $tip } from '@/common/tip'
 import { byHand, type Camera, type Device, type DeviceSource } from '@/entities/camera'
 import { parseRecord } from '@/entities/json'
-import { openFormDialog } from '@/forms/formList/askForm'
+import { openFormDialog } from '@/forms/formList/openFormDialog'
 import { copyText } from '@/runtime/device'
 import { openPage } from '@/runtime/stack'
 import { openOutside, webAddress } from '@/runtime/webview'

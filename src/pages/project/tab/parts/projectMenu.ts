@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { GetMenuValue } from '@/api/HomeMenu'
 import { projectInfo as getProjectMenu } from '@/api/menu'
 import { homeMenuKey, homeMenuOf, type MenuAnswer, shapeMenu } from '@/common/menuTree'
-import { currentScope } from '@/store/chosen'
+import { currentScope } from '@/store/currentScope'
 import { homeMenu, kanbanList, videoEntry, workMenu } from '@/store/keys'
 
 /** Answers nothing when the user has gone on to another project meanwhile. */

@@ -14,7 +14,7 @@ import {
 import { officeEntry } from '@/common/menu'
 import { parseList } from '@/entities/json'
 import { openPage } from '@/runtime/stack'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { loadRecord } from '@/shapes/sheet/record'
 import type { Cards } from '@/shapes/sheet/sheet'
 import { handOver } from '@/store/handed'

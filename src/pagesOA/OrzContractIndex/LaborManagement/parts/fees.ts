@@ -1,7 +1,7 @@
 import type { AnyRecord, ListQuery } from '@/api/endpoint'
 import { getLaborFeeSummaryFilter } from '@/api/OrzContractIndex'
 import { officeEntry } from '@/common/menu'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { combineFilters } from '@/utils/where'
 
 /** The fees of the cost engineers, project by project. `isMyAudit` asks for those that wait for the user. */

@@ -1,7 +1,7 @@
 import { GetProjectContractRelation } from '@/api/ReviewPro'
 import { lines } from '@/entities/codecs'
 import { type From, hideIfEmpty, type UntypedRecord } from '@/shapes/blocks/blocks'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { contractBlocks } from '../../../parts/contract'
 
 /** The contract that the project is done under, with its totals; none where nobody has chosen one. */

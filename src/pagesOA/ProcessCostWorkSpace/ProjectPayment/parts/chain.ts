@@ -2,7 +2,7 @@
 import type { Crud, Scope } from '@/api/crud'
 import { emitChange } from '@/common/changes'
 import { openPage } from '@/runtime/stack'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 
 export const folder = '/pagesOA/ProcessCostWorkSpace/ProjectPayment'
 

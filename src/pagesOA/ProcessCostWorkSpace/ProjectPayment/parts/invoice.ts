@@ -3,7 +3,7 @@ import { addCostEditingProjectInvoice, GetCostEditingProjectBilling, GetCostEdit
 import { type CostBilling, costBilling, costInvoice } from '@/entities/costBilling'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line, pickOne } from '@/shapes/area/fields'
-import type { PageContext } from '@/shapes/place'
+import type { PageContext } from '@/shapes/pageContext'
 import { guid, noGuid, where } from '@/utils/where'
 import { folder, ofBilling, openNext } from './chain'
 

@@ -1,7 +1,7 @@
 /** The project and organisation whose records a page shows: from its query, else the ones that the user has chosen. */
 import { first, type Received } from '@/runtime/address'
 import { usePage } from '@/runtime/page'
-import { currentScope, organisationIn, projectIn } from '@/store/chosen'
+import { currentScope, organisationIn, projectIn } from '@/store/currentScope'
 import { menuDetail, mode } from '@/store/keys'
 
 export interface PageContext {
