@@ -104,7 +104,7 @@ export interface Area<R = AnyRow, L = unknown> {
   name: string
   api: Crud
   /** The list of the store in which the rows are published, where it has a name. */
-  slot: SharedList
+  sharedList: SharedList
   /** The folder of its pages, and the names of those that it has; a detail is called "Detail" by default. */
   pages: { folder: string; form?: string; detail?: string }
   /** The field that names a record; `Name` by default. */

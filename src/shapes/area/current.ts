@@ -22,7 +22,7 @@ interface Current<R> {
  * `anew` is for who changes it: others may have done so since the list came. Without a line the list's has to do.
  */
 export function useCurrentRecord<R extends AnyRow = AnyRow>(
-  { slot, api, entity, list }: Listed,
+  { sharedList: slot, api, entity, list }: Listed,
   id: string | undefined,
   at: PageContext,
   anew = false

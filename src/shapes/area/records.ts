@@ -11,7 +11,7 @@ export type Listed = Pick<Area, 'entity' | 'api' | 'slot'> & { list?: Pick<List<
 
 /** The records of an area, page by page, as they are after every change that a page above has made. */
 export function useRecords<R extends AnyRow = AnyRow>(
-  { entity, api, slot, list: settings = {} }: Listed,
+  { entity, api, sharedList: slot, list: settings = {} }: Listed,
   at: PageContext,
   filters: () => (Where | undefined)[] = () => []
 ): PagedList<R> {

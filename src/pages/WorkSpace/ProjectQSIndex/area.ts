@@ -19,7 +19,7 @@ export const issues: Listed = {
     ...crud(getIssueList, CreateQSProblem, EditQSProblem, deleteIssue, getIssueListCount),
     find: ({ project: projectID }, id) => getIssueDetail({ projectID, id })
   },
-  slot: defineSharedList('zj_project', 'SET_QSISSUESLIST', 'QSissuesList'),
+  sharedList: defineSharedList('zj_project', 'SET_QSISSUESLIST', 'QSissuesList'),
   list: {
     size: 8,
     where: ({ query: { QSType = '', Sponsor } }) =>

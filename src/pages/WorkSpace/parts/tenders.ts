@@ -52,7 +52,7 @@ const summary = (isPlan: boolean): DisplayField<Tender>[] => {
 const described = (isPlan: boolean) =>
   ({
     heading: 'Title',
-    slot: defineSharedList('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
+    sharedList: defineSharedList('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
     blocks: [
       {
         subject: 'Title',
