@@ -7,8 +7,8 @@ import type { Block, DisplayField, UntypedRecord } from '@/shapes/blocks/blocks'
 export const audit = states(auditStates)
 
 /** Markup, or a plain note. */
-export const richRemark: DisplayField<UntypedRecord> = ['备注', 'Remark', 'rich', { ifFilled: true }]
-export const plainRemark: DisplayField<UntypedRecord> = ['备注', 'Remark', text, { ifFilled: true }]
+export const richRemark: DisplayField<UntypedRecord> = ['备注', 'Remark', 'rich', { hideIfEmpty: true }]
+export const plainRemark: DisplayField<UntypedRecord> = ['备注', 'Remark', text, { hideIfEmpty: true }]
 export const attachmentsBlock: Block<UntypedRecord> = { title: '关联附件', files: 'AnnexFile' }
 
 /** Facts that only some clients' pages have. */

@@ -14,8 +14,8 @@ export const role = ({ TaskSort }: UntypedRecord): string => (TaskSort === 1 ? '
 export const part: Block<UntypedRecord> = {
   when: ({ Name, WorkName }) => Name || WorkName,
   cells: [
-    ['栋号', 'Name', text, { ifFilled: true }],
-    ['分工', 'WorkName', text, { ifFilled: true }]
+    ['栋号', 'Name', text, { hideIfEmpty: true }],
+    ['分工', 'WorkName', text, { hideIfEmpty: true }]
   ]
 }
 

@@ -31,7 +31,7 @@ interface More<R> {
   /** A note under the row. */
   tip?: string
   /** The label goes too where there is no value. */
-  ifFilled?: boolean
+  hideIfEmpty?: boolean
   /** The value leads further. */
   go?(record: R, at: PageContext): unknown
 }
@@ -40,10 +40,10 @@ interface More<R> {
 export const longField = <R>(label: string, from: From<R>, as?: As<R>): DisplayField<R> => [label, from, as, { below: true }]
 
 /** The record's remark, where there is one. */
-export const remark = <R>(from: From<R>): DisplayField<R> => ['备注', from, undefined, { below: true, ifFilled: true }]
+export const remark = <R>(from: From<R>): DisplayField<R> => ['备注', from, undefined, { below: true, hideIfEmpty: true }]
 
 /** A fact whose label goes too where there is no value. */
-export const hideIfEmpty = <R>(label: string, from: From<R>, as?: As<R>): DisplayField<R> => [label, from, as, { ifFilled: true }]
+export const hideIfEmpty = <R>(label: string, from: From<R>, as?: As<R>): DisplayField<R> => [label, from, as, { hideIfEmpty: true }]
 
 /** The creator of a record, with the time: "今天09:30". */
 export const addedBy: [name: 'CreatedUserInfo', role: (record: UntypedRecord) => string] = [
@@ -132,7 +132,7 @@ export function display<R>(
 
 const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : ![undefined, null, '', '[]'].includes(value as string))
 /** Some facts are only told where there is a value. */
-export const isVisible = <R>(record: R, [, from, , more]: DisplayField<R>): boolean => !more?.ifFilled || isFilled(valueAt(record, from))
+export const isVisible = <R>(record: R, [, from, , more]: DisplayField<R>): boolean => !more?.hideIfEmpty || isFilled(valueAt(record, from))
 
 /** Records inside a record, or nothing. */
 export const recordsAt = <R>(record: R, from: From<R>): UntypedRecord[] => parseList(valueAt(record, from))

@@ -6,7 +6,7 @@ import { parseList } from '@/entities/json'
 import type { Block, DisplayField } from '@/shapes/blocks/blocks'
 import Files from '../../panels/Files.vue'
 
-const files: DisplayField<AnyRecord> = ['附件', 'AnnexFile', Files as Component, { ifFilled: true }]
+const files: DisplayField<AnyRecord> = ['附件', 'AnnexFile', Files as Component, { hideIfEmpty: true }]
 
 type Blocks = readonly Block<AnyRecord>[]
 
@@ -32,7 +32,7 @@ export const issueDetails: Blocks = [
         subject: ({ ParticipatingParties }) => person.read(ParticipatingParties).UserName,
         rows: [
           ['完成时间', ({ FinishTime }) => day.read(FinishTime) || '未完成'],
-          ['整改说明', 'Content', 'rich', { ifFilled: true }],
+          ['整改说明', 'Content', 'rich', { hideIfEmpty: true }],
           files
         ]
       }
@@ -45,8 +45,8 @@ export const contractDetails: Blocks = [
     rows: [
       ['甲方', 'PartyAName'],
       ['乙方', 'PartyBName'],
-      ['分期比例', instalments, undefined, { ifFilled: true }],
-      ['支付说明', 'PaymentDescription', undefined, { below: true, ifFilled: true }],
+      ['分期比例', instalments, undefined, { hideIfEmpty: true }],
+      ['支付说明', 'PaymentDescription', undefined, { below: true, hideIfEmpty: true }],
       files
     ]
   }

@@ -95,7 +95,7 @@ export const tasks = defineRecordArea(task, {
         ...states,
         ['更新时间', 'UpdatedTime', day]
       ],
-      rows: [['描述', 'Description', undefined, { below: true, ifFilled: true }]]
+      rows: [['描述', 'Description', undefined, { below: true, hideIfEmpty: true }]]
     },
     { title: '成果文件', files: 'AnnexFile' }
   ],

@@ -20,7 +20,7 @@ export default defineSheet({
             ['是否退还', 'IsToAccount', refunded],
             ['是否扣留', 'IsDetained', flag],
             hideIfEmpty('扣留原因', 'DetentionReason'),
-            ['扣留附件', 'DetentionFile', 'files', { ifFilled: true }],
+            ['扣留附件', 'DetentionFile', 'files', { hideIfEmpty: true }],
             ['审批状态', 'AuditStatus', stageState],
             plainRemark
           ]

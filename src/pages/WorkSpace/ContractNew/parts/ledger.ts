@@ -72,7 +72,7 @@ const settlementFacts: DisplayField<Contract>[] = [
       label,
       record => (record as object as Record<string, unknown>)[field],
       undefined,
-      { ifFilled: true }
+      { hideIfEmpty: true }
     ]
   )
 ]
