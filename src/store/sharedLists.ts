@@ -1,6 +1,6 @@
 /**
- * Lists that pages share by name. A list page owns its rows and publishes them in its slot whenever it is shown; the
- * details and forms that it opens find their record there. A slot is declared beside whoever fills it:
+ * Lists that pages share by name. A list page owns its rows and publishes them whenever it is shown; the details and
+ * forms that it opens find their record there. A shared list is declared beside the page that publishes it:
  *
  *   defineSharedList('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
  */
@@ -42,16 +42,16 @@ export function defineSharedList<T extends Row = Row>(module: string, mutation: 
   return published
 }
 
-/** Keeps the rows of a list in its slot. They return there whenever the list is shown again: another one may have filled it. */
-export function publishRows<T extends Row>(slot: SharedList<T>, rows: () => readonly T[]): void {
+/** Publishes the rows of a list page, again whenever the page is shown: another page may have published to the same list. */
+export function publishRows<T extends Row>(sharedList: SharedList<T>, rows: () => readonly T[]): void {
   const publish = () => {
-    slot.rows = rows()
+    sharedList.rows = rows()
   }
   onShow(publish)
   watch(rows, publish)
 }
 
-/** Whoever logs in next finds nothing of the last user's. */
-export function emptySlots(): void {
-  for (const slot of filled) slot.rows = []
+/** Clears all shared lists on logout, so that the next user never sees the previous user's records. */
+export function clearSharedLists(): void {
+  for (const sharedList of filled) sharedList.rows = []
 }

@@ -5,7 +5,7 @@ import { password, token } from '@/runtime/secrets'
 import { endLife } from '@/runtime/storage'
 import { currentScope } from './currentScope'
 import { loginUser } from './keys'
-import { emptySlots } from './sharedLists'
+import { clearSharedLists } from './sharedLists'
 
 const nobody: LoginUserInfo = { UserID: '', UserName: '', OrganizationsID: '' }
 
@@ -20,7 +20,7 @@ export const useUser = defineStore('user', () => {
   /** Forgets the session, and whatever of the user's the next login doesn't need. */
   function LogOut(): void {
     endLife('login')
-    emptySlots()
+    clearSharedLists()
     token.set('')
     password.set('')
   }

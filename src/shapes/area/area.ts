@@ -180,7 +180,7 @@ export interface Area<R = AnyRow, L = unknown> {
 /** A record's own name. */
 export const nameOf = ({ entity, heading }: Area, record: AnyRow): string => entity.show(record, (heading ?? 'Name') as 'ID')
 
-type Described<R, L> = Omit<Area<R, L>, 'entity' | 'slot'> & { slot?: SharedList }
+type Described<R, L> = Omit<Area<R, L>, 'entity' | 'sharedList'> & { sharedList?: SharedList }
 
 export function defineRecordArea<F, L = undefined>(
   entity: Entity<F>,
@@ -188,7 +188,7 @@ export function defineRecordArea<F, L = undefined>(
 ): { area: Area; list: Component; form: Component; detail: Component } {
   const area = {
     entity,
-    slot: defineSharedList('areas', `SET_${described.pages.folder}`, described.pages.folder),
+    sharedList: defineSharedList('areas', `SET_${described.pages.folder}`, described.pages.folder),
     ...described
   } as unknown as Area
   const page = (shape: Component) => defineComponent(() => () => h(AreaPage, { area, shape }))

@@ -22,12 +22,12 @@ interface Current<R> {
  * `anew` is for who changes it: others may have done so since the list came. Without a line the list's has to do.
  */
 export function useCurrentRecord<R extends AnyRow = AnyRow>(
-  { sharedList: slot, api, entity, list }: Listed,
+  { sharedList, api, entity, list }: Listed,
   id: string | undefined,
   at: PageContext,
   anew = false
 ): Current<R> {
-  const listed = api.find ? undefined : (slot.rows as readonly R[]).find(row => row.ID === id)
+  const listed = api.find ? undefined : (sharedList.rows as readonly R[]).find(row => row.ID === id)
   const record: ShallowRef<R | undefined> = shallowRef(anew ? undefined : listed)
   const state = shallowRef<'loading' | 'ready' | 'failed' | 'missing'>(record.value || id === undefined ? 'ready' : 'loading')
 

@@ -7,11 +7,13 @@ import type { PageContext } from '../pageContext'
 import type { AnyRow, Area, List } from './area'
 
 /** The part of an area that its list needs, also for pages that draw their own. */
-export type Listed = Pick<Area, 'entity' | 'api' | 'slot'> & { list?: Pick<List<never>, 'size' | 'order' | 'where' | 'query' | 'inner'> }
+export type Listed = Pick<Area, 'entity' | 'api' | 'sharedList'> & {
+  list?: Pick<List<never>, 'size' | 'order' | 'where' | 'query' | 'inner'>
+}
 
 /** The records of an area, page by page, as they are after every change that a page above has made. */
 export function useRecords<R extends AnyRow = AnyRow>(
-  { entity, api, sharedList: slot, list: settings = {} }: Listed,
+  { entity, api, sharedList, list: settings = {} }: Listed,
   at: PageContext,
   filters: () => (Where | undefined)[] = () => []
 ): PagedList<R> {
@@ -23,7 +25,7 @@ export function useRecords<R extends AnyRow = AnyRow>(
   )
 
   // The details and forms that this list opens find their record here, whatever other list was shown meanwhile.
-  publishRows(slot as SharedList<R>, () => list.rows)
+  publishRows(sharedList as SharedList<R>, () => list.rows)
 
   const renew = (id: string) =>
     list.renew(

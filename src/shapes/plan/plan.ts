@@ -83,7 +83,7 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
   const { area, form, detail } = defineRecordArea(entity as typeof plan, {
     name: '计划',
     api,
-    slot: listed,
+    sharedList: listed,
     pages,
     form: () => [
       { code: 'Name', label: '计划事项', placeholder: '请输入' },

@@ -23,7 +23,7 @@ export const clarifications = defineRecordArea(clarification, {
     // Whoever scans its code may come from outside.
     find: ({ project: ProjectID }, ID) => getClarificaiton({ ProjectID, ID })
   },
-  slot: defineSharedList('QRmobile', 'SET_CLARIFICAITIONLIST', 'clarificaitonList'),
+  sharedList: defineSharedList('QRmobile', 'SET_CLARIFICAITIONLIST', 'clarificaitonList'),
   pages: { folder: '/pages/WorkSpace/Clarificaiton', form: 'AddClarificaiton' },
   heading: 'Title',
   list: {

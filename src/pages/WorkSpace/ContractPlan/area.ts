@@ -14,7 +14,7 @@ const tenThousand = 10_000
 export const contractPlans = defineRecordArea(contractPlan, {
   name: '合约规划',
   api: crud(getProjectContractPlan, addContractPlan, setContractPlan, deleteContractPlan),
-  slot: defineSharedList('projectManagement', 'SET_CONTRACTPLANLIST', 'ContractPlanList'),
+  sharedList: defineSharedList('projectManagement', 'SET_CONTRACTPLANLIST', 'ContractPlanList'),
   pages: { folder: '/pages/WorkSpace/ContractPlan', form: 'addContractPlan' },
   list: {
     title: '合约规划',

@@ -16,7 +16,7 @@ export const hazards = defineRecordArea(hazardSource, {
     'ProjectHazardSource',
     'ProjectInspectionPointIDs'
   ),
-  slot: defineSharedList('zj_project', 'SET_HAZARDSOURCE', 'HazardSource'),
+  sharedList: defineSharedList('zj_project', 'SET_HAZARDSOURCE', 'HazardSource'),
   pages: { folder: '/pages/WorkSpace/DangerPublic', form: 'addAndMod' },
   button: '确定',
   list: { title: '危险源管理', card: [{ subject: 'Name', state: ['HazardCategory'], who: addedBy }] },

@@ -14,7 +14,7 @@ export const onlineMeetings = defineRecordArea(onlineMeeting, {
     ...crud(getProjectOnlineMeeting, addOnlineMeeting, editOnlineMeeting, deleteOnlineMeeting),
     find: ({ project: ProjectID }, ID) => getOnlineMeetingDetail({ ProjectID, ID })
   },
-  slot: defineSharedList('QRmobile', 'SET_PROJECTONLINEMEETINGLIST', 'ProjectOnlineMeetingList'),
+  sharedList: defineSharedList('QRmobile', 'SET_PROJECTONLINEMEETINGLIST', 'ProjectOnlineMeetingList'),
   pages: { folder: '/pages/WorkSpace/OnlineMeeting', form: 'AddOnlineMeeting' },
   list: {
     size: 15,

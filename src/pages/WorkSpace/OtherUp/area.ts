@@ -26,7 +26,7 @@ export const tasks = defineRecordArea(task, {
     ...crud(getPlanList, AddProjectOther, editProjectOther, deletePlan),
     find: ({ project: projectID }, id) => getPlanDetail({ projectID, id })
   },
-  slot: listSlot,
+  sharedList: listSlot,
   pages: { folder, form: 'addPlan/addPlan' },
   list: { card: [], order: 'Sort desc', where: ({ token }) => where`NavToken=${token}` },
 

@@ -15,7 +15,7 @@ const day = ({ AcceptanceDate }: Acceptance) => AcceptanceDate.slice(0, 10)
 export const acceptances = defineRecordArea(acceptance, {
   name: '验收',
   api: crud(getAcceptanceList, addAcceptance, editAcceptance, deleteAcceptance),
-  slot: defineSharedList('zj_project', 'SET_ACCEOTANCELIST', 'acceptanceList'),
+  sharedList: defineSharedList('zj_project', 'SET_ACCEOTANCELIST', 'acceptanceList'),
   pages: { folder: '/pages/WorkSpace/ProjectAcceptance', form: 'AddAcceptance' },
   list: { card: [{ part: AcceptanceCard }] },
   form: ({ at }) => [

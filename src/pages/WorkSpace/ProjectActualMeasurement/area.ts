@@ -35,7 +35,7 @@ export const measurements = defineRecordArea(measurement, {
     add: ({ project: ProjectInfo_ID }, { items, ...record }: { items?: { leaves: string[] } }) =>
       PostProjectActualMeasurement({ ProjectInfo_ID, ActualMeasurementItems: items?.leaves ?? [], ProjectActualMeasurement: record })
   },
-  slot: defineSharedList('projectManagement', 'SET_ACTUALMEASUREMENTLIST', 'ActualMeasurementList'),
+  sharedList: defineSharedList('projectManagement', 'SET_ACTUALMEASUREMENTLIST', 'ActualMeasurementList'),
   pages: { folder: '/pages/WorkSpace/ProjectActualMeasurement', form: 'Add' },
   heading: 'SubcontractUnit',
   list: {

@@ -36,7 +36,7 @@ const number = (code: string, label: string): FormField => ({ ...line(code, labe
 export const stageCosts = defineRecordArea(stageCost, {
   name: '进度成本',
   api,
-  slot: defineSharedList('zj_project', 'SET_PROJECTCOSTLIST', 'ProjectCostList'),
+  sharedList: defineSharedList('zj_project', 'SET_PROJECTCOSTLIST', 'ProjectCostList'),
   pages: { folder: '/pages/WorkSpace/ProjectCost', form: 'AddProjectCost', detail: 'ProjectCostDetail' },
   list: {
     size: Number.POSITIVE_INFINITY,

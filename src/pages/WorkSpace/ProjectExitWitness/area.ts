@@ -15,7 +15,7 @@ const classes = ['材料', '机械', '构配件', '人员']
 export const exitWitnesses = defineRecordArea(exitWitness, {
   name: '退场见证',
   api: crud(getExitWitnessList, addExitWitnes, editExitWitnes, deleteExitWitness),
-  slot: defineSharedList('zj_project', 'SET_EXITWITNESSLIST', 'ExitWitnessList'),
+  sharedList: defineSharedList('zj_project', 'SET_EXITWITNESSLIST', 'ExitWitnessList'),
   pages: { folder: '/pages/WorkSpace/ProjectExitWitness', form: 'AddExitWitness' },
   list: { card: [{ part: ExitWitnessCard }] },
   initial: ({ project }) => ({ Name: projectName(project), ExitWitnessClass: '材料' }),

@@ -41,7 +41,7 @@ export const projectForms = defineRecordArea(projectForm, {
     /** The answer has only the recipients' IDs, so the form is read again. */
     edit: (at, id, form) => api.edit(at, id, form).then(() => undefined)
   },
-  slot: defineSharedList('projectManagement', 'SET_PROJECTFORMLIST', 'ProjectFormList'),
+  sharedList: defineSharedList('projectManagement', 'SET_PROJECTFORMLIST', 'ProjectFormList'),
   pages: { folder: '/pages/WorkSpace/ProjectForm', form: 'addProjectForm' },
   list: {
     title: at => at.name,

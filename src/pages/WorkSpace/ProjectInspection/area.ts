@@ -21,7 +21,7 @@ export const inspections = defineRecordArea(inspection, {
   name: '巡检',
   api: crud(getProjectInspection, addProjectInspectionPointRecord, editProjectInspectionPointRecord, delProjectInspectionPointRecord),
   // Shared with the inspection points: each list publishes its rows when it is shown.
-  slot: defineSharedList('zj_project', 'SET_INSPECTIONLIST', 'inspectionList'),
+  sharedList: defineSharedList('zj_project', 'SET_INSPECTIONLIST', 'inspectionList'),
   pages: { folder: '/pages/WorkSpace/ProjectInspection', form: 'AddProjectInspection', detail: 'ProjectInspectionDetail' },
   heading: 'Address',
   edited: '修改成功',

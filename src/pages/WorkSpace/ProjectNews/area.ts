@@ -12,7 +12,7 @@ import { where } from '@/utils/where'
 export const projectNews = defineRecordArea(news, {
   name: '',
   api: crud(getProjectNews, addProjectNews, putProjectNews, deleteProjectNews),
-  slot: defineSharedList('PersonMid', 'SET_MESSAGENOTICELIST', 'MessageNoticeList'),
+  sharedList: defineSharedList('PersonMid', 'SET_MESSAGENOTICELIST', 'MessageNoticeList'),
   pages: { folder: '/pages/WorkSpace/ProjectNews', form: 'AddProjectNews' },
   list: {
     title: at => at.name,

@@ -14,7 +14,7 @@ const meets = '是否符合设计和验收规范要求'
 export const parallelTestings = defineRecordArea(parallelTesting, {
   name: '平行检验',
   api: crud(getParallelTestingList, addParallelTesting, editParallelTesting, deleteParallelTesting),
-  slot: defineSharedList('zj_project', 'SET_PARALLELTESTINGLIST', 'parallelTestingList'),
+  sharedList: defineSharedList('zj_project', 'SET_PARALLELTESTINGLIST', 'parallelTestingList'),
   pages: { folder: '/pages/WorkSpace/ProjectParallelTesting', form: 'AddParallelTesting' },
   list: { card: [{ part: ParallelTestingCard }] },
   form: ({ at }) => [

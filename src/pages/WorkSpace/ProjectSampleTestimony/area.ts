@@ -14,7 +14,7 @@ import { sendSample } from './parts/sendSample'
 export const samples = defineRecordArea(sample, {
   name: '取样见证',
   api: crud(getSampleList, addSample, setSample, deleteSample),
-  slot: defineSharedList('zj_project', 'SET_SAMPLELIST', 'sampleList'),
+  sharedList: defineSharedList('zj_project', 'SET_SAMPLELIST', 'sampleList'),
   heading: 'Code',
   pages: { folder: '/pages/WorkSpace/ProjectSampleTestimony', form: 'Add' },
   list: { card: [{ part: SampleCard }] },

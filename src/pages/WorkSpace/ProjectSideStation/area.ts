@@ -17,7 +17,7 @@ const problems = '旁站的问题及处理情况'
 export const sideStations = defineRecordArea(sideStation, {
   name: '旁站',
   api: crud(getSideStationList, addSideStation, editSideStation, deleteSideStation),
-  slot: defineSharedList('zj_project', 'SET_SIDESTATIONLIST', 'sideStationList'),
+  sharedList: defineSharedList('zj_project', 'SET_SIDESTATIONLIST', 'sideStationList'),
   pages: { folder: '/pages/WorkSpace/ProjectSideStation', form: 'AddSideStation' },
   list: { card: [{ part: SideStationCard }] },
   load: async ({ project: projectID }) => labels.read(await getLabels({ projectID }, { quiet: true }).catch(() => [])),

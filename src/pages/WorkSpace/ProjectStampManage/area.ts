@@ -10,7 +10,7 @@ import StampManageRecord from './parts/StampManageRecord.vue'
 export const stamps = defineRecordArea(stamp, {
   name: '',
   api: crud(getProjectStampManage, addProjectStampManage, setProjectStampManage, deleteProjectStampManage),
-  slot: defineSharedList('projectManagement', 'SET_CONTRACTPLANLIST', 'ContractPlanList'),
+  sharedList: defineSharedList('projectManagement', 'SET_CONTRACTPLANLIST', 'ContractPlanList'),
   pages: { folder: '/pages/WorkSpace/ProjectStampManage', form: 'addProjectStampManage' },
   list: {
     title: at => at.name,

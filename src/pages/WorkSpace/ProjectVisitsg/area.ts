@@ -24,7 +24,7 @@ const day = ({ TourTime }: Visit) => TourTime.slice(0, 10)
 export const visits = defineRecordArea(visit, {
   name: '巡视',
   api: crud(getVisitsgList, addVisitsg, setVisitsg, deleteVisitsg),
-  slot: defineSharedList('zj_project', 'SET_VISITSGLIST', 'visitsgList'),
+  sharedList: defineSharedList('zj_project', 'SET_VISITSGLIST', 'visitsgList'),
   pages: { folder: '/pages/WorkSpace/ProjectVisitsg', form: 'AddVisitsg' },
   list: { card: [{ part: VisitCard }] },
   initial: ({ project }) => ({ Name: projectName(project), TourContent: questions }),

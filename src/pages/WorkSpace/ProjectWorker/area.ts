@@ -16,7 +16,7 @@ export const workers = defineRecordArea(worker, {
   // Its pages are called 添加, 编辑 and 详情, and no more.
   name: '',
   api: crud(getProjectWorker, addProjectWorker, editProjectWorker, delProjectWorker),
-  slot: defineSharedList('QRmobile', 'SET_PROJECTWORKERLIST', 'projectWorkerList'),
+  sharedList: defineSharedList('QRmobile', 'SET_PROJECTWORKERLIST', 'projectWorkerList'),
   pages: { folder: '/pages/WorkSpace/ProjectWorker', form: 'AddProjectWorker' },
   list: { title: '持证上岗', card: [{ part: WorkerCard }], size: 15, query: () => ({ ID: useUser().UserID }) },
   form: () => [

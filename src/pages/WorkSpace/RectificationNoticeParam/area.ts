@@ -31,7 +31,7 @@ export const notices = defineRecordArea(rectification, {
       return api.edit(at, id, { ...notice, Description: withIssues(Description ?? '', parseList(QSProblems)) })
     }
   },
-  slot: defineSharedList('zj_project', 'SET_RECTIFICATIONLIST', 'RectificationList'),
+  sharedList: defineSharedList('zj_project', 'SET_RECTIFICATIONLIST', 'RectificationList'),
   pages: { folder: '/pages/WorkSpace/RectificationNoticeParam', form: 'AddNotice' },
   list: {
     title: ({ name }) => name,

@@ -42,7 +42,7 @@ export const reportApprovals = defineRecordArea(reportApproval, {
     ...crud(getProjectReportApproval, addReportApproval, setReportApproval, deleteReportApproval),
     find: ({ project: ProjectInfo_ID }, ID) => GetProjectReportApproval({ ProjectInfo_ID, ID })
   },
-  slot: listSlot,
+  sharedList: listSlot,
   pages: { folder: '/pages/WorkSpace/ReportApproval', form: 'AddReportApproval' },
   list: {
     title: at => at.name,

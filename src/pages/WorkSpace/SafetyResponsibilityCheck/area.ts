@@ -19,7 +19,7 @@ export const safetyChecks = defineRecordArea(assessment, {
     ...crud(getProjectSaveAssess, addProjectSaveAssess, editProjectSaveAssess, delProjectSaveAssess),
     find: ({ project: projectID }, ID) => getProjectSaveAssessDetail({ projectID, ID })
   },
-  slot: assessments,
+  sharedList: assessments,
   pages: { folder: '/pages/WorkSpace/SafetyResponsibilityCheck', form: 'AddSafety' },
   list: {
     card: [

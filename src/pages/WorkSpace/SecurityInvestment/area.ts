@@ -14,7 +14,7 @@ export const folder = '/pages/WorkSpace/SecurityInvestment'
 /** Main items and those under them are records of one kind, and come in one list. */
 const plan = {
   api: crud(getSafetyFundList, addSafetyFund, setSafetyFund, deleteSafetyFund),
-  slot: defineSharedList('zj_project', 'SET_SAFETYFUNDLIST', 'SafetyFundList'),
+  sharedList: defineSharedList('zj_project', 'SET_SAFETYFUNDLIST', 'SafetyFundList'),
   list: { card: [{ part: FundCard }] },
   button: '确定'
 } as const

@@ -28,7 +28,7 @@ const names = (people: readonly Person[]): string => people.map(({ UserName }) =
 export const projectMinutes = defineRecordArea(minutes, {
   name: '会议',
   api: crud(getProjectMeetingSummary, addProjectMeetingSummary, editProjectMeetingSummary, deleteProjectMeetingSummary),
-  slot: defineSharedList('projectManagement', 'SET_MEETINGIST', 'MeetingList'),
+  sharedList: defineSharedList('projectManagement', 'SET_MEETINGIST', 'MeetingList'),
   pages: { folder: '/pages/WorkSpace/SummaryOfTheMeetingCC', form: 'addSummaryOfTheMeetingCC' },
   heading: 'Title',
   list: {

@@ -11,7 +11,7 @@ export const teamEducations = defineRecordArea(teamEducation, {
   name: '班前教育',
   heading: 'Title',
   api: crud(getTeamEducationList, addTeamEducation, setTeamEducation, deleteTeamEducation),
-  slot: defineSharedList('zj_project', 'SET_TEAMEDUCATIONLIST', 'TeamEducationList'),
+  sharedList: defineSharedList('zj_project', 'SET_TEAMEDUCATIONLIST', 'TeamEducationList'),
   pages: { folder: '/pages/WorkSpace/TeamEducation', form: 'AddTeamEducation' },
   list: { card: [{ subject: 'Title', who: ['Team', ({ CreatedTime }) => formatRelativeTime(CreatedTime)] }] },
   form: () => [

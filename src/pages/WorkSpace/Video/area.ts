@@ -10,7 +10,7 @@ const textField = (code: string, label: string) => ({ code, label, placeholder: 
 export const devices = defineRecordArea(device, {
   name: '',
   api: crud(getProjectDeviceList, addDeviceList, editDeviceList, deleteDeviceList),
-  slot: defineSharedList('projectManagement', 'SET_VIDEOLIST', 'VideoList'),
+  sharedList: defineSharedList('projectManagement', 'SET_VIDEOLIST', 'VideoList'),
   pages: { folder: '/pages/WorkSpace/Video', form: 'addVideo' },
   heading: 'DeviceName',
   initial: at => ({ Status: true, IsDefault: at.query.defaultId !== '1' }),

@@ -29,7 +29,7 @@ export const reports = (list: Omit<List<MonthlyReport>, 'card'>) =>
   defineRecordArea(monthlyReport, {
     name: '报告',
     api: crud(getProjectMonthly),
-    slot: defineSharedList('projectManagement', 'SET_MONTHLTREPORTLIST', 'MonthlyReportList'),
+    sharedList: defineSharedList('projectManagement', 'SET_MONTHLTREPORTLIST', 'MonthlyReportList'),
     pages: { folder: '/pages/WorkSpace/MonthlyReport' },
     list: { card: [{ part: ReportCard }], ...list },
     detailTitle: '详情',

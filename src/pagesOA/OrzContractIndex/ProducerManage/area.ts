@@ -10,7 +10,7 @@ export const suppliers = defineRecordArea(supplier, {
   // Its pages are called 添加, 编辑 and 详情, and no more.
   name: '',
   api: crud(getOrzSupplier, addOrzSupplier, putOrzSupplier, deleteOrzSupplier),
-  slot: defineSharedList('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
+  sharedList: defineSharedList('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
   pages: { folder: '/pagesOA/OrzContractIndex/ProducerManage', form: 'Add' },
   list: {
     title: '供应商管理',

@@ -14,7 +14,7 @@ import StateMark from './StateMark.vue'
 const folder = '/pages/WorkSpace/MaterialsIndex'
 const shared = {
   name: '材料跟踪',
-  slot: defineSharedList('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
+  sharedList: defineSharedList('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
   pages: { folder }
 }
 const blocks: Block<Material>[] = [

@@ -14,7 +14,7 @@ const pages = '/pages/WorkSpace/ProjectActualMeasurement'
 export const items = defineRecordArea(checkItem, {
   name: '检查数据',
   api: crud(api.ProjectActualMeasurementItem, undefined, api.PutProjectActualMeasurementItem, api.DelProjectActualMeasurementItem),
-  slot: defineSharedList('projectManagement', 'SET_CHECKDATAENTRYLIST', 'CheckDataEntryList'),
+  sharedList: defineSharedList('projectManagement', 'SET_CHECKDATAENTRYLIST', 'CheckDataEntryList'),
   pages: { folder: pages, detail: 'InspectActualMeasurementDetail' },
   list: {
     title: '检查数据录入',

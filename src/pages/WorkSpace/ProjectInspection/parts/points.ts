@@ -23,7 +23,7 @@ export const inspectionPoints = defineRecordArea(inspectionPoint, {
     'ProjectInspectionPoint',
     'ProjectHazardSourceIDs'
   ),
-  slot: defineSharedList('zj_project', 'SET_INSPECTIONLIST', 'inspectionList'),
+  sharedList: defineSharedList('zj_project', 'SET_INSPECTIONLIST', 'inspectionList'),
   pages: { folder: '/pages/WorkSpace/ProjectInspection', form: 'AddInspectionPoint', detail: 'InspectionPointDetail' },
   edited: '修改成功',
   list: { title: '巡检点管理', card: [{ subject: 'Name', state: ['PointType', word()], who: addedBy }] },
