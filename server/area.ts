@@ -10,6 +10,7 @@
 import type { Codec } from '@/entities/codecs'
 import type { User } from './people'
 import { type AnyRow, type Row, type Table, table } from './rows'
+import type { Step } from './workflow/model'
 
 export type Fields = Record<string, unknown>
 
@@ -80,6 +81,8 @@ export interface Rules<T extends Row> {
     as: string[]
     /** Whether they stay unchanged meanwhile, as all that is about money does. */
     fixed?: boolean
+    /** Throws if the record lacks what this step demands before its approver agrees. */
+    beforeAgree?: (record: T, step: Step) => void
   }
   /** Checks a record before it is stored, by refusing it, and answers what to lay over it. */
   beforeSave?: (record: T, call: RequestContext, old?: T) => Partial<T> | undefined

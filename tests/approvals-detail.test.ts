@@ -70,12 +70,14 @@ async function press(page: Page, ...names: string[]): Promise<void> {
   for (const name of names) await button(page, name).tap()
 }
 /** Ticks people in a field's picker, or takes their ticks away. */
-async function turn(page: Page, field: string, ...names: string[]): Promise<void> {
+async function turn(page: Page, field: string, ...names: string[]): Promise<string[]> {
   await press(page, `选择${field}`)
   const picker = page.locator('.full-screen')
   for (const name of names) await picker.getByText(name).tap()
+  const offered = await picker.getByRole('main').getByRole('button').allInnerTexts()
   await picker.getByRole('button', { name: '确定' }).tap()
   await picker.waitFor({ state: 'hidden' })
+  return offered
 }
 const state = (page: Page, text: string) => visibleElement(page, `.steps li:has-text("${text}")`).waitFor()
 
@@ -96,6 +98,10 @@ test('a contract is agreed step by step, the last with a stamp, and leaves the l
 
   await press(page, '同意')
   await waitForToast(page, '当前节点为用章节点，请选择使用的章!')
+  // The office has no stamps.
+  const office = await open('boss', contract, 'OA')
+  await office.getByText('当前为用章节点，请到项目中进行审批！').waitFor()
+  expect(await button(office, '同意').count()).toBe(0)
   await press(page, '选择盖章', '确定')
   await press(page, '同意', '确定')
   await state(page, '造价负责人:通过')
@@ -202,10 +208,7 @@ test('in the office the approver chooses the branch and who decides there', asyn
   const started = await start('OrzCustomerOpportunities', 'OrzCustomerOpportunities', '商机管理审批', { Name })
   const page = await open('boss', started, 'OA')
   await press(page, '财务审核')
-  await turn(page, '财务审核审批人', '直属领导', '曹志远')
-  await press(page, '确定')
-  await waitForToast(page, '领导只能选其一，且不能选其他人员')
-  await turn(page, '财务审核审批人', '直属领导')
+  expect(await turn(page, '财务审核审批人', '曹志远')).toEqual([expect.stringMatching('邓丽华'), expect.stringMatching('曹志远')])
   await press(page, '确定')
   await state(page, '曹志远')
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '财务审核1'])

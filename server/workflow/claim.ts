@@ -31,9 +31,9 @@ export function claim(instance: Instance, user: User, outcome: number, TaskID?: 
     return task
   }
   if (task?.EndUserID === user.ID && task.TaskStatus === outcome) return undefined
-  if (task?.EndUserID && task.EndUserID !== user.ID) throwHttpError(`该节点已由${task.EndUserName}处理，请刷新后查看`)
+  if (task?.EndUserID && task.EndUserID !== user.ID) throwHttpError(`该节点已由${task.EndUserName}处理`)
   if (!isRunning(instance.InstanceAuditStatus)) throwHttpError('该审批已结束')
-  return openTask(instance, user) ? throwHttpError('该审批已有变化，请刷新后再操作') : throwHttpError('当前节点不由您审批', 403)
+  return openTask(instance, user) ? throwHttpError('该审批已有变化，请核对后再操作') : throwHttpError('当前节点不由您审批', 403)
 }
 
 /** Marks what waits for the user as being worked on. */

@@ -6,6 +6,7 @@ import { throwHttpError } from '../httpError'
 import type { User } from '../people'
 import { approversOf, choices, colleagues, people } from './approvers'
 import { claim, openTask } from './claim'
+import { checkDemands } from './demands'
 import { sendMessages } from './messages'
 import { type Instance, instances, isOpen, type Step, states, type Task, templates } from './model'
 import { findRecord, showState } from './records'
@@ -66,6 +67,7 @@ export function agree(instance: Instance, user: User, sent: Fields): Instance {
   const task = claim(instance, user, taskStates.passed, sent.TaskID)
   if (!task) return instance
   const step = wayOfInstance(instance).find(task.StepID) ?? throwHttpError('该审批流程已变更')
+  checkDemands(step, instance, sent)
   const UseStamp = sent.UseStampID ? stamp(user, instance, String(sent.UseStampID)) : '[]'
   const copies = colleagues(sent.CcPerson, instance)
   const done = { ...task, ...decided(user, taskStates.passed, sent), UseStamp }

@@ -1,5 +1,5 @@
 /** Messages to the people whom a change of an approval concerns. */
-import { stepTypes } from '@/entities/workflow'
+import { stepTypes, taskStates } from '@/entities/workflow'
 import { officeMenu, projectMenu } from '../areas/core/menus'
 import { notify, settle } from '../areas/core/notices'
 import { projectMembers, type User, users } from '../people'
@@ -18,6 +18,12 @@ const membersOf = (tasks: Task[]): string[] => tasks.flatMap(({ Members }) => Me
 const decidersOf = (tasks: Task[], { ProjectInfo_ID = '' }: Instance): string[] =>
   tasks.some(({ Members }) => !Members.length) ? projectMembers.all(ProjectInfo_ID).map(({ UserID }) => UserID) : membersOf(tasks)
 
+/** A record that goes back to its applicant has the state of a rejected one: only its start tells them apart. */
+function isReturned({ WorkFlowInstanceTasks: tasks }: Instance, before: Instance): boolean {
+  const wasSentBack = new Set(before.WorkFlowInstanceTasks.flatMap(task => (task.TaskStatus === taskStates.sentBack ? task.TaskID : [])))
+  return tasks.some(({ TaskID, TaskStatus }) => TaskStatus === taskStates.sentBack && !wasSentBack.has(TaskID))
+}
+
 /** The messages about a change of an approval, with their receivers. */
 function* messagesOf(by: string, instance: Instance, before: Instance): Generator<[to: string[], text: string]> {
   const { InstanceName, InstanceAuditStatus, ApplyUserID } = instance
@@ -27,10 +33,12 @@ function* messagesOf(by: string, instance: Instance, before: Instance): Generato
 
   yield [decidersOf(of(stepTypes.approval), instance), `${users.find(ApplyUserID)?.UserName}提交了「${InstanceName}」，请审批`]
   yield [membersOf(of(stepTypes.copy)), `${by}抄送了「${InstanceName}」`]
-  yield [membersOf(of(stepTypes.start)), `${by}退回了「${InstanceName}」，请修改后重新提交`]
+  const returned = `${by}退回了「${InstanceName}」，请修改后重新提交`
+  yield [membersOf(of(stepTypes.start)), returned]
   if (InstanceAuditStatus === before.InstanceAuditStatus) return
   if (InstanceAuditStatus === states.agreed) yield [[ApplyUserID], `「${InstanceName}」已审批通过`]
-  if (InstanceAuditStatus === states.rejected) yield [[ApplyUserID], `${by}驳回了「${InstanceName}」`]
+  if (InstanceAuditStatus === states.rejected)
+    yield [[ApplyUserID], isReturned(instance, before) ? returned : `${by}驳回了「${InstanceName}」`]
   if (InstanceAuditStatus === states.revoked)
     yield [decidersOf(before.WorkFlowInstanceTasks.filter(isOpen), instance), `${by}撤销了「${InstanceName}」`]
 }

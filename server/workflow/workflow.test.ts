@@ -78,7 +78,7 @@ test('only whom a task belongs to decides on it, and of several the first', asyn
   const answers = await Promise.all([boss.call<Answer>('POST', `${path}/Next`, {}), admin.call<Answer>('POST', `${path}/Reject`, {})])
   expect(answers).toMatchObject([
     { status: 200, data: { InstanceAuditStatus: 2 } },
-    { status: 400, data: { Message: '该节点已由boss处理，请刷新后查看' } }
+    { status: 400, data: { Message: '该节点已由boss处理' } }
   ])
   expect(await history(admin, path)).toEqual(['发起人3', '会签3', '总经理1'])
 
@@ -102,7 +102,7 @@ test('a request that comes again decides nothing more, even where the next step 
   }
   expect([await repeat(boss, 'Next'), await repeat(boss, 'Next')]).toEqual([2, 2])
   expect(await history(admin, path)).toEqual(['发起人3', '一审3', '二审1'])
-  expect(await repeat(boss, 'Reject')).toBe('该审批已有变化，请刷新后再操作')
+  expect(await repeat(boss, 'Reject')).toBe('该审批已有变化，请核对后再操作')
 
   // One that names its task is late even after the page was read again.
   const [, { TaskID }] = JSON.parse((await open(boss, path)).WorkFlowInstanceTasks)
@@ -136,6 +136,8 @@ describe('an approval that does not end in agreement', () => {
     const [back] = await boss.get<Step[]>(`${first.path}/ReturnGet/${TaskID}`)
     expect(await decide(boss, first.path, `ReturnBy/${TaskID}`, { ToStepID: back?.StepID })).toBe(4)
     expect(await stateOf(first.record)).toBe(4)
+    const [notice] = await site.get<{ Title: string }[]>('/api/SystemNotice/GetListByUserID')
+    expect(notice?.Title).toBe('boss退回了「一号楼旁站」，请修改后重新提交')
     const { data: again } = await site.call<Answer>('POST', approvals, first.request)
     expect(again.InstanceID).not.toBe(first.InstanceID)
     expect((await open(site, `${approvals}/Instance/${first.record}`)).InstanceID).toBe(again.InstanceID)
@@ -249,7 +251,7 @@ describe('the way', () => {
   })
 })
 
-test('a step is stamped with a stamp of the approver’s own, and the log tells for what', async () => {
+test('a step that needs a stamp passes only with one of the approver’s own, and the log tells for what', async () => {
   const stamp = (Name: string, Members: string[]) =>
     here.insert('ProjectStampManage', project, { Name, Members, AnnexFile: `[{"FileID":"${Name}"}]` })
   const [own, other] = [stamp('监理章', [boss.UserID]), stamp('造价章', [site.UserID])]
@@ -257,6 +259,7 @@ test('a step is stamped with a stamp of the approver’s own, and the log tells 
   expect(await boss.get(`/api/Pro/Gobal/${project}/GetDepartStamp`, query)).toMatchObject([{ ID: own, Name: '监理章' }])
 
   const { path } = await launch([step('经理', [boss], { IsWhetherToStamp: true })])
+  expect(await decide(boss, path, 'Next')).toBe('当前节点为用章节点，请选择使用的章!')
   expect(await decide(boss, path, 'Next', { UseStampID: other })).toBe('您不能使用该印章')
   expect(await decide(boss, path, 'Next', { UseStampID: own })).toBe(3)
   expect(JSON.parse((await open(site, path)).WorkFlowInstanceTasks)[1]).toMatchObject({ UseStamp: '[{"FileID":"监理章"}]' })

@@ -11,7 +11,7 @@ export interface Abilities {
   reason?: boolean
   /** Whether the approval can go back to an earlier step. */
   returns?: boolean
-  /** Whether a step can ask for a stamp. */
+  /** Whether a step that needs a stamp can be decided here. */
   stamps?: boolean
   /** Where an amount is entered that a step asks for first. */
   amounts?: 'here' | 'web'
@@ -32,7 +32,7 @@ export const project: Abilities = {
   stamps: true,
   amounts: 'here'
 }
-export const flow: Abilities = { refusal: '不同意', question: '是否确定不同意?', mayRevoke: canCancelOwn, single: true }
+export const flow: Abilities = { refusal: '不同意', question: '是否确定不同意?', mayRevoke: canCancelOwn, stamps: true, single: true }
 export const office: Abilities = {
   isOffice: true,
   refusal: '不同意',

@@ -21,6 +21,15 @@ test('each step that is left open takes its own people, and no other step any', 
   ])
 })
 
+test('only people whom the server accepts are offered', () => {
+  const [li, he] = [people('li'), people('he')]
+  const steps = [step('甲', { Alternativeuser: li, Memberes: he }), step('定', { IsReplaceUser: false, Memberes: he }), step('乙')]
+  const offered = peopleFields(steps, { apiType: 'OrzSysUser', ProjectID: '' }, true).map(
+    field => 'Alternativeuser' in field && field.Alternativeuser
+  )
+  expect(offered).toEqual([[], he, li, false])
+})
+
 test('where one person is named, steps without one are left to the way', () => {
   const steps = openSteps([step('甲', { IsReplaceUser: false }), step('乙')], true)
   expect(executors(steps, { 甲: people('li') }, true)).toEqual([{ StepID: '甲', Executor: 'li' }])

@@ -12,6 +12,10 @@ const deciding = [1, 2]
 export const openSteps = (steps: readonly WorkflowStep[], single?: boolean): WorkflowStep[] =>
   steps.filter(({ StepType = 0, IsReplaceUser }) => deciding.includes(StepType) && (single || IsReplaceUser))
 
+/** The people whom the server accepts for a step. Without any, everybody can be chosen. */
+export const candidatesOf = ({ IsReplaceUser, Alternativeuser, Memberes = [] }: WorkflowStep): readonly Person[] =>
+  IsReplaceUser ? parseList<Person>(Alternativeuser) : Memberes
+
 const people = { el: 'OrzMemberList', type: 'checkbox', title: '选择人员', placeholder: '请选择', required: false } as const
 
 /** Whose people are offered; in the office the applicant's leaders stand before them. */
@@ -19,14 +23,15 @@ export type Source = Pick<MemberSettings, 'apiType' | 'Organization_ID' | 'Proje
 
 export function peopleFields(steps: readonly WorkflowStep[], source: Source, single?: boolean): FormField[] {
   const { ProjectType, ApplyUserID, ...place } = source
-  const approvers = steps.map(({ StepID, StepName, Memberes = [], Alternativeuser }) => ({
+  const approvers = steps.map(step => ({
     ...people,
     ...source,
-    code: StepID,
-    label: `${StepName}审批人`,
+    code: step.StepID,
+    label: `${step.StepName}审批人`,
+    Alternativeuser: candidatesOf(step),
     ...(single
       ? { type: 'radio' as const, title: '部门主管' }
-      : { Alternativeuser, placeholder: Memberes.map(({ UserName }) => UserName).join('、') || people.placeholder })
+      : { placeholder: step.Memberes?.map(({ UserName }) => UserName).join('、') || people.placeholder })
   }))
   return [...approvers.toReversed(), { ...people, ...place, code: 'CcPerson', label: '抄送人' }]
 }

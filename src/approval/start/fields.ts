@@ -1,7 +1,7 @@
-import { parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
 import type { WorkflowStep, WorkflowTemplate } from '@/entities/workflow'
 import type { FormField } from '@/forms/formList/fields'
+import { candidatesOf } from '../detail/approvers'
 import type { Kind } from './kinds'
 
 export interface Entered {
@@ -19,17 +19,14 @@ const names = (people: readonly Person[] = []) => people.map(({ UserName }) => U
 function approvers(kind: Kind, step: WorkflowStep | undefined): Field[] {
   const isTender = kind === 'tender'
   if (!isTender && !step?.IsReplaceUser) return []
-  const candidates = isTender || kind === 'cost' ? [] : parseList<Person>(step?.Alternativeuser)
-  const isOffice = kind === 'office' || kind === 'cost'
   return [
     {
       code: 'CreatedUserInfo',
       label: `${step?.StepName ?? ''}审批人`,
       el: 'OrzMemberList',
       type: isTender ? 'radio' : 'checkbox',
-      // The picker keeps to given people only where it would list those of a project.
-      apiType: isOffice && !candidates.length ? 'OrzSysUser' : 'ProSysUser',
-      Alternativeuser: candidates,
+      apiType: kind === 'office' || kind === 'cost' ? 'OrzSysUser' : 'ProSysUser',
+      Alternativeuser: step && candidatesOf(step),
       title: '选择人员',
       placeholder: (!isTender && step?.Memberes?.[0]?.UserName && names(step.Memberes)) || '所有人员',
       required: false

@@ -34,7 +34,7 @@ export interface MemberSettings extends MemberQuestion {
   avatorStatus?: boolean
   /** Lets the user add a name that isn't listed. */
   EnableSelect?: boolean
-  /** The only people to choose from, in place of the project's members. */
+  /** The only people to choose from, in place of the members of the project or the organisation. */
   Alternativeuser?: readonly Person[] | string
 }
 
