@@ -8,6 +8,7 @@
  */
 import { randomUUID } from 'node:crypto'
 import { db } from './database'
+import { type NameOf, namingTables, refreshNames } from './names'
 
 export interface Row {
   readonly ID: string
@@ -75,9 +76,30 @@ interface Loaded<T> {
 /** The same list until a row changes, so that what was found out about its order holds too. */
 const listOf = <T>(part: ScopeRows<T>): T[] => (part.list ??= Object.freeze([...part.byID.values()]) as T[])
 
-/** Takes the row from the stored text: so memory holds what a restart finds, in strings that compare fast. */
+/** The present names of people, customers, projects and the like, by their IDs. */
+let names: Map<string, string> | undefined
+
+function loadNames(): Map<string, string> {
+  const rows = Object.entries(namingTables).flatMap(([entity, field]) =>
+    db.all('select id, json_extract(body, ?) as name from record where entity = ?', [`$.${field}`, entity])
+  )
+  return new Map(rows.map(({ id, name }) => [String(id), String(name ?? '')]))
+}
+
+const nameOf: NameOf = id => {
+  names ??= loadNames()
+  return names.get(id)
+}
+
+const mentions = (id: string) => db.all('select entity, id from record where instr(body, ?) > 0', [id])
+
+/** For each table, how to read a row again once a name in it has changed. */
+const rereading = new Map<string, (id: string) => void>()
+
+/** Parses the row from the stored text: so memory holds what a restart finds, in strings that compare fast. */
 function remember<T extends Row>({ scopes, scopeOf, fields }: Loaded<T>, scope: string, body: string): T {
   const row: T = JSON.parse(body)
+  refreshNames(row, nameOf)
   const { byID } = scopes.get(scope) ?? { byID: new Map<string, T>() }
   scopes.set(scope, { byID: byID.set(row.ID, row) })
   scopeOf.set(row.ID, scope)
@@ -109,6 +131,26 @@ function open<T extends Row>(entity: string): Table<T> {
     return rows().scopes.get(scope)?.byID.get(id)
   }
 
+  rereading.set(entity, id => {
+    const stored = loaded && db.get('select scope, body from record where entity = ? and id = ?', [entity, id])
+    if (!loaded || !stored) return
+    written?.add(forget)
+    remember(loaded, String(stored.scope), String(stored.body))
+  })
+
+  const nameField = namingTables[entity]
+  /** After a row was written: records that name it show its new name. */
+  function spreadName({ ID, ...row }: Row): void {
+    const name = (row as AnyRow)[nameField ?? '']
+    const old = nameOf(ID)
+    if (typeof name !== 'string' || name === old) return
+    written?.add(() => {
+      names = undefined
+    })
+    names?.set(ID, name)
+    if (old !== undefined) for (const { entity, id } of mentions(ID)) rereading.get(String(entity))?.(String(id))
+  }
+
   return {
     entity,
     find,
@@ -124,13 +166,16 @@ function open<T extends Row>(entity: string): Table<T> {
       const into = rows()
       const body = JSON.stringify(row)
       write('insert into record values (?, ?, ?, ?)', [entity, row.ID, scope, body])
+      if (nameField) spreadName(row)
       return remember(into, scope, body)
     },
     update(id, changes) {
       const old = find(id)
       if (!old) throw new Error(`${entity} has no row ${id}`)
-      const body = JSON.stringify({ ...old, ...changes, ID: id })
+      const row = { ...old, ...changes, ID: id }
+      const body = JSON.stringify(row)
       write('update record set body = ? where entity = ? and id = ?', [body, entity, id])
+      if (nameField) spreadName(row)
       return remember(rows(), rows().scopeOf.get(id) ?? '', body)
     },
     remove(id) {
@@ -139,6 +184,8 @@ function open<T extends Row>(entity: string): Table<T> {
       const part = scopes.get(scopeOf.get(id) ?? '')
       if (part) Object.assign(part, { list: undefined }).byID.delete(id)
       scopeOf.delete(id)
+      // Records that name it keep its last name: what they have stored may be older.
+      if (nameField) for (const mention of mentions(id)) table(String(mention.entity)).update(String(mention.id), {})
     }
   }
 }

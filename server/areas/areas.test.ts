@@ -210,12 +210,12 @@ test('patterns are added by everybody, and changed by nobody else', async () => 
 })
 
 test('who has reported something, and when, is what the user enters; elsewhere the server says it', async () => {
-  const CreatedUserInfo = JSON.stringify({ UserID: site.UserID, UserName: '林若溪' })
+  const CreatedUserInfo = JSON.stringify({ UserID: admin.UserID, UserName: 'admin' })
   const entered = { CreatedUserInfo, CreatedTime: '2026-03-05' }
   const address = `/api/Orz/${admin.OrzID}/OrzCustomerOpportunities`
-  const { data: chance } = await admin.call<Saved>('POST', address, { KeyPerson: '方国平', ...entered })
-  expect(chance).toMatchObject({ CreatedUserInfo, CreatedTime: '2026-03-05T00:00:00', CreatedBy: admin.UserID })
-  const { data: changed } = await admin.call<Saved>('PUT', `${address}/${chance.ID}`, { CreatedUserInfo: null, CreatedTime: '2026-03-06' })
+  const { data: chance } = await site.call<Saved>('POST', address, { KeyPerson: '方国平', ...entered })
+  expect(chance).toMatchObject({ CreatedUserInfo, CreatedTime: '2026-03-05T00:00:00', CreatedBy: site.UserID })
+  const { data: changed } = await site.call<Saved>('PUT', `${address}/${chance.ID}`, { CreatedUserInfo: null, CreatedTime: '2026-03-06' })
   expect(changed).toMatchObject({ CreatedUserInfo, CreatedTime: '2026-03-06T00:00:00' })
 
   expect(await add('ProjectWorker', { Name: '余建平', ...entered })).not.toMatchObject({ CreatedUserInfo })

@@ -36,47 +36,62 @@ const stageDays = 14
 
 export const projectID = ({ code }: Line, { name }: LineProject): string => stableId(code, name)
 
+/** Names that the office's clients choose from a list: they store the ID beside them. */
+const chosenNames: Record<string, [idField: string, idOf: (name: string) => string]> = {
+  UserName: ['SysUser_ID', name => stableId('user', name)],
+  Operator: ['OperatorID', name => stableId('user', name)],
+  CommissionedUnit: ['CommissionedUnitID', name => stableId(companyID, 'customer', name)],
+  OwnerUnit: ['OwnerUnitID', name => stableId(companyID, 'customer', name)],
+  CustomerUnitName: ['CustomerUnit', name => stableId(companyID, 'customer', name)],
+  Department: ['Department_ID', name => stableId(companyID, name)],
+  Depart: ['DepartID', name => stableId(companyID, name)]
+}
+
+const idsBeside = (row: object): object =>
+  Object.fromEntries(
+    Object.entries(row).flatMap(([field, name]) => {
+      const [idField = '', idOf] = chosenNames[field] ?? []
+      return idOf && typeof name === 'string' && name ? [[idField, idOf(name)]] : []
+    })
+  )
+
 /** The project as the office lists it, with those who may open it. */
 export function storeLineProject(line: Line, project: LineProject, turn: number, stages: Stage[], extra: object = {}): string {
   const ID = projectID(line, project)
   const { name, unit, leader, category, begun, done, status = 0, organisation = companyID } = project
   const isOver = status === 1 || done >= stages.length
   const end = begun - stages.length * stageDays
-  store('ProjectInfo', organisation, [
-    {
-      by: '何志强',
-      at: at(begun, '09:30'),
-      ID,
-      ProjectInfo_ID: ID,
-      Name: name,
-      ProjectType: line.type,
-      type: 0,
-      Type: category,
-      ProjectCode: `${line.code}-${day(begun).slice(0, 4)}-${String(48 - turn).padStart(3, '0')}`,
-      ConsultationType: category,
-      CommissionedUnit: unit,
-      CustomerArea: '余杭区',
-      DelegateContact: '方国平',
-      Contact: '13800005027',
-      UserName: leader,
-      SysUser_ID: userByName(leader).ID,
-      DelegateTime: day(begun),
-      EndDate: day(end),
-      ActualEndDate: isOver ? day(end + 3) : null,
-      IsFocus: turn === 0,
-      CostStatus: isOver ? 1 : status,
-      IsDelay: !isOver && begun - (done + 1) * stageDays > 0 ? '已延迟' : '',
-      WorkNav: stages[done]?.[0] ?? '',
-      CurrentWorker: stages[done]?.[2] ?? '',
-      NavTable: stages.map(([ColumnName], place) => ({
-        ColumnName,
-        NavState: place < done ? 4 : place === done ? 1 : 0,
-        StartDate: place <= done ? day(begun - place * stageDays) : null,
-        EndDate: place < done ? day(begun - (place + 1) * stageDays + 1) : null
-      })),
-      ...extra
-    }
-  ])
+  const listed = {
+    ID,
+    ProjectInfo_ID: ID,
+    Name: name,
+    ProjectType: line.type,
+    type: 0,
+    Type: category,
+    ProjectCode: `${line.code}-${day(begun).slice(0, 4)}-${String(48 - turn).padStart(3, '0')}`,
+    ConsultationType: category,
+    CommissionedUnit: unit,
+    CustomerArea: '余杭区',
+    DelegateContact: '方国平',
+    Contact: '13800005027',
+    UserName: leader,
+    DelegateTime: day(begun),
+    EndDate: day(end),
+    ActualEndDate: isOver ? day(end + 3) : null,
+    IsFocus: turn === 0,
+    CostStatus: isOver ? 1 : status,
+    IsDelay: !isOver && begun - (done + 1) * stageDays > 0 ? '已延迟' : '',
+    WorkNav: stages[done]?.[0] ?? '',
+    CurrentWorker: stages[done]?.[2] ?? '',
+    NavTable: stages.map(([ColumnName], place) => ({
+      ColumnName,
+      NavState: place < done ? 4 : place === done ? 1 : 0,
+      StartDate: place <= done ? day(begun - place * stageDays) : null,
+      EndDate: place < done ? day(begun - (place + 1) * stageDays + 1) : null
+    })),
+    ...extra
+  }
+  store('ProjectInfo', organisation, [{ by: '何志强', at: at(begun, '09:30'), ...idsBeside(listed), ...listed }])
   for (const name of new Set([...team, leader, ...stages.map(([, , by]) => by)]))
     table('ProjectMember').insert(ID, { ID: stableId(ID, name), UserID: userByName(name).ID, CreatedTime: at(begun, '10:00') })
   return ID
@@ -135,7 +150,7 @@ export const writer =
     store(
       entity,
       project,
-      rows.map((row, turn) => ({ by, at: at(rows.length * 3 - turn * 3, '14:20'), AuditStatus: 3, ...row }))
+      rows.map((row, turn) => ({ by, at: at(rows.length * 3 - turn * 3, '14:20'), AuditStatus: 3, ...idsBeside(row), ...row }))
     )
 
 export const person = (name: Name): string => JSON.stringify(JSON.parse(people(name))[0])

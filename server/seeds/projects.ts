@@ -163,6 +163,7 @@ function storeProject(plan: Plan, turn: number): void {
     ProjectType: 0,
     ProjectStatus: status,
     ...where,
+    AdminID: userByName(admin).ID,
     AdminName: admin,
     ConsultationType: consulting,
     Picture: picture ? attachmentsJson(picture) : '[]',

@@ -1,5 +1,5 @@
 /** Who works on which project, and for whom. */
-import { personText, users } from '../people'
+import { personText } from '../people'
 import { table } from '../rows'
 import { at, stableId } from './make'
 import { accounts, company, type Name, positions, userByName } from './people'
@@ -45,7 +45,7 @@ function storeTeam(project: string, admin: Name): void {
       CompanyName: part,
       Position: positions[first],
       Supervisor: first,
-      Contact: users.find(userByName(first).ID)?.Phone,
+      Supervisor_ID: userByName(first).ID,
       Parent: parent ? { ID: stableId(project, parent), Name: parent } : null,
       CreatedTime
     })

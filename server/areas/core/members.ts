@@ -1,8 +1,8 @@
 import { area, type RequestContext } from '../../area'
 import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
-import { departs, type Member, organisationMembers, organisations, person, projectMembers, roles, users } from '../../people'
-import { table } from '../../rows'
+import { departs, type Member, organisationMembers, organisations, person, projectMembers, roles, type User, users } from '../../people'
+import { type AnyRow, table } from '../../rows'
 
 const projectDeparts = table('ProjectDepart')
 const projectRoles = table('ProjectRole')
@@ -18,6 +18,9 @@ function chosen(member: Member, { scope, body }: RequestContext, old?: Member): 
 
 /** Lists of members are asked for by `SysUser.UserName`. */
 const SysUser = ({ UserID }: Member) => person(UserID)
+
+const headOf = ({ Supervisor_ID }: AnyRow, project: string): User | undefined =>
+  projectMembers.all(project).some(({ UserID }) => UserID === Supervisor_ID) ? users.find(String(Supervisor_ID)) : undefined
 
 const inProject = {
   /** A department of the project, or the organisation that sent the person. */
@@ -43,6 +46,12 @@ export default [
   area(projectDeparts, {
     address: 'Pro/Depart',
     readOnly: true,
+    // Nobody leads a department of a project that he has left.
+    computed: {
+      Supervisor: (depart, { scope }) => headOf(depart, scope)?.UserName ?? '',
+      Contact: (depart, { scope }) => headOf(depart, scope)?.Phone ?? '',
+      Position: (depart, { scope }) => headOf(depart, scope) && depart.Position
+    },
     actions: {
       /** In the office, the organisation stands where a project does otherwise. */
       GET: call => (organisations.find(call.scope) ? select(departs.all(call.scope), call).shown : call.list())

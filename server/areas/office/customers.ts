@@ -1,7 +1,9 @@
 /** The organisation's customers: areas, the units in them, and each unit's contacts. */
+import { person } from '@/entities/codecs'
 import { customerUnit } from '@/entities/customer'
 import { area, plainAreas, type RequestContext, service } from '../../area'
 import { throwHttpError } from '../../httpError'
+import { users } from '../../people'
 import { type Row, table } from '../../rows'
 
 interface Unit extends Row {
@@ -33,8 +35,24 @@ function setContacts({ scope, body, unit }: RequestContext & { unit: string }) {
   return units.update(ID, { OrzCommissionedContacts: Array.isArray(param) ? param : throwHttpError('缺少联系人') })
 }
 
+/**
+ * The two people of a visit are typed, but arrive with the ID of the user who saves it. Of a name that isn't the user's own the ID
+ * is dropped, or the user's name would take its place.
+ */
+function typedPerson(sent: unknown): unknown {
+  const { UserID, UserName } = person.read(sent)
+  if (!UserName) return sent
+  return JSON.stringify({ UserID: users.find(UserID)?.UserName === UserName ? UserID : '', UserName })
+}
+
 export default [
-  ...plainAreas('OrzCustomerVisitRecord', { entered: ['CreatedUserInfo'] }),
+  ...plainAreas('OrzCustomerVisitRecord', {
+    entered: ['CreatedUserInfo'],
+    beforeSave: ({ CreatedUserInfo, Interviewee }) => ({
+      CreatedUserInfo: typedPerson(CreatedUserInfo),
+      Interviewee: typedPerson(Interviewee)
+    })
+  }),
   ...plainAreas('OrzCustomerOpportunities', {
     entered: ['CreatedUserInfo', 'CreatedTime'],
     approval: { as: ['OrzCustomerOpportunities'], fixed: true },

@@ -22,6 +22,7 @@ interface Handover {
   Type: number
   ToUserID: string
   ToUserName: string
+  FromUserID: string
   FromUserName: string
 }
 
@@ -61,6 +62,7 @@ function handOn({ record: task, user, scope, body, shown }: RequestContext & { r
     Type,
     ToUserID,
     ToUserName: users.find(ToUserID)?.UserName ?? '',
+    FromUserID: user.ID,
     FromUserName: user.UserName
   }))
   const Title =

@@ -178,7 +178,7 @@ function customerRelations(organisation: string): void {
         VisitDate: day(turn * 3 + 1),
         VisitContent,
         OrzCommissionedUnit_ID: customer(organisation, turn + 2).ID,
-        Interviewee: personText({ ID: userByName(by).ID, UserName: met }),
+        Interviewee: personText({ ID: '', UserName: met }),
         followedContent,
         NextVisitDate: day(turn * 3 - 20)
       }

@@ -68,6 +68,7 @@ const handovers = (task: string, from: Name) =>
       Type,
       ToUserID: userByName(to).ID,
       ToUserName: to,
+      FromUserID: userByName(from).ID,
       FromUserName: from
     }))
 

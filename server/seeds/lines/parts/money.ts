@@ -2,7 +2,7 @@
 import { attachmentsJson } from '../../files'
 import { person, writer } from '../../line'
 import { day, stableId } from '../../make'
-import type { Name } from '../../people'
+import { companyID, type Name } from '../../people'
 
 export interface Owed {
   project: string
@@ -26,7 +26,12 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
     const amount = Math.round(fee * share)
     const plan = stableId(project, 'receivable plan', turn)
     const billing = stableId(plan, 'billing')
-    const common = { ReceivablePlanName: title, CommissionedUnit: unit, AnnexFile: attachmentsJson(['contract', `${title}发票`]) }
+    const common = {
+      ReceivablePlanName: title,
+      CommissionedUnit: unit,
+      CommissionedUnitID: stableId(companyID, 'customer', unit),
+      AnnexFile: attachmentsJson(['contract', `${title}发票`])
+    }
     const applied = {
       ...common,
       InvoiceName: `${unit}咨询费`,

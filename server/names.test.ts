@@ -1,0 +1,58 @@
+import { beforeAll, expect, test } from 'vitest'
+import { type Caller, start } from './testing'
+
+let admin: Caller
+let server: Awaited<ReturnType<typeof start>>
+beforeAll(async () => {
+  const { seed } = await import('./seeds')
+  seed()
+  server = await start()
+  admin = await server.as('admin')
+})
+
+/** All lists of all areas, and all that they work out for a project of each business line. */
+async function readAll(): Promise<string> {
+  const { areas } = await import('./areas')
+  const { db } = await import('./database')
+  const scopes = db.all("select distinct scope from record where scope <> ''").map(({ scope }) => String(scope))
+  const projects = new Map(server.people.projects.all(admin.OrzID).map(({ ProjectType, ID }) => [ProjectType, ID]))
+  const answers: string[] = []
+  const read = async (address: string, scope: string, part = '') => {
+    const [family, name] = address.includes('/') ? address.split('/') : ['Pro', address]
+    const path = `/api/${family}/${scope}/${name}${part}?orzID=${admin.OrzID}&projectID=${scope}`
+    const { status, data } = await admin.call('GET', path.replace('//', '/'))
+    if (status === 200) answers.push(JSON.stringify(data))
+  }
+  for (const { address, rows, actions } of areas) {
+    for (const scope of scopes) if (rows?.all(scope).length) await read(address, scope)
+    for (const action of Object.keys(actions).filter(action => /^GET [^{]+$/.test(action)))
+      for (const scope of ['', admin.OrzID, ...projects.values()]) await read(address, scope, `/${action.slice(4)}`)
+  }
+  return answers.join('\n')
+}
+
+/** Typed by hand, or fixed when it was agreed. */
+const own = ['CheckUserName', 'Construction', 'Examiner', 'FileName', 'Payer', 'PaymentUnit', 'ShowValue', 'SupervisionUnitUser', 'Value']
+
+test('where an ID is stored, no list of any area shows an old name', async () => {
+  const renamed = [
+    ['User', 'UserName', '王建国', '王改名'],
+    ['OrzCommissionedUnit', 'Name', '滨江科创园区开发有限公司', '滨江科创集团'],
+    ['ProjectInfo', 'Name', '滨江科创中心一期全过程造价控制', '滨江科创中心造价控制']
+  ] as const
+  for (const [entity, field, name, newName] of renamed) {
+    const rows = server.rows.table(entity)
+    rows.update(rows.all().find(row => row[field] === name)?.ID ?? '', { [field]: newName })
+  }
+
+  const answers = await readAll()
+  const fieldsWith = (name: string) => {
+    const found = answers.matchAll(new RegExp(`(\\w+)\\\\*":\\\\*"${name}\\\\*"`, 'g'))
+    return [...new Set([...found].map(([, field = '']) => field))]
+  }
+  for (const [, , name, newName] of renamed) {
+    expect(fieldsWith(name).filter(field => !own.includes(field))).toEqual([])
+    expect(fieldsWith(newName)).not.toHaveLength(0)
+  }
+  expect(fieldsWith('王改名')).toEqual(expect.arrayContaining(['UserName', 'AdminName', 'Supervisor', 'FromUserName']))
+})
