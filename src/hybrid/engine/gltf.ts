@@ -1,8 +1,21 @@
-import { Box3, type BufferGeometry, Loader, LoadingManager, Matrix4, Mesh, type Object3D, Vector3 } from 'three'
+import {
+  Box3,
+  BufferAttribute,
+  BufferGeometry,
+  Group,
+  InstancedMesh,
+  Loader,
+  LoadingManager,
+  Matrix4,
+  Mesh,
+  type Object3D,
+  SkinnedMesh,
+  Vector3
+} from 'three'
 import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js'
 import type { Engine } from './engine'
 import type { Load } from './loader'
-import { originOf } from './origin'
+import { countFrom, originOf } from './origin'
 import { addressIn, fetchFile, splitAddress, unpack } from './package'
 import type { Package } from './registry'
 import { diagonal } from './rig'
@@ -31,32 +44,75 @@ export class KVLoader extends Loader<GLTF> {
   }
 }
 
-/** Models of this kind are in units of 100 metres with y up. They carry no elements, and all look alike. */
-function createGltfModel({ scene }: GLTF, name: string): Object3D {
+/**
+ * Converts an asset, in units of 100 metres with y up, to a node of the scene. Its meshes have no elements and share one material.
+ * Each gets a geometry of its own, because those of an asset may share buffers and hold integers. Skinned meshes keep the pose in
+ * which they were saved.
+ */
+export function createGltfModel({ scene }: GLTF, name: string): Object3D {
+  const model = new Group()
+  model.name = name
+  model.scale.setScalar(100000)
+  model.rotation.set(Math.PI / 2, Math.PI / 2, 0)
   const material = createPlaster()
-  const moved = new Map<BufferGeometry, Vector3>()
-  scene.scale.setScalar(100000)
-  scene.rotation.set(Math.PI / 2, Math.PI / 2, 0)
-  scene.traverse(node => {
-    node.name = name
-    if (!(node instanceof Mesh)) return
-    node.material = material
-    node.geometry.computeVertexNormals()
-    const origin = moved.get(node.geometry) ?? countFromNearby(node.geometry)
-    moved.set(node.geometry, origin)
-    node.updateMatrix()
-    node.matrix.multiply(new Matrix4().makeTranslation(origin)).decompose(node.position, node.quaternion, node.scale)
-    for (const child of node.children) child.position.sub(origin)
-  })
+  const converted = new Map<BufferGeometry, Triangles>()
   scene.updateMatrixWorld()
-  return scene
+  scene.traverse(source => {
+    if (!(source instanceof Mesh)) return
+    const isPosed = source instanceof SkinnedMesh || !!source.morphTargetInfluences
+    const triangles = (!isPosed && converted.get(source.geometry)) || trianglesOf(source)
+    if (!isPosed) converted.set(source.geometry, triangles)
+    for (const place of placesOf(source)) {
+      const mesh = new Mesh(triangles.geometry, material)
+      mesh.name = name
+      mesh.matrixAutoUpdate = false
+      mesh.matrix.copy(place).multiply(triangles.origin)
+      model.add(mesh)
+    }
+  })
+  model.updateMatrixWorld()
+  return model
 }
 
-/** Moves a geometry to where its coordinates are small, and tells from where. */
-function countFromNearby(geometry: BufferGeometry): Vector3 {
-  const origin = new Vector3(...originOf(geometry.attributes.position?.array ?? [], 1))
-  geometry.translate(-origin.x, -origin.y, -origin.z)
-  return origin
+/** One for each instance. */
+function placesOf(source: Mesh): Matrix4[] {
+  if (!(source instanceof InstancedMesh)) return [source.matrixWorld]
+  return Array.from({ length: source.count }, (_, n) => {
+    const place = new Matrix4()
+    source.getMatrixAt(n, place)
+    return place.premultiply(source.matrixWorld)
+  })
+}
+
+interface Triangles {
+  geometry: BufferGeometry
+  /** Moves the geometry to its place in the source mesh: its own coordinates are small, and so keep their precision. */
+  origin: Matrix4
+}
+
+/** Copies the triangles of a mesh with only the vertices that they use: the meshes of an asset often share one long list. */
+function trianglesOf(source: Mesh): Triangles {
+  const { index, attributes } = source.geometry
+  const vertices = attributes.position?.count ?? 0
+  const corners = new Uint32Array(index?.count ?? vertices)
+  /** New numbers of the vertices, from 1. */
+  const numbers = new Uint32Array(vertices)
+  const points: number[] = []
+  const point = new Vector3()
+  for (let corner = 0; corner < corners.length; corner++) {
+    const vertex = index ? index.getX(corner) : corner
+    if (!numbers[vertex]) {
+      points.push(...source.getVertexPosition(vertex, point))
+      numbers[vertex] = points.length / 3
+    }
+    corners[corner] = (numbers[vertex] as number) - 1
+  }
+  const origin = originOf(points, 1)
+  const geometry = new BufferGeometry()
+  geometry.setAttribute('position', new BufferAttribute(countFrom(origin, points), 3))
+  geometry.setIndex(new BufferAttribute(corners, 1))
+  geometry.computeVertexNormals()
+  return { geometry, origin: new Matrix4().makeTranslation(...origin) }
 }
 
 /** Builds a package of glTF models, one after the other. A scene that holds something keeps its box. */

@@ -151,7 +151,8 @@ export const createPlaster = (): ShaderMaterial =>
         #include <begin_vertex>
         #include <project_vertex>
         #include <clipping_planes_vertex>
-        facing = mat3(modelMatrix) * normal;
+        // In the world, also where the model is stretched.
+        facing = (vec4(normalMatrix * normal, 0.) * viewMatrix).xyz;
       }`,
     fragmentShader: /* glsl */ `
       #include <clipping_planes_pars_fragment>
