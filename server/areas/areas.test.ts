@@ -4,6 +4,7 @@ import { type Caller, start } from '../testing'
 const project = '11111111-2222-4333-8444-555555555555'
 const api = `/api/Pro/${project}`
 
+let insert: (entity: string, record: Record<string, unknown>) => { ID: string }
 let admin: Caller
 let site: Caller
 
@@ -15,6 +16,7 @@ interface Saved {
 
 beforeAll(async () => {
   const { as, people, rows } = await start()
+  insert = (entity, record) => rows.table(entity).insert(project, { ID: rows.newID(), ...record })
   admin = await as('admin')
   site = await as('site')
   people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
@@ -184,6 +186,21 @@ test('related records are found from their IDs, and stay linked when a whole rec
   await admin.call('PUT', `${address}/${visit.ID}`, { OrzCommissionedUnit: other })
   expect(await find(`OrzCommissionedUnit.ID=GUID("${other.ID}")`)).toMatchObject([{ OrzCommissionedUnit_ID: other.ID }])
   expect(await find(`OrzCommissionedUnit.ID=GUID("${unit.ID}")`)).toEqual([])
+})
+
+test('elements of two models may have the same number, and each has its own cost and records', async () => {
+  const [tower, gatehouse] = ['DemoOfficeTower01', 'DemoGatehouse001'].map(DBName => insert('ProjectModel', { DBName }).ID) as [
+    string,
+    string
+  ]
+  insert('ProjectProcessPlan', { RelationComponent: JSON.stringify([{ ModelID: tower, ID: '20004' }]) })
+  const of = (modelID: string) =>
+    Promise.all([
+      site.get(`${api}/ProjectModel/20004/CostInfo`, { modelID }),
+      site.get(`${api}/ComponentRelationModule/20004/GetModule`, { modelID })
+    ])
+  expect(await of(tower)).toMatchObject([[{ InventoryName: '直形墙' }], [{ TableName: 'ProjectProcessPlans' }]])
+  expect(await of(gatehouse)).toMatchObject([[{ InventoryName: '平板' }], []])
 })
 
 test('a filter over a field that nothing knows is refused, also inside a condition that would not need it', async () => {

@@ -28,16 +28,13 @@ export interface Component {
   name: string
 }
 export const getComponent = get('/api/Pro/{ProjectID}/ProjectModel/Component', as<Component>())
-/** Which kinds of records hang on an element. */
-export const getRelationTables = get.bare(
-  '/api/Pro/{ProjectID}/ComponentRelationModule/{glid}/GetModule',
-  as<{ TableName: string }[] | null>()
-)
+/** The kinds of records that are linked to an element. Elements of several models may have the same number: `modelID` tells them apart. */
+export const getRelationTables = get('/api/Pro/{ProjectID}/ComponentRelationModule/{glid}/GetModule', as<{ TableName: string }[] | null>())
 export const getPropertyRows = get(
   '/api/Pro/{ProjectID}/ProjectModel/Tree/?type=property',
   as<{ type: string; name: string; value: string }[] | null>()
 )
-export const getCostInfo = get.bare('/api/Pro/{ProjectID}/ProjectModel/{glid}/CostInfo', rows)
+export const getCostInfo = get('/api/Pro/{ProjectID}/ProjectModel/{glid}/CostInfo', rows)
 export const getComponentFiles = get('/api/Pro/{ProjectID}/ProjectFiles/Component', rows)
 export const getComponentPlans = get('/api/Pro/{ProjectID}/ProjectProcessPlan/GetProcessPlanCompnentRelation', rows)
 export const getRelationInfo = get(

@@ -68,15 +68,17 @@ export default [
     'GET AllTree': call => treeOf(modelOf(call).DBName),
     'GET Tree': call => propertiesOf(elementOf(call)),
     'GET Component': call => component(elementOf(call)),
-    'GET {glid}/CostInfo': ({ scope, glid }) => {
-      const model = models.all(scope).find(({ DBName }) => elementsIn(DBName).has(glid)) ?? missing()
-      return costOf(model.DBName, elementsIn(model.DBName).get(glid) ?? missing())
+    'GET {glid}/CostInfo': ({ glid, ...call }) => {
+      const { DBName } = modelOf(call)
+      return costOf(DBName, elementsIn(DBName).get(glid) ?? missing())
     }
   }),
 
   service('ComponentRelationModule', {
-    'GET {glid}/GetModule': ({ scope, glid }) =>
-      Object.entries(relationTables).flatMap(([TableName, rows]) => (linkedTo(rows.all(scope), glid).length ? { TableName } : [])),
+    'GET {glid}/GetModule': ({ scope, query, glid }) =>
+      Object.entries(relationTables).flatMap(([TableName, rows]) =>
+        linkedTo(rows.all(scope), glid, query('modelID')).length ? { TableName } : []
+      ),
     'GET GetComponentRelationInfo': ({ scope, query }) => {
       const TableName = query('tableName')
       if (!isRelationTable(TableName)) return throwHttpError('没有该类关联数据')

@@ -4,12 +4,13 @@ import type { AnyRecord } from '@/api/endpoint'
 import { getComponentFiles, getComponentPlans, getCostInfo, getRelationInfo } from '@/api/ModelViewer'
 import { getIssueList } from '@/api/ProjectQSIndex'
 import { conver } from '@/common/files'
-import { type Codec, dateTime, day, money, person, price } from '@/entities/codecs'
+import { type Codec, dateTime, day, days, money, people, person, price } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
+import { task } from '@/entities/task'
 import { type Where, where } from '@/utils/where'
 import type { SelectedElement } from '../scene/elements'
-import { created, creator, files, type Lines, textOf } from './lines'
+import { captionOf, created, creator, files, type Lines, textOf } from './lines'
 import { elementsOf } from './pinned'
 
 export interface ComponentTab {
@@ -46,6 +47,11 @@ const related =
       .flatMap(({ RelationInfo }) => RelationInfo ?? [])
       .map(({ BaseData, SysUser }, n) => ({ ...BaseData, ID: BaseData?.ID ?? String(n), SysUser }) as AnyRecord)
   }
+const tasks: Lines<AnyRecord> = {
+  title: captionOf,
+  mark: ({ BasicTaskStatus }) => task.fields.BasicTaskStatus.show(Number(BasicTaskStatus)),
+  facts: [['描述', 'Description'], ['负责人', 'SysUserInfo', people], ['计划时间', 'StartDateTime', days('EndDateTime')], files]
+}
 const documents: Lines<AnyRecord> = {
   title: textOf('Name'),
   mark: suffix,
@@ -55,8 +61,8 @@ const documents: Lines<AnyRecord> = {
 export const componentTabs: readonly ComponentTab[] = [
   {
     name: '构件量价',
-    load: async (ProjectID, { ID: glid }) =>
-      ((await getCostInfo({ ProjectID, glid })) ?? []).map((item, n) => ({ ...item, ID: String(n) })),
+    load: async (ProjectID, { ID: glid, ModelID: modelID }) =>
+      ((await getCostInfo({ ProjectID, glid, modelID })) ?? []).map((item, n) => ({ ...item, ID: String(n) })),
     lines: {
       title: textOf('InventoryName'),
       mark: ({ Quantity, InventoryUnit }) => [Quantity, InventoryUnit].filter(Boolean).join(' '),
@@ -95,7 +101,7 @@ export const componentTabs: readonly ComponentTab[] = [
     lines: {
       title: textOf('Name'),
       facts: [
-        ['专业', suffix],
+        ['专业', 'ProjectCadDrawingClass.Name'],
         ['上传时间', 'CreatedTime', dateTime],
         ['大小', 'Length', size]
       ]
@@ -127,7 +133,7 @@ export const componentTabs: readonly ComponentTab[] = [
       ]
     }
   },
-  { name: '过程资料', table: 'ProjectOthers', load: related('ProjectOthers'), lines: documents },
+  { name: '过程资料', table: 'ProjectOthers', load: related('ProjectOthers'), lines: tasks },
   { name: '族库', table: 'ProjectFamilyLibraries', load: related('ProjectFamilyLibraries'), lines: documents },
   { name: '视频', table: 'ProjectOtherFiles', load: related('ProjectOtherFiles'), lines: documents }
 ]
