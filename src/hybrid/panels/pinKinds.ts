@@ -90,8 +90,13 @@ export const pinKinds = {
   },
   质量安全问题: {
     types: ['全部', '质量', '安全'],
+    // All of them: those that are open longest matter most.
     load: (project, asked, type) =>
-      listOf('ProjectQS')(project, { ...asked, where: combineFilters(asked.where, type !== '全部' && where`QSType=${type}`) }),
+      listOf('ProjectQS')(project, {
+        ...asked,
+        take: undefined,
+        where: combineFilters(asked.where, type !== '全部' && where`QSType=${type}`)
+      }),
     lines: () => ({
       title: textOf('Title'),
       mark: textOf('QSType'),

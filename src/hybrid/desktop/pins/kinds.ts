@@ -55,7 +55,7 @@ export const deskKinds = {
   Bid: { ...pinKinds.招标规划, details: bid, blocks: bidDetails },
   Darwing: {
     types: [],
-    load: (ProjectID, asked) => getPinned({ ProjectID, list: 'ProjectDarwingStart', ...asked }),
+    load: (ProjectID, asked) => getPinned({ ProjectID, list: 'ProjectDarwingStart', order: 'CreatedTime desc', ...asked }),
     details: detailsOf('ProjectDarwingStart'),
     blocks: drawingDetails,
     lines: () => named
