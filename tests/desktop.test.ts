@@ -194,7 +194,7 @@ test('two elements that clash are kept in a new report, and its pin brings the c
   const page = await openDesk()
   await tab(page, '碰撞检测')
   await press(page, '保存')
-  await says(page, '请选择(管综优化建议单')
+  await says(page, '请输入相关信息')
   await page.getByLabel('新建报告').check()
   await field(page, '报告名称').fill('机电复核')
   await field(page, '问题描述').fill('风管与梁相碰')

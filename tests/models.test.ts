@@ -61,13 +61,20 @@ test('from the list to an element, what it says of itself, and what people add',
 
   await frame.getByRole('tab', { name: '扩展属性' }).tap()
   await frame.getByLabel('添加').tap()
+  await frame.getByRole('button', { name: '确认' }).tap()
+  await waitForToast(frame, '请输入相关信息')
   await frame.locator('.van-field', { hasText: '属性' }).locator('textarea').fill('防水等级')
+  await page.goBack()
+  await frame.getByRole('button', { name: '继续填写' }).tap()
   await frame.locator('.van-field', { hasText: '名称' }).locator('textarea').fill('一级')
   await frame.getByRole('button', { name: '确认' }).tap()
   await waitForToast(frame, '添加成功！')
   await frame.locator('.property', { hasText: '防水等级' }).getByText('一级').waitFor()
 
-  await frame.getByLabel('返回').first().tap()
+  // The back key closes the panel, and then the viewer.
+  await page.goBack()
+  await frame.locator('.panel').waitFor({ state: 'detached' })
+  await page.goBack()
   await page.getByText('综合楼全专业模型').waitFor()
 })
 

@@ -38,10 +38,10 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   await page.unroute('**/TeamEducation/*')
   await page.goBack()
   await visibleElement(page, '.van-dialog:has-text("未保存是否确认退出?")').waitFor()
-  await tapButton(page, '取消')
+  await tapButton(page, '继续填写')
   expect(await field(page, '安全教育标题').locator('input').inputValue()).toBe('夜间浇筑与照明交底')
   await tapButton(page, '返回')
-  await tapButton(page, '确定')
+  await tapButton(page, '退出')
   await visibleElement(page, '.subject:text-is("夜间浇筑交底")').waitFor()
 
   await tapMenuAction(page, '编辑')

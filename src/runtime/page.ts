@@ -69,6 +69,13 @@ export function useOpenOverlay(closed = () => {}): Ref<boolean> {
   return open
 }
 
+/** For an overlay that lives as long as its component: the back key calls `close`, which may ask the user first. */
+export function useGuardedOverlay(close: () => void): void {
+  const { layers } = usePage()
+  layers.push(close)
+  onBeforeUnmount(() => void layers.splice(layers.indexOf(close), 1))
+}
+
 /** Lets the pages above this one call an operation by its name. */
 export function offer(operations: Record<string, Operation>): void {
   const { offers } = usePage()

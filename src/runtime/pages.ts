@@ -55,6 +55,13 @@ export const servePages = (from: Source): void => {
 export const isPage = (path: string): boolean => source.has(path)
 export const homeAddress = (): string => source.home()
 
+/** Handles the back key in a page: closes its top overlay, or else asks its hooks. Returns false if the page can be left. */
+export function keepsBackKey(page: Page | undefined): boolean {
+  const closeLayer = page?.layers.at(-1)
+  closeLayer?.()
+  return !!closeLayer || [...(page?.on.back ?? [])].some(hook => hook())
+}
+
 let count = 0
 const blank = (path: string, query: Received): Page =>
   reactive({

@@ -3,7 +3,7 @@
  * opens it again.
  */
 import { pageAddress, type Query, readAddress, received } from './address'
-import { currentPage, homeAddress, makePage, type Page, pages, putPage, setShown } from './pages'
+import { currentPage, homeAddress, keepsBackKey, makePage, type Page, pages, putPage, setShown } from './pages'
 
 /** The place in the history of the page at the bottom of the stack. */
 let bottom = 0
@@ -79,13 +79,6 @@ export function back(by = 1): void {
     const home = readAddress(homeAddress())
     if (home.path !== currentPage()?.path) relaunch(home.path, home.query)
   }
-}
-
-/** Whether the page keeps the back key to itself: for what lies over it, or by its own wish. */
-function keepsBackKey(page: Page | undefined): boolean {
-  const closeLayer = page?.layers.at(-1)
-  closeLayer?.()
-  return !!closeLayer || [...(page?.on.back ?? [])].some(hook => hook())
 }
 
 export function handleBackKey(): void {

@@ -3,6 +3,7 @@
  * The app's own pages, under hybrid/, ask it for the session, which therefore stands in no address. Others have no say here.
  */
 import { isNative } from './native'
+import { currentPage, keepsBackKey } from './pages'
 
 /** An address that may be opened: a code or a record could also name a script or a file. */
 export function webAddress(text: string, base?: string): URL | undefined {
@@ -37,6 +38,9 @@ export interface Host {
   save(file: File): void
 }
 
+/** For the app: hands the back key to its page inside, which then closes what is open there, or asks to be left. */
+export const passBackKey = (page: Window | null | undefined): void => page?.postMessage('back', location.origin)
+
 /** For the app: answers its page inside, until the function that comes back is called. */
 export function answerPage(page: () => Window | null | undefined, host: Host): () => void {
   function answer({ origin, source, data }: MessageEvent<Question>) {
@@ -55,9 +59,12 @@ const tell = (question: Question) => parent.postMessage(question, location.origi
 /** For a page inside: whether the app stands around it, and does what it asks for. */
 export let isHosted = false
 
-/** For a page inside: whose server it speaks with, and as whom. */
+/** For a page inside: whose server it speaks with, and as whom. From then on the page handles the back key of the app. */
 export const askSession = (): Promise<Session> =>
   new Promise(done => {
+    addEventListener('message', ({ origin, source, data }: MessageEvent) => {
+      if (origin === location.origin && source === parent && data === 'back' && !keepsBackKey(currentPage())) leaveApp()
+    })
     addEventListener('message', function answered({ origin, source, data }: MessageEvent<{ session?: Session }>) {
       if (origin !== location.origin || source !== parent || !data.session) return
       removeEventListener('message', answered)

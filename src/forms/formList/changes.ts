@@ -40,8 +40,12 @@ export function useChanges(values: Ref<FormValues>, busy: () => boolean) {
   return { touch, changed: form.changed }
 }
 
+/** Asks whether changes that aren't saved may be lost. */
+export const confirmLeaving = (): Promise<boolean> =>
+  showConfirm({ text: '未保存是否确认退出?', cancelText: '继续填写', confirmText: '退出' })
+
 async function leave(): Promise<void> {
-  if (await showConfirm({ title: '取消', text: '未保存是否确认退出?' })) back()
+  if (await confirmLeaving()) back()
 }
 /** Asks before the page is left while something would be lost. */
 export const askBeforeLeaving = (isBusy: () => boolean): void =>

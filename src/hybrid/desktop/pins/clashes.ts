@@ -7,6 +7,7 @@ import { uploadFile } from '@/api/upload'
 import { once } from '@/common/once'
 import { day } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
+import { isEmpty } from '@/forms/formList/check'
 import { showError, showSuccess } from '@/runtime/dialogs'
 import { clashKinds, clashPins } from '../../panels/clashFacts'
 import { createTurns } from '../turns'
@@ -90,6 +91,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
 
     Save: once(async (): Promise<void> => {
       const draft = problem.DetailInfo
+      if (Object.values(draft).every(isEmpty)) return showError('请输入相关信息！')
       const sent = { ...draft, ImageUrl: JSON.stringify(draft.ImageUrl) }
       if (draft.ID) {
         await editClash(sent, { ProjectID, ID: draft.ID })
