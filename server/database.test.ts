@@ -1,9 +1,11 @@
-import { spawnSync } from 'node:child_process'
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { spawn, spawnSync } from 'node:child_process'
+import { once } from 'node:events'
+import { copyFileSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import sqlite from 'node-sqlite3-wasm'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { type Caller, start } from './testing'
 
@@ -38,6 +40,29 @@ test('after a full disk nothing is shown that was not stored, and what is answer
   await site.call('PUT', `${calendar}/${kept.ID}`, { Title: '周例会' })
   expect(db.inTransaction).toBe(false)
   expect(JSON.parse(String(db.get('select body from record where id = ?', [kept.ID])?.body))).toMatchObject({ Title: '周例会' })
+})
+
+test.each(['SIGINT', 'SIGTERM'] as const)('after %s a copy of the data file alone holds every record', async signal => {
+  const [file, copy] = [join(folder, `${signal}.db`), join(folder, `${signal}-copy.db`)]
+  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+    env: { ...process.env, PORT: '0', DIST: folder, DB_FILE: file },
+    stdio: ['ignore', 'pipe', 'inherit']
+  })
+  const [said] = await once(server.stdout, 'data')
+  const [address = ''] = /http:\S+/.exec(String(said)) ?? []
+  const logIn = await fetch(`${address}/api/Home/Login?name=site&password=demo123`, { method: 'POST' })
+  const { Token } = (await logIn.json()) as { Token: string }
+  const headers = { Authorization: `Bearer ${Token}`, 'Content-Type': 'application/json' }
+  const saved = await fetch(`${address}/api/Calendar`, { method: 'POST', headers, body: JSON.stringify({ Title: '周例会' }) })
+  const { ID } = (await saved.json()) as { ID: string }
+
+  server.kill(signal)
+  await once(server, 'exit')
+  copyFileSync(file, copy)
+  const copied = new sqlite.Database(copy)
+  copied.exec('pragma locking_mode = exclusive')
+  expect(copied.get('select body from record where id = ?', [ID])).toMatchObject({ body: expect.stringContaining('周例会') })
+  copied.close()
 })
 
 test.each<[string, () => NodeJS.ProcessEnv, string]>([

@@ -26,4 +26,10 @@ memory.siteDatabase?.close()
 mkdirSync(dirname(dataFile), { recursive: true })
 await claim(resolve(dataFile))
 export const db = open()
+
+// The latest records are in the log until the database is closed: without this a copy of the data file would lack them.
+if (!memory.siteDatabase) {
+  process.once('exit', () => memory.siteDatabase?.close())
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.once(signal, () => process.exit())
+}
 memory.siteDatabase = db
