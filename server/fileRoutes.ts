@@ -1,6 +1,6 @@
 /** Uploads, and everything that pages show by a plain address: files, avatars, menu icons and fixed documents. */
 import { serveStatic } from '@hono/node-server/serve-static'
-import { type Context, Hono, type Next } from 'hono'
+import { type Context, Hono } from 'hono'
 import { files } from '@/entities/codecs'
 import { fileOf, fitted, folder, type StoredFile, stamped, storeFile } from './files'
 import { bodyOf, loggedIn, queryOf } from './http'
@@ -28,7 +28,7 @@ function part(asked: string | undefined, length: number): string {
   return start <= end ? `bytes=${start}-${end}` : throwHttpError('文件没有这一部分', 416)
 }
 
-async function send(c: Context, next: Next, id: string, cache: string): Promise<Response> {
+async function send(c: Context, id: string, cache: string): Promise<Response> {
   const { FileID, ContentType, fileName, Length } = fileOf(id)
   const query = queryOf(c)
   const [width, height] = [size(query('width')), size(query('height'))]
@@ -36,7 +36,7 @@ async function send(c: Context, next: Next, id: string, cache: string): Promise<
   // Some phones take pictures of a kind that can't be read here.
   const name = isSmaller ? await fitted(FileID, width, height, query('needCut') === 'true').catch(() => FileID) : FileID
   c.req.raw.headers.set('Range', name === FileID ? part(c.req.header('Range'), Length) : '')
-  const answer = await serveStatic({ root: folder, rewriteRequestPath: () => name })(c, next)
+  const answer = await serveStatic({ root: folder, rewriteRequestPath: () => name })(c, async () => {})
   if (!answer) return throwHttpError('文件不存在', 404)
   const isShown = shownTypes.test(ContentType)
   answer.headers.set('Content-Type', name !== FileID ? 'image/webp' : isShown ? ContentType : 'application/octet-stream')
@@ -71,12 +71,12 @@ fileRoutes.post('/api/file/imagewatermark', async c => {
   return c.json(await Promise.all(Original.map(photo => stamped(user, photo.FileID, stamp.FileID, place))))
 })
 
-fileRoutes.get('/api/file/:id', (c, next) => send(c, next, c.req.param('id'), 'public, max-age=31536000, immutable'))
+fileRoutes.get('/api/file/:id', c => send(c, c.req.param('id'), 'public, max-age=31536000, immutable'))
 
 // The app draws the name's first character where there is no picture.
-fileRoutes.get('/api/user/:id/getavatar', (c, next) => {
+fileRoutes.get('/api/user/:id/getavatar', c => {
   const [picture] = files.read(users.find(c.req.param('id'))?.Avatar)
-  if (picture) return send(c, next, picture.FileID, 'no-cache')
+  if (picture) return send(c, picture.FileID, 'no-cache')
   // Phones needn't ask for everybody at each start.
   c.header('Cache-Control', 'private, max-age=3600')
   return throwHttpError('该用户没有头像', 404)

@@ -1,3 +1,5 @@
+import { rmSync } from 'node:fs'
+import { dirname, join } from 'node:path'
 import sharp from 'sharp'
 import { beforeAll, expect, test } from 'vitest'
 import { type Caller, start } from './testing'
@@ -44,6 +46,9 @@ test('pictures open by a plain address, in the size asked for', async () => {
   expect(await sizeOf(`${address}?needCut=true&width=50&height=50`)).toEqual([50, 50])
   expect(await sizeOf(`${address}?isArt=true&width=50`)).toEqual([400, 300])
   expect((await fetch('/api/File/00000000-0000-0000-0000-000000000000')).status).toBe(404)
+  const lost = await upload('x.txt', 'text/plain', 'x')
+  rmSync(join(dirname(process.env.DB_FILE ?? ''), 'files', lost.FileID))
+  expect((await fetch(`/api/File/${lost.FileID}`)).status).toBe(404)
 })
 
 test('a part of a file is exactly the one asked for, and none lies beyond its end', async () => {
