@@ -103,6 +103,16 @@ describe('records', () => {
     for (const id of [ID, other]) await site.call('DELETE', `${stations()}/${id}`)
   })
 
+  test('an object in place of a text is rejected, and one that is stored breaks no list', async () => {
+    const odd = { toString: 1 }
+    expect((await site.call('POST', stations(), { Name: odd })).status).toBe(400)
+    const { data } = await site.call<Station>('POST', stations(), { Name: '屋面', Position: odd })
+    for (const where of ['Position.Contains("顶板")', 'Position="顶板"', 'Position>5'])
+      expect(await site.get(stations(), { where })).toBeInstanceOf(Array)
+    expect(await site.get(stations(), { order: 'Position desc' })).toBeInstanceOf(Array)
+    await site.call('DELETE', `${stations()}/${data.ID}`)
+  })
+
   test('lists page through what the filter selects, and counts agree with them', async () => {
     const where = '1=1 and AuditStatus=3'
     const all = await site.get<Station[]>(stations(), { where, order: 'CreatedTime desc' })

@@ -11,6 +11,9 @@ export interface FieldReaders<T> {
   knows?(name: string): boolean
 }
 
+/** As one text. `String` throws for objects whose `toString` isn't a function, which a request can send. */
+export const textOf = (value: unknown): string => (value instanceof Object ? JSON.stringify(value) : String(value ?? ''))
+
 /** A record's own field, whatever its case. */
 function field(name: string): Read<Fields> {
   const wanted = name.toLowerCase()

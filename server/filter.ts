@@ -7,7 +7,7 @@
  * Field names and words are read in any case. And binds tighter than Or.
  */
 import { moment } from './clock'
-import { type FieldReaders, path, type Read } from './fields'
+import { type FieldReaders, path, type Read, textOf } from './fields'
 import { throwHttpError } from './httpError'
 
 type Condition<T> = (row: T) => boolean
@@ -46,16 +46,16 @@ const toNothing: Compare = value => (value == null ? 0 : Number.NaN)
 const toNumber =
   (number: number): Compare =>
   value =>
-    value == null || value === '' ? Number.NaN : Number(value) - number
+    value == null || value === '' || typeof value === 'object' ? Number.NaN : Number(value) - number
 // A flag that a record doesn't carry was never set.
 const toFlag =
   (flag: boolean): Compare =>
   value =>
-    Number(value ?? false) - Number(flag)
+    typeof value === 'object' && value ? Number.NaN : Number(value ?? false) - Number(flag)
 const toText =
   (text: string): Compare =>
   value =>
-    value == null ? Number.NaN : order(String(value), text)
+    value == null ? Number.NaN : order(textOf(value), text)
 const toDate =
   (date: string): Compare =>
   value =>
@@ -172,9 +172,9 @@ export function condition<T extends object>(source: string, readers?: FieldReade
     const from = read(names)
     const wanted = take('text')
     expect(')')
-    if (wanted.toLowerCase() === wanted.toUpperCase()) return row => String(from(row) ?? '').includes(wanted)
+    if (wanted.toLowerCase() === wanted.toUpperCase()) return row => textOf(from(row)).includes(wanted)
     const anyCase = new RegExp(wanted.replaceAll(/[\\^$.*+?()[\]{}|]/g, '\\$&'), 'i')
-    return row => anyCase.test(String(from(row) ?? ''))
+    return row => anyCase.test(textOf(from(row)))
   }
 
   if (!tokens.length) return () => true

@@ -1,4 +1,5 @@
 /** The standard behaviour of all areas: lists, counts, single records, saving and deleting. */
+import { text } from '@/entities/codecs'
 import type { Area, RequestContext, Rules, Shape, Stored } from './area'
 import { moment, now } from './clock'
 import type { FieldReaders, Fields, Read } from './fields'
@@ -118,12 +119,15 @@ export function visibleRecord(area: Stored, call: RequestContext, id: string): A
   return row && (area.rules.visible?.(row, call) ?? true) ? row : throwHttpError('该数据不存在或已被删除', 404)
 }
 
-/** Numbers often arrive as typed text; what the app couldn't read again is refused. */
+/** Text in the records of every area. */
+const textFields: NonNullable<Rules<AnyRow>['fields']> = { Name: text, Title: text, Remark: text }
+
+/** Numbers often arrive as typed text. Throws for a value that the app couldn't read again, and for an object in place of a text. */
 function readable(name: string, value: unknown, { fields }: Rules<AnyRow>): unknown {
-  const codec = fields?.[name]
+  const codec = fields?.[name] ?? textFields[name]
   if (!codec || value === null || value === '') return value
   const read = codec.read(value)
-  if (read === undefined) throwHttpError(`“${name}”填写有误`)
+  if (read === undefined || (codec.name === text.name && value instanceof Object)) throwHttpError(`“${name}”填写有误`)
   return typeof read === 'number' ? read : value
 }
 

@@ -1,5 +1,5 @@
 /** The order of lists, and the page of them that is asked for. */
-import { type FieldReaders, path, type Read } from './fields'
+import { type FieldReaders, path, type Read, textOf } from './fields'
 import { throwHttpError } from './httpError'
 
 type Compare<T> = (a: T, b: T) => number
@@ -11,7 +11,7 @@ function compareValues(a: unknown, b: unknown): number {
   if (a === b) return 0
   if (a == null) return b == null ? 0 : -1
   if (b == null) return 1
-  return plain(a) && plain(b) ? ((a as string) < (b as string) ? -1 : 1) : byName.compare(String(a), String(b))
+  return plain(a) && plain(b) ? ((a as string) < (b as string) ? -1 : 1) : byName.compare(textOf(a), textOf(b))
 }
 
 function by<T>(read: Read<T>, down: boolean): Compare<T> {
