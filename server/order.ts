@@ -49,15 +49,28 @@ function directionOf<T>(rows: readonly T[], compare: Compare<T>): Direction {
   return direction ?? 'ascending'
 }
 
-/** Found out once for each list and order: lists stay the same until a row changes. */
-const known = new WeakMap<readonly unknown[], Map<string, Direction>>()
+/** Rows from which a page is read from one end. */
+interface Arrangement<T> {
+  rows: readonly T[]
+  isDescending: boolean
+}
 
-function knownDirection<T>(rows: readonly T[], compare: Compare<T>, name: string): Direction {
-  const directions = known.get(rows) ?? new Map<string, Direction>()
-  known.set(rows, directions)
-  const direction = directions.get(name) ?? directionOf(rows, compare)
-  directions.set(name, direction)
-  return direction
+/** By list and order. Lists stay the same until a row changes, so each is examined, and if need be sorted, once. */
+const arrangements = new WeakMap<readonly unknown[], Map<string, Arrangement<unknown>>>()
+/** Per list: each can hold a sorted copy of it. */
+const mostArrangements = 8
+
+function arrange<T>(rows: readonly T[], compare: Compare<T>, name: string): Arrangement<T> {
+  const known = (arrangements.get(rows) ?? new Map()) as Map<string, Arrangement<T>>
+  arrangements.set(rows, known)
+  const before = known.get(name)
+  if (before) return before
+  const direction = directionOf(rows, compare)
+  const arrangement = { rows: direction === 'mixed' ? rows.toSorted(compare) : rows, isDescending: direction === 'descending' }
+  const [oldest = ''] = known.keys()
+  if (known.size >= mostArrangements) known.delete(oldest)
+  known.set(name, arrangement)
+  return arrangement
 }
 
 interface Question<T> {
@@ -73,9 +86,10 @@ interface Question<T> {
 /** The page that is asked for. Equal rows stay as they were, so that pages neither repeat nor miss one. */
 export function page<T>(rows: readonly T[], { passes = () => true, compare, name, skip = 0, take = rows.length }: Question<T>): T[] {
   const end = skip + take
-  const direction = compare && (name === undefined ? 'mixed' : knownDirection(rows, compare, name))
-  if (direction === 'mixed' && compare) return sorted(rows.filter(passes), compare, end).slice(skip, end)
-  return (direction === 'descending' && compare ? fromEnd(rows, passes, compare, end) : fromStart(rows, passes, end)).slice(skip, end)
+  if (!compare) return fromStart(rows, passes, end).slice(skip, end)
+  if (name === undefined) return sorted(rows.filter(passes), compare, end).slice(skip, end)
+  const { rows: arranged, isDescending } = arrange(rows, compare, name)
+  return (isDescending ? fromEnd(arranged, passes, compare, end) : fromStart(arranged, passes, end)).slice(skip, end)
 }
 
 function fromStart<T>(rows: readonly T[], passes: (row: T) => boolean, amount: number): T[] {
