@@ -1,5 +1,5 @@
 /** The standard behaviour of all areas: lists, counts, single records, saving and deleting. */
-import { text } from '@/entities/codecs'
+import { dateTime, text } from '@/entities/codecs'
 import type { Area, RequestContext, Rules, Shape, Stored } from './area'
 import { moment, now } from './clock'
 import type { FieldReaders, Fields, Read } from './fields'
@@ -145,9 +145,13 @@ function changes(area: Stored, call: RequestContext, old: Fields = {}): Fields {
 const timeOf = (sent: unknown): string =>
   typeof sent === 'string' && !Number.isNaN(Date.parse(sent)) ? moment(sent) : throwHttpError('时间填写有误')
 
-/** Fields of the server that the user may set. Left empty, the server's own value stands. */
-function entered({ rules }: Stored, { body }: RequestContext): Fields {
-  const given = (rules.entered ?? []).filter(name => body[name])
+/**
+ * Fields of the server that the user may set. Left empty, the server's own value stands, and also where a form only sends back the
+ * time that it was given, without its seconds.
+ */
+function entered({ rules }: Stored, { body }: RequestContext, old?: AnyRow): Fields {
+  const isSentBack = (name: string) => name.endsWith('Time') && old && dateTime.read(body[name]) === dateTime.read(old[name])
+  const given = (rules.entered ?? []).filter(name => body[name] && !isSentBack(name))
   return Object.fromEntries(given.map(name => [name, name.endsWith('Time') ? timeOf(body[name]) : body[name]]))
 }
 
@@ -194,10 +198,10 @@ export function change(area: Stored, call: RequestContext, old: AnyRow): AnyRow 
   const record: AnyRow = {
     ...old,
     ...changes(area, call, old),
-    ...entered(area, call),
-    ...ownerFields(call),
     UpdatedTime: now(),
-    UpdatedUserInfo: personText(call.user)
+    UpdatedUserInfo: personText(call.user),
+    ...entered(area, call, old),
+    ...ownerFields(call)
   }
   return shown(area, call, area.rows.update(old.ID, { ...record, ...area.rules.beforeSave?.(record, call, old) }))
 }

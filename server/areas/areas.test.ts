@@ -226,6 +226,13 @@ test('patterns are added by everybody, and changed by nobody else', async () => 
   for (const method of ['PUT', 'DELETE']) expect((await admin.call(method, `${patterns}/${data.ID}`, { Name: 'x' })).status).toBe(501)
 })
 
+test('a document has the time that was entered for it, and after any other change the present one', async () => {
+  const { ID } = await add('ProjectFiles', { Name: '记录', ProjectFileClass: null })
+  const save = async (fields: object) => (await site.call<Saved>('PUT', `${api}/ProjectFiles/${ID}`, fields)).data
+  expect(await save({ UpdatedTime: '2026-01-01 08:30' })).toMatchObject({ UpdatedTime: '2026-01-01T08:30:00' })
+  expect(await save({ Name: '旁站记录', UpdatedTime: '2026-01-01 08:30' })).not.toMatchObject({ UpdatedTime: '2026-01-01T08:30:00' })
+})
+
 test('who has reported something, and when, is what the user enters; elsewhere the server says it', async () => {
   const CreatedUserInfo = JSON.stringify({ UserID: admin.UserID, UserName: 'admin' })
   const entered = { CreatedUserInfo, CreatedTime: '2026-03-05' }

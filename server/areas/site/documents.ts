@@ -42,6 +42,7 @@ const browser = (classes: Table<Folder>, files: Table<Document>) => [
   area(classes, {
     visible,
     fields: { Recycle: flag },
+    entered: ['UpdatedTime'],
     relations: { Parent: classes },
     computed: {
       Children: ({ ID: folder }, { scope }) =>
@@ -61,6 +62,7 @@ const browser = (classes: Table<Folder>, files: Table<Document>) => [
     visible,
     relations: { [classes.entity]: classes },
     fields: { Length: number, Recycle: flag },
+    entered: ['UpdatedTime'],
     beforeSave(file, { scope }) {
       mustBeKept(classes, file[`${classes.entity}_ID`], scope)
       return undefined

@@ -2,11 +2,11 @@
  * Work tasks: released by whoever is responsible, handed on to those who do the work or read about it, and finished.
  * New ones stand first.
  */
-import { dateTime, lines, people } from '@/entities/codecs'
+import { lines, people } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { task as entity, handovers, taskStates } from '@/entities/task'
 import { area, type RequestContext } from '../../area'
-import { moment, now } from '../../clock'
+import { now } from '../../clock'
 import { throwHttpError } from '../../httpError'
 import { manualOrder } from '../../manualOrder'
 import { type User, users } from '../../people'
@@ -103,11 +103,6 @@ function saved(call: RequestContext, task: Row): unknown {
   return stored && call.query('associateFlag') === 'true' && !stored.ProjectPlan_ID ? call.shown(plan(call, stored)) : task
 }
 
-function enteredTime(time: unknown, { UpdatedTime }: Task): Partial<Task> {
-  const typed = dateTime.read(time)
-  return typed && typed !== dateTime.read(UpdatedTime) ? { UpdatedTime: moment(typed) } : {}
-}
-
 const order = manualOrder(works, ['NavToken'], true)
 
 export default [
@@ -120,6 +115,7 @@ export default [
   area(works, {
     ...order.rules,
     fields: entity.fields,
+    entered: ['UpdatedTime'],
     approval: { as: ['ProjectOthers'] },
     computed: {
       IsSynchronous: ({ ProjectPlan_ID }) => Boolean(ProjectPlan_ID),
@@ -129,7 +125,6 @@ export default [
     // These follow from what people do with the task; when it was changed they may tell themselves.
     beforeSave: (task, call, old) => ({
       ...order.rules.beforeSave?.(task, call, old),
-      ...(old && enteredTime(call.body.UpdatedTime, old)),
       Completion: task.Completion ?? 0,
       BasicTaskStatus: old?.BasicTaskStatus ?? taskStates.draft,
       ProjectOtherExecutors: old?.ProjectOtherExecutors ?? [],
