@@ -29,7 +29,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   expect(await cards(page, '夜间浇筑交底').count()).toBe(1)
 
   await cards(page, '夜间浇筑交底').tap()
-  await visibleElement(page, '.file:has-text("现场")').waitFor()
+  await visibleElement(page, '.shots :text-is("现场")').waitFor()
   await tapMenuAction(page, '编辑')
   await type(page, '安全教育标题', '夜间浇筑与照明交底')
   await page.route('**/TeamEducation/*', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))

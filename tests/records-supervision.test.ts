@@ -43,7 +43,7 @@ test('photos bear the watermark that was composed for their project', async () =
   expect(await cards(page, '后浇带止水钢板').count()).toBe(1)
 
   await cards(page, '后浇带止水钢板').tap()
-  const picture = (await visibleElement(page, '.file img').getAttribute('src')) ?? ''
+  const picture = (await visibleElement(page, '.shots img').getAttribute('src')) ?? ''
   const photo = sharp(await (await page.request.get(picture.replace(/\?.*/, ''))).body())
   const [red = 0] = await photo.extract({ left: 4, top: 290, width: 1, height: 1 }).raw().toBuffer()
   expect(red, 'the dark panel covers a corner of the orange photo').toBeLessThan(100)

@@ -22,7 +22,9 @@ const keys = [
   'EnquiryManage',
   'NotificationDetail',
   'QuantityWorkTaskList',
-  'OAhtmlContent'
+  'OAhtmlContent',
+  // Files, from a record to the viewer
+  'ViewedFiles'
 ] as const
 export type HandedKey = (typeof keys)[number]
 

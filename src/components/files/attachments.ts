@@ -7,6 +7,7 @@ import { parseList } from '@/entities/json'
 import { showMessage } from '@/runtime/dialogs'
 import { FileError, openFile } from '@/runtime/files'
 import { openPage } from '@/runtime/stack'
+import { handed, handOver } from '@/store/handed'
 
 /** A stored file, or a record that carries one beside a time of its own. */
 export type Entry = Partial<FileRecord> & { AnnexFile?: FileRecord }
@@ -43,17 +44,22 @@ export function toAttachment(entry: Entry): Attachment {
   }
 }
 
+/** Whether a file is looked at in a viewer of its own. */
+export const isMedia = ({ kind }: Attachment): boolean => kind === 'picture' || kind === 'video'
+
 export const toAttachments = (list: unknown): Attachment[] => parseList<Entry>(list).map(toAttachment)
 
 /** Files on their way to this phone, and how much of each has come: one fetch serves every place that shows the file. */
 export const fetching = shallowReactive(new Map<string, number>())
 
+/** A date that isn't broken at its hyphens where there is little room. */
+export const unbroken = (date: string): string => date.replaceAll('-', '-\u2060')
+
 /** The line under a file's name: its time and size, or the progress of its download. */
 export function noteOf(id: string | undefined, time: unknown, size: number | undefined): string {
   const share = fetching.get(id ?? '')
   if (share !== undefined) return `下载中 ${Math.round(share * 100)}%`
-  // Where there is little room, no day is parted.
-  return [dateTime.read(time).replaceAll('-', '-\u2060'), size === undefined ? '' : conver(size)].filter(Boolean).join('\u2003')
+  return [unbroken(dateTime.read(time)), size === undefined ? '' : conver(size)].filter(Boolean).join('\u2003')
 }
 
 /** Fetches a file and opens it with the application that the phone has for it. */
@@ -70,12 +76,19 @@ export async function download(file: Attachment): Promise<void> {
   }
 }
 
+/** The URL of a file as it was uploaded. */
+const original = ({ url, kind }: Attachment) => (kind === 'picture' ? `${url}?isArt=true` : url)
+
 /** Shows a file: a picture among the others of its list, a video or a sound in the player, anything else in the phone's own application. */
 export function viewFile(file: Attachment, among: readonly Attachment[]): void {
-  const address = ({ url }: Attachment) => `${url}?isArt=true`
+  if (file.kind === 'other') return void download(file)
+  // Names and sizes would make the address of the viewer too long.
+  handOver('ViewedFiles', among)
   if (file.kind === 'picture') {
-    const list = among.filter(({ kind }) => kind === 'picture').map(address)
-    openPage('/pages/Utils/img-preview', { list: JSON.stringify(list), current: address(file) })
-  } else if (file.kind !== 'other') openPage('/pages/Utils/FlieVideo', { showVideoUrl: file.url })
-  else void download(file)
+    const list = among.filter(({ kind }) => kind === 'picture').map(original)
+    openPage('/pages/Utils/img-preview', { list: JSON.stringify(list), current: original(file) })
+  } else openPage('/pages/Utils/FlieVideo', { showVideoUrl: original(file) })
 }
+
+/** The file behind a URL in the address of a viewer; without its name when the viewer was opened by its address alone. */
+export const viewedFile = (url: string): Attachment | undefined => handed<Attachment[]>('ViewedFiles')?.find(file => original(file) === url)

@@ -3,6 +3,7 @@ import type { App } from 'vue'
 import ChoiceChips from './ChoiceChips.vue'
 import EmptyState from './EmptyState.vue'
 import Icon from './Icon.vue'
+import LazyImage from './LazyImage.vue'
 import LoadError from './LoadError.vue'
 import LoadingState from './LoadingState.vue'
 import Money from './Money.vue'
@@ -12,7 +13,20 @@ import Skeleton from './Skeleton.vue'
 import UserAvatar from './UserAvatar.vue'
 import UserByline from './UserByline.vue'
 
-const parts = { NavBar, Skeleton, UserAvatar, LoadError, PageLink, Icon, Money, EmptyState, ChoiceChips, LoadingState, UserByline }
+const parts = {
+  NavBar,
+  Skeleton,
+  UserAvatar,
+  LazyImage,
+  LoadError,
+  PageLink,
+  Icon,
+  Money,
+  EmptyState,
+  ChoiceChips,
+  LoadingState,
+  UserByline
+}
 
 export const useParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
@@ -23,6 +37,7 @@ declare module 'vue' {
     NavBar: typeof NavBar
     Skeleton: typeof Skeleton
     UserAvatar: typeof UserAvatar
+    LazyImage: typeof LazyImage
     LoadError: typeof LoadError
     PageLink: typeof PageLink
     Icon: typeof Icon
