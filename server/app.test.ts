@@ -1,4 +1,5 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest'
+import { editConflict } from '@/utils/request/error'
 import { type Caller, start } from './testing'
 
 let server: Awaited<ReturnType<typeof start>>
@@ -87,11 +88,25 @@ describe('records', () => {
       name: '地下二层',
       AuditStatus: 3
     })
-    expect(changed).toMatchObject({ ...made, Name: '地下二层', UpdatedTime: expect.any(String), UpdatedUserInfo: expect.any(String) })
+    const renewed = { Revision: expect.any(String), UpdatedTime: expect.any(String), UpdatedUserInfo: expect.any(String) }
+    expect(changed).toMatchObject({ ...made, Name: '地下二层', ...renewed })
     expect(await site.get(`${stations()}/${made.ID}`)).toEqual(changed)
 
     await site.call('DELETE', `${stations()}/${made.ID}`, {})
     expect(await site.call('GET', `${stations()}/${made.ID}`)).toEqual({ status: 404, data: { Message: '该数据不存在或已被删除' } })
+  })
+
+  test('an edit that was merged with an old revision is rejected, and stores nothing', async () => {
+    const { data: made } = await site.call<Station & { Revision: string }>('POST', stations(), { Name: '基坑' })
+    const edit = (who: Caller, Name: string, BaseRevision?: string) =>
+      who.call<typeof made>('PUT', `${stations()}/${made.ID}`, { Name, BaseRevision })
+    const { data: changed } = await edit(admin, '基坑支护', made.Revision)
+    expect(await edit(site, '基坑降水', made.Revision)).toEqual({ status: 409, data: { Message: editConflict } })
+    const [{ ID, Name, Revision } = changed] = await site.get<(typeof made)[]>(stations(), { where: `ID=GUID("${made.ID}")` })
+    expect({ ID, Name, Revision }).toEqual({ ID: made.ID, Name: '基坑支护', Revision: changed.Revision })
+    expect((await edit(site, '基坑降水', Revision)).status).toBe(200)
+    expect((await edit(site, '基坑', undefined)).status).toBe(200)
+    await site.call('DELETE', `${stations()}/${made.ID}`)
   })
 
   test('a form that is sent again after a lost answer makes no second record', async () => {

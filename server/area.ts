@@ -71,6 +71,8 @@ export interface Rules<T extends Row> {
   relations?: Record<string, Source | Source[]>
   /** Fields worked out when a record is read or filtered. */
   computed?: Record<string, (row: T, call: RequestContext) => unknown>
+  /** Rows of another table that are edited as part of the record. They count for its revision. */
+  parts?: (row: T, call: RequestContext) => readonly Row[]
   /** Whether the caller may see the record. Others don't exist for him. */
   visible?: (row: T, call: RequestContext) => boolean
   /** Fields that the user enters here, though the server sets them elsewhere: who has reported something, and when. */

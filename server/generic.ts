@@ -1,5 +1,7 @@
 /** The standard behaviour of all areas: lists, counts, single records, saving and deleting. */
+import { createHash } from 'node:crypto'
 import { dateTime, text } from '@/entities/codecs'
+import { editConflict } from '@/utils/request/error'
 import type { Area, RequestContext, Rules, Shape, Stored } from './area'
 import { moment, now } from './clock'
 import type { FieldReaders, Fields, Read } from './fields'
@@ -23,7 +25,9 @@ const serverFields = new Set([
   'UpdatedTime',
   'UpdatedUserInfo',
   'AuditStatus',
-  'IsArchive'
+  'IsArchive',
+  'Revision',
+  'BaseRevision'
 ])
 
 /** The fields that a record doesn't hold but its area works out. */
@@ -43,11 +47,30 @@ function readersOf(area: Stored, call: RequestContext): FieldReaders<AnyRow> {
   }
 }
 
+/** Rows are immutable, so each is hashed only once. */
+const hashes = new WeakMap<Row, string>()
+function hashOf(row: Row): string {
+  const hash = hashes.get(row) ?? createHash('sha1').update(JSON.stringify(row)).digest('base64url').slice(0, 12)
+  hashes.set(row, hash)
+  return hash
+}
+
+/** Identifies the content of a record. An edit names the revision that it was merged with as its `BaseRevision`. */
+const revisionOf = ({ rules }: Area, call: RequestContext, row: AnyRow): string =>
+  [row, ...(rules.parts?.(row, call) ?? [])].map(hashOf).join('.')
+
+/** Rejects an edit that would undo what somebody else has saved since. Edits without a revision are accepted. */
+function mustBeCurrent(area: Area, call: RequestContext, row: AnyRow): void {
+  const { BaseRevision } = call.body
+  if (BaseRevision && BaseRevision !== revisionOf(area, call, row)) throwHttpError(editConflict, 409)
+}
+
 /** A record as it is answered. */
 export const shown = (area: Area, call: RequestContext, row: Row): AnyRow => ({
   ...row,
   ...(area.rows && relatedTo(area as Stored, call, row as AnyRow)),
-  ...Object.fromEntries(computed(area, call).map(([name, read]) => [name, read(row as AnyRow)]))
+  ...Object.fromEntries(computed(area, call).map(([name, read]) => [name, read(row as AnyRow)])),
+  Revision: revisionOf(area, call, row as AnyRow)
 })
 
 function count(text: string | undefined): number | undefined {
@@ -194,6 +217,7 @@ export function create(area: Stored, call: RequestContext): AnyRow {
 }
 
 export function change(area: Stored, call: RequestContext, old: AnyRow): AnyRow {
+  mustBeCurrent(area, call, old)
   mustBeChangeable(area, call, old)
   const record: AnyRow = {
     ...old,

@@ -1,6 +1,6 @@
 /** An answer other than success: its message is shown to the user as it stands. */
 export class HttpError extends Error {
-  readonly status: 400 | 401 | 403 | 404 | 413 | 416 | 429 | 501 | 507
+  readonly status: 400 | 401 | 403 | 404 | 409 | 413 | 416 | 429 | 501 | 507
   constructor(message: string, status: HttpError['status'] = 400) {
     super(message)
     this.status = status

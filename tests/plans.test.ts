@@ -44,6 +44,27 @@ test('a plan is an outline: items open to the next level, and stand where they a
   expect(await outline(page)).toContain('3.1 第一道支撑')
 })
 
+test('two users who edit the same plan item both keep what they added', async () => {
+  const editing = async (name: string) => {
+    const page = await logInAndOpen('施工计划', name)
+    await open(page, '施工准备')
+    await tapMenuAction(page, '编辑')
+    await tapButton(page, '添加行')
+    return page
+  }
+  const [page, other] = [await editing('site'), await editing('admin')]
+  for (const [editor, work] of [
+    [page, '临时用电验收'],
+    [other, '围挡加固']
+  ] as const) {
+    await editor.locator('.well input').filter({ visible: true }).last().fill(work)
+    await save(editor)
+    await waitForToast(editor, '修改成功')
+  }
+  await other.locator('.well:has-text("临时用电验收")').filter({ visible: true }).waitFor()
+  await other.locator('.well:has-text("围挡加固")').filter({ visible: true }).waitFor()
+})
+
 test('a work item is changed in place, and a refused milestone isn’t ticked', async () => {
   const page = await logInAndOpen('施工计划')
   await tap(page, 'button.node:has-text("主体结构")')

@@ -15,6 +15,8 @@ export interface Codec<T> {
   beside?(value: T): RawRecord
   /** As one line of text, for rows and summaries. */
   show(value: T): string
+  /** The value is a list with a single entry at most: an edit replaces it, and never merges it with another user's. */
+  isSingle?: boolean
 }
 export type Fields = Record<string, Codec<unknown>>
 export type ValueOf<C> = C extends { read(raw: unknown): infer T } ? T : never

@@ -95,4 +95,7 @@ export const links: Codec<Label[]> = codec(
 )
 
 /** Of such records one. */
-export const link: Codec<Label[]> = codec('link', links.read, value => [links.write(value)].flat()[0] ?? null, links.show)
+export const link: Codec<Label[]> = {
+  ...codec('link', links.read, value => [links.write(value)].flat()[0] ?? null, links.show),
+  isSingle: true
+}

@@ -70,9 +70,9 @@ const found: unknown[] = [
 ]
 
 test('whatever a field holds, reading it twice changes nothing, nor does sending it back and forth', () => {
-  const entities = Object.values(import.meta.glob<Record<string, unknown>>('./*.ts', { eager: true }))
+  const entities = Object.values(import.meta.glob<Record<string, unknown>>(['./*.ts', '!./*.test.ts'], { eager: true }))
     .flatMap(Object.values)
-    .filter((one): one is Entity<object> => typeof one === 'object' && one !== null && 'take' in one)
+    .filter((one): one is Entity<object> => typeof one === 'object' && one !== null && 'fromForm' in one)
   const { money, share, days, named, related, codes, choice, rows, text, day } = codecs
   const made = {
     a: money(),

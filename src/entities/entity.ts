@@ -2,7 +2,10 @@
  * A kind of record: its name at the server and how each field is read, shown and written, declared once.
  * The record's type follows from it, so that a misspelt field doesn't compile.
  */
+
+import type { RawRecord } from './codec'
 import { type Codec, dateTime, type Fields, files, flag, optional, person, readFields, text, type ValueOf, writeFields } from './codecs'
+import { isSame } from './merge'
 import { states } from './states'
 
 /** Approval states of every record that can be approved. */
@@ -30,6 +33,11 @@ export interface Entity<F> {
   fromForm(values: Record<string, unknown>): Partial<RecordOf<F>>
   /** The fields of a record as the server holds them; what the server owns it ignores. */
   write(record: Partial<RecordOf<F>>): Record<string, unknown>
+  /**
+   * Returns a whole record to send: unchanged fields exactly as the server has sent them, and the revision that the
+   * values were merged with. Only for `createEdit`.
+   */
+  edit(record: RecordOf<F>, values: Partial<RecordOf<F>>): Record<string, unknown>
   show(record: RecordOf<F>, field: keyof F | keyof Common): string
 }
 
@@ -37,16 +45,28 @@ export type RecordOf<F> = { [K in keyof (F & Common)]: ValueOf<(F & Common)[K]> 
 
 export function defineEntity<F extends Fields>(name: string, own: F): Entity<F> {
   const fields = { ...common, ...own }
+  /** What the server has sent, by the records that were read from it. */
+  const received = new WeakMap<object, RawRecord>()
   const codec = (key: PropertyKey) => (fields as Record<PropertyKey, Codec<unknown>>)[key]
   return {
     name,
     fields,
-    read: raw => readFields(fields, raw) as RecordOf<F>,
+    read(raw) {
+      const record = readFields(fields, raw)
+      received.set(record, raw as RawRecord)
+      return record as RecordOf<F>
+    },
     fromForm(values) {
       const known = Object.fromEntries(Object.entries(fields).filter(([key]) => key in values))
       return readFields(known, values) as Partial<RecordOf<F>>
     },
     write: record => writeFields(fields, record),
+    edit(record, values) {
+      const known = record as RawRecord
+      const changed = Object.fromEntries(Object.entries(values).filter(([key, value]) => !isSame(value, known[key])))
+      const { Revision, ...unchanged } = received.get(record) ?? writeFields(fields, known)
+      return { ...unchanged, ...writeFields(fields, changed), ...(Revision ? { BaseRevision: Revision } : {}) }
+    },
     show: (record, field) => codec(field)?.show(record[field]) ?? ''
   }
 }

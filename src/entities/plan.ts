@@ -25,8 +25,11 @@ const item = {
   Remark: text
 }
 
+/** The form shows the responsible person in a field of its own, which isn't stored. */
+const onlyInForm: Codec<string> = { read: () => '', write: () => undefined, show: () => '' }
+
 /** A task of a plan's item, with the reminders sent for it. */
-const work = { ...task.fields, PlanDays: number, ActDay: number, Records: rows({ ID: text }, 'list') }
+const work = { ...task.fields, Name: onlyInForm, PlanDays: number, ActDay: number, Records: rows({ ID: text }, 'list') }
 
 export const plan = defineEntity('ProjectPlan', { ...item, ProjectOthers: rows(work, 'list') })
 export type Plan = RecordOf<typeof plan.fields>

@@ -158,6 +158,7 @@ const newItems = outline(newPlans, manualOrder(newPlans, ['Parent_ID', 'ProjectN
 export default [
   area(plans, {
     ...items.rules,
+    parts: (item, { scope }) => worksOf(item, scope),
     computed: { ...computed, ProjectOthers: (item, { scope }) => worksOf(item, scope).map(shownWork) },
     actions: {
       ...items.actions,
@@ -167,8 +168,9 @@ export default [
         return call.shown(item)
       },
       'PUT {ID}': call => {
+        call.change(call.record)
         keepWorks(call, call.record)
-        return call.change(call.record)
+        return call.shown(plans.find(call.record.ID) ?? call.record)
       },
       /** Tasks that aren't in the plan yet. */
       'POST NewCreatePlans': call =>

@@ -11,3 +11,8 @@ export class ApiError extends Error {
 
 /** The text to show for any failure. */
 export const errorText = (error: unknown): string => (error instanceof Error && error.message) || '请求错误'
+
+/** The server's message when it rejects an edit that was merged with an old revision of the record. */
+export const editConflict = '该数据刚被他人修改，请重新保存'
+export const isEditConflict = (error: unknown): boolean =>
+  error instanceof ApiError && error.status === 409 && error.message === editConflict

@@ -2,7 +2,7 @@
 import axios, { type AxiosAdapter, AxiosError, CanceledError } from 'axios'
 import { showMessage } from '@/runtime/dialogs'
 import { type Expected, readAnswer, readMessage, unanswered } from './answer'
-import { ApiError } from './error'
+import { ApiError, isEditConflict } from './error'
 
 export type { Expected } from './answer'
 export { ApiError, errorText } from './error'
@@ -75,8 +75,8 @@ function failure(error: unknown): ApiError {
   return new ApiError(readMessage(data) ?? fixedText(status), status)
 }
 
-/** The server names this refusal so that its caller can act on it. */
-const forCaller = (error: ApiError) => error.status === 403 && error.message.includes('项目内不存在该用户')
+/** The caller handles these rejections, which the server names by their messages. */
+const forCaller = (error: ApiError) => isEditConflict(error) || (error.status === 403 && error.message.includes('项目内不存在该用户'))
 
 export async function request<T>({
   url,

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { ApiError, editConflict } from '@/utils/request/error'
+import { files } from './codecs'
+import { createEdit } from './edit'
+import { defineEntity } from './entity'
+
+const drawing = defineEntity('Drawing', { Pages: files })
+const page = (name: string) => ({ FileID: name, FileName: name, Suffix: '' })
+const stored = (Revision: number, ...pages: string[]) => ({
+  ID: '1',
+  CreatedTime: '2026-12-21T14:20:31',
+  Pages: JSON.stringify(pages.map(page)),
+  Revision
+})
+
+test('an edit that meets another one is merged again, and sends untouched fields as they came', async () => {
+  // Somebody saves after this form has fetched the record, and before its edit arrives.
+  const versions = [stored(1, 'a'), stored(2, 'a', 'b')]
+  const sent: unknown[] = []
+  const save = createEdit({
+    entity: drawing,
+    opened: drawing.read(versions[0]),
+    newest: async () => drawing.read(versions[sent.length]),
+    async send(record) {
+      sent.push(record)
+      if (record.BaseRevision !== 2) throw new ApiError(editConflict, 409)
+      return '修改成功'
+    }
+  })
+  expect(await save({ Pages: [page('a'), page('c')] })).toBe('修改成功')
+  const { Revision, ...merged } = stored(2, 'a', 'b', 'c')
+  expect(sent).toEqual([expect.anything(), { ...merged, BaseRevision: Revision }])
+})
