@@ -3,6 +3,8 @@ import type { Person } from '@/entities/user'
 import { type TaskForm, taskStates, type WorkflowStep, type WorkflowTask } from '@/entities/workflow'
 import { type Row, table } from '../rows'
 
+export { approvalStates as states, isFree, isRunning } from '@/entities/approvalStates'
+
 export interface Step extends WorkflowStep {
   StepType: number
   Memberes: Person[]
@@ -76,14 +78,6 @@ export interface Instance extends Row {
 /** Each lies under its organisation. */
 export const templates = table<Template>('SystemWorkFlowTemplate')
 export const instances = table<Instance>('SystemWorkFlowInstance')
-
-/** Of an approval and of its record. A record that was never sent into one stands at 0. */
-export const states = { unreviewed: 1, running: 2, agreed: 3, rejected: 4, revoked: 5 } as const
-
-export const isRunning = (state: unknown): boolean => state === states.unreviewed || state === states.running
-
-/** Whether a record may go into an approval: it never did, or came back. */
-export const isFree = (state: unknown): boolean => !isRunning(state) && state !== states.agreed
 
 export const isOpen = ({ TaskStatus }: Task): boolean => TaskStatus === taskStates.waiting || TaskStatus === taskStates.working
 

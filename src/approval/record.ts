@@ -4,6 +4,7 @@ import { onChange } from '@/common/changes'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type Loaded, useLoad } from '@/components/load'
+import { isFree as isFreeState, isRunning } from '@/entities/approvalStates'
 import { openPage } from '@/runtime/stack'
 import { type Approval, readApproval } from './detail/approval'
 import { type StartRequest, startApproval } from './start'
@@ -13,12 +14,12 @@ export interface Approvable {
   AuditStatus?: number
 }
 
-/** Never sent, refused or revoked: it can be sent into an approval, and where money is concerned, be changed. */
-export const isFree = ({ AuditStatus = 0 }: Pick<Approvable, 'AuditStatus'>): boolean => [0, 4, 5].includes(AuditStatus)
+/** Whether a record can be sent into an approval; where money is concerned, only then can it be changed. */
+export const isFree = ({ AuditStatus }: Pick<Approvable, 'AuditStatus'>): boolean => isFreeState(AuditStatus)
 
 /** Whether its approvers are at it; the user is then told that the record has to stay as it is. */
-export function refusesChange({ AuditStatus = 0 }: Pick<Approvable, 'AuditStatus'>): boolean {
-  const isDeciding = [1, 2].includes(AuditStatus)
+export function refusesChange({ AuditStatus }: Pick<Approvable, 'AuditStatus'>): boolean {
+  const isDeciding = isRunning(AuditStatus)
   if (isDeciding) $tip.toast('该数据正在审批中，不能修改或删除')
   return isDeciding
 }
