@@ -33,7 +33,13 @@ test('a payment plan follows the amount of its contract, and a stored one stays 
 
   await plan.getByText('固定期数支付', { exact: true }).tap()
   await page.getByText('一次性支付', { exact: true }).tap()
-  await expect.poll(() => value('Plan')).toMatchObject([{ ID: 'p1', PlanAmount: 300_000 }])
+  // What is paid stays; the rest is one instalment.
+  await expect
+    .poll(() => value('Plan'))
+    .toMatchObject([
+      { ID: 'p1', PlanAmount: 300_000 },
+      { ID: 'p2', PlanAmount: 1_700_000 }
+    ])
 })
 
 test('numbers are cut after two decimals, also while they are typed', async () => {

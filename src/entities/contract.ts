@@ -50,7 +50,7 @@ const fields = {
   /** Sent under the first name, read under the second. */
   ProjectContractMaterials: materials,
   ProjectContractMaterial: materials,
-  /** Paid, and applied for, until now. */
+  /** The server works out the following amounts: paid, and applied for, so far. */
   PaidAmount: money(),
   PaymentAmount: money(),
   ChangeAmount: money(),
@@ -58,7 +58,13 @@ const fields = {
   TotalAmount: money(),
   /** The amount of a change, and of an agreement. */
   ConfirmMoney: money(),
-  AgreementAmount: money()
+  AgreementAmount: money(),
+  /** The contract's settlement with a change or an agreement: that one's own amount, the contract's, the adjustment and the result. */
+  ChangeAmout: money(),
+  AgreeAmout: money(),
+  ContractTotalAmout: money(),
+  AdjustBalanceAmout: money(),
+  TotalBalanceAmout: money()
 }
 
 export const contract = defineEntity('ProjectContract', fields)

@@ -1,4 +1,5 @@
-/** Payments of contracts, as they are applied for. */
+/** Payments of contracts: planned instalments, and stages that are paid as the works proceed. App and server share these rules. */
+import { approvalStates, isFree } from './approvalStates'
 
 /** An amount that a step of the approval has come to. */
 export interface PayItem {
@@ -10,8 +11,8 @@ export interface PayRecord {
   ID: string
   Name: string
   PaymentMoney: number
-  /** The amount paid. */
-  ActualPaymentAmount?: number
+  /** The amount paid; none until the approval has settled it. */
+  ActualPaymentAmount?: number | null
   PayType?: string
   AuditStatus: number
   CreatedTime: string
@@ -20,4 +21,47 @@ export interface PayRecord {
   AnnexFile?: string
   ProjectContract?: { Name: string; ContractSignedMoney?: number; PaidAmount?: number; AnnexFile?: string } | null
   ProjectContractPayRecordItems?: PayItem[] | null
+}
+
+interface Payment {
+  /** Its number among the contract's instalments, or among the payments of its stage. */
+  Issue?: number
+  /** Its stage. Instalments of a plan have none. */
+  PayType?: string
+  AuditStatus?: number
+}
+
+/** A payment belongs to its application, unless that was rejected or revoked: then it can be changed, removed and applied for again. */
+export const isTaken = ({ AuditStatus }: Pick<Payment, 'AuditStatus'>): boolean => !isFree(AuditStatus)
+export const isPaid = ({ AuditStatus }: Pick<Payment, 'AuditStatus'>): boolean => AuditStatus === approvalStates.agreed
+
+/** Whether a payment is an instalment of the contract's plan, and not that of a stage. */
+export const isInstalment = ({ PayType }: Pick<Payment, 'PayType'>): boolean => !PayType
+
+/** Whether a step of the approval settles the payment, by the name of its form. The steps before have amounts of their own. */
+export const isSettling = (form = ''): boolean => /审定|支付/.test(form)
+
+const progress = '进度款'
+export const isProgress = (stage: unknown): boolean => stage === progress
+
+/** Progress is paid again and again, each time under another number; the other stages are paid once. */
+export const isStageTaken = (payments: readonly Payment[], stage: string, issue?: number): boolean =>
+  payments.some(payment => isTaken(payment) && payment.PayType === stage && (!isProgress(stage) || payment.Issue === issue))
+
+export const openStages = (payments: readonly Payment[]): string[] =>
+  ['预付款', progress, '结算款', '尾款'].filter(stage => !isStageTaken(payments, stage))
+
+/** The numbers of a plan's instalments. A taken one keeps its number, which its approval names; the others continue from the one before. */
+export function instalmentNumbers(plan: readonly Payment[]): number[] {
+  const kept = new Set(plan.filter(isTaken).map(({ Issue }) => Issue))
+  let last = 0
+  return plan.map(instalment => {
+    if (isTaken(instalment) && instalment.Issue) {
+      last = Math.max(last, instalment.Issue)
+      return instalment.Issue
+    }
+    do last++
+    while (kept.has(last))
+    return last
+  })
 }

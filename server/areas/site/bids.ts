@@ -3,28 +3,20 @@ import { contractPlan } from '@/entities/contractPlan'
 import { parseList } from '@/entities/json'
 import { ProjectPhase, tender } from '@/entities/tender'
 import { area, type Fields, plainAreas, type RequestContext, type Rules, service } from '../../area'
+import { contractPlans, contracts, contractsOfTender } from '../../contracts'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
 
-interface Plan extends Row {
-  Name?: string
-  ContractRange?: string
-  ContractType?: string
-  ProjectBidStart_ID?: string | null
-  ProjectContract_ID?: string | null
-}
 interface Tender extends Row {
   BidStatus?: number
 }
 
-const plans = table<Plan>(contractPlan.name)
 const tenders = table<Tender>(tender.name)
-const contracts = table('ProjectContract')
 
 /** Of each plan one tender; a plan whose tender or contract was deleted can go out again. */
 function putOut(call: RequestContext, sent: Fields): Row {
-  const plan = plans.find(String(sent.ID), call.scope) ?? throwHttpError('该合约规划不存在或已被删除', 404)
+  const plan = contractPlans.find(String(sent.ID), call.scope) ?? throwHttpError('该合约规划不存在或已被删除', 404)
   const followers = [tenders.find(plan.ProjectBidStart_ID ?? '', call.scope), contracts.find(plan.ProjectContract_ID ?? '', call.scope)]
   if (followers.some(Boolean)) throwHttpError('该合约规划已生成招投标或合同')
   const ProjectState = Number(sent.ProjectState)
@@ -38,10 +30,9 @@ function putOut(call: RequestContext, sent: Fields): Row {
     ProjectState,
     BidType: sent.BidType,
     BidStatus: 0,
-    ProjectContractsInfo: [],
     AnnexFile: '[]'
   } as Tender)
-  plans.update(plan.ID, { ProjectBidStart_ID: tender.ID })
+  contractPlans.update(plan.ID, { ProjectBidStart_ID: tender.ID })
   return tender
 }
 
@@ -50,6 +41,10 @@ const rules: Rules<Tender> = {
   shape: 'List',
   fields: tender.fields,
   approval: { as: ['ProjectBidStarts'], fixed: true },
+  computed: {
+    ProjectContractsInfo: ({ ID }, { scope }) =>
+      contractsOfTender(ID, scope).map(({ ID, Name, ContractSignedMoney }) => ({ ID, Name, ContractSignedMoney }))
+  },
   beforeSave: (_, __, old) => ({ BidStatus: old?.BidStatus ?? 0 })
 }
 /** Moving one on that is there already, or further, changes nothing: the first answer may have been lost. */
@@ -59,7 +54,7 @@ const move =
     shown((record.BidStatus ?? 0) < BidStatus ? tenders.update(record.ID, { BidStatus }) : record)
 
 export default [
-  area(plans, {
+  area(contractPlans, {
     fields: contractPlan.fields,
     relations: { ProjectBidStart: tenders, ProjectContract: contracts },
     // The tender and the contract of a plan are set by the server alone.

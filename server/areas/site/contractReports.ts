@@ -1,31 +1,24 @@
 /** Reports on the contracts and the investment of a project. */
 import { sumOf } from '@/entities/numbers'
+import { isTaken } from '@/entities/payment'
 import { type RequestContext, service } from '../../area'
+import { contracts, countedAmount, type Payment, parentOf, paymentsOf, totals } from '../../contracts'
 import { groupBy } from '../../groupBy'
 import { type AnyRow, table } from '../../rows'
-import { isFree, states } from '../../workflow/model'
-import { type Contract, type Payment, paymentsOf } from './contracts'
-
-const contracts = table<Contract & { ContractCategory?: string; ContractSignedMoney?: number }>('ProjectContract')
 
 /** The amount of its last audit. */
 const audited = ({ ProjectContractPayRecordItems: items, PaymentMoney }: Payment) =>
   items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
 
+/** Changes and agreements count in the category of their contract. */
 const payments = ({ scope }: RequestContext) =>
-  groupBy(
-    contracts.all(scope).filter(({ DataType }) => !DataType),
-    ({ ContractCategory }) => ContractCategory
-  ).map(([Type, own]) => {
-    const applied = own.flatMap(({ ID }) => paymentsOf(ID, scope)).filter(({ AuditStatus }) => !isFree(AuditStatus))
-    return {
-      Type,
-      ConfirmMoney: sumOf(own.map(({ ContractSignedMoney }) => ContractSignedMoney)),
-      PaymentMoney: sumOf(applied.map(({ PaymentMoney }) => PaymentMoney)),
-      ActualAmount: sumOf(applied.map(audited)),
-      HandFillAmount: sumOf(applied.map(payment => (payment.AuditStatus === states.agreed ? payment.ActualPaymentAmount : 0)))
-    }
-  })
+  groupBy(contracts.all(scope), contract => (parentOf(contract) ?? contract).ContractCategory).map(([Type, own]) => ({
+    Type,
+    ConfirmMoney: sumOf(own.map(countedAmount)),
+    PaymentMoney: sumOf(own.map(totals.PaymentAmount)),
+    ActualAmount: sumOf(own.flatMap(paymentsOf).filter(isTaken).map(audited)),
+    HandFillAmount: sumOf(own.map(totals.PaidAmount))
+  }))
 
 /** The items of the investment with their totals in each version. */
 function investment({ scope }: RequestContext) {

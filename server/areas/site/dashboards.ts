@@ -1,13 +1,22 @@
 /** The figures of the dashboards, worked out from the project's records. */
-import { parseList } from '@/entities/json'
+import { sumOf } from '@/entities/numbers'
 import { type RequestContext, service } from '../../area'
+import {
+  additionsOf,
+  contractPlans,
+  contracts,
+  contractsOfTender,
+  contractTypes,
+  isContract,
+  parentOf,
+  signedSum,
+  targetCost,
+  totals
+} from '../../contracts'
 import { select } from '../../generic'
 import { groupBy } from '../../groupBy'
-import { type AnyRow, table } from '../../rows'
+import { type AnyRow, type Row, type Table, table } from '../../rows'
 
-const contracts = table('ProjectContract')
-const plans = table('ProjectContractPlan')
-const alterations = table('ProjectAlteration')
 const tenders = table('ProjectBidStart')
 const tenderFiles = table('ProjectBidFile')
 const openings = table('ProjectBidOpen')
@@ -18,33 +27,33 @@ const drawings = table('ProjectDrawingFile')
 const drawingClasses = table('ProjectDrawingFileClass')
 const permits = table('ProjectReportApproval')
 
-const money = (value: unknown): number => Number(value ?? 0)
-const sum = (rows: readonly AnyRow[], field: string): number => rows.reduce((total, row) => total + money(row[field]), 0)
 const newest = (rows: readonly AnyRow[]): AnyRow | undefined =>
   rows.toSorted((a, b) => String(b.CreatedTime).localeCompare(String(a.CreatedTime)))[0]
 
-const counts = (rows: readonly AnyRow[], keyOf: (row: AnyRow) => unknown) =>
+const counts = <T>(rows: readonly T[], keyOf: (row: T) => unknown) =>
   groupBy(rows, keyOf).map(([Key, { length: Count }]) => ({ Key, Count }))
 
-const matching = (rows: { all(scope?: string): AnyRow[] }, call: RequestContext): AnyRow[] => select(rows.all(call.scope), call).matching
-/** Contracts alone, without what changed or was agreed later. */
-const signed = ({ scope }: RequestContext) => contracts.all(scope).filter(({ DataType }) => !DataType)
+const matching = <T extends Row>(rows: Table<T>, call: RequestContext): T[] => select(rows.all(call.scope), call).matching
 
-function visas({ scope }: RequestContext) {
-  const changes = alterations.all(scope)
-  return signed({ scope } as RequestContext)
-    .map(contract => ({ contract, own: changes.filter(({ ProjectContract_ID }) => ProjectContract_ID === contract.ID) }))
-    .filter(({ own }) => own.length)
-    .map(({ contract, own }) => ({
+/** Each contract that was changed, with the amounts of its changes. */
+const visas = ({ scope }: RequestContext) =>
+  contracts
+    .all(scope)
+    .map(contract => ({ contract, changes: additionsOf(contract, contractTypes.change) }))
+    .filter(({ changes }) => changes.length)
+    .map(({ contract, changes }) => ({
       Name: contract.Abbreviation ?? contract.Name,
-      PaidAmount: money(contract.PaidAmount),
-      VisaAmount: sum(own, 'ContractSignedMoney'),
-      ReportedAmount: sum(own, 'ContractSignedMoney'),
-      ConfirmedAmount: sum(
-        own.filter(({ AuditStatus }) => AuditStatus === 3),
-        'ConfirmMoney'
-      )
+      PaidAmount: totals.PaidAmount(contract),
+      VisaAmount: signedSum(changes),
+      ReportedAmount: signedSum(changes),
+      ConfirmedAmount: totals.ChangeAmount(contract)
     }))
+
+/** The contracts that the filter asks for, which may be those that came of a tender. */
+function signed(call: RequestContext) {
+  const tenderOf = ({ ID }: Row) =>
+    tenders.find(contractPlans.all(call.scope).find(plan => plan.ProjectContract_ID === ID)?.ProjectBidStart_ID ?? '')
+  return select(contracts.all(call.scope).filter(isContract), call, new Map([['projectbidstart', tenderOf]])).matching
 }
 
 const stages = 6
@@ -56,7 +65,7 @@ function lastOpening({ scope }: RequestContext) {
   if (!BidOpen) return {}
   const BidRegistrationInfo = bidders
     .all(scope)
-    .filter(bidder => bidder.ProjectBidStart_ID === BidOpen.ProjectBidStart_ID && money(bidder.CandidateSort) < 3)
+    .filter(bidder => bidder.ProjectBidStart_ID === BidOpen.ProjectBidStart_ID && Number(bidder.CandidateSort ?? 0) < 3)
   return { ProjectBidStart: tenderOf(BidOpen), BidOpen, BidRegistrationInfo }
 }
 
@@ -68,30 +77,30 @@ export default [
     'GET Contract': call => ({ Contract: counts(matching(contracts, call), ({ ContractCategory }) => ContractCategory) }),
     'GET NewAlteration'(call) {
       const changes = matching(contracts, call)
-      const contractOf = ({ ProjectContract_ID }: AnyRow) => contracts.find(ProjectContract_ID as string)
-      return { Contract: counts(changes, row => contractOf(row)?.Abbreviation ?? contractOf(row)?.Name), ContractCount: changes.length }
+      return { Contract: counts(changes, row => parentOf(row)?.Abbreviation ?? parentOf(row)?.Name), ContractCount: changes.length }
     },
     'GET ByBidStart': call => ({
       Contract: counts(tenders.all(call.scope), ({ BidType }) => BidType),
-      ContractSignedMoneySum: sum(tenders.all(call.scope), 'TenderAmount')
+      // The app shows it as the target cost.
+      ContractSignedMoneySum: targetCost(call.scope)
     })
   }),
   service('ReportByContractAndBid', {
     'GET ByContractPlan': ({ scope }) => ({
-      Contract: groupBy(plans.all(scope), ({ ContractType }) => ContractType).map(([Key, own]) => ({
+      Contract: groupBy(contractPlans.all(scope), ({ ContractType }) => ContractType).map(([Key, own]) => ({
         Key,
-        TargetCost: sum(own, 'TargetCost')
+        TargetCost: sumOf(own.map(({ TargetCost }) => TargetCost))
       })),
-      TargetCostSum: sum(plans.all(scope), 'TargetCost')
+      TargetCostSum: targetCost(scope)
     }),
     'GET ContractMoney'(call) {
       const own = signed(call)
       return {
         Contract: groupBy(own, ({ ContractCategory }) => ContractCategory).map(([Key, rows]) => ({
           Key,
-          ContractSignedMoney: sum(rows, 'ContractSignedMoney')
+          ContractSignedMoney: signedSum(rows)
         })),
-        ContractSignedMoneySum: sum(own, 'ContractSignedMoney')
+        ContractSignedMoneySum: signedSum(own)
       }
     },
     'GET ByBidProjectStage': ({ scope }) =>
@@ -108,8 +117,8 @@ export default [
       Array.from({ length: stages }, (_, stage) => ({
         ContractSignedMoney: tenders
           .all(scope)
-          .filter(({ ProjectState }) => money(ProjectState) === stage)
-          .flatMap(({ ProjectContractsInfo }) => parseList<AnyRow>(ProjectContractsInfo))
+          .filter(({ ProjectState }) => Number(ProjectState ?? 0) === stage)
+          .flatMap(({ ID }) => contractsOfTender(ID, scope))
           .map(({ ContractSignedMoney }) => ({ ProjectContracts: [ContractSignedMoney] }))
       })),
     'GET ByBidOpen': lastOpening,

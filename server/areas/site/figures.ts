@@ -2,6 +2,7 @@
 import { dynamic } from '@/entities/dynamic'
 import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
+import { contracts, isContract, totals } from '../../contracts'
 import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { isInProject, projects } from '../../people'
@@ -25,22 +26,10 @@ interface Milestone extends Row {
   IsMilestone?: boolean
   PlanBeginDate?: string
 }
-interface Contract extends Row {
-  Name: string
-  Abbreviation?: string
-  ProjectInfo_ID: string
-  AuditStatus: number
-  ContractSignedMoney?: number
-  /** The contract that a change or agreement belongs to. */
-  ProjectContract_ID?: string
-  DataType: number
-}
-
 const issues = table<Issue>('ProjectQS')
 const hazards = table<Hazard>('HazardSource')
 const inspections = table<Row & { CreatedTime: string }>('ProjectInspectionPointRecord')
 const plans = [table<Milestone>('ProjectPlan'), table<Milestone>('ProjectNewPlan')]
-const contracts = table<Contract>('ProjectContract')
 const posts = table(dynamic.name)
 
 /** How many rows there are of each kind; those without a kind don't count. */
@@ -87,29 +76,18 @@ function milestones({ user, body }: RequestContext): Milestone[] {
     .toSorted((a, b) => (a.PlanBeginDate ?? '').localeCompare(b.PlanBeginDate ?? ''))
 }
 
-/** The contracts' ledger also lists what was added to them. */
-const kinds = { change: 1, agreement: 2 }
-const approved = 3
-
 /** The amount of each contract, and of its approved changes and agreements; the largest first. */
 function contractPayments(call: RequestContext) {
   const ownProjects = projects.all().filter(({ ID }) => isInProject(call.user, ID))
-  const rows = select(
-    ownProjects.flatMap(({ ID }) => contracts.all(ID)),
+  return select(
+    ownProjects.flatMap(({ ID }) => contracts.all(ID).filter(isContract)),
     call
-  ).matching
-  const sums = new Map<string, number>()
-  for (const { ProjectContract_ID, DataType, AuditStatus, ContractSignedMoney } of rows) {
-    const key = `${ProjectContract_ID}/${DataType}`
-    if (AuditStatus === approved) sums.set(key, (sums.get(key) ?? 0) + Number(ContractSignedMoney ?? 0))
-  }
-  return rows
-    .filter(({ DataType }) => !DataType)
-    .map(({ ID, Name, Abbreviation, ContractSignedMoney }) => ({
-      Name: Abbreviation || Name,
-      ContractAmount: Number(ContractSignedMoney ?? 0),
-      AlterationAmount: sums.get(`${ID}/${kinds.change}`) ?? 0,
-      AgreementAmount: sums.get(`${ID}/${kinds.agreement}`) ?? 0
+  )
+    .matching.map(contract => ({
+      Name: contract.Abbreviation || contract.Name,
+      ContractAmount: contract.ContractSignedMoney ?? 0,
+      AlterationAmount: totals.ChangeAmount(contract),
+      AgreementAmount: totals.AgreeAmount(contract)
     }))
     .toSorted((a, b) => b.ContractAmount - a.ContractAmount)
 }

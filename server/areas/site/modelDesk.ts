@@ -42,9 +42,8 @@ export default [
   // The newest first: it lies over the others.
   area(adjustments, { actions: { GET: ({ scope }) => adjustments.all(scope).toReversed() } }),
   ...plainAreas('QRCodeComponent'),
-  // Drawings and changes have a second address where they are pinned to the model.
+  // Drawings have a second address where they are pinned to the model.
   area(table('ProjectCadDrawing'), { address: 'ProjectDarwingStart', readOnly: true }),
-  area(table('ProjectAlteration'), { address: 'ProjectChange', readOnly: true }),
   service('Global', {
     'GET QRCodeInfo/Tags': ({ scope }) => [...new Set(codes.all(scope).flatMap(({ Category }) => Category || []))]
   }),

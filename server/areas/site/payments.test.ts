@@ -54,7 +54,7 @@ test('a planned payment is applied for once, worked out by each step, and paid',
   const [first] = contract.ProjectContractPayRecord
   const body = { ...first, ProjectContract_ID: contract.ID, PaymentMoney: '180', ActualPaymentAmount: 180 }
   const payment = await apply({ ...body, ClientKey: 'k1' })
-  expect(payment).toMatchObject({ ID: first?.ID, PaymentMoney: 180, ActualPaymentAmount: 0, AuditStatus: 2, PlanAmount: 200 })
+  expect(payment).toMatchObject({ ID: first?.ID, PaymentMoney: 180, ActualPaymentAmount: null, AuditStatus: 2, PlanAmount: 200 })
   expect(await apply({ ...body, ClientKey: 'k1' })).toEqual(payment)
   expect((await apply(body)).Message).toBe('该期次已被选过，请重新输入')
   expect(await read(contract)).toMatchObject({ PaymentAmount: 180, PaidAmount: 0 })
@@ -98,22 +98,39 @@ test.each([
   expect((await read(contract)).ProjectContractPayRecord).toHaveLength(2)
 })
 
-test('a new plan replaces what is only planned, never what was applied for', async () => {
+test('a plan changes what is free, never what is taken, and says so', async () => {
   const contract = await sign()
-  const [first] = contract.ProjectContractPayRecord
-  await apply({ ...first, ProjectContract_ID: contract.ID, PaymentMoney: 200 })
-  await here.site.call('PUT', `${api}/ProjectContract/${contract.ID}`, { ProjectContractPayRecord: plan(100, 250, 150) })
-  const { ProjectContractPayRecord: now } = await read(contract)
-  expect(now.map(({ PlanAmount, AuditStatus }) => [PlanAmount, AuditStatus])).toEqual([
-    [200, 2],
-    [250, 0],
-    [150, 0]
+  const save = async (rows: object[]) => {
+    const { data } = await here.site.call<{ Message?: string }>('PUT', `${api}/ProjectContract/${contract.ID}`, {
+      ProjectContractPayRecord: rows
+    })
+    return data.Message ?? (await planOf()).map(({ Issue, PlanAmount, AuditStatus }) => [Issue, PlanAmount, AuditStatus])
+  }
+  const planOf = async () => (await read(contract)).ProjectContractPayRecord
+  const [first, second] = await planOf()
+  expect(await save([first ?? {}, { ...second, PlanAmount: '250' }, ...plan(150, 100)])).toEqual([
+    [1, 200, 0],
+    [2, 250, 0],
+    [3, 150, 0],
+    [4, 100, 0]
   ])
-  // The last one moves up, and is called by its new number.
-  await here.site.call('PUT', `${api}/ProjectContract/${contract.ID}`, { ProjectContractPayRecord: [now[0], { ...now[2], Issue: 2 }] })
-  expect((await read(contract)).ProjectContractPayRecord[1]).toMatchObject({ ID: now[2]?.ID, Name: '桩基合同（第2期）' })
-  await here.site.call('PUT', `${api}/ProjectContract/${contract.ID}`, { ProjectContractPayRecord: [] })
-  expect((await read(contract)).ProjectContractPayRecord).toMatchObject([{ ID: first?.ID }])
+
+  const rows = await planOf()
+  const taken = rows[3]
+  await apply({ ...taken, ProjectContract_ID: contract.ID, PaymentMoney: 100 })
+  expect(await save(rows.slice(0, 3))).toBe('第4期已申请支付，不能删除')
+  expect(await save(rows.map(row => ({ ...row, PlanAmount: 1 })))).toBe('第4期已申请支付，不能修改')
+  // The taken one keeps its number, so that no other gets it.
+  expect(await save([rows[0], rows[2], taken, ...plan(50)] as object[])).toEqual([
+    [1, 200, 0],
+    [2, 150, 0],
+    [4, 100, 2],
+    [5, 50, 0]
+  ])
+  expect((await planOf())[1]).toMatchObject({ ID: rows[2]?.ID, Name: '桩基合同（第2期）' })
+
+  here.server.rows.table('ProjectContractPayRecord').update(taken?.ID ?? '', { AuditStatus: 4 })
+  expect(await save([{ ...taken, PlanAmount: 500 }])).toEqual([[1, 500, 4]])
 })
 
 test('progress is paid as often as it is counted, other stages once', async () => {
@@ -129,6 +146,7 @@ test('progress is paid as often as it is counted, other stages once', async () =
     ['预付款', 5]
   ] as const)
     expect((await stage(kind, issue)).Message).toBe('该期次已被选过，请重新输入')
+  expect((await stage('进度款', 2.5)).Message).toBe('期次必须是大于0的整数')
 })
 
 test('a ledger entry is what its menu registers; changes are deleted at the address of contracts', async () => {
@@ -138,7 +156,8 @@ test('a ledger entry is what its menu registers; changes are deleted at the addr
   const add = async (navtoken: string) => (await site.call<Contract>('POST', `${api}/ProjectContract`, { navtoken })).data
   expect([await add('changes'), await add('x')]).toMatchObject([{ DataType: 1 }, { DataType: 0 }])
 
-  const change = insert('ProjectAlteration', project, { Name: '净高调整' })
+  const change = insert('ProjectContract', project, { Name: '净高调整', DataType: 1, AuditStatus: 0 })
+  expect(await site.get(`${api}/ProjectAlteration/${change}`)).toMatchObject({ Name: '净高调整' })
   expect(await site.call('DELETE', `${api}/ProjectContract/${change}`)).toMatchObject({ status: 200, data: { Name: '净高调整' } })
-  expect(await site.get(`${api}/ProjectAlteration/GroubyInContractor`)).toEqual([])
+  expect(await site.get(`${api}/ProjectAlteration/GroubyInContractor`)).toMatchObject([{ DataType: 1, NavToken: 'changes' }])
 })

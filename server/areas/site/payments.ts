@@ -1,30 +1,37 @@
 /** Payments of a project's contracts: applied for, worked out by the steps of their approval, paid. */
 import { files, number } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
+import { isProgress, isSettling, isStageTaken, isTaken, type PayItem } from '@/entities/payment'
 import { area, type Fields, type RequestContext, service } from '../../area'
+import { type Contract, contractOf, contracts, type Payment, payments, paymentsOf } from '../../contracts'
 import { newRecord, select } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import type { AnyRow } from '../../rows'
 import { current } from '../../workflow/flow'
-import { approvalOf, isFree, states } from '../../workflow/model'
+import { approvalOf, type Step, states } from '../../workflow/model'
 import { start } from '../../workflow/start'
-import { type Contract, contractOf, type Item, type Payment, payments, paymentsOf } from './contracts'
 
-/** Instalments are taken one by one, of the stages only progress more than once. */
-function isTaken(others: Payment[], { ID, PayType, Issue }: Fields): boolean {
-  const isSame = (other: Payment): boolean =>
-    ID ? other.ID === ID : other.PayType === PayType && (PayType !== '进度款' || other.Issue === Number(Issue))
-  return others.some(other => isSame(other) && !isFree(other.AuditStatus))
+/** What an application is for: an instalment of the plan, by its ID, or a stage. */
+interface Application {
+  contract: Contract
+  instalment?: Payment
+  Issue: number
+  PaymentMoney: number
 }
 
-function check({ scope, body }: RequestContext): { contract: Contract; others: Payment[]; PaymentMoney: number } {
-  const contract = contractOf(body.ProjectContract_ID, scope) ?? throwHttpError('该合同不存在', 404)
-  const others = paymentsOf(contract.ID, scope)
+function check({ scope, body }: RequestContext): Application {
+  const contract = contracts.find(String(body.ProjectContract_ID), scope) ?? throwHttpError('该合同不存在', 404)
   const PaymentMoney = number.read(body.PaymentMoney) ?? 0
+  const Issue = number.read(body.Issue) ?? 1
   if (contract.AuditStatus !== states.agreed) throwHttpError('未审批状态，无法发起支付！')
-  if (isTaken(others, body)) throwHttpError('该期次已被选过，请重新输入')
+
+  const own = paymentsOf(contract)
+  const instalment = body.ID ? (own.find(({ ID }) => ID === body.ID) ?? throwHttpError('该期次不存在', 404)) : undefined
+  const stage = String(body.PayType ?? '')
+  if (!instalment && isProgress(stage) && !(Number.isInteger(Issue) && Issue > 0)) throwHttpError('期次必须是大于0的整数')
+  if (instalment ? isTaken(instalment) : isStageTaken(own, stage, Issue)) throwHttpError('该期次已被选过，请重新输入')
   if (PaymentMoney <= 0) throwHttpError('申请金额必须大于0')
-  return { contract, others, PaymentMoney }
+  return { contract, instalment, Issue, PaymentMoney }
 }
 
 /** Applies for a planned payment or a new one, and sends it into its approval at once: nobody else can apply for it then. */
@@ -32,10 +39,10 @@ function apply(call: RequestContext): AnyRow {
   const { user, scope, body, query } = call
   const { ClientKey } = body
   // The answer to the first request may have been lost.
-  const before = payments.all(scope).find(payment => ClientKey && payment.ClientKey === ClientKey && !isFree(payment.AuditStatus))
+  const before = payments.all(scope).find(payment => ClientKey && payment.ClientKey === ClientKey && isTaken(payment))
   if (before) return call.shown(before)
 
-  const { contract, others, PaymentMoney } = check(call)
+  const { contract, instalment, Issue, PaymentMoney } = check(call)
   const { PaymentProportion, OutputValue, Description, DueDate, PayToTime, AnnexFile, PayType } = body
   const Name = String(body.Name ?? contract.Name)
   const NavToken = String(body.navtoken ?? contract.NavToken ?? '')
@@ -52,17 +59,14 @@ function apply(call: RequestContext): AnyRow {
     NavToken,
     ClientKey
   }
-  // Amounts of an earlier, refused application don't count.
-  const fields = { ...application, ActualPaymentAmount: 0, ProjectContractPayRecordItems: [] }
-  const place = { ProjectContract_ID: contract.ID, Issue: Number(body.Issue ?? 1), Sort: others.length + 1 }
+  // Removes the amounts of an earlier application that was rejected.
+  const fields = { ...application, ActualPaymentAmount: null, ProjectContractPayRecordItems: [] }
+  const place = { ProjectContract_ID: contract.ID, Issue, Sort: (paymentsOf(contract).at(-1)?.Sort ?? 0) + 1 }
   const created = newRecord(call)
   // A planned payment becomes that of its applicant, from now on.
   const { CreatedTime, CreatedBy, CreatedUserInfo } = created
-  const { ID } = body.ID
-    ? payments.update(others.find(({ ID }) => ID === body.ID)?.ID ?? throwHttpError('该期次不存在', 404), {
-        ...fields,
-        ...{ CreatedTime, CreatedBy, CreatedUserInfo }
-      } as Partial<Payment>)
+  const { ID } = instalment
+    ? payments.update(instalment.ID, { ...fields, ...{ CreatedTime, CreatedBy, CreatedUserInfo } } as Partial<Payment>)
     : payments.insert(scope, { ...created, ...fields, ...place } as Payment)
 
   const summary = { ID, '申请金额（元）': PaymentMoney, 进度款名称: Name, 附件: files.read(AnnexFile) }
@@ -93,7 +97,7 @@ const entering = (changes: (payment: Payment, form: string, sent: Fields) => Par
   })
 
 function audited({ ID, ProjectContractPayRecordItems: items = [] }: Payment, form: string, sent: Fields): Partial<Payment> {
-  const entered = parseList<Item>(sent.ProjectContractPayRecordItems).find(({ Name }) => Name === form)
+  const entered = parseList<PayItem>(sent.ProjectContractPayRecordItems).find(({ Name }) => Name === form)
   const amounts = parseList<Fields>(entered?.ProjectContractPayRecordItemAmounts).map(({ Amount }) => amount(Amount))
   if (!amounts.length) throwHttpError('请输入金额')
   const item = { Name: form, ProjectContractPayRecordItemAmounts: amounts.map(Amount => ({ Amount, PayRecordID: ID })) }
@@ -102,8 +106,13 @@ function audited({ ID, ProjectContractPayRecordItems: items = [] }: Payment, for
 }
 
 function paid(_: Payment, form: string, { ActualPaymentAmount }: Fields): Partial<Payment> {
-  if (!/审定|支付/.test(form)) throwHttpError('当前节点不能登记支付金额', 403)
+  if (!isSettling(form)) throwHttpError('当前节点不能登记支付金额', 403)
   return { ActualPaymentAmount: amount(ActualPaymentAmount) }
+}
+
+/** Otherwise nothing would count as paid, and nobody could apply for the payment again. */
+function mustBeSettled({ ActualPaymentAmount }: Payment, { TaskForm }: Step): void {
+  if (isSettling(TaskForm?.Name) && typeof ActualPaymentAmount !== 'number') throwHttpError(`请先填写${TaskForm?.Name}金额`)
 }
 
 /** The same request with only some of its pairs. */
@@ -116,7 +125,7 @@ const only = (call: RequestContext, ...names: string[]): RequestContext => ({
 function byContract(call: RequestContext) {
   const { scope } = call
   const applied = payments.all(scope).filter(({ PaymentMoney }) => PaymentMoney)
-  const contract = new Map([['projectcontract', (payment: Payment) => contractOf(payment.ProjectContract_ID, scope)]])
+  const contract = new Map([['projectcontract', ({ ProjectContract_ID }: Payment) => contracts.find(ProjectContract_ID, scope)]])
   const { shown } = select(applied, only(call, 'where', 'order'), contract)
   const ids = [...new Set(shown.map(({ ProjectContract_ID }) => ProjectContract_ID))]
   return select(
@@ -137,7 +146,7 @@ function approvalState(payment: string) {
 export default [
   area(payments, {
     readOnly: true,
-    approval: { as: ['ProjectContractPayRecords'], fixed: true },
+    approval: { as: ['ProjectContractPayRecords'], fixed: true, beforeAgree: mustBeSettled },
     computed: {
       ProjectContract: ({ ProjectContract_ID }, { scope }) => contractOf(ProjectContract_ID, scope) ?? null,
       instance: ({ ID }) => approvalState(ID)

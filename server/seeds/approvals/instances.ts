@@ -24,7 +24,9 @@ function asText(value: unknown): unknown {
 
 const summaryOf = ({ summary }: Kind, record: AnyRow): string =>
   JSON.stringify({
-    ...Object.fromEntries(Object.entries(summary).map(([caption, field]) => [caption, asText(record[field])])),
+    ...Object.fromEntries(
+      Object.entries(summary).map(([caption, field]) => [caption, asText(typeof field === 'string' ? record[field] : field(record))])
+    ),
     附件: files.read(record.AnnexFile),
     ID: record.ID
   })
@@ -61,7 +63,7 @@ const nameOf = ({ SampleName, MaterialName, Title, Name, InvoiceName }: AnyRow) 
 function ofKind(kind: Kind, scope: string): Instance[] {
   const sent = table(kind.entity)
     .all(scope)
-    .filter(({ AuditStatus, ApplyType }) => AuditStatus && kind.applyType === ApplyType)
+    .filter(record => record.AuditStatus && kind.applyType === record.ApplyType && (kind.includes?.(record) ?? true))
   return sent.map((record, turn) => {
     const about = { TableName: kind.table, JsonData: summaryOf(kind, record), InstanceName: nameOf(record) }
     if (kind.applyType === undefined) return approvalOf(record, scope, templateOf(kind.menu), turn, about)

@@ -1,4 +1,6 @@
 /** Records that go through approvals: the menu entry and table that name them, their way, and what approvers see of one. */
+import { type Contract, contractTypes, isContract, isOfType, settlement } from '../../contracts'
+import type { AnyRow } from '../../rows'
 import type { Way } from './steps'
 
 export interface Kind {
@@ -6,13 +8,14 @@ export interface Kind {
   way: Way
   entity: string
   table: string
-  /** Captions with their fields, in the order in which they are shown. */
-  summary: Record<string, string>
-  /** Which of the table's records are of this kind: all by default. */
+  /** Captions with their fields, or with what is worked out of the record, in the order in which they are shown. */
+  summary: Record<string, string | ((record: AnyRow) => unknown)>
+  /** Whether a record of the table is of this kind: all are by default. */
+  includes?(record: AnyRow): boolean
   applyType?: number
 }
 
-const kind = (menu: string, way: Way, entity: string, table: string, summary: Record<string, string>): Kind => ({
+const kind = (menu: string, way: Way, entity: string, table: string, summary: Kind['summary']): Kind => ({
   menu,
   way,
   entity,
@@ -21,6 +24,7 @@ const kind = (menu: string, way: Way, entity: string, table: string, summary: Re
 })
 
 const contract = {
+  合同金额: 'ContractSignedMoney',
   合同编号: 'NO',
   合同名称: 'Name',
   招标类别: 'TenderCategory',
@@ -30,11 +34,22 @@ const contract = {
   乙方单位: 'PartyBName',
   乙方经纪人: 'PartyBOperator',
   合同类型: 'ContractType',
-  合同金额: 'ContractSignedMoney',
   签订日期: 'SignDate'
 }
 
-const addition = { 合同编号: 'NO', 合同名称: 'Name', 合同金额: 'ContractTotalAmout', 结算金额: 'ContractSignedMoney' }
+const settled = (read: (addition: Contract) => unknown) => (record: AnyRow) => read(record as unknown as Contract)
+/** The ledgers of changes and agreements lie in the table of contracts. */
+const addition = (menu: string, type: number, amount: string): Kind => ({
+  ...kind(menu, 'contract', 'ProjectContract', 'ProjectContractBalances', {
+    [amount]: 'ContractSignedMoney',
+    合同编号: 'NO',
+    合同名称: 'Name',
+    合同金额: settled(settlement.ContractTotalAmout),
+    结算调整金额: settled(settlement.AdjustBalanceAmout),
+    结算金额: settled(settlement.TotalBalanceAmout)
+  }),
+  includes: record => isOfType(type)(record as unknown as Contract)
+})
 
 export const projectKinds: Kind[] = [
   kind('验收', 'joint', 'ProjectAcceptance', 'ProjectAcceptances', {
@@ -99,9 +114,12 @@ export const projectKinds: Kind[] = [
     巡视时间: 'TourTime',
     巡视的现场情况: 'SceneSituation'
   }),
-  kind('合同台账', 'contract', 'ProjectContract', 'ProjectContracts', contract),
-  kind('合同变更', 'contract', 'ProjectAlteration', 'ProjectContractBalances', addition),
-  kind('补充协议', 'contract', 'ProjectContractAgreement', 'ProjectContractBalances', addition),
+  {
+    ...kind('合同台账', 'contract', 'ProjectContract', 'ProjectContracts', contract),
+    includes: record => isContract(record as unknown as Contract)
+  },
+  addition('合同变更', contractTypes.change, '变更金额'),
+  addition('补充协议', contractTypes.agreement, '协议金额'),
   kind('招标规划', 'usual', 'ProjectBidStart', 'ProjectBidStarts', {
     招标规划名称: 'Title',
     招标范围: 'BidRange',

@@ -23,7 +23,6 @@ export default function bids(site: Site): void {
     const signedDaysAgo = 3 + (site.isMain ? turn - purchases.length : turn + 5) * 15
     const shared = { by: '罗子昂', at: at(signedDaysAgo + 95, '09:50'), ProjectState: turn < 26 ? 4 : turn % 4 } as const
     const [planID, bidID] = [stableId(site.project, 'contract plan', turn), stableId(site.project, 'bid', turn)]
-    const contract = { ID: stableId(site.project, 'contract', name), Name: `${name}合同`, ContractSignedMoney: amount }
     const hasContract = Boolean(partyB[0])
     // The newest purchases have no tender yet, the next one has not begun.
     const hasBid = hasContract || turn > 1
@@ -40,7 +39,7 @@ export default function bids(site: Site): void {
         ContractType: category,
         TargetCost: Math.round((amount * 1.06) / 10_000) * 10_000,
         ProjectBidStart_ID: hasBid ? bidID : null,
-        ProjectContract_ID: hasContract ? contract.ID : null
+        ProjectContract_ID: hasContract ? stableId(site.project, 'contract', name) : null
       }
     ])
     if (!hasBid) continue
@@ -64,7 +63,6 @@ export default function bids(site: Site): void {
         BidStatus,
         AuditStatus: hasContract ? 3 : ([0, 0, 0, 2, 1, 4][turn] ?? 5),
         IsArchive: turn > 20,
-        ProjectContractsInfo: hasContract ? [contract] : [],
         Remark: '',
         AnnexFile: attachmentsJson('contract'),
         ...(/幕墙|施工总承包|钢结构/.test(name) && pin(site, turn))
@@ -109,17 +107,17 @@ function tenderRecords(
     FileType: '招标成果文件',
     CompilingDate: day(signedDaysAgo + 12)
   })
+  const tenderers = [winner, ...bidders.filter(bidder => bidder !== winner)].slice(0, 5)
   one('ProjectBidOpen', signedDaysAgo + 20, {
     Title: `${name}开标`,
     OpenDate: `${day(signedDaysAgo + 20)} 09:30`,
     Address: '临溪市公共资源交易中心 3 号开标厅',
-    BidderNumber: 7,
-    QualifiedNumber: 6,
-    WasteBidNumber: 1,
+    BidderNumber: tenderers.length,
+    QualifiedNumber: tenderers.length,
+    WasteBidNumber: 0,
     AnnexFile: attachmentsJson('quantities')
   })
-  const others = [winner, ...bidders.filter(bidder => bidder !== winner)].slice(0, 5)
-  for (const [place, Name] of others.entries())
+  for (const [place, Name] of tenderers.entries())
     one('ProjectBidRegistrationInfo', signedDaysAgo + 30, {
       ID: stableId(bid, Name),
       Name,
@@ -127,7 +125,7 @@ function tenderRecords(
       OpenBidStatus: place < 3 ? 2 : 1,
       AnnexFile: '[]'
     })
-  for (const [place, TenderUnit] of others.entries()) {
+  for (const [place, TenderUnit] of tenderers.entries()) {
     const DiffMoney = Math.round(amount * place * 0.013)
     one('ProjectBidTenderAnalyse', signedDaysAgo + 18, {
       ID: stableId(bid, 'analysis', TenderUnit),

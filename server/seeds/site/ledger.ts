@@ -1,11 +1,12 @@
 import { contractCapitals } from '@/common/capitals'
+import { contractTypes } from '../../contracts'
 import { attachmentsJson } from '../files'
 import type { Site } from '../fill'
 import { at, day, list, pickCyclic, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
 import { type Seed, store } from '../store'
 import { type Contract, common, contracts } from './parts/contracts'
-import { paymentsOf, payRecords } from './parts/payments'
+import { payRecords } from './parts/payments'
 import { pin } from './parts/pins'
 
 const owner = '临溪新城建设投资有限公司'
@@ -75,87 +76,67 @@ interface Signed {
 }
 
 /** Changes or agreements, spread over the three largest contracts. */
-function additions(site: Site, signed: Signed[], menu: string, code: string, reasons: Reason[]): Seed[] {
+function additions(site: Site, signed: Signed[], menu: string, DataType: number, code: string, reasons: Reason[]): Seed[] {
   const largest = signed.toSorted((a, b) => b.contract.amount - a.contract.amount).slice(0, 3)
   return list(site.isMain ? reasons.length * 3 : 2, turn => {
     const { ID, contract } = pickCyclic(largest, turn)
     const [reason, share] = pickCyclic(reasons, turn)
-    const amount = Math.round(contract.amount * share)
-    const paid = auditStatus(turn) === 3 && turn > 8 ? amount : 0
     return {
-      ...row(menu, contract, turn, 2 + turn * 6, amount),
+      ...row(menu, contract, turn, 2 + turn * 6, Math.round(contract.amount * share)),
       ID: stableId(ID, code, turn),
+      DataType,
       NO: `${code}-${String(60 - turn).padStart(3, '0')}`,
       Name: contract.name + reason,
       PaymentType: 0,
       ProjectContract_ID: ID,
-      ContractTotalAmout: contract.amount,
-      PaidAmount: paid,
-      PaymentAmount: paid,
       ...(turn % 4 === 1 && pin(site, turn))
     }
   }).toReversed()
 }
 
-/** What the approved ones add to a contract. */
-const added = (seeds: Seed[], contract: string): number =>
-  seeds.reduce(
-    (sum, seed) => sum + (seed.ProjectContract_ID === contract && seed.AuditStatus === 3 ? Number(seed.ContractSignedMoney) : 0),
-    0
-  )
-
-/** What is still to be paid for them, each at once. */
-const toPay = (seeds: Seed[]): Seed[] =>
+/** Each is paid at once; the older ones have been. */
+const additionPayments = (seeds: Seed[]): Seed[] =>
   seeds
-    .filter(({ PaidAmount, ContractSignedMoney }) => !PaidAmount && Number(ContractSignedMoney) > 0)
-    .map(({ ID, by, at, Name, ContractSignedMoney, SignDate }) => ({
-      ...{ by, at, ID: stableId(String(ID), 'payment'), ProjectContract_ID: ID, Name: `${Name}款`, Issue: 1, Sort: 1 },
-      ...{ PlanAmount: ContractSignedMoney, Ratio: 100, DueDate: SignDate, PaymentMoney: 0, AuditStatus: 0, AnnexFile: '[]' }
-    }))
-
-/** They stand in a ledger of their own, and among the contracts. */
-function storeAdditions(site: Site, entity: string, DataType: 1 | 2, money: string, seeds: Seed[]): void {
-  store(
-    entity,
-    site.project,
-    seeds.map(seed => ({ ...seed, [money]: seed.ContractSignedMoney }))
-  )
-  const among = seeds.map(seed => ({ ...seed, ID: stableId(String(seed.ID), 'contract'), DataType }))
-  store('ProjectContract', site.project, among)
-  store('ProjectContractPayRecord', site.project, toPay([...seeds, ...among]))
-}
+    .filter(({ ContractSignedMoney }) => Number(ContractSignedMoney) > 0)
+    .map(({ ID, by, at, Name, ContractSignedMoney, SignDate, AuditStatus }, turn): Seed => {
+      const isPaid = AuditStatus === 3 && turn < seeds.length / 3
+      return {
+        ...{ by, at, ID: stableId(String(ID), 'payment'), ProjectContract_ID: ID, Name: `${Name}款`, Issue: 1, Sort: 1 },
+        ...{ PlanAmount: ContractSignedMoney, DueDate: SignDate, AnnexFile: '[]' },
+        ...(isPaid
+          ? { PaymentMoney: ContractSignedMoney, ActualPaymentAmount: ContractSignedMoney, PayToTime: at, AuditStatus: 3 }
+          : { PaymentMoney: 0, AuditStatus: 0 })
+      }
+    })
 
 export default function contractLedger(site: Site): void {
   const signed = contracts
     .filter(({ name }) => site.isMain || common.includes(name))
     .map((contract, turn) => ({ ID: stableId(site.project, 'contract', contract.name), contract, turn: site.isMain ? turn : turn + 5 }))
-  const changed = additions(site, signed, '合同变更', 'BG', changes)
-  const agreed = additions(site, signed, '补充协议', 'XY', agreements)
 
+  for (const seeds of [
+    additions(site, signed, '合同变更', contractTypes.change, 'BG', changes),
+    additions(site, signed, '补充协议', contractTypes.agreement, 'XY', agreements)
+  ]) {
+    store('ProjectContract', site.project, seeds)
+    store('ProjectContractPayRecord', site.project, additionPayments(seeds))
+  }
   for (const { ID, contract, turn } of signed.toReversed()) {
     const daysAgo = 3 + turn * 15
-    const payments = auditStatus(turn) === 3 ? payRecords(site.project, ID, contract, daysAgo) : []
-    store('ProjectContractPayRecord', site.project, payments)
-    const [ChangeAmount, AgreeAmount] = [added(changed, ID), added(agreed, ID)]
+    if (auditStatus(turn) === 3) store('ProjectContractPayRecord', site.project, payRecords(site.project, ID, contract, daysAgo))
     store('ProjectContract', site.project, [
       {
         ...row('合同台账', contract, turn, daysAgo, contract.amount),
         ID,
-        DataType: 0,
+        DataType: contractTypes.contract,
         NO: `HT-${String(127 - turn)}`,
         Name: `${contract.name}合同`,
         Abbreviation: contract.name,
         ProjectContractMaterial: contract.category === '材料设备类' ? materials : [],
-        ...paymentsOf(payments),
-        ChangeAmount,
-        AgreeAmount,
-        TotalAmount: contract.amount + ChangeAmount + AgreeAmount,
         ...(turn % 5 === 0 && pin(site, turn))
       }
     ])
   }
-  storeAdditions(site, 'ProjectAlteration', 1, 'ConfirmMoney', changed)
-  storeAdditions(site, 'ProjectContractAgreement', 2, 'AgreementAmount', agreed)
 }
 
 const materials = [

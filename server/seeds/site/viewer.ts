@@ -1,5 +1,5 @@
 /** What people have left in the viewer: views, notes, clash reports, codes and properties of elements. */
-
+import { contracts, contractTypes, isOfType } from '../../contracts'
 import { type Row, table } from '../../rows'
 import { attachmentsJson, type FileKey, fileText } from '../files'
 import type { Site } from '../fill'
@@ -240,10 +240,10 @@ function frontRecords(site: Site): void {
 
 /** Changes show the elements that they are about, and those that these have replaced. */
 function changedElements(site: Site): void {
-  const changes = table('ProjectAlteration')
-  for (const [turn, { ID }] of changes.all(site.project).slice(0, 4).entries()) {
-    const [after, before] = [turn * 7, turn * 7 + 1].map(place => pin(site, place).RelationComponent)
-    changes.update(ID, { AfterModel: after, BeforeModel: before })
+  const changes = contracts.all(site.project).filter(isOfType(contractTypes.change))
+  for (const [turn, { ID }] of changes.slice(0, 4).entries()) {
+    const [AfterModel, BeforeModel] = [turn * 7, turn * 7 + 1].map(place => pin(site, place).RelationComponent)
+    contracts.update(ID, { AfterModel, BeforeModel } as object)
   }
 }
 

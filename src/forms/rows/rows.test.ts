@@ -76,13 +76,15 @@ describe('rows in a form', () => {
 })
 
 describe('payments', () => {
-  test('at once leave one instalment over the whole amount, beside those that have been applied for', () => {
+  test('at once leave one instalment for what nobody has applied for', () => {
     const first = { ID: 'a', Issue: 1, PlanAmount: 30 }
     const applied = { ID: 'c', Issue: 3, PlanAmount: 20, AuditStatus: 2 }
+    expect(paidAtOnce([first, { ID: 'b', AuditStatus: 4 }], 100)).toEqual([{ ...first, DueDate: '', PlanAmount: 100, Ratio: 100 }])
     expect(paidAtOnce([first, { ID: 'b', AuditStatus: 4 }, applied], 100)).toEqual([
-      { ...first, PlanAmount: 100, Ratio: 100 },
-      { ...applied, Issue: 2 }
+      applied,
+      { ...first, DueDate: '', PlanAmount: 80, Ratio: 80, Issue: 4 }
     ])
+    expect(paidAtOnce([applied], 20)).toEqual([applied])
   })
 
   test.each([

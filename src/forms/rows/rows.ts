@@ -1,5 +1,5 @@
 /** Rows that are edited in place, in a field whose value is a list of them. */
-import { ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { parseList } from '@/entities/json'
 
 export type Row = Record<string, unknown>
@@ -24,14 +24,16 @@ export interface RowKind<R extends Row = Row> {
   newRow?(): R
   /** The value is the list's JSON text. */
   asText?: boolean
-  /** A field that counts the rows from 1. */
+  /** A field that holds the row's number. */
   numbered?: keyof R & string
+  /** The numbers of the rows; they count from 1 by default. */
+  numbers?(rows: readonly R[]): number[]
   /** Other fields that change along with the one that the user has changed. */
   follow?(row: R, code: keyof R & string): Partial<R>
   /** Whether a row is worth saving; one that is still as it was added isn't by default. */
   counts?(row: R): boolean
-  /** Whether a row must stay. */
-  stays?(row: R): boolean
+  /** Whether a row can neither be edited nor removed. */
+  isLocked?(row: R): boolean
   /** Where the list holds something else than the rows themselves. */
   read?(raw: unknown): R
   write?(row: R): unknown
@@ -53,12 +55,13 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
   const keep = (row: Row): Kept => ({ key: ++count, row })
   const rows = ref<Kept[]>([])
 
+  const numbersOf = (list: readonly Row[]): number[] => kind().numbers?.(list) ?? list.map((_, place) => place + 1)
+
   function worth(): unknown[] {
     const { newRow, numbered, counts = row => text(row) !== text(newRow?.()), write = row => row } = kind()
-    return rows.value
-      .map(({ row }) => row)
-      .filter(counts)
-      .map((row, place) => write(numbered ? { ...row, [numbered]: place + 1 } : { ...row }))
+    const counting = rows.value.map(({ row }) => row).filter(counts)
+    const numbers = numbersOf(counting)
+    return counting.map((row, place) => write(numbered ? { ...row, [numbered]: numbers[place] } : { ...row }))
   }
 
   // Another record in the form brings rows of its own; what comes back from here is known already.
@@ -76,6 +79,7 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
   const hand = () => change(kind().asText ? text(worth()) : worth())
   return {
     rows,
+    numbers: computed(() => numbersOf(rows.value.map(({ row }) => row))),
     edit(kept: Kept, changed: Row): void {
       const row = { ...kept.row, ...changed }
       const [code = ''] = Object.keys(changed)

@@ -105,7 +105,12 @@ export const pinKinds = {
   },
   合同: {
     types: Object.keys(contractLists),
-    load: (project, asked, type) => listOf(contractList(type))(project, asked),
+    load: (project, asked, type) => {
+      const list = contractList(type)
+      // Changes and agreements are contracts too, and have lists of their own.
+      const isContract = list === contractLists.合同 && where`DataType=${0}`
+      return listOf(list)(project, { ...asked, where: combineFilters(asked.where, isContract) })
+    },
     lines: contractLines
   },
   签证单: {

@@ -39,11 +39,10 @@ export function payRecords(project: string, ID: string, contract: Contract, sign
       Sort: turn + 1,
       PayType: kind,
       PlanAmount,
-      Ratio: share,
       DueDate: day(daysAgo - 14),
       PaymentMoney: isApplied ? PlanAmount : 0,
       PaymentProportion: isApplied ? share : 0,
-      ActualPaymentAmount: AuditStatus === 3 ? audited : 0,
+      ActualPaymentAmount: AuditStatus === 3 ? audited : null,
       PayToTime: isApplied ? at(daysAgo, '10:05') : null,
       ProjectContractPayRecordItems: isApplied ? [amountOf('监理审核', PlanAmount), amountOf('造价审核', audited)] : [],
       AnnexFile: isApplied ? attachmentsJson('quantities') : '[]',
@@ -51,11 +50,3 @@ export function payRecords(project: string, ID: string, contract: Contract, sign
     }
   })
 }
-
-const total = (records: Seed[], field: string): number => records.reduce((sum, record) => sum + Number(record[field]), 0)
-
-/** What a contract tells of its payments. */
-export const paymentsOf = (records: Seed[]) => ({
-  PaymentAmount: total(records, 'PaymentMoney'),
-  PaidAmount: total(records, 'ActualPaymentAmount')
-})

@@ -67,8 +67,8 @@ export interface SimpleKinds {
     color?: string
   }
   check_group: { list?: readonly { name: string; checked?: boolean }[] }
-  /** One of a few texts, all in sight; a second tap takes it back. */
-  picks: { list?: readonly string[] }
+  /** One of a few texts, or of entries whose `value` is kept, all in sight; a second tap takes it back. */
+  picks: { list?: readonly (string | { value: string; label: string })[] }
   /** One of some texts, or of entries whose `value` is kept. */
   radio_group: { list?: readonly (string | { value: string; label: string })[] }
   priority: { typeList?: readonly string[] }

@@ -1,7 +1,7 @@
 import { getAllProjectContract, getDyConstructChange, getProjectContractAgreement } from '@/api/ContractNew'
 import { money } from '@/entities/codecs'
 import { type Contract, contract } from '@/entities/contract'
-import { sumOf } from '@/entities/numbers'
+import { roundToCents, sumOf } from '@/entities/numbers'
 import type { Block } from '@/shapes/blocks/blocks'
 import { type PageContext, recordID } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
@@ -32,10 +32,10 @@ async function load({ project: ProjectInfo_ID, query }: PageContext): Promise<Wh
     paidOf(getDyConstructChange(added, { quiet: true })),
     paidOf(getProjectContractAgreement(added, { quiet: true }))
   ])
-  const own = { all: found.ContractSignedMoney ?? 0, paid: found.PaymentAmount ?? 0 }
+  const own = { all: found.ContractSignedMoney ?? 0, paid: found.PaidAmount ?? 0 }
   const changes = { all: found.ChangeAmount ?? 0, paid: changed }
   const agreements = { all: found.AgreeAmount ?? 0, paid: agreed }
-  const paid = changed === undefined || agreed === undefined ? undefined : own.paid + changed + agreed
+  const paid = changed === undefined || agreed === undefined ? undefined : sumOf([own.paid, changed, agreed])
   return { contract: found, own, changes, agreements, total: { all: found.TotalAmount ?? own.all + changes.all + agreements.all, paid } }
 }
 
@@ -44,7 +44,7 @@ const sums = (part: 'own' | 'changes' | 'agreements' | 'total', all: string, pai
     [all, record => record[part].all, money()],
     [paid, record => record[part].paid, money()]
   ],
-  cells: [[unpaid, ({ [part]: { all, paid } }) => (paid === undefined ? undefined : all - paid), money()]]
+  cells: [[unpaid, ({ [part]: { all, paid } }) => (paid === undefined ? undefined : roundToCents(all - paid)), money()]]
 })
 
 export default defineSheet<Whole>({

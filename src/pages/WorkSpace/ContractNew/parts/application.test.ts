@@ -1,15 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Instalment } from '@/entities/contract'
-import { doubts, isClaimed, openStages, ratioOf } from './application'
-
-const paid = (Issue: number, AuditStatus: number, PayType = '') => ({ Issue, AuditStatus, PayType }) as Instalment
-
-test('a payment can be applied for once, progress by its number, and again when it was refused', () => {
-  expect(openStages([paid(1, 4, '预付款'), paid(1, 2, '尾款'), paid(1, 3, '进度款')])).toEqual(['进度款', '结算款'])
-  const payments = [paid(1, 3, '进度款'), paid(2, 4, '进度款'), paid(3, 2, '预付款')]
-  expect([1, 2, 3].map(issue => isClaimed(payments, issue, '进度款'))).toEqual([true, false, false])
-  expect([1, 2, 3].map(issue => isClaimed(payments, issue))).toEqual([true, false, true])
-})
+import { doubts, ratioOf } from './application'
 
 test('the user is asked from the first cent above the contract or the plan on', () => {
   const contract = { ContractSignedMoney: 500.3, PaymentAmount: 400.1 }

@@ -1,22 +1,15 @@
 /** The open payments of a contract, and the effect of an application on them. */
 import type { Contract, Instalment } from '@/entities/contract'
 import { roundToCents } from '@/entities/numbers'
-import { isTaken } from '@/forms/rows/payments'
+import { isInstalment, isProgress, isTaken } from '@/entities/payment'
 
 export const inStages = ({ PaymentType }: Pick<Contract, 'PaymentType'>): boolean => PaymentType === 2
-const progress = '进度款'
-export const isProgress = (stage: unknown): boolean => stage === progress
-
 export const paymentsOf = (contract: Contract): Instalment[] =>
   [...contract.ProjectContractPayRecord, ...contract.ProjectAlterationPayRecord].toSorted((a, b) => (a.Sort ?? 0) - (b.Sort ?? 0))
 
-/** Progress is paid again and again, everything else once. */
-export const openStages = (payments: readonly Instalment[]): string[] =>
-  ['预付款', progress, '结算款', '尾款'].filter(stage => isProgress(stage) || !payments.some(({ PayType }) => PayType === stage))
-
-/** Whether somebody has applied for it and wasn't refused. */
-export const isClaimed = (payments: readonly Instalment[], issue: number, stage?: string): boolean =>
-  payments.some(payment => payment.Issue === issue && isTaken(payment) && (stage === undefined || payment.PayType === stage))
+/** Whether anything of the contract can still be applied for. */
+export const hasOpenPayment = (contract: Contract): boolean =>
+  inStages(contract) || paymentsOf(contract).some(payment => isInstalment(payment) && !isTaken(payment))
 
 /** In per cent of the output value, or else of the contract. */
 export const ratioOf = (amount: number, whole: number): number => (whole ? roundToCents((100 * amount) / whole) : 0)

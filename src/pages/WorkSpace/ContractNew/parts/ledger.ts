@@ -7,9 +7,9 @@ import { roundToCents } from '@/entities/numbers'
 import { openPage } from '@/runtime/stack'
 import type { Action, Area, List } from '@/shapes/area/area'
 import { auditTabs } from '@/shapes/area/states'
-import { addedBy, type DisplayField, longField } from '@/shapes/blocks/blocks'
+import { addedBy, type DisplayField, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
-import { ratioOf } from './application'
+import { hasOpenPayment, ratioOf } from './application'
 
 type Amount = 'ContractSignedMoney' | 'ConfirmMoney' | 'AgreementAmount'
 
@@ -22,8 +22,6 @@ export interface Ledger {
   type: string
   sum: string
   amount?: Amount
-  /** The field that holds the amount paid. */
-  paid: 'PaidAmount' | 'PaymentAmount'
   pay: { text: string; page?: string; of: Payable }
 }
 /** The kinds that can be paid: a payment's page finds its record by this. */
@@ -34,12 +32,13 @@ const dates: DisplayField<Contract>[] = [
   ['更新日期', 'UpdatedTime']
 ]
 const amountOf = (record: Contract, amount: Amount) => record[amount] ?? 0
-const unpaid = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) =>
-  roundToCents(amountOf(record, amount) - (record[paid] ?? 0))
-const ratio = (record: Contract, { amount = 'ContractSignedMoney', paid }: Ledger) => ratioOf(record[paid] ?? 0, amountOf(record, amount))
+const unpaid = (record: Contract, { amount = 'ContractSignedMoney' }: Ledger) =>
+  roundToCents(amountOf(record, amount) - (record.PaidAmount ?? 0))
+const ratio = (record: Contract, { amount = 'ContractSignedMoney' }: Ledger) => ratioOf(record.PaidAmount ?? 0, amountOf(record, amount))
 
 /** The rows for the approvers of a contract. */
 const contractFacts = (ledger: Ledger): DisplayField<Contract>[] => [
+  ['合同金额', 'ContractSignedMoney'],
   ['合同编号', 'NO'],
   ['合同名称', 'Name'],
   ['招标类别', 'TenderCategory'],
@@ -49,37 +48,27 @@ const contractFacts = (ledger: Ledger): DisplayField<Contract>[] => [
   ['乙方单位', 'PartyBName'],
   ['乙方经纪人', 'PartyBOperator'],
   ['合同类型', 'ContractType'],
-  ['合同金额', 'ContractSignedMoney'],
   ['已支付比例(%)', record => ratio(record, ledger)],
   ['未支付金额', record => unpaid(record, ledger)],
   ['支付方式', 'PaymentType'],
-  ['已支付金额', ledger.paid],
+  ['已支付金额', 'PaidAmount'],
   ...dates,
   ['类型', () => ledger.name]
 ]
-/** Changes and agreements are decided on as part of the contract's settlement. */
+/** Changes and agreements are decided on as part of the contract's settlement. Their own amount comes first. */
 const settlementFacts: DisplayField<Contract>[] = [
+  hideIfEmpty('变更金额', 'ChangeAmout'),
+  hideIfEmpty('协议金额', 'AgreeAmout'),
   ['合同编号', 'NO'],
   ['合同名称', 'Name'],
-  ...Object.entries({
-    合同金额: 'ContractTotalAmout',
-    变更金额: 'ChangeAmout',
-    协议金额: 'AgreeAmout',
-    结算调整金额: 'AdjustBalanceAmout',
-    结算金额: 'TotalBalanceAmout'
-  }).map(
-    ([label, field]): DisplayField<Contract> => [
-      label,
-      record => (record as object as Record<string, unknown>)[field],
-      undefined,
-      { hideIfEmpty: true }
-    ]
-  )
+  hideIfEmpty('合同金额', 'ContractTotalAmout'),
+  hideIfEmpty('结算调整金额', 'AdjustBalanceAmout'),
+  hideIfEmpty('结算金额', 'TotalBalanceAmout')
 ]
 
 /** A ledger's list and detail. */
 export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' | 'list'> & { list: List<Contract> } {
-  const { name, folder, type, sum, amount = 'ContractSignedMoney', paid, pay } = ledger
+  const { name, folder, type, sum, amount = 'ContractSignedMoney', pay } = ledger
   const isContract = pay.of === 'contracts'
   const payment: Action<Contract> = {
     text: pay.text,
@@ -108,7 +97,7 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
         state: ['AuditStatus'],
         shares: [
           [sum, amount, money()],
-          ['已支付金额(元)', paid, money()]
+          ['已支付金额(元)', 'PaidAmount', money()]
         ],
         cells: [
           ['已支付比例(%)', record => ratio(record, ledger), fixed()],
@@ -134,7 +123,7 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
     menu: '其他',
     actions: ({ edit, approve, remove }) => [...(ledger.kind === undefined ? [] : [edit]), payment, ...approve, remove],
     next: ({ approve: [start, follow] }) => [
-      { ...payment, when: record => record.AuditStatus === 3 && unpaid(record, ledger) > 0 },
+      { ...payment, when: record => record.AuditStatus === 3 && unpaid(record, ledger) > 0 && hasOpenPayment(record) },
       ...(start && follow ? [{ ...start, when: isFree }, follow] : [])
     ],
     approval: {

@@ -7,6 +7,7 @@ import { contractCapitals } from '@/common/capitals'
 import { today } from '@/common/dates'
 import { contract, contractAgreement, contractChange } from '@/entities/contract'
 import { roundToCents } from '@/entities/numbers'
+import { isInstalment } from '@/entities/payment'
 import { usePage } from '@/runtime/page'
 import { defineRecordArea } from '@/shapes/area/area'
 import { where } from '@/utils/where'
@@ -17,7 +18,7 @@ const { list: getContracts, remove } = crud(getProjectContract, undefined, undef
 
 /** A ledger that contracts are added to; its menu entry names the kind. */
 function editableLedger(kind: number, name: string, type: string) {
-  const ledger: Ledger = { kind, name, type, folder: 'ContractNew', sum: '合同金额(元)', paid: 'PaidAmount', pay: payContract }
+  const ledger: Ledger = { kind, name, type, folder: 'ContractNew', sum: '合同金额(元)', pay: payContract }
   const { list, ...rest } = ledgerOf(ledger)
   return defineRecordArea(contract, {
     ...rest,
@@ -30,7 +31,10 @@ function editableLedger(kind: number, name: string, type: string) {
     },
     formTitle: editing => `${editing ? '编辑' : '添加'}合同`,
     initial: () => ({ SignDate: today(), PayProportion: 100, EarlyWarningProportion: 100, PaymentType: 0 }),
-    fill: ({ ProjectContractMaterial }) => ({ ProjectContractMaterials: ProjectContractMaterial }),
+    fill: ({ ProjectContractMaterial, ProjectContractPayRecord }) => ({
+      ProjectContractMaterials: ProjectContractMaterial,
+      ProjectContractPayRecord: ProjectContractPayRecord.filter(isInstalment)
+    }),
     form: ({ values }) => contractFields(values),
     besides: ['PaymentType'],
     on: ({ values }) => ({
@@ -63,14 +67,13 @@ const ofKind = (shape: 'list' | 'form' | 'detail'): Component =>
   })
 export const contracts = { list: ofKind('list'), form: ofKind('form'), detail: ofKind('detail') }
 
-/** The same contracts to look up: nothing is added here, and payments count once they are applied for. */
+/** The same contracts to look up: nothing is added here. */
 export const allContracts = defineRecordArea(contract, {
   ...ledgerOf({
     name: '合同台账',
     folder: 'ContractIndex',
     type: '合同类型',
     sum: '合同金额(元)',
-    paid: 'PaymentAmount',
     pay: payContract
   }),
   api: { list: getContracts, remove }
@@ -82,7 +85,6 @@ export const agreements = defineRecordArea(contractAgreement, {
     type: '协议类型',
     sum: '协议金额(元)',
     amount: 'AgreementAmount',
-    paid: 'PaidAmount',
     pay: { text: '发起协议支付申请', of: 'agreements' }
   }),
   api: crud(getProjectContractAgreement, undefined, undefined, DeleteProjectContract)
@@ -94,7 +96,6 @@ export const changes = defineRecordArea(contractChange, {
     type: '变更类型',
     sum: '变更金额(元)',
     amount: 'ConfirmMoney',
-    paid: 'PaidAmount',
     pay: { text: '发起变更支付申请', of: 'changes', page: '/pages/WorkSpace/DyConstructChange/ContractPayApply' }
   }),
   api: crud(getDyConstructChange, undefined, undefined, DeleteProjectContract)
