@@ -1,6 +1,8 @@
-/** What the projects of all business lines have: a row in the office's list, a menu, and stages that somebody works through. */
+/** What the projects of all business lines have: a registration, a menu, and stages that somebody works through. */
+import type { WorkMenuItem } from '@/entities/menu'
+import { menuPatterns, registrationsOf } from '../lineProjects'
 import { table } from '../rows'
-import { at, day, stableId } from './make'
+import { at, day, pickCyclic, stableId } from './make'
 import { companyID, type Name, people, userByName } from './people'
 import { store } from './store'
 
@@ -55,19 +57,31 @@ const idsBeside = (row: object): object =>
     })
   )
 
-/** The project as the office lists it, with those who may open it. */
-export function storeLineProject(line: Line, project: LineProject, turn: number, stages: Stage[], extra: object = {}): string {
+/** The project with what is registered of it, and those who may open it. */
+export function storeLineProject(
+  line: Line,
+  project: LineProject,
+  turn: number,
+  { stages = [], registered = {}, ...more }: { stages?: Stage[]; registered?: object } & Record<string, unknown>
+): string {
   const ID = projectID(line, project)
   const { name, unit, leader, category, begun, done, status = 0, organisation = companyID } = project
-  const isOver = status === 1 || done >= stages.length
-  const end = begun - stages.length * stageDays
-  const listed = {
-    ID,
-    ProjectInfo_ID: ID,
-    Name: name,
-    ProjectType: line.type,
-    type: 0,
-    Type: category,
+  const isOver = status === 1 || (stages.length > 0 && done >= stages.length)
+  store('ProjectInfo', organisation, [
+    {
+      by: '何志强',
+      at: at(begun, '09:30'),
+      ID,
+      Name: name,
+      ProjectType: line.type,
+      type: 0,
+      Type: category,
+      IsFocus: turn === 0,
+      CostStatus: isOver ? 1 : status,
+      ...more
+    }
+  ])
+  writer(ID, leader)(registrationsOf(line.type)?.entity ?? '', {
     ProjectCode: `${line.code}-${day(begun).slice(0, 4)}-${String(48 - turn).padStart(3, '0')}`,
     ConsultationType: category,
     CommissionedUnit: unit,
@@ -76,57 +90,51 @@ export function storeLineProject(line: Line, project: LineProject, turn: number,
     Contact: '13800005027',
     UserName: leader,
     DelegateTime: day(begun),
-    EndDate: day(end),
-    ActualEndDate: isOver ? day(end + 3) : null,
-    IsFocus: turn === 0,
-    CostStatus: isOver ? 1 : status,
-    IsDelay: !isOver && begun - (done + 1) * stageDays > 0 ? '已延迟' : '',
-    WorkNav: stages[done]?.[0] ?? '',
-    CurrentWorker: stages[done]?.[2] ?? '',
-    NavTable: stages.map(([ColumnName], place) => ({
-      ColumnName,
-      NavState: place < done ? 4 : place === done ? 1 : 0,
-      StartDate: place <= done ? day(begun - place * stageDays) : null,
-      EndDate: place < done ? day(begun - (place + 1) * stageDays + 1) : null
-    })),
-    ...extra
-  }
-  store('ProjectInfo', organisation, [{ by: '何志强', at: at(begun, '09:30'), ...idsBeside(listed), ...listed }])
+    EndDate: day(begun - stages.length * stageDays),
+    ...registered
+  })
   for (const name of new Set([...team, leader, ...stages.map(([, , by]) => by)]))
     table('ProjectMember').insert(ID, { ID: stableId(ID, name), UserID: userByName(name).ID, CreatedTime: at(begun, '10:00') })
   return ID
 }
 
-/** The menu with its groups; where the line has stages, they stand in a group of their own. */
-export function storeLineMenu(line: Line, project: LineProject, entries: Entry[], stages: Stage[]): void {
-  const ID = projectID(line, project)
-  const common = { ProjectState: 0, NavType: `["${line.type}"]`, IsWorkMenu: false }
-  let Sort = 0
-  const add = (Name: string, Url: string, ModuleKey: string, parent: string | null, fields: object = {}) => {
-    const node = stableId(ID, 'node', parent ?? '', Name)
-    table('ProjectMenu').insert(ID, {
+/** The menu with its groups; where the line has stages, they stand in a group of their own, each with its place in it. */
+function menuOf(line: Line, owner: string, entries: Entry[], stages: Stage[]) {
+  const menu: { entry: WorkMenuItem; place?: number }[] = []
+  const add = (Name: string, Url: string, ModuleKey: string, parent: string | null, place?: number) => {
+    const node = stableId(owner, 'node', parent ?? '', Name)
+    const entry = {
       ID: stableId(node, 'entry'),
       Name,
       Url,
       ModuleKey,
       Token: stableId('line token', line.type, Name),
-      Sort: Sort++,
+      Sort: menu.length,
       SysProjectNave_ID: node,
       SysProjectNave_Parent_ID: parent,
-      ...common,
-      ...fields
-    })
+      ProjectState: 0,
+      NavType: `["${line.type}"]`,
+      IsWorkMenu: false
+    }
+    menu.push({ entry, place })
     return node
   }
   const management = line.group ? add('项目管理', '#', 'NAV_EARLY', null) : null
   for (const [name, url, icon = 'PROJECT_DOCUMENT'] of entries) add(name, url, icon, management)
-  if (!line.group) return
+  if (!line.group) return menu
   const group = add(line.group, '#', 'NAV_SPECIAL', null)
-  for (const [place, [name, url, by]] of stages.entries()) {
-    const { begun, done } = project
+  for (const [place, [name, url]] of stages.entries()) add(name, url, 'PROJECT_FORM', group, place)
+  return menu
+}
+
+export function storeLineMenu(line: Line, project: LineProject, entries: Entry[], stages: Stage[]): void {
+  const ID = projectID(line, project)
+  const { begun, done } = project
+  const stageAt = (place: number) => {
+    const [name, , by] = pickCyclic(stages, place)
     const [isDone, isOpen] = [place < done, place === done]
     const planned = begun - (place + 1) * stageDays
-    add(name, url, 'PROJECT_FORM', group, {
+    return {
       Nave_ID: stableId(ID, 'stage', name),
       Nave_Name: name,
       UserID: userByName(by).ID,
@@ -137,9 +145,18 @@ export function storeLineMenu(line: Line, project: LineProject, entries: Entry[]
       PlanCompleteDate: day(planned),
       // Some stages ended late.
       EndDate: isDone ? day(planned - (place % 3 === 1 ? 3 : -2)) : null,
-      IsDelay: isOpen && planned > 0,
       OrzDepart: '造价咨询部'
-    })
+    }
+  }
+  for (const { entry, place } of menuOf(line, ID, entries, stages))
+    table('ProjectMenu').insert(ID, { ...entry, ...(place !== undefined && stageAt(place)) })
+}
+
+/** The menu that new projects of a line begin with. */
+export function storeMenuPattern(line: Line, organisation: string, entries: Entry[], stages: Stage[]): void {
+  for (const { entry, place } of menuOf(line, organisation, entries, stages)) {
+    const Days = place === undefined ? undefined : (place + 1) * stageDays
+    menuPatterns.insert(organisation, { ...entry, Days, ProjectType: line.type })
   }
 }
 

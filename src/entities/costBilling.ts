@@ -33,6 +33,8 @@ export const costInvoice = defineEntity('CostEditingProjectInvoice', {
   PickUpDate: day,
   Remark: text,
   InvoiceRemark: text,
+  /** What has come in for it so far. */
+  ReceivedAmount: money(),
   IsReceivable: either('未收款', '已收款')
 })
 

@@ -2,6 +2,7 @@ import type { MenuEntry, WorkMenuItem } from '@/entities/menu'
 import { type RequestContext, service } from '../../area'
 import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
+import { menuOf } from '../../lineProjects'
 import { ordering } from '../../order'
 import { isCreator, isInOrganisation, isInProject, organisationMembers, person, roles, type User } from '../../people'
 import { type Row, table } from '../../rows'
@@ -19,13 +20,13 @@ export const officeMenu = table<OfficeMenuItem>('OfficeMenu')
 
 const bySort = ordering<{ Sort?: number }>('Sort')
 
-function menuOf(call: RequestContext) {
+function projectMenuInfo(call: RequestContext) {
   const { user, query } = call
   const project = query('projectID')?.toLowerCase() ?? ''
   if (!isInProject(user, project)) throwHttpError('项目内不存在该用户', 403)
   // Cost consulting asks for one flat list.
-  if (query('type') === '1') return select(projectMenu.all(project), call, undefined, 'Sort').shown
-  const entries = projectMenu.all(project).toSorted(bySort)
+  if (query('type') === '1') return select(menuOf(project), call, undefined, 'Sort').shown
+  const entries = menuOf(project).toSorted(bySort)
   return { navList: entries.filter(({ IsWorkMenu }) => !IsWorkMenu), workList: entries.filter(({ IsWorkMenu }) => IsWorkMenu) }
 }
 
@@ -35,7 +36,7 @@ function member(user: User, organisation = ''): string {
 }
 
 const currentUser = service('CurrentUser', {
-  'GET GetProjectMenuInfo': menuOf,
+  'GET GetProjectMenuInfo': projectMenuInfo,
   'GET UserMenuKeys': ({ user, query }) => {
     if (!query('orzID')) return { IsCreater: false, WorkNavList: [] }
     const organisation = member(user, query('orzID'))
@@ -53,8 +54,7 @@ const currentUser = service('CurrentUser', {
 /** The menu of one of the office's projects, with the tokens that its approvals carry. */
 const officeProjectMenu = service('CostProjectWorkNav', {
   'GET GetUserWorksAndNaves': ({ scope }) =>
-    projectMenu
-      .all(scope)
+    menuOf(scope)
       .toSorted(bySort)
       .map(entry => ({ ...entry, NavToken: entry.Token, ProjectInfo_ID: scope }))
 })

@@ -1,15 +1,29 @@
+import { parseRecord } from '@/entities/json'
 import { area, type RequestContext, service } from '../../area'
 import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
+import { type ListedProject, listed } from '../../lineProjects'
 import { isInProject, type Project, projects, type User } from '../../people'
-import { noID, type Row, table } from '../../rows'
+import { type AnyRow, noID, type Row, table } from '../../rows'
 
 /** The business line of full-process consulting. */
 const wholeProcess = 0
 
+/** The place of a building project is a part of its profile. */
+function withPlace(project: Project & { ProjectInfoExtend?: unknown }): Project {
+  const { Province, City, Area } = { ...project, ...parseRecord(project.ProjectInfoExtend) } as Project
+  return { ...project, Province, City, Area }
+}
+
+/** A project as it is answered. */
+const shown = (project: Project): ListedProject => (project.ProjectType === wholeProcess ? withPlace(project) : listed(project))
+
 /** The user's own, of one organisation or of all. */
-export const ownProjects = (user: User, organisation?: string): Project[] =>
-  projects.all(organisation === noID ? undefined : organisation).filter(({ ID }) => isInProject(user, ID))
+export const ownProjects = (user: User, organisation?: string): ListedProject[] =>
+  projects
+    .all(organisation === noID ? undefined : organisation)
+    .filter(({ ID }) => isInProject(user, ID))
+    .map(shown)
 
 interface Setting extends Row {
   Key: string
@@ -35,8 +49,8 @@ export default [
     actions: {
       GET: call => select(ownProjects(call.user, call.scope || undefined), call).shown,
       'GET Member': call => select(ownProjects(call.user), call).shown,
-      'GET {project}': call => ownProject(call, call.project),
-      'PUT {project}': call => call.change(ownProject(call, call.project)),
+      'GET {project}': call => shown(call.shown(ownProject(call, call.project)) as AnyRow & Project),
+      'PUT {project}': call => shown(call.change(ownProject(call, call.project)) as AnyRow & Project),
       /** Makes the project's number from a rule and a running number. */
       'POST {project}/ResetCode'(call) {
         const { body } = call

@@ -3,8 +3,8 @@ import { plainAreas } from '../../area'
 
 export default [
   ...plainAreas(
-    `BidProjectArchive BidProjectBilling BidProjectFile BidProjectFileClass BidProjectFileSettlementFee BidProjectInvoice
-    BidProjectPublicity BidProjectReceivable BidProjectReceivablePlan BidProjectRegistrationDetail BidProjectTenderDoc`,
+    `BidProjectArchive BidProjectFile BidProjectFileClass BidProjectFileSettlementFee BidProjectPublicity
+    BidProjectRegistrationDetail BidProjectTenderDoc`,
     { readOnly: true }
   ),
   ...plainAreas('BidProjectContract BidProjectInfo BidProjectOpenBid BidProjectRegistration', { shape: 'record', readOnly: true })

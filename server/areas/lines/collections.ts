@@ -1,25 +1,111 @@
-/** Receivables of a project, and the money received. */
+/**
+ * From a plan to its money: applied for, invoiced, received. Sums and states on this way are worked out when they are read: what has
+ * come in for an invoice, a plan, a project and its contract is what the receipts say.
+ */
 import { roundToCents, sumOf } from '@/entities/numbers'
-import { service } from '../../area'
-import { type Row, table } from '../../rows'
+import { area, type RequestContext, type Rules, service } from '../../area'
+import { fromProject } from '../../lineProjects'
+import { type AnyRow, type Row, type Table, table } from '../../rows'
+import { isFree } from '../../workflow/model'
 
-export interface Plan extends Row {
-  EstimatedAmount: number
-  ReceivedAmount: number
+interface Plan extends Row {
+  AuditStatus: number
+  EstimatedAmount?: number
+}
+interface Billing extends Row {
+  AuditStatus: number
+  ReceivablePlanID?: string
+  InvoiceAmount?: number
+}
+/** An invoice or a receipt: a billing has one of each. */
+export interface Registered extends Row {
+  InvoiceAmount?: number
+  ReceivedAmount?: number
 }
 
-export function totals(plans: Plan[]) {
-  const [EstimatedAmount, ReceivedAmount] = [sumOf(plans.map(plan => plan.EstimatedAmount)), sumOf(plans.map(plan => plan.ReceivedAmount))]
-  return { EstimatedAmount, ReceivedAmount, UncollectedAmount: roundToCents(EstimatedAmount - ReceivedAmount) }
+/** The receivables of a business line, whose tables begin with its name. */
+export function receivablesOf(line: string) {
+  const plans = table<Plan>(`${line}ProjectReceivablePlan`)
+  const billings = table<Billing>(`${line}ProjectBilling`)
+  const invoices = table<Registered>(`${line}ProjectInvoice`)
+  const receipts = table<Registered>(`${line}ProjectReceivable`)
+  const billingField = `${line}ProjectBilling_ID`
+
+  const billingOf = (row: Row): unknown => (row as AnyRow)[billingField]
+  const ofBilling = (rows: Table<Registered>, billing: unknown, project: string | undefined): Registered | undefined =>
+    rows.all(project).find(row => billingOf(row) === billing)
+
+  const isPaid = (due: number | undefined, received: number | undefined): boolean => Boolean(received && received >= (due ?? 0))
+  const receivedFor = (invoice: Row): number | undefined =>
+    ofBilling(receipts, billingOf(invoice), invoices.scopeOf(invoice.ID))?.ReceivedAmount
+  const isInvoicePaid = (invoice: Registered): boolean => isPaid(invoice.InvoiceAmount, receivedFor(invoice))
+  const invoiceOf = ({ ID }: Row): Registered | undefined => ofBilling(invoices, ID, billings.scopeOf(ID))
+
+  const billingsOf = ({ ID }: Row): Billing[] => billings.all(plans.scopeOf(ID)).filter(({ ReceivablePlanID }) => ReceivablePlanID === ID)
+  const receivedOn = (plan: Row): number =>
+    sumOf(billingsOf(plan).map(({ ID }) => ofBilling(receipts, ID, plans.scopeOf(plan.ID))?.ReceivedAmount))
+  const isPlanPaid = (plan: Plan): boolean => isPaid(plan.EstimatedAmount, receivedOn(plan))
+
+  return {
+    plans,
+    billings,
+    invoices,
+    receipts,
+    ofBilling,
+    /** The fields that the records don't hold themselves. */
+    computed: {
+      plans: {
+        // What was refused, revoked or never sent isn't applied for.
+        InvoiceAmount: plan => sumOf(billingsOf(plan).map(({ AuditStatus, InvoiceAmount }) => (isFree(AuditStatus) ? 0 : InvoiceAmount))),
+        AuditedInvoiceAmount: plan => sumOf(billingsOf(plan).map(billing => invoiceOf(billing)?.InvoiceAmount)),
+        ReceivedAmount: receivedOn,
+        IsReceivable: isPlanPaid,
+        CollectionStatus: plan => Number(isPlanPaid(plan))
+      } satisfies Rules<Plan>['computed'],
+      billings: {
+        IsInvoice: billing => invoiceOf(billing) !== undefined,
+        InvoiceInfo(billing) {
+          const invoice = invoiceOf(billing)
+          return invoice ? { ...invoice, IsReceivable: isInvoicePaid(invoice) } : null
+        }
+      } satisfies Rules<Billing>['computed'],
+      invoices: { IsReceivable: isInvoicePaid, ReceivedAmount: receivedFor } satisfies Rules<Registered>['computed']
+    },
+    /** What the plans of some projects come to, and what has been received. */
+    totals(...projects: string[]) {
+      const EstimatedAmount = sumOf(projects.flatMap(project => plans.all(project).map(plan => plan.EstimatedAmount)))
+      const ReceivedAmount = sumOf(projects.flatMap(project => receipts.all(project).map(receipt => receipt.ReceivedAmount)))
+      return { EstimatedAmount, ReceivedAmount, UncollectedAmount: roundToCents(EstimatedAmount - ReceivedAmount) }
+    }
+  }
 }
 
-/** The same, as it stands beside a project. */
-export function totalsOfProject(plans: Plan[]) {
-  const { EstimatedAmount, ReceivedAmount, UncollectedAmount } = totals(plans)
+export const receivables = { Cost: receivablesOf('Cost'), Bid: receivablesOf('Bid'), CostEditing: receivablesOf('CostEditing') }
+export type Line = keyof typeof receivables
+
+/** The same totals, as they stand beside a project. */
+export function totalsOfProjects(line: Line, ...projects: string[]) {
+  const { EstimatedAmount, ReceivedAmount, UncollectedAmount } = receivables[line].totals(...projects)
   return { TotalReceivableAmount: EstimatedAmount, TotalReceivedAmount: ReceivedAmount, TotalUnReceivedAmount: UncollectedAmount }
 }
 
-export default ['CostProjectReceivablePlan', 'BidProjectReceivablePlan', 'CostEditingProjectReceivablePlan'].map(entity => {
-  const plans = table<Plan>(entity)
-  return service(entity, { 'GET GetReceivablePlansStatistics': ({ scope }) => totals(plans.all(scope)) })
+/** The phone only reads the receivables of these lines. */
+const readOnlyAreas = (['Cost', 'Bid'] as const).flatMap(line => {
+  const { plans, billings, invoices, receipts, computed } = receivables[line]
+  return [
+    area(plans, {
+      readOnly: true,
+      computed: { ...computed.plans, ...fromProject('ProjectName CommissionedUnit Department UserName ContractName ContractCode') }
+    }),
+    area(billings, { readOnly: true, computed: computed.billings }),
+    area(invoices, { readOnly: true, computed: computed.invoices }),
+    area(receipts, { readOnly: true })
+  ]
 })
+
+export default [
+  ...readOnlyAreas,
+  ...Object.values(receivables).map(({ plans, totals }) =>
+    service(plans.entity, { 'GET GetReceivablePlansStatistics': ({ scope }: RequestContext) => totals(scope) })
+  )
+]

@@ -1,33 +1,30 @@
-/** The organisation's contract that a project is done under, with what has come of it so far. Each line names that in its own way. */
+/**
+ * The organisation's contract that a project is done under. The project's registration names it, and nothing else does. What has come of
+ * a contract so far counts all of its projects. Each line has its own names for these sums.
+ */
 import { roundToCents, sumOf } from '@/entities/numbers'
 import { service } from '../../area'
 import { throwHttpError } from '../../httpError'
-import { isInProject, type User } from '../../people'
-import { newID, type Row, table } from '../../rows'
+import { type BusinessContract, contractOf } from '../../lineProjects'
+import { isInProject, projects, type User } from '../../people'
+import { type AnyRow, table } from '../../rows'
+import { type Line, receivables } from './collections'
 
-interface Contract extends Row {
-  ContractAmount?: number
-  Expenditure?: number
-  AgentCharges?: string
-}
-interface Relation extends Row {
-  OrzBusinessContract_ID: string
-}
-interface Invoice extends Row {
-  InvoiceAmount: number
-  IsReceivable: boolean
-}
+const contracts = table<BusinessContract>('OrzBusinessContract')
 
-const contracts = table<Contract>('OrzBusinessContract')
-const ofLine = (name: string) => ({
-  relations: table<Relation>(`${name}ContractRelation`),
-  invoices: table<Invoice>(`${name}Invoice`)
-})
-const cost = ofLine('CostProject')
-const processCost = ofLine('CostEditingProject')
+/** The lines whose projects are done under such contracts. */
+const lines: Partial<Record<number, Line>> = { 1: 'Cost', 7: 'CostEditing' }
 
-const sum = (rows: Invoice[]) => sumOf(rows.map(({ InvoiceAmount }) => InvoiceAmount))
-const admit = (user: User, project: string) => isInProject(user, project) || throwHttpError('项目内不存在该用户', 403)
+/** The invoices or receipts of all projects under a contract. */
+const moneyUnder = (contract: BusinessContract, kind: 'invoices' | 'receipts') =>
+  projects.all(contracts.scopeOf(contract.ID)).flatMap(project => {
+    const line = lines[project.ProjectType]
+    return line && contractOf(project)?.ID === contract.ID ? receivables[line][kind].all(project.ID) : []
+  })
+
+/** What has come in: in its projects, and before there were any. */
+export const receivedUnder = (contract: BusinessContract): number =>
+  sumOf([contract.ReceivedAmount, ...moneyUnder(contract, 'receipts').map(({ ReceivedAmount }) => ReceivedAmount)])
 
 interface Sums {
   unpaid: number
@@ -37,29 +34,33 @@ interface Sums {
   spent: number
   profit: number
 }
+
 /** The contract of a project; `named` tells what its line calls the sums. */
 const contractWith =
-  ({ relations, invoices }: typeof cost, named: (sums: Sums) => object) =>
+  (named: (sums: Sums) => object) =>
   ({ user, project }: { user: User; project: string }) => {
-    admit(user, project)
-    const contract = contracts.find(relations.all(project)[0]?.OrzBusinessContract_ID)
+    if (!isInProject(user, project)) throwHttpError('项目内不存在该用户', 403)
+    const found = projects.find(project)
+    const contract = found && contractOf(found)
     if (!contract) return
     const { ContractAmount: due = 0, Expenditure: spent = 0, AgentCharges } = contract
-    const issued = invoices.all(project)
-    const [invoiced, unreceived] = [sum(issued), sum(issued.filter(({ IsReceivable }) => !IsReceivable))]
+    const invoiced = sumOf(moneyUnder(contract, 'invoices').map(({ InvoiceAmount }) => InvoiceAmount))
+    const received = sumOf(moneyUnder(contract, 'receipts').map(({ ReceivedAmount }) => ReceivedAmount))
     const sums = {
-      unpaid: roundToCents(due - invoiced + unreceived),
+      unpaid: roundToCents(due - receivedUnder(contract)),
       invoiced,
       open: roundToCents(due - invoiced),
-      unreceived,
+      unreceived: roundToCents(invoiced - received),
       spent,
       profit: roundToCents(due - spent)
     }
     return { ...contract, ChargeNodes: AgentCharges, TotalReceivableAmount: due, ...named(sums) }
   }
 
+const registrations = table<AnyRow>('CostEditingProject')
+
 export default service('ProjectContractRelation', {
-  'GET {project}/1': contractWith(cost, ({ unpaid, invoiced, open, unreceived, spent, profit }) => ({
+  'GET {project}/1': contractWith(({ unpaid, invoiced, open, unreceived, spent, profit }) => ({
     TotalUnReceivedAmount: unpaid,
     InvoiceAmount: invoiced,
     UnInvoiceAmount: open,
@@ -67,7 +68,7 @@ export default service('ProjectContractRelation', {
     OverPerAmount: spent,
     Profit: profit
   })),
-  'GET {project}/7': contractWith(processCost, ({ unpaid, invoiced, open, unreceived, spent, profit }) => ({
+  'GET {project}/7': contractWith(({ unpaid, invoiced, open, unreceived, spent, profit }) => ({
     UnTotalReceivedAmount: unpaid,
     TotalInvoiceAmount: invoiced,
     UnTotalInvoiceAmount: open,
@@ -76,11 +77,9 @@ export default service('ProjectContractRelation', {
     TotalProfit: profit
   })),
   'POST {project}/7': ({ user, project, scope, body }) => {
-    admit(user, project)
-    const contract = contracts.find(String(body.ID), scope) ?? throwHttpError('请选择合同')
-    const { relations } = processCost
-    const [old] = relations.all(project)
-    const link = { OrzBusinessContract_ID: contract.ID }
-    return old ? relations.update(old.ID, link) : relations.insert(project, { ...link, ID: newID() })
+    if (!isInProject(user, project)) throwHttpError('项目内不存在该用户', 403)
+    const { ID, Name } = contracts.find(String(body.ID), scope) ?? throwHttpError('请选择合同')
+    const registration = registrations.all(project)[0] ?? throwHttpError('请先填写项目基本信息')
+    return registrations.update(registration.ID, { Contract_ID: ID, ContractName: Name })
   }
 })

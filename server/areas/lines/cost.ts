@@ -1,11 +1,11 @@
 /** Cost consulting. */
 import { plainAreas } from '../../area'
+import { projects } from '../../people'
 
 export default [
   ...plainAreas(
-    `CostProjectBilling CostProjectFile CostProjectFileClass CostProjectInvoice CostProjectIssueReport
-    CostProjectPerformanceImport CostProjectQuantityWorkTask CostProjectQuantityWorkTaskPer CostProjectReceivable
-    CostProjectReceivablePlan CostProjectWorkTask`,
+    `CostProjectFile CostProjectFileClass CostProjectIssueReport CostProjectPerformanceImport CostProjectQuantityWorkTask
+    CostProjectQuantityWorkTaskPer CostProjectWorkTask`,
     { readOnly: true }
   ),
   ...plainAreas(
@@ -13,5 +13,13 @@ export default [
     CostProjectSupplyDocument`,
     { readOnly: true, order: 'CreatedTime desc' }
   ),
-  ...plainAreas('CostProjectInfo', { shape: 'record' })
+  ...plainAreas('CostProjectInfo', {
+    shape: 'record',
+    relations: { ProjectInfo: projects },
+    // Whoever plans a part of a larger project may rename it.
+    beforeSave: ({ Name }, { scope }) => {
+      if (Name) projects.update(scope, { Name: String(Name) })
+      return undefined
+    }
+  })
 ]

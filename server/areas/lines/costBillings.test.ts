@@ -22,10 +22,12 @@ test('money is applied for, invoiced and received in this order, and the plan an
   approve('ReceivablePlan', plan.ID)
   const { data: billing } = await bill()
   const change = (InvoiceAmount: number) => admin.call('PUT', `${api}Billing/${billing.ID}`, { InvoiceAmount })
+  const contract = { ID: server.rows.newID(), Name: '造价控制合同', ContractAmount: 500 }
+  server.rows.table('OrzBusinessContract').insert(admin.OrzID, contract)
+  server.rows.table('CostEditingProject').insert(project, { ID: project, Contract_ID: contract.ID })
   const planned = async () => (await admin.get<object[]>(`${api}ReceivablePlan`))[0]
-  await change(70)
-  expect(await planned()).toMatchObject({ InvoiceAmount: 70 })
   await change(100.3)
+  expect(await planned()).toMatchObject({ InvoiceAmount: 0, ContractName: '造价控制合同' })
   // What the billing belongs to, and what has become of it, isn't told by whoever changes it.
   const claimed = { ReceivablePlanID: project, IsInvoice: true }
   expect((await admin.call('PUT', `${api}Billing/${billing.ID}`, claimed)).data).toMatchObject({
@@ -35,12 +37,24 @@ test('money is applied for, invoiced and received in this order, and the plan an
 
   const of = { CostEditingProjectBilling_ID: billing.ID }
   const invoice = () => admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceNo: '7', InvoiceAmount: 100.3 })
-  const receive = () => admin.call('POST', `${api}Receivable/Save`, { ...of, CostEditingProjectReceivable: { ReceivedAmount: 100.3 } })
+  const receive = (ReceivedAmount = 100.3) =>
+    admin.call('POST', `${api}Receivable/Save`, { ...of, CostEditingProjectReceivable: { ReceivedAmount } })
   expect((await invoice()).status).toBe(400)
   approve('Billing', billing.ID)
   expect((await receive()).status).toBe(400)
   expect((await admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceAmount: '一百' })).status).toBe(400)
-  for (const step of [invoice, invoice, receive]) expect((await step()).status).toBe(200)
+  for (const step of [invoice, invoice, () => receive(60)]) expect((await step()).status).toBe(200)
+
+  // A part of the money: it counts everywhere, and nothing is paid yet.
+  const underContract = async () => ({
+    ...(await admin.get<object>(`/api/Orz/${admin.OrzID}/ProjectContractRelation/${project}/7`)),
+    ...(await admin.get<object[]>(`/api/Orz/${admin.OrzID}/OrzBusinessContract`))[0]
+  })
+  expect(await admin.get(`${api}Invoice/${billing.ID}`)).toMatchObject({ IsReceivable: false })
+  expect(await planned()).toMatchObject({ InvoiceAmount: 100.3, ReceivedAmount: 60, IsReceivable: false })
+  expect(await underContract()).toMatchObject({ UnTotalReceivedAmount: 440, ReceivedAmount: 60 })
+  await receive()
+  expect(await underContract()).toMatchObject({ UnTotalReceivedAmount: 399.7, ReceivedAmount: 100.3 })
   expect((await change(70)).data).toEqual({ Message: '该数据已审核，不能修改或删除' })
 
   await admin.call('POST', `${api}Invoice/Save`, { ...of, IsReceivable: false, CreatedBy: project })

@@ -1,51 +1,61 @@
 /** Stages of a project of process costs, with the projects below them. */
 import { parseList, parseRecord } from '@/entities/json'
 import { area, type Fields, type RequestContext, service } from '../../area'
+import { now } from '../../clock'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
+import { addMenu, costLine, listed, nextCode, registrationOf } from '../../lineProjects'
 import { isInProject, type Project, projectMembers, projects, users } from '../../people'
 import { type AnyRow, newID, type Row, table } from '../../rows'
 
-interface Part extends Fields {
+interface Part {
   ProjectInfo_ID: string
 }
 interface Stage extends Row {
   CostProjectInfoExtends?: Part[]
 }
 const stages = table<Stage>('CostEditingProjectStage')
-const planned = table('CostProjectInfo')
+const registrations = table('CostProjectInfo')
 
 /** A part is planned in its own project. */
-const partsOf = ({ ID }: Stage): Part[] =>
-  (stages.find(ID)?.CostProjectInfoExtends ?? []).map(part => {
-    const [plan = {} as AnyRow] = planned.all(part.ProjectInfo_ID)
-    const { Professional, Name = part.Name, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark } = plan
-    return { ...part, Professional, Name, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark }
+const partsOf = ({ ID }: Stage): object[] =>
+  (stages.find(ID)?.CostProjectInfoExtends ?? []).map(({ ProjectInfo_ID }) => {
+    const { Professional, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark } =
+      registrations.all(ProjectInfo_ID)[0] ?? ({} as Partial<AnyRow>)
+    const Name = projects.find(ProjectInfo_ID)?.Name
+    return { ProjectInfo_ID, Name, Professional, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark }
   })
 
-/** Makes a cost-consulting project below a stage, with its administrators in it. */
+/** Makes a cost-consulting project below a stage, with its administrators in it. It begins with what is known of the project above. */
 function createPart(call: RequestContext) {
   const { CostEditingProjectStage_ID, ProjectInfo, AdminInfo } = call.body
   const stage = stages.find(String(CostEditingProjectStage_ID)) ?? throwHttpError('该阶段不存在或已被删除', 404)
-  const above = String(stages.scopeOf(stage.ID))
-  if (!isInProject(call.user, above)) throwHttpError('项目内不存在该用户', 403)
-  const organisation = projects.scopeOf(above) ?? throwHttpError('该项目不存在', 404)
+  const above = projects.find(stages.scopeOf(stage.ID)) ?? throwHttpError('该项目不存在', 404)
+  if (!isInProject(call.user, above.ID)) throwHttpError('项目内不存在该用户', 403)
+  const organisation = projects.scopeOf(above.ID) ?? ''
   const { Name, Description = '', Picture = null } = parseRecord(ProjectInfo) ?? {}
   if (!Name) throwHttpError('项目名称没有填写')
+  const administrators = parseList<Fields>(AdminInfo).map(({ AdminID }) => users.find(String(AdminID)) ?? throwHttpError('请选择成员！'))
+
   const ID = newID()
-  projects.insert(organisation, {
-    ...newRecord({ ...call, scope: organisation }),
-    ID,
-    Name,
-    Description,
-    Picture,
-    ProjectType: 1
-  } as unknown as Project)
-  for (const { AdminID } of parseList<Fields>(AdminInfo)) {
-    const { ID: UserID } = users.find(String(AdminID)) ?? throwHttpError('请选择成员！')
-    projectMembers.insert(ID, { ID: newID(), UserID })
-  }
-  stages.update(stage.ID, { CostProjectInfoExtends: [...(stage.CostProjectInfoExtends ?? []), { ProjectInfo_ID: ID, Name }] })
+  const made = newRecord({ ...call, scope: organisation })
+  projects.insert(organisation, { ...made, ID, Name, Description, Picture, ProjectType: costLine, CostStatus: 0 } as unknown as Project)
+  for (const { ID: UserID } of administrators) projectMembers.insert(ID, { ID: newID(), UserID })
+  const { CommissionedUnit, CommissionedUnitID, DelegateContact, Contact, Contract_ID, Department, Department_ID } =
+    registrationOf(above) ?? ({} as Partial<AnyRow>)
+  const [leader] = administrators
+  registrations.insert(ID, {
+    ...newRecord({ ...call, scope: ID }),
+    ...{ CommissionedUnit, CommissionedUnitID, DelegateContact, Contact, Department, Department_ID },
+    ProjectCode: nextCode(organisation),
+    ConsultationType: listed(above).ConsultationType,
+    DelegateTime: now().slice(0, 10),
+    OrzBusinessContract_ID: Contract_ID && JSON.stringify([Contract_ID]),
+    SysUser_ID: leader?.ID,
+    UserName: leader?.UserName
+  })
+  addMenu(ID, organisation)
+  stages.update(stage.ID, { CostProjectInfoExtends: [...(stage.CostProjectInfoExtends ?? []), { ProjectInfo_ID: ID }] })
   return { ID }
 }
 
@@ -54,7 +64,7 @@ export default [
     computed: { CostProjectInfoExtends: partsOf },
     actions: {
       'DELETE {ID}': ({ record }) => {
-        if (stages.find(record.ID)?.CostProjectInfoExtends?.length) throwHttpError('请先删除该阶段下的子项')
+        if (stages.find(record.ID)?.CostProjectInfoExtends?.length) throwHttpError('该阶段下已有子项，不能在手机上删除')
         stages.remove(record.ID)
         return record
       }

@@ -1,50 +1,36 @@
-/** Projects of process costs: what is entered of them, and what their clients are to pay. */
+/** Projects of process costs: what is registered of them, and what their clients are to pay. */
 import { processProject } from '@/entities/processProject'
 import { receivablePlan } from '@/entities/receivablePlan'
 import { area, plainAreas, type RequestContext } from '../../area'
 import { throwHttpError } from '../../httpError'
-import { type AnyRow, table } from '../../rows'
+import { fromProject } from '../../lineProjects'
+import { projects } from '../../people'
+import type { AnyRow } from '../../rows'
 import { notAgreed } from '../../workflow/records'
+import { receivables } from './collections'
 
-const listed = table<AnyRow>('ProjectInfo')
-const entered = table<AnyRow>('CostEditingProject')
-const plans = table<AnyRow>('CostEditingProjectReceivablePlan')
+const { plans, computed } = receivables.CostEditing
 
-/** The fields of a plan that aren't typed: some come from its project, the amounts from its billings. */
-function fromProject(scope: string, old?: AnyRow) {
-  const { ContractCode, ContractName, Name: ProjectName, UserName, CommissionedUnit } = entered.all(scope)[0] ?? ({} as Partial<AnyRow>)
-  const { InvoiceAmount = 0, AuditedInvoiceAmount = 0, ReceivedAmount = 0, IsReceivable = false } = old ?? ({} as Partial<AnyRow>)
-  return {
-    ContractCode,
-    ContractName,
-    ProjectName,
-    UserName,
-    CommissionedUnit,
-    InvoiceAmount,
-    AuditedInvoiceAmount,
-    ReceivedAmount,
-    IsReceivable
-  }
-}
-
-/** The fields that the office's list of projects repeats. */
-const sharedFields = `ProjectCode CommissionedUnit UserName SysUser_ID ResidentUserInfo EstimatedConsultingFees
-  ReceiptTime PlanBeginDate PlanEndDate ActualBeginDate ActualEndDate`.split(/\s+/)
-
-function updateListed(project: AnyRow, { scope }: RequestContext) {
-  const Name = (project.ProjectName as string | undefined)?.trim() || throwHttpError('项目名称没有填写')
-  listed.update(scope, { ...Object.fromEntries(sharedFields.map(field => [field, project[field]])), Name })
-  return { Name }
+/** The name of a project is its own, not its registration's. */
+function rename({ ProjectName }: AnyRow, { scope }: RequestContext) {
+  const Name = (ProjectName as string | undefined)?.trim() || throwHttpError('项目名称没有填写')
+  projects.update(scope, { Name })
+  return { Name, ProjectName: Name }
 }
 
 export default [
   ...plainAreas('CostEditingProjectNews'),
   area(plans, {
     fields: receivablePlan.fields,
+    computed: { ...computed.plans, ...fromProject('ProjectName CommissionedUnit Department UserName ContractName ContractCode') },
     approval: { as: ['CostEditingProjectReceivablePlans'], fixed: true },
-    beforeSave: (_, { scope }, old) => fromProject(scope, old),
     guard: notAgreed
   }),
   ...plainAreas('CostEditingProjectFile CostEditingProjectFileClass', { readOnly: true }),
-  ...plainAreas('CostEditingProject', { shape: 'record', fields: processProject.fields, beforeSave: updateListed })
+  ...plainAreas('CostEditingProject', {
+    shape: 'record',
+    fields: processProject.fields,
+    computed: fromProject('ContractCode'),
+    beforeSave: rename
+  })
 ]

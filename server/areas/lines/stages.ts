@@ -1,24 +1,13 @@
 /** How far the projects of the business lines are: their menus, and the stages that somebody works through. */
-import type { WorkMenuItem } from '@/entities/menu'
 import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
 import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
+import { menuOf, stagesOf } from '../../lineProjects'
 import { projects } from '../../people'
 import { type Row, table } from '../../rows'
 import { urge } from '../../workflow/urge'
-import { projectMenu } from '../core/menus'
 
-/** An entry of the menu that is also a piece of work. */
-export interface Stage extends WorkMenuItem {
-  Nave_ID: string
-  Nave_Name: string
-  AuditStatus: number
-  /** The person who works on it. */
-  UserID: string
-  UserName: string
-  PlanCompleteDate: string
-}
 interface Param {
   ID: string
   IsComplete: boolean
@@ -34,12 +23,10 @@ interface Task extends Row {
   CostProjectWorkTaskMembers?: object[]
 }
 
-export const stagesOf = (project: string): Stage[] => (projectMenu.all(project) as Stage[]).filter(({ Nave_ID }) => Nave_ID)
-
 const tasks = table<Task>('CostProjectWorkTask')
 
 const menu = {
-  'GET GetUserWorksAndNaves': (call: RequestContext) => select(projectMenu.all(call.scope), call, undefined, 'Sort').shown,
+  'GET GetUserWorksAndNaves': (call: RequestContext) => select(menuOf(call.scope), call, undefined, 'Sort').shown,
   'GET GetProcess': (call: RequestContext) => select(stagesOf(call.scope), call, undefined, 'PlanCompleteDate').shown
 }
 

@@ -31,7 +31,8 @@ beforeAll(async () => {
     }
     people.projects.insert(boss.OrzID, { ...project, PerAuditor_ID: Name === '甲' ? boss.UserID : site.UserID } as typeof project)
     people.projectMembers.insert(ID, { ID: rows.newID(), UserID: boss.UserID })
-    rows.table('CostProjectReceivablePlan').insert(ID, { ID: rows.newID(), EstimatedAmount: 100, ReceivedAmount })
+    rows.table('CostProjectReceivablePlan').insert(ID, { ID: rows.newID(), EstimatedAmount: 100 })
+    rows.table('CostProjectReceivable').insert(ID, { ID: rows.newID(), ReceivedAmount })
     const invoice = { ID: rows.newID(), ReceivablePlanName: '首期', Recipients: JSON.stringify({ UserID: site.UserID }) }
     rows.table('CostProjectInvoice').insert(ID, invoice)
   }

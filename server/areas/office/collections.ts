@@ -2,26 +2,23 @@
 import { parseRecord } from '@/entities/json'
 import { type RequestContext, service } from '../../area'
 import { select } from '../../generic'
-import { organisations, type Project } from '../../people'
-import { type AnyRow, type Row, table } from '../../rows'
+import type { ListedProject } from '../../lineProjects'
+import { organisations } from '../../people'
+import { type AnyRow, type Row, type Table, table } from '../../rows'
 import { ownProjects } from '../core/projects'
-import { type Plan, totals, totalsOfProject } from '../lines/collections'
+import { type Line, receivables, totalsOfProjects } from '../lines/collections'
 
 /** The business lines, by the names of their tables. */
-const lines = { Cost: 1, CostEditing: 7, Bid: 2 } as const
-type Line = keyof typeof lines
+const types: Record<Line, number> = { Cost: 1, CostEditing: 7, Bid: 2 }
 
-interface Listed extends Project {
-  ProjectCode?: string
-  /** The stage that is worked on. */
-  WorkNav?: string
+interface Listed extends ListedProject {
   /** Where the fees of its engineers stand, and who decides on them. */
   PerAuditStatus?: string
   PerAuditor_ID?: string
 }
 
 const projectsOf = ({ user, scope }: RequestContext, line: Line): Listed[] =>
-  ownProjects(user, scope).filter(({ ProjectType }) => ProjectType === lines[line])
+  ownProjects(user, scope).filter(({ ProjectType }) => ProjectType === types[line])
 
 const drafts = table<Row & { AskingForAmount?: number }>('CostOwnersOpinion')
 
@@ -34,9 +31,8 @@ const collected = (due: number, received: number): number => {
 }
 
 const collection = (line: Line) => {
-  const plans = table<Plan>(`${line}ProjectReceivablePlan`)
   const row = (project: Listed) => {
-    const money = totalsOfProject(plans.all(project.ID))
+    const money = totalsOfProjects(line, project.ID)
     const OpinionList = drafts.all(project.ID)
     return {
       ...project,
@@ -49,15 +45,15 @@ const collection = (line: Line) => {
   }
   return (call: RequestContext) => {
     const { shown, matching } = select(projectsOf(call, line), call, extraFields)
-    const all = matching.flatMap(({ ID }) => plans.all(ID))
+    const planned = matching.map(({ ID }) => ID).filter(ID => receivables[line].plans.all(ID).length)
     // Of nothing there is no total.
-    return { data: shown.map(row), ...(all.length > 0 && totalsOfProject(all)) }
+    return { data: shown.map(row), ...(planned.length > 0 && totalsOfProjects(line, ...planned)) }
   }
 }
 
 /** The records of a line's projects, each with its project. */
-const registered = (line: Line, entity: string, more: (row: AnyRow, call: RequestContext) => object) => {
-  const records = table(`${line}Project${entity}`)
+const registered = (line: Line, kind: 'invoices' | 'receipts', more: (row: AnyRow, call: RequestContext) => object) => {
+  const records = receivables[line][kind] as unknown as Table
   return (call: RequestContext) => {
     const rows = projectsOf(call, line).flatMap(({ ID, Name, ProjectCode }) =>
       records.all(ID).map((row): AnyRow => ({ ...row, ...more(row, call), ProjectList: [{ ID, Name, ProjectCode }] }))
@@ -68,7 +64,8 @@ const registered = (line: Line, entity: string, more: (row: AnyRow, call: Reques
 
 const invoices = (line: Line) => {
   const billings = table(`${line}ProjectBilling`)
-  return registered(line, 'Invoice', (row, { scope }) => ({
+  return registered(line, 'invoices', (row, { scope }) => ({
+    IsReceivable: receivables[line].computed.invoices.IsReceivable(row),
     Name: row.ReceivablePlanName,
     InvoiceUnit: row.InvoiceUnit ?? organisations.find(scope)?.Name,
     CollectionUnit: row.CollectionUnit ?? row.CommissionedUnit,
@@ -80,7 +77,7 @@ const invoices = (line: Line) => {
 
 /** In per cent, though the lines keep parts of one. */
 const receipts = (line: Line) =>
-  registered(line, 'Receivable', ({ ReceivedAmountRatio }) => ({
+  registered(line, 'receipts', ({ ReceivedAmountRatio }) => ({
     ReceivedAmountRatio: line === 'CostEditing' ? ReceivedAmountRatio : Number(ReceivedAmountRatio) * 100
   }))
 
@@ -99,12 +96,11 @@ export default [
   }),
   service('OrzCostProject', {
     'GET LaborFeeSummaryFilter': call => {
-      const plans = table<Plan>('CostProjectReceivablePlan')
       const waiting = ({ PerAuditStatus, PerAuditor_ID }: Listed) => PerAuditStatus === '审核中' && PerAuditor_ID === call.user.ID
       const all = projectsOf(call, 'Cost')
       const { shown, matching } = select(call.query('isMyAudit') === 'true' ? all.filter(waiting) : all, call)
       return {
-        List: shown.map(project => ({ ...project, TotalReceivedAmount: totals(plans.all(project.ID)).ReceivedAmount })),
+        List: shown.map(project => ({ ...project, TotalReceivedAmount: receivables.Cost.totals(project.ID).ReceivedAmount })),
         Count: matching.length
       }
     }

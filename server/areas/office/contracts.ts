@@ -1,18 +1,16 @@
 /** The organisation's contracts with its clients, and what they come to. */
 import { businessContract } from '@/entities/businessContract'
+import { roundToCents, sumOf } from '@/entities/numbers'
 import { area, type RequestContext } from '../../area'
 import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
-import { type Row, table } from '../../rows'
+import type { BusinessContract } from '../../lineProjects'
+import { table } from '../../rows'
+import { receivedUnder } from '../lines/contractRelations'
 
-interface Contract extends Row {
-  Name: string
+interface Contract extends BusinessContract {
   Parent_ID?: string | null
   CodeDate?: string
-  ContractAmount?: number
-  /** The income and expenses so far. */
-  ReceivedAmount: number
-  Expenditure: number
 }
 
 const contracts = table<Contract>('OrzBusinessContract')
@@ -24,20 +22,19 @@ function check(contract: Contract, { scope }: RequestContext, old?: Contract): P
   if (!Name?.trim()) throwHttpError('请填写合同名称')
   if (!CodeDate) throwHttpError('请选择编号日期')
   if (Parent_ID && !old && !contracts.find(Parent_ID, scope)) throwHttpError('父级合同不存在')
-  // Money is booked elsewhere, and a contract stays where it was added.
-  return { ReceivedAmount: old?.ReceivedAmount ?? 0, Expenditure: old?.Expenditure ?? 0, ...(old && { Parent_ID: old.Parent_ID }) }
+  // A contract stays where it was added.
+  return { Expenditure: old?.Expenditure ?? 0, ...(old && { Parent_ID: old.Parent_ID }) }
 }
 
-/** Over all contracts, whichever are shown; added up in cents. */
+/** Over all contracts, whichever are shown. */
 function totals(rows: Contract[]) {
-  const sum = (field: 'ContractAmount' | 'ReceivedAmount' | 'Expenditure') =>
-    rows.reduce((total, row) => total + Math.round((row[field] ?? 0) * 100), 0)
-  const [amount, received, spent] = [sum('ContractAmount'), sum('ReceivedAmount'), sum('Expenditure')]
+  const amount = sumOf(rows.map(({ ContractAmount }) => ContractAmount))
+  const spent = sumOf(rows.map(({ Expenditure }) => Expenditure))
   return {
-    TotalContractAmount: amount / 100,
-    TotalUnReceivedAmount: (amount - received) / 100,
-    TotalExpenditure: spent / 100,
-    TotalProfit: (amount - spent) / 100
+    TotalContractAmount: amount,
+    TotalUnReceivedAmount: roundToCents(amount - sumOf(rows.map(receivedUnder))),
+    TotalExpenditure: spent,
+    TotalProfit: roundToCents(amount - spent)
   }
 }
 
@@ -46,6 +43,7 @@ export default area(contracts, {
   relations: { Parent: contracts },
   approval: { as: ['OrzBusinessContracts'], fixed: true },
   computed: {
+    ReceivedAmount: receivedUnder,
     Children: (contract, call) => below(contract, call).map(one => ({ ...one, HasChidren: below(one, call).length > 0 })),
     HasChidren: (contract, call) => below(contract, call).length > 0
   },

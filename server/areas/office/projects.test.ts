@@ -22,10 +22,19 @@ beforeAll(async () => {
     for (const { UserID } of [boss, site]) people.projectMembers.insert(ID, { ID: rows.newID(), UserID })
     return ID
   }
-  add('甲', { ProjectCode: 'ZJ-2', ConsultationType: '预算编制', CostStatus: 0, WorkNav: '收件', IsDelay: '' })
-  add('乙', { ProjectCode: 'ZJ-1', ConsultationType: '结算审核', CostStatus: 1, WorkNav: '归档', IsDelay: '', DelegateTime: '2026-03-01' })
-  project = add('丙', { ConsultationType: '咨询', CostStatus: 3, WorkNav: '收件', IsDelay: '已延迟', DelegateTime: '2026-05-01' })
-  const entry = { ID: stage, Nave_ID: stage, Name: '收件', Url: '', Token: 'T', AuditStatus: 1, UserID: site.UserID }
+  add('甲', { ProjectCode: 'ZJ-2', ConsultationType: '预算编制', CostStatus: 0, WorkNav: '收件' })
+  add('乙', { ProjectCode: 'ZJ-1', ConsultationType: '结算审核', CostStatus: 1, WorkNav: '归档', DelegateTime: '2026-03-01' })
+  project = add('丙', { ConsultationType: '咨询', CostStatus: 3, DelegateTime: '2026-05-01' })
+  const entry = {
+    ID: stage,
+    Nave_ID: stage,
+    Name: '收件',
+    Url: '',
+    Token: 'T',
+    AuditStatus: 1,
+    UserID: site.UserID,
+    PlanCompleteDate: '2026-06-01'
+  }
   rows.table('ProjectMenu').insert(project, entry)
 
   names = async query => {

@@ -1,23 +1,13 @@
 /** The organisation's projects, one business line at a time, as the office lists and narrows them. */
 import { type RequestContext, service } from '../../area'
 import { select } from '../../generic'
-import { type Project, projects } from '../../people'
-import { table } from '../../rows'
+import { type ListedProject, stagesOf } from '../../lineProjects'
+import { projects } from '../../people'
 import { ownProjects } from '../core/projects'
-import { type Plan, totalsOfProject } from '../lines/collections'
-import { stagesOf } from '../lines/stages'
-
-interface Listed extends Project {
-  ProjectCode?: string
-  DelegateTime?: string
-  /** A text, empty while the project is on time. */
-  IsDelay?: string
-  /** The stage that is worked on. */
-  WorkNav?: string
-}
+import { totalsOfProjects } from '../lines/collections'
 
 /** Filters name a project's fields also as those of the project of a line. */
-const projectFields = new Map<string, (row: Listed) => unknown>([
+const projectFields = new Map<string, (row: ListedProject) => unknown>([
   ['projectinfo', row => row],
   ['hasdelegatetime', ({ DelegateTime }) => Number(!DelegateTime)],
   ['hasprojectcode', ({ ProjectCode }) => Number(Boolean(ProjectCode))],
@@ -30,18 +20,17 @@ const costProjectFields = new Map([...projectFields, ['projecttype', () => 0]])
 
 const costLine = '1'
 const processCostLine = '7'
-const plans = table<Plan>('CostEditingProjectReceivablePlan')
 
 /** No line: what is built. Customers, chances and contracts name it, whoever works there. */
 const construction = '5'
 
-const ofLine = ({ user, scope }: RequestContext, line?: string): Listed[] =>
+const ofLine = ({ user, scope }: RequestContext, line?: string): ListedProject[] =>
   line === construction
-    ? (projects.all(scope) as Listed[]).filter(({ ProjectType }) => !ProjectType)
+    ? projects.all(scope).filter(({ ProjectType }) => !ProjectType)
     : ownProjects(user, scope).filter(({ ProjectType }) => !line || line === '-1' || String(ProjectType) === line)
 
 /** The parameters of the filter page beside the conditions. */
-function isWanted({ query }: RequestContext): (project: Listed) => boolean {
+function isWanted({ query }: RequestContext): (project: ListedProject) => boolean {
   const kinds = query('consulType')?.split(',').filter(Boolean) ?? []
   const stages = query('WorkNav')?.split(',').filter(Boolean) ?? []
   const isOther = (kind = '') => !kind.includes('编制') && !kind.includes('审核')
@@ -55,11 +44,13 @@ export default [
     'GET ProjectList': call => {
       const line = call.query('projectType')
       const wantedProjects = ofLine(call, line).filter(isWanted(call))
-      const late = ({ IsDelay }: Listed) => Number(Boolean(IsDelay))
+      const late = ({ IsDelay }: ListedProject) => Number(Boolean(IsDelay))
       const rows = call.query('Delay') === 'true' ? wantedProjects.toSorted((a, b) => late(b) - late(a)) : wantedProjects
       const found = select(rows, call, line === costLine ? costProjectFields : projectFields)
       const data =
-        line === processCostLine ? found.shown.map(project => ({ ...project, ...totalsOfProject(plans.all(project.ID)) })) : found.shown
+        line === processCostLine
+          ? found.shown.map(project => ({ ...project, ...totalsOfProjects('CostEditing', project.ID) }))
+          : found.shown
       return { data, count: found.matching.length }
     },
     'POST CostPro/ProjectProgress': call => {

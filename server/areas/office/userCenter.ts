@@ -1,9 +1,9 @@
 /** The user's notices in the office, and the stages that he works on. */
 import { type RequestContext, service } from '../../area'
 import { select } from '../../generic'
+import { stagesOf } from '../../lineProjects'
 import { organisationsOf, projects } from '../../people'
 import { table } from '../../rows'
-import { stagesOf } from '../lines/stages'
 
 const notices = table('OrzProjectNotification')
 

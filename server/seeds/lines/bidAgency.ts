@@ -1,8 +1,8 @@
 /** Tenders that the organisation runs for clients. */
 
-import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject } from '../line'
+import { type Entry, type Line, type LineProject, projectID, type Stage, storeLineMenu, storeLineProject } from '../line'
 import { day } from '../make'
-import { storeTenderRecords } from './parts/bidRecords'
+import { storeTenderRecords, tenderRegistration } from './parts/bidRecords'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
 
@@ -44,25 +44,27 @@ export default function bidAgency(): void {
     const { name, unit, leader, begun } = project
     const price = 268_400_000 / (1 + turn * 30)
     const isWon = !turn
-    const ID = storeLineProject(line, project, turn, stages, {
-      Code: `ZB-${begun}`,
+    const ID = storeLineProject(line, project, turn, {
+      stages,
+      registered: tenderRegistration(projectID(line, project), project),
       TenderPrice: price,
       WinningBidPrice: isWon ? price * 0.953 : null,
-      OwnerUnit: unit,
-      TenderMethod: '公开招标',
-      FiledOn: day(begun),
       OpenBidDate: isWon ? day(begun - 60) : null,
       WinningBidUnit: isWon ? '长岭工程有限公司' : '',
       WinningBidContact: isWon ? '盛佳宁' : '',
-      ContactDetail: '13800005027',
       ContractStatus: Number(isWon),
       ContractAmount: 380_000,
-      BidProjectStatus: Number(isWon),
-      Department: '招标代理部',
-      Operator: '谢婉婷'
+      // Of the fee a part has come in.
+      BidProjectStatus: 0
     })
     storeLineMenu(line, project, entries, stages)
-    storeReceivables('Bid', { project: ID, name, unit, leader, fee: 380_000, contract: `YF-ZB-${String(32 - turn)}` })
+    storeReceivables('Bid', {
+      project: ID,
+      unit,
+      leader,
+      fee: 380_000,
+      contract: { ContractCode: `YF-ZB-${String(32 - turn)}`, ContractName: `${name}代理合同` }
+    })
     storeDocuments('Bid', ID, leader)
     storeTenderRecords(ID, project, price)
   }

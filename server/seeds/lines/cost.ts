@@ -1,9 +1,9 @@
 /** Cost consulting: budgets drawn up and settlements audited for clients. */
 
-import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject } from '../line'
+import { type Entry, type Line, type LineProject, projectID, type Stage, storeLineMenu, storeLineProject, storeMenuPattern } from '../line'
 import { pickCyclic } from '../make'
-import { type Name, subsidiaryID, userByName } from '../people'
-import { settledProblems, storeReceipt, storeRecords } from './parts/costRecords'
+import { companyID, type Name, subsidiaryID, userByName } from '../people'
+import { receipt, settledProblems, storeRecords } from './parts/costRecords'
 import { compilers } from './parts/costTasks'
 import { storeReceivables } from './parts/money'
 
@@ -87,15 +87,15 @@ export const costProjects: LineProject[] = [
 ]
 
 export default function costConsulting(): void {
+  for (const organisation of [companyID, subsidiaryID]) storeMenuPattern(costLine, organisation, entries, usual)
   for (const [turn, each] of costProjects.entries()) {
     const own = turn === 0 ? stages : usual
     const sent = 8_600_000 + turn * 1_370_000
     const fee = Math.round(sent * 0.0085)
-    const ID = storeLineProject(costLine, each, turn, own, feesOf(turn, sent, fee))
+    const registered = receipt(projectID(costLine, each), each, sent, `${12_000 + turn * 860} ㎡`)
+    const ID = storeLineProject(costLine, each, turn, { stages: own, registered, ...feesOf(turn, sent, fee) })
     storeLineMenu(costLine, each, entries, own)
-    const contract = `YF-ZJ-${String(248 - turn)}`
-    storeReceivables('Cost', { project: ID, name: each.name, unit: each.unit, leader: each.leader, fee, contract })
-    storeReceipt(ID, each, sent)
+    storeReceivables('Cost', { project: ID, unit: each.unit, leader: each.leader, fee })
     if (turn < 2) storeRecords(ID, each, sent)
     if (turn === 0) settledProblems(ID)
   }
@@ -106,14 +106,11 @@ const feesOf = (turn: number, SentAmount: number, fee: number) => {
   const FinalizeCost = Math.round(SentAmount * 0.914)
   return {
     Engineer_ID: userByName(pickCyclic(compilers, turn)).ID,
-    ProjectScale: `${12_000 + turn * 860} ㎡`,
-    SentAmount,
     SubmitCost: SentAmount,
     FinalizeCost,
     DiffAmount: FinalizeCost - SentAmount,
     NuclearReductionRate: 8.6,
-    RepeatAmount: Math.round(fee * 0.32),
-    AmountRate: 32,
+    RepeatAmount: Math.round(fee * 0.1),
     PerAuditStatus: pickCyclic(['审核中', '预估已审核', '实际已审核'], turn),
     PerAuditor_ID: userByName(pickCyclic<Name>(['李慧敏', '何志强'], turn)).ID,
     FinanceRate: turn % 4 ? 30 : 80,

@@ -34,28 +34,34 @@ const experts = [
 export default function investmentConsulting(): void {
   for (const [turn, project] of projects.entries()) {
     const { name, unit, leader, category, begun } = project
-    const ID = storeLineProject(line, project, turn, stages)
+    const common = { Remark: '<p>按委托书要求办理。</p>', AnnexFile: attachmentsJson(['monthlyReport', `${category}报告`]) }
+    const ID = storeLineProject(line, project, turn, {
+      stages,
+      registered: {
+        ...common,
+        TenderMethod: '直接委托',
+        ConsultationNature: category,
+        FiledOn: day(begun),
+        OwnerUnit: unit,
+        ContactDetail: '13800005027',
+        TradingVenues: '不进场交易',
+        ProjectScale: '28 600 ㎡',
+        ContractsType: '固定费用',
+        IsEbidding: false,
+        Department: '投资咨询部'
+      }
+    })
     storeLineMenu(line, project, entries, stages)
     // Money and documents are kept with those of bid agency.
-    storeReceivables('Bid', { project: ID, name, unit, leader, fee: 290_000, contract: `YF-TZ-${begun}` })
+    storeReceivables('Bid', {
+      project: ID,
+      unit,
+      leader,
+      fee: 290_000,
+      contract: { ContractCode: `YF-TZ-${begun}`, ContractName: `${name}咨询合同` }
+    })
     storeDocuments('Bid', ID, leader)
     const write = writer(ID, leader)
-    const common = { Remark: '<p>按委托书要求办理。</p>', AnnexFile: attachmentsJson(['monthlyReport', `${category}报告`]) }
-    write('InvestPro/ProjectInfo', {
-      ...common,
-      Name: name,
-      ProjectCode: `TZ-${begun}`,
-      TenderMethod: '直接委托',
-      ConsultationNature: category,
-      FiledOn: day(begun),
-      OwnerUnit: unit,
-      ContactDetail: '13800005027',
-      TradingVenues: '不进场交易',
-      ProjectScale: '28 600 ㎡',
-      ContractsType: '固定费用',
-      IsEbidding: false,
-      Department: '投资咨询部'
-    })
     write(
       'InvestPro/Compiling',
       ...list(22, place => ({

@@ -1,10 +1,9 @@
 /** Cost control from design to settlement, the line whose records the phone edits too. */
-import { type AnyRow, table } from '../../rows'
 import { attachmentsJson } from '../files'
 import { type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, list, pickCyclic, stableId } from '../make'
-import { codeOf, controlContracts, feeOf } from '../office/contracts'
-import { companyID, people, userByName } from '../people'
+import { contractID, contractName, controlContracts, feeOf } from '../office/contracts'
+import { companyID, people } from '../people'
 import { costLine, costProjects } from './cost'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
@@ -42,59 +41,41 @@ const points = [
 export default function processCost(): void {
   for (const [turn, project] of projects.entries()) {
     const { name, unit, leader, category, begun } = project
-    const signed = pickCyclic(controlContracts, turn)
+    const signed = controlContracts[unit] ?? 0
     const fee = feeOf(signed)
-    const contract = stableId(companyID, 'business contract', signed)
-    const dates = {
-      ReceiptTime: day(begun),
-      PlanBeginDate: day(begun - 5),
-      PlanEndDate: day(begun - 600),
-      ActualBeginDate: day(begun - 6),
-      ActualEndDate: null
-    }
-    const common = {
-      ContractCode: codeOf(signed),
-      ResidentUserInfo: people('许静怡', '高一鸣'),
-      EstimatedConsultingFees: fee,
-      ...dates
-    }
-    const ID = storeLineProject(line, project, turn, [], {
-      ...common,
-      CostStatus: 0,
+    const building = turn ? '滨江科创中心一期' : '临溪高铁站西广场综合体'
+    const ID = storeLineProject(line, project, turn, {
+      registered: {
+        ID: projectID(line, project),
+        ProjectName: name,
+        ContractName: contractName(signed),
+        Contract_ID: contractID(companyID, signed),
+        ConstructionProject: building,
+        ConstructionProject_ID: stableId(building),
+        ResidentUserInfo: people('许静怡', '高一鸣'),
+        Department: '造价咨询部',
+        Professional: '土建',
+        Importance: turn ? '普通' : '重要',
+        ReceiptTime: day(begun),
+        PlanCompletionTime: day(begun - 600),
+        PlanBeginDate: day(begun - 5),
+        PlanEndDate: day(begun - 600),
+        ActualBeginDate: day(begun - 6),
+        ActualEndDate: null,
+        PlanWorkTime: 595,
+        EstimatedConsultingFees: fee,
+        CostBudget: Math.round(fee * 0.55),
+        BuildingFloors: '地上 6 层，地下 2 层',
+        BuildingHeight: '31.5 m',
+        BuildingSize: '143 000 ㎡',
+        Remark: category
+      },
       SortNum: turn + 1,
       No: String(turn + 1),
       Description: '从方案估算到竣工结算全程驻场。'
     })
     storeLineMenu(line, project, [], [])
     const write = writer(ID, leader)
-    write('CostEditingProject', {
-      ID,
-      Name: name,
-      ProjectName: name,
-      ProjectCode: table<AnyRow>('ProjectInfo').find(ID)?.ProjectCode,
-      ContractName: `${unit}全过程造价控制合同`,
-      Contract_ID: contract,
-      ConstructionProject: turn ? '滨江科创中心一期' : '临溪高铁站西广场综合体',
-      ConstructionProject_ID: stableId(turn ? '滨江科创中心一期' : '临溪高铁站西广场综合体'),
-      CommissionedUnit: unit,
-      CommissionedUnitID: stableId(companyID, 'customer', unit),
-      DelegateContact: '方国平',
-      Contact: '13800005027',
-      Department: '造价咨询部',
-      Department_ID: stableId(companyID, '造价咨询部'),
-      UserName: leader,
-      SysUser_ID: userByName(leader).ID,
-      Professional: '土建',
-      Importance: turn ? '普通' : '重要',
-      PlanCompletionTime: day(begun - 600),
-      PlanWorkTime: 595,
-      CostBudget: Math.round(fee * 0.55),
-      BuildingFloors: '地上 6 层，地下 2 层',
-      BuildingHeight: '31.5 m',
-      BuildingSize: '143 000 ㎡',
-      Remark: category,
-      ...common
-    })
     write(
       'CostEditingProjectStage',
       ...phases.map((Name, place) => ({
@@ -103,7 +84,7 @@ export default function processCost(): void {
         // Each part is a cost-consulting project of its own.
         CostProjectInfoExtends: list(place < 3 ? 2 : 0, part => {
           const child = pickCyclic(costProjects, 2 + turn * 6 + place * 2 + part)
-          return { ProjectInfo_ID: projectID(costLine, child), Name: child.name }
+          return { ProjectInfo_ID: projectID(costLine, child) }
         })
       }))
     )
@@ -115,8 +96,7 @@ export default function processCost(): void {
         AnnexFile: place % 2 ? '[]' : attachmentsJson('quantities')
       }))
     )
-    write('CostEditingProjectContractRelation', { OrzBusinessContract_ID: contract })
-    storeReceivables('CostEditing', { project: ID, name, unit, leader, fee, contract: common.ContractCode })
+    storeReceivables('CostEditing', { project: ID, unit, leader, fee })
     storeDocuments('CostEditing', ID, leader)
   }
 }

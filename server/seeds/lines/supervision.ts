@@ -33,26 +33,22 @@ const files: Record<string, string[]> = {
 export default function supervisionContracts(): void {
   for (const [turn, project] of projects.entries()) {
     const { name, unit, leader, begun } = project
-    const ID = storeLineProject(line, project, turn, [], { CostStatus: 0 })
+    const common = { Remark: '<p>总监每周到岗不少于 4 天。</p>', AnnexFile: attachmentsJson(['contract', '监理合同']) }
+    const ID = storeLineProject(line, project, turn, {
+      registered: {
+        ...common,
+        OrzBusinessContracts: [{ Name: `${name}合同` }],
+        DelegateContact: '霍志远',
+        ReceiptDate: day(begun),
+        BeginDate: day(begun - 5),
+        EndDate: day(begun - 600),
+        WorkTime: '595 天',
+        Department: '工程监理部',
+        ConstructionProject: { Name: name.replace('监理', '工程') }
+      }
+    })
     storeLineMenu(line, project, entries, [])
     const write = writer(ID, leader)
-    const common = { Remark: '<p>总监每周到岗不少于 4 天。</p>', AnnexFile: attachmentsJson(['contract', '监理合同']) }
-    write('SuperPro/InfoExtend', {
-      ...common,
-      Name: name,
-      ProjectCode: `JL-${begun}`,
-      OrzBusinessContracts: [{ Name: `${name}合同` }],
-      CommissionedUnit: unit,
-      DelegateContact: '霍志远',
-      Contact: '13800005027',
-      ReceiptDate: day(begun),
-      UserName: leader,
-      BeginDate: day(begun - 5),
-      EndDate: day(begun - 600),
-      WorkTime: '595 天',
-      Department: '工程监理部',
-      ConstructionProject: { Name: name.replace('监理', '工程') }
-    })
     write('SupervisionProjectContractRelation', {
       ...common,
       Name: `${name}合同`,

@@ -1,6 +1,6 @@
 /** Tenders in which the organisation itself takes part. */
 import { attachmentsJson } from '../files'
-import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
+import { type Entry, type Line, type LineProject, projectID, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
 import { day } from '../make'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
@@ -30,6 +30,11 @@ const projects: LineProject[] = [
   { name: '石桥水厂全过程咨询投标', unit: '石桥水务有限公司', leader: '林若溪', category: '全过程咨询', begun: 48, done: 3 }
 ]
 
+const withPaper = (file: string, remark = '') => ({
+  Remark: remark && `<p>${remark}</p>`,
+  AnnexFile: attachmentsJson(['contract', file])
+})
+
 export default function tender(): void {
   for (const [turn, project] of projects.entries()) {
     const { name, unit, leader, category, begun } = project
@@ -44,46 +49,43 @@ export default function tender(): void {
       FloatingScale: 0.12,
       IsRefund: isWon
     }
-    const ID = storeLineProject(line, project, turn, stages, {
-      ...about,
+    const ID = storeLineProject(line, project, turn, {
+      stages,
+      registered: {
+        ...withPaper('招标公告', '资格后审，不接受联合体。'),
+        ...about,
+        ProjectInfo: { ID: projectID(line, project), Name: name },
+        TenderMethod: '公开招标',
+        ContactDetail: '13800005027',
+        OpenAddress: '临溪市公共资源交易中心',
+        ProjectScale: '143 000 ㎡',
+        ContractType: '固定总价',
+        ConstructionProjectName: '临溪高铁站西广场综合体',
+        TenderPrice: limit,
+        ChargesType: '按投资额分档',
+        IsEbidding: true,
+        Department: '招标代理部',
+        TenderAgency: '明衡招标代理有限公司'
+      },
       ...result,
       IsWinningBid: isWon ? '是' : '否',
       IsRefund: isWon ? '已退还' : '未退还',
-      WorkNav: stages.slice(project.done, project.done + 1).map(([name]) => name),
       Operator: '罗子昂'
     })
     storeLineMenu(line, project, entries, stages)
     // Money and documents are kept with those of bid agency.
-    storeReceivables('Bid', { project: ID, name, unit, leader, fee: 420_000, contract: `YF-TB-${begun}` })
+    storeReceivables('Bid', {
+      project: ID,
+      unit,
+      leader,
+      fee: 420_000,
+      contract: { ContractCode: `YF-TB-${begun}`, ContractName: `${name}咨询合同` }
+    })
     storeDocuments('Bid', ID, leader)
     const write = writer(ID, leader)
-    const withPaper = (file: string, remark = '') => ({
-      Remark: remark && `<p>${remark}</p>`,
-      AnnexFile: attachmentsJson(['contract', file])
-    })
     const bidders = ['岩帆工程咨询有限公司', '明理工程管理有限公司', '恒正监理有限公司']
-    /** One for each stage. */
+    /** One for each stage after the registration. */
     const records: [entity: string, ...rows: object[]][] = [
-      [
-        'TenderProjectInfo',
-        {
-          ...withPaper('招标公告', '资格后审，不接受联合体。'),
-          ...about,
-          ProjectInfo: { ID, Name: name },
-          ProjectCode: `TB-${begun}`,
-          TenderMethod: '公开招标',
-          ContactDetail: '13800005027',
-          OpenAddress: '临溪市公共资源交易中心',
-          ProjectScale: '143 000 ㎡',
-          ContractType: '固定总价',
-          ConstructionProjectName: '临溪高铁站西广场综合体',
-          TenderPrice: limit,
-          ChargesType: '按投资额分档',
-          IsEbidding: true,
-          Department: '招标代理部',
-          TenderAgency: '明衡招标代理有限公司'
-        }
-      ],
       [
         'TenderProjectRegistration',
         {
@@ -150,6 +152,6 @@ export default function tender(): void {
         }
       ]
     ]
-    for (const [entity, ...rows] of records.slice(0, project.done + 1)) write(entity, ...rows)
+    for (const [entity, ...rows] of records.slice(0, project.done)) write(entity, ...rows)
   }
 }

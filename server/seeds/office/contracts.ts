@@ -3,7 +3,7 @@ import { at, day, list, pickCyclic, stableId } from '../make'
 import { choices } from '../officeSettings'
 import { type Name, userByName } from '../people'
 import { store } from '../store'
-import { customer } from './customers'
+import { customer, unitID } from './customers'
 
 /** The service, the kind of project that it belongs to, who leads it there, and its fee. */
 const services: [service: string, line: number, operator: Name, depart: string, category: string, fee: number][] = [
@@ -16,41 +16,52 @@ const services: [service: string, line: number, operator: Name, depart: string, 
   ['全过程造价控制', 7, '陈思远', '造价咨询部', '造价咨询', 1_860_000]
 ]
 
-/** Contracts that projects of the lines are done under, and the places of their customers among all. */
-export const schoolContract = 10
-export const controlContracts = [6, 13]
-const customers: Record<number, number> = { [schoolContract]: 7, 6: 0, 13: 4 }
+/** The contracts that the projects of the lines are done under, by their clients. */
+export const clientContracts: Record<string, number> = {
+  青禾镇人民政府: 10,
+  临溪新城建设投资有限公司: 9,
+  北苑人才住房有限公司: 17,
+  滨江科创园区开发有限公司: 23,
+  望山湖水务有限公司: 24
+}
+export const controlContracts: Record<string, number> = { 临溪新城建设投资有限公司: 6, 滨江科创园区开发有限公司: 13 }
+const clients = new Map([clientContracts, controlContracts].flatMap(Object.entries<number>).map(([unit, turn]) => [turn, unit]))
+/** Under these, many projects are done. */
+const frames: Record<number, number> = { 9: 1_460_000, 17: 1_680_000, 23: 1_640_000, 24: 1_520_000 }
 
 const signedOn = (turn: number): number => 12 + turn * 11
+export const contractID = (organisation: string, turn: number): string => stableId(organisation, 'business contract', turn)
 export const codeOf = (turn: number): string => `YF-${day(signedOn(turn)).slice(0, 4)}-${String(86 - turn).padStart(3, '0')}`
-export const feeOf = (turn: number): number => pickCyclic(services, turn)[5] + turn * 12_000
+export const feeOf = (turn: number): number => frames[turn] ?? pickCyclic(services, turn)[5] + turn * 12_000
+const clientOf = (turn: number): string => clients.get(turn) ?? customer(turn)
+export const contractName = (turn: number): string => `${clientOf(turn)}${pickCyclic(services, turn)[0]}合同`
 
 export default function businessContracts(organisation: string): void {
-  const contractID = (turn: number): string => stableId(organisation, 'business contract', turn)
   const contract = (
     turn: number,
     [service, line, operator, depart, category]: (typeof services)[number],
     parent?: { ID: string; Name: string; ContractCode: string }
   ) => {
-    const { ID: CustomerUnit, Name: CustomerUnitName } = customer(organisation, customers[turn] ?? turn)
+    const CustomerUnitName = clientOf(turn)
     const isSigned = turn > 3
     const signed = signedOn(turn)
     const amount = feeOf(turn) / (parent ? 20 : 1)
     return {
       by: operator,
       at: at(signed, '14:30'),
-      Name: parent ? `${service}补充协议` : `${CustomerUnitName}${service}合同`,
+      Name: parent ? `${service}补充协议` : contractName(turn),
       Parent_ID: parent?.ID ?? null,
       ParentName: parent?.Name ?? '',
       CodeDate: day(signed),
       ContractCode: parent ? `${parent.ContractCode}-1` : codeOf(turn),
-      CustomerUnit,
+      CustomerUnit: unitID(organisation, CustomerUnitName),
       CustomerUnitName,
       DelegateContact: pickCyclic(['方国平', '裴文静', '霍志远', '沙玉婷'], turn),
       ContactInfo: String(13800005001 + turn * 19),
       RegistrationDate: day(signed - 1),
       IsSupplemented: Boolean(parent),
-      ContractCategory: JSON.stringify([String(line)]),
+      // Projects of cost control also choose among the contracts of cost consulting.
+      ContractCategory: JSON.stringify(line === 7 ? ['1', '7'] : [String(line)]),
       ContractStatus: isSigned ? 2 + Number(turn > 18) : turn % 2,
       Operator: operator,
       OperatorID: userByName(operator).ID,
@@ -60,8 +71,8 @@ export default function businessContracts(organisation: string): void {
       ExternalBusiness: JSON.stringify([pickCyclic(choices.ExternalBusinessType, turn)]),
       ContractType: pickCyclic(choices.CostContractCategory, turn),
       ContractAmount: amount,
-      // The income and expenses so far.
-      ReceivedAmount: isSigned ? Math.round(amount * Math.min(0.1 + turn * 0.035, 0.97)) : 0,
+      // What comes in from projects is counted there.
+      ReceivedAmount: isSigned && !clients.has(turn) ? Math.round(amount * Math.min(0.1 + turn * 0.035, 0.97)) : 0,
       Expenditure: isSigned ? Math.round(amount * 0.42) : 0,
       IsValidityStartDate: isSigned,
       SigningDate: isSigned ? day(signed - 3) : null,
@@ -85,7 +96,7 @@ export default function businessContracts(organisation: string): void {
       AuditStatus: isSigned ? 3 : pickCyclic([0, 2, 1, 4], turn)
     }
   }
-  const all = list(30, turn => ({ ...contract(turn, pickCyclic(services, turn)), ID: contractID(turn) }))
+  const all = list(30, turn => ({ ...contract(turn, pickCyclic(services, turn)), ID: contractID(organisation, turn) }))
   const under = (parents: typeof all) =>
     parents.map((parent, i) => ({ ...contract(i + 4, pickCyclic(services, i + 4), parent), ID: stableId(parent.ID, 'part') }))
   const below = under(all.slice(4, 9))

@@ -55,13 +55,10 @@ const partners = [
   '望海建设有限公司'
 ]
 
-const unitID = (organisation: string, name: string): string => stableId(organisation, 'customer', name)
+export const unitID = (organisation: string, name: string): string => stableId(organisation, 'customer', name)
 const units = Object.values(areas).flatMap(({ units }) => units.map(([name]) => name))
 /** Customers in turn. */
-export const customer = (organisation: string, turn: number) => {
-  const Name = pickCyclic(units, turn)
-  return { ID: unitID(organisation, Name), Name }
-}
+export const customer = (turn: number): string => pickCyclic(units, turn)
 
 const empty = { PostalCode: '311100', IsAvailable: true, IsBlackList: false, Remark: '', TaxNumber: '', AreaID: '' }
 
@@ -156,7 +153,7 @@ function customerRelations(organisation: string): void {
       return {
         by: pickCyclic(authors, turn),
         at: at(turn * 4, '10:30'),
-        OrzCommissionedUnit_ID: customer(organisation, turn).ID,
+        OrzCommissionedUnit_ID: unitID(organisation, customer(turn)),
         KeyPerson,
         ConstructionProjectInfo_ID: turn % 3 ? pickCyclic(buildingProjects, turn).ID : null,
         OpportunityInfo,
@@ -177,7 +174,7 @@ function customerRelations(organisation: string): void {
         at: at(turn * 3 + 1, '17:10'),
         VisitDate: day(turn * 3 + 1),
         VisitContent,
-        OrzCommissionedUnit_ID: customer(organisation, turn + 2).ID,
+        OrzCommissionedUnit_ID: unitID(organisation, customer(turn + 2)),
         Interviewee: personText({ ID: '', UserName: met }),
         followedContent,
         NextVisitDate: day(turn * 3 - 20)

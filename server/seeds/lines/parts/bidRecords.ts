@@ -2,9 +2,8 @@ import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
 import { at, day, list, pickCyclic, stableId } from '../../make'
 
-/** What a tender run for a client leaves behind, from its registration to the archive. */
-export function storeTenderRecords(ID: string, { name, unit, leader, category, begun }: LineProject, price: number): void {
-  const write = writer(ID, leader)
+/** What is known of a tender when a client has ordered it. */
+export function tenderRegistration(ID: string, { name, unit, category, begun }: LineProject): object {
   const listing = (Name: string, place: number, parent?: string) => ({
     ID: stableId(ID, 'listing', Name),
     Parent_ID: parent ? stableId(ID, 'listing', parent) : null,
@@ -14,10 +13,9 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
     IsPaper: place !== 2,
     Remark: ''
   })
-  write('BidProjectInfo', {
+  return {
     ProjectInfo: { ID, Name: name },
-    ProjectCode: `ZB-${begun}`,
-    UserName: leader,
+    Department: '招标代理部',
     Operator: '谢婉婷',
     OwnerUnit: unit,
     ContactDetail: '13800005027',
@@ -35,7 +33,12 @@ export function storeTenderRecords(ID: string, { name, unit, leader, category, b
       listing('资金证明', 2, '立项文件'),
       listing('施工图纸', 3)
     ]
-  })
+  }
+}
+
+/** What such a tender leaves behind, up to the archive. */
+export function storeTenderRecords(ID: string, { name, leader, begun }: LineProject, price: number): void {
+  const write = writer(ID, leader)
   write('BidProjectRegistration', {
     StartTime: day(begun - 30),
     EndTime: day(begun - 36),

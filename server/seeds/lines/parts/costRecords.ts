@@ -1,8 +1,9 @@
 import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
 import { at, day, list, pickCyclic, stableId } from '../../make'
-import { codeOf, schoolContract } from '../../office/contracts'
+import { clientContracts, codeOf, contractID } from '../../office/contracts'
 import { companyID, people, userByName } from '../../people'
+import { buildingProjects } from '../../projects'
 import { store } from '../../store'
 import { compilers, professions, storeTasks } from './costTasks'
 import { storeDocuments } from './documents'
@@ -20,32 +21,21 @@ const listing = (project: string, version: string, names: string[]) =>
     Remark: turn ? '' : '原件'
   }))
 
-const contractTurn = (unit: string) => (unit.startsWith('北苑') ? 17 : schoolContract)
-const contractOf = (unit: string) => stableId(companyID, 'business contract', contractTurn(unit))
-
 /** What is known of a project when its papers have come. */
-export function storeReceipt(ID: string, { name, unit, leader, category, begun }: LineProject, SentAmount: number): void {
-  writer(ID, leader)('CostProjectInfo', {
-    ProjectInfo: { ID, Name: name },
-    ProjectCode: `ZJ-${begun}`,
-    ConsultationType: category,
-    DelegateTime: day(begun),
-    CommissionedUnit: unit,
-    DelegateContact: '郁建华',
-    Contact: '13800005027',
+export function receipt(ID: string, { name, unit, begun }: LineProject, SentAmount: number, ProjectScale: string): object {
+  const contract = clientContracts[unit]
+  return {
+    ...(unit.startsWith('青禾') && { DelegateContact: '郁建华', CustomerArea: '德清县' }),
     SourceBusiness: '公开招标',
-    CustomerArea: '德清县',
-    ConstructionProjectName: '青禾镇中心小学迁建',
-    ProjectScale: '24 800 ㎡',
+    ConstructionProjectName: buildingProjects.find(building => name.startsWith(building.name))?.name ?? name,
+    ProjectScale,
     Construction: unit,
     DesignUnit: '望山建筑设计研究院',
     SupervisionUnit: '岩帆工程咨询有限公司',
     AuditUnit: '岩帆工程咨询有限公司',
     ConstructionUnit: '临溪建工集团有限公司',
     PreparationUnit: '临溪建工集团有限公司',
-    OrzBusinessContract_ID: JSON.stringify([contractOf(unit)]),
-    UserName: leader,
-    SysUser_ID: userByName(leader).ID,
+    OrzBusinessContract_ID: JSON.stringify(contract ? [contractID(companyID, contract)] : []),
     CollectionContractType: '单价合同',
     BeginDate: day(begun),
     EndDate: day(begun - 120),
@@ -59,7 +49,7 @@ export function storeReceipt(ID: string, { name, unit, leader, category, begun }
       { Name: '第一次收件', CostListings: listing(ID, '第一次收件', ['竣工图纸', '建筑竣工图', '结构竣工图']) },
       { Name: '补充收件', CostListings: listing(ID, '补充收件', ['签证单', '材料认价单']) }
     ]
-  })
+  }
 }
 
 const notices = [
@@ -91,18 +81,18 @@ const notices = [
 
 export function storeRecords(ID: string, { unit, leader, category, begun }: LineProject, SentAmount: number): void {
   const write = writer(ID, leader)
+  const ContractCode = codeOf(clientContracts[unit] ?? 0)
   const FinalizeCost = Math.round(SentAmount * 0.914)
   const amounts = { EstimatedCost: SentAmount, FinalizeCost, DiffAmount: FinalizeCost - SentAmount, NuclearReductionRate: 8.6 }
   write('CostProjectQuality', {
     ConsultationType: category,
     CommissionedUnit: unit,
-    ContractCode: codeOf(contractTurn(unit)),
+    ContractCode,
     UserName: leader,
     BeginDate: day(begun),
     EndDate: day(begun - 120),
     AnnexFile: attachmentsJson(['monthlyReport', '项目质量控制计划'])
   })
-  write('CostProjectContractRelation', { OrzBusinessContract_ID: contractOf(unit) })
   storeTasks(ID, SentAmount, begun)
 
   write(
@@ -134,7 +124,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       ConsultationType: `${Professional}${category}`,
       Professional,
       CommissionedUnit: unit,
-      ContractCode: codeOf(contractTurn(unit)),
+      ContractCode,
       ConclusionCode: `岩造审字 ${120 + turn} 号`,
       UserName: leader,
       ...amounts,

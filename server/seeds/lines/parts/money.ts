@@ -4,17 +4,17 @@ import { person, writer } from '../../line'
 import { day, stableId } from '../../make'
 import { companyID, type Name } from '../../people'
 
-export interface Owed {
+interface Owed {
   project: string
-  name: string
   unit: string
   leader: Name
   fee: number
-  contract: string
+  /** Of projects whose registration names none of the organisation's contracts. */
+  contract?: { ContractCode: string; ContractName: string }
 }
 
 /** Plans, applications for an invoice, invoices and receipts, of which so many steps are done. */
-export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project, name, unit, leader, fee, contract }: Owed): void {
+export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project, unit, leader, fee, contract }: Owed): void {
   const write = writer(project, leader)
   const shares: [name: string, share: number, step: 0 | 1 | 2 | 3][] = [
     ['首期咨询费', 0.3, 3],
@@ -50,18 +50,8 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
     write(`${line}ProjectReceivablePlan`, {
       ID: plan,
       Name: title,
-      ContractCode: contract,
-      ContractName: `${name}咨询合同`,
-      ProjectName: name,
-      Department: '造价咨询部',
-      UserName: leader,
-      CommissionedUnit: unit,
+      ...contract,
       EstimatedAmount: amount,
-      InvoiceAmount: step > 0 ? amount : 0,
-      AuditedInvoiceAmount: step > 1 ? amount : 0,
-      ReceivedAmount: step > 2 ? amount : 0,
-      CollectionStatus: Number(step > 2),
-      IsReceivable: step > 2,
       EstimatedCollectionDate: day(60 - turn * 25),
       ExpirationReminderDay: 7,
       Payee: person('邓丽华'),
@@ -75,8 +65,6 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       ID: billing,
       ReceivablePlanID: plan,
       Remark: '请开具电子发票。',
-      IsInvoice: step > 1,
-      InvoiceInfo: step > 1 ? { ...applied, ...invoice } : null,
       AuditStatus: step > 1 ? 3 : 2
     })
     if (step < 2) continue
@@ -91,8 +79,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       BankAccountNumber: '2010 0000 0000 1234',
       Recipients: person('白晓峰'),
       PickUpDate: day(64 - turn * 18),
-      InvoiceRemark: '电子发票已发送。',
-      IsReceivable: step > 2
+      InvoiceRemark: '电子发票已发送。'
     })
     if (step < 3) continue
     write(`${line}ProjectReceivable`, {

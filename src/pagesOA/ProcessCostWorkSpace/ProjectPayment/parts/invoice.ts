@@ -61,7 +61,12 @@ export const invoice = defineRecordArea(costInvoice, {
   ],
   menu: '其他',
   next: () => [
-    { text: '收款', when: ({ IsReceivable }) => !IsReceivable, run: (_, at) => openNext('AddProjectReceivable', at) },
+    // An invoice has one receipt: when more comes in, its amount is corrected there.
+    {
+      text: '收款',
+      when: ({ IsReceivable, ReceivedAmount }) => !IsReceivable && !ReceivedAmount,
+      run: (_, at) => openNext('AddProjectReceivable', at)
+    },
     { text: '实收登记', run: (_, at) => openNext('CostProjectReceivable', at) }
   ]
 })
