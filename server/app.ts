@@ -62,6 +62,6 @@ app.route('/', fileRoutes)
 app.all('/api/*', async c => {
   const user = loggedIn(c)
   const { method, url } = c.req
-  const path = new URL(url).pathname
-  return c.json(answer({ user, method, path, query: queryOf(c), sent: await bodyOf(c) }) ?? null)
+  const { pathname, search } = new URL(url)
+  return c.json(answer({ user, method, path: pathname, query: queryOf(c), search, sent: await bodyOf(c) }) ?? null)
 })

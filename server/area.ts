@@ -8,6 +8,7 @@
  *   })
  */
 import type { Codec } from '@/entities/codecs'
+import type { Attempt } from './idempotency'
 import type { User } from './people'
 import { type AnyRow, type Row, type Table, table } from './rows'
 import type { Step } from './workflow/model'
@@ -29,6 +30,7 @@ export interface RequestContext {
   shown(row: Row): AnyRow
   /** The records that the request asks for, by its filter, order and page. */
   list(): AnyRow[]
+  attempt: Attempt
   /** Stores what was sent as a new record, or lays it over an old one, by the rules of the area. */
   create(): AnyRow
   change(record: Row): AnyRow

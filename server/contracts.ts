@@ -36,8 +36,6 @@ export interface Payment extends Row {
   PaymentMoney?: number
   ActualPaymentAmount?: number | null
   ProjectContractPayRecordItems?: PayItem[]
-  /** Given by the form that applied for it. */
-  ClientKey?: unknown
   AuditStatus: number
 }
 

@@ -5,6 +5,7 @@ import { areas } from './areas'
 import type { Fields } from './fields'
 import { answerList, change, changeOnly, countOf, create, list, remove, shown, visibleRecord } from './generic'
 import { throwHttpError } from './httpError'
+import { type Attempt, firstAttempt, once } from './idempotency'
 import { isInOrganisation, isInProject, organisations, type User } from './people'
 import { type AnyRow, noID, type Row, together } from './rows'
 
@@ -14,6 +15,8 @@ export interface ApiRequest {
   /** From "/api/" on. */
   path: string
   query: RequestContext['query']
+  /** The query as text. */
+  search: string
   sent: unknown
 }
 
@@ -126,12 +129,15 @@ function standardAction(area: Stored, call: RequestContext, method: string, [id,
 
 const isHome = (scope: string): boolean => scope !== '' && scope !== noID
 
-function callOf(area: Area, { user, query, sent }: ApiRequest, scope: string): RequestContext {
+const notBuilt = (method: string, path: string) => throwHttpError(`服务器尚未提供该功能：${method} ${path}`, 501)
+
+function callOf(area: Area, { user, query, sent }: ApiRequest, scope: string, attempt: Attempt): RequestContext {
   const stored = () => (area.rows ? (area as Stored) : throwHttpError('该数据不能直接修改'))
   const call: RequestContext = {
     user,
     query,
     sent,
+    attempt,
     scope: area.rules.ownedBy === 'user' ? user.ID : scope,
     body: unwrap(sent, area.rows?.entity),
     shown: row => shown(area, call, row),
@@ -143,22 +149,36 @@ function callOf(area: Area, { user, query, sent }: ApiRequest, scope: string): R
   return call
 }
 
-export function answer(request: ApiRequest): unknown {
-  const { user, method, path } = request
-  const { isPublic, scope, area, rest } = read(path)
-  const notBuilt = () => throwHttpError(`服务器尚未提供该功能：${method} ${path}`, 501)
-  if (!area) return notBuilt()
-  const { under, isPublic: isOpen } = area.rules
-  if (!(isPublic && isOpen && method === 'GET')) admit(user, under ? (under.scopeOf(scope) ?? scope) : scope)
-
-  const call = callOf(area, request, scope)
+function run(area: Area, request: ApiRequest, { scope, rest }: { scope: string; rest: string[] }, attempt: Attempt): unknown {
+  const { method, path } = request
+  const call = callOf(area, request, scope, attempt)
   const plainRest = plain.some(word => same(word, rest[0])) ? rest.slice(1) : rest
   for (const [address, action] of Object.entries(area.actions)) {
     const found = matchAddress(address, method, rest) ?? matchAddress(address, method, plainRest)
     if (!found) continue
     const record = found.ID && area.rows ? visibleRecord(area as Stored, call, found.ID) : undefined
-    return together(() => action({ ...call, ...found, record } as never))
+    return action({ ...call, ...found, record } as never)
   }
   const work = area.rows && standardAction(area as Stored, call, method, plainRest)
-  return work ? together(work) : notBuilt()
+  return work ? work() : notBuilt(method, path)
+}
+
+/** Takes the idempotency key out of a request: out of a JSON object, otherwise out of the query. */
+function takeKey({ query, search, sent }: ApiRequest): { key: string; sent: unknown; content: unknown } {
+  const isObject = sent instanceof Object && !Array.isArray(sent)
+  const { ClientKey = query('ClientKey'), ...fields } = isObject ? (sent as Fields) : {}
+  const rest = isObject ? fields : sent
+  return { key: String(ClientKey ?? ''), sent: rest, content: [search.replace(/[?&]ClientKey=[^&]*/i, ''), rest] }
+}
+
+export function answer(asked: ApiRequest): unknown {
+  const { user, method, path } = asked
+  const { isPublic, area, ...target } = read(path)
+  if (!area) return notBuilt(method, path)
+  const { under, isPublic: isOpen } = area.rules
+  if (!(isPublic && isOpen && method === 'GET')) admit(user, under ? (under.scopeOf(target.scope) ?? target.scope) : target.scope)
+
+  const { key, sent, content } = takeKey(asked)
+  const work = (attempt: Attempt) => run(area, { ...asked, sent }, target, attempt)
+  return together(() => (key ? once({ user, endpoint: `${method} ${path}`, key, content }, work) : work(firstAttempt)))
 }

@@ -5,6 +5,7 @@ import { files } from '@/entities/codecs'
 import { fileOf, fitted, folder, type StoredFile, stamped, storeFile } from './files'
 import { bodyOf, loggedIn, queryOf } from './http'
 import { throwHttpError } from './httpError'
+import { uploadOnce } from './idempotency'
 import { receive } from './multipart'
 import { users } from './people'
 
@@ -59,8 +60,10 @@ export const fileRoutes = new Hono()
 
 fileRoutes.post('/api/file', async c => {
   const user = loggedIn(c)
+  const query = queryOf(c)
   const { name, type, content } = (await receive(c.req.raw)) ?? throwHttpError('没有收到文件')
-  return c.json(await storeFile(user, queryOf(c)('filename') ?? name, type, content))
+  const fileName = query('filename') ?? name
+  return c.json(await uploadOnce(user, query('ClientKey'), content, () => storeFile(user, fileName, type, content)))
 })
 
 fileRoutes.post('/api/file/imagewatermark', async c => {

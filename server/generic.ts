@@ -10,7 +10,7 @@ import { throwHttpError } from './httpError'
 import { relatedTo, relation, withLinks } from './links'
 import { ordering, page } from './order'
 import { organisations, personText, projects } from './people'
-import { type AnyRow, newID, type Row } from './rows'
+import type { AnyRow, Row } from './rows'
 import { notUnderApproval } from './workflow/records'
 
 /** Any record may have them. */
@@ -190,7 +190,7 @@ export function newRecord(call: RequestContext) {
   const time = now()
   return {
     ...ownerFields(call),
-    ID: newID(),
+    ID: call.attempt.createID(),
     CreatedTime: time,
     UpdatedTime: time,
     CreatedBy: user.ID,
@@ -199,10 +199,6 @@ export function newRecord(call: RequestContext) {
   }
 }
 
-/** A form gives its record a key of its own: when the answer was lost and the form is sent again, the record is there already. */
-const sentBefore = ({ rows }: Stored, { user, scope, body: { ClientKey } }: RequestContext): AnyRow | undefined =>
-  ClientKey ? rows.all(scope).findLast(row => row.ClientKey === ClientKey && row.CreatedBy === user.ID) : undefined
-
 /** Whether a record may be changed, or deleted, now. */
 function mustBeChangeable({ rules: { approval, guard } }: Stored, call: RequestContext, record: AnyRow, isLast = false): void {
   if (approval && (isLast || approval.fixed)) notUnderApproval(record)
@@ -210,8 +206,8 @@ function mustBeChangeable({ rules: { approval, guard } }: Stored, call: RequestC
 }
 
 export function create(area: Stored, call: RequestContext): AnyRow {
-  const before = sentBefore(area, call)
-  if (before) return change(area, call, before)
+  const existing = call.attempt.existing(area.rows)
+  if (existing) return change(area, call, existing)
   const record: AnyRow = { ...changes(area, call), ...newRecord(call), ...entered(area, call) }
   return shown(area, call, area.rows.insert(call.scope, { ...record, ...area.rules.beforeSave?.(record, call) }))
 }

@@ -42,6 +42,46 @@ export const tablesWith = (id: string): string[] =>
 /** For each table that the running `together` has written to, how to forget what it holds in memory. */
 let written: Set<() => void> | undefined
 
+/** What has become of a row. */
+export interface Change {
+  entity: string
+  id: string
+  scope: string
+  /** The row as it was; missing if it is new. */
+  before?: AnyRow
+  /** The text of the row as it is now; missing if it was removed. */
+  after?: string
+}
+
+/** The first change of each row since `recorded` began. */
+let recording: Map<string, Change> | undefined
+
+const textOf = ({ entity, id }: Change): string | undefined => JSON.stringify(table(entity).find(id))
+
+/** Runs `work`, and returns its result together with the changes that `undo` takes back. */
+export function recorded<R>(work: () => R): { result: R; changes: Change[] } {
+  const changes = new Map<string, Change>()
+  recording = changes
+  try {
+    return { result: work(), changes: [...changes.values()].map(change => ({ ...change, after: textOf(change) })) }
+  } finally {
+    recording = undefined
+  }
+}
+
+/** Restores all rows as they were. Returns `false`, and restores none, if one of them has been changed again since. */
+export function undo(changes: readonly Change[]): boolean {
+  if (changes.some(change => textOf(change) !== change.after)) return false
+  for (const { entity, id, scope, before } of changes.toReversed()) {
+    const rows = table(entity)
+    const now = rows.find(id)
+    if (!before) rows.remove(id)
+    else if (!now) rows.insert(scope, before)
+    else rows.update(id, { ...Object.fromEntries(Object.keys(now).map(field => [field, undefined])), ...before })
+  }
+  return true
+}
+
 /** Runs several writes as one: when one fails, none has happened. The work must not wait for anything. */
 export function together<R>(work: () => R): R {
   if (written) return work()
@@ -121,14 +161,16 @@ function open<T extends Row>(entity: string): Table<T> {
     loaded = undefined
   }
 
-  function write(sql: string, values: string[]): void {
+  function find(id = '', scope = rows().scopeOf.get(id) ?? ''): T | undefined {
+    return rows().scopes.get(scope)?.byID.get(id)
+  }
+
+  function write(id: string, scope: string, sql: string, values: string[]): void {
+    const key = `${entity} ${id}`
+    if (recording && !recording.has(key)) recording.set(key, { entity, id, scope, before: find(id) as AnyRow | undefined })
     if (written?.size === 0) db.exec('begin')
     written?.add(forget)
     db.run(sql, values)
-  }
-
-  function find(id = '', scope = rows().scopeOf.get(id) ?? ''): T | undefined {
-    return rows().scopes.get(scope)?.byID.get(id)
   }
 
   rereading.set(entity, id => {
@@ -165,7 +207,7 @@ function open<T extends Row>(entity: string): Table<T> {
     insert(scope, row) {
       const into = rows()
       const body = JSON.stringify(row)
-      write('insert into record values (?, ?, ?, ?)', [entity, row.ID, scope, body])
+      write(row.ID, scope, 'insert into record values (?, ?, ?, ?)', [entity, row.ID, scope, body])
       if (nameField) spreadName(row)
       return remember(into, scope, body)
     },
@@ -174,13 +216,14 @@ function open<T extends Row>(entity: string): Table<T> {
       if (!old) throw new Error(`${entity} has no row ${id}`)
       const row = { ...old, ...changes, ID: id }
       const body = JSON.stringify(row)
-      write('update record set body = ? where entity = ? and id = ?', [body, entity, id])
+      const scope = rows().scopeOf.get(id) ?? ''
+      write(id, scope, 'update record set body = ? where entity = ? and id = ?', [body, entity, id])
       if (nameField) spreadName(row)
-      return remember(rows(), rows().scopeOf.get(id) ?? '', body)
+      return remember(rows(), scope, body)
     },
     remove(id) {
-      write('delete from record where entity = ? and id = ?', [entity, id])
       const { scopes, scopeOf } = rows()
+      write(id, scopeOf.get(id) ?? '', 'delete from record where entity = ? and id = ?', [entity, id])
       const part = scopes.get(scopeOf.get(id) ?? '')
       if (part) Object.assign(part, { list: undefined }).byID.delete(id)
       scopeOf.delete(id)

@@ -6,10 +6,6 @@ import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
 
-interface Answer extends Row {
-  /** Of the form that has sent it. */
-  ClientKey?: unknown
-}
 interface Material extends Row {
   Name: string
   SizeModel: string
@@ -20,7 +16,7 @@ interface Material extends Row {
   ClassCode?: string
   PriceSource?: string
   /** The newest first. */
-  RFQRecord: Answer[]
+  RFQRecord: Row[]
 }
 
 const materials = table<Material>('OrzMaterialPrice')
@@ -33,15 +29,13 @@ const amount = (typed: unknown, label: string): number | null =>
 
 function enquire(call: RequestContext): Material {
   const { scope, body } = call
-  const { ClientKey, Unit = '', Brand, Factory, ContactUnit, Contact, ContactMobile, ValidTime, Remark, AnnexFile = '[]' } = body
-  const before = materials.all(scope).find(({ RFQRecord }) => ClientKey && RFQRecord.some(one => one.ClientKey === ClientKey))
-  if (before) return before
+  const { Unit = '', Brand, Factory, ContactUnit, Contact, ContactMobile, ValidTime, Remark, AnnexFile = '[]' } = body
 
   const material = { Name: filled(body.Name, '材料名称'), SizeModel: filled(body.SizeModel, '材料规格'), Unit: String(Unit) }
   const prices = { AfterTaxPrice: amount(body.AfterTaxPrice, '含税单价'), PreTaxPrices: amount(body.PreTaxPrices, '不含税单价') }
   const answer = {
     ...newRecord(call),
-    ...{ ClientKey, Brand, Factory, ContactUnit, Contact, ContactMobile, ValidTime, Remark, AnnexFile },
+    ...{ Brand, Factory, ContactUnit, Contact, ContactMobile, ValidTime, Remark, AnnexFile },
     ...prices,
     VATRate: amount(body.VATRate, '增值税率'),
     InformationPrice: amount(body.InformationPrice, '信息价') ?? throwHttpError('信息价没有填写')

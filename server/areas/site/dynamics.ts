@@ -17,7 +17,6 @@ interface Comment extends Written {
   Content: string
   CreatedTime: string
   ReplyToUserInfo: string
-  ClientKey?: unknown
 }
 interface Post extends Written {
   LikeUserInfo?: string
@@ -46,14 +45,9 @@ const commentsOf = ({ ProjectDynamicComments = [] }: Post): Comment[] => Project
 /** The newest comment comes first. */
 function comment(post: Post, { user, body }: RequestContext): Comment & Fields {
   const Content = String(body.Content ?? '').trim() || throwHttpError('评论不能为空！！')
-  const { ClientKey } = body
-  // Sent again, since the answer was lost
-  const before = commentsOf(post).find(other => ClientKey && other.ClientKey === ClientKey && other.Content === Content)
-  if (before) return { ...before, ProjectDynamic: { ID: post.ID } }
   const addressee = users.find(String(body.ReplyToUserID ?? ''))
   const added: Comment = {
     ID: newID(),
-    ClientKey,
     Content,
     CreatedTime: now(),
     CreatedBy: user.ID,

@@ -37,11 +37,6 @@ function check({ scope, body }: RequestContext): Application {
 /** Applies for a planned payment or a new one, and sends it into its approval at once: nobody else can apply for it then. */
 function apply(call: RequestContext): AnyRow {
   const { user, scope, body, query } = call
-  const { ClientKey } = body
-  // The answer to the first request may have been lost.
-  const before = payments.all(scope).find(payment => ClientKey && payment.ClientKey === ClientKey && isTaken(payment))
-  if (before) return call.shown(before)
-
   const { contract, instalment, Issue, PaymentMoney } = check(call)
   const { PaymentProportion, OutputValue, Description, DueDate, PayToTime, AnnexFile, PayType } = body
   const Name = String(body.Name ?? contract.Name)
@@ -56,8 +51,7 @@ function apply(call: RequestContext): AnyRow {
     PayToTime,
     AnnexFile,
     PayType,
-    NavToken,
-    ClientKey
+    NavToken
   }
   // Removes the amounts of an earlier application that was rejected.
   const fields = { ...application, ActualPaymentAmount: null, ProjectContractPayRecordItems: [] }
