@@ -1,12 +1,12 @@
 /** Models of a project for the viewer, and the notes, views and properties that people add to them. */
 import { guid, where } from '@/utils/where'
-import { type AnyRecord, as, del, get, listed, listOf, post, put, rows } from './endpoint'
+import { type AnyRecord, as, del, get, listed, listOf, post, postAnytime, put, rows } from './endpoint'
 
 /** Some of these take forms, not JSON. */
 const form = (fields: object): URLSearchParams =>
   new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value ?? '')]))
 
-const renewToken = post('/api/Home/LoginByToken', as<{ Token: string }>())
+const renewToken = postAnytime('/api/Home/LoginByToken', as<{ Token: string }>())
 /** Servers that open the viewer themselves may want a session of its own. Without one the given token goes on. */
 export const logInByToken = async (Token: string): Promise<string> => {
   const answer = await renewToken(form({ Token }), { quiet: true }).catch(() => undefined)

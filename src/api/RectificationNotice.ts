@@ -1,11 +1,11 @@
 /** Rectification notices. */
-import { as, type CallOptions, del, get, post, put, rows } from './endpoint'
+import { as, type CallOptions, del, get, post, put, putOnce, rows } from './endpoint'
 
 export const getNoticeList = get('/api/Pro/{ProjectInfo_ID}/RectificationNotice', rows)
 export const addNotice = post('/api/Pro/{RectificationNotice.ProjectInfo_ID}/RectificationNotice/RectificationNoticeRelationQS')
 export const setNotice = put('/api/Pro/{ProjectInfo_ID}/RectificationNotice/{ID}')
 export const deleteNotice = del('/api/Pro/{projectID}/RectificationNotice/{id}')
-export const addReply = put('/api/Pro/{projectID}/RectificationNotice/{id}/Reply')
+export const addReply = putOnce('/api/Pro/{projectID}/RectificationNotice/{id}/Reply')
 
 const template = get('/Config/document_js/{Template}', as<string>())
 /** The script that holds the printed form of a notice. The date keeps an older copy from being used. */

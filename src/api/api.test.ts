@@ -22,7 +22,9 @@ let answer: { status: number; body?: unknown; text?: string; location?: string }
 let came: { verb?: string; path?: string; query?: object; body?: string; headers?: IncomingMessage['headers'] } = {}
 const server = createServer(async (req, res) => {
   const { pathname, searchParams } = new URL(req.url ?? '', 'http://server')
-  came = { verb: req.method, path: pathname, query: Object.fromEntries(searchParams), body: await text(req), headers: req.headers }
+  const { ClientKey, ...query } = Object.fromEntries(searchParams)
+  const sent = (await text(req)).replace(/,?"ClientKey":"[\d.]+"/, '')
+  came = { verb: req.method, path: pathname, query, body: sent, headers: req.headers }
   const { status, body, text: said = JSON.stringify(body), location } = answer
   if (status) res.writeHead(status, { 'Content-Type': 'application/json', ...(location && { Location: location }) }).end(said)
 })

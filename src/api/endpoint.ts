@@ -18,6 +18,9 @@
  *   post.bare, put, del            maybe nothing. Then emitChange({ kind: 'stale', id }) reads the record again
  *
  * Whatever else acts on a record, and may answer nothing, says so: post('/api/Pro/{id}/Task/{ID}/Finish', done)
+ *
+ * A retry after a lost response must not create or move anything twice. The request layer sees to that for `post` (unless it
+ * returns a list) and `putOnce`. `put`, `del` and `postAnytime` are idempotent by nature.
  */
 import { type Expected, type RequestOptions, request } from '@/utils/request'
 import type { Where } from '@/utils/where'
@@ -111,12 +114,13 @@ interface Verb {
   method: Method
   way: Way
   expected: Expected
+  once?: boolean
 }
 function call<T>(verb: Verb, address: string, answers?: Answers<T>, sent?: unknown, place?: unknown, options?: CallOptions): Promise<T> {
-  const { method, way } = verb
+  const { method, way, once } = verb
   const asks = method === 'GET' || method === 'POST'
   const expected = answers?.expected ?? (answers && asks ? 'answer' : verb.expected)
-  return request<T>({ url: fill(address, place), method, expected, ...(way !== 'nothing' && { [way]: sent }), ...options })
+  return request<T>({ url: fill(address, place), method, expected, once, ...(way !== 'nothing' && { [way]: sent }), ...options })
 }
 
 type Argument<A extends string, S> = Place<A> & S
@@ -151,15 +155,19 @@ const apart =
     })
 
 /** A verb whose functions send `S`. `N` is `undefined` where the server may answer nothing. */
-export const verb = <S, N = never>(method: Method, way: Way) => {
-  const sending: Verb = { method, way, expected: method === 'POST' ? 'record' : 'nothing' }
-  const bare: Verb = { method, way: 'nothing', expected: 'nothing' }
+export const verb = <S, N = never>(method: Method, way: Way, once?: boolean) => {
+  const sending: Verb = { method, way, expected: method === 'POST' ? 'record' : 'nothing', once }
+  const bare: Verb = { method, way: 'nothing', expected: 'nothing', once }
   return Object.assign(whole<S, N>(sending), { apart: apart<S, N>(sending), bare: whole<unknown, N>(bare) })
 }
 
 export const get = verb<ListQuery & Flags>('GET', 'query')
 export const post = verb<Body>('POST', 'body')
+/** For a POST request that is idempotent, since it only reads or sets a value. */
+export const postAnytime = verb<Body>('POST', 'body', false)
 export const put = verb<Body, undefined>('PUT', 'body')
+/** For a PUT request that isn't idempotent, since it adds something, moves a record on or reorders it. A retry is carried out once. */
+export const putOnce = verb<Body, undefined>('PUT', 'body', true)
 export const del = verb<unknown, undefined>('DELETE', 'nothing')
 /** For the deletions whose record the server reads from the body. */
 export const delWithBody = verb<Body, undefined>('DELETE', 'body')

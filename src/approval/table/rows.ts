@@ -10,7 +10,6 @@ import {
 import { useLoad } from '@/components/load'
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
 import type { FormValues } from '@/forms/formList/fields'
-import { newIdempotencyKey } from '@/forms/formList/saving'
 import { useUser } from '@/store/user'
 import { guid, where } from '@/utils/where'
 import { hostLabel } from '../host'
@@ -48,7 +47,6 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     return { headers: given, fields: fieldsOf(given, ProjectID, !editable), values: reactive(values) }
   })
 
-  const ClientKey = newIdempotencyKey()
   let stored = ''
 
   /** Stores what has changed since the last time; answers the row and what approvers read of it. */
@@ -66,7 +64,7 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
       const current = row.value
       row.value = current
         ? ((await EditCustomizeTableRow({ ...sent, PrimaryKeyValue: current.ID })) ?? current)
-        : await OrzCustomizeTableRow({ ...sent, ClientKey })
+        : await OrzCustomizeTableRow(sent)
       stored = text
     }
     return { ID: row.value.ID, summary: formSummary(SysCustomTableColumns) }

@@ -1,12 +1,14 @@
 import { type Ref, ref } from 'vue'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
-import { ApiError } from '@/utils/request'
+import { ApiError, createSubmission } from '@/utils/request'
 import { useLeaveQuestion } from './changes'
 import type { FormValues } from './fields'
 
-/** Sent as `ClientKey` with a new record: the server knows it again when its answer was lost and the form is sent once more. */
-export const newIdempotencyKey = (): string => `${Date.now()}${Math.random()}`
+type SubmittedForm = Readonly<Ref<{ checkForm(): Promise<FormValues | false> } | null>>
+
+/** By form, since one may have several buttons. */
+const submissions = new WeakMap<SubmittedForm, ReturnType<typeof createSubmission>>()
 
 /**
  * Saves what a form holds, once at a time, and goes back when the server has it. Who leaves with changes is asked first.
@@ -14,13 +16,15 @@ export const newIdempotencyKey = (): string => `${Date.now()}${Math.random()}`
  * `pages` tells how many pages are left; 0 stays. `sending` is said meanwhile.
  */
 export function useFormSubmit(
-  form: Readonly<Ref<{ checkForm(): Promise<FormValues | false> } | null>>,
+  form: SubmittedForm,
   send: (values: FormValues) => Promise<string | undefined>,
   pages = 1,
   sending = '提交中...'
 ) {
   const saving = ref(false)
   const { saved } = useLeaveQuestion()
+  const submit = submissions.get(form) ?? createSubmission()
+  submissions.set(form, submit)
   async function save() {
     if (saving.value) return
     saving.value = true
@@ -29,7 +33,7 @@ export function useFormSubmit(
       const values = await form.value?.checkForm()
       if (!values) return
       $tip.loading(sending)
-      const done = await send(values)
+      const done = await submit(async () => (await send(values)) ?? false)
       $tip.loaded()
       if (!done) return
       saved()

@@ -3,9 +3,11 @@ import axios, { type AxiosAdapter, AxiosError, CanceledError } from 'axios'
 import { showMessage } from '@/runtime/dialogs'
 import { type Expected, readAnswer, readMessage, unanswered } from './answer'
 import { ApiError, isEditConflict } from './error'
+import { keyWrite, withKey } from './idempotency'
 
 export type { Expected } from './answer'
 export { ApiError, errorText } from './error'
+export { createSubmission } from './idempotency'
 
 export interface RequestOptions {
   /** From "/api/" or another folder of the server on. */
@@ -16,6 +18,11 @@ export interface RequestOptions {
   body?: unknown
   /** Some answer by default. */
   expected?: Expected
+  /**
+   * The request isn't idempotent by nature: it carries a key, so that the server doesn't carry out a retry twice. True by default
+   * for a POST request, unless it expects a list.
+   */
+  once?: boolean
   /** The caller shows the failure itself. */
   quiet?: boolean
   signal?: AbortSignal
@@ -38,9 +45,31 @@ export const setSession = (given: Session): void => {
   session = given
 }
 
-const client = axios.create({ adapter: 'fetch', responseType: 'text', transformResponse: [] })
+const pathOf = (url: string) => decodeURI(new URL(url, globalThis.location?.href).href.replace(/[?#].*/, '')).toLowerCase()
 
-/** Ends a call in time and with its signal. On phones, what writes heeds neither by itself. */
+/**
+ * A redirect turns a write into a read, whose response would pass for the result of the write. The native HTTP layer of phones
+ * ignores `redirect: 'error'`, but reports the URL that has responded.
+ */
+function rejectRedirect(requested: string, responded: string | undefined): void {
+  if (responded && pathOf(responded) !== pathOf(requested)) throw new ApiError(unanswered)
+}
+
+const client = axios.create({
+  adapter: 'fetch',
+  env: {
+    async fetch(input: RequestInfo | URL, init?: RequestInit) {
+      const request = input instanceof Request ? input : { url: String(input), method: init?.method ?? 'GET' }
+      const response = await fetch(input, init)
+      if (request.method.toUpperCase() !== 'GET') rejectRedirect(request.url, response.url)
+      return response
+    }
+  },
+  responseType: 'text',
+  transformResponse: []
+})
+
+/** Rejects when the timeout expires or the signal aborts. On phones, the native HTTP layer ignores both for writes. */
 function bounded<T>(call: Promise<T>, timeout: number, signal?: AbortSignal): Promise<T> {
   return new Promise<T>((resolve, reject) => {
     const cancel = () => reject(new CanceledError())
@@ -84,6 +113,7 @@ export async function request<T>({
   query,
   body,
   expected = 'answer',
+  once = method === 'POST' && expected !== 'list',
   quiet,
   signal,
   timeout = 60_000,
@@ -92,26 +122,32 @@ export async function request<T>({
 }: RequestOptions): Promise<T> {
   const { token, expired } = session
   const sent = token()
+  const keyed = once ? keyWrite(method, address(url, query), body) : undefined
+  const content = keyed ? withKey(keyed.key, query, body) : { query, body }
+  const target = address(url, content.query)
   try {
     const call = client.request<string>({
-      url: address(url, query),
+      url: target,
       method,
-      data: body,
+      data: content.body,
       headers: { Authorization: `Bearer ${sent}` },
       signal,
       timeout,
-      // A redirect would turn saving into reading, and what is read there would pass for saved.
       ...(method !== 'GET' && { fetchOptions: { redirect: 'error' } }),
       // Only the older way tells how far a file has come, and leaves it whole on phones.
       ...((adapter || body instanceof FormData) && { adapter: adapter ?? ['xhr', 'http'] }),
       onUploadProgress: onProgress && (({ loaded, total }) => onProgress(total ? loaded / total : 0))
     })
-    const { data, status } = await bounded(call, timeout, signal)
-    return readAnswer(data, status, expected) as T
+    const { data, status, request: sentRequest } = await bounded(call, timeout, signal)
+    if (method !== 'GET') rejectRedirect(target, sentRequest?.responseURL)
+    const answer = readAnswer(data, status, expected) as T
+    keyed?.settle(status)
+    return answer
   } catch (caught) {
-    if (axios.isCancel(caught)) throw caught
-    const error = failure(caught)
-    // Calls that were under way when the user logged in again speak of the old session.
+    const error = axios.isCancel(caught) ? undefined : failure(caught)
+    keyed?.settle(error?.status)
+    if (!error) throw caught
+    // A request that was pending during a new login fails with 401 because of its old token. Don't report it.
     const userKnows = error.status === 401 && (sent !== token() || expired(error.message))
     if (!userKnows && !quiet && !forCaller(error)) showMessage({ text: error.message })
     throw error

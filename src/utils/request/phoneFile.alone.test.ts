@@ -16,7 +16,11 @@ test('a video from the phone travels by its path, with the session of every call
   phone.uploadFile.mockResolvedValue({ responseCode: '200', response: '{"FileID":"1"}' })
   expect(await send()).toEqual({ FileID: '1' })
   expect(phone.uploadFile).toHaveBeenCalledWith(
-    expect.objectContaining({ url: 'http://server/api/File', path: 'file:///video.mp4', headers: { Authorization: 'Bearer token' } })
+    expect.objectContaining({
+      url: expect.stringContaining('http://server/api/File?'),
+      path: 'file:///video.mp4',
+      headers: { Authorization: 'Bearer token' }
+    })
   )
 })
 

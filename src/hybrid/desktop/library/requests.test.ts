@@ -9,9 +9,10 @@ import { Alajax } from './requests'
 
 /** Says what has come, refuses what is sent to /no, and knows somebody's name. */
 const server = createServer(async (req, res) => {
-  if (req.url === '/Systems/Home/GetNameint?iUserID=7') return res.end('王建国')
-  const said = { came: `${req.method} ${req.url}`, type: req.headers['content-type'], body: await text(req) }
-  res.writeHead(req.url === '/no' ? 400 : 200).end(JSON.stringify(req.url === '/no' ? { Message: '不能保存' } : said))
+  const url = req.url?.replace(/\?ClientKey=.*/, '')
+  if (url === '/Systems/Home/GetNameint?iUserID=7') return res.end('王建国')
+  const said = { came: `${req.method} ${url}`, type: req.headers['content-type'], body: await text(req) }
+  res.writeHead(url === '/no' ? 400 : 200).end(JSON.stringify(url === '/no' ? { Message: '不能保存' } : said))
 })
 beforeAll(async () => {
   await new Promise<void>(done => server.listen(0, '127.0.0.1', done))

@@ -31,7 +31,6 @@ export const documents = folderManager({
   addFile: ({ project: ProjectInfo_ID, folder }, file) =>
     api.addFile({
       ProjectInfo_ID,
-      ClientKey: file.FileID,
       Name: file.FileName,
       AnnexFile: JSON.stringify([file]),
       length: file.Length,

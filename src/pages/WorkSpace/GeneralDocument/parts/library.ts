@@ -30,7 +30,6 @@ export const documents = folderManager({
   addFile: ({ project: ProjectInfo_ID, folder, token: NavToken, medium: FileType }, file) =>
     api.addFile({
       ProjectInfo_ID,
-      ClientKey: file.FileID,
       Name: file.FileName,
       AnnexFile: JSON.stringify([file]),
       Length: file.Length,

@@ -17,11 +17,10 @@ const api = crud(getOrzCommissionedUnit, addOrzCommissionedUnit, putOrzCommissio
 
 interface Sent {
   OrzCommissionedContacts?: object[]
-  ClientKey?: string
 }
 
-/** Units whose contacts were refused, by the keys of their forms: saving again changes them. */
-const added = new Map<string | undefined, string>()
+/** IDs of created units, by the context of the form. If saving the contacts has failed, a retry updates the unit. */
+const added = new WeakMap<Scope, string>()
 
 async function saveContacts(send: typeof addOrzCommissionedContact, { organisation }: Scope, id: string, contacts: object[]) {
   const param = contacts.map(contact => ({ ...contact, IsDefault: true }))
@@ -45,10 +44,10 @@ export const unitApi: Crud = {
   ...api,
   find: ({ organisation }, id) => getOrzCommissionedUnitInfo({ OrzID: organisation, id }),
   async add(at, { OrzCommissionedContacts = [], ...unit }: Sent) {
-    const knownID = added.get(unit.ClientKey)
+    const knownID = added.get(at)
     if (knownID) return { ID: knownID, ...(await edit(at, knownID, { OrzCommissionedContacts, ...unit })) }
     const saved = await addOrzCommissionedUnit({ ...unit, OrzID: at.organisation })
-    added.set(unit.ClientKey, saved.ID)
+    added.set(at, saved.ID)
     if (OrzCommissionedContacts.length) await saveContacts(addOrzCommissionedContact, at, saved.ID, OrzCommissionedContacts)
     return { ...saved, OrzCommissionedContacts }
   },
