@@ -57,7 +57,7 @@ test('ticked elements move on together, to a later state than the next one too',
   await visibleElement(page, 'text=没有更多了').waitFor()
   await tapButton(page, '批量流转（50）')
   await expect.poll(() => page.locator('.move').filter({ visible: true }).count()).toBe(50)
-  const moved = page.waitForRequest('**/MultiNextState')
+  const moved = page.waitForRequest('**/MultiNextState*')
   await tapButton(page, '保存')
   await tapButton(page, '确定')
   expect((await moved).postDataJSON().length).toBeGreaterThan(30)
