@@ -121,7 +121,7 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
   await waitForToast(page, '服务器忙')
   expect(await name.inputValue()).toBe('洞口无盖板')
   await page.goBack()
-  await tapButton(page, '确定')
+  await tapButton(page, '退出')
   await card(page, '洞口盖板松动').waitFor()
   await page.unroute('**/EditQSProblem')
   await tapMenuAction(page, '编辑问题')
