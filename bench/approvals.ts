@@ -70,7 +70,7 @@ together(() => {
 })
 
 const { app } = await import('../server/app')
-const headers = { Authorization: `Bearer ${logIn('bench', '', '').Token}` }
+const headers = { Authorization: `Bearer ${(await logIn('bench', '', '')).Token}` }
 
 async function ask(type: number, query: object): Promise<void> {
   const search = new URLSearchParams({ type: String(type), level: '0', opID: project, where: 'ProjectType=0', ...query })

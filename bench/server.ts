@@ -34,7 +34,7 @@ async function benchServer(): Promise<void> {
   })
 
   const { app } = await import('../server/app')
-  const { Token } = logIn('bench', '', '')
+  const { Token } = await logIn('bench', '', '')
   for (const [kind, [where, least]] of Object.entries(questions)) {
     const query = new URLSearchParams({ where, order: 'CreatedTime desc', take: '12', skip: '0' })
     const ask = async () => {

@@ -40,9 +40,9 @@ app.onError((error, c) => {
 
 app.notFound(c => c.json({ Message: '请求的内容不存在' }, 404))
 
-app.post('/api/home/login', c => {
+app.post('/api/home/login', async c => {
   const query = queryOf(c)
-  return c.json(logIn(query('name') ?? '', query('password') ?? '', query('deviceToken') ?? ''))
+  return c.json(await logIn(query('name') ?? '', query('password') ?? '', query('deviceToken') ?? ''))
 })
 
 // Pages that are opened with a token may ask whether it still holds.
@@ -63,5 +63,7 @@ app.all('/api/*', async c => {
   const user = loggedIn(c)
   const { method, url } = c.req
   const { pathname, search } = new URL(url)
-  return c.json(answer({ user, method, path: pathname, query: queryOf(c), search, sent: await bodyOf(c) }) ?? null)
+  const text = JSON.stringify(answer({ user, method, path: pathname, query: queryOf(c), search, sent: await bodyOf(c) }) ?? null)
+  // With its length known, a short response isn't compressed, which would take longer than sending it.
+  return c.body(text, 200, { 'Content-Type': 'application/json', 'Content-Length': String(Buffer.byteLength(text)) })
 })

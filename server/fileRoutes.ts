@@ -8,6 +8,7 @@ import { throwHttpError } from './httpError'
 import { uploadOnce } from './idempotency'
 import { receive } from './multipart'
 import { users } from './people'
+import { ifModified, staticFiles } from './staticFiles'
 
 /** Uploaded pages could act for whoever opens them; only these are shown, all others are downloaded. */
 const shownTypes = /^((image|video|audio)\/(?!svg)[\w.+-]+|application\/pdf|text\/plain)$/
@@ -46,7 +47,8 @@ async function send(c: Context, id: string, cache: string): Promise<Response> {
   if (ContentType !== 'application/pdf') answer.headers.set('Content-Security-Policy', sandbox)
   answer.headers.set('X-Content-Type-Options', 'nosniff')
   answer.headers.set('Cache-Control', cache)
-  return answer
+  answer.headers.set('ETag', `"${name}"`)
+  return ifModified(c, answer)
 }
 
 /** Photos, the stamp for them, and 1 where it may not cover them. */
@@ -85,7 +87,7 @@ fileRoutes.get('/api/user/:id/getavatar', c => {
   return throwHttpError('该用户没有头像', 404)
 })
 
-fileRoutes.get('/fonts/*', serveStatic({ root: './public/static' }))
+fileRoutes.get('/fonts/*', staticFiles({ root: './public/static' }))
 // Written as /DOZuziz/ and as /dozuziz/.
 fileRoutes.get(
   '/:folder{config|dozuziz|DOZuziz|Config|qrmobile|QRmobile}/*',

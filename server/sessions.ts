@@ -1,5 +1,6 @@
-/** Logging in and out. Neither a password nor a token is kept, only what proves them. */
-import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
+/** Login and logout. Passwords and tokens are stored as hashes only. */
+import { createHash, randomBytes, scrypt, scryptSync, timingSafeEqual } from 'node:crypto'
+import { promisify } from 'node:util'
 import { now } from './clock'
 import { throwHttpError } from './httpError'
 import { loginInfo, type User, users } from './people'
@@ -22,34 +23,46 @@ const accounts = table<Account>('Account')
 /** By the token's digest. */
 const sessions = table<Session>('Session')
 
-const hash = (password: string, salt: string) => scryptSync(password, salt, 32)
+/**
+ * Hashes passwords in the background, at most two at a time: hashing shares its threads with compression and file access,
+ * which other users are waiting for.
+ */
+const hashing: Promise<unknown>[] = [Promise.resolve(), Promise.resolve()]
+let turn = 0
+function hash(password: string, salt: string): Promise<Buffer> {
+  const queue = turn++ % hashing.length
+  const result = (hashing[queue] as Promise<unknown>).then(() => promisify(scrypt)(password, salt, 32) as Promise<Buffer>)
+  hashing[queue] = result.catch(() => undefined)
+  return result
+}
 const digest = (token: string) => createHash('sha256').update(token).digest('hex')
 
 export function addAccount(name: string, password: string, UserID: string): void {
   const Salt = randomBytes(16).toString('hex')
-  accounts.insert('', { ID: name, UserID, Salt, Hash: hash(password, Salt).toString('hex') })
+  accounts.insert('', { ID: name, UserID, Salt, Hash: scryptSync(password, Salt, 32).toString('hex') })
 }
 
-/** After so many wrong passwords in a row an account takes none for a while, not even the right one. */
+/** After this many wrong passwords in a row, an account rejects every password for a while, even the right one. */
 const guesses = 10
 const pause = 60_000
 const missed = new Map<string, { times: number; last: number }>()
 
-function isRight(password: string, { ID, Salt, Hash }: Account): boolean {
+async function isRight(password: string, { ID, Salt, Hash }: Account): Promise<boolean> {
   const { times = 0, last = 0 } = missed.get(ID) ?? {}
-  const isPaused = Date.now() - last < pause
-  if (isPaused && times >= guesses) throwHttpError('密码错误次数过多，请一分钟后再试', 429)
-  const isSame = timingSafeEqual(hash(password, Salt), Buffer.from(Hash, 'hex'))
+  const recent = Date.now() - last < pause ? times : 0
+  if (recent >= guesses) throwHttpError('密码错误次数过多，请一分钟后再试', 429)
+  // Counted as wrong until the hash is known, so that parallel guesses don't get past the limit.
+  missed.set(ID, { times: recent + 1, last: Date.now() })
+  const isSame = timingSafeEqual(await hash(password, Salt), Buffer.from(Hash, 'hex'))
   if (isSame) missed.delete(ID)
-  else missed.set(ID, { times: isPaused ? times + 1 : 1, last: Date.now() })
   return isSame
 }
 
-/** The new session's token, and whose it is. */
-export function logIn(name: string, password: string, DeviceToken: string) {
+/** Starts a session. Returns its token with the user's data; rejects when name or password are wrong. */
+export async function logIn(name: string, password: string, DeviceToken: string) {
   const account = accounts.find(name)
   const user = users.find(account?.UserID)
-  if (!account || !user || !isRight(password, account)) return throwHttpError('用户名或密码错误')
+  if (!account || !user || !(await isRight(password, account))) return throwHttpError('用户名或密码错误')
   const Token = randomBytes(32).toString('base64url')
   sessions.insert('', { ID: digest(Token), UserID: user.ID, DeviceToken, CreatedTime: now() })
   users.update(user.ID, { LastLoginTime: now() })
