@@ -1,6 +1,6 @@
 /**
- * The bundles of the build. A page is a few small files, and so is what it is made of: one by one they'd take a phone on a
- * slow line some forty requests for its first list.
+ * The bundles of the build: what the login page needs, what the first page after it needs, and the component library's rest.
+ * The other pages share one bundle for each mode, see src/pages/table.ts.
  */
 import { fileURLToPath } from 'node:url'
 import type { Plugin, Rolldown } from 'vite'
@@ -50,14 +50,7 @@ const main: Group = {
   maxModuleSize: 40_000
 }
 
-/** The pages of one area. */
-const areas: Group = {
-  debugName: 'areas',
-  maxModuleSize: 40_000,
-  name: id => /^pages\w*\/[^/]+\/[^/]+\/(?=.)/.exec(place(id))?.[0].slice(0, -1).replaceAll('/', '-') ?? null
-}
-
-export const bundles = { groups: [vant, start, main, areas] }
+export const bundles = { groups: [vant, start, main] }
 
 /** The font of the library's icons stands as text within its styles. As a file it is fetched when the first icon shows, and once. */
 export const fontFiles = (): Plugin => ({

@@ -1,8 +1,8 @@
 /** Sends records into approvals. */
-import { $tip } from '@/common/tip'
 import { openDialog } from '@/runtime/present'
 import { begin } from './start/begin'
 import type { Kind } from './start/kinds'
+import StartPopup from './start/StartPopup.vue'
 
 /** A record that may be sent into an approval. */
 export interface StartRequest {
@@ -21,31 +21,9 @@ export interface StartRequest {
   kind?: Kind
 }
 
-/** The dialog loads with its first use: on a slow line the user sees that, and a second tap opens none of its own. */
-let isOpening = false
-async function openPopup() {
-  isOpening = true
-  const slow = setTimeout($tip.loading, 300)
-  try {
-    return (await import('./start/StartPopup.vue')).default
-  } finally {
-    clearTimeout(slow)
-    $tip.loaded()
-    isOpening = false
-  }
-}
-
 /** Asks for the way and the approvers, and starts. Answers whether the approval has begun; the user has been told. */
-export async function startApproval(request: StartRequest): Promise<boolean> {
-  if (isOpening) return false
-  try {
-    return (await openDialog<boolean>(await openPopup(), { request })) ?? false
-  } catch (error) {
-    console.error(error)
-    $tip.toast('页面加载失败，请检查网络设置!')
-    return false
-  }
-}
+export const startApproval = async (request: StartRequest): Promise<boolean> =>
+  (await openDialog<boolean>(StartPopup, { request })) ?? false
 
 /** A form or request that its own page has stored, and whose way is settled. */
 export interface FormStart extends Pick<StartRequest, 'TableName' | 'PrimaryKeyValue' | 'InstanceName'> {

@@ -5,7 +5,8 @@ import { filePhotoList } from './files'
 /** A project's first picture in the size shown, or the app's own. */
 export function projectPicture(project: ProjectItem | undefined, width: number, height: number): string {
   const [first] = filePhotoList(project?.Picture)
-  return first ? `${first.url}?width=${width}&height=${height}` : '/static/img/projectImg.jpg'
+  if (first) return `${first.url}?width=${width}&height=${height}`
+  return width <= 240 ? '/static/img/projectImg_small.jpg' : '/static/img/projectImg.jpg'
 }
 
 /** The name of the chosen project. Of another one only the server knows it. */

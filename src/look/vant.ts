@@ -2,6 +2,7 @@
 import './first.css'
 import { ActionSheet, Button, Cell, CellGroup, Dialog, Divider, Field, Toast } from 'vant'
 import type { App } from 'vue'
+import { loadCode } from '@/runtime/code'
 
 /** Marks a low window, as the phone's keyboard leaves it. In a stylesheet, the query would restyle every open page. */
 const low = matchMedia('(max-height: 600px)')
@@ -16,10 +17,15 @@ export function useVant(app: App): void {
 }
 
 let all: Promise<void> | undefined
-/** Fetches the rest, once. */
+async function loadAll(): Promise<void> {
+  const { default: Vant } = await loadCode(() => import('./vantAll'))
+  root.use(Vant)
+}
+/** Loads the other components once. After a failure, the next call tries again. */
 export const wholeVant = (): Promise<void> => {
-  all ??= import('./vantAll').then(({ default: Vant }) => {
-    root.use(Vant)
+  all ??= loadAll().catch(error => {
+    all = undefined
+    throw error
   })
   return all
 }

@@ -1,14 +1,23 @@
-/** Finds the page of a path. Only the login page comes with the app's first part. */
+/** Finds the page of a path. Only the login page comes with the app's first part; the rest follows while the user is busy with it. */
 import type { Component } from 'vue'
 import { loginPage } from '@/common/pages'
 import { wholeVant } from '@/look/vant'
+import { loadCode, prefetchCode } from '@/runtime/code'
+import login from './login/login.vue'
 
 let table: typeof import('./table') | undefined
+const loadTable = () => import('./table')
+const loadCharts = () => import('@/components/charts/Drawing.vue')
 
 export async function loadPage(path: string): Promise<Component> {
-  if (path === loginPage) return (await import('./login/login.vue')).default
-  ;[table] = await Promise.all([import('./table'), wholeVant()])
-  return table.findPage(path)
+  if (path === loginPage) {
+    void prefetchCode(loadTable, () => import('@/look/vantAll'))
+    return login
+  }
+  ;[table] = await Promise.all([loadCode(loadTable), wholeVant()])
+  const { findPage, loadPagesLike } = table
+  void prefetchCode(() => loadPagesLike(path), loadCharts)
+  return findPage(path)
 }
 
 /** Whether the app has such a page. Nobody asks before one of them is open. */

@@ -1,4 +1,5 @@
 /** Reads QR codes with the phone's camera. On a computer without one the code can be typed. */
+import { loadCode } from './code'
 import { isNative } from './native'
 
 async function hasCamera(): Promise<boolean> {
@@ -10,8 +11,8 @@ async function hasCamera(): Promise<boolean> {
 export async function scanCode(): Promise<string> {
   if (!isNative && !(await hasCamera())) return prompt('请输入二维码内容') ?? ''
   // Fetched when it is needed: its browser side is larger than most pages.
-  const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint, CapacitorBarcodeScannerAndroidScanningLibrary } = await import(
-    '@capacitor/barcode-scanner'
+  const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint, CapacitorBarcodeScannerAndroidScanningLibrary } = await loadCode(
+    () => import('@capacitor/barcode-scanner')
   )
   const options = {
     hint: CapacitorBarcodeScannerTypeHint.QR_CODE,

@@ -29,6 +29,15 @@ export interface PagedList<T extends Row> {
   renew(isMeant: (row: T) => boolean, ask: () => Promise<readonly T[]>): Promise<void>
 }
 
+/** Gives a list that the server sends whole page by page, so that thousands of rows aren't drawn at once. */
+export function inPages<T>(loadAll: () => Promise<readonly T[]>) {
+  let all: readonly T[] = []
+  return async ({ take, skip }: { take: number; skip: number }): Promise<readonly T[]> => {
+    if (!skip) all = await loadAll()
+    return all.slice(skip, skip + take)
+  }
+}
+
 export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: number }) => Promise<Listed<T>>, take = 12): PagedList<T> {
   const pages = shallowRef<readonly (readonly T[])[]>([])
   const state = shallowRef<State>('loading')

@@ -1,8 +1,9 @@
 /** Whether the user has changed what the forms of a page hold. What the page itself fills in is no change of his. */
 import { inject, onBeforeUnmount, type Ref, watch } from 'vue'
+import { guardReload } from '@/runtime/code'
 import { showConfirm } from '@/runtime/dialogs'
 import { onBackPress, pageKey, usePage } from '@/runtime/page'
-import type { Page } from '@/runtime/pages'
+import { type Page, pages } from '@/runtime/pages'
 import { back } from '@/runtime/stack'
 import { isEmpty } from './check'
 import type { FormValues } from './fields'
@@ -14,6 +15,8 @@ interface Watched {
 }
 const forms = new WeakMap<Page, Set<Watched>>()
 const formsOf = (page: Page) => [...(forms.get(page) ?? [])]
+
+guardReload(() => pages.some(page => formsOf(page).some(form => form.changed())))
 
 /** An empty list and an untouched field say the same. */
 const snapshot = (values: FormValues) => JSON.stringify(Object.entries(values).filter(([, value]) => !isEmpty(value)))

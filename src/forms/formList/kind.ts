@@ -1,5 +1,5 @@
 /** How the form handles a kind of field. */
-import { type Component, defineAsyncComponent } from 'vue'
+import type { Component } from 'vue'
 import type { FormField } from './fields'
 
 export interface Kind {
@@ -23,6 +23,3 @@ export interface Kind {
   /** Starts as an empty list, and is saved as the text "[]" while it holds nothing. */
   list?: true
 }
-
-/** A control whose code is fetched with the first form that shows it. */
-export const later = (load: () => Promise<{ default: Component }>): Component => defineAsyncComponent(load)

@@ -20,11 +20,14 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
   let folders: readonly Item[] = []
   const list = usePagedList<Item>(async ({ take, skip }) => {
     const current = shelf.value
-    const before = skip ? folders : items(await library.folders(current), true)
-    if (current === shelf.value) folders = before
-    const shown = before.slice(skip, skip + take)
-    const left = take - shown.length
-    return left ? [...shown, ...items(await library.files(current, { take: left, skip: Math.max(0, skip - before.length) }), false)] : shown
+    if (skip) {
+      const shown = folders.slice(skip, skip + take)
+      const page = { take: take - shown.length, skip: Math.max(0, skip - folders.length) }
+      return page.take ? [...shown, ...items(await library.files(current, page), false)] : shown
+    }
+    const [before, files] = await Promise.all([library.folders(current), library.files(current, { take, skip })])
+    if (current === shelf.value) folders = items(before, true)
+    return [...items(before, true), ...items(files, false)].slice(0, take)
   }, 15)
 
   const ticks = useTicks(() => list.rows)

@@ -1,7 +1,7 @@
 /** Fields that are filled in on the form itself. */
 import type { Component } from 'vue'
 import type { FieldOf, Style } from '../fields'
-import { type Kind, later } from '../kind'
+import type { Kind } from '../kind'
 import CheckBoxField from './CheckBoxField.vue'
 import CheckGroupField from './CheckGroupField.vue'
 import DateField from './DateField.vue'
@@ -21,6 +21,7 @@ import SwitchField from './SwitchField.vue'
 import TextAreaField from './TextAreaField.vue'
 import TipField from './TipField.vue'
 import YesNoField from './YesNoField.vue'
+import YzmField from './YzmField.vue'
 
 export interface SimpleKinds {
   input: {
@@ -126,5 +127,5 @@ export const simpleKinds: Record<keyof SimpleKinds, Kind> = {
   part: { component: PartField },
   update: { component: Nothing, list: true },
   editor: { component: Nothing },
-  yzm: { component: later(() => import('./YzmField.vue')), typed: true, gives: number }
+  yzm: { component: YzmField, typed: true, gives: number }
 }

@@ -1,12 +1,21 @@
 /** Fields that open a picker. */
 import type { FieldOf } from '@/forms/formList/fields'
-import { type Kind, later } from '@/forms/formList/kind'
+import type { Kind } from '@/forms/formList/kind'
 import type { MemberSettings } from '../members'
 import type { OptionSettings } from '../options'
 import type { Place } from '../place'
 import type { ProjectSettings } from '../projects'
 import type { DepartSettings } from '../tree/departs'
 import type { FolderSettings } from '../tree/folders'
+import AreaField from './AreaField.vue'
+import DepartField from './DepartField.vue'
+import LocationField from './LocationField.vue'
+import MemberListField from './MemberListField.vue'
+import ProjectField from './ProjectField.vue'
+import SelectField from './SelectField.vue'
+import SelectMultipleField from './SelectMultipleField.vue'
+import TemplateField from './TemplateField.vue'
+import TreeField from './TreeField.vue'
 
 export type { MemberSource } from '../members'
 export type { ValueOption } from '../options'
@@ -44,27 +53,27 @@ export interface Column {
 
 export const pickerKinds: Record<keyof PickerKinds, Kind> = {
   select: {
-    component: later(() => import('./SelectField.vue')),
+    component: SelectField,
     opens: true,
     gives: ({ list, isObj }: FieldOf<'select'>) => (isObj ? '甲' : list?.[0])
   },
   selectMultiple: {
-    component: later(() => import('./SelectMultipleField.vue')),
+    component: SelectMultipleField,
     opens: true,
     gives: [{ valueCode: '1', valueName: '甲' }]
   },
-  OrzMemberList: { component: later(() => import('./MemberListField.vue')), opens: true, gives: [{ UserID: '1', UserName: '甲' }] },
-  selectTemplate: { component: later(() => import('./TemplateField.vue')), opens: true },
+  OrzMemberList: { component: MemberListField, opens: true, gives: [{ UserID: '1', UserName: '甲' }] },
+  selectTemplate: { component: TemplateField, opens: true },
   selectTree: {
-    component: later(() => import('./TreeField.vue')),
+    component: TreeField,
     opens: true,
     gives: [{ FileID: '1', FileName: '甲.pdf', Suffix: '.pdf' }]
   },
-  orz_depart_one: { component: later(() => import('./DepartField.vue')), opens: true, gives: [{ ID: '1', Name: '甲' }] },
-  select_project: { component: later(() => import('./ProjectField.vue')), opens: true, gives: [{ ID: '1', Name: '甲', ProjectType: 1 }] },
-  area: { component: later(() => import('./AreaField.vue')), opens: true, gives: '福建省,厦门市' },
+  orz_depart_one: { component: DepartField, opens: true, gives: [{ ID: '1', Name: '甲' }] },
+  select_project: { component: ProjectField, opens: true, gives: [{ ID: '1', Name: '甲', ProjectType: 1 }] },
+  area: { component: AreaField, opens: true, gives: '福建省,厦门市' },
   mapLocation: {
-    component: later(() => import('./LocationField.vue')),
+    component: LocationField,
     opens: true,
     gives: { name: '甲', address: '乙', latitude: 24.5, longitude: 118.1 }
   }

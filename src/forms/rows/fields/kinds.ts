@@ -1,7 +1,12 @@
 /** Fields that hold rows, edited in place. */
 import type { FieldOf } from '@/forms/formList/fields'
-import { type Kind, later } from '@/forms/formList/kind'
+import type { Kind } from '@/forms/formList/kind'
 import { columnOf, type TableColumn } from '../tables'
+import PaymentPlan from './PaymentPlan.vue'
+import Scales from './Scales.vue'
+import Table from './Table.vue'
+import TypedRows from './TypedRows.vue'
+import WorkItems from './WorkItems.vue'
 
 export interface RowKinds {
   /** Lines of text. */
@@ -22,19 +27,19 @@ export interface RowKinds {
   payType: { list?: string[]; type?: string }
 }
 
-const typed: Kind = { component: later(() => import('./TypedRows.vue')) }
+const typed: Kind = { component: TypedRows }
 
 export const rowKinds: Record<keyof RowKinds, Kind> = {
   addFlow: { ...typed, list: true, gives: '["甲"]' },
   addFlow2: { ...typed, list: true, gives: '[{"Time":"09:00","Status":"甲"}]' },
   addFlow3: { ...typed, gives: '[{"ChannelName":"甲","PlayAddress":"rtsp:"}]' },
   addFlow4: { ...typed, gives: [{ Specification: '甲', Unit: '吨' }] },
-  addWorkSpace: { component: later(() => import('./WorkItems.vue')) },
-  addProjectBasic: { component: later(() => import('./Scales.vue')) },
+  addWorkSpace: { component: WorkItems },
+  addProjectBasic: { component: Scales },
   form_table: {
-    component: later(() => import('./Table.vue')),
+    component: Table,
     list: true,
     gives: ({ list }: FieldOf<'form_table'>) => [Object.fromEntries((list ?? []).map(column => [columnOf(column).code, '甲']))]
   },
-  payType: { component: later(() => import('./PaymentPlan.vue')) }
+  payType: { component: PaymentPlan }
 }

@@ -1,5 +1,10 @@
 /** Fields that send files. Their values are lists of file records. */
-import { type Kind, later } from '@/forms/formList/kind'
+import type { Kind } from '@/forms/formList/kind'
+import Avatar from './Avatar.vue'
+import Files from './Files.vue'
+import Media from './Media.vue'
+import Signature from './Signature.vue'
+import Voices from './Voices.vue'
 
 export interface UploadKinds {
   /** Attachments of any kind. With `count` pictures only, at most so many. */
@@ -17,14 +22,14 @@ export interface UploadKinds {
 }
 
 const gives = [{ FileID: '1', FileName: '甲.jpg', Suffix: '.jpg' }]
-const media: Kind = { component: later(() => import('./Media.vue')), gives }
+const media: Kind = { component: Media, gives }
 
 export const uploadKinds: Record<keyof UploadKinds, Kind> = {
-  uploadFile: { component: later(() => import('./Files.vue')), gives },
+  uploadFile: { component: Files, gives },
   uploadImg: media,
   uploadVideo: media,
   IAndV: media,
-  record: { component: later(() => import('./Voices.vue')), gives },
-  AvatarCropper: { component: later(() => import('./Avatar.vue')) },
-  signature: { component: later(() => import('./Signature.vue')), gives: 'data:image/png;base64,' }
+  record: { component: Voices, gives },
+  AvatarCropper: { component: Avatar },
+  signature: { component: Signature, gives: 'data:image/png;base64,' }
 }

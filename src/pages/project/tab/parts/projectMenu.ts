@@ -33,10 +33,12 @@ export async function refreshWorkMenu(): Promise<MenuAnswer | undefined> {
 /** The menus of the home page: work menu, home menu and video entry, from the phone or from the server. */
 export async function loadProjectMenu(): Promise<void> {
   if (workMenu.value && homeMenu.value) return
-  const answer = await refreshWorkMenu()
+  const [answer, saved] = await Promise.all([
+    refreshWorkMenu(),
+    // Some servers answer nothing for a menu that was never saved.
+    ask(async projectID => (await GetMenuValue({ key: homeMenuKey(projectID) })) ?? null)
+  ])
   if (!answer) return
   videoEntry.value = [...answer.navList, ...answer.workList].find(entry => entry.ModuleKey === 'PROJECT_VIDEO')
-  // Some servers answer nothing for a menu that was never saved.
-  const saved = await ask(async projectID => (await GetMenuValue({ key: homeMenuKey(projectID) })) ?? null)
   if (saved !== undefined) homeMenu.value = homeMenuOf(saved, answer)
 }

@@ -1,0 +1,94 @@
+/**
+ * Loads code on demand: pages, form fields, charts and libraries. A file can be missing because the connection was lost,
+ * which a retry cures, or because a new release has replaced it, which only a reload of the app cures.
+ */
+import { type Component, defineAsyncComponent, h, shallowRef } from 'vue'
+import { showConfirm } from './dialogs'
+import { isNative } from './native'
+
+const RETRY_DELAY = 1000
+const SETTLE_TIME = 500
+const wait = (time: number) => new Promise(done => setTimeout(done, time))
+
+let hasUnsavedChanges = (): boolean => false
+/** Sets the function that tells whether a reload would lose what the user has entered. */
+export const guardReload = (check: () => boolean): void => {
+  hasUnsavedChanges = check
+}
+
+const entryScript = (page: Document) => page.querySelector('script[type=module][src]')?.getAttribute('src')
+
+/** Compares the entry script, whose name changes with every release, with the server's. The installed app brings its own files. */
+async function hasNewRelease(): Promise<boolean> {
+  if (isNative || import.meta.env.DEV) return false
+  try {
+    const response = await fetch(location.pathname, { cache: 'no-store' })
+    const latest = response.ok && entryScript(new DOMParser().parseFromString(await response.text(), 'text/html'))
+    return !!latest && latest !== entryScript(document)
+  } catch {
+    return false
+  }
+}
+
+/** Reloads the app at the current page. Returns only if the user wants to finish a form first. */
+async function reloadApp(): Promise<void> {
+  const question = {
+    title: '应用已更新，需要重新加载',
+    text: '未保存的内容将会丢失。',
+    cancel: true,
+    cancelText: '继续填写',
+    confirmText: '重新加载'
+  }
+  if (hasUnsavedChanges() && !(await showConfirm(question))) return
+  location.reload()
+  await new Promise(() => {})
+}
+
+let update: Promise<void> | undefined
+
+/** Imports a module: `loadCode(() => import('./page'))`. Retries once, and moves to a new release if there is one. */
+export async function loadCode<T>(load: () => Promise<T>): Promise<T> {
+  try {
+    return await load()
+  } catch {
+    if (await hasNewRelease()) {
+      update ??= reloadApp().finally(() => {
+        update = undefined
+      })
+      await update
+    } else await wait(RETRY_DELAY)
+    return load()
+  }
+}
+
+/**
+ * Loads modules that the user will probably need, one after another, once the current page has sent its own requests.
+ * A failure doesn't matter: what is missing then is loaded, or reported, when it is needed.
+ */
+export async function prefetchCode(...loads: (() => Promise<unknown>)[]): Promise<void> {
+  await wait(SETTLE_TIME)
+  for (const load of loads) await load().catch(() => undefined)
+}
+
+/**
+ * Returns a component whose code is loaded when it is first rendered. Meanwhile it shows `placeholder`; if loading has
+ * failed, a button that tries again.
+ */
+export function onDemand(load: () => Promise<{ default: Component }>, placeholder?: Component): Component {
+  const retry = shallowRef<() => void>()
+  const waiting = () =>
+    retry.value
+      ? h('button', { type: 'button', class: 'link tap', onClick: retry.value }, '加载失败，点击重试')
+      : placeholder && h(placeholder)
+  return defineAsyncComponent({
+    loader: async () => (await loadCode(load)).default,
+    loadingComponent: waiting,
+    onError(error, again) {
+      console.error(error)
+      retry.value = () => {
+        retry.value = undefined
+        again()
+      }
+    }
+  })
+}
