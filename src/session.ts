@@ -14,7 +14,7 @@ function expired(message: string): boolean {
   if (currentPage()?.path === loginPage) return !!token.get()
   if (!asking) {
     asking = true
-    void showConfirm({ title: '温馨提示', text: message }).then(agreed => {
+    void showConfirm({ caption: '温馨提示', title: message, confirmText: '登录' }).then(agreed => {
       asking = false
       if (agreed) openPage(loginPage)
     })

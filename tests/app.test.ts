@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { field, logInAndOpen, save, tapButton, title, type, waitForToast } from './records'
 
 const scrolled = (page: Page) => visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
@@ -38,7 +38,7 @@ test('the session outlives the app, and logging out leaves only what the next lo
   await reopened.goto(inject('url'))
   await tap(reopened, '.van-tabbar-item:has-text("我的")')
   await reopened.getByRole('button', { name: '退出' }).tap()
-  await reopened.getByRole('button', { name: '确定' }).tap()
+  await agree(reopened)
   await expect.poll(() => reopened.inputValue('[placeholder=请输入姓名]')).toBe('boss')
   expect(await reopened.inputValue('[placeholder=请输入密码]')).toBe('')
   const kept = await reopened.evaluate(() => Object.keys(localStorage))
@@ -76,14 +76,14 @@ test('a session that ends over a form costs one question and a login, not what w
   await page.reload()
   // Whatever a page asks for, the question comes once.
   await page.getByText('登录已失效，请重新登录').waitFor()
-  await tapButton(page, '确定')
+  await agree(page)
   await logIn(page, 'site')
   await type(page, '工程编号', 'PZ-断线')
 
   await page.route('**/ProjectSideStation/', route => route.fulfill({ status: 401, json: { Message: '登录已过期' } }), { times: 1 })
   await save(page)
   await page.getByText('登录已过期').waitFor()
-  await tapButton(page, '确定')
+  await agree(page)
   await logIn(page, 'site', '全咨', 'wrong')
   await waitForToast(page, '用户名或密码错误')
   await logIn(page, 'site')
@@ -92,7 +92,7 @@ test('a session that ends over a form costs one question and a login, not what w
   // Who goes on in the other mode leaves the project behind: there it would count as an organisation.
   await page.evaluate(() => localStorage.setItem('storage_Token', '"ended"'))
   await page.reload()
-  await tapButton(page, '确定')
+  await agree(page)
   await logIn(page, 'site', 'OA')
   await visibleElement(page, '.bar .name:has-text("岩帆工程咨询")').waitFor()
 })
@@ -211,7 +211,7 @@ test('the back key closes what lies over the first page too, and never leaves it
   await page.goBack()
   await question.waitFor({ state: 'hidden' })
   await page.goBack()
-  await page.getByRole('button', { name: '确定' }).tap()
+  await agree(page)
   await page.waitForURL('about:blank')
 })
 

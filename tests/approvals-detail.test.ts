@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import type { ApprovalInstance, ApprovalRow, WorkflowStep, WorkflowTask, WorkflowTemplate } from '@/entities/workflow'
 import { waitForToast } from './browser'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 
 const url = inject('url')
 const approvals = '/api/SystemWorkFlowInstance'
@@ -69,6 +69,11 @@ const button = (page: Page, name: string): Locator => page.getByRole('button', {
 async function press(page: Page, ...names: string[]): Promise<void> {
   for (const name of names) await button(page, name).tap()
 }
+/** A button of the approval, and the one of its dialog. */
+async function decide(page: Page, name: string): Promise<void> {
+  await press(page, name)
+  await agree(page)
+}
 /** Ticks people in a field's picker, or takes their ticks away. */
 async function turn(page: Page, field: string, ...names: string[]): Promise<string[]> {
   await press(page, `选择${field}`)
@@ -91,7 +96,7 @@ test('a contract is agreed step by step, the last with a stamp, and leaves the l
   await tap(page, `.card:has-text("${Name}")`)
 
   await page.getByPlaceholder('请输入内容').fill('价格与清单相符')
-  await press(page, '同意', '确定')
+  await decide(page, '同意')
   await state(page, '部门经理:通过')
   await state(page, '造价负责人:待审核')
   expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('')
@@ -103,7 +108,7 @@ test('a contract is agreed step by step, the last with a stamp, and leaves the l
   await office.getByText('当前为用章节点，请到项目中进行审批！').waitFor()
   expect(await button(office, '同意').count()).toBe(0)
   await press(page, '选择盖章', '确定')
-  await press(page, '同意', '确定')
+  await decide(page, '同意')
   await state(page, '造价负责人:通过')
   await page.goBack()
   await visibleElement(page, 'h1:text-is("审批")').waitFor()
@@ -119,9 +124,9 @@ test('of two people who decide at the same moment one wins, and the other is tol
   const [first, second] = await Promise.all([open('boss', started), open('admin', started)])
   await press(first, '同意')
   await press(second, '驳回')
-  await press(first, '确定')
+  await agree(first)
   await state(first, '部门经理:通过')
-  await press(second, '确定')
+  await agree(second)
   await waitForToast(second, '该节点已由李慧敏处理')
   await state(second, '公司领导:待审核')
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '公司领导1'])
@@ -137,9 +142,9 @@ test('a decision whose answer is lost can be sent again, and counts once', async
     await route.fetch()
     await route.abort()
   })
-  await press(page, '同意', '确定')
+  await decide(page, '同意')
   await waitForToast(page, '请检查网络设置')
-  await press(page, '确定')
+  await agree(page)
   // Both steps are his; only one has been decided.
   await state(page, '造价负责人:待审核')
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '造价负责人1'])
@@ -150,7 +155,7 @@ test('what is sent back starts again from its record, and can be revoked there',
   const started = await start('ProjectSideStation', 'ProjectSideStations', '旁站审批', { Name })
   const approver = await open('boss', started)
   await approver.getByPlaceholder('请输入内容').fill('缺试块照片')
-  await press(approver, '退回', '确定')
+  await decide(approver, '退回')
   await state(approver, '缺试块照片')
 
   const page = await newPhonePage()
@@ -169,7 +174,7 @@ test('what is sent back starts again from its record, and can be revoked there',
   await press(page, '确定')
   await tap(page, `.card:has-text("${Name}")`)
   await press(page, '更多', '查看审批')
-  await press(page, '撤销', '确认')
+  await decide(page, '撤销')
   await waitForToast(page, '撤销成功')
   // Back at the list, past the record's detail.
   await visibleElement(page, 'a[aria-label=添加]').waitFor()
@@ -197,7 +202,7 @@ test('the amount that a step asks for is entered before it is decided', async ()
   await press(page, '确定')
   await visibleElement(page, 'h1:text-is("流程审核")').waitFor()
   expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('按实际完成量核减')
-  await press(page, '同意', '确定')
+  await decide(page, '同意')
   await state(page, '监理审核:通过')
   const record = await site.call(`/api/Pro/${project}/ProjectContractPayRecord/${payment?.PrimaryKeyValue}`)
   expect(JSON.stringify(record)).toContain('"Amount":120000.5')
@@ -209,7 +214,7 @@ test('in the office the approver chooses the branch and who decides there', asyn
   const page = await open('boss', started, 'OA')
   await press(page, '财务审核')
   expect(await turn(page, '财务审核审批人', '曹志远')).toEqual([expect.stringMatching('邓丽华'), expect.stringMatching('曹志远')])
-  await press(page, '确定')
+  await agree(page)
   await state(page, '曹志远')
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '财务审核1'])
 })

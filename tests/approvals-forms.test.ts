@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { field, save, tapButton, title, type, waitForToast } from './records'
 
 /** A page of the office, as its menu opens it. */
@@ -85,7 +85,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   expect(await field(manager, '采购事由').locator('textarea').inputValue()).toBe(reason)
   await expect.poll(() => textOf(manager, '经办人')).toBe('--')
   await tapButton(manager, '同意')
-  await tapButton(manager, '确定')
+  await agree(manager)
   await visibleElement(manager, '.steps li:has-text("部门经理:通过")').waitFor()
 
   const late = await open('admin')
@@ -100,7 +100,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   await tapButton(receiver, '同意')
   await waitForToast(receiver, '请检查网络设置!')
   await tapButton(receiver, '同意')
-  await tapButton(receiver, '确定')
+  await agree(receiver)
   await visibleElement(receiver, '.steps li:has-text("到货验收:通过")').waitFor()
   expect(done).toEqual(['POST OrzCustomizeTableRow', 'POST OrzCustomizeTableRow', 'POST Next'])
   await tap(receiver, '.van-tab:has-text("到货验收")')

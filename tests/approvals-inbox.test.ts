@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { choose, field, logInAndOpen, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 const cards = (page: Page) => page.locator('a.card').filter({ visible: true })
@@ -86,7 +86,7 @@ test('a decision takes its approval out of the list and the count, and leaves th
 
   await cards(page).nth(13).tap()
   await tapButton(page, '驳回')
-  await tapButton(page, '确定')
+  await agree(page)
   await waitForToast(page, '成功')
   await page.goBack()
   await expect.poll(() => titles(page)).toEqual(shown.toSpliced(13, 1))

@@ -43,6 +43,10 @@ export async function waitForToast(page: Page | Frame, text = ''): Promise<void>
   }, text)
 }
 
+/** Agrees to the open dialog, whatever its button is called. */
+export const agree = (page: Page): Promise<void> =>
+  page.locator('.van-dialog:not([class*=leave-active]) .van-dialog__confirm').filter({ visible: true }).last().tap()
+
 /** What phones of some years ago lack: there, a page that relies on it stays blank. */
 function age(): void {
   const newer: [owner: object, names: string][] = [

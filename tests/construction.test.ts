@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { tap, visibleElement } from './login'
+import { agree, tap, visibleElement } from './login'
 import { box, logInAndOpen, save, tapButton, type, waitForToast } from './records'
 
 test('what is checked comes from the templates, and a typed reading tells whether it passes and counts at once', async () => {
@@ -45,7 +45,7 @@ test('ticked elements move on together, to a later state than the next one too',
   await tap(page, '.to')
   await tap(page, 'text=吊装就位')
   await tapButton(page, '保存')
-  await tapButton(page, '确定')
+  await agree(page)
   await waitForToast(page, '保存成功！')
   expect(await page.locator('.to').filter({ visible: true }).count()).toBe(0)
   await tapButton(page, '返回')
@@ -59,7 +59,7 @@ test('ticked elements move on together, to a later state than the next one too',
   await expect.poll(() => page.locator('.move').filter({ visible: true }).count()).toBe(50)
   const moved = page.waitForRequest('**/MultiNextState*')
   await tapButton(page, '保存')
-  await tapButton(page, '确定')
+  await agree(page)
   expect((await moved).postDataJSON().length).toBeGreaterThan(30)
   await waitForToast(page, '保存成功！')
 })

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { tap, visibleElement } from './login'
+import { agree, tap, visibleElement } from './login'
 import { box, logInAndOpen, tapButton, type, waitForToast } from './records'
 
 const row = (page: Page, name: string): Locator => page.locator('.doc').filter({ visible: true, hasText: name })
@@ -80,7 +80,7 @@ test('files land in the folder where they were sent, and folders are renamed, mo
   await page.route('**/ProjectFiles/*', route => route.fulfill({ status: 403, json: { Message: '没有删除权限' } }))
   await tapButton(page, '删除')
   await page.getByText('确定删除选定的2个对象？').waitFor()
-  await tapButton(page, '确定')
+  await agree(page)
   await row(page, '图纸').waitFor({ state: 'detached' })
   await row(page, '移交清单').waitFor()
 })

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import type { Locator, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
 import { waitForToast } from './browser'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 
 const url = inject('url')
 /** A site that wants to know who its visitors are, and what they ask of it. */
@@ -123,7 +123,7 @@ test('the menu search finds entries as one types, and offers those opened before
   await visibleElement(page, '.bar input').fill('')
   expect(await visibleElement(page, '.picks').textContent()).toContain('质量整改通知单')
   await page.getByLabel('清除历史搜索').tap()
-  await page.getByRole('button', { name: '确定' }).tap()
+  await agree(page)
   await expect.poll(() => page.locator('.picks').filter({ visible: true }).count()).toBe(0)
 })
 

@@ -2,6 +2,8 @@ import type { Browser, Locator, Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
 import { launchBrowser, takePhone } from './browser'
 
+export { agree } from './browser'
+
 let browser: Browser
 beforeAll(async () => {
   browser = await launchBrowser()

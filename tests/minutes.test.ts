@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { tap, visibleElement } from './login'
+import { agree, tap, visibleElement } from './login'
 import { logInAndOpen, pickAll, save, tapButton, tapMenuAction, type, waitForToast } from './records'
 
 test('minutes keep typed and picked members through an edit, tell who has read them, and urge the others', async () => {
@@ -24,7 +24,7 @@ test('minutes keep typed and picked members through an edit, tell who has read t
   const reader = page.locator('.rows > div').filter({ visible: true, hasText: '李慧敏' })
   await reader.getByText('未读').waitFor()
   await reader.getByRole('button', { name: '催办' }).tap()
-  await tapButton(page, '确定')
+  await agree(page)
   await waitForToast(page, '催办成功')
   await reader.getByRole('button', { name: '催办' }).tap()
   await waitForToast(page, '请勿频繁催办')

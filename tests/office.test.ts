@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { waitForToast } from './browser'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 
 const url = inject('url')
 const company = '岩帆工程咨询有限公司'
@@ -149,7 +149,7 @@ test('whoever holds up a stage is told, and a step that could not be marked look
   await tap(page, '.menu button:has-text("项目进度")')
   await visibleElement(page, '.steps li').waitFor()
   await page.locator('.steps li', { hasText: '李慧敏' }).getByText('催办').tap()
-  await page.getByRole('button', { name: '确定' }).tap()
+  await agree(page)
   await waitForToast(page, '催办成功！')
   await page.goBack()
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { logInAndOpen, pickAll, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 const card = (page: Page, text: string) =>
@@ -103,7 +103,7 @@ test('a task goes from whoever is responsible to those who do it, who find it am
   await visibleElement(boss, '.said:text-is("二十分钟无渗漏")').waitFor()
 
   await card(page, '样板段淋水试验').getByRole('button', { name: '催办', exact: true }).tap()
-  await tapButton(page, '确定')
+  await agree(page)
   await waitForToast(page, '通知成功')
   await card(page, '样板段淋水试验').getByRole('button', { name: '催办记录' }).tap()
   await visibleElement(page, '.van-popup:has-text("王建国催办：样板段淋水试验")').waitFor()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { field, pickAll, save, tapButton, title, type, waitForToast } from './records'
 
 const project = stableId('QG', '临溪高铁站西广场全过程造价控制')
@@ -25,7 +25,7 @@ async function approve(what: string): Promise<void> {
   await tap(page, `.card:has-text("${what}")`)
   for (const step of ['部门经理:通过', '公司领导:通过']) {
     await tapButton(page, '同意')
-    await tapButton(page, '确定')
+    await agree(page)
     await page.getByText(step).waitFor()
   }
 }

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { field, logInAndOpen, pick, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 /** A text by itself, or a name with its kind beside it. */
@@ -101,11 +101,11 @@ test('a hazard is saved once, a refused change leaves no trace, and a deletion s
   await waitForToast(page, '该数据正在审批')
   expect(await field(page, '危险源').locator('input').inputValue()).toBe('钢栈桥超载、冲撞')
   await tapButton(page, '返回')
-  await tapButton(page, '确定')
+  await agree(page)
   await row(page, '钢栈桥超载').waitFor()
 
   await tapMenuAction(page, '删除')
-  await tapButton(page, '确定')
+  await agree(page)
   await title(page, '危险源管理')
   await row(page, '钢栈桥超载').waitFor({ state: 'hidden' })
   for (let shown = 0; shown < (await names()).length; ) {
@@ -137,10 +137,10 @@ test('whoever changes a record begins with what others have made of it, and one 
   await tapButton(other, '返回')
 
   await tapMenuAction(page, '删除')
-  await tapButton(page, '确定')
+  await agree(page)
   await title(page, '危险源管理')
   await tapMenuAction(other, '删除')
-  await tapButton(other, '确定')
+  await agree(other)
   await visibleElement(other, '.van-toast:has-text("该数据不存在或已被删除")').waitFor()
   await tapButton(other, '返回')
   await title(other, '危险源管理')

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { field, logInAndOpen, pick, tapButton, tapMenuAction, title, waitForToast } from './records'
 
 const card = (page: Page, text: string): Locator => visibleElement(page, `main .card:has-text("${text}")`)
@@ -86,7 +86,7 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   await tapButton(site, '通过')
   await card(site, '已清理，并立牌警示').getByText('已通过').waitFor()
   await tapMenuAction(site, '完成问题')
-  await tapButton(site, '确定')
+  await agree(site)
   await title(site, '安全质量问题')
   await expect.poll(() => cards(site, '消防通道被占用'), { message: 'what is done leaves the tab' }).toBe(0)
   await tap(site, '.van-tab:has-text("已完成")')
@@ -121,7 +121,7 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
   await waitForToast(page, '服务器忙')
   expect(await name.inputValue()).toBe('洞口无盖板')
   await page.goBack()
-  await tapButton(page, '退出')
+  await agree(page)
   await card(page, '洞口盖板松动').waitFor()
   await page.unroute('**/EditQSProblem')
   await tapMenuAction(page, '编辑问题')
@@ -141,7 +141,7 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
   await go(page, 'ProjectQSIndex/ProjectQSIndex', { ID, Name: '监理问题', Sponsor: '监理' })
   await card(page, '洞口无盖板').tap()
   await tapMenuAction(page, '删除')
-  await tapButton(page, '确定')
+  await agree(page)
   await title(page, '监理问题')
   await expect.poll(() => cards(page, '洞口无盖板')).toBe(0)
 })
@@ -160,7 +160,7 @@ test('a rectification notice is made for its kind, and answered once', async () 
   await tapButton(page, '确认')
   await tapButton(page, '取消')
   await tapButton(page, '确认')
-  await tapButton(page, '确定')
+  await agree(page)
   await card(page, '已按图复核').waitFor()
   await card(page, '赵文博').getByText('已回复').waitFor()
   await tapMenuAction(page, '回复')

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { choose, field, logInAndOpen, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
@@ -57,7 +57,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
 
   await cards(page, '夜间浇筑与照明交底').tap()
   await tapMenuAction(page, '删除')
-  await tapButton(page, '确定')
+  await agree(page)
   await title(page, '班前教育')
   expect(await cards(page, '夜间浇筑').count()).toBe(0)
   await tapButton(boss, '刷新')
@@ -96,7 +96,7 @@ test('what is planned and spent under a main item adds up, and goes with it', as
 
   await group.getByText('删除').tap()
   await page.getByText('确定要删除大项目有限空间作业吗?').waitFor()
-  await tapButton(page, '确定')
+  await agree(page)
   await group.waitFor({ state: 'detached' })
   expect(await totals()).toEqual(['128.65万', '96.86万'])
 })
@@ -137,7 +137,7 @@ test('a code leads to the workers of its own project, whatever project is open',
   await open('Detail', { ID: worker, ProjectID: project })
   await boss.getByText('330110196801150001').waitFor()
   await tapMenuAction(boss, '删除')
-  await tapButton(boss, '确定')
+  await agree(boss)
   await site.reload()
   await site.getByText('暂无数据').waitFor()
 })

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { choose, field, logInAndOpen, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
@@ -81,7 +81,7 @@ test('a sample is sent for testing line by line, and its files are archived once
 
   await tapMenuAction(page, '自动归档')
   await page.getByText('施工现场管理/取样见证').waitFor()
-  await tapButton(page, '确定')
+  await agree(page)
   await title(page, '取样见证')
   await cards(page, 'QY-231').tap()
   await page.getByText('已归档').waitFor()

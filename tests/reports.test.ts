@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { tap, visibleElement } from './login'
+import { agree, tap, visibleElement } from './login'
 import { box, logInAndOpen, pick, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 /** Taps a card beside its buttons. */
@@ -34,7 +34,7 @@ test('a grant keeps its works apart by more than their names, goes on to its nex
   await open(page, '占道施工许可')
   await visibleElement(page, 'dd:has-text("分两次报")').waitFor()
   await tapButton(page, '下一步')
-  await tapButton(page, '确定')
+  await agree(page)
   await visibleElement(page, '[aria-current=step]:has-text("资料准备")').waitFor()
 
   await tapMenuAction(page, '生成模板')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { tap, visibleElement } from './login'
+import { agree, tap, visibleElement } from './login'
 import { choose, logInAndOpen, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 test('a plan becomes a tender, which starts and ends, and shows what it leaves behind', async () => {
@@ -36,7 +36,7 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
     ['招标结束', '结束']
   ] as const) {
     await tap(page, `.dock button:has-text("${step}")`)
-    await tapButton(page, '确定')
+    await agree(page)
     await visibleElement(page, `.subject .tag:text-is("${state}")`).waitFor()
     await tapMenuAction(page, step)
     await waitForToast(page, `该招投标已${state}！`)

@@ -1,6 +1,7 @@
 import type { Page, Request, Route } from 'playwright-core'
 import sharp from 'sharp'
 import { describe, expect, test } from 'vitest'
+import { agree } from './browser'
 import { openGallery } from './gallery'
 
 const picture = (name: string, color = 'teal') =>
@@ -55,7 +56,7 @@ describe('photos', () => {
     expect(names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg', '3.jpg'])
 
     await field(page, '添加水印图片').getByRole('button', { name: '删除' }).nth(1).tap()
-    await page.getByRole('button', { name: '确定' }).tap()
+    await agree(page)
     await expect.poll(async () => names(await saved(page, 'fileList'))).toEqual(['1.jpg', '3.jpg'])
   })
 

@@ -35,7 +35,7 @@ test('several loads share one mask', () => {
 test('only an agreement goes on', async () => {
   const answers = [true, false].map(async answer => {
     const asked = $tip.confirm('删除？')
-    await vi.waitFor(() => expect(dialogState.question?.what).toMatchObject({ title: '提示', cancel: true }))
+    await vi.waitFor(() => expect(dialogState.question?.what).toMatchObject({ caption: '提示', title: '删除？', cancel: true }))
     dialogState.question?.answer(answer)
     return asked
   })

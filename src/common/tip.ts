@@ -30,7 +30,7 @@ export const $tip = {
 
   /** Resolves when the user agrees and rejects when not: what follows an agreement stands in `then`. */
   async confirm(text: string, cancel = true, title = '提示', confirmText = '确定'): Promise<void> {
-    if (!(await showConfirm({ text, cancel, title, confirmText }))) throw new Error('cancelled')
+    if (!(await showConfirm({ caption: title, title: text, cancel, confirmText }))) throw new Error('cancelled')
   },
 
   loading(title = '加载中'): void {

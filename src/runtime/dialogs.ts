@@ -1,4 +1,4 @@
-/** Short messages, the loading mask, questions and action sheets: what stands outside every page. Dialogs.vue draws it. */
+/** Toasts, the loading mask, confirm dialogs and action sheets. They belong to no page; Dialogs.vue renders them. */
 import { shallowReactive } from 'vue'
 import { currentPage } from './pages'
 
@@ -8,12 +8,22 @@ export interface Message {
   duration?: number
   position?: 'middle' | 'bottom'
 }
-export interface Question {
-  title?: string
-  text: string
-  cancel?: boolean
-  cancelText?: string
+export interface Confirm {
+  /** The question, in full. */
+  title: string
+  /** A quiet line above the title, such as "提示". */
+  caption?: string
+  /** What the question is about, such as the name of a record. */
+  name?: string
+  /** What the user should know before deciding. */
+  text?: string
+  /** Marks what can't be undone. */
+  danger?: boolean
+  /** The action that the user agrees to: "删除", not "确定". */
   confirmText?: string
+  cancelText?: string
+  /** False where there is nothing to decide. */
+  cancel?: boolean
 }
 export interface Choice {
   name: string
@@ -33,7 +43,7 @@ interface Open<T, A> {
 interface Shown {
   message?: Message
   loading?: string
-  question?: Open<Question, boolean>
+  question?: Open<Confirm, boolean>
   choices?: Open<Sheet, number | undefined>
 }
 export const dialogState = shallowReactive<Shown>({})
@@ -81,8 +91,11 @@ function opener<T, A>(slot: 'question' | 'choices', none: A) {
   }
 }
 
-/** True when the user agrees. */
-export const showConfirm: (question: Question) => Promise<boolean> = opener('question', false)
+/** Resolves to `true` when the user agrees. */
+export const showConfirm: (question: Confirm) => Promise<boolean> = opener('question', false)
+/** Asks before something is deleted, and names it. */
+export const confirmDeletion = (name?: string, own?: Partial<Confirm>): Promise<boolean> =>
+  showConfirm({ title: '确定删除？', name, text: '删除后将无法恢复', confirmText: '删除', danger: true, ...own })
 const openSheet = opener<Sheet, number | undefined>('choices', undefined)
 /** The position of the tapped entry, or nothing. */
 export const choose = (list: Choice[], title?: string): Promise<number | undefined> => openSheet({ list, title })

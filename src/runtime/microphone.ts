@@ -19,7 +19,7 @@ export async function openMicrophone(): Promise<Microphone | undefined> {
     return await (isNative ? openOnPhone() : openInBrowser())
   } catch (error) {
     if (error instanceof DOMException && error.name === 'NotAllowedError') await explainRefusal('需要麦克风权限')
-    else await showConfirm({ title: '系统麦克风已关闭', text: '', cancel: false })
+    else await showConfirm({ title: '系统麦克风已关闭', cancel: false })
   }
 }
 

@@ -4,9 +4,9 @@ import { onBackPress } from '@/runtime/page'
 import { leaveSite } from '@/runtime/stack'
 
 /** The back key never leaves a mode's frame: it asks whether to quit the app. */
-export function useQuitQuestion(text: string): void {
+export function useQuitQuestion(title: string): void {
   onBackPress(() => {
-    void showConfirm({ title: '提示', text }).then(agreed => agreed && !quitApp() && leaveSite())
+    void showConfirm({ caption: '提示', title, confirmText: '退出' }).then(agreed => agreed && !quitApp() && leaveSite())
     return true
   })
 }

@@ -45,7 +45,7 @@ export function useChanges(values: Ref<FormValues>, busy: () => boolean) {
 
 /** Asks whether changes that aren't saved may be lost. */
 export const confirmLeaving = (): Promise<boolean> =>
-  showConfirm({ text: '未保存是否确认退出?', cancelText: '继续填写', confirmText: '退出' })
+  showConfirm({ title: '未保存是否确认退出?', cancelText: '继续填写', confirmText: '退出', danger: true })
 
 async function leave(): Promise<void> {
   if (await confirmLeaving()) back()

@@ -9,6 +9,8 @@ export interface FormQuestion {
   text?: string
   /** Stands over the title, in the colours of a status. */
   sign?: { icon: keyof typeof glyphs; status: `s${number}` }
+  /** Marks what can't be undone. */
+  danger?: boolean
   confirmText?: string
   cancelText?: string
   /** False where there is nothing to decide. */

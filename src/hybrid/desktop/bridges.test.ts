@@ -23,7 +23,7 @@ async function decide(agrees: boolean): Promise<string> {
   await vi.waitUntil(() => dialogState.question)
   const { what, answer } = dialogState.question as NonNullable<typeof dialogState.question>
   answer(agrees)
-  return what.text
+  return what.title
 }
 beforeEach(() => HighLight.mockClear())
 

@@ -57,7 +57,7 @@ function build(scene: Scene, client: Client) {
         commands.SetBackColor(...colorRgb(hex))
       },
       async removeLoadingModel(): Promise<void> {
-        if (!(await showConfirm({ title: '提示', text: '确定清空模型？' }))) return
+        if (!(await showConfirm({ caption: '提示', title: '确定清空模型？', confirmText: '清空' }))) return
         for (const { ID } of models.list.value) models.remove(ID)
       }
     },

@@ -7,8 +7,7 @@ import type { Scene } from '../scene/scene'
 /** `isAlone` tells that nothing but the elements will show. */
 export const askToOpen = (isAlone: boolean): Promise<boolean> =>
   showConfirm({
-    title: '该模型未打开',
-    text: isAlone ? '该模型未打开，是否打开并只显示关联模式？' : '该模型未打开，是否打开并高亮构件？',
+    title: isAlone ? '该模型未打开，是否打开并只显示关联模式？' : '该模型未打开，是否打开并高亮构件？',
     confirmText: '打开模型'
   })
 

@@ -31,7 +31,7 @@ async function openSession(): Promise<Session | undefined> {
 let isAsking = false
 /** The app asks for a new login as soon as it is back in sight. */
 function expired(text: string): boolean {
-  if (!isAsking) void showConfirm({ title: '温馨提示', text, cancel: false }).then(leaveApp)
+  if (!isAsking) void showConfirm({ caption: '温馨提示', title: text, cancel: false }).then(leaveApp)
   isAsking = true
   return true
 }

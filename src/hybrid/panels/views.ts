@@ -76,7 +76,7 @@ export function createViews(scene: Scene) {
     turn(view)
     const missing = modelsOf(view).filter(({ modelId }) => !models.slotOf(modelId))
     const names = missing.map(({ modelName }) => modelName).join('\n')
-    if (!missing.length || !(await showConfirm({ title: '是否打开当前视角模型', text: names }))) return
+    if (!missing.length || !(await showConfirm({ title: '是否打开当前视角模型', name: names, confirmText: '打开' }))) return
     await scene.open(
       await getModelRecords(
         project,

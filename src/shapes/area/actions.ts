@@ -2,11 +2,11 @@
 import { refusesChange } from '@/approval/record'
 import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
-import { showConfirm } from '@/runtime/dialogs'
+import { confirmDeletion } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import { approvalActions } from './approval'
 import { archiveActions } from './archive'
-import type { Action, AnyRow, Area } from './area'
+import { type Action, type AnyRow, type Area, nameOf } from './area'
 import { pageOf, queryOf, wayOut } from './ways'
 
 /** Those that the area has no function or page for are missing where none are named. */
@@ -36,7 +36,7 @@ export const standardActions = (area: Area, stays = false): StandardActions => (
     async run(record, at) {
       if (area.approval && refusesChange(record)) return
       const { ID } = record
-      if (!(await showConfirm(area.removal ?? { title: '温馨提示！', text: '确定要删除吗?' }))) return
+      if (!(await confirmDeletion(nameOf(area, record), area.removal ?? { caption: '温馨提示！', title: '确定要删除吗?' }))) return
       const leave = wayOut(stays)
       await $tip.withLoading(area.api.remove?.(at, ID))
       emitChange({ kind: 'removed', id: ID })

@@ -38,7 +38,12 @@ export function archiveActions(area: Area, stays = false): Action[] {
     text: '自动归档',
     async run(record, { project: ProjectID, token }) {
       const path = GetPath(token)
-      const isSure = await showConfirm({ title: '确定自动归档？', text: `确定后在《项目资料》中自动生成文件夹：${path}` })
+      const isSure = await showConfirm({
+        title: '确定自动归档？',
+        name: called(record),
+        text: `确定后在《项目资料》中自动生成文件夹：${path}`,
+        confirmText: '归档'
+      })
       if (isSure && mayArchive(record)) await file(record, () => AutoArchive({ path }, { ProjectID, Url, ID: record.ID }))
     }
   }

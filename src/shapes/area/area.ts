@@ -145,7 +145,7 @@ export interface Area<R = AnyRow, L = unknown> {
   /** Stands under the blocks, where more has to be asked for; takes `record` and `at`. */
   more?: Component
   /** The question before a record is deleted, where it isn't the usual one. */
-  removal?: { title: string; text: string }
+  removal?: { caption?: string; title: string }
   /** Said after that, where the shorter list doesn't say enough. */
   removed?: string
   /** The title of a detail, where the record's kind isn't part of it. */

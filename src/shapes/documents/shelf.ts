@@ -6,7 +6,7 @@ import { usePagedList } from '@/components/list/pagedList'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
 import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
 import type { FileNode } from '@/forms/pickers/tree/folders'
-import { showConfirm, showMessage } from '@/runtime/dialogs'
+import { confirmDeletion, showMessage } from '@/runtime/dialogs'
 import { openDialog } from '@/runtime/present'
 import type { Doc, Library, Shelf } from './documents'
 import { useTicks } from './ticks'
@@ -80,7 +80,12 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
 
     async remove() {
       const current = shelf.value
-      if (await showConfirm({ title: '提示', text: `确定删除选定的${ticks.chosen.length}个对象？`, cancel: true }))
+      if (
+        await confirmDeletion(ticks.chosen.map(({ Name }) => Name).join('、'), {
+          caption: '提示',
+          title: `确定删除选定的${ticks.chosen.length}个对象？`
+        })
+      )
         await each(item => library.remove(current, item, item.isFolder))
     },
 

@@ -19,7 +19,7 @@ import { people } from '@/entities/codecs'
 import { misdated, type newPlan, type Plan, type plan } from '@/entities/plan'
 import type { FormField } from '@/forms/formList/fields'
 import type { Query } from '@/runtime/address'
-import { showConfirm } from '@/runtime/dialogs'
+import { confirmDeletion } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import { defineSharedList } from '@/store/sharedLists'
 import { type Action, type Area, defineRecordArea } from '../area/area'
@@ -132,8 +132,9 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
       level('降级', 3, item => beside(item)[0]?.ID === item.ID && '第一条数据，无法降级！'),
       {
         ...remove,
-        async run({ ID }, at) {
-          if (await showConfirm({ title: '温馨提示！', text: '确定要删除吗?' })) await act(entity.name, async () => api.remove?.(at, ID))
+        async run({ ID, Name }, at) {
+          if (await confirmDeletion(Name, { caption: '温馨提示！', title: '确定要删除吗?' }))
+            await act(entity.name, async () => api.remove?.(at, ID))
         }
       }
     ]

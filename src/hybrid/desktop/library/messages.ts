@@ -4,7 +4,7 @@ import { host } from './host'
 
 export { showError as M_error, showSuccess as M_right } from '@/runtime/dialogs'
 /** Stays until the user has read it. */
-export const M_bt_tishi = (text: string): Promise<boolean> => showConfirm({ text, cancel: false })
+export const M_bt_tishi = (text: string): Promise<boolean> => showConfirm({ title: text, cancel: false })
 
 const tell =
   (kind: 'error' | 'success' | 'warning', icon: Message['icon']) =>

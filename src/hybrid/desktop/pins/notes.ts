@@ -3,14 +3,13 @@ import { reactive } from 'vue'
 import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDesk'
 import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
 import { once } from '@/common/once'
-import { showConfirm, showError, showSuccess } from '@/runtime/dialogs'
+import { confirmDeletion, showError, showSuccess } from '@/runtime/dialogs'
 import { combineFilters, where } from '@/utils/where'
 import { elementsOf } from '../../panels/pinned'
 import { repliesOf } from '../../panels/replies'
 import type { Board } from './panel'
 
 const pageSize = 5
-const sure = () => showConfirm({ title: '确定删除？', text: '删除后将无法恢复', confirmText: '删除' })
 
 const withReplies = (note: ModelNote) => ({ ...note, ProjectModelCommentReplies: repliesOf(note) })
 export type ShownNote = ReturnType<typeof withReplies>
@@ -50,7 +49,7 @@ export function createNotes({ scene, turns, open, close }: Board) {
     async Delete(): Promise<void> {
       const note = postil.nowPostil
       if (!note) return showError('请选择要删除的批注！')
-      if (!(await sure())) return
+      if (!(await confirmDeletion(note.Name))) return
       await deleteModelNote({ ProjectID, ID: note.ID })
       postil.DataList = postil.DataList.filter(({ ID }) => ID !== note.ID)
       postil.allDataNum--
@@ -69,8 +68,8 @@ export function createNotes({ scene, turns, open, close }: Board) {
       delete postil.txt_Comment[note.ID]
       showSuccess('添加成功!')
     }),
-    async DeleteComment({ ID }: ModelReply, note: ShownNote): Promise<void> {
-      if (!(await sure())) return
+    async DeleteComment({ ID, Content }: ModelReply, note: ShownNote): Promise<void> {
+      if (!(await confirmDeletion(Content))) return
       await deleteModelReply({ ProjectID, ID })
       note.ProjectModelCommentReplies = note.ProjectModelCommentReplies.filter(reply => reply.ID !== ID)
       showSuccess('删除成功！')

@@ -43,7 +43,7 @@ export const onlineMeetings = defineRecordArea(onlineMeeting, {
   formTitle: editing => (editing ? '修改' : '添加'),
   button: '保 存',
   edited: '修改成功',
-  removal: { title: '提示', text: '确定要删除吗' },
+  removal: { caption: '提示', title: '确定要删除吗' },
   removed: '删除成功！！',
   blocks: []
 })

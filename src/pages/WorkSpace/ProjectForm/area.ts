@@ -88,7 +88,7 @@ export const projectForms = defineRecordArea(projectForm, {
   ],
   more: ({ record }: { record: ProjectForm }) => (record.AuditStatus ? h(ApprovalHistory, { record: record.ID }) : null),
   menu: '其他',
-  removal: { title: '删除后将无法恢复', text: '确定删除？' },
+  removal: { title: '确定删除？' },
   approval: {
     table: 'ProjectForms',
     rows: [

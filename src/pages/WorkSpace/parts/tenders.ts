@@ -134,7 +134,7 @@ const move = (
   text,
   async run(record, { project: ProjectInfo_ID }) {
     if ((record.BidStatus ?? 0) >= BidStatus) return $tip.toast(refusal)
-    if (!(await showConfirm({ title: '温馨提示！', text: question }))) return
+    if (!(await showConfirm({ caption: '温馨提示！', title: question, name: record.Title, confirmText: text.slice(2) }))) return
     await $tip.withLoading(send({ ProjectInfo_ID, id: record.ID }))
     emitChange({ kind: 'edited', entity: tender.name, record: { ...record, BidStatus } as Tender })
     $tip.toast(done)

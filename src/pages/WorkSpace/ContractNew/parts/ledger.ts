@@ -81,7 +81,7 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
     name,
     sharedList: defineSharedList('projectManagement', 'SET_CONTRACTNEWLIST', 'ContractNewList'),
     pages: { folder: `/pages/WorkSpace/${folder}`, form: 'addContractNew' },
-    removal: { title: '删除后将无法恢复', text: '确定删除？' },
+    removal: { title: '确定删除？' },
     list: {
       title: name,
       tabs: auditTabs,

@@ -6,7 +6,7 @@ import YqDownloadFile from '@/components/files/yqDownloadFile.vue'
 import { files } from '@/entities/codecs'
 import { handovers, type Task, task, taskStates } from '@/entities/task'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
-import { showConfirm } from '@/runtime/dialogs'
+import { confirmDeletion } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import type { Action } from '@/shapes/area/area'
 import { attachments } from '@/shapes/area/fields'
@@ -84,8 +84,8 @@ export const remove: Action<Task> = {
   ...guarded(
     '删除',
     ({ IsSynchronous, Title }) => IsSynchronous && `${Title}为同步任务，且有对应的计划，无法删除！`,
-    async ({ ID: id }, { project: projectID }) => {
-      if (await showConfirm({ text: '删除后，将无法恢复。确定要删除吗?' }))
+    async ({ ID: id, Title }, { project: projectID }) => {
+      if (await confirmDeletion(Title, { title: '确定要删除吗?', text: '删除后，将无法恢复。' }))
         await act(task.name, () => deletePlan({ projectID, id }), '删除成功')
     }
   ),

@@ -4,13 +4,13 @@ import { emitChange } from '@/common/changes'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type Issue, issueStates } from '@/entities/issue'
-import { showConfirm } from '@/runtime/dialogs'
+import { confirmDeletion, showConfirm } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import type { Action } from '@/shapes/area/area'
 import { publish } from './publish'
 
 const { draft, completed } = issueStates
-const title = '温馨提示！'
+const caption = '温馨提示！'
 
 export const publishing: Action<Issue> = {
   text: '发布问题',
@@ -37,7 +37,7 @@ export const actions: Action<Issue>[] = [
     text: '完成问题',
     async run({ ID, AuditStatus }, { project: projectID, token: NavToken }) {
       if (AuditStatus === completed) return $tip.toast('该问题已经完成，无需重复完成!')
-      if (!(await showConfirm({ title, text: '完成后将结束本问题，并无法修改!' }))) return
+      if (!(await showConfirm({ caption, title: '完成后将结束本问题，并无法修改!', confirmText: '完成' }))) return
       const leave = createGoBack()
       await $tip.withLoading(PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken }))
       emitChange({ kind: 'stale', id: ID })
@@ -48,8 +48,8 @@ export const actions: Action<Issue>[] = [
   {
     text: '删除',
     danger: true,
-    async run({ ID }, { project: projectID }) {
-      if (!(await showConfirm({ title, text: '确定要删除吗?' }))) return
+    async run({ ID, Title }, { project: projectID }) {
+      if (!(await confirmDeletion(Title, { caption, title: '确定要删除吗?' }))) return
       const leave = createGoBack()
       await $tip.withLoading(deleteIssue({ projectID, id: ID }))
       emitChange({ kind: 'removed', id: ID })

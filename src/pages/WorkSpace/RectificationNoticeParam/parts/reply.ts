@@ -15,7 +15,7 @@ export const reply: Action<Rectification> = {
       title: '回复',
       fields: [{ code: 'ReplyContent', el: 'textArea', height: '96px', placeholder: '请输入', required: false }],
       async save({ ReplyContent }) {
-        if (!(await showConfirm({ title: '温馨提示！', text: '回复后将无法修改！' }))) return false
+        if (!(await showConfirm({ caption: '温馨提示！', title: '回复后将无法修改！', confirmText: '回复' }))) return false
         await addReply({ projectID, id: ID, ReplyContent })
         emitChange({ kind: 'stale', id: ID })
       }
