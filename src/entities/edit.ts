@@ -1,22 +1,20 @@
 /** Saves an edit of a stored record without undoing what other users have saved since the form was opened. */
 import { showMessage } from '@/runtime/dialogs'
 import { errorText, isEditConflict } from '@/utils/request/error'
-import type { RawRecord } from './codec'
+import type { Fields, RawRecord } from './codec'
 import type { Entity, RecordOf } from './entity'
 import { createMerge } from './merge'
 
-interface Edit<F, A> {
-  entity: Entity<F>
+interface MergedEdit<R, V, A> {
   /** The record as the form was opened with it. */
-  opened: RecordOf<F>
-  /** Fetches the record as it is stored now. Without a result, the last known version is used. */
-  newest(): Promise<RecordOf<F> | undefined>
-  /** Sends the whole record. */
-  send(record: Record<string, unknown>, stored: RecordOf<F>): Promise<A>
-  /** The values that the form shows of a record, where they differ from the record's own. */
-  fill?(record: RecordOf<F>): Partial<RecordOf<F>>
-  /** Completes the merged values before they are sent. */
-  complete?(values: Partial<RecordOf<F>>, stored: RecordOf<F>): Partial<RecordOf<F>>
+  opened: R
+  /** Fetches the record as it is stored now. If it fails or returns nothing, the last known version is used. */
+  newest(): Promise<R | undefined>
+  /** The form's values for a record. */
+  valuesOf(record: R): V
+  /** Sends the merged values. `stored` is the version that they were merged with: the request names its revision. */
+  send(values: V, stored: R): Promise<A>
+  fields?: Fields
 }
 
 /** How often an edit is merged again when others save the same record at the same moment. */
@@ -26,16 +24,14 @@ const attempts = 5
  * Returns the function that saves the form's values, which may be called again after a failure. A server that knows
  * revisions rejects an edit that was merged with an old version; then it is merged again, without asking the user.
  */
-export function createEdit<F, A>({ entity, opened, newest, send, fill, complete }: Edit<F, A>) {
-  const valuesOf = (record: RecordOf<F>) => entity.fromForm({ ...record, ...fill?.(record) }) as RawRecord
-  const merged = createMerge(entity.fields, valuesOf(opened))
+export function createMergedEdit<R, V extends object, A>({ opened, newest, valuesOf, send, fields = {} }: MergedEdit<R, V, A>) {
+  const merged = createMerge(fields, valuesOf(opened) as RawRecord)
   let stored = opened
-  return async (typed: Partial<RecordOf<F>>): Promise<A> => {
+  return async (typed: V): Promise<A> => {
     for (let attempt = 1; ; attempt++) {
-      stored = (await newest()) ?? stored
-      const values = merged(typed as RawRecord, valuesOf(stored)) as Partial<RecordOf<F>>
+      stored = (await newest().catch(() => undefined)) ?? stored
       try {
-        return await send(entity.edit(stored, complete?.(values, stored) ?? values), stored)
+        return await send(merged(typed as RawRecord, valuesOf(stored) as RawRecord) as V, stored)
       } catch (error) {
         if (!isEditConflict(error)) throw error
         if (attempt < attempts) continue
@@ -45,3 +41,25 @@ export function createEdit<F, A>({ entity, opened, newest, send, fill, complete 
     }
   }
 }
+
+interface Edit<F, A> {
+  entity: Entity<F>
+  opened: RecordOf<F>
+  newest(): Promise<RecordOf<F> | undefined>
+  /** Sends the whole record. */
+  send(record: Record<string, unknown>, stored: RecordOf<F>): Promise<A>
+  /** The values that the form shows of a record, where they differ from the record's own. */
+  fill?(record: RecordOf<F>): Partial<RecordOf<F>>
+  /** Completes the merged values before they are sent. */
+  complete?(values: Partial<RecordOf<F>>, stored: RecordOf<F>): Partial<RecordOf<F>>
+}
+
+/** The same for a form whose fields are those of an entity. */
+export const createEdit = <F, A>({ entity, opened, newest, send, fill, complete }: Edit<F, A>) =>
+  createMergedEdit({
+    fields: entity.fields,
+    opened,
+    newest,
+    valuesOf: record => entity.fromForm({ ...record, ...fill?.(record) }),
+    send: (values, stored) => send(entity.edit(stored, complete?.(values, stored) ?? values), stored)
+  })

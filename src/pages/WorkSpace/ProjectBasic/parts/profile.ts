@@ -57,13 +57,14 @@ export function valuesOf(project: Fields): FormValues {
   }
 }
 
-/** The record with the changed fields, everything else as it came. */
-export function projectOf(project: Fields, values: FormValues): Fields {
+/** The record to send: changed fields, everything else as the server has sent it, and the revision that it is based on. */
+export function projectOf({ Revision, ...project }: Fields, values: FormValues): Fields {
   const { ProjectStartDate, ProjectEndDate, ProjectCode, Abbreviation, IsFocus } = values
   const scales = parseList<Scale>(values.ProjectConstructionScales)
   const extend = parseRecord(project.ProjectInfoExtend) ?? {}
   return {
     ...project,
+    BaseRevision: Revision,
     Name: values.Name,
     ProjectInfoSubTable: {
       ...parseRecord(project.ProjectInfoSubTable),

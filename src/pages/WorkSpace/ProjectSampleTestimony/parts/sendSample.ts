@@ -1,16 +1,27 @@
-import { setSample } from '@/api/sampling'
+import { getSampleList, setSample } from '@/api/sampling'
 import { emitChange } from '@/common/changes'
+import { createEdit } from '@/entities/edit'
 import { parseList } from '@/entities/json'
 import { type Sample, sample } from '@/entities/sample'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
 import { showMessage } from '@/runtime/dialogs'
 import type { Action } from '@/shapes/area/area'
 import { day, people } from '@/shapes/area/fields'
+import { guid, where } from '@/utils/where'
 
 /** Notes who sent a sample for testing, and which lines of its record went with it. */
 export const sendSample: Action<Sample> = {
   text: '送检取样',
-  async run(record) {
+  async run(record, { project: ProjectInfo_ID }) {
+    const saveEdit = createEdit({
+      entity: sample,
+      opened: record,
+      async newest() {
+        const [stored] = await getSampleList({ ProjectInfo_ID, where: where`ID=${guid(record.ID)}` }, { quiet: true })
+        return stored && sample.read(stored)
+      },
+      send: (sent, { ID }) => setSample({ ...sent, ProjectInfo_ID, ID, checked: true })
+    })
     const { SamplingRecord, InspectionRecord, SendSamplePerson, SendSampleWitness, SendSampleDate } = record
     // Two lines may read alike.
     const list = SamplingRecord.map((valueName, index) => ({ valueCode: String(index), valueName }))
@@ -27,8 +38,7 @@ export const sendSample: Action<Sample> = {
       ],
       async save(values) {
         const lines = parseList<(typeof list)[number]>(values.InspectionRecord).map(({ valueName }) => valueName)
-        const sent = sample.write({ ...record, ...sample.fromForm({ ...values, InspectionRecord: lines }) })
-        await setSample({ ...sent, ProjectInfo_ID: record.ProjectInfo_ID, ID: record.ID, checked: true })
+        await saveEdit(sample.fromForm({ ...values, InspectionRecord: lines }))
         emitChange({ kind: 'stale', id: record.ID })
         showMessage({ text: '送检成功' })
       }
