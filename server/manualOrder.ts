@@ -5,6 +5,7 @@
 import type { Rules } from './area'
 import { throwHttpError } from './httpError'
 import type { Row, Table } from './rows'
+import { throwChanged } from './seenState'
 
 export interface Branch extends Row {
   /** In a tree, the record above. */
@@ -19,7 +20,8 @@ export interface Ordered extends Branch {
 
 export interface ManualOrder<T extends Ordered> {
   rules: Pick<Rules<T>, 'order' | 'beforeSave'>
-  move(record: T, isUp: boolean): T
+  /** Past the neighbour that the user saw beside it, as filtered lists hide some. Without `seen`, it moves one place. */
+  move(record: T, isUp: boolean, seen?: string): T
   /** Up to the level of its parent, right behind that. */
   raise(record: T): T
   /** Below the neighbour before it, as the last there. */
@@ -71,8 +73,10 @@ export function manualOrder<T extends Ordered>(rows: Table<T>, alike: (keyof T)[
         return old ? undefined : ({ Sort: Math.max(0, ...rows.all(scope).map(({ Sort }) => Sort)) + 1 } as Partial<T>)
       }
     },
-    move(record, isUp) {
-      const place = placeOf(record) + (isUp ? -1 : 1)
+    move(record, isUp, seen) {
+      const now = placeOf(record)
+      const place = seen ? neighbours(record).findIndex(({ ID }) => ID === seen) : now + (isUp ? -1 : 1)
+      if (seen && (place < 0 || place < now !== isUp)) throwChanged()
       if (place < 0) throwHttpError('第一条数据，无法上移！')
       if (place >= neighbours(record).length) throwHttpError('最后一条数据，无法下移！')
       return put(record, place)

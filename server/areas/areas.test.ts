@@ -104,6 +104,13 @@ test('plans keep the order and the levels that people give them', async () => {
   await act('丙', 'LevelUpDown/3')
   await act('丙', 'LevelUpDown/2')
   expect(await names('ProjectPlan/New', 'Parent=null')).toEqual(['甲', '丙', '乙'])
+
+  // A filtered list hides the neighbour in between. From a page that still shows the old order nothing moves.
+  const past = `MoveUpDown/0?Neighbour_ID=${ids.甲}`
+  expect([await act('乙', past), await act('乙', past)]).toEqual([200, 409])
+  const fromTop = 'LevelUpDown/3?SeenState='
+  expect([await act('丙', fromTop), await act('丙', fromTop)]).toEqual([200, 409])
+  expect(await names('ProjectPlan/New', 'Parent=null')).toEqual(['乙', '甲'])
 })
 
 test('an issue goes from its creator to those who mend it and back', async () => {

@@ -9,5 +9,5 @@ export const setProjectPlanNew = put('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/N
 export const UpdateIsMilestone = put('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/New/{id}')
 export const deleteProjectPlanNew = del('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/New/{id}')
 /** `num`: 0 up, 1 down; of the level 2 up, 3 down. */
-export const SetMoveUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/{id}/MoveUpDown/{num}')
-export const SetLevelUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/{id}/LevelUpDown/{num}')
+export const SetMoveUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/{id}/MoveUpDown/{num}?Neighbour_ID={neighbour}')
+export const SetLevelUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/{id}/LevelUpDown/{num}?SeenState={parent}')

@@ -8,8 +8,8 @@ export const setProjectPlanNew = put('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New/
 export const UpdateIsMilestone = put('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New/{id}')
 export const deleteProjectPlanNew = del('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New/{id}')
 /** `num`: 0 up, 1 down; of the level 2 up, 3 down. */
-export const SetMoveUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectPlan/{id}/MoveUpDown/{num}')
-export const SetLevelUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectPlan/{id}/LevelUpDown/{num}')
+export const SetMoveUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectPlan/{id}/MoveUpDown/{num}?Neighbour_ID={neighbour}')
+export const SetLevelUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectPlan/{id}/LevelUpDown/{num}?SeenState={parent}')
 /** The tasks of a plan: `id` is the plan, `ID` the task. */
 export const EditWorkSpace = put('/api/Pro/{ProjectInfo_ID}/ProjectPlan/{id}/Other/{ID}')
 export const deleteWorkSpace = del('/api/Pro/{ProjectInfo_ID}/ProjectPlan/{id}/Other/{ID}')

@@ -19,7 +19,9 @@ export const ProjectOtherTaskReply = get.apart('/api/Pro/{projectID}/ProjectOthe
 export const SendProjectOtherTaskReply = post.apart('/api/Pro/{projectID}/ProjectOtherTaskReply')
 
 /** `num`: 1 up, 0 down, unlike the plans. */
-export const SetMoveUpDown = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectOther/{id}/MoveUpDown/{num}?navToken={navToken}')
+export const SetMoveUpDown = post.bare(
+  '/api/Pro/{ProjectInfo_ID}/ProjectOther/{id}/MoveUpDown/{num}?navToken={navToken}&Neighbour_ID={neighbour}'
+)
 export const getPlanSystemNotice = get.bare('/api/SystemNotice/RecordID/{ID}', rows)
 
 /** `id` is the token of the menu entry. */

@@ -8,7 +8,7 @@ export const setReportApproval = put('/api/Pro/{ProjectInfo_ID}/ProjectReportApp
 export const SaveReportApproval = put('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}')
 export const StepReportApproval = putOnce('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}/Circulate')
 /** `num`: 1 up, 0 down. */
-export const SetMoveUpDown = putOnce.bare('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}/MoveUpDown/{num}')
+export const SetMoveUpDown = putOnce.bare('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}/MoveUpDown/{num}?Neighbour_ID={neighbour}')
 export const deleteReportApproval = del('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}')
 
 export const GetTemplate = get.bare('/api/ReportApprovalVersion', named)

@@ -52,11 +52,14 @@ function call<T>(endpoint: Endpoint<T>, at: Scope, sent: object, id?: string, op
   return endpoint.isApart ? endpoint(sent, place, options) : endpoint({ ...sent, ...place }, options)
 }
 
-/** A record that somebody else has deleted leaves the pages that still show it. */
-const orGone =
+/** The record of a rejected request has been deleted, or is no longer in the state that the user saw. */
+export const isOutdated = (error: unknown): boolean => error instanceof ApiError && (error.status === 404 || error.status === 409)
+
+/** For the `catch` of a request about a record: if the record is outdated, open pages fetch it again. Rethrows every error. */
+export const refetchOutdated =
   (id: string) =>
   (error: unknown): never => {
-    if (error instanceof ApiError && error.status === 404) emitChange({ kind: 'stale', id })
+    if (isOutdated(error)) emitChange({ kind: 'stale', id })
     throw error
   }
 
@@ -76,8 +79,8 @@ export function crud(list: Endpoint<Listed>, ...[add, edit, remove, count]: Part
     ofOrganisation: isOffice(list),
     list: async (at, query, options) => rowsOf(await call(list, at, query, undefined, options)),
     ...(add && { add: (at, record) => call(add, at, record) }),
-    ...(edit && { edit: (at, id, record) => call(edit, at, record, id).catch(orGone(id)) }),
-    ...(remove && { remove: (at, id) => call(remove, at, {}, id).catch(orGone(id)) }),
+    ...(edit && { edit: (at, id, record) => call(edit, at, record, id).catch(refetchOutdated(id)) }),
+    ...(remove && { remove: (at, id) => call(remove, at, {}, id).catch(refetchOutdated(id)) }),
     ...(count && { count: (at, where) => call(count, at, { where }) })
   }
 }

@@ -20,7 +20,7 @@
  * Whatever else acts on a record, and may answer nothing, says so: post('/api/Pro/{id}/Task/{ID}/Finish', done)
  *
  * A retry after a lost response must not create or move anything twice. The request layer sees to that for `post` (unless it
- * returns a list) and `putOnce`. `put`, `del` and `postAnytime` are idempotent by nature.
+ * returns a list), `putOnce` and `getOnce`. `put`, `del` and `postAnytime` are idempotent by nature.
  */
 import { type Expected, type RequestOptions, request } from '@/utils/request'
 import type { Where } from '@/utils/where'
@@ -162,6 +162,8 @@ export const verb = <S, N = never>(method: Method, way: Way, once?: boolean) => 
 }
 
 export const get = verb<ListQuery & Flags>('GET', 'query')
+/** For a GET request that changes something, as some servers want it. */
+export const getOnce = verb<unknown>('GET', 'query', true)
 export const post = verb<Body>('POST', 'body')
 /** For a POST request that is idempotent, since it only reads or sets a value. */
 export const postAnytime = verb<Body>('POST', 'body', false)

@@ -26,8 +26,8 @@ export default [
     computed: { ProjectBuildingProgress: progressOf },
     actions: {
       'DELETE {ID}': ({ record, scope }) => remove(record, scope),
-      'GET {ID}/MoveUp': ({ record }) => move(record, true),
-      'GET {ID}/MoveDown': ({ record }) => move(record, false)
+      'GET {ID}/MoveUp': ({ record, query }) => move(record, true, query('Neighbour_ID')),
+      'GET {ID}/MoveDown': ({ record, query }) => move(record, false, query('Neighbour_ID'))
     }
   })
 ]

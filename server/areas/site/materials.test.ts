@@ -27,6 +27,8 @@ test('an element moves on along its template, never back, and its past is counte
     ).status
   // All that were chosen move, or none.
   expect(await move('s1', 'gone')).toBe(404)
+  const old = await admin.call('PUT', `${api}/MultiNextState`, [{ ID: element, StateID: 's2', SeenState: 's1' }])
+  expect(old.status).toBe(409)
   expect([await move('s2'), await move('s1'), await move('s2')]).toEqual([200, 400, 400])
 
   const componentList = JSON.stringify([{ ModelID: 'model', ID: '7' }])

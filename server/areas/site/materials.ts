@@ -8,6 +8,7 @@ import { groupBy } from '../../groupBy'
 import { throwHttpError } from '../../httpError'
 import { projectMembers, users } from '../../people'
 import { type Row, table } from '../../rows'
+import { mustBeAsSeen } from '../../seenState'
 
 interface State {
   StateID: string
@@ -49,6 +50,7 @@ function chosen({ body, scope }: RequestContext) {
 /** What an element becomes. */
 function step(sent: Fields, call: RequestContext): Tracked {
   const element = tracked.find(String(sent.ID), call.scope) ?? throwHttpError('该数据不存在或已被删除', 404)
+  mustBeAsSeen(sent.SeenState, element.StateID)
   const states = statesOf(element, call.scope)
   const place = (id: unknown) => states.findIndex(({ StateID }) => StateID === id)
   const next = states[place(sent.StateID)]

@@ -6,6 +6,7 @@ import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { manualOrder, type Ordered, parentOf } from '../../manualOrder'
 import { type Row, type Table, table } from '../../rows'
+import { mustBeAsSeen } from '../../seenState'
 import { notices } from '../core/notices'
 
 interface Plan extends Ordered {
@@ -131,6 +132,8 @@ function checked(item: Plan): void {
   if (begun && ended && begun.slice(0, 10) > ended.slice(0, 10)) throwHttpError('实际起始时间大于实际结束时间')
 }
 
+type Moving = RequestContext & { record: Plan; num: string }
+
 const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<typeof manualOrder<Plan>>) => ({
   rules: {
     ...rules,
@@ -143,8 +146,11 @@ const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<ty
     }
   },
   actions: {
-    'POST {ID}/MoveUpDown/{num}': ({ record, num }: { record: Plan; num: string }) => move(record, num === '0'),
-    'POST {ID}/LevelUpDown/{num}': ({ record, num }: { record: Plan; num: string }) => (num === '2' ? raise(record) : lower(record)),
+    'POST {ID}/MoveUpDown/{num}': ({ record, num, query }: Moving) => move(record, num === '0', query('Neighbour_ID')),
+    'POST {ID}/LevelUpDown/{num}'({ record, num, query }: Moving) {
+      mustBeAsSeen(query('SeenState'), record.Parent_ID)
+      return num === '2' ? raise(record) : lower(record)
+    },
     'DELETE {ID}': ({ record, scope }: RequestContext & { record: Plan }) => {
       removeTree(rows, record, scope)
       return '删除成功！'

@@ -8,6 +8,7 @@ import { throwHttpError } from '../../httpError'
 import { manualOrder, type Ordered } from '../../manualOrder'
 import { isInProject } from '../../people'
 import { newID, type Row, table } from '../../rows'
+import { mustBeAsSeen } from '../../seenState'
 
 interface Work extends Row {
   Name: string
@@ -82,8 +83,9 @@ export default [
       ProjectReportApprovalWorks: worksOf(approval, call.scope, old)
     }),
     actions: {
-      'PUT {ID}/MoveUpDown/{num}': ({ record, num }) => order.move(record, num === '1'),
+      'PUT {ID}/MoveUpDown/{num}': ({ record, num, query }) => order.move(record, num === '1', query('Neighbour_ID')),
       'PUT {ID}/Circulate'({ record, body, shown }) {
+        mustBeAsSeen(body.SeenState, record.CirculationStatus)
         const next = record.CirculationStatus + 1
         if (next >= CirculationStatus.length) throwHttpError('该事项已审批完成！')
         const date = String(body.circulationDate ?? '')

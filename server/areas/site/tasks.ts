@@ -151,7 +151,7 @@ export default [
       'POST {ID}/TransferTask/1': call => handOn(call, handovers.reader),
       'POST {ID}/TransferTask/2': call => handOn(call, handovers.executor),
       'POST {ID}/CompleteTask': finish,
-      'POST {ID}/MoveUpDown/{num}': ({ record, num }) => order.move(record, num === '1'),
+      'POST {ID}/MoveUpDown/{num}': ({ record, num, query }) => order.move(record, num === '1', query('Neighbour_ID')),
       /** Those who do the work. */
       'POST {ID}/Reminders': call => remind(call, handedTo(call.record, handovers.executor)),
       /** Whoever is responsible for it. */

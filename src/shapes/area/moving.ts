@@ -1,44 +1,54 @@
 /** Records that stand in an order of the user's own, and the ways to change it from a detail. */
+import { isOutdated } from '@/api/crud'
 import { emitChange } from '@/common/changes'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import type { PageContext } from '../pageContext'
 import type { Action } from './area'
 
-/** The list below reads its records anew, the user is told what was done, and finds himself there. */
+/** Reloads the list, shows the result as a toast, and navigates back. */
 function goOn(entity: string, done: unknown, leave: () => void): void {
   emitChange({ kind: 'arranged', entity })
   if (typeof done === 'string' && done) $tip.toast(done)
   leave()
 }
 
-/** Goes back to the list once a dialog about it is saved. */
+/** Navigates back to the list when a dialog that concerns it has been saved. */
 export async function whenSaved(entity: string, saved: Promise<boolean>, done: string): Promise<void> {
   const leave = createGoBack()
   if (await saved) goOn(entity, done, leave)
 }
 
-/** Does something to a record that concerns its whole list. Without `done` the user is told what the server answers. */
+/**
+ * Runs an action on a record that concerns its whole list. The toast shows `done`, or the server's response. If the server rejects
+ * the action because others have changed the list, the list is reloaded, too.
+ */
 export async function act(entity: string, send: () => Promise<unknown>, done?: string): Promise<void> {
   const leave = createGoBack()
-  const answer = await $tip.withLoading(send())
+  const answer = await $tip.withLoading(send()).catch(error => {
+    if (isOutdated(error)) emitChange({ kind: 'arranged', entity })
+    throw error
+  })
   goOn(entity, done ?? answer, leave)
 }
 
 /**
- * "上移" and "下移". `among` gives the neighbours of a record in the order of the list below; a record that it doesn't hold,
- * as after a reload of the page, is left to the server to judge.
+ * "上移" and "下移". `among` returns the record with its neighbours, in the order of the list. `send` gets the ID of the neighbour to
+ * move past. It is `undefined` if the list doesn't contain the record, as after a reload of the page: the server decides then.
  */
 export function moves<R extends { ID: string }>(
   entity: string,
   among: (record: R) => readonly { ID: string }[],
-  send: (record: R, at: PageContext, isUp: boolean) => Promise<unknown>
+  send: (record: R, at: PageContext, isUp: boolean, neighbour: string | undefined) => Promise<unknown>
 ): [up: Action<R>, down: Action<R>] {
   const move = (text: string, isUp: boolean, refusal: string): Action<R> => ({
     text,
     async run(record, at) {
-      if (among(record).at(isUp ? 0 : -1)?.ID === record.ID) $tip.toast(refusal)
-      else await act(entity, () => send(record, at, isUp), `${text}成功！`)
+      const shown = among(record)
+      const place = shown.findIndex(({ ID }) => ID === record.ID)
+      const neighbour = place < 0 ? undefined : shown[place + (isUp ? -1 : 1)]?.ID
+      if (place >= 0 && !neighbour) $tip.toast(refusal)
+      else await act(entity, () => send(record, at, isUp, neighbour), `${text}成功！`)
     }
   })
   return [move('上移', true, '第一条数据，无法上移！'), move('下移', false, '最后一条数据，无法下移！')]

@@ -76,7 +76,7 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
     async run(item, { project: ProjectInfo_ID }) {
       const refusal = refuse(item)
       if (refusal) $tip.toast(refusal)
-      else await act(entity.name, () => change.SetLevelUpDown({ ProjectInfo_ID, id: item.ID, num }), `${text}成功！`)
+      else await act(entity.name, () => change.SetLevelUpDown({ ProjectInfo_ID, id: item.ID, num, parent: item.Parent }), `${text}成功！`)
     }
   })
 
@@ -125,8 +125,8 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
       },
       edit,
       ...(outline.actions ?? []),
-      ...moves<Plan>(entity.name, beside, ({ ID: id }, { project: ProjectInfo_ID }, isUp) =>
-        change.SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 0 : 1 })
+      ...moves<Plan>(entity.name, beside, ({ ID: id }, { project: ProjectInfo_ID }, isUp, neighbour) =>
+        change.SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 0 : 1, neighbour })
       ),
       level('升级', 2, ({ Parent }) => !Parent && '已是最高级，无法升级！'),
       level('降级', 3, item => beside(item)[0]?.ID === item.ID && '第一条数据，无法降级！'),

@@ -110,8 +110,8 @@ export const tasks = defineRecordArea(task, {
     ...moves<Task>(
       task.name,
       () => listSlot.rows,
-      ({ ID: id, NavToken: navToken }, { project: ProjectInfo_ID }, isUp) =>
-        SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 1 : 0, navToken })
+      ({ ID: id, NavToken: navToken }, { project: ProjectInfo_ID }, isUp, neighbour) =>
+        SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 1 : 0, navToken, neighbour })
     ),
     remove
   ],

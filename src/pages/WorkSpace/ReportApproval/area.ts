@@ -14,7 +14,6 @@ import { attachments, paragraph } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
 import { auditTabs } from '@/shapes/area/states'
 import { hideIfEmpty } from '@/shapes/blocks/blocks'
-import type { PageContext } from '@/shapes/pageContext'
 import type { SharedList } from '@/store/sharedLists'
 import { noGuid } from '@/utils/where'
 import ApprovalCard from './parts/ApprovalCard.vue'
@@ -23,11 +22,11 @@ import { applyTemplate, makeTemplate } from './parts/templates'
 
 const listSlot = reports as SharedList<ReportApproval>
 
-const move = ({ ID: id }: ReportApproval, { project: ProjectInfo_ID }: PageContext, isUp: boolean) =>
-  SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 1 : 0 })
-const [up] = moves<ReportApproval>(reportApproval.name, () => listSlot.rows, move)
-/** The last one of the list can move, too: more may follow on the server. */
-const [, down] = moves<ReportApproval>(reportApproval.name, () => [], move)
+const [up, down] = moves<ReportApproval>(
+  reportApproval.name,
+  () => listSlot.rows,
+  ({ ID: id }, { project: ProjectInfo_ID }, isUp, neighbour) => SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 1 : 0, neighbour })
+)
 
 const columns = [
   { label: '名称', code: 'Name' },
