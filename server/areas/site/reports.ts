@@ -21,7 +21,10 @@ export default [
     }),
     actions: {
       /** Alone it names its recipients otherwise than in a list. */
-      'GET {ID}': ({ record: { Recipients: Recipient, ...form }, shown }) => ({ ...shown(form), Recipient }),
+      'GET {ID}'({ record, shown }) {
+        const { Recipients: Recipient, ...form } = shown(record)
+        return { ...form, Recipient }
+      },
       'PUT {ID}/IsRead': ({ record, shown }) => shown(forms.update(record.ID, { IsRead: true }))
     }
   }),
