@@ -85,6 +85,11 @@ test("a record's attachments are archived once, along the menu's path", async ()
   expect(await archive(full)).toEqual({ status: 400, data: { Message: '巡视已归档,不需要重复归档操作！' } })
   expect(await names('ProjectFiles', 'ProjectFileClass.Name="巡视记录"')).toEqual(['照片', '表格'])
   expect(await names('ProjectFileClass', 'Parent!=null and Parent_ID!=null and Name="巡视记录"')).toHaveLength(1)
+
+  const [folder] = await site.get<Saved[]>(`${api}/ProjectFileClass`, { where: 'Name="巡视记录"' })
+  await site.call('DELETE', `${api}/ProjectFileClass/${folder?.ID}`)
+  expect(await names('ProjectVisitsg', 'IsArchive=true')).toEqual([])
+  expect((await archive(full)).status).toBe(200)
 })
 
 test('plans keep the order and the levels that people give them', async () => {

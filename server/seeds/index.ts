@@ -14,6 +14,7 @@
 import { modulesIn } from '../modules'
 import { together } from '../rows'
 import { attendance, customForms, officeApprovals, projectApprovals, punches, workflowTemplates } from './approvals'
+import { archiveOldRecords } from './archived'
 import { storeFiles } from './files'
 import { type Site, siteOf } from './fill'
 import { storeMessages } from './messages'
@@ -49,7 +50,10 @@ export const seed = (): void =>
     for (const { ID } of buildingProjects) storeProjectMenu(ID)
     storeHomeMenu(buildingProjects[1]?.ID ?? '', '现场动态', '巡视', '安全质量问题', '旁站', '项目资料', '会议纪要', '周报月报')
     const sites = buildingProjects.slice(0, 3).map(siteOf)
-    for (const site of sites) for (const write of siteRecords) write(site)
+    for (const site of sites) {
+      for (const write of siteRecords) write(site)
+      archiveOldRecords(site)
+    }
     storeQrCodes(mainProject)
 
     systemSettings()

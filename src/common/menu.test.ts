@@ -48,6 +48,7 @@ test.each([
   [lineTypes.bid, '/DepositReleased_wp', '/pagesOA/WorkSpace/DepositReleased_wp/DepositReleased_wp'],
   [lineTypes.bid, '/ProjectDocument/{"Type":1}', '/pagesOA/ZbWorkSpace/ProjectDocument/ProjectDocument'],
   [lineTypes.tender, '/TenderPro/BidResult/Quotation', '/pagesOA/TbWorkSpace/BidResult/BidResult'],
+  [lineTypes.tender, '/TbWorkSpace/XRecordsProject', '/pagesOA/TbWorkSpace/XRecordsProject/XRecordsProject'],
   [lineTypes.tender, '/ProjectPayment', '/pagesOA/ZbWorkSpace/ProjectPayment/projectManage'],
   [lineTypes.investment, '/ProjectArchive', '/pagesOA/TzWorkSpace/ProjectArchive/ProjectArchive'],
   [lineTypes.investment, '/ExpertReview', '/pagesOA/WorkSpace/ExpertReview/ExpertReview'],

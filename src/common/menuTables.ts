@@ -64,6 +64,8 @@ export const lineTypes = { cost: 1, bid: 2, tender: 3, investment: 4, processCos
 
 const inFolder = (folder: string, ...names: string[]) =>
   names.map((name): [text: string, page: string] => [name, `/pagesOA/${folder}/${name}/${name}`])
+/** Only a name that begins after "/" counts. */
+const whole = (pages: [text: string, page: string][]) => pages.map(([text, page]): [text: string, page: string] => [`/${text}`, page])
 
 /** Three lines share these with bid agency. */
 const agencyPages: [text: string, page: string][] = [
@@ -75,7 +77,7 @@ const agencyPages: [text: string, page: string][] = [
 export const linePages: Partial<Record<number, [text: string, page: string][]>> = {
   [lineTypes.bid]: agencyPages,
   [lineTypes.tender]: [
-    ...inFolder('WorkSpace', 'RecordsProject'),
+    ...whole(inFolder('WorkSpace', 'RecordsProject')),
     ...inFolder(
       'TbWorkSpace',
       'BidApply',
@@ -91,7 +93,7 @@ export const linePages: Partial<Record<number, [text: string, page: string][]>> 
     ),
     ...agencyPages
   ],
-  [lineTypes.investment]: [...inFolder('TzWorkSpace', 'ProjectArchive'), ...agencyPages],
+  [lineTypes.investment]: [...whole(inFolder('TzWorkSpace', 'ProjectArchive')), ...agencyPages],
   [lineTypes.processCost]: inFolder(
     'ProcessCostWorkSpace',
     'BasicInformation',
@@ -101,5 +103,5 @@ export const linePages: Partial<Record<number, [text: string, page: string][]>> 
     'ProjectKeyPoint',
     'InformationDisclosure'
   ),
-  [lineTypes.supervision]: inFolder('WorkSpace', 'SupervisorPageSummary')
+  [lineTypes.supervision]: whole(inFolder('WorkSpace', 'SupervisorPageSummary'))
 }

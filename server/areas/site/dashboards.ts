@@ -149,11 +149,12 @@ export default [
   }),
   service('ProjectReportV3', {
     'GET ReportApproval': ({ scope }) =>
-      permits.all(scope).map(({ Name, CirculationStatus, CreatedTime, UpdatedTime }) => ({
+      permits.all(scope).map(({ Name, CirculationStatus, CreatedTime, CirculationDate }) => ({
         Name,
         CirculationStatus,
         RADateTime: CreatedTime,
-        UpdatedTime: UpdatedTime ?? CreatedTime
+        // The day on which it moved on, as it was entered.
+        UpdatedTime: CirculationDate ?? CreatedTime
       }))
   }),
   service('SupervisionReportV4', {

@@ -14,6 +14,8 @@ interface Document extends Row {
   /** JSON text of a list of one file. */
   AnnexFile: string
   Recycle?: boolean
+  /** The record whose attachment it was. */
+  ArchivedFrom?: string
   /** Its folder, under the name of what holds the folders. */
   [folder: `${string}_ID`]: unknown
 }
@@ -29,13 +31,16 @@ const toBin = (rows: Table<Folder> | Table<Document>) => ({
   'DELETE {ID}': ({ record }: { record: Row }) => rows.update(record.ID, { Recycle: true })
 })
 
-/** Others may delete a folder while somebody looks into it: what he puts there then would never be found again. */
+/** Whether a folder can still be opened: neither it nor one above it was deleted. */
+export function isKept(id: unknown, scope: string, classes = folders): boolean {
+  if (!id) return true
+  const folder = classes.find(String(id), scope)
+  return Boolean(folder && !folder.Recycle && isKept(folder.Parent_ID, scope, classes))
+}
+
+/** Others may delete a folder while a user looks into it: what he puts there then would never be found again. */
 function mustBeKept(classes: Table<Folder>, id: unknown, scope: string): void {
-  for (let above = id; above; ) {
-    const folder = classes.find(String(above), scope)
-    if (!folder || folder.Recycle) throwHttpError('该文件夹不存在或已被删除')
-    above = folder.Parent_ID
-  }
+  if (!isKept(id, scope, classes)) throwHttpError('该文件夹不存在或已被删除')
 }
 
 const browser = (classes: Table<Folder>, files: Table<Document>) => [

@@ -57,9 +57,12 @@ function step(sent: Fields, call: RequestContext): Tracked {
   if (!next || place(sent.StateID) <= place(element.StateID)) throwHttpError('构件只能流转到后面的状态')
   return { ...element, StateID: next.StateID, StateName: next.Name, CurrentStateName: next.Name, StateColor: next.Color } as Tracked
 }
+/** The element names who brought it to its state, and when; its history keeps all earlier steps. */
 function move(element: Tracked, call: RequestContext): Tracked {
-  history.insert(call.scope, { ...element, ...newRecord(call), MaterialTracking_ID: element.ID } as Tracked)
-  return tracked.update(element.ID, element)
+  const record = newRecord(call)
+  history.insert(call.scope, { ...element, ...record, MaterialTracking_ID: element.ID } as Tracked)
+  const { CreatedTime, CreatedBy, CreatedUserInfo } = record
+  return tracked.update(element.ID, { ...element, CreatedTime, CreatedBy, CreatedUserInfo } as Tracked)
 }
 
 const filtered = (rows: Tracked[], filter: unknown) => rows.filter(condition(String(filter ?? '').trim(), new Map()))

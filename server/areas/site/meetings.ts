@@ -1,6 +1,7 @@
 /** Meetings and their minutes: who has read them, and who is reminded to. */
 import { parseList } from '@/entities/json'
 import { area, plainAreas } from '../../area'
+import { moment, now } from '../../clock'
 import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
 import { urge } from '../../workflow/urge'
@@ -13,9 +14,10 @@ interface Minutes extends Row {
 interface CloudMeeting extends Row {
   StartTime: string
   EndTime: string
-  /** 0: still to come. */
-  MeetingStatus: number
+  MeetingStatus?: number
 }
+const meetingStates = { ahead: 0, cancelled: 1, over: 2 }
+
 const minutes = table<Minutes>('ProjectMeetingSummary')
 
 const minutesArea = area(minutes, {
@@ -34,8 +36,13 @@ export default [
   ...plainAreas('ProjectNotification', { order: 'CreatedTime desc' }),
   ...plainAreas('ProjectOnlineMeeting ProjectOnlineMeetingSignIn'),
   area(table<CloudMeeting>('ProjectCloudMeeting'), {
-    beforeSave: ({ StartTime, EndTime }, _, old) =>
-      EndTime <= StartTime ? throwHttpError('结束时间应晚于开始时间') : old ? undefined : { MeetingStatus: 0 }
+    computed: {
+      MeetingStatus({ MeetingStatus, EndTime }) {
+        if (MeetingStatus === meetingStates.cancelled) return meetingStates.cancelled
+        return moment(EndTime) < now() ? meetingStates.over : meetingStates.ahead
+      }
+    },
+    beforeSave: ({ StartTime, EndTime }) => (EndTime <= StartTime ? throwHttpError('结束时间应晚于开始时间') : undefined)
   }),
   // Whoever is invited may come from outside.
   ...plainAreas('ProjectCurrencyMeeting', { isPublic: true }),

@@ -28,7 +28,7 @@ export interface Task extends Ordered {
   ProjectPlan_ID?: string | null
 }
 
-const plans = table<Plan>('ProjectPlan')
+export const plans = table<Plan>('ProjectPlan')
 const newPlans = table<Plan>('ProjectNewPlan')
 const classes = table<Row & { Name: string }>('ProjectNewPlanClass')
 export const tasks = table<Task>('ProjectOther')

@@ -2,7 +2,7 @@
 
 import { parseList } from '@/entities/json'
 import { CirculationStatus } from '@/entities/reportApproval'
-import { area, plainAreas } from '../../area'
+import { area } from '../../area'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { manualOrder, type Ordered } from '../../manualOrder'
@@ -73,7 +73,6 @@ export default [
       }
     }
   }),
-  ...plainAreas('ProjectProcessPlanSchemes', { readOnly: true }),
   area(approvals, {
     ...order.rules,
     approval: { as: ['ProjectReportApprovals'] },

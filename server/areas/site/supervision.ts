@@ -14,8 +14,9 @@ const stations = table(sideStation.name)
 const sideStations = area(stations, {
   approval: { as: ['ProjectSideStations'] },
   fields: sideStation.fields,
+  computed: archiving.computed,
   actions: {
-    ...archiving(stations),
+    ...archiving.actions,
     /** The labels that the project has used so far. */
     'GET GetLabels': ({ scope }) => [...new Set(stations.all(scope).flatMap(({ Label }) => lines.read(Label)))]
   }
@@ -28,7 +29,7 @@ const kinds = [
   ['ProjectVisits', visit],
   ['ProjectExitWitnesses', exitWitness]
 ] as const
-const others = kinds.map(([as, { name, fields }]) => area(table(name), { fields, approval: { as: [as] }, actions: archiving(table(name)) }))
+const others = kinds.map(([as, { name, fields }]) => area(table(name), { fields, approval: { as: [as] }, ...archiving }))
 
 /** Records of site supervision. */
 export default [sideStations, ...others]

@@ -1,5 +1,4 @@
 /** Elements and properties of models for the viewer, and the notes and views that people store in it. */
-import { parseList } from '@/entities/json'
 import { area, plainAreas, type RequestContext, service } from '../../area'
 import { newRecord, select } from '../../generic'
 import { throwHttpError } from '../../httpError'
@@ -20,10 +19,6 @@ interface Property extends Row {
   ProjectModel_ID: string
   Component_ID: string
 }
-interface Plan extends Row {
-  /** JSON text of a list of elements. */
-  RelationComponent?: string
-}
 
 const models = table<Model>('ProjectModel')
 const views = table<View>('ProjectModelView')
@@ -32,7 +27,6 @@ const notes = table('ProjectModelViewport')
 const replies = table<Row & { ProjectModelViewport_ID: string; CreatedBy: string }>('ProjectModelCommentReply')
 const codes = table<Row & { Category?: string }>('QRCodeCustom')
 const problems = table<Row & { ProjectOptimizationproposal_ID: string }>('ProjectOptimizationproposalDetail')
-const processPlans = table<Plan>('ProjectProcessPlan')
 
 const missing = () => throwHttpError('该构件不存在', 404)
 const modelOf = ({ scope, query }: RequestContext): Model =>
@@ -139,14 +133,6 @@ export default [
     }
   }),
 
-  service('ProjectProcessPlan', {
-    'GET Component': call =>
-      select(processPlans.all(call.scope), call).matching.flatMap(plan =>
-        parseList<{ ModelID: string; ID: string }>(plan.RelationComponent).map(({ ModelID, ID }) => ({ ModelID, NumberID: ID }))
-      ),
-    'GET GetProcessPlanCompnentRelation': ({ scope, query }) => linkedTo(processPlans.all(scope), query('glid'), query('modelID'))
-  }),
-  service('Report', { 'GET ProjectProcessPlan': ({ scope }) => processPlans.all(scope) }),
   service('ProjectFiles', {
     'GET Component': ({ scope, query }) => linkedTo(table('ProjectFiles').all(scope), query('ComID'), query('ModelID'))
   })

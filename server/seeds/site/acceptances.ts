@@ -89,7 +89,6 @@ export default (site: Site): void =>
       SupervisingUnit: units(site.project, '岩帆工程咨询有限公司'),
       AcceptanceDate: at,
       AnnexFile: attachmentsJson(...acceptance.photos),
-      AuditStatus: auditStatus(turn + 2),
-      IsArchive: turn > 15 && auditStatus(turn + 2) === 3
+      AuditStatus: auditStatus(turn + 2)
     }
   })

@@ -1,6 +1,6 @@
 import { attachmentsJson } from '../files'
 import { type Site, seedSiteRecords } from '../fill'
-import { pickCyclic, stableId } from '../make'
+import { day, pickCyclic, stableId } from '../make'
 import { store } from '../store'
 
 /** What an authority has to grant, with the papers for it. */
@@ -26,16 +26,18 @@ export default function reportApprovals(site: Site): void {
     ID: stableId(site.project, 'report approval', turn),
     Name: pickCyclic(approvals, turn)[0] + (turn < approvals.length ? '' : '（二标段）')
   })
-  seedSiteRecords(site, 'ProjectReportApproval', '报批报建', count, ({ turn }) => {
+  seedSiteRecords(site, 'ProjectReportApproval', '报批报建', count, ({ turn, daysAgo }) => {
     const [, works, Remark] = pickCyclic(approvals, turn)
     const { ID, Name } = named(turn)
     const before = turn === count - 1 || !site.isMain ? undefined : named(turn + 1)
+    const CirculationStatus = turn < 6 ? pickCyclic([0, 1, 1, 2, 2, 3], turn) : 3
     return {
       ID,
       Name,
       Remark,
       AnnexFile: turn % 3 ? '[]' : attachmentsJson('contract'),
-      CirculationStatus: turn < 6 ? pickCyclic([0, 1, 1, 2, 2, 3], turn) : 3,
+      CirculationStatus,
+      ...(CirculationStatus && { CirculationDate: day(Math.max(daysAgo - CirculationStatus * 4, 0)) }),
       AuditStatus: turn < 6 ? pickCyclic([0, 0, 1, 2, 4, 5], turn) : 3,
       ProjectState: 0,
       Sort: count - turn,

@@ -16,7 +16,7 @@ export default (site: Site): void =>
     const date = isAhead ? day(turn - 3) : day(daysAgo)
     return {
       Subject,
-      MeetingStatus: isAhead ? 0 : turn % 8 === 5 ? 1 : 2,
+      ...(!isAhead && turn % 8 === 5 && { MeetingStatus: 1 }),
       StartTime: `${date}T14:00:00`,
       EndTime: `${date}T15:${pickCyclic(['00', '30', '45'], turn)}:00`,
       OrzCloudMeetingClass: { Name },

@@ -33,7 +33,6 @@ export default (site: Site): void =>
       ProcessingDate: at,
       WorkWithContent,
       AnnexFile: attachmentsJson(...photos),
-      AuditStatus: auditStatus(turn + 5),
-      IsArchive: turn > 15 && auditStatus(turn + 5) === 3
+      AuditStatus: auditStatus(turn + 5)
     }
   })

@@ -111,7 +111,6 @@ export default (site: Site): void =>
       WhetherItMeets: check.meets,
       Ohter: turn % 4 ? '' : '检测点位已标注在图纸上，随附件归档。',
       AnnexFile: attachmentsJson(...check.photos),
-      AuditStatus: auditStatus(turn + 1),
-      IsArchive: turn > 15 && auditStatus(turn + 1) === 3
+      AuditStatus: auditStatus(turn + 1)
     }
   })

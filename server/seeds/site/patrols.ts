@@ -34,7 +34,6 @@ export default (site: Site): void =>
       TourContent: JSON.stringify(questions.map((Content, question) => ({ type: refused.includes(question) ? '否' : '是', Content }))),
       SceneSituation: seen,
       AnnexFile: attachmentsJson(...photos),
-      AuditStatus: auditStatus(turn + 4),
-      IsArchive: turn > 15 && auditStatus(turn + 4) === 3
+      AuditStatus: auditStatus(turn + 4)
     }
   })

@@ -112,7 +112,6 @@ export default (site: Site): void =>
         InspectionRecord: JSON.stringify(sample.record.slice(0, 1 + (turn % 2)))
       }),
       AnnexFile: attachmentsJson(...sample.photos),
-      AuditStatus: auditStatus(turn + 3),
-      IsArchive: turn > 15 && auditStatus(turn + 3) === 3
+      AuditStatus: auditStatus(turn + 3)
     }
   })

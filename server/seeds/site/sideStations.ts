@@ -113,7 +113,6 @@ export default (site: Site): void =>
       SiteOperationSituation: work.situation,
       ProblemAndHandling: work.problem,
       AnnexFile: attachmentsJson(...work.photos),
-      AuditStatus: auditStatus(turn),
-      IsArchive: turn > 15 && auditStatus(turn) === 3
+      AuditStatus: auditStatus(turn)
     }
   })

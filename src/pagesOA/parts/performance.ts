@@ -29,7 +29,7 @@ const computedTab = (tab: string, category: string, whose: Flags = { isMyData: f
       CostProjectWorkTaskPerformance({ ProjectInfo_ID, category, where: combineFilters(), ...whose, ...page }),
     among: 'Professional',
     card: [{ who: ['UserName', role], figures: [['复审劳务费用', 'RepeatAmount', money()]] }, part],
-    opens: openRecord('PerformanceDatas1', `${folder}/Detail`)
+    opens: openRecord('PerformanceDatas1', `${folder}/Detail`, () => ({ category }))
   })
 
 const typedTab = (pages = folder) =>

@@ -133,11 +133,11 @@ export const lines = {
 } satisfies Record<string, Line>
 export type LineName = keyof typeof lines
 
-/** The project's menu in its two groups. A line without stages has no groups. */
+/** The project's menu in its two groups, the stages in their order. A line without stages has no groups. */
 export async function menuOf({ menu, group }: Line, project: string): Promise<{ entries: readonly Stage[]; stages: readonly Stage[] }> {
   const all = await menu(project)
   if (!group) return { entries: all.filter(({ Url }) => Url !== '#'), stages: [] }
   const groups = treeClassList(all, 'SysProjectNave_ID', 'SysProjectNave_Parent_ID')
   const within = (name: string): readonly Stage[] => groups.findLast(({ Name }) => Name === name)?.children ?? []
-  return { entries: within('项目管理'), stages: within(group) }
+  return { entries: within('项目管理'), stages: within(group).toSorted((a, b) => (a.Sort ?? 0) - (b.Sort ?? 0)) }
 }

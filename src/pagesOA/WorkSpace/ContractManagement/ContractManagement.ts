@@ -2,7 +2,7 @@ import { GetCostProjectContractRelation, GetOrzBusinessContract2 } from '@/api/C
 import { getOrzMember } from '@/api/commons'
 import type { PageContext } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { where } from '@/utils/where'
+import { isGuid, where } from '@/utils/where'
 import { orNone } from '../../parts/blocks'
 import { contractBlocks } from '../../parts/contract'
 
@@ -16,10 +16,12 @@ async function load({ project: ProjectInfo_ID, organisation: Organization_ID }: 
   ])
   if (!contract) return
   const all = await orNone(GetOrzBusinessContract2({ Organization_ID, where: approved }))
+  const member = members.find(({ UserID }) => UserID === contract.Operator)
   return {
     ...contract,
     listed: all.findLast(({ ID }) => ID === contract.ID),
-    operator: members.find(({ UserID }) => UserID === contract.Operator)?.UserName ?? contract.Operator
+    // A name, or the ID of somebody who may have left.
+    operator: member?.UserName ?? (isGuid(contract.Operator) ? undefined : contract.Operator)
   }
 }
 

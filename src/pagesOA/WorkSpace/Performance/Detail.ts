@@ -8,13 +8,13 @@ import { combineFilters } from '@/utils/where'
 import { plainRemark } from '../../parts/blocks'
 import { role } from '../../parts/performance'
 
-/** A task has an estimated and an actual performance; the actual one counts. */
-const actual = async ({ project: ProjectInfo_ID }: PageContext) =>
-  (await CostProjectWorkTaskPerformance({ ProjectInfo_ID, category: '实际', where: combineFilters() })).data
+/** A task has an estimated and an actual fee, both under its ID: the address tells which is meant. */
+const feesOf = async ({ project: ProjectInfo_ID, query: { category = '实际' } }: PageContext) =>
+  (await CostProjectWorkTaskPerformance({ ProjectInfo_ID, category, where: combineFilters() })).data
 
 export default defineSheet({
   title: '详情',
-  load: loadRecord('PerformanceDatas1', actual),
+  load: loadRecord('PerformanceDatas1', feesOf),
   blocks: [
     {
       who: ['UserName', role],

@@ -35,7 +35,7 @@ export default defineSheet({
         ['合同收费情况(元)', 'ContractAmount', money()],
         ['收费情况', 'BidProjectStatus', codes(BidProjectStatus)],
         ['部门', 'Department'],
-        ['项目负责人', 'CurrentWorker'],
+        ['项目负责人', 'UserName'],
         ['主要经办人', 'Operator']
       ]
     }
