@@ -1,5 +1,6 @@
 /** Receivables of the organisation and fees of its engineers, over all projects that the user may open. */
 import { parseRecord } from '@/entities/json'
+import { roundToCents, sumOf } from '@/entities/numbers'
 import { type RequestContext, service } from '../../area'
 import { select } from '../../generic'
 import type { ListedProject } from '../../lineProjects'
@@ -15,6 +16,9 @@ interface Listed extends ListedProject {
   /** Where the fees of its engineers stand, and who decides on them. */
   PerAuditStatus?: string
   PerAuditor_ID?: string
+  /** The fees, where nobody has entered them by task. */
+  RepeatAmount?: number
+  SentAmount?: number
 }
 
 const projectsOf = ({ user, scope }: RequestContext, line: Line): Listed[] =>
@@ -81,6 +85,24 @@ const receipts = (line: Line) =>
     ReceivedAmountRatio: line === 'CostEditing' ? ReceivedAmountRatio : Number(ReceivedAmountRatio) * 100
   }))
 
+const performances = table<Row & { category: string; RepeatAmount?: number }>('CostProjectWorkTaskPerformance')
+const percent = (part: number, whole: number): number | null => (whole ? roundToCents((part / whole) * 100) : null)
+
+/** What the engineers of a project get, beside what it has brought in. The office pays by the estimate. */
+function withFees(project: Listed) {
+  const { EstimatedAmount, ReceivedAmount } = receivables.Cost.totals(project.ID)
+  const estimated = performances.all(project.ID).filter(({ category }) => category === '预估')
+  const fees = estimated.length ? sumOf(estimated.map(({ RepeatAmount }) => RepeatAmount)) : (project.RepeatAmount ?? 0)
+  return {
+    ...project,
+    SubmitCost: project.SentAmount,
+    RepeatAmount: fees,
+    TotalReceivedAmount: ReceivedAmount,
+    AmountRate: percent(fees, ReceivedAmount),
+    FinanceRate: percent(ReceivedAmount, EstimatedAmount)
+  }
+}
+
 export default [
   service('OrzReportCostProjectCollection', { 'GET NewPro/GetCollectList': collection('Cost') }),
   service('CostProjectCollection', { 'GET GetInvoiceList': invoices('Cost'), 'GET GetReceivableList': receipts('Cost') }),
@@ -99,10 +121,7 @@ export default [
       const waiting = ({ PerAuditStatus, PerAuditor_ID }: Listed) => PerAuditStatus === '审核中' && PerAuditor_ID === call.user.ID
       const all = projectsOf(call, 'Cost')
       const { shown, matching } = select(call.query('isMyAudit') === 'true' ? all.filter(waiting) : all, call)
-      return {
-        List: shown.map(project => ({ ...project, TotalReceivedAmount: receivables.Cost.totals(project.ID).ReceivedAmount })),
-        Count: matching.length
-      }
+      return { List: shown.map(withFees), Count: matching.length }
     }
   })
 ]

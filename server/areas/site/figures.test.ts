@@ -63,6 +63,7 @@ test('safety issues count by the level of their hazard, which has one of its own
   expect(await site.get(`/api/${mine}/Report/ProjectQSbyLevel`, { where })).toEqual([
     { Key: '重大危险源', Count: 2 },
     { Key: '受控危险源', Count: 1 },
+    { Key: '未关联危险源', Count: 1 },
     { Key: '本月巡检记录数', Count: 0 },
     { Key: '危险源总数', Count: 2 }
   ])

@@ -44,10 +44,11 @@ function countBy<T>(rows: readonly T[], kindOf: (row: T) => string | undefined):
 
 const issuesOf = (call: RequestContext): Issue[] => select(issues.all(call.scope), call).matching
 
-/** A hazard that is under control has a level of its own. */
-function levelOf({ ProjectHazardSource_ID }: Issue): string | undefined {
+/** A hazard that is under control has a level of its own. Safety issues needn't have a hazard, and hazards can be deleted. */
+function levelOf({ QSType, ProjectHazardSource_ID }: Issue): string | undefined {
   const hazard = hazards.find(ProjectHazardSource_ID)
-  return hazard?.IsControlled ? '受控危险源' : hazard?.HazardCategory
+  if (!hazard) return QSType === '安全' ? '未关联危险源' : undefined
+  return hazard.IsControlled ? '受控危险源' : hazard.HazardCategory
 }
 
 const byLevel = (call: RequestContext): Figure[] => [

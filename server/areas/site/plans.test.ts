@@ -143,3 +143,17 @@ test('a task in the plan has its item there once, and stays while it has it; the
   await saved('POST', `ProjectOther/${tied.ID}/MoveUpDown/1`)
   expect(await titles()).toEqual(['样板间验收', '样板拆除'])
 })
+
+test("the chart of the project's plan follows the plan, and other schemes show their own tasks", async () => {
+  const { rows } = await start()
+  const scheme = (fields: object) => rows.table('ProjectProcessPlanSchemes').insert(project, { ID: rows.newID(), ...fields }).ID
+  const [plan, storeys] = [scheme({ Name: '施工进度计划', ShowsPlan: true }), scheme({ Name: '主体进度' })]
+  rows.table('ProjectProcessPlan').insert(project, { ID: rows.newID(), Name: '一层', ProjectProcessPlanScheme_ID: storeys })
+  const item = await saved<Plan>('POST', 'ProjectPlan/New', { Name: '主体结构', PlanBeginDate: '2026-03-01', PlanEndDate: '2026-05-01' })
+  await saved('PUT', `ProjectPlan/New/${item.ID}`, { Name: '主体封顶', ActualEndDate: '2026-04-28' })
+
+  const tasks = (ID: string) =>
+    site.get(`/api/${project}/Report/ProjectProcessPlan`, { where: `ProjectProcessPlanScheme.ID=GUID("${ID}")` })
+  expect(await tasks(storeys)).toMatchObject([{ Name: '一层' }])
+  expect(await tasks(plan)).toContainEqual(expect.objectContaining({ Name: '主体封顶', PlanEnd: '2026-05-01', ActualEnd: '2026-04-28' }))
+})

@@ -106,14 +106,12 @@ const feesOf = (turn: number, SentAmount: number, fee: number) => {
   const FinalizeCost = Math.round(SentAmount * 0.914)
   return {
     Engineer_ID: userByName(pickCyclic(compilers, turn)).ID,
-    SubmitCost: SentAmount,
     FinalizeCost,
     DiffAmount: FinalizeCost - SentAmount,
     NuclearReductionRate: 8.6,
     RepeatAmount: Math.round(fee * 0.1),
     PerAuditStatus: pickCyclic(['审核中', '预估已审核', '实际已审核'], turn),
     PerAuditor_ID: userByName(pickCyclic<Name>(['李慧敏', '何志强'], turn)).ID,
-    FinanceRate: turn % 4 ? 30 : 80,
     IsElectArchive: turn > 8,
     IsPaperArchive: turn > 12,
     IsFiling: turn > 10

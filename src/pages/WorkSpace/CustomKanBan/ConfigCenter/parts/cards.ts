@@ -10,6 +10,7 @@ import { changeThreeMoney } from '@/common/money'
 import Chart from '@/components/Chart.vue'
 import BarChart from '@/components/charts/barChart.vue'
 import Dynamic from '@/components/charts/dynamic.vue'
+import { hazardLevels } from '@/components/charts/hazardLevels'
 import Milestone from '@/components/charts/Milestone.vue'
 import QSproblem from '@/components/charts/QSproblem.vue'
 import QSproblemSe from '@/components/charts/QSproblemSe.vue'
@@ -214,7 +215,7 @@ export const cards: Record<number, Card> = {
     has: settings => settings.类别,
     ...card(
       at => api.getProjectQSbyLevelNew({ ...inProject(at), where: where`QSType=${String(at.settings.类别)}` }, quiet),
-      chart(charts.QSproject)
+      chart(hazardLevels)
     )
   },
   96: card(at => api.getQuality(inProject(at), quiet), QSproblemSe), // 质量分布

@@ -115,17 +115,3 @@ export const bidState = (rows: readonly { Key: number; StartCount: number; EndCo
     data: rows.map(row => row[field])
   }))
 })
-
-const levels = ['重大危险源', '较大危险源', '一般危险源', '受控危险源']
-export const QSproject = (figures: readonly { Key: string; Count: number }[]) => ({
-  grid: { top: 24 },
-  tooltip: axisTooltip,
-  xAxis: categoryAxis(levels),
-  yAxis: countAxis,
-  series: {
-    type: 'bar',
-    barWidth: 20,
-    label: { show: true, position: 'top' },
-    data: levels.map(level => figures.find(({ Key }) => Key === level)?.Count ?? 0)
-  }
-})

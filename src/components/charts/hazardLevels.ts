@@ -1,0 +1,23 @@
+import type { Figure } from '@/api/endpoint'
+import { axisTooltip, categoryAxis, countAxis } from './options'
+
+const colours = { 重大危险源: '#c23531', 较大危险源: '#FF8140', 一般危险源: '#2AFFF1', 受控危险源: '#2F78FE' }
+const withoutHazard = '未关联危险源'
+
+/** Issues by the level of their hazard. Those without one have a bar of their own, if there are any. */
+export function hazardLevels(figures: readonly Figure[] = []) {
+  const countOf = (level: string) => figures.find(({ Key }) => Key === level)?.Count ?? 0
+  const bars = [...Object.entries(colours), ...(countOf(withoutHazard) ? [[withoutHazard, '#8C95A6'] as const] : [])]
+  return {
+    grid: { top: 24 },
+    tooltip: axisTooltip,
+    xAxis: categoryAxis(bars.map(([level]) => level)),
+    yAxis: countAxis,
+    series: {
+      type: 'bar',
+      barWidth: 20,
+      label: { show: true, position: 'top' },
+      data: bars.map(([level, color]) => ({ value: countOf(level), itemStyle: { color } }))
+    }
+  }
+}
