@@ -302,17 +302,20 @@ test('the figure starts in the first model, whatever follows it, and two fingers
   await page.close()
 })
 
-test('fingers take the figure along a wall, not through it, unless it is a door', async () => {
+test.each([1, 2] as const)('in mode %i fingers walk along a wall, not through it, unless it is a door', async mode => {
   const page = await open(phone, 'model=/models/Hall/Hall.json')
   await page.waitForFunction(() => window.engine.rig.figure?.parent)
   const go = async (door: string) => {
-    await page.evaluate(door => {
-      const { commands } = window.engine
-      commands.SetCameraMode(2)
-      commands.ApplyGravity(true)
-      commands.CollisionFilter(door)
-      commands.SetView('10000,14000,0,0,0')
-    }, door)
+    await page.evaluate(
+      ([door, mode]) => {
+        const { commands } = window.engine
+        commands.SetCameraMode(mode)
+        commands.ApplyGravity(true)
+        commands.CollisionFilter(door)
+        commands.SetView(`10000,14000,${mode === 1 ? 1800 : 0},0,0`)
+      },
+      [door, mode] as const
+    )
     const fingers = (x: number, y: number): Place[] => [
       [x, y],
       [x + 90, y]
@@ -321,9 +324,28 @@ test('fingers take the figure along a wall, not through it, unless it is a door'
     return viewOf(page)
   }
   const [x, y, z] = await go('')
-  expect([y, z]).toEqual(closeTo([14700, 0]))
+  expect([y, z]).toEqual(closeTo([14700, mode === 1 ? 1800 : 0]))
   expect(x).toBeGreaterThan(10300)
   expect((await go('tag0_1#tag0_2'))[1]).toBeGreaterThan(15500)
+  await page.close()
+})
+
+test('with its back to a wall the figure gives way to the camera, which stays on its side', async () => {
+  const page = await open({ viewport: { width: 400, height: 300 } }, 'model=/models/Hall/Hall.json')
+  await page.waitForFunction(() => window.engine.rig.figure?.parent)
+  const cameraAt = async (y: number) => {
+    await page.evaluate(y => {
+      window.engine.commands.SetCameraMode(2)
+      window.engine.commands.SetView(`10000,${y},0,0,0`)
+    }, y)
+    await viewOf(page)
+    return page.evaluate(() => [window.engine.rig.third.position.y, window.engine.rig.figure?.visible])
+  }
+  // The wall ends at 15.3 m.
+  expect(await cameraAt(20_000)).toEqual([16_000, true])
+  const [y, isFigureShown] = await cameraAt(15_800)
+  expect(y).toBeGreaterThan(15_300)
+  expect(isFigureShown).toBe(false)
   await page.close()
 })
 

@@ -1,6 +1,6 @@
 import { Box3, Matrix4, Triangle, Vector3 } from 'three'
 import type { Engine } from './engine'
-import { HEAD } from './rig'
+import { headOf } from './rig'
 import { lookAlong } from './surface'
 
 /** Room that the figure needs in the direction in which it looks: half a metre before and behind, and up from its knees. */
@@ -29,16 +29,15 @@ export function touchesModel({ models, root, rig }: Engine): boolean {
 /** How near the figure comes to a wall. */
 const ELBOW = 300
 
-/** As much of a level step as the figure can make: at a wall it goes along it. */
-export function freeStep(engine: Engine, step: Vector3): Vector3 {
-  const { rig, state } = engine
+/** Returns how much of a level step a walker can make whose eyes are at `from`: at a wall the step goes along it. */
+export function freeStep(engine: Engine, from: Vector3, step: Vector3): Vector3 {
+  const { state } = engine
   const done = new Vector3()
   const left = step.clone()
   // In a corner the second wall ends the step.
   for (let walls = 0; walls < 2 && left.lengthSq(); walls++) {
     const way = left.clone().normalize()
-    const head = rig.walk.feet.clone().add(done)
-    head.z += HEAD
+    const head = from.clone().add(done)
     // Whoever stands in a wall can leave it.
     const wall = lookAlong(engine, head, way, { through: state.KV_FilterGuids, counts: ({ normal }) => normal.dot(way) < 0 })
     const side = wall?.normal.setZ(0).normalize()
@@ -48,4 +47,20 @@ export function freeStep(engine: Engine, step: Vector3): Vector3 {
     left.addScaledVector(way, -free).projectOnPlane(side)
   }
   return done
+}
+
+/** The figure fills the picture when the camera is nearer to it than this. */
+const NEAREST = 800
+
+/** Moves the third-person camera in front of whatever stands between it and the figure, and hides a figure that is too near. */
+export function keepFigureInSight(engine: Engine): void {
+  const { figure, third, walk, mode } = engine.rig
+  if (!figure || mode !== 2) return
+  const head = headOf(engine.rig)
+  const back = new Vector3(Math.sin(walk.yaw), -Math.cos(walk.yaw), 0)
+  const wall = lookAlong(engine, head, back)
+  const distance = Math.min(walk.distance, wall ? 0.9 * wall.distance : Infinity)
+  third.position.copy(head).addScaledVector(back, distance)
+  third.updateMatrixWorld()
+  figure.visible = distance > NEAREST
 }

@@ -4,7 +4,7 @@ import type { Engine } from './engine'
 import { pointText, viewPoint } from './points'
 import { hitAt } from './surface'
 import { measureElement, measurePoint } from './tools/measure'
-import { chooseFace } from './tools/section'
+import { tapFace } from './tools/section'
 
 /** What a click does: nothing, report the point, select, both, measure a distance, an angle, an area, a volume, choose a face to cut. */
 type ClickMode = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8
@@ -32,7 +32,7 @@ const clicks: Partial<Record<ClickMode, Click>> = {
   5: measurePoint,
   6: measureElement,
   7: measureElement,
-  8: chooseFace
+  8: tapFace
 }
 
 /** Tells clicks and taps from drags and pinches, and does what the click mode says. */

@@ -1,5 +1,6 @@
 import { type PerspectiveCamera, Raycaster } from 'three'
 import { installAppearance } from './appearance'
+import { keepFigureInSight } from './body'
 import { installCameras } from './cameras'
 import { installClicks } from './clicks'
 import { type Commands, createCommands, type State } from './commands'
@@ -106,7 +107,10 @@ export function createEngine(container: HTMLElement, options: EngineOptions = {}
   const viewer = createViewer(container)
   const rig = createRig()
   const models = new Registry(viewer.root)
-  const frame = createFrame(() => draw(engine), signal)
+  const frame = createFrame(() => {
+    keepFigureInSight(engine)
+    draw(engine)
+  }, signal)
   const timeline = createTimeline(() => frame.run(timeline.advance))
 
   const engine: Engine = {

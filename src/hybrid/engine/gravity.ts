@@ -2,7 +2,7 @@ import { Vector3 } from 'three'
 import { touchesModel } from './body'
 import { extend } from './commands'
 import type { Engine } from './engine'
-import { type CameraMode, follow, HEAD, placeFirst } from './rig'
+import { type CameraMode, follow, HEAD, headOf, placeFirst } from './rig'
 import { lookAlong } from './surface'
 import { ahead } from './walking'
 
@@ -40,7 +40,6 @@ const DOWN = new Vector3(0, 0, -1)
 export function installGravity(engine: Engine): void {
   const { commands, state, rig, signal } = engine
   const { look, walk } = rig
-  const head = (): Vector3 => walk.feet.clone().setZ(walk.feet.z + HEAD)
 
   const fall: Record<CameraMode, () => void> = {
     0() {},
@@ -51,7 +50,7 @@ export function installGravity(engine: Engine): void {
       placeFirst(rig)
     },
     2() {
-      const ground = lookAlong(engine, head(), DOWN)
+      const ground = lookAlong(engine, headOf(rig), DOWN)
       if (ground) walk.feet.z -= ground.distance - HEAD
       follow(rig)
     }
@@ -69,7 +68,7 @@ export function installGravity(engine: Engine): void {
     },
     2(direction) {
       const yaw = walk.yaw + turns[direction]
-      const wall = lookAlong(engine, head().addScaledVector(ahead(yaw), -1), ahead(yaw), { through: state.KV_FilterGuids })
+      const wall = lookAlong(engine, headOf(rig).addScaledVector(ahead(yaw), -1), ahead(yaw), { through: state.KV_FilterGuids })
       const room = direction === 'Front' || direction === 'Back' ? 500 : 300
       if (wall && wall.distance <= room) walk.feet.addScaledVector(ahead(yaw), -STEP)
       follow(rig)

@@ -78,6 +78,9 @@ export function placeOrbit({ pivot, tilt, arm, orbit, size }: Rig): void {
   if (near && near !== orbit.near) clipAt(orbit, near, orbit.far)
 }
 
+/** Where the head of the walking figure is. */
+export const headOf = ({ walk: { feet } }: Rig): Vector3 => feet.clone().setZ(feet.z + HEAD)
+
 export const placeFirst = ({ first, look }: Rig): void => aim(first, look.yaw, look.pitch)
 
 /** Puts the figure on its feet and the third-person camera behind it, at the height of its head. */

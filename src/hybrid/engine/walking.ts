@@ -3,7 +3,7 @@ import { freeStep } from './body'
 import type { Engine } from './engine'
 import { type Gesture, worthwhile } from './gesture'
 import { moved } from './render'
-import { diagonal, follow, placeFirst, type Rig } from './rig'
+import { diagonal, follow, headOf, placeFirst, type Rig } from './rig'
 
 /** How far up or down a person looks, and the camera behind the figure. */
 const FIRST_LIMIT = Math.PI / 2
@@ -66,11 +66,21 @@ export function turnHead({ mode, look, walk }: Rig, yaw: number, pitch: number):
   if (Math.abs(head.pitch + pitch) <= (mode === 1 ? FIRST_LIMIT : THIRD_LIMIT)) head.pitch += pitch
 }
 
-/** A step sideways and up. On gravity's ground there is no up: there the same drag goes ahead. */
-const stepOf = ({ state }: Engine, yaw: number, right: number, up: number): Vector3 =>
-  rightOf(yaw)
-    .multiplyScalar(right)
-    .addScaledVector(state.KV_bGravity ? ahead(yaw) : new Vector3(0, 0, 1), up)
+/** How far two fingers walk on the ground for the whole height of the view, in millimetres. */
+const STROKE = 10_000
+
+/** Returns a step on the ground, as far as nothing is in the way. Fingers that go up the view, a negative `y`, walk ahead. */
+function groundStep(engine: Engine, eye: Vector3, yaw: number, x: number, y: number): Vector3 {
+  // A stroke glides on: the shares of all its frames add up to 1 / DAMPING.
+  const length = STROKE * DAMPING
+  return freeStep(
+    engine,
+    eye,
+    rightOf(yaw)
+      .multiplyScalar(x * length)
+      .addScaledVector(ahead(yaw), -y * length)
+  )
+}
 
 function firstPerson(engine: Engine): Walk {
   const { rig, frame, state, commands } = engine
@@ -82,8 +92,13 @@ function firstPerson(engine: Engine): Walk {
       moved(engine)
     },
     shift(x, y) {
-      position.add(stepOf(engine, rig.look.yaw, -5000 * x, 5000 * y))
-      if (state.KV_bGravity) commands.CalcGravity()
+      const { yaw } = rig.look
+      if (state.KV_bGravity) {
+        position.add(groundStep(engine, position, yaw, x, y))
+        commands.CalcGravity()
+      } else {
+        position.addScaledVector(rightOf(yaw), -5000 * x).z += 5000 * y
+      }
       placeFirst(rig)
       frame.request()
     },
@@ -104,10 +119,14 @@ function thirdPerson(engine: Engine): Walk {
   return {
     zoom: factor => commands.SetTpsDistance(distance - 100 * (1 - factor)),
     shift(x, y) {
-      const by = stepOf(engine, yaw, 0.05 * rig.size * x, -0.05 * rig.size * y)
-      feet.z += by.z
-      feet.add(freeStep(engine, by.setZ(0)))
-      if (state.KV_bGravity) commands.CalcGravity()
+      const eye = headOf(rig)
+      if (state.KV_bGravity) {
+        feet.add(groundStep(engine, eye, yaw, x, y))
+        commands.CalcGravity()
+      } else {
+        feet.add(freeStep(engine, eye, rightOf(yaw).multiplyScalar(0.05 * rig.size * x)))
+        feet.z -= 0.05 * rig.size * y
+      }
       step()
     },
     turned: step

@@ -8,7 +8,7 @@ interface SectionBox {
   fit(box: Box3): void
 }
 
-/** `currentScope` tells the face that is to stand out; 0 is none. */
+/** `chosen` returns the face that is highlighted; 0 for none. */
 export function createSectionBox(chosen: () => number): SectionBox {
   // Turned, so that the faces come in their order.
   const cube = new BoxGeometry().rotateZ(Math.PI)

@@ -127,7 +127,14 @@ export function installSection(engine: Engine): void {
 }
 
 /** Drags move the face at a point of the view from now on. Beside the box there is none, and they turn the view. */
-export function chooseFace({ commands, state }: Engine, at: Vector2): void {
+function chooseFace({ commands, state }: Engine, at: Vector2): void {
   state.KV_ClipBoxMode = commands.GetClipBoxIdByMouse(at)
   commands.ShowProcess()
+}
+
+/** A tap chooses a face, and a second one lets go of it: from close by there is no place beside the box. */
+export function tapFace(engine: Engine, at: Vector2): void {
+  const before = engine.state.KV_ClipBoxMode
+  chooseFace(engine, at)
+  if (engine.state.KV_ClipBoxMode === before) engine.state.KV_ClipBoxMode = 0
 }
