@@ -9,13 +9,23 @@ import { captionOf } from './lines'
 /** The elements on which a record stands. */
 export const elementsOf = ({ RelationComponent }: Partial<AnyRecord>): SelectedElement[] => parseList(RelationComponent)
 
-/** Answers the colour of each record, by its ID. A tap on a pin turns the model to it. They take the place of other pins by default. */
+/** Turns to where a record was made, or else goes near its first element. */
+export function lookAtRecord({ camera, models }: Scene, record: Partial<AnyRecord> | undefined): void {
+  const [first] = elementsOf(record ?? {})
+  const key = first && models.keyOf(first)
+  if (!key) return
+  if (first.currentPos && first.ViewPos) camera.LookTo(first)
+  else camera.FlyTo(key)
+}
+
+/** Pins records, in place of other pins by default. Returns the colour of each record by its ID. A tap on a pin turns the model to it. */
 export function pinRecords(
-  { pins, filter, models, camera, commands }: Scene,
+  scene: Scene,
   records: readonly AnyRecord[],
   tap: (record: AnyRecord) => void,
   keepsPins = false
 ): ReadonlyMap<string, string> {
+  const { pins, filter, models, commands } = scene
   if (!keepsPins) pins.RemoveAllMarker()
   filter.reset()
   const colours = new Map<string, string>()
@@ -31,7 +41,7 @@ export function pinRecords(
         caption: captionOf(record),
         colour,
         tap() {
-          camera.LookTo(first)
+          lookAtRecord(scene, record)
           tap(record)
         }
       })
@@ -39,5 +49,6 @@ export function pinRecords(
     const keys = models.keysOf(elements)
     if (keys) commands.SetElementColor(keys, ...colour)
   }
+  pins.bringIntoView()
   return colours
 }

@@ -92,6 +92,7 @@ export function createClashes({ commands }: Engine, models: Models, filter: Filt
           }
         })
       }
+      pins.bringIntoView()
     },
 
     /** A tap on an element while clashes show. */
