@@ -13,17 +13,23 @@ import { uploadFile } from '@/api/upload'
 import { setFileUrl } from '@/common/files'
 import type { FileRecord } from '@/entities/file'
 import { changeJson, parseList } from '@/entities/json'
-import { showConfirm, showMessage } from '@/runtime/dialogs'
+import { showMessage } from '@/runtime/dialogs'
+import { openDialog } from '@/runtime/present'
 import { noGuid } from '@/utils/where'
 import type { Scene } from '../scene/scene'
+import MissingModels from './MissingModels.vue'
 
 export function pictureOf({ AnnexFile }: ModelView): string | undefined {
   const { FileID } = changeJson<FileRecord>(AnnexFile) ?? {}
   return FileID && setFileUrl(FileID)
 }
 
+export interface NamedModel {
+  modelId: string
+  modelName: string
+}
 /** The models that were open when a view was saved. */
-const modelsOf = ({ Models }: ModelView) => parseList<{ modelId: string; modelName: string }>(Models)
+const modelsOf = ({ Models }: ModelView) => parseList<NamedModel>(Models)
 
 export type Views = ReturnType<typeof createViews>
 
@@ -71,18 +77,13 @@ export function createViews(scene: Scene) {
     else camera.initCameraData()
   }
 
-  /** Does so, and offers to open the models that were open then. */
+  /** Does so, and lets the user choose which models to open of those that were open then. */
   async function show(view: ModelView): Promise<void> {
     turn(view)
     const missing = modelsOf(view).filter(({ modelId }) => !models.slotOf(modelId))
-    const names = missing.map(({ modelName }) => modelName).join('\n')
-    if (!missing.length || !(await showConfirm({ title: '是否打开当前视角模型', name: names, confirmText: '打开' }))) return
-    await scene.open(
-      await getModelRecords(
-        project,
-        missing.map(({ modelId }) => modelId)
-      )
-    )
+    const chosen = missing.length ? await openDialog<string[]>(MissingModels, { models: missing }) : undefined
+    if (!chosen?.length) return
+    await scene.open(await getModelRecords(project, chosen))
     turn(view)
   }
 
