@@ -1,6 +1,6 @@
 import type { Frame, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logInAndOpen, waitForToast } from './records'
+import { logInAndOpen, tapButton, waitForToast } from './records'
 
 const url = inject('url')
 
@@ -78,6 +78,28 @@ test('from the list to an element, what it says of itself, and what people add',
   await page.getByText('综合楼全专业模型').waitFor()
 })
 
+test('a form shows the element that it is about, and a phone without 3-D graphics says so', async () => {
+  const page = await logInAndOpen('项目表单')
+  const open = async () => {
+    await tapButton(page, '查看模型')
+    await tapButton(page, '打开模型')
+  }
+  await open()
+  const frame = await viewer(page)
+  const element = /elements=[^&]+_(\d+)$/.exec(page.url())?.[1] ?? 'none'
+  await tab(frame, '构件属性')
+  await expect.poll(() => heading(frame)).toContain(element)
+
+  await page.goBack()
+  await frame.locator('.panel').waitFor({ state: 'detached' })
+  await page.goBack()
+  await page.addInitScript(() => {
+    HTMLCanvasElement.prototype.getContext = () => null
+  })
+  await open()
+  await page.frameLocator('iframe').getByText('手机未开放三维图形').waitFor()
+})
+
 test('what the tree leaves out is gone for taps too, until it is ticked again', async () => {
   const [page, frame] = await openModels(['综合楼', '门卫'])
   await tab(frame, '目录树')
@@ -112,6 +134,16 @@ test('a saved view comes back as it was, also one saved after zooming', async ()
   await tab(frame, '视角列表')
   await frame.locator('.panel figure .picture').first().tap()
   await expect.poll(() => picture(frame)).toBe(saved)
+
+  // Somebody else sees another model, and opens the one that the view lacks.
+  const [, other] = await openModels(['门卫'])
+  await tab(other, '更多功能')
+  await tab(other, '视角列表')
+  await other.locator('.panel figure .picture').first().tap()
+  await other.locator('.van-dialog').getByText('综合楼全专业模型').waitFor()
+  await other.getByRole('button', { name: '打开', exact: true }).tap()
+  await tab(other, '目录树')
+  await other.locator('.virtual .row', { hasText: '综合楼' }).waitFor()
 })
 
 test('pins lead to their records, and a clash to all about it', async () => {
@@ -122,6 +154,9 @@ test('pins lead to their records, and a clash to all about it', async () => {
   const caption = await pin.innerText()
   await pin.dispatchEvent('click')
   await expect.poll(() => frame.locator('.panel .on b').innerText()).toBe(caption)
+  const near = await picture(frame)
+  await frame.locator('.panel li:not(.on) .line').first().tap()
+  await expect.poll(() => picture(frame)).not.toBe(near)
 
   await tab(frame, '图钉')
   await tab(frame, '碰撞检测')

@@ -41,6 +41,7 @@ function open(): Promise<string[]> {
 
 installGlobals(window)
 window.loaded = open()
+void window.loaded.then(failures => document.getElementById('failures')?.append(failures.join('\n')))
 window.reopen = () => {
   window.engine.dispose()
   return open()

@@ -115,7 +115,8 @@ test('what the tree leaves out stays out, but for the time that a record shows i
   await viewed.evaluate(scene => scene.commands.OnElementSelected('tag0_1000'))
   expect(await looks(...both)).toEqual([red, 'hidden'])
   await viewed.evaluate((scene, ID) => scene.highlight.OnShowPosition({ ModelID: ID, ID: '70000' }), main)
-  expect(await looks(...both)).toEqual(['own', red])
+  // The record keeps no view: its element shows through the rest.
+  expect(await looks(...both)).toEqual(['255,255,255,127', red])
   await viewed.evaluate(scene => scene.commands.OnClickBlank())
   expect(await looks(...both)).toEqual(['own', 'hidden'])
   await viewed.evaluate(scene => scene.Refresh())

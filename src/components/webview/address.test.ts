@@ -19,8 +19,8 @@ test.each<[string, Host, Record<string, string>, string | undefined]>([
   [
     'a model in the app, which asks for the session itself',
     'model',
-    { title: '模型管理', Url: `/hybrid/Model.html?projectID=p&ids=a,b&BaseUrl=http://spy.test&token=old` },
-    `${location.origin}/hybrid/Model.html?projectID=p&BaseUrl=http%3A%2F%2Fsite.test&ids=a%2Cb&from=pc`
+    { title: '模型管理', Url: `/hybrid/Model.html?projectID=p&ids=a,b&BaseUrl=http://spy.test&token=old`, elements: 'a_1_2' },
+    `${location.origin}/hybrid/Model.html?projectID=p&BaseUrl=http%3A%2F%2Fsite.test&ids=a%2Cb&from=pc#a_1_2`
   ],
   [
     'a model in a page of the server',

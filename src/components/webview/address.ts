@@ -71,5 +71,7 @@ export function pageInside(query: Received, host: Host): string | undefined {
     if (key.includes('=')) return key
     return values[key] ? `${encodeURIComponent(key)}=${encodeURIComponent(values[key])}` : []
   })
-  return [page.href, pairs.join('&')].filter(Boolean).join('?')
+  // There may be thousands: servers refuse such long queries, and don't see what stands behind the hash.
+  const elements = isOwn && query.elements ? `#${query.elements}` : ''
+  return [page.href, pairs.join('&')].filter(Boolean).join('?') + elements
 }

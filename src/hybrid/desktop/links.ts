@@ -1,8 +1,9 @@
 /** Says on the server which elements a record is about. */
 import type { AnyRecord } from '@/api/endpoint'
 import { linkElements } from '@/api/ModelDesk'
+import type { ElementName } from '@/common/elements'
 import { parseList } from '@/entities/json'
-import type { ElementName, SelectedElement } from '../scene/elements'
+import type { SelectedElement } from '../scene/elements'
 import { ZM } from './library/messages'
 import { Token } from './library/navigation'
 

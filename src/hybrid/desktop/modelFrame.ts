@@ -1,6 +1,6 @@
 /** A model page in a frame: where it opens, and how the page around it reaches its models. */
 import type { AnyRecord } from '@/api/endpoint'
-import type { ElementName } from '../scene/elements'
+import type { ElementName } from '@/common/elements'
 import { readFrom, waitFor } from './library/framePage'
 import type { Model } from './model'
 

@@ -2,6 +2,7 @@
 import '@/runtime/polyfills'
 import { type Component, createApp } from 'vue'
 import { logInByToken } from '@/api/ModelViewer'
+import { type ElementName, readElements } from '@/common/elements'
 import { useParts } from '@/components/parts'
 import { useVant } from '@/look/vant'
 import { showConfirm } from '@/runtime/dialogs'
@@ -16,6 +17,8 @@ import Root from './parts/Root.vue'
 export interface Opened {
   project: string
   models: string[]
+  /** The elements that the user wants to see. */
+  elements: readonly ElementName[]
 }
 
 const query = new URLSearchParams(location.search)
@@ -51,7 +54,9 @@ export async function start(page: Component): Promise<void> {
   }
   const project = query.get('projectID') ?? ''
   const models = (query.get('ids') ?? '').split(',').filter(isGuid)
-  const app = createApp(Root, { page, opened: session && { project: isGuid(project) ? project : '', models } })
+  const elements = readElements(location.hash.slice(1))
+  const opened: Opened | undefined = session && { project: isGuid(project) ? project : '', models, elements }
+  const app = createApp(Root, { page, opened })
   useVant(app)
   useParts(app)
   app.mount('#app')

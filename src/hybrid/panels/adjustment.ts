@@ -4,9 +4,10 @@
  */
 import { computed, reactive } from 'vue'
 import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAdjustments } from '@/api/ModelDesk'
+import type { ElementName } from '@/common/elements'
 import { once } from '@/common/once'
 import { showError, showMessage, showSuccess } from '@/runtime/dialogs'
-import { colorRGBtoHex, colorRgb, type ElementName } from '../scene/elements'
+import { colorRGBtoHex, colorRgb } from '../scene/elements'
 import { createLayers, type Layer } from '../scene/layers'
 import { numberOf } from '../scene/placement'
 import type { Scene } from '../scene/scene'

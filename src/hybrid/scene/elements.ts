@@ -1,19 +1,16 @@
 /** How records name the elements of a project's models. */
+import type { ElementName } from '@/common/elements'
 import { changeJson } from '@/entities/json'
 
 /** One element of a model, as the selection holds it and as records keep it in `RelationComponent`. */
-export interface SelectedElement {
-  ModelID: string
+export interface SelectedElement extends ElementName {
   /** The model's display name. */
   ModelName: string
-  /** The element's number within its model. */
-  ID: string
   /** The view in which it was chosen. */
   ViewPos?: string
   /** The point at which it was tapped, "x,y,z" in millimetres. */
   currentPos?: string
 }
-export type ElementName = Pick<SelectedElement, 'ModelID' | 'ID'>
 
 export type Given<T> = string | T | readonly T[] | null | undefined
 

@@ -1,6 +1,8 @@
 /** Lets elements grow into sight along an axis, as they are built. */
+
+import type { ElementName } from '@/common/elements'
 import type { Engine } from '../engine/engine'
-import { type ElementName, listOf } from './elements'
+import { listOf } from './elements'
 import type { Models } from './models'
 
 /** The side from which elements grow away, by the number of the direction. */

@@ -1,12 +1,15 @@
 /** Brings elements into sight that a record or a search names. */
+import type { ElementName } from '@/common/elements'
 import { showMessage } from '@/runtime/dialogs'
 import type { Engine } from '../engine/engine'
 import type { Camera } from './camera'
-import { colourOf, type ElementName, type Given, listOf, type SelectedElement } from './elements'
+import { type Colour, colourOf, type Given, listOf, type SelectedElement } from './elements'
 import type { Filter } from './filter'
 import { marks } from './marks'
 import type { Models } from './models'
 import type { Selection } from './selection'
+
+const red: Colour = [255, 0, 0]
 
 type Highlighted = ElementName & Partial<SelectedElement>
 
@@ -24,6 +27,20 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
     const keys = models.keysOf(elements)
     commands.SetElementAlpha(keys, 1)
     camera.FlyTo(keys, animate, times)
+  }
+
+  /** Shows elements in front of everything, and goes there. Their models turn translucent. */
+  function bringToFront(elements: readonly ElementName[], colour = red): void {
+    const keys = models.keysOf(elements)
+    if (commands.GetBoxById(keys).isEmpty()) return
+    for (const ID of new Set(elements.map(({ ModelID }) => ModelID))) {
+      const model = models.slotOf(ID)
+      if (model) commands.SetModelAlpha(model.tag, 0.5)
+    }
+    camera.FlyTo(keys, true)
+    commands.SetElementColor(keys, ...colour)
+    // Many translucent elements before them would still hide them.
+    commands.HighLightElement(keys, ...colour)
   }
 
   /** Paints elements, red by default. */
@@ -45,7 +62,16 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
       for (const show of waiting) show()
     },
 
-    /** Marks elements and goes to the view that the last of them keeps, or home. `keep` leaves the colours of others. */
+    /** Selects elements, and brings them into view. */
+    select(elements: readonly ElementName[]): void {
+      selection.ids.value = elements.flatMap(element => models.elementOf(models.keyOf(element) ?? '') ?? [])
+      bringToFront(elements)
+    },
+
+    /**
+     * Marks elements and goes to the view that the last of them keeps. Elements without one are brought to the front.
+     * `keep` leaves the colours of others.
+     */
     OnShowPosition(given: Given<Highlighted>, colour?: string, keep = false): void {
       if (!keep) filter.lift()
       const elements = listOf(given)
@@ -54,10 +80,14 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
       const missing = new Set(elements.filter(({ ModelID }) => !models.slotOf(ModelID)).map(({ ModelName }) => ModelName))
       if (missing.size) showMessage({ text: [...missing].map(name => `"${name}"没有打开！`).join('\n') })
 
+      const keys = elements[0]?.ID ? models.keysOf(elements) : ''
+      if (keys && !last.currentPos && !last.ViewPos && !keep) {
+        bringToFront(elements, colour ? colourOf(colour) : red)
+        return
+      }
       if (last.currentPos) commands.SetPivot(last.currentPos)
       else commands.ResetViewPort()
       if (last.ViewPos) commands.SetView(last.ViewPos)
-      const keys = elements[0]?.ID ? models.keysOf(elements) : ''
       if (!keys) return
       if (colour) commands.SetElementColor(keys, ...colourOf(colour))
       else marks[selection.mark.value](commands, keys, false)
@@ -83,11 +113,7 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
 
     /** Goes to the element with this number, and with each further search for it to the next model that has one. */
     flytoElementByID(id: string): void {
-      const hits = /^\d+$/.test(id)
-        ? models.list.value
-            .filter(({ tag }) => !commands.GetBoxById(`${tag}_${id}`).isEmpty())
-            .map(({ tag }) => ({ tag, key: `${tag}_${id}` }))
-        : []
+      const hits = /^\d+$/.test(id) ? models.list.value.filter(({ tag }) => !commands.GetBoxById(`${tag}_${id}`).isEmpty()) : []
       search.turn = search.id === id ? search.turn + 1 : 0
       search.id = id
       const hit = hits[search.turn % hits.length]
@@ -95,11 +121,7 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
         showMessage({ text: '请输入正确的构件ID！' })
         return
       }
-      camera.FlyTo(hit.key, true)
-      commands.SetModelAlpha(hit.tag, 0.5)
-      commands.SetElementColor(hit.key, 255, 0, 0)
-      // Many translucent elements before it would still hide it.
-      commands.HighLightElement(hit.key, 255, 0, 0)
+      bringToFront([{ ModelID: hit.ID, ID: id }])
     }
   }
 }

@@ -1,7 +1,8 @@
 /** The models that a page has open, each in a slot of its own: the elements of slot 0 have keys like "tag0_125". */
 import { computed, reactive } from 'vue'
+import type { ElementName } from '@/common/elements'
 import type { Engine } from '../engine/engine'
-import type { ElementName, SelectedElement } from './elements'
+import type { SelectedElement } from './elements'
 
 /** A model as the server lists it. */
 export interface ModelRecord {
@@ -58,7 +59,9 @@ export function createModels({ commands }: Engine, packages: string) {
       for (const { ID, Name, DBName } of records) {
         if (slotOf(ID)) continue
         const tag = `tag${slots.length}`
-        slots.push({ ID, Name, DBName, tag, state: 'loading', share: 0 })
+        // The server hasn't converted every model.
+        slots.push({ ID, Name, DBName, tag, state: DBName ? 'loading' : 'failed', share: 0 })
+        if (!DBName) continue
         const name = encodeURIComponent(DBName)
         commands.AddModel(`${packages}/${name}/${name}.json`, tag)
       }

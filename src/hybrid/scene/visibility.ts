@@ -1,6 +1,8 @@
 /** Shows, hides and fades whole models, and elements that a record names. */
+
+import type { ElementName } from '@/common/elements'
 import type { Engine } from '../engine/engine'
-import { type ElementName, type Given, listOf } from './elements'
+import { type Given, listOf } from './elements'
 import type { Models } from './models'
 
 export const createVisibility = ({ commands }: Engine, models: Models) => ({

@@ -1,6 +1,7 @@
 /** Models and drawings of a project, and the viewers that show them. */
 import { getProjectCadDrawing, getProjectDrawingFile } from '@/api/Drawing'
 import { getProjectModel } from '@/api/Model'
+import { type ElementName, writeElements } from '@/common/elements'
 import { $tip } from '@/common/tip'
 import { openPage } from '@/runtime/stack'
 import type { Sheet, ViewerKind } from '@/shapes/drawings/viewerList'
@@ -56,20 +57,25 @@ const models: Omit<ViewerKind<Model>, 'state' | 'opens'> = {
   mark: ({ IsDefaultLoad }) => IsDefaultLoad && '默认'
 }
 
-/** The app's own viewer, and the server's copy of it. */
+/** The app's own viewer, the server's copy of it, and the one that shows the models as they stood on a day. */
 const viewers = {
-  app: ['/pages/Webview/TKBIMModel', '/hybrid/html/DrawingModel/TKBIMModel.html'],
-  server: ['/pages/Webview/CustomKanBan', '/DOZuziz/view/DrawingModel/TKBIMModel.html']
+  app: ['/pages/Webview/TKBIMModel', '模型管理', '/hybrid/html/DrawingModel/TKBIMModel.html'],
+  server: ['/pages/Webview/CustomKanBan', '模型管理', '/DOZuziz/view/DrawingModel/TKBIMModel.html'],
+  days: ['/pages/Webview/TKBIMModel', '看板模型', '/hybrid/html/DrawingModel/ConfigCenterModel.html']
 } as const
-/** Shows one model, or several whose IDs have commas between them. */
-export function openModels(Name: string, projectID: string, ids: string, viewer: keyof typeof viewers = 'app'): void {
-  const [page, Url] = viewers[viewer]
-  openPage(page, { title: '模型管理', Name, Url, projectID, ids })
+/** What a viewer opens for: an element, or a whole model. */
+type Shown = Pick<ElementName, 'ModelID'> & Partial<ElementName>
+/** Opens a viewer with the models of all `shown`. The app's own selects the elements among them and brings them into view. */
+export function openModels(Name: string, projectID: string, shown: readonly Shown[], viewer: keyof typeof viewers = 'app'): void {
+  const [page, title, Url] = viewers[viewer]
+  const ids = [...new Set(shown.map(({ ModelID }) => ModelID))].join()
+  const elements = writeElements(shown.flatMap(({ ModelID, ID }) => (ID ? { ModelID, ID } : [])))
+  openPage(page, { title, Name, Url, projectID, ids, ...(elements && { elements }) })
 }
 const openedIn =
   (viewer: keyof typeof viewers): ViewerKind<Model>['opens'] =>
   ({ ID, Name, IsCompleted }, { project }) =>
-    IsCompleted ? openModels(Name, project, ID, viewer) : $tip.toast('模型尚未完成轻量化转换')
+    IsCompleted ? openModels(Name, project, [{ ModelID: ID }], viewer) : $tip.toast('模型尚未完成轻量化转换')
 
 export const ownModels: ViewerKind<Model> = {
   ...models,

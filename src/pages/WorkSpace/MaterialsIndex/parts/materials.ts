@@ -6,6 +6,7 @@ import { type Material, material, pastMaterial } from '@/entities/material'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import type { Block } from '@/shapes/blocks/blocks'
+import type { PageContext } from '@/shapes/pageContext'
 import { defineSharedList } from '@/store/sharedLists'
 import { openModels } from '../../parts/drawings'
 import HistoryFilter from './HistoryFilter.vue'
@@ -17,6 +18,7 @@ const shared = {
   sharedList: defineSharedList('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),
   pages: { folder }
 }
+const openElement = ({ ModelID, ComponentID: ID, Name }: Material, { project }: PageContext) => openModels(Name, project, [{ ModelID, ID }])
 const blocks: Block<Material>[] = [
   {
     subject: 'Name',
@@ -27,7 +29,7 @@ const blocks: Block<Material>[] = [
       ['类别', 'Family'],
       ['跟踪人', 'CreatedUserInfo'],
       ['跟踪时间', 'CreatedTime'],
-      ['模型', () => '查看模型', undefined, { go: ({ ModelID, Name }, { project }) => openModels(Name, project, ModelID) }]
+      ['模型', () => '查看模型', undefined, { go: openElement }]
     ]
   }
 ]
