@@ -2,7 +2,7 @@
 import { spawnSync } from 'node:child_process'
 import { fileURLToPath } from 'node:url'
 
-for (const name of ['app', 'server', 'approvals', 'form', 'pickers', 'records', 'viewer']) {
+for (const name of ['app', 'server', 'approvals', 'form', 'pickers', 'records', 'network', 'viewer']) {
   const { status } = spawnSync(process.execPath, ['--import', 'tsx', fileURLToPath(new URL(`./${name}.ts`, import.meta.url))], {
     stdio: 'inherit'
   })

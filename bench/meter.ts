@@ -14,6 +14,9 @@ export async function meter(page: Page): Promise<() => Promise<number>> {
 export const drawn = (page: Page): Promise<unknown> =>
   page.evaluate(() => new Promise(done => requestAnimationFrame(() => setTimeout(done))))
 
-/** A measured value with its limit, and whether it is kept. */
-export const judge = (value: number, limit: number, unit: string): string =>
-  `${value.toFixed(value < 10 ? 2 : 0)} ${unit}${value > limit ? ` (too much: at most ${limit} wanted)` : ` (at most ${limit})`}`
+/** A measured value with its limit. A missed limit fails the whole run. */
+export function judge(value: number, limit: number, unit: string): string {
+  const isMissed = value > limit
+  if (isMissed) process.exitCode = 1
+  return `${value.toFixed(value < 10 ? 2 : 0)} ${unit}${isMissed ? ` (too much: at most ${limit} wanted)` : ` (at most ${limit})`}`
+}

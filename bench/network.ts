@@ -1,25 +1,16 @@
-import type { BrowserContext, Page } from 'playwright-core'
+import type { BrowserContext, CDPSession, Page } from 'playwright-core'
 import { launchBrowser, phone } from '../tests/browser'
 import { serveSite } from '../tests/site'
 import { judge } from './meter'
 
-const LATENCY = 300
-/** 700 kbit/s */
-const BYTES_PER_SECOND = 87_500
+/** One bar of signal: milliseconds, and 700 kbit/s in bytes. */
+const SLOW = { latency: 300, downloadThroughput: 87_500, uploadThroughput: 87_500 }
+/** Only round trips count. */
+const FAR = { latency: 1000, downloadThroughput: -1, uploadThroughput: -1 }
 /** How much slower than this machine a cheap phone is */
 const SLOWDOWN = 6
-/** What typing a name and a password takes */
-const TYPING = 5000
-
-interface Morning {
-  /** From the tap on 登录 to the list of projects */
-  list: number
-  /** From the tap on a project to its charts */
-  charts: number
-  /** From the tap on the menu to the first and the second time that a page shows its records */
-  first: number
-  second: number
-}
+/** What typing a name and a password, or looking over a page, takes */
+const READING = 5000
 
 /** Measures what users wait for with one bar of signal, each beside the same with all code in the browser's cache. */
 async function benchNetwork(): Promise<void> {
@@ -27,60 +18,122 @@ async function benchNetwork(): Promise<void> {
   const browser = await launchBrowser()
   try {
     const context = await browser.newContext(phone)
-    const first = await beginDay(context, url)
-    const later = await beginDay(context, url)
-    console.log(first, later)
-    console.log(`First login to the first list: ${judge(first.list / later.list, 1.2, 'times the same with all code cached')}`)
-    console.log(`A project to its charts: ${judge(first.charts / later.charts, 1.2, 'times the same with all code cached')}`)
-    console.log(`A page opened for the first time: ${judge(first.first / first.second, 1.15, 'times the second')}`)
+    const first = await spendDay(await newPhone(context, url))
+    // Another project, whose pictures are as new as the first one's were
+    const next = await spendDay(await newPhone(context, url), 1)
+    const same = 'times the same with all code cached'
+    console.log(`First login to the first list: ${judge(first.list / next.list, 1.2, same)}`)
+    console.log(`A project to its charts: ${judge(first.charts / next.charts, 1.2, same)}`)
+    console.log(`A page opened for the first time: ${judge(first.opened / first.again, 1.15, 'times the second')}`)
+    console.log(`Icons on the second day: ${judge(next.icons, 0, 'requests')}`)
+    console.log(`A small model: ${judge(next.model / next.package, 1.5, 'times its download')}`)
+    console.log(`A form until its fields are filled: ${judge(await openForm(await newPhone(context, url, FAR, 1)), 2, 'round trips')}`)
   } finally {
     await browser.close()
     close()
   }
 }
 
-async function newSlowPage(context: BrowserContext): Promise<Page> {
+interface Phone {
+  page: Page
+  devtools: CDPSession
+}
+async function newPhone(context: BrowserContext, url: string, line = SLOW, rate = SLOWDOWN): Promise<Phone> {
   const page = await context.newPage()
+  // tsx gives functions their names by a helper that the page has to know.
+  await page.addInitScript('globalThis.__name = named => named')
   const devtools = await context.newCDPSession(page)
   await devtools.send('Network.enable')
-  await devtools.send('Network.emulateNetworkConditions', {
-    offline: false,
-    latency: LATENCY,
-    downloadThroughput: BYTES_PER_SECOND,
-    uploadThroughput: BYTES_PER_SECOND
-  })
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
-  return page
-}
-
-/** Times a tap until something shows. */
-async function time(page: Page, tapped: string, shown: string): Promise<number> {
-  const start = performance.now()
-  await page.locator(tapped).filter({ visible: true }).first().tap()
-  await page.locator(shown).filter({ visible: true }).first().waitFor()
-  return performance.now() - start
-}
-
-async function beginDay(context: BrowserContext, url: string): Promise<Morning> {
-  const page = await newSlowPage(context)
-  if (process.env.LOG)
-    page.on('request', r => console.log(Math.round(performance.now()), r.method(), r.url().slice(url.length, url.length + 90)))
+  await devtools.send('Network.emulateNetworkConditions', { offline: false, ...line })
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate })
   await page.goto(url)
+  await page.evaluate(() => localStorage.clear())
+  await page.reload()
+  return { page, devtools }
+}
+
+/** Taps, and tells how long it takes until something shows. */
+async function time(page: Page, tapped: string, shown: string, nth = 0): Promise<number> {
+  const start = performance.now()
+  await page.locator(tapped).filter({ visible: true }).nth(nth).tap()
+  await page.locator(shown).filter({ visible: true }).first().waitFor()
+  const took = performance.now() - start
+  await page.waitForTimeout(READING)
+  return took
+}
+
+async function logIn(page: Page): Promise<number> {
   await page.fill('[placeholder=请输入姓名]', 'site')
   await page.fill('[placeholder=请输入密码]', 'demo123')
-  await page.waitForTimeout(TYPING)
-  const list = await time(page, 'button:has-text("登 录")', 'main .card')
-  await page.waitForTimeout(TYPING)
-  const charts = await time(page, 'main .card', 'svg text')
-  await page.waitForTimeout(TYPING)
+  await page.waitForTimeout(READING)
+  return time(page, 'button:has-text("登 录")', 'main .card')
+}
+
+/** From the login to a list, and on to a model. */
+async function spendDay({ page, devtools }: Phone, project = 0) {
+  const icons = countIcons(devtools)
+  const list = await logIn(page)
+  const charts = await time(page, 'main .card', 'svg text', project)
   const station = '.menu button:has-text("旁站")'
-  const first = await time(page, station, '.card h3')
+  const opened = await time(page, station, '.card h3')
   await page.goBack()
-  await page.waitForTimeout(TYPING)
-  const second = await time(page, station, '.card h3')
-  await page.evaluate(() => localStorage.clear())
-  await page.close()
-  return { list, charts, first, second }
+  const again = await time(page, station, '.card h3')
+  await page.goBack()
+  await time(page, '.van-tabbar-item:has-text("工作菜单")', '.menu button')
+  const count = icons()
+  return { list, charts, opened, again, icons: count, ...(await openModel(page)) }
+}
+
+/** Counts the images of the app itself that come over the network. */
+function countIcons(devtools: CDPSession): () => number {
+  const images = new Set<string>()
+  let count = 0
+  devtools.on('Network.requestWillBeSent', ({ requestId, type, request }) => {
+    if (type === 'Image' && !request.url.includes('/api/')) images.add(requestId)
+  })
+  devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    if (encodedDataLength && images.has(requestId)) count++
+  })
+  return () => count
+}
+
+/** From the tap on a model to its tools, and what the download of its package alone takes. */
+async function openModel(page: Page): Promise<{ model: number; package: number }> {
+  await time(page, '.menu button:has-text("模型目录")', '.card h3')
+  const files: string[] = []
+  page.on('request', request => /\/ExporterTools\//.test(request.url()) && files.push(request.url()))
+  const start = performance.now()
+  await page.locator('.card', { hasText: '综合楼全专业模型' }).tap()
+  const frame = await (await page.waitForSelector('iframe')).contentFrame()
+  await frame?.waitForSelector('nav.tools')
+  const model = performance.now() - start
+
+  const [list = '', ...parts] = files
+  const download = await page.evaluate(
+    async ([list, parts]) => {
+      const load = async (file: string) => (await fetch(file, { cache: 'no-store' })).arrayBuffer()
+      const start = performance.now()
+      await load(list)
+      await Promise.all(parts.map(load))
+      return performance.now() - start
+    },
+    [list, parts] as const
+  )
+  return { model, package: download }
+}
+
+/** The number of round trips from the tap on 添加 until nothing more comes. */
+async function openForm({ page }: Phone): Promise<number> {
+  await logIn(page)
+  await time(page, 'main .card', 'svg text')
+  await time(page, '.menu button:has-text("旁站")', '.card h3')
+  let last = 0
+  page.on('response', () => {
+    last = performance.now()
+  })
+  const start = performance.now()
+  await time(page, 'header [aria-label=添加], header [aria-label=增加], .add', 'form, .van-field')
+  return Math.round((last - start) / FAR.latency)
 }
 
 await benchNetwork()

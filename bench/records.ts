@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Browser, Page } from 'playwright-core'
 import { launchBrowser, phone } from '../tests/browser'
 import { serveSite } from '../tests/site'
 import { openProject } from './login'
@@ -23,10 +23,45 @@ async function benchRecords(): Promise<void> {
     const late = await further(page, loaded, MANY)
     const costs = `after ${FEW} rows ${early.toFixed(1)} ms, after ${MANY} ${late.toFixed(1)} ms`
     console.log(`A further page of records: ${costs}: ${judge(late / early, 1.5, 'times')}`)
+
+    const people = await newPage(browser, url)
+    await crowd(people)
+    const contacts = await opening(people, '.van-tabbar-item:has-text("通讯录")', '.virtual')
+    await people.locator('.van-tabbar-item', { hasText: '工作菜单' }).tap()
+    const members = await opening(people, '.menu button:has-text("部门/成员")', 'main .card')
+    console.log(`The page of ${MANY} members: ${judge(members / contacts, 2, 'times the contacts')}`)
   } finally {
     await browser.close()
     close()
   }
+}
+
+async function newPage(browser: Browser, url: string): Promise<Page> {
+  const page = await (await browser.newContext(phone)).newPage()
+  await page.goto(url)
+  await openProject(page)
+  return page
+}
+
+/** Fills the project with people. */
+const crowd = (page: Page) =>
+  page.route(/\/Gobal\/[^/]+\/Member/, async route => {
+    const members: { ID: string; SysUser: object }[] = await (await route.fetch()).json()
+    const json = Array.from({ length: MANY }, (_, n) => {
+      const member = members[n % members.length]
+      return { ...member, ID: `member ${n}`, SysUser: { ...member?.SysUser, ID: `user ${n}` } }
+    })
+    await route.fulfill({ json })
+  })
+
+/** The processor time from a tap until a list stands. */
+async function opening(page: Page, tapped: string, shown: string): Promise<number> {
+  const spent = await meter(page)
+  const before = await spent()
+  await page.locator(tapped).filter({ visible: true }).first().tap()
+  await page.locator(shown).filter({ visible: true }).first().waitFor()
+  await page.waitForTimeout(500)
+  return (await spent()) - before
 }
 
 /** Makes the list go on for ever with the rows of its first page. Tells how many have been given. */

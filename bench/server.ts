@@ -1,6 +1,8 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import type { Hono } from 'hono'
+import { judge } from './meter'
 
 const amount = 100_000
 /** The requests, with the least number of answers a second. */
@@ -50,9 +52,36 @@ async function benchServer(): Promise<void> {
       times.push((user + system) / perRound)
     }
     const rate = Math.round(1_000_000 / Math.min(...times))
+    if (rate < least) process.exitCode = 1
     console.log(`Server, ${kind} over ${amount} records: ${rate} answers/s${rate < least ? ` (too few: ${least} wanted)` : ''}`)
   }
+  await benchLogins(app, `/api/Pro/${project}/ProjectSideStation?take=12`, Token)
   rmSync(folder, { recursive: true })
 }
+
+/** What a reader waits in the morning, while everybody logs in. */
+async function benchLogins(app: Hono, address: string, token: string): Promise<void> {
+  const wait = async () => {
+    const start = performance.now()
+    await app.request(address, { headers: { Authorization: `Bearer ${token}` } })
+    return performance.now() - start
+  }
+  const waits = async () => {
+    const times: number[] = []
+    for (let round = 0; round < 30; round++) {
+      times.push(await wait())
+      await new Promise(done => setTimeout(done, 10))
+    }
+    return times
+  }
+  const quiet = mean(await waits())
+  const logins = Promise.all(
+    Array.from({ length: 200 }, () => app.request('/api/Home/Login?name=bench&password=&deviceToken=', { method: 'POST' }))
+  )
+  const busy = mean(await waits())
+  await logins
+  console.log(`Server, a reader while 200 people log in: ${judge(busy / quiet, 20, 'times as long as otherwise')}`)
+}
+const mean = (times: number[]): number => times.reduce((sum, time) => sum + time, 0) / times.length
 
 await benchServer()

@@ -80,6 +80,7 @@ async function measure(browser: Browser, url: string): Promise<void> {
 /** One line: what it costs, what it is held against, and whether it keeps its limit. */
 function report(name: string, value: number, base: number, limit: number, what: string, unit = 'ms'): void {
   const ratio = value / base
+  if (ratio > limit) process.exitCode = 1
   const verdict = ratio <= limit ? 'ok' : `MISSED: limit ${limit}`
   console.log(
     `${name.padEnd(14)} ${value.toFixed(0).padStart(5)} ${unit}  ${ratio.toFixed(2)} × ${what} (${base.toFixed(0)} ${unit})  ${verdict}`

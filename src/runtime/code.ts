@@ -16,6 +16,7 @@ export const guardReload = (check: () => boolean): void => {
   hasUnsavedChanges = check
 }
 
+const parsePage = async (response: Response) => new DOMParser().parseFromString(await response.text(), 'text/html')
 const entryScript = (page: Document) => page.querySelector('script[type=module][src]')?.getAttribute('src')
 
 /** Compares the entry script, whose name changes with every release, with the server's. The installed app brings its own files. */
@@ -23,7 +24,7 @@ async function hasNewRelease(): Promise<boolean> {
   if (isNative || import.meta.env.DEV) return false
   try {
     const response = await fetch(location.pathname, { cache: 'no-store' })
-    const latest = response.ok && entryScript(new DOMParser().parseFromString(await response.text(), 'text/html'))
+    const latest = response.ok && entryScript(await parsePage(response))
     return !!latest && latest !== entryScript(document)
   } catch {
     return false
@@ -69,6 +70,15 @@ export async function prefetchCode(...loads: (() => Promise<unknown>)[]): Promis
   await wait(SETTLE_TIME)
   for (const load of loads) await load().catch(() => undefined)
 }
+
+/** Loads the files of another page of the app, such as the viewer's, into the browser's cache. */
+export const prefetchPage = (address: string): Promise<void> =>
+  prefetchCode(async () => {
+    if (isNative) return
+    const page = await parsePage(await fetch(address))
+    const files = [...page.querySelectorAll('script[src], link[rel=modulepreload], link[rel=stylesheet]')]
+    await Promise.all(files.map(file => fetch(file.getAttribute('src') ?? file.getAttribute('href') ?? '', { priority: 'low' })))
+  })
 
 /**
  * Returns a component whose code is loaded when it is first rendered. Meanwhile it shows `placeholder`; if loading has

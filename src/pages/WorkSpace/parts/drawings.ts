@@ -85,7 +85,8 @@ export const ownModels: ViewerKind<Model> = {
     if (IsFailed) return ['轻量化失败', 's4']
     return IsCompleted ? ['轻量化成功', 's3'] : ['轻量化中', 's2']
   },
-  opens: openedIn('app')
+  opens: openedIn('app'),
+  viewer: '/hybrid/model.html'
 }
 export const serverModels: ViewerKind<Model> = {
   ...models,
