@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { cutTime, getDateDiff, overdueDate } from './dates'
 import { AlIconPic, conver } from './files'
 import { processLabal } from './lists'
-import { changeThreeMoney, limitDecimal, totalSumAll, unitConvert } from './money'
+import { changeThreeMoney, limitDecimal, unitConvert } from './money'
 
 afterEach(() => {
   vi.useRealTimers()
@@ -15,7 +15,6 @@ test.each([
   [changeThreeMoney(5, 0), '¥5.00'],
   [changeThreeMoney(0.0000001), '¥0.00'],
   [changeThreeMoney(undefined), ''],
-  [totalSumAll([{ ContractSignedMoney: 1.5 }, { ContractSignedMoney: null }, { ContractSignedMoney: '2' }]), '￥3.50'],
   [unitConvert(0), undefined],
   [unitConvert(999), '999.00'],
   [unitConvert(9999), '10.00千'],

@@ -8,10 +8,6 @@ export function changeThreeMoney(value: unknown, decimals = 2, sign = '¥'): str
   return sign + grouped(amount, decimals >= 1 && decimals <= 20 ? decimals : 2)
 }
 
-/** The sum of one field over a list. Totals carry the full-width sign. */
-export const totalSumAll = (list: readonly object[], field = 'ContractSignedMoney'): string =>
-  `￥${list.reduce((sum, row) => sum + (Number((row as Record<string, unknown>)[field]) || 0), 0).toFixed(2)}`
-
 /** Large amounts in thousands or ten thousands; nothing for none. */
 export function unitConvert(amount: number | null | undefined): string | undefined {
   if (!amount) return

@@ -1,5 +1,7 @@
 import { choice, dateTime, money, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
+import { parseList } from './json'
+import { sumOf } from './numbers'
 import { paceOf } from './plan'
 import { states } from './states'
 
@@ -33,3 +35,9 @@ export type Tender = RecordOf<typeof tender.fields>
 
 /** Whether a tender ended early, on time or late. */
 export const outcome = ({ PlanEndDateTime, ActualEndDateTime }: Tender): string => paceOf(PlanEndDateTime, ActualEndDateTime)?.text ?? ''
+
+/** The total of the contracts that came of a tender; `undefined` before there is one. */
+export function contractSum(record: object): number | undefined {
+  const contracts = parseList<{ ContractSignedMoney?: number | null }>((record as Partial<Tender>).ProjectContractsInfo)
+  return contracts.length ? sumOf(contracts.map(({ ContractSignedMoney }) => ContractSignedMoney)) : undefined
+}

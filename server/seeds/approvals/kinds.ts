@@ -121,6 +121,7 @@ export const projectKinds: Kind[] = [
   addition('合同变更', contractTypes.change, '变更金额'),
   addition('补充协议', contractTypes.agreement, '协议金额'),
   kind('招标规划', 'usual', 'ProjectBidStart', 'ProjectBidStarts', {
+    招标金额: 'TenderAmount',
     招标规划名称: 'Title',
     招标范围: 'BidRange',
     合约类型: 'ContractType',
@@ -172,14 +173,14 @@ export const moneyKinds: Kind[] = [
     收款名称: 'Name',
     合同名称: 'ContractName',
     委托单位: 'CommissionedUnit',
-    '预计收款金额（元）': 'EstimatedAmount',
+    预计应收金额: 'EstimatedAmount',
     预计收款时间: 'EstimatedCollectionDate'
   }),
   kind('开票申请', 'usual', 'CostEditingProjectBilling', 'CostEditingProjectBillings', {
     开票名称: 'InvoiceName',
     收款名称: 'ReceivablePlanName',
     委托单位: 'CommissionedUnit',
-    '开票金额（元）': 'InvoiceAmount',
+    发票金额: 'InvoiceAmount',
     申请日期: 'FiledDate'
   })
 ]

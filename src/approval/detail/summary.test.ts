@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { factsOf } from './summary'
+import { costOf, factsOf } from './summary'
 
 const file = { FileID: 'f1', FileName: '收据.jpg', Suffix: '.jpg' }
 const table = { Title: '人员', Head: [{ Name: '姓名', Key: 'n' }], Body: [{ n: '李慧敏' }] }
@@ -9,9 +9,10 @@ test.each<[label: string, value: unknown, project: object | undefined, office?: 
   ['ID', 'x', undefined],
   ['附件', JSON.stringify([file]), { files: [file] }],
   ['附件', '[]', undefined],
-  ['申请金额（元）', 1234.5, text('¥1,234.50'), text('1,234.5')],
-  ['合同金额', 0, undefined, text('0')],
-  ['合同金额', '16666800', text('16,666,800')],
+  ['申请金额（元）', 1234.5, text('1,234.50')],
+  ['合同金额', 0, undefined, text('0.00')],
+  ['合同金额', '16666800', text('16,666,800.00')],
+  ['合同金额（元）', '¥100,000.00元', text('100,000.00')],
   ['预计金额说明', '按进度', text('按进度')],
   ['备注', '', undefined, text('')],
   ['餐饮票据', JSON.stringify([file]), undefined, { files: [file] }],
@@ -29,4 +30,13 @@ test.each<[label: string, value: unknown, project: object | undefined, office?: 
 
 test.each([undefined, '', 'null', '{broken', '"text"'])('a record without a summary has none: %s', held => {
   expect(factsOf(held)).toEqual([])
+})
+
+test.each([
+  ['变更金额', { 合同金额: 100, 变更金额: -5 }],
+  ['申请金额（元）', { '申请金额（元）': 1, 说明: '进度款' }],
+  ['合同金额', { 变更金额: null, 合同金额: 100 }],
+  [undefined, { 部位: '顶板' }]
+])('a decision costs the %s', (label, summary) => {
+  expect(costOf(factsOf(summary))?.label).toBe(label)
 })

@@ -1,5 +1,4 @@
 /** Turns an approval's JSON data into labelled rows of text, files or tables. */
-import { changeThreeMoney } from '@/common/money'
 import type { FileRecord } from '@/entities/file'
 import { grouped, toNumber } from '@/entities/numbers'
 
@@ -19,7 +18,8 @@ export interface Fact {
 const internal = ['类型', 'ID']
 /** Papers of the office's requests, which are of no use in a project. */
 const officeOnly = ['表格', '行政出具的钉钉签到', '餐饮票据', '住宿票据', '关联出差审批', '查看表格']
-const amounts = ['申请金额', '申请金额（元）']
+/** What a decision can cost. The first that is there counts: a change names the amount of its contract, too. */
+const costs = ['变更金额', '协议金额', '申请金额', '预计应收金额', '发票金额', '招标金额', '合同金额']
 
 type Fields = Record<string, unknown>
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null
@@ -40,14 +40,14 @@ function line(value: unknown): string {
   return String(Content ?? UserName ?? Name ?? Object.values(value).join(' '))
 }
 
-/** An amount is read at a glance, whoever has written it down. */
+/** The amount under a label that announces one, with two decimals. Some pages write currency signs into their summaries. */
 function amountOf(label: string, value: unknown): string | undefined {
-  const amount = label.includes('金额') ? toNumber(value) : undefined
-  return amount ? grouped(amount, String(amount).split('.')[1]?.length ?? 0) : undefined
+  if (!label.includes('金额')) return
+  const amount = toNumber(typeof value === 'string' ? value.replaceAll(/[¥￥元]/g, '') : value)
+  return amount === undefined ? undefined : grouped(amount, 2)
 }
 
-function shown(label: string, value: unknown, isOffice: boolean): Omit<Fact, 'label'> {
-  if (amounts.includes(label) && !isOffice) return { lines: [changeThreeMoney(value)] }
+function shown(label: string, value: unknown): Omit<Fact, 'label'> {
   const amount = amountOf(label, value)
   if (amount) return { lines: [amount] }
   // The number of a document may stand in brackets.
@@ -66,6 +66,10 @@ export function factsOf(JsonData: unknown, isOffice = false): Fact[] {
   const hidden = isOffice ? internal : [...internal, ...officeOnly]
   return Object.entries(isFields(fields) ? fields : {})
     .filter(([label, value]) => !hidden.includes(label) && (isOffice || !isNothing(value)))
-    .map(([label, value]) => ({ label, ...shown(label, value, isOffice) }))
+    .map(([label, value]) => ({ label, ...shown(label, value) }))
     .filter(({ label, lines, files }) => (label.includes('附件') ? files?.length : lines?.length !== 0))
 }
+
+/** The amount that the approvers decide on, if the record is about money. */
+export const costOf = (facts: readonly Fact[]): Fact | undefined =>
+  costs.map(cost => facts.find(({ label, lines }) => label.startsWith(cost) && lines?.[0])).find(Boolean)

@@ -2,10 +2,10 @@
 import type { AnyRecord } from '@/api/endpoint'
 import { getBids, getPinned } from '@/api/ModelViewer'
 import { amountToCapitals } from '@/common/capitals'
-import { changeThreeMoney } from '@/common/money'
 import { PaymentType } from '@/common/status'
 import { day, days, money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
+import { contractSum } from '@/entities/tender'
 import type { DisplayField } from '@/shapes/blocks/blocks'
 import { between, combineFilters, type Where, where } from '@/utils/where'
 import { created, creator, files, type Lines, textOf } from './lines'
@@ -82,7 +82,7 @@ export const pinKinds = {
               .map(({ Name }) => `《${Name}》`)
               .join('')
         ],
-        ['中标合同金额', ({ TenderAmount }) => changeThreeMoney(TenderAmount, 2, '￥')],
+        ['中标合同金额', contractSum, money()],
         ['招标方式', 'BidMethod'],
         files
       ]

@@ -3,6 +3,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { getCodeTags, getFlowParticipants, getFlows, getPinnedRecord } from '@/api/ModelDesk'
 import { getPinned } from '@/api/ModelViewer'
 import { parseList } from '@/entities/json'
+import { contractSum } from '@/entities/tender'
 import { where } from '@/utils/where'
 import { captionOf, created, creator } from '../../panels/lines'
 import { contractList, type PinKind, pinKinds } from '../../panels/pinKinds'
@@ -19,15 +20,9 @@ async function issue(ProjectID: string, ID: string): Promise<AnyRecord> {
   return { ...record, ID, flows, participants: flow ? await getFlowParticipants({ ProjectID, ID: flow.ID }) : [] }
 }
 
-/** The total of a tender's contracts. */
-export const contractsSum = (contracts: unknown): string =>
-  parseList<{ ContractSignedMoney?: number }>(contracts)
-    .reduce((sum, { ContractSignedMoney }) => sum + Number(ContractSignedMoney ?? 0), 0)
-    .toFixed(2)
-
 async function bid(ProjectID: string, ID: string): Promise<AnyRecord> {
   const record = await getPinnedRecord({ ProjectID, list: 'ProjectBidStart', ID })
-  return { ...record, ID, ContractsInfoSum: contractsSum(record?.ProjectContractsInfo) }
+  return { ...record, ID, ContractsInfoSum: contractSum(record ?? {}) }
 }
 
 /** Changes name elements otherwise than all other records do. */

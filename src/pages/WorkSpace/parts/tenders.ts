@@ -4,11 +4,9 @@ import { deleteBidStart, getProjectBidStart, putEndContractPlan, putStaterContra
 import { crud, wrapped } from '@/api/crud'
 import { isFree } from '@/approval/record'
 import { emitChange } from '@/common/changes'
-import { changeThreeMoney, totalSumAll } from '@/common/money'
 import { $tip } from '@/common/tip'
 import { dateTime, day, money } from '@/entities/codecs'
-import { sumOf } from '@/entities/numbers'
-import { BidMethod, BidType, ImplementationProgress, outcome, ProjectPhase, type Tender, tender } from '@/entities/tender'
+import { BidMethod, BidType, contractSum, ImplementationProgress, outcome, ProjectPhase, type Tender, tender } from '@/entities/tender'
 import type { FormValues } from '@/forms/formList/fields'
 import { showConfirm } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
@@ -21,7 +19,6 @@ import { defineSharedList } from '@/store/sharedLists'
 import { kindTabs } from './kindTabs'
 import TenderDates from './TenderDates.vue'
 
-const contractSum = ({ ProjectContractsInfo: contracts }: Tender) => sumOf(contracts.map(({ ContractSignedMoney }) => ContractSignedMoney))
 const contractNames = ({ ProjectContractsInfo: contracts }: Tender) => contracts.map(({ Name }) => `《${Name}》`).join(' ')
 
 const stage: DisplayField<Tender> = ['招标阶段', 'ProjectState']
@@ -29,6 +26,7 @@ const stage: DisplayField<Tender> = ['招标阶段', 'ProjectState']
 const summary = (isPlan: boolean): DisplayField<Tender>[] => {
   const date = isPlan ? dateTime : day
   return [
+    ['招标金额', 'TenderAmount'],
     ['招标规划名称', 'Title'],
     ['招标范围', 'BidRange'],
     ['合约类型', 'ContractType'],
@@ -39,9 +37,7 @@ const summary = (isPlan: boolean): DisplayField<Tender>[] => {
     ['实际结束时间', 'ActualEndDateTime', date],
     ['完成情况', outcome],
     ['合同名称', contractNames],
-    isPlan
-      ? ['合同金额', ({ ProjectContractsInfo }) => totalSumAll(ProjectContractsInfo)]
-      : ['合同金额（元）', record => `${changeThreeMoney(contractSum(record))}元`],
+    [isPlan ? '合同金额' : '合同金额（元）', contractSum, money()],
     ['招标方式', 'BidMethod'],
     ['招投标状态', 'BidStatus'],
     archiveState,
