@@ -32,8 +32,9 @@ const dates: DisplayField<Contract>[] = [
   ['更新日期', 'UpdatedTime']
 ]
 const amountOf = (record: Contract, amount: Amount) => record[amount] ?? 0
+/** Nothing is to be paid for a change that makes its contract cheaper. */
 const unpaid = (record: Contract, { amount = 'ContractSignedMoney' }: Ledger) =>
-  roundToCents(amountOf(record, amount) - (record.PaidAmount ?? 0))
+  amountOf(record, amount) < 0 ? 0 : roundToCents(amountOf(record, amount) - (record.PaidAmount ?? 0))
 const ratio = (record: Contract, { amount = 'ContractSignedMoney' }: Ledger) => ratioOf(record.PaidAmount ?? 0, amountOf(record, amount))
 
 /** The rows for the approvers of a contract. */
