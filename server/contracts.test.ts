@@ -20,6 +20,7 @@ beforeAll(async () => {
 
 const total = (rows: readonly Stored[], field: string): number => sumOf(rows.map(row => row[field]))
 const agreed = ({ AuditStatus }: Stored): boolean => AuditStatus === 3
+const isTaken = ({ AuditStatus }: Stored): boolean => [1, 2, 3].includes(Number(AuditStatus))
 const byID = (a: Stored, b: Stored): number => a.ID.localeCompare(b.ID)
 
 /** Compares what the pages of a project get with plain sums over the stored records. Returns the totals of its contracts. */
@@ -40,10 +41,7 @@ async function expectTotals(scope: string): Promise<Stored[]> {
       ChangeAmount,
       AgreeAmount,
       TotalAmount: sumOf([ContractSignedMoney, ChangeAmount, AgreeAmount]),
-      PaymentAmount: total(
-        own.filter(({ AuditStatus }) => [1, 2, 3].includes(Number(AuditStatus))),
-        'PaymentMoney'
-      ),
+      PaymentAmount: total(own.filter(isTaken), 'PaymentMoney'),
       PaidAmount: total(own.filter(agreed), 'ActualPaymentAmount')
     }
   }
@@ -55,6 +53,7 @@ async function expectTotals(scope: string): Promise<Stored[]> {
   expect(ledger.toSorted(byID)).toMatchObject(ofType(0).map(sums).toSorted(byID))
   for (const [type, address, amount] of [
     [1, 'ProjectAlteration/GroubyInContractor', 'ConfirmMoney'],
+    [1, 'ProjectAlteration', 'ConfirmMoney'],
     [2, 'ProjectContractAgreement', 'AgreementAmount']
   ] as const) {
     const additions = await get(address)
@@ -70,6 +69,7 @@ async function expectTotals(scope: string): Promise<Stored[]> {
   const statistics = await report<Stored[]>('Report/ProjectPaymentSummary')
   const counted = [...ofType(0), ...contracts.filter(row => row.DataType && agreed(row))]
   expect(total(statistics, 'ConfirmMoney')).toBe(total(counted, 'ContractSignedMoney'))
+  expect(total(statistics, 'PaymentMoney')).toBe(total(payments.filter(isTaken), 'PaymentMoney'))
   expect(total(statistics, 'HandFillAmount')).toBe(total(payments.filter(agreed), 'ActualPaymentAmount'))
 
   const paid = await here.site.get<Stored[]>('/api/ProjectReportV2/NewContractPayment', { where: `ProjectInfo_ID=GUID("${scope}")` })
@@ -91,6 +91,12 @@ async function expectTotals(scope: string): Promise<Stored[]> {
 
 test('the demo data adds up on every page, and nothing is overpaid', async () => {
   const ledger = await expectTotals(mainProject)
+  const { versionList, dataList } = await here.site.get<{ versionList: Stored[]; dataList: Record<string, { Total: number }>[] }>(
+    `/api/${mainProject}/Report/InvestmentControl2`
+  )
+  const contracted = dataList.filter(({ ParentID }) => !ParentID).map(item => item[versionList.at(-1)?.ID ?? '']?.Total)
+  expect(sumOf(contracted)).toBe(total(ledger, 'ContractSignedMoney'))
+
   const additions = await here.site.get<Stored[]>(`/api/Pro/${mainProject}/ProjectContract`, { where: 'DataType!=0' })
   for (const { ID, Name, ContractSignedMoney, PaidAmount, ChangeAmount, AgreeAmount } of ledger) {
     const paidFor = (type: number) =>

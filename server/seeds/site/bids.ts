@@ -20,7 +20,8 @@ const bidders = ['临溪建工集团有限公司', '望海建设有限公司', '
 export default function bids(site: Site): void {
   const all = [...purchases, ...contracts].filter(({ name }) => site.isMain || common.includes(name))
   for (const [turn, { name, category, tender, partyB, amount }] of [...all.entries()].reverse()) {
-    const signedDaysAgo = 3 + (site.isMain ? turn - purchases.length : turn + 5) * 15
+    const place = site.isMain ? turn - purchases.length : turn + 5
+    const signedDaysAgo = 3 + place * 15
     const shared = { by: '罗子昂', at: at(signedDaysAgo + 95, '09:50'), ProjectState: turn < 26 ? 4 : turn % 4 } as const
     const [planID, bidID] = [stableId(site.project, 'contract plan', turn), stableId(site.project, 'bid', turn)]
     const hasContract = Boolean(partyB[0])
@@ -68,7 +69,7 @@ export default function bids(site: Site): void {
         ...(/幕墙|施工总承包|钢结构/.test(name) && pin(site, turn))
       }
     ])
-    if (BidStatus) tenderRecords(site, bidID, name, amount, partyB[0], BidStatus === 2, signedDaysAgo)
+    if (BidStatus) tenderRecords(site, bidID, name, amount, partyB[0], BidStatus === 2, signedDaysAgo, `HT-${127 - place}`)
   }
 }
 
@@ -80,7 +81,8 @@ function tenderRecords(
   amount: number,
   winner: string,
   isOver: boolean,
-  signedDaysAgo: number
+  signedDaysAgo: number,
+  NO: string
 ): void {
   const one = (entity: string, daysAgo: number, fields: object): void =>
     store(entity, site.project, [
@@ -149,7 +151,7 @@ function tenderRecords(
     AnnexFile: attachmentsJson('contract')
   })
   one('ProjectAwardedContract', signedDaysAgo, {
-    NO: `HT-${name.length}${String(signedDaysAgo).padStart(3, '0')}`,
+    NO,
     Name: `${name}合同`,
     ContractType: '总价',
     ContractSignedMoney: amount,

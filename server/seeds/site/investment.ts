@@ -1,58 +1,67 @@
+import { sumOf } from '@/entities/numbers'
 import type { Site } from '../fill'
 import { at, stableId } from '../make'
 import { type Seed, store } from '../store'
+import { contracts } from './parts/contracts'
 
 const versions = ['可研估算', '初步设计概算', '施工图预算', '合同价']
 
-/** An item's total in each version, in 万元, and what it is made of. */
-type Item = [name: string, totals: number[], parts?: Item[]]
+/** An item with its parts, or with its total in each version before the last, in 万元, and the contracts that it was bought with. */
+type Item = [name: string, parts: Item[]] | [name: string, totals: [number, number, number], bought: string[]]
 
 const items: Item[] = [
   [
     '工程费用',
-    [45200, 46800, 45860, 47100],
     [
       [
         '建筑工程',
-        [24800, 25300, 24960, 25740],
         [
-          ['地下结构', [9600, 9900, 9780, 10120]],
-          ['地上结构', [11200, 11300, 11180, 11420]],
-          ['装饰装修', [4000, 4100, 4000, 4200]]
+          ['桩基与场地', [3300, 3280, 3250], ['桩基工程', '场地平整及临时围挡', '临时用电接入']],
+          ['主体结构', [32_000, 32_500, 32_900], ['施工总承包']],
+          ['钢结构屋盖', [4750, 4800, 4720], ['钢结构屋盖工程']],
+          ['幕墙与装饰', [8500, 8900, 8640], ['幕墙工程', '剧场声学装饰工程']],
+          ['室外景观', [1300, 1300, 1280], ['室外景观绿化工程']]
         ]
       ],
       [
         '安装工程',
-        [11600, 12300, 12100, 12360],
         [
-          ['给排水与消防', [3100, 3300, 3240, 3390]],
-          ['电气与智能化', [5200, 5500, 5460, 5530]],
-          ['通风空调', [3300, 3500, 3400, 3440]]
+          ['消防', [1700, 1700, 1650], ['消防工程']],
+          ['智能化', [1900, 2000, 1910], ['智能化工程']]
         ]
       ],
       [
         '设备及工器具',
-        [8800, 9200, 8800, 9000],
         [
-          ['舞台机械', [2500, 2600, 2400, 2386]],
-          ['电梯', [950, 980, 990, 978]],
-          ['其他设备', [5350, 5620, 5410, 5636]]
+          ['舞台机械', [2500, 2600, 2400], ['舞台机械设备采购及安装']],
+          ['电梯', [950, 980, 990], ['电梯采购及安装']],
+          ['空调与变配电', [1500, 1480, 1450], ['空调主机设备采购', '变配电设备采购']]
         ]
       ]
     ]
   ],
   [
     '工程建设其他费',
-    [9600, 9900, 9740, 9480],
     [
-      ['建设用地费', [5200, 5200, 5200, 5200]],
-      ['设计与咨询费', [2900, 3050, 3010, 2870]],
-      ['监理与检测费', [1500, 1650, 1530, 1410]]
+      [
+        '设计与咨询费',
+        [2250, 2250, 2230],
+        ['工程设计', '施工图审查', 'BIM 咨询服务', '造价咨询服务', '招标代理服务', '环境影响评价', '可行性研究报告编制']
+      ],
+      ['勘察费', [150, 150, 150], ['岩土工程勘察', '地下管线探测']],
+      ['监理与检测费', [850, 930, 910], ['监理服务', '第三方检测服务', '基坑监测服务']],
+      ['工程保险费', [120, 120, 115], ['工程保险']]
     ]
   ],
-  ['预备费', [4500, 3300, 4180, 0]],
-  ['建设期利息', [3500, 2800, 3020, 2960]]
+  ['预备费', [1030, 300, 300], []]
 ]
+
+/** In yuan. */
+function totalsOf(item: Item): number[] {
+  if (item.length === 2) return versions.map((_, turn) => sumOf(item[1].map(part => totalsOf(part)[turn])))
+  const [, planned, bought] = item
+  return [...planned.map(total => total * 10_000), sumOf(contracts.filter(({ name }) => bought.includes(name)).map(({ amount }) => amount))]
+}
 
 export default function investment(site: Site): void {
   if (!site.isMain) return
@@ -64,10 +73,10 @@ export default function investment(site: Site): void {
     versions.map((Name, turn) => ({ ...common, ID: IDs[turn], Name }))
   )
   const rows = (list: Item[], ParentID: string | null): Seed[] =>
-    list.flatMap(([Name, totals, parts = []]) => {
-      const ID = stableId(site.project, 'investment', Name)
-      const Totals = Object.fromEntries(totals.map((total, turn) => [IDs[turn], total * 10_000]))
-      return [{ ...common, ID, ParentID, Name, Totals }, ...rows(parts, ID)]
+    list.flatMap(item => {
+      const ID = stableId(site.project, 'investment', item[0])
+      const Totals = Object.fromEntries(totalsOf(item).map((total, turn) => [IDs[turn], total]))
+      return [{ ...common, ID, ParentID, Name: item[0], Totals }, ...(item.length === 2 ? rows(item[1], ID) : [])]
     })
   store('InvestmentItem', site.project, rows(items, null))
   // Above and below plan by so many thousandths before an amount is marked.

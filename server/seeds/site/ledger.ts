@@ -88,6 +88,7 @@ function additions(site: Site, signed: Signed[], menu: string, DataType: number,
       NO: `${code}-${String(60 - turn).padStart(3, '0')}`,
       Name: contract.name + reason,
       PaymentType: 0,
+      PaymentDescription: descriptions[0],
       ProjectContract_ID: ID,
       ...(turn % 4 === 1 && pin(site, turn))
     }

@@ -34,7 +34,8 @@ const reportsOf = (RecordType: keyof typeof kinds, count: number) => (site: Site
       FormData: body(turn),
       AnnexFile: RecordType === '月报' ? attachmentsJson('monthlyReport') : '[]',
       UIType: 0,
-      AuditStatus: auditStatus(turn),
+      // Reports don't go into an approval.
+      AuditStatus: turn ? 3 : 0,
       IsArchive: turn > 12
     }
   })
