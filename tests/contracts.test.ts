@@ -43,3 +43,18 @@ test('a contract is drawn up with its instalments, and shows them when it is cha
   await tap(page, '.card:has-text("泛光照明工程合同")')
   await expect.poll(() => visibleElement(page, '.share').innerText()).toMatch(/1,234\.50/)
 })
+
+test('the summary of a contract adds up, and agrees with the ledger', async () => {
+  const amountsIn = async (entry: string) => {
+    const page = await logInAndOpen(entry)
+    await tap(page, '.card:has-text("幕墙工程合同")')
+    await visibleElement(page, '.share').waitFor()
+    const texts = await page.locator('.share b').filter({ visible: true }).allInnerTexts()
+    return texts.map(text => Number(text.replaceAll(',', '')))
+  }
+  const [signed, paid] = await amountsIn('合同台账')
+  const parts = await amountsIn('合同数据汇总')
+  expect(parts.slice(0, 2)).toEqual([signed, paid])
+  const sum = (place: number) => [0, 2, 4].reduce((total, part) => total + (parts[part + place] ?? 0), 0)
+  expect(parts.slice(6)).toEqual([sum(0), sum(1)])
+})
