@@ -18,11 +18,11 @@ test('a supervisor goes to a project, into its menu and back, and finds everythi
   await projects.nth(9).tap()
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
   await tap(page, '.menu button:has-text("旁站")')
-  await visibleElement(page, 'h1:text("旁站")').waitFor()
+  await visibleElement(page, 'h1 :text-is("旁站")').waitFor()
   expect(await page.title()).toBe('旁站')
 
   await page.goBack()
-  await visibleElement(page, 'h1:text("工作菜单")').waitFor()
+  await visibleElement(page, 'h1 :text-is("工作菜单")').waitFor()
   await page.goBack()
   await visibleElement(page, 'h1:text("项目")').waitFor()
   expect(await scrolled(page)).toBe(place)
@@ -185,7 +185,7 @@ test('the back key closes what lies over a page first, and two quick presses lea
   await visibleElement(page, '.van-action-sheet').waitFor()
   await page.goBack()
   await expect.poll(() => page.locator('.van-action-sheet:visible').count()).toBe(0)
-  expect(await visibleElement(page, 'h1').textContent()).toBe('旁站详情')
+  expect(await visibleElement(page, 'h1 > :first-child').textContent()).toBe('旁站详情')
 
   await page.evaluate(() => {
     for (const after of [0, 30]) setTimeout(() => history.back(), after)
@@ -193,7 +193,7 @@ test('the back key closes what lies over a page first, and two quick presses lea
   await visibleElement(page, '.menu').waitFor()
   await expect.poll(() => page.evaluate(() => location.hash)).toBe('#/pages/project/tab/tab')
   await tap(page, '.menu button:has-text("旁站")')
-  await visibleElement(page, 'h1:text("旁站")').waitFor()
+  await visibleElement(page, 'h1 :text-is("旁站")').waitFor()
 })
 
 test('the back key closes what lies over the first page too, and never leaves it unasked', async () => {
@@ -223,7 +223,7 @@ test('after a reload the way back is still known', async () => {
   await tap(page, '.menu button:has-text("旁站")')
   await tap(page, 'main .card')
   await page.reload()
-  for (const below of ['h1:text-is("旁站")', 'h1:text-is("工作菜单")']) {
+  for (const below of ['h1 :text-is("旁站")', 'h1 :text-is("工作菜单")']) {
     await tap(page, '[aria-label=返回]')
     await visibleElement(page, below).waitFor()
   }

@@ -123,7 +123,7 @@ test('a message leads to its approval, stage or record, in its own project, and 
   const waiting = async () => Number(/\d+/.exec(await visibleElement(page, '.van-tab').innerText()))
   const number = await waiting()
   await message('请审批').tap()
-  await visibleElement(page, 'h1:text("流程审核")').waitFor()
+  await visibleElement(page, 'h1 :text-is("流程审核")').waitFor()
   await visibleElement(page, 'main').getByText('模板名称').waitFor()
   await page.goBack()
   await expect.poll(waiting).toBe(number - 1)

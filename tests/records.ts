@@ -15,7 +15,8 @@ export async function logInAndOpen(entry: string, name = 'site'): Promise<Page> 
 }
 export const choose = (page: Page, entry: string): Promise<void> => tap(page, `.menu button:has-text("${entry}")`)
 
-export const title = (page: Page, text: string): Promise<void> => visibleElement(page, `h1:text-is("${text}")`).waitFor()
+export const title = (page: Page, text: string): Promise<void> =>
+  visibleElement(page, `h1:text-is("${text}"), h1 > :text-is("${text}")`).waitFor()
 /** What fades away can be seen, but no longer tapped. */
 const stays = ':not([class*=leave-active] *)'
 export const tapButton = (page: Page, name: string): Promise<void> =>

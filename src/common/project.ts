@@ -1,5 +1,6 @@
 import type { ProjectItem } from '@/entities/project'
-import { currentScope } from '@/store/currentScope'
+import type { Page } from '@/runtime/pages'
+import { currentScope, projectIn } from '@/store/currentScope'
 import { filePhotoList } from './files'
 
 /** A project's first picture in the size shown, or the app's own. */
@@ -11,3 +12,10 @@ export function projectPicture(project: ProjectItem | undefined, width: number, 
 
 /** The name of the chosen project. Of another one only the server knows it. */
 export const projectName = (ID: string): string => (currentScope.project?.ID === ID ? currentScope.project.Name : '')
+
+/** The name of the project that a page is about. Empty outside a project, and for another project than the chosen one unless the query names it. */
+export function pageProjectName({ path, query }: Pick<Page, 'path' | 'query'>): string {
+  if (query.projectName) return query.projectName
+  const isInProject = /^\/pages\/(WorkSpace|project)/.test(path)
+  return isInProject ? projectName(projectIn(query) ?? currentScope.project?.ID ?? '') : ''
+}

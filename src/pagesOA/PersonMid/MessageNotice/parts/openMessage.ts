@@ -29,10 +29,11 @@ export function openMessage(message: SystemMessage): boolean {
   if (!entry) return false
   const target: Target = parseRecord(message.ModuleInfo) ?? {}
   const { ProjectInfo_ID, MessageType, Title } = message
+  const projectName = isOfOffice(message) ? undefined : message.ProjectName
   const ProjectType = message.ProjectType ?? lineTypes.cost
   const NavToken = entry.Token || entry.NavToken
 
-  const approval: Query = { ID: target.InstanceID, ProjectID: ProjectInfo_ID, NavToken, pageType: 'qzFlowOfWorkYWL' }
+  const approval: Query = { ID: target.InstanceID, ProjectID: ProjectInfo_ID, projectName, NavToken, pageType: 'qzFlowOfWorkYWL' }
   if (MessageType === messageTypes.approval && target.InstanceID) {
     const ofOffice = isOfOffice(message) || ProjectType > 0
     const page = ofOffice || mode.value === 'OA' ? office : project
@@ -51,6 +52,7 @@ export function openMessage(message: SystemMessage): boolean {
     ProjectInfo_ID,
     ProjectID: ProjectInfo_ID,
     projectID: ProjectInfo_ID,
+    projectName,
     ID: target.ID || entry.ID,
     Title: entry.Name || Title,
     Name: entry.Name || Title,
