@@ -41,3 +41,6 @@ export const overdueDate = (time: string | null | undefined): number => (time ? 
 
 /** Records created from one day to another; all of them unless both are given. */
 export const DateTime = (from?: string, to?: string): Where => (from && to ? between('CreatedTime', from, to) : combineFilters())
+
+/** Text with a date that doesn't wrap at its hyphens. */
+export const unbroken = (date: string): string => date.replaceAll('-', '-\u2060')

@@ -1,5 +1,6 @@
 /** The attachments of a record, as the viewers show and open them. */
 import { shallowReactive } from 'vue'
+import { unbroken } from '@/common/dates'
 import { AlIconPic, conver, setFileUrl } from '@/common/files'
 import { dateTime } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
@@ -51,9 +52,6 @@ export const toAttachments = (list: unknown): Attachment[] => parseList<Entry>(l
 
 /** Files on their way to this phone, and how much of each has come: one fetch serves every place that shows the file. */
 export const fetching = shallowReactive(new Map<string, number>())
-
-/** A date that isn't broken at its hyphens where there is little room. */
-export const unbroken = (date: string): string => date.replaceAll('-', '-\u2060')
 
 /** The line under a file's name: its time and size, or the progress of its download. */
 export function noteOf(id: string | undefined, time: unknown, size: number | undefined): string {

@@ -60,7 +60,9 @@ export interface Block<R> {
   /** The record's name, large, with its state beside it. First in the first block. */
   subject?: From<R>
   state?: [from: From<R>, as?: Codec<unknown>]
-  /** Somebody's name and what he is; the figures stand at his right. */
+  /** Texts by which the user decides whether to open a card, in two lines at most: "¥23,860,000.00 · 启辰舞台设备有限公司". */
+  gist?: From<R>[]
+  /** A person's name and role; the figures stand at the right. On a card, the creator of its record comes last. */
   who?: [name: From<R>, role?: From<R>]
   /** Numbers to read at a glance, each under its name. */
   figures?: DisplayField<R>[]
@@ -140,10 +142,10 @@ export const recordsAt = <R>(record: R, from: From<R>): UntypedRecord[] => parse
 /** Whether a block has anything to say of the record. */
 export function hasContent<R>(
   record: R,
-  { when, files, rich, subject, who, figures, shares, cells, rows, table, each, part, always }: Block<R>
+  { when, files, rich, subject, gist, who, figures, shares, cells, rows, table, each, part, always }: Block<R>
 ): boolean {
   if (when && !when(record)) return false
-  if (always || subject || who || figures || shares || cells || table || each || part) return true
+  if (always || subject || gist || who || figures || shares || cells || table || each || part) return true
   if (rows?.some(fact => isVisible(record, fact))) return true
   return Boolean((files && parseList(valueAt(record, files)).length) || (rich && valueAt(record, rich)))
 }

@@ -5,9 +5,8 @@ import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
-import { longField } from '@/shapes/blocks/blocks'
+import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
-import AcceptanceCard from './parts/AcceptanceCard.vue'
 
 /** Entered to the minute; only the day is shown. */
 const day = ({ AcceptanceDate }: Acceptance) => AcceptanceDate.slice(0, 10)
@@ -17,7 +16,7 @@ export const acceptances = defineRecordArea(acceptance, {
   api: crud(getAcceptanceList, addAcceptance, editAcceptance, deleteAcceptance),
   sharedList: defineSharedList('zj_project', 'SET_ACCEOTANCELIST', 'acceptanceList'),
   pages: { folder: '/pages/WorkSpace/ProjectAcceptance', form: 'AddAcceptance' },
-  list: { card: [{ part: AcceptanceCard }] },
+  list: { card: [{ subject: ({ Name }) => Name || '--', gist: ['AcceptanceSite'], who: addedBy }] },
   form: ({ at }) => [
     line('Name', '工程名称'),
     line('AcceptanceSite', '验收部位'),

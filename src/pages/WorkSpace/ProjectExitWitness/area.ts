@@ -1,14 +1,15 @@
+import { h } from 'vue'
 import { crud } from '@/api/crud'
 import { addExitWitnes, deleteExitWitness, editExitWitnes, getExitWitnessList } from '@/api/siteSupervision'
 import { projectName } from '@/common/project'
+import SimpleBody from '@/components/cards/simple-body.vue'
 import { exitWitness } from '@/entities/exitWitness'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, moment, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
-import { longField } from '@/shapes/blocks/blocks'
+import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
-import ExitWitnessCard from './parts/ExitWitnessCard.vue'
 
 const classes = ['材料', '机械', '构配件', '人员']
 
@@ -17,7 +18,16 @@ export const exitWitnesses = defineRecordArea(exitWitness, {
   api: crud(getExitWitnessList, addExitWitnes, editExitWitnes, deleteExitWitness),
   sharedList: defineSharedList('zj_project', 'SET_EXITWITNESSLIST', 'ExitWitnessList'),
   pages: { folder: '/pages/WorkSpace/ProjectExitWitness', form: 'AddExitWitness' },
-  list: { card: [{ part: ExitWitnessCard }] },
+  list: {
+    card: [
+      {
+        subject: ({ MaterialName }) => MaterialName || '--',
+        gist: ['Name'],
+        who: addedBy,
+        part: ({ record: { WorkWithContent, AnnexFile } }) => h(SimpleBody, { bodyObj: { Description: WorkWithContent, AnnexFile } })
+      }
+    ]
+  },
   initial: ({ project }) => ({ Name: projectName(project), ExitWitnessClass: '材料' }),
   form: ({ at }) => [
     { code: 'Name', label: '工程名称' },

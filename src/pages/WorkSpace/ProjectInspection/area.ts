@@ -9,9 +9,9 @@ import {
 import { links } from '@/entities/codecs'
 import { inspection, inspectionPoint, inspectionTypes, pointTypeList, watchesHazards } from '@/entities/inspection'
 import { defineRecordArea } from '@/shapes/area/area'
+import { addedBy } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 import { combineFilters } from '@/utils/where'
-import InspectionCard from './parts/InspectionCard.vue'
 import WatchedHazard from './parts/WatchedHazard.vue'
 
 const [, , mixedPoint] = pointTypeList
@@ -25,7 +25,15 @@ export const inspections = defineRecordArea(inspection, {
   pages: { folder: '/pages/WorkSpace/ProjectInspection', form: 'AddProjectInspection', detail: 'ProjectInspectionDetail' },
   heading: 'Address',
   edited: '修改成功',
-  list: { card: [{ part: InspectionCard }] },
+  list: {
+    card: [
+      {
+        subject: 'Description',
+        gist: [({ ProjectInspectionPoint: [point] }) => point?.valueName, ({ Address }) => `地点：${Address || '暂无'}`],
+        who: addedBy
+      }
+    ]
+  },
   async load({ project: projectID }) {
     const points = await getProjectInspectionPoint({ projectID, where: combineFilters(), order: 'CreatedTime desc' })
     return points.map(inspectionPoint.read)

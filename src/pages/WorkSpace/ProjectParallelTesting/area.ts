@@ -1,13 +1,14 @@
+import { h } from 'vue'
 import { crud } from '@/api/crud'
 import { addParallelTesting, deleteParallelTesting, editParallelTesting, getParallelTestingList } from '@/api/siteSupervision'
+import SimpleBody from '@/components/cards/simple-body.vue'
 import { parallelTesting } from '@/entities/parallelTesting'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line, paragraph, people } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
-import { longField } from '@/shapes/blocks/blocks'
+import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
-import ParallelTestingCard from './parts/ParallelTestingCard.vue'
 
 const meets = '是否符合设计和验收规范要求'
 
@@ -16,7 +17,16 @@ export const parallelTestings = defineRecordArea(parallelTesting, {
   api: crud(getParallelTestingList, addParallelTesting, editParallelTesting, deleteParallelTesting),
   sharedList: defineSharedList('zj_project', 'SET_PARALLELTESTINGLIST', 'parallelTestingList'),
   pages: { folder: '/pages/WorkSpace/ProjectParallelTesting', form: 'AddParallelTesting' },
-  list: { card: [{ part: ParallelTestingCard }] },
+  list: {
+    card: [
+      {
+        subject: ({ Name }) => Name || '--',
+        gist: ['CheckArea'],
+        who: addedBy,
+        part: ({ record: { CheckConclusions, AnnexFile } }) => h(SimpleBody, { bodyObj: { Description: CheckConclusions, AnnexFile } })
+      }
+    ]
+  },
   form: ({ at }) => [
     line('Name', '工程名称'),
     line('CheckArea', '检查部位'),

@@ -6,9 +6,9 @@ import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, people, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
+import { addedBy } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 import { samplingFacts, sendingFacts } from './parts/rows'
-import SampleCard from './parts/SampleCard.vue'
 import { sendSample } from './parts/sendSample'
 
 export const samples = defineRecordArea(sample, {
@@ -17,7 +17,11 @@ export const samples = defineRecordArea(sample, {
   sharedList: defineSharedList('zj_project', 'SET_SAMPLELIST', 'sampleList'),
   heading: 'Code',
   pages: { folder: '/pages/WorkSpace/ProjectSampleTestimony', form: 'Add' },
-  list: { card: [{ part: SampleCard }] },
+  list: {
+    card: [
+      { subject: ({ SampleName }) => SampleName || '--', gist: [({ Code }) => Code && `NO. ${Code}`, 'EngineeringSite'], who: addedBy }
+    ]
+  },
   initial: ({ project }) => ({ Name: projectName(project) }),
   form: ({ at }) => [
     { code: 'Code', label: '编号', placeholder: '请输入编号，限20字' },

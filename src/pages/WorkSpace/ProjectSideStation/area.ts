@@ -6,7 +6,7 @@ import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, people, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
-import { longField } from '@/shapes/blocks/blocks'
+import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 import SideStationCard from './parts/SideStationCard.vue'
 
@@ -19,7 +19,7 @@ export const sideStations = defineRecordArea(sideStation, {
   api: crud(getSideStationList, addSideStation, editSideStation, deleteSideStation),
   sharedList: defineSharedList('zj_project', 'SET_SIDESTATIONLIST', 'sideStationList'),
   pages: { folder: '/pages/WorkSpace/ProjectSideStation', form: 'AddSideStation' },
-  list: { card: [{ part: SideStationCard }] },
+  list: { card: [{ subject: 'Name', state: ['AuditStatus'], part: SideStationCard, who: addedBy }] },
   load: async ({ project: projectID }) => labels.read(await getLabels({ projectID }, { quiet: true }).catch(() => [])),
   form: ({ at, loaded }) => [
     line('Name', '工程名称'),

@@ -6,10 +6,9 @@ import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
-import { longField } from '@/shapes/blocks/blocks'
+import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 import VisitAnswers from './parts/VisitAnswers.vue'
-import VisitCard from './parts/VisitCard.vue'
 
 const questions = [
   '1.施工单位是否按工程设计文件、工程建设标准和批准的施工组织设计、（专项）施工方案施工。',
@@ -26,7 +25,7 @@ export const visits = defineRecordArea(visit, {
   api: crud(getVisitsgList, addVisitsg, setVisitsg, deleteVisitsg),
   sharedList: defineSharedList('zj_project', 'SET_VISITSGLIST', 'visitsgList'),
   pages: { folder: '/pages/WorkSpace/ProjectVisitsg', form: 'AddVisitsg' },
-  list: { card: [{ part: VisitCard }] },
+  list: { card: [{ subject: ({ Name }) => Name || '--', gist: ['ConstructionUnit'], who: addedBy }] },
   initial: ({ project }) => ({ Name: projectName(project), TourContent: questions }),
   fill: ({ TourContent }) => (TourContent.length ? {} : { TourContent: questions }),
   form: ({ at }) => [

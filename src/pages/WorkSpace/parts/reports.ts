@@ -6,10 +6,9 @@ import { getProjectMonthly } from '@/api/MonthlyReport'
 import { type MonthlyReport, monthlyReport } from '@/entities/monthlyReport'
 import { defineRecordArea, type List } from '@/shapes/area/area'
 import { archiveState } from '@/shapes/area/states'
-import { longField } from '@/shapes/blocks/blocks'
+import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 import { where } from '@/utils/where'
-import ReportCard from './ReportCard.vue'
 
 dayjs.extend(isoWeek)
 
@@ -31,7 +30,14 @@ export const reports = (list: Omit<List<MonthlyReport>, 'card'>) =>
     api: crud(getProjectMonthly),
     sharedList: defineSharedList('projectManagement', 'SET_MONTHLTREPORTLIST', 'MonthlyReportList'),
     pages: { folder: '/pages/WorkSpace/MonthlyReport' },
-    list: { card: [{ part: ReportCard }], ...list },
+    list: {
+      card: [
+        // Only reports that were filled in as forms can be approved.
+        { subject: 'Name', when: ({ UIType }) => UIType, who: addedBy },
+        { subject: 'Name', when: ({ UIType }) => !UIType, state: ['AuditStatus'], who: addedBy }
+      ],
+      ...list
+    },
     detailTitle: '详情',
     blocks: [
       {

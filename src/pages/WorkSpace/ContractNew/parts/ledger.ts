@@ -1,5 +1,6 @@
 /** The shared description of a project's ledgers: contracts, changes and supplementary agreements. */
 import { isFree } from '@/approval/record'
+import { changeThreeMoney } from '@/common/money'
 import { $tip } from '@/common/tip'
 import { fixed, money } from '@/entities/codecs'
 import type { Contract } from '@/entities/contract'
@@ -90,7 +91,7 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
       // Changes and agreements bring their contract along.
       ...(!isContract && { query: () => ({ isRelation: '1' }) }),
       add: false,
-      card: [{ subject: 'Name', state: ['AuditStatus'], who: addedBy }]
+      card: [{ subject: 'Name', state: ['AuditStatus'], gist: [record => changeThreeMoney(record[amount]), 'PartyBName'], who: addedBy }]
     },
     blocks: [
       {
