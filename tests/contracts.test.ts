@@ -33,7 +33,7 @@ test('a payment is worked out to the cent, asked about where it exceeds its plan
 
 test('a contract is drawn up with its instalments, and shows them when it is changed', async () => {
   const page = await logInAndOpen('合同台账')
-  await tap(page, 'text=增加')
+  await tap(page, 'a[aria-label=增加]')
   await type(page, '合同编号', 'HT-200')
   await type(page, '合约名称', '泛光照明工程合同')
   for (const choice of ['总价', '工程类']) await tap(page, `.picks button:text-is("${choice}")`)

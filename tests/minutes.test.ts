@@ -4,7 +4,7 @@ import { logInAndOpen, pickAll, save, tapButton, tapMenuAction, type, waitForToa
 
 test('minutes keep typed and picked members through an edit, tell who has read them, and urge the others', async () => {
   const page = await logInAndOpen('会议纪要')
-  await tap(page, 'a:has-text("增加")')
+  await tap(page, 'a[aria-label=增加]')
   await type(page, '会议名称', '塔吊拆除协调会')
   await type(page, '会议成员', '特邀专家刘工，业主代表')
   await pickAll(page, '选择成员', '李慧敏')
@@ -13,8 +13,7 @@ test('minutes keep typed and picked members through an edit, tell who has read t
   await tap(page, '.card:has-text("塔吊拆除协调会")')
   const names = () => page.locator('.crew').filter({ visible: true }).innerText()
   await expect.poll(names).toMatch(/刘工[\s\S]*业主代表[\s\S]*李慧敏/)
-  await tapButton(page, '更多')
-  await tapButton(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await type(page, '会议地点', '三号会议室')
   await save(page)
   await visibleElement(page, 'dd:text-is("三号会议室")').waitFor()

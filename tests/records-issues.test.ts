@@ -48,7 +48,7 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   await title(site, '安全质量问题')
   const listed = (state: string) => card(site, '消防通道被占用').getByText(state).waitFor()
   await listed('已发布')
-  expect(await card(site, '消防通道被占用').textContent()).toContain('责任人:李慧敏')
+  expect(await card(site, '消防通道被占用').textContent()).toContain('责任人：李慧敏')
   expect(await cards(site, '消防通道被占用')).toBe(1)
 
   // A message leads there, whatever project is open.

@@ -43,6 +43,6 @@ export const save = (page: Page): Promise<void> => tap(page, '.dock button')
 
 /** An entry of a detail's menu. */
 export async function tapMenuAction(page: Page, name: string): Promise<void> {
-  await tapButton(page, '更多')
+  await tap(page, '.bar :is([aria-label=更多], [aria-label=其他], [aria-label=其它])')
   await tapButton(page, name)
 }

@@ -4,11 +4,11 @@ import { agree, tap, visibleElement } from './login'
 import { box, logInAndOpen, pick, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 /** Taps a card beside its buttons. */
-const open = (page: Page, name: string) => visibleElement(page, `article:has-text("${name}") .whole`).tap({ position: { x: 60, y: 60 } })
+const open = (page: Page, name: string) => visibleElement(page, `article:has-text("${name}") .whole`).tap({ position: { x: 60, y: 28 } })
 
 test('a grant keeps its works apart by more than their names, goes on to its next stage, and serves as a template', async () => {
   const page = await logInAndOpen('报批报建')
-  await tap(page, 'a:has-text("增加")')
+  await tap(page, 'a[aria-label=增加]')
   for (const before of ['立项批复', '施工许可证']) {
     await tapButton(page, '新增表格')
     const row = page.locator('[role=dialog] .van-field').filter({ visible: true })
@@ -63,8 +63,7 @@ test('a form is read by opening its body, and keeps that body through a change o
   await first.getByText('已读').waitFor()
 
   await open(page, '工程开工报审表（126）')
-  await tapButton(page, '更多')
-  await tapButton(page, '编辑')
+  await tapMenuAction(page, '编辑')
   await type(page, '名称', '工程复工报审表')
   await save(page)
   const renamed = visibleElement(page, 'article:has-text("工程复工报审表")')

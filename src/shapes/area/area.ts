@@ -79,7 +79,7 @@ export interface List<R> {
   /** Behind each card, for who swipes it. */
   swipes?(standard: StandardActions<R>): Action<R>[]
 
-  /** The word in the bar that adds a record, where it isn't a plus, and why none can be added now; false: never here. */
+  /** The name of the button that adds a record, 添加 by default, and the reason why no record can be added now; false: never here. */
   add?: false | { text?: string; refuse?(at: PageContext): string | false | undefined }
   size?: number
   order?: string
@@ -150,7 +150,7 @@ export interface Area<R = AnyRow, L = unknown> {
   removed?: string
   /** The title of a detail, where the record's kind isn't part of it. */
   detailTitle?: string | ((at: PageContext) => string)
-  /** The word that opens the detail's menu, where it isn't three dots. A single action stands in its place. */
+  /** The name of the button that opens the detail's menu, 更多 by default. With a name, a single action has a menu, too. */
   menu?: string
   /** The detail's menu; by default all standard actions that the area has. */
   actions?(standard: StandardActions<R>): Action<R>[]

@@ -71,8 +71,8 @@ export interface Cards<R> {
 
 export interface CardPage extends Common {
   tabs: readonly Cards<UntypedRecord>[]
-  /** In the bar where a few choices aren't enough: gives by `v-model` what the lists are told as the choice; takes `at`. */
-  filter?: Component<{ at: PageContext; modelValue: string }>
+  /** Replaces `choices` in the bar where they are too many. Its `v-model` is the choice that the lists get, its `v-model:name` the text for the user. */
+  filter?: Component<{ at: PageContext; modelValue: string; name?: string }>
   action?: BarAction<undefined>
 }
 

@@ -1,5 +1,6 @@
 /** The filter of the list of cost-consulting projects. It is kept until another organisation is entered. */
 import type { Flags, ListQuery } from '@/api/endpoint'
+import type { ActiveFilter } from '@/components/filters/filters'
 import type { Person } from '@/entities/user'
 import { persistedRef } from '@/runtime/storage'
 import { combineFilters, guid, type Where, where } from '@/utils/where'
@@ -18,6 +19,16 @@ export interface ProjectFilter {
 }
 
 export const projectFilter = persistedRef<ProjectFilter | undefined>('resultFilterProject', undefined, 'project')
+
+/** The values of the filter, each with a function that removes it. */
+export const filtersOf = (chosen: ProjectFilter = {}): ActiveFilter[] =>
+  Object.entries(chosen).map(([key, value]: [string, string | readonly (string | Person)[]]) => ({
+    text: typeof value === 'string' ? value : value.map(one => (typeof one === 'string' ? one : one.UserName)).join('、'),
+    drop() {
+      const rest = Object.entries(projectFilter.value ?? {}).filter(([other]) => other !== key)
+      projectFilter.value = rest.length ? Object.fromEntries(rest) : undefined
+    }
+  }))
 
 const ofStatus: Partial<Record<string, Where>> = {
   未完成: where`CostStatus!=${1} and CostStatus!=${3}`,

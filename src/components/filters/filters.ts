@@ -1,0 +1,9 @@
+/** A condition that the user has set on a list. */
+export interface ActiveFilter {
+  text: string
+  drop(): void
+}
+
+export function dropAll(filters: readonly ActiveFilter[]): void {
+  for (const { drop } of filters) drop()
+}
