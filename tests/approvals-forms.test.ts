@@ -22,15 +22,13 @@ async function fillIn(name: string, now?: string): Promise<Page> {
   await tap(page, `.rows button:has-text("${name}")`)
   return page
 }
-/** Turns the last wheel of a field past these texts; of a moment, the one for the day. */
+/** Turns a wheel of a field past these texts, or takes the last of them where the choices stand in the form. */
 async function turn(page: Page, label: string, ...texts: string[]): Promise<void> {
+  await field(page, label).waitFor()
+  const choices = field(page, label).locator('.picks')
+  if (await choices.count()) return choices.getByText(texts.at(-1) ?? '', { exact: true }).tap()
   await field(page, label).tap()
   for (const text of texts) await visibleElement(page, '.van-popup .van-picker').locator(`li :text-is("${text}")`).last().tap()
-  await tap(page, '.van-popup .van-picker__confirm')
-}
-/** A moment has its time of day behind the date. */
-async function turnTo(page: Page, label: string, ...days: string[]): Promise<void> {
-  await turn(page, label, ...days)
   await tap(page, '.van-popup .van-picker__confirm')
 }
 const textOf = (page: Page, label: string) => field(page, label).locator('.van-field__body').textContent()
@@ -118,11 +116,11 @@ test('leave over a weekend counts its working days, and never keeps the hours of
   const duration = '**/SummaryApplyDuration?**'
   await turn(page, '层级', '普通员工')
   await turn(page, '假别', '事假')
-  await turnTo(page, '请假开始日期')
-  await turnTo(page, '请假结束日期')
+  await turn(page, '请假开始日期')
+  await turn(page, '请假结束日期')
   await waitForToast(page, '结束时间小于或等于开始时间，请重新选择！')
   expect(await counted()).toEqual(['--', '--'])
-  await turnTo(page, '请假结束日期', '08', '09')
+  await turn(page, '请假结束日期', '3月8日 周日', '3月9日 周一')
   await expect.poll(counted).toEqual(['1.00', '7.0'])
 
   // Maternity leave counts every day. Its answer comes late, after that to the kind chosen next.
@@ -143,7 +141,7 @@ test('leave over a weekend counts its working days, and never keeps the hours of
 
   await page.unroute(`${duration}isIncludeVacation=true*`)
   await page.route(duration, lost(1))
-  await turnTo(page, '请假结束日期', '10')
+  await turn(page, '请假结束日期', '3月10日 周二')
   await waitForToast(page, '请检查网络设置!')
   expect(await counted()).toEqual(['--', '--'])
   const sent = page.waitForRequest('**/OrzOAApplyRecord')

@@ -25,7 +25,6 @@ test('the form leads its user to what is missing, and takes it', async () => {
   await page.getByText('请选择开始日期').tap()
   await page.getByRole('button', { name: '确认' }).tap()
 
-  await page.getByText('请选择类型').tap()
   await page.getByRole('button', { name: '安全', exact: true }).tap()
   await page.getByLabel('关联危险源').fill('深基坑')
   await save.tap()

@@ -12,7 +12,7 @@ async function photograph(page: Page, label: string): Promise<void> {
     .toBuffer()
   const chosen = page.waitForEvent('filechooser')
   await field(page, label).getByRole('button', { name: '添加' }).tap()
-  await page.getByText('从手机相册选择').tap()
+  await page.getByText('从相册选择').tap()
   await (await chosen).setFiles({ name: '现场.jpg', mimeType: 'image/jpeg', buffer })
 }
 

@@ -12,8 +12,11 @@ async function photograph(page: Page): Promise<void> {
     .toBuffer()
   const chosen = page.waitForEvent('filechooser')
   await field(page, '添加水印图片').getByRole('button', { name: '添加' }).tap()
-  await page.getByText('从手机相册选择').tap()
+  await page.getByText('从相册选择').tap()
   await (await chosen).setFiles({ name: '现场.jpg', mimeType: 'image/jpeg', buffer })
+  // There is no watermark for today: its page opens, and whoever closes it keeps the photo.
+  await title(page, '添加水印')
+  await page.goBack()
   await visibleElement(page, '[aria-label=水印模板]').waitFor()
 }
 const template = (page: Page) => visibleElement(page, '[aria-label=水印模板] img').getAttribute('src')

@@ -27,8 +27,11 @@ export const box = (page: Page): Locator =>
 
 export const field = (page: Page, label: string): Locator => visibleElement(page, `.van-field:has(:text-is("${label}"))`)
 export const type = (page: Page, label: string, text: string): Promise<void> => field(page, label).locator('input, textarea').fill(text)
-/** Takes an entry of the sheet or picker that a field opens. */
+/** Takes one of a field's choices, which stand in the form or in the sheet or picker that it opens. */
 export async function pick(page: Page, label: string, name: string): Promise<void> {
+  await field(page, label).waitFor()
+  const choice = field(page, label).locator('.picks').getByText(name, { exact: true })
+  if (await choice.count()) return choice.tap()
   await field(page, label).tap()
   await box(page).getByText(name, { exact: true }).last().tap()
 }

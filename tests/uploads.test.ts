@@ -32,7 +32,7 @@ const field = (page: Page, label: string) => page.locator('.van-field', { has: p
 async function photograph(page: Page, ...names: string[]) {
   const chosen = page.waitForEvent('filechooser')
   await field(page, '添加水印图片').getByRole('button', { name: '添加' }).tap()
-  await page.getByText('从手机相册选择').tap()
+  await page.getByText('从相册选择').tap()
   await (await chosen).setFiles(await Promise.all(names.map(name => picture(name))))
 }
 const saved = async (page: Page, code: string) => JSON.parse((await page.locator('pre').textContent()) ?? '')[code]
@@ -126,7 +126,7 @@ describe('photos', () => {
     const page = await open(store)
     const chosen = page.waitForEvent('filechooser')
     await field(page, '添加水印图片').getByRole('button', { name: '添加' }).tap()
-    await page.getByText('从手机相册选择').tap()
+    await page.getByText('从相册选择').tap()
     await (await chosen).setFiles([{ name: '方案.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }, await picture('1.png')])
     await page.getByText('可能是文件格式不支持，再试试其他的').waitFor()
     await expect.poll(async () => names((await saved(page, 'fileList')) || [])).toEqual(['1.jpg'])
@@ -195,7 +195,7 @@ test('an avatar is the middle of the picture, 300 points square', async () => {
   })
   const chosen = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '选择头像' }).tap()
-  await page.getByText('从手机相册选择').tap()
+  await page.getByText('从相册选择').tap()
   // Red at both ends, blue in the middle.
   const blue = await sharp({ create: { width: 200, height: 200, channels: 3, background: 'blue' } })
     .png()

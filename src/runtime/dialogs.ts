@@ -1,5 +1,6 @@
 /** Toasts, the loading mask, confirm dialogs and action sheets. They belong to no page; Dialogs.vue renders them. */
 import { shallowReactive } from 'vue'
+import type { glyphs } from '@/look/glyphs'
 import { currentPage } from './pages'
 
 export interface Message {
@@ -27,6 +28,7 @@ export interface Confirm {
 }
 export interface Choice {
   name: string
+  icon?: keyof typeof glyphs
   /** Marks what cannot be undone. */
   danger?: boolean
   disabled?: boolean

@@ -19,23 +19,21 @@ export const takePhoto = ({ quality }: Pictures = {}): Promise<File[]> =>
     ? fromPhone(async () => [await Camera.takePhoto({ quality: quality ?? fine })])
     : fromBrowser({ accept: 'image/*', capture: 'environment' }, quality)
 
-export const choosePictures = ({ count = 9, quality }: Pictures = {}): Promise<File[]> =>
+const selections = { image: MediaTypeSelection.Photo, video: MediaTypeSelection.Video, all: MediaTypeSelection.All }
+const accepted = { image: 'image/*', video: 'video/*', all: 'image/*,video/*' }
+/** Pictures, videos or both from the phone's album. */
+export const chooseFromAlbum = (type: keyof typeof selections, { count = 9, quality }: Pictures = {}): Promise<File[]> =>
   isNative
     ? fromPhone(async () => {
-        const options = { allowMultipleSelection: count > 1, limit: count, quality: quality ?? fine }
+        const options = { mediaType: selections[type], allowMultipleSelection: count > 1, limit: count, quality: quality ?? fine }
         return (await Camera.chooseFromGallery(options)).results.slice(0, count)
       })
-    : fromBrowser({ accept: 'image/*', count }, quality)
+    : fromBrowser({ accept: accepted[type], count }, quality)
 
 export const recordVideo = (): Promise<File[]> =>
   isNative
     ? fromPhone(async () => [await Camera.recordVideo({ isPersistent: false })])
     : fromBrowser({ accept: 'video/*', capture: 'environment' })
-
-export const chooseVideo = (): Promise<File[]> =>
-  isNative
-    ? fromPhone(async () => (await Camera.chooseFromGallery({ mediaType: MediaTypeSelection.Video })).results)
-    : fromBrowser({ accept: 'video/*' })
 
 /** Files of any kind. The web view opens the phone's own file browser, so that both sides are one. */
 export const chooseFiles = (count = Number.POSITIVE_INFINITY): Promise<File[]> => fromBrowser({ count })
@@ -111,8 +109,8 @@ async function fromBrowser({ count = 1, ...wanted }: Input, quality?: number): P
   })
   input.remove()
   // To the file browser `accept` is no more than a hint.
-  const kind = wanted.accept?.replace('*', '') ?? ''
-  const chosen = given.filter(({ type }) => type.startsWith(kind))
+  const kinds = (wanted.accept ?? '').split(',').map(kind => kind.replace('*', ''))
+  const chosen = given.filter(({ type }) => kinds.some(kind => type.startsWith(kind)))
   if (chosen.length < given.length) showMessage({ text: '可能是文件格式不支持，再试试其他的' })
   if (chosen.length > count) showMessage({ text: `最多选择${count}个，其余的没有添加` })
   chosen.splice(count)
@@ -121,7 +119,7 @@ async function fromBrowser({ count = 1, ...wanted }: Input, quality?: number): P
   showLoading('压缩中...')
   const drawn: File[] = []
   // One after the other: a picture takes 50 MB and more while it is drawn.
-  for (const picture of chosen) drawn.push(await redraw(picture, quality))
+  for (const picture of chosen) drawn.push(picture.type.startsWith('video/') ? picture : await redraw(picture, quality))
   hideLoading()
   return drawn
 }

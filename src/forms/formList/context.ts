@@ -51,6 +51,13 @@ export function useFormContext(): FormContext {
   return form
 }
 
+/** Other fields of a tender or a payment depend on these. */
+const leading = ['BidMethod', 'PayMethod', 'PeriodMethod']
+export function emitSelect(form: FormContext, picked: { value: string; code: string; idStr: string }): void {
+  form.emit('Select', picked.value, form.values, picked)
+  if (leading.includes(picked.code)) form.emit('SelectBidMethod', picked)
+}
+
 /** The row that was tapped last: its control may still be on its way. */
 export const tapped: { row?: symbol } = {}
 

@@ -1,9 +1,12 @@
 /** Reads a page's list of fields: what it leaves out, and which cards the form has. */
 import type { FieldKind, FieldOf, FormField, FormValues } from './fields'
+import { fewChoices } from './fields/chosen'
+import FewChoicesField from './fields/FewChoicesField.vue'
 import type { Kind } from './kind'
 import { kinds } from './registry'
 
-export const kindOf = (field: FormField): Kind | undefined => kinds[field.el ?? 'input']
+const fewKind: Kind = { component: FewChoicesField, gives: (field: FormField) => fewChoices(field)?.[0]?.label }
+export const kindOf = (field: FormField): Kind | undefined => (fewChoices(field) ? fewKind : kinds[field.el ?? 'input'])
 
 function hint(field: FormField): string {
   // A note says the same to whoever only reads.

@@ -1,22 +1,37 @@
-/** Asks whether to take or choose a picture or video, and does it. */
-import { choose, showMessage } from '@/runtime/dialogs'
-import { choosePictures, chooseVideo, recordVideo, takePhoto, videoLength } from '@/runtime/media'
+import { type Choice, choose, showMessage } from '@/runtime/dialogs'
+import { chooseFiles, chooseFromAlbum, recordVideo, takePhoto, videoLength } from '@/runtime/media'
 
 export type MediaType = 'image' | 'video' | 'all'
+
+interface Source extends Choice {
+  take(): Promise<File[]>
+}
 
 /** In seconds. */
 const longestVideo = 60
 
-export async function chooseMedia(mediaType: MediaType, pictures: { count: number; quality?: number }): Promise<File[]> {
-  const kind = mediaType === 'all' ? await choose([{ name: '图片' }, { name: '视频' }], '选择上传类型') : mediaType === 'video' ? 1 : 0
-  const source = kind !== undefined && (await choose([{ name: '拍摄' }, { name: '从手机相册选择' }]))
-  if (typeof source !== 'number') return []
-  if (kind === 0) return source === 0 ? takePhoto(pictures) : choosePictures(pictures)
+/**
+ * Asks once where pictures or videos come from, and returns them. Videos that are too long are left out, and the user is told.
+ * With `files`, the user can also choose as many files of any kind.
+ */
+export async function chooseMedia(
+  type: MediaType,
+  { files, ...pictures }: { count: number; quality?: number; files?: number }
+): Promise<File[]> {
+  const sources: Source[] = [
+    ...(type === 'video' ? [] : [{ name: '拍照', icon: 'camera', take: () => takePhoto(pictures) } as const]),
+    ...(type === 'image' ? [] : [{ name: '拍视频', icon: 'video-camera', take: recordVideo } as const]),
+    { name: '从相册选择', icon: 'images', take: () => chooseFromAlbum(type, pictures) },
+    ...(files ? [{ name: '文件', icon: 'paperclip', take: () => chooseFiles(files) } as const] : [])
+  ]
+  const source = sources[(await choose(sources)) ?? -1]
+  if (!source) return []
+  const chosen = await source.take()
+  if (type === 'image') return chosen
 
-  const videos = await (source === 0 ? recordVideo() : chooseVideo())
-  const lengths = await Promise.all(videos.map(videoLength))
+  const lengths = await Promise.all(chosen.map(file => (file.type.startsWith('video/') ? videoLength(file) : 0)))
   // A video that was recorded for a minute lasts a little longer.
-  if (lengths.every((length = 0) => length < longestVideo + 1)) return videos
-  showMessage({ text: `视频最长${longestVideo}秒` })
-  return []
+  const fitting = chosen.filter((_, i) => (lengths[i] ?? 0) < longestVideo + 1)
+  if (fitting.length < chosen.length) showMessage({ text: `视频最长${longestVideo}秒` })
+  return fitting
 }

@@ -5,6 +5,7 @@ import { $tip } from '@/common/tip'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import type { FormField } from '@/forms/formList/fields'
+import { openPage } from '@/runtime/stack'
 import { watermarkOf } from './settings'
 
 /** The panel that was composed for the project, or a sample of one. */
@@ -13,11 +14,18 @@ export function panelOf(projectID: string): string {
   return picture ? `${setFileUrl(picture.FileID)}?width=300&height=300` : '/static/img/water_model.png'
 }
 
-/** Their field, which shows them as they will look. */
+/** The field of the photos, which shows them with their watermark. If there is none for today, the first photo opens its page. */
 export function photoField(projectID: string): FormField {
   const { waterType, logoStatus } = watermarkOf(projectID) ?? {}
-  const waterObj = { waterImg: panelOf(projectID), num: waterType, logoStatus }
-  return { code: 'fileList', label: '添加水印图片', el: 'IAndV', Only: true, required: false, waterObj }
+  return {
+    code: 'fileList',
+    label: '添加水印图片',
+    el: 'IAndV',
+    Only: true,
+    required: false,
+    waterObj: { waterImg: panelOf(projectID), num: waterType, logoStatus },
+    onFirstPhoto: () => watermarkOf(projectID) || openPage('/pages/WorkSpace/ProjectDynamic/watermarkDynamic', { proId: projectID })
+  }
 }
 
 /** Nobody has composed the watermark yet: its panel comes into view, which may lie below a long form. */

@@ -68,7 +68,7 @@ export interface SimpleKinds {
     color?: string
   }
   check_group: { list?: readonly { name: string; checked?: boolean }[] }
-  /** One of a few texts, or of entries whose `value` is kept, all in sight; a second tap takes it back. */
+  /** One of a few texts, or of entries whose `value` is kept, all in sight. */
   picks: { list?: readonly (string | { value: string; label: string })[] }
   /** One of some texts, or of entries whose `value` is kept. */
   radio_group: { list?: readonly (string | { value: string; label: string })[] }

@@ -12,7 +12,12 @@ export interface UploadKinds {
   uploadImg: object
   uploadVideo: { Type?: 'image' | 'video' }
   /** Site photos and videos, with the watermark that the page has chosen. */
-  IAndV: { Only?: boolean; waterObj?: { waterImg?: string; num?: number; logoStatus?: boolean } }
+  IAndV: {
+    Only?: boolean
+    waterObj?: { waterImg?: string; num?: number; logoStatus?: boolean }
+    /** Called when the user has chosen the first photo. */
+    onFirstPhoto?(): void
+  }
   /** Voice notes; lengths in seconds. */
   record: { minTime?: number; maxTime?: number }
   /** The value is the file's record as text. */
