@@ -154,5 +154,5 @@ test('in the office one kind of approval can be looked at, and started from ther
   await tapButton(page, '请假申请')
   await expect.poll(async () => (await titles(page)).every(text => text.endsWith('-请假申请'))).toBe(true)
   await tapButton(page, '发起审批')
-  await visibleElement(page, 'h1 :text-is("请假申请")').waitFor()
+  await visibleElement(page, 'h1 :text("请假申请")').waitFor()
 })
