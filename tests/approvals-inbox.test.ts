@@ -79,7 +79,7 @@ test('a decision takes its approval out of the list and the count, and leaves th
   const page = await inbox('boss', '北苑人才公寓')
   const waiting = async () => Number(await visibleElement(page, '.van-tabbar-item:has-text("审批") .van-badge').textContent())
   const before = await waiting()
-  await holdAtEnd(page, 20)
+  await holdAtEnd(page, 16)
   await cards(page).nth(13).scrollIntoViewIfNeeded()
   const shown = await titles(page)
   const place = await visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)

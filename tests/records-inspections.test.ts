@@ -72,7 +72,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
   await tapButton(page, '返回')
   await tapButton(page, '返回')
   await title(page, '巡检')
-  await row(page, '三号工作井').waitFor()
+  await visibleElement(page, '.card:has-text("三号工作井")').waitFor()
 })
 
 test('a hazard is saved once, a refused change leaves no trace, and a deletion skips no row', async () => {
