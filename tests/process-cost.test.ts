@@ -35,7 +35,7 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   await page.goto(`${inject('url')}/#/${folder}/ProjectPayment?ProjectInfo_ID=${project}`)
   await tap(page, '.card:has-text("驻场服务费")')
   await tapButton(page, '开票申请')
-  await tap(page, 'text=添加')
+  await tap(page, '[aria-label=添加]')
   await waitForToast(page, '关联的收款计划未通过审批不能发起开票申请')
   await page.goBack()
   await page.goBack()
@@ -47,7 +47,7 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   await page.getByRole('button', { name: '开票申请', exact: true }).filter({ visible: true }).waitFor()
   const before = (await sums()) ?? []
   await tapButton(page, '开票申请')
-  await tap(page, 'text=添加')
+  await tap(page, '[aria-label=添加]')
   await type(page, '发票名称', '驻场补差')
   await type(page, '发票内容', '工程咨询服务')
   await type(page, '发票金额', '1000.05')
