@@ -1,4 +1,4 @@
-import { type Codec, day, flag, keys, labels, money, named, number, rows, text } from './codecs'
+import { type Codec, day, flag, keys, labels, money, named, number, phone, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 /** Nothing is kept as nothing, not as an empty list. */
@@ -14,7 +14,7 @@ export const businessContract = defineEntity('OrzBusinessContract', {
   CodeDate: day,
   CustomerUnitName: named('CustomerUnit'),
   DelegateContact: text,
-  ContactInfo: text,
+  ContactInfo: phone,
   RegistrationDate: day,
   IsSupplemented: flag,
   /** The business lines that it is for. */

@@ -6,6 +6,8 @@ export { type Codec, type Fields, idOf, nameOf, readFields, type ValueOf, writeF
 export * from './codecs-links'
 
 export const text: Codec<string> = codec('text', plain, same, same)
+/** A phone number. Details show it with a button that calls it. */
+export const phone: Codec<string> = codec('phone', plain, same, same)
 /** A text or an ID that is `null` where there is none: so filters ask for it. */
 export const optional: Codec<string> = codec('optional', plain, value => value || null, same)
 

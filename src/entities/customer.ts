@@ -1,4 +1,4 @@
-import { day, flag, labels, named, number, person, related, rows, text } from './codecs'
+import { day, flag, labels, named, number, person, phone, related, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 export const customerCategories = ['委托单位', '建设单位', '施工单位', '设计单位', '监理单位', '审核单位', '编制单位'] as const
@@ -7,8 +7,8 @@ export const areaTypes = ['地产', '财政'] as const
 /** Whom to talk to at a unit. */
 const contact = {
   Name: text,
-  CellPhoneNumber: text,
-  PhoneNumber: text,
+  CellPhoneNumber: phone,
+  PhoneNumber: phone,
   Email: text,
   DepartName: text,
   Duties: text,

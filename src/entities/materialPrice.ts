@@ -1,4 +1,4 @@
-import { dateTime, day, files, fixed, named, person, price, rows, text } from './codecs'
+import { dateTime, day, files, fixed, named, person, phone, price, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 /** The answer to a price enquiry. */
@@ -11,7 +11,7 @@ const answered = {
   Factory: text,
   ContactUnit: text,
   Contact: text,
-  ContactMobile: text,
+  ContactMobile: phone,
   /** Until when the price holds. */
   ValidTime: day,
   Remark: text,

@@ -1,4 +1,4 @@
-import { day, money, named, people, text } from './codecs'
+import { day, money, named, people, phone, text } from './codecs'
 import { defineEntity } from './entity'
 
 /** A project of process costs. What it belongs to is kept as a name, with the ID beside it. */
@@ -11,7 +11,7 @@ export const processProject = defineEntity('CostEditingProject', {
   CommissionedUnit: named('CommissionedUnitID'),
   ResidentUserInfo: people,
   DelegateContact: text,
-  Contact: text,
+  Contact: phone,
   Department: named('Department_ID'),
   UserName: named('SysUser_ID'),
   Professional: text,

@@ -39,10 +39,14 @@ export interface OrzMember extends Person {
   [field: string]: unknown
 }
 
+/** A member's role and department in a project: "安全监理工程师 · 安全监理组". */
+export const placeOf = ({ ProjectRole, Projectepart }: Pick<ProjectMember, 'ProjectRole' | 'Projectepart'>): string =>
+  [ProjectRole?.Name, Projectepart?.Name].filter(Boolean).join(' · ')
+
 /** A person's place in a project. */
 export interface ProjectMember {
   ID: string
-  SysUser: Person & { Avatar?: string }
+  SysUser: Person & { Avatar?: string; Phone?: string | null }
   /** The department that the member works in. */
   Projectepart?: NamedID | null
   ProjectRole?: NamedID | null

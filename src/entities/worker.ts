@@ -1,4 +1,4 @@
-import { day, files, text } from './codecs'
+import { day, files, phone, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 /** Someone who may work on the site only with a valid certificate. */
@@ -6,7 +6,7 @@ export const worker = defineEntity('ProjectWorker', {
   Name: text,
   WorkNumber: text,
   IDCardNumber: text,
-  PhoneNumber: text,
+  PhoneNumber: phone,
   Team: text,
   /** The trade. */
   Jobs: text,

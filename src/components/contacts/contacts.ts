@@ -1,10 +1,12 @@
 /** The members of an organisation or a project, in the order of a phone book. */
 import { getOrzMember, getSysUserInfo } from '@/api/commons'
-import type { Person } from '@/entities/user'
+import { type Person, placeOf } from '@/entities/user'
 import type { Ordered } from './order.worker'
 
 interface Member extends Person {
   Phone?: string | null
+  /** Role and department, in a project. */
+  place?: string
 }
 export interface Contact {
   person: Member
@@ -25,7 +27,9 @@ async function members(owner: string, apiType: string): Promise<Member[]> {
   const quiet = { quiet: true }
   if (apiType !== 'ProSysUser') return getOrzMember({ id: owner }, quiet)
   // Of people who have left the system only their place in the project is there.
-  return (await getSysUserInfo({ id: owner }, quiet)).flatMap(({ SysUser }) => SysUser ?? [])
+  return (await getSysUserInfo({ id: owner }, quiet)).flatMap(member =>
+    member.SysUser ? { ...member.SysUser, place: placeOf(member) } : []
+  )
 }
 
 export async function loadContacts(owner: string, apiType: string): Promise<Contact[]> {

@@ -4,7 +4,7 @@ import { getOrzCommissionedUnitName, getOrzRFQRecord, getProjectList } from '@/a
 import { GetCustomerUnit } from '@/api/organization'
 import { GetOrzBusinessContract } from '@/api/ReviewPro'
 import { parseList } from '@/entities/json'
-import type { NamedID, OrzMember, Person } from '@/entities/user'
+import { type NamedID, type OrzMember, type Person, placeOf } from '@/entities/user'
 import { mode } from '@/store/keys'
 import { where } from '@/utils/where'
 import { organisationOf, type Place, projectOf } from './place'
@@ -74,9 +74,18 @@ export function leadersOf(applicant: OrzMember | undefined, roles: readonly Role
 /** The file behind a person's picture; a text that is none spoils no list. */
 const pictureOf = (avatar: unknown) => parseList(typeof avatar === 'string' ? `[${avatar}]` : [avatar])[0] ?? ''
 
+const places = new WeakMap<PickedMember, string>()
+/** The role and department of a project's member. It is no field of the member, since forms save what is picked. */
+export const placeIn = (member: PickedMember): string | undefined => places.get(member)
+
 async function projectMembers(question: MemberQuestion): Promise<PickedMember[]> {
   const members = await getSysUserInfo({ id: projectOf(question), order: byName }, quiet)
-  return members.map(({ SysUser: { UserID, UserName, Avatar } }) => ({ UserID, UserName, Avatar: pictureOf(Avatar) }))
+  return members.map(member => {
+    const { UserID, UserName, Avatar } = member.SysUser
+    const picked = { UserID, UserName, Avatar: pictureOf(Avatar) }
+    places.set(picked, placeOf(member))
+    return picked
+  })
 }
 
 async function organisationMembers(question: MemberQuestion): Promise<PickedMember[]> {

@@ -2,7 +2,7 @@
 import type { Component } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { changeThreeMoney } from '@/common/money'
-import { day, money, person } from '@/entities/codecs'
+import { day, money, person, phone } from '@/entities/codecs'
 import { parseRecord } from '@/entities/json'
 import { either } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
@@ -83,7 +83,7 @@ const invoice: Cards<AnyRecord>['card'] = [
       ['领取人', 'Recipients', person],
       ['领取时间', 'PickUpDate', day],
       ['地址', 'Address'],
-      ['电话', 'Phone'],
+      ['电话', 'Phone', phone],
       ['开户行', 'BankOfDeposit'],
       ['账号', 'BankAccountNumber'],
       ['申请人部门', ({ Applicant }) => parseRecord(Applicant)?.Depart],

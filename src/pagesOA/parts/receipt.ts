@@ -3,7 +3,7 @@ import type { Component } from 'vue'
 import { GetCostProjectInfo, GetOrzBusinessContract } from '@/api/CostPro'
 import { getOrzMember } from '@/api/commons'
 import type { AnyRecord, NamedRecord } from '@/api/endpoint'
-import { day, lines, money } from '@/entities/codecs'
+import { day, lines, money, phone } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { word } from '@/entities/states'
 import { type DisplayField, longField, type UntypedRecord } from '@/shapes/blocks/blocks'
@@ -63,7 +63,7 @@ export function receipt(form: 'full' | 'short'): Component {
           ['收件时间', 'DelegateTime', day],
           ['委托单位', 'CommissionedUnit'],
           ['委托联系人', 'DelegateContact'],
-          ['联系人电话', 'Contact'],
+          ['联系人电话', 'Contact', phone],
           ['业务来源', 'SourceBusiness'],
           ['客户区域', 'CustomerArea'],
           ['关联项目', 'ConstructionProjectName'],

@@ -1,5 +1,5 @@
 import type { AnyRecord } from '@/api/endpoint'
-import { day, money, lines as texts } from '@/entities/codecs'
+import { day, money, phone, lines as texts } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { states } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
@@ -50,7 +50,7 @@ export default defineSheet({
         ['区域', 'CustomerArea'],
         ['委托单位', 'CommissionedUnit'],
         ['委托联系人', 'DelegateContact'],
-        ['联系方式', 'Contact'],
+        ['联系方式', 'Contact', phone],
         ['收件时间', 'DelegateTime', day],
         ['预期完成时间', 'EndDate', day],
         ['实际完成时间', 'ActualEndDate', day],

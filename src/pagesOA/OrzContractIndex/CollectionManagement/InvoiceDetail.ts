@@ -1,5 +1,5 @@
 import { GetMember } from '@/api/SuperPro'
-import { day, money, person } from '@/entities/codecs'
+import { day, money, person, phone } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { attachmentsBlock, orNone } from '../../parts/blocks'
 import { codeAndName, linkedProjects, ofRegister, registers } from './parts/registers'
@@ -54,7 +54,7 @@ export default defineSheet({
         ['开户行', 'BankOfDeposit'],
         ['地址', 'Address'],
         ['账号', 'BankAccountNumber'],
-        ['联系电话', 'Phone'],
+        ['联系电话', 'Phone', phone],
         ['备注', 'InvoiceRemark']
       ]
     },

@@ -1,4 +1,4 @@
-import { flag, money } from '@/entities/codecs'
+import { flag, money, phone } from '@/entities/codecs'
 import { stageState } from '@/shapes/line/project'
 import { loadRecord } from '@/shapes/sheet/record'
 import { defineSheet } from '@/shapes/sheet/sheet'
@@ -13,7 +13,7 @@ export default defineSheet({
     {
       rows: [
         ['联系人', 'ContactPerson'],
-        ['联系方式', 'ContactDetail'],
+        ['联系方式', 'ContactDetail', phone],
         ['退保类型', 'SecurityDepositType'],
         ['开户银行', 'OpenBank'],
         ['开户账号', 'OpeningAccount'],

@@ -1,5 +1,5 @@
 import { getCostProjectLackDocument, getCostProjectSupplyDocument } from '@/api/OrzContractIndex'
-import { day } from '@/entities/codecs'
+import { day, phone } from '@/entities/codecs'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { plainRemark } from '../../parts/blocks'
 
@@ -17,7 +17,7 @@ export default defineSheet({
           rows: [
             ['告知单位', 'CommissionedUnit'],
             ['告知日期', 'InformedDate', day],
-            ['联系电话', 'Contact'],
+            ['联系电话', 'Contact', phone],
             ['收件员', 'Receiver'],
             plainRemark
           ],

@@ -1,5 +1,5 @@
 import { GetProjectInfo } from '@/api/InvestPro'
-import { day, flag } from '@/entities/codecs'
+import { day, flag, phone } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { attachmentsBlock, richRemark } from '../../parts/blocks'
@@ -15,7 +15,7 @@ export default defineSheet({
         ['招标方式', 'TenderMethod'],
         ['建档日期', 'FiledOn', day],
         ['业主单位', 'OwnerUnit'],
-        ['联系方式', 'ContactDetail'],
+        ['联系方式', 'ContactDetail', phone],
         ['交易场所', 'TradingVenues'],
         ['工程规模', 'ProjectScale'],
         ['合同类型', 'ContractsType'],

@@ -1,5 +1,5 @@
 import { GetTenderProjectInfo } from '@/api/TenderPro'
-import { dateTime, day, flag, money } from '@/entities/codecs'
+import { dateTime, day, flag, money, phone } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { attachmentsBlock, richRemark } from '../../parts/blocks'
@@ -24,7 +24,7 @@ export default defineSheet({
         ['招标方式', 'TenderMethod'],
         ['是否电子招标', 'IsEbidding', flag],
         ['业主单位', 'OwnerUnit'],
-        ['联系方式', 'ContactDetail'],
+        ['联系方式', 'ContactDetail', phone],
         ['招标代理单位', 'TenderAgency'],
         ['交易场所', 'OpenAddress'],
         ['工程规模', 'ProjectScale'],

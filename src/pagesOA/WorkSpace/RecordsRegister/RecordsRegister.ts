@@ -1,5 +1,5 @@
 import { GetBidProjectInfo } from '@/api/BidPro'
-import { day, flag } from '@/entities/codecs'
+import { day, flag, phone } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import { longField } from '@/shapes/blocks/blocks'
 import { defineSheet } from '@/shapes/sheet/sheet'
@@ -23,7 +23,7 @@ export default defineSheet({
         ['项目编号', 'ProjectCode'],
         ['经办人', 'Operator'],
         ['业主单位', 'OwnerUnit'],
-        ['联系方式', 'ContactDetail'],
+        ['联系方式', 'ContactDetail', phone],
         ['交易场所', 'TradingVenues'],
         ['招标方式', 'TenderMethod'],
         ['关联项目', 'ConstructionProjectName'],

@@ -1,5 +1,5 @@
 import { GetInfoExtend } from '@/api/SuperPro'
-import { day } from '@/entities/codecs'
+import { day, phone } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { attachmentsBlock, richRemark } from '../../parts/blocks'
@@ -21,7 +21,7 @@ export default defineSheet({
         ['项目合同', ({ OrzBusinessContracts }) => parseList<{ Name: string }>(OrzBusinessContracts)[0]?.Name],
         ['委托单位', 'CommissionedUnit'],
         ['联系人', 'DelegateContact'],
-        ['联系电话', 'Contact'],
+        ['联系电话', 'Contact', phone],
         ['收件时间', 'ReceiptDate', day],
         ['项目负责人', 'UserName'],
         ['工作时限', 'WorkTime'],

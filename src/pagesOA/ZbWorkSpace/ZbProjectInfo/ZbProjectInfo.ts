@@ -1,5 +1,5 @@
 import { BidProjectStatus, ContractStatus } from '@/common/status'
-import { codes, day, money } from '@/entities/codecs'
+import { codes, day, money, phone } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { intoProject, projectOf } from '../../parts/project'
 
@@ -26,7 +26,7 @@ export default defineSheet({
       rows: [
         ['中标单位', 'WinningBidUnit'],
         ['联系人', 'WinningBidContact'],
-        ['联系电话', 'ContactDetail']
+        ['联系电话', 'ContactDetail', phone]
       ]
     },
     {

@@ -1,12 +1,8 @@
 /** People of a project, each with a role and a department. */
-import type { NamedID, ProjectMember } from '@/entities/user'
+import type { NamedID } from '@/entities/user'
 import type { ValueOption } from '@/forms/pickers/options'
 
 export const entity = 'ProjectMember'
-
-/** A member's role and department. */
-export const placeOf = ({ ProjectRole, Projectepart }: ProjectMember): string =>
-  [ProjectRole?.Name, Projectepart?.Name].filter(Boolean).join('  ')
 
 export const option = ({ ID, Name }: NamedID): ValueOption => ({ valueCode: ID, valueName: Name })
 /** The IDs of the chosen options. */

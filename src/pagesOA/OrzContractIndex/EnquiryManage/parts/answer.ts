@@ -1,4 +1,4 @@
-import { day, fixed, person, price } from '@/entities/codecs'
+import { day, fixed, person, phone, price } from '@/entities/codecs'
 import type { Enquiry, MaterialPrice } from '@/entities/materialPrice'
 import type { Block, DisplayField, UntypedRecord } from '@/shapes/blocks/blocks'
 
@@ -21,7 +21,7 @@ export const answerRows = <R>(enquiryOf: (record: R) => Enquiry | undefined): Di
   ['厂家', record => enquiryOf(record)?.Factory],
   ['询价联系单位', record => enquiryOf(record)?.ContactUnit],
   ['联系人', record => enquiryOf(record)?.Contact],
-  ['联系电话', record => enquiryOf(record)?.ContactMobile],
+  ['联系电话', record => enquiryOf(record)?.ContactMobile, phone],
   ['有效时间', record => enquiryOf(record)?.ValidTime, day],
   ['备注', record => enquiryOf(record)?.Remark]
 ]
