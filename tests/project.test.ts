@@ -17,6 +17,7 @@ test('members come into the project together, and who is refused is named and st
   await page.unroute('**/ProjectMember')
   await save(page)
   await title(page, '部门/成员')
+  await visibleElement(page, '.list .end').scrollIntoViewIfNeeded()
   for (const name of free) await visibleElement(page, `.card:has-text("${name}")`).waitFor()
 
   await tap(page, '.card:has-text("潘书航")')

@@ -27,17 +27,23 @@ export const box = (page: Page): Locator =>
 
 export const field = (page: Page, label: string): Locator => visibleElement(page, `.van-field:has(:text-is("${label}"))`)
 export const type = (page: Page, label: string, text: string): Promise<void> => field(page, label).locator('input, textarea').fill(text)
+/** Opens the picker of a field. A tap in the middle could hit the mark that removes a chosen name. */
+async function openPicker(page: Page, label: string): Promise<void> {
+  await field(page, label).waitFor()
+  const arrow = field(page, label).locator('.arrow')
+  await ((await arrow.count()) ? arrow : field(page, label)).tap()
+}
 /** Takes one of a field's choices, which stand in the form or in the sheet or picker that it opens. */
 export async function pick(page: Page, label: string, name: string): Promise<void> {
   await field(page, label).waitFor()
   const choice = field(page, label).locator('.picks').getByText(name, { exact: true })
   if (await choice.count()) return choice.tap()
-  await field(page, label).tap()
+  await openPicker(page, label)
   await box(page).getByText(name, { exact: true }).last().tap()
 }
 /** Takes entries of a picker that asks to confirm them. */
 export async function pickAll(page: Page, label: string, ...names: string[]): Promise<void> {
-  await field(page, label).tap()
+  await openPicker(page, label)
   for (const name of names) await box(page).getByText(name, { exact: true }).last().tap()
   await box(page).getByRole('button', { name: '确定' }).tap()
 }
