@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { cutTime, getDateDiff, overdueDate } from './dates'
 import { AlIconPic, conver } from './files'
 import { processLabal } from './lists'
-import { changeThreeMoney, limitDecimal, unitConvert } from './money'
+import { changeThreeMoney, unitConvert } from './money'
 
 afterEach(() => {
   vi.useRealTimers()
@@ -19,9 +19,6 @@ test.each([
   [unitConvert(999), '999.00'],
   [unitConvert(9999), '10.00千'],
   [unitConvert(10_000), '1.00万'],
-  [limitDecimal('12.345'), '12.34'],
-  [limitDecimal('1.2.3'), '1.2'],
-  [limitDecimal('abc'), null],
   [conver(0), '0B'],
   [conver(500), '0.49KB'],
   [conver(1536), '1.50KB'],

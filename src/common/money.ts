@@ -16,6 +16,3 @@ export function unitConvert(amount: number | null | undefined): string | undefin
 }
 
 export const toPercent = (share: number, decimals = 1): string => `${(share * 100).toFixed(decimals || 1)}%`
-
-/** A typed amount, cut after the second decimal. */
-export const limitDecimal = (text: string): string | null => /^\d*\.?\d{0,2}/.exec(text)?.[0] || null

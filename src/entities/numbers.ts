@@ -1,9 +1,19 @@
 /** Numbers as people write them. */
 
-/** A number, or a text that says one, with or without its groups of digits; a blank says none. */
+/**
+ * Returns the digits of a text that holds exactly one number: "￥１,200。5 元" is "1200.5". Currency signs and commas between groups
+ * of three digits are dropped. Returns `undefined` for any other text, such as "12万" or "12,5": its number would be a guess.
+ */
+export function readNumber(text: string): string | undefined {
+  const ascii = text.replaceAll(/[！-～]/g, wide => String.fromCharCode(wide.charCodeAt(0) - 0xfee0)).replaceAll('。', '.')
+  const [, sign = '', digits] =
+    /^\s*([-−]?)\s*[¥￥]?\s*((?:\d+|\d{1,3}(?:,\d{3})+)(?:\.\d*)?(?:e[-+]?\d+)?|\.\d+)\s*元?\s*$/.exec(ascii) ?? []
+  return digits && (sign && '-') + digits.replaceAll(',', '')
+}
+
+/** Returns a number, also from a text that holds one; `undefined` for anything else. */
 export function toNumber(value: unknown): number | undefined {
-  const digits = typeof value === 'string' ? value.replaceAll(/[\s,]/g, '') : value
-  const number = typeof digits === 'number' || (typeof digits === 'string' && digits) ? Number(digits) : Number.NaN
+  const number = Number(typeof value === 'string' ? readNumber(value) : typeof value === 'number' ? value : Number.NaN)
   return Number.isFinite(number) ? number : undefined
 }
 
@@ -13,8 +23,11 @@ export function grouped(amount: number, decimals: number): string {
   return whole.replaceAll(/\B(?=(\d{3})+$)/g, ',') + (fraction ? `.${fraction}` : '')
 }
 
+/** Removes the error of binary fractions from a calculated value: 3 × 19.9 is 59.7, not 59.699999999999996. */
+export const trimBinaryError = (value: number): number => Number(value.toPrecision(14))
+
 /** An amount to the cent. 3 × 1.005 is a little less than 3.015 for a computer, and 3.02 for everybody else. */
-export const roundToCents = (amount: number): number => Math.round(Number((amount * 100).toPrecision(14))) / 100
+export const roundToCents = (amount: number): number => Math.round(trimBinaryError(amount * 100)) / 100
 
 /** The sum of amounts, to the cent; a missing one counts as 0. */
 export const sumOf = (amounts: readonly unknown[]): number =>

@@ -1,6 +1,7 @@
 /** Tells what is wrong with the values of a form, in the words that its user reads. Changes nothing. */
 import { isCardID, refObject } from '@/common/patterns'
 import type { FormField, FormValues } from './fields'
+import { limitsOf, numberFault } from './fields/typing'
 import { isShown, reader } from './formulas'
 
 export interface Fault {
@@ -41,6 +42,9 @@ function* wrong(field: FormField, values: FormValues, byCode: Map<string, FormFi
   const empty = isEmpty(value)
   // A switch that nobody touched is off.
   if (empty && field.el !== 's' && isRequired(field, values)) yield emptyMessage(field)
+  const limits = limitsOf(field)
+  const unread = limits && numberFault(value, limits)
+  if (unread) yield errTips || unread
   if (!empty && !matches(field.rexType, value)) yield formatMessage(field)
   if (rexStr && toText(value).search(rexStr) < 0) yield formatMessage(field)
   if (!empty && minlength && (typeof value === 'string' || Array.isArray(value)) && value.length < minlength)

@@ -57,6 +57,12 @@ describe('formulas', () => {
     expect(calculate(fields, { Count: '3' })).toEqual({ A: 3, B: 6, C: 7 })
   })
 
+  test('add numbers as they were typed, without the error of binary fractions', () => {
+    const typed = ['Count', 'Price'].map((code): FormField => ({ code, type: 'number' }))
+    const fields = [...typed, formula('Product', 'x.Count * x.Price'), formula('Sum', 'x.Count + x.Price')]
+    expect(calculate(fields, { Count: '3', Price: '19.9' })).toEqual({ Product: 59.7, Sum: 22.9 })
+  })
+
   test('that go round in a circle come to an end', () => {
     expect(Object.keys(calculate([formula('A', 'x.B + 1'), formula('B', 'x.A + 1')], { A: 0, B: 0 }))).toEqual(['A', 'B'])
   })

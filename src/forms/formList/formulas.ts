@@ -1,7 +1,9 @@
 /** Evaluates the conditions and formulas of a form. */
 import { toRaw } from 'vue'
+import { toNumber, trimBinaryError } from '@/entities/numbers'
 import { evaluate, ownValue, type Read } from './expression'
 import type { FormField, FormValues } from './fields'
+import { isNumberField } from './fields/typing'
 
 export const reader =
   (values: FormValues): Read =>
@@ -21,8 +23,9 @@ export function isShown(field: FormField, x: Read): boolean {
 /** A number or a text; "0" for a formula that fails or has no finite result. */
 function result(formula: string, x: Read): unknown {
   try {
-    const value = evaluate(formula, x)
-    return typeof value === 'number' && !Number.isFinite(value) ? '0' : (value ?? '0')
+    const value = evaluate(formula, x) ?? '0'
+    if (typeof value !== 'number') return value
+    return Number.isFinite(value) ? trimBinaryError(value) : '0'
   } catch {
     return '0'
   }
@@ -40,12 +43,15 @@ export function calculate(fields: readonly FormField[], values: FormValues): For
   const results: FormValues = {}
   // Earlier results are read past Vue, which would take them for new input.
   const x: Read = name => (Object.hasOwn(results, name) ? results[name] : ownValue(codes.has(name) ? toRaw(values) : values, name))
+  // Number fields hold what was typed: as texts, "2" + "3" would be "23".
+  const numbers = new Set(fields.filter(isNumberField).map(({ code }) => code))
+  const operand: Read = name => (numbers.has(name) ? (toNumber(x(name)) ?? x(name)) : x(name))
 
   for (let settled = false, round = 0; !settled && round <= formulas.length; round++) {
     settled = true
     for (const { field, code, formula } of formulas) {
       if (!isShown(field, x)) continue
-      const value = result(formula, x)
+      const value = result(formula, operand)
       if (Object.hasOwn(results, code) && Object.is(results[code], value)) continue
       results[code] = value
       settled = false

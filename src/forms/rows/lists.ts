@@ -38,11 +38,11 @@ const addFlow3 = kind<{ ChannelName: string; ChannelNo: number | string; IsOnlin
 })
 
 /** Materials of a contract. */
-const addFlow4 = kind<{ Name: string; Specification: string; SinglePrice: string; Unit: string }>({
+const addFlow4 = kind<{ Name: string; Specification: string; SinglePrice: number | string; Unit: string }>({
   columns: [
     { code: 'Specification', label: '材料规格' },
     { code: 'Name', label: '材料名称' },
-    { code: 'SinglePrice', label: '材料单价', decimal: true },
+    { code: 'SinglePrice', label: '材料单价', el: 'price' },
     { code: 'Unit', label: '单位' }
   ],
   newRow: () => ({ Name: '', Specification: '', SinglePrice: '', Unit: '' })
@@ -50,7 +50,7 @@ const addFlow4 = kind<{ Name: string; Specification: string; SinglePrice: string
 
 export const typedLists = { addFlow, addFlow2, addFlow3, addFlow4 }
 
-/** Work items of a plan. One that is new and has no name yet is left out. */
+/** Work items of a plan. A new one without a name is left out of the value; once anything is filled in, it needs one. */
 export const workItems = kind({
   columns: [
     { code: 'Title', label: '名称', wide: true },
@@ -72,7 +72,8 @@ export const workItems = kind({
     ActualStartDateTime: '',
     ActualEndDateTime: ''
   }),
-  counts: ({ ID, Title }) => Title !== '' || ID !== noGuid
+  counts: ({ ID, Title }) => Title !== '' || ID !== noGuid,
+  fault: ({ Title }) => (String(Title ?? '').trim() ? undefined : '名称没有填写')
 })
 
 /** The sizes of a project, one row for each type of building in it. */

@@ -1,5 +1,5 @@
 /** The instalments of a contract. */
-import { roundToCents, sumOf } from '@/entities/numbers'
+import { roundToCents, sumOf, toNumber } from '@/entities/numbers'
 import { instalmentNumbers, isTaken } from '@/entities/payment'
 import type { Row } from './rows'
 
@@ -12,8 +12,10 @@ export interface Instalment extends Row {
 }
 
 /** A share of the contract's amount in per cent. */
-export const shareOf = (part: unknown, amount: number): number | '' =>
-  part === '' || !amount ? '' : roundToCents((Number(part) / amount) * 100)
+export function shareOf(part: unknown, amount: number): number | '' {
+  const number = toNumber(part)
+  return number === undefined || !amount ? '' : roundToCents((number / amount) * 100)
+}
 
 /** The plan of a contract that is paid at once: one instalment for all that nobody has applied for yet. */
 export function paidAtOnce(plan: readonly Instalment[], amount: number): Instalment[] {

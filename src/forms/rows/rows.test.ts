@@ -67,7 +67,9 @@ describe('rows in a form', () => {
   test('of a plan count once they have a name; those of the server always do', () => {
     const items = edit(workItems, [{ ID: 'w', BasicTaskStatus: 1, Title: '报审' }])
     items.add()
+    expect([items.fault(), items.isIncomplete()]).toEqual([undefined, false])
     items.edit(items.at(1), { EndDateTime: '2026-10-14' })
+    expect([items.fault(), items.isIncomplete()]).toEqual(['名称没有填写', true])
     items.edit(items.at(0), { Title: '' })
     expect(items.value.value).toEqual([{ ID: 'w', BasicTaskStatus: 1, Title: '' }])
     items.edit(items.at(1), { Title: '验收' })

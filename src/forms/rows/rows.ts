@@ -1,17 +1,16 @@
 /** Rows that are edited in place, in a field whose value is a list of them. */
 import { computed, ref, watch } from 'vue'
 import { parseList } from '@/entities/json'
+import { amountLimits, type NumberLimits, numberFault } from '@/forms/formList/fields/typing'
 
 export type Row = Record<string, unknown>
 
 export interface Column<R extends Row = Row> {
   code: keyof R & string
   label: string | ((row: R) => string)
-  /** How it is filled in; a line of text unless given. What is picked, the editor's owner asks for. */
-  el?: 'amount' | 'day' | 'switch' | 'pick'
+  /** How it is filled in; a line of text by default. A price has as many decimals as the user types. `pick` emits an event of that name. */
+  el?: 'amount' | 'price' | 'day' | 'switch' | 'pick'
   placeholder?: string
-  /** Text that is a number. */
-  decimal?: boolean
   disabled?: boolean
   /** Over the whole width. */
   wide?: boolean
@@ -34,6 +33,8 @@ export interface RowKind<R extends Row = Row> {
   counts?(row: R): boolean
   /** Whether a row can neither be edited nor removed. */
   isLocked?(row: R): boolean
+  /** Returns why a row can't be saved. */
+  fault?(row: R): string | undefined
   /** Where the list holds something else than the rows themselves. */
   read?(raw: unknown): R
   write?(row: R): unknown
@@ -46,6 +47,10 @@ interface Kept {
 
 const text = (value: unknown) => JSON.stringify(value)
 
+/** Returns the limits of a column for numbers; `undefined` for other columns. */
+export const limitsOf = ({ el }: Pick<Column, 'el'>): NumberLimits | undefined =>
+  el === 'amount' ? amountLimits : el === 'price' ? { min: 0 } : undefined
+
 /**
  * The rows behind a value. Each keeps all that the server has stored with it, and its place on the screen while others
  * come and go, so that whoever types goes on typing.
@@ -54,11 +59,12 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
   let count = 0
   const keep = (row: Row): Kept => ({ key: ++count, row })
   const rows = ref<Kept[]>([])
+  const isTouched = (row: Row) => text(row) !== text(kind().newRow?.())
 
   const numbersOf = (list: readonly Row[]): number[] => kind().numbers?.(list) ?? list.map((_, place) => place + 1)
 
   function worth(): unknown[] {
-    const { newRow, numbered, counts = row => text(row) !== text(newRow?.()), write = row => row } = kind()
+    const { numbered, counts = isTouched, write = row => row } = kind()
     const counting = rows.value.map(({ row }) => row).filter(counts)
     const numbers = numbersOf(counting)
     return counting.map((row, place) => write(numbered ? { ...row, [numbered]: numbers[place] } : { ...row }))
@@ -80,6 +86,17 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
   return {
     rows,
     numbers: computed(() => numbersOf(rows.value.map(({ row }) => row))),
+    /** Returns the first fault of the rows that the user can edit. One that is still as it was added has none. */
+    fault(): string | undefined {
+      const { columns, fault, isLocked } = kind()
+      const faults = rows.value
+        .map(({ row }) => row)
+        .filter(row => isTouched(row) && !isLocked?.(row))
+        .flatMap(row => [...columns.map(column => limitsOf(column) && numberFault(row[column.code], limitsOf(column))), fault?.(row)])
+      return faults.find(Boolean)
+    },
+    /** Whether the user has filled in a row that the value leaves out. */
+    isIncomplete: () => rows.value.some(({ row }) => isTouched(row) && kind().counts?.(row) === false),
     edit(kept: Kept, changed: Row): void {
       const row = { ...kept.row, ...changed }
       const [code = ''] = Object.keys(changed)

@@ -1,11 +1,12 @@
 /** Stands a whole model elsewhere. It lasts until the page is left: nothing is saved. */
+import { toNumber } from '@/entities/numbers'
 import { showMessage } from '@/runtime/dialogs'
 import type { Engine } from '../engine/engine'
 import type { Selection } from './selection'
 
 const start = { x: 0, y: 0, z: 0, turn: 0 }
 /** A text that is no number moves nothing. */
-export const numberOf = (text: unknown): number => Number.parseFloat(String(text)) || 0
+export const numberOf = (text: unknown): number => toNumber(text) ?? 0
 
 export function createPlacement({ commands, models }: Engine, selection: Selection) {
   const places = new Map<string, typeof start>()

@@ -1,12 +1,67 @@
-import { limitDecimal } from '@/common/money'
+/** Number fields: what the user types or pastes becomes the number that it says, or stays as it is and is reported. */
+import { readNumber } from '@/entities/numbers'
+import type { FormField } from '../fields'
 
 /** The amount of a contract, which its payment plan and its capitals follow. */
 export const contractAmount = 'ContractSignedMoney'
 
-/** "1,234.5": one zero too many is seen at once. */
-export const groupDigits = (text: string): string => text.replace(/\d+/, whole => whole.replaceAll(/\B(?=(\d{3})+$)/g, ','))
+export interface NumberLimits {
+  decimals?: number
+  maxlength?: number
+  min?: number
+}
+export const amountLimits: NumberLimits = { decimals: 2, min: 0 }
 
-/** Corrects what is typed, and leaves the caret where it was. */
+export function isNumberField(field: FormField): boolean {
+  if (field.el === 'Multiline') return true
+  return (field.el ?? 'input') === 'input' && 'type' in field && (field.type === 'number' || field.type === 'digit')
+}
+
+/** Returns the limits of a field for numbers; `undefined` for other fields, and for those that the user can't fill in. */
+export const limitsOf = (field: FormField): NumberLimits | undefined =>
+  field.disabled || !isNumberField(field) ? undefined : { ...(field.code === contractAmount && amountLimits), maxlength: field.maxlength }
+
+const decimalsOf = (digits: string) => digits.split('.')[1]?.length ?? 0
+
+/** Returns what is wrong with the value of a number field, or `undefined`. */
+export function numberFault(value: unknown, { decimals = 20, maxlength = 100, min = -Infinity }: NumberLimits = {}): string | undefined {
+  const text = String(value ?? '').trim()
+  const digits = readNumber(text)
+  if (!text) return undefined
+  if (digits === undefined) return `“${text}”不是数字，请重新填写`
+  if (Number(digits) < min) return `“${text}”不能小于${min}`
+  if (decimalsOf(digits) > decimals) return `“${text}”最多保留${decimals}位小数`
+  return digits.length > maxlength ? `“${text}”超过${maxlength}位` : undefined
+}
+
+/** Like `numberFault`, but without a message for "-" or "1,2", which the user may still complete. */
+export const faultWhileTyping = (value: unknown, limits?: NumberLimits): string | undefined =>
+  /^[-.,\d]*$/.test(String(value ?? '')) && readNumber(String(value)) === undefined ? undefined : numberFault(value, limits)
+
+/**
+ * Returns the value of a number field after an edit: its digits, or the text as it is if that holds no number. `shown` is the text
+ * before the edit, whose commas the field has set itself. A key for one decimal too many does nothing.
+ */
+export function typedNumber(text: string, shown: string, { decimals = 20 }: NumberLimits = {}): string {
+  const shorter = Math.min(text.length, shown.length)
+  let start = 0
+  while (start < shorter && text[start] === shown[start]) start++
+  let end = 0
+  while (end < shorter - start && text.at(-1 - end) === shown.at(-1 - end)) end++
+  const inserted = text.slice(start, text.length - end)
+  const ungrouped = text.slice(0, start).replaceAll(',', '') + inserted + text.slice(text.length - end).replaceAll(',', '')
+
+  const before = readNumber(shown)
+  const digits = (before === undefined ? undefined : readNumber(ungrouped)) ?? readNumber(text)
+  if (digits === undefined) return text
+  return before !== undefined && inserted.length === 1 && decimalsOf(digits) > decimals ? before : digits
+}
+
+/** "1,234.5": one zero too many is seen at once. Text that isn't a number stays as it is. */
+export const groupDigits = (text: string): string =>
+  readNumber(text) === undefined ? text : text.replace(/\d+/, whole => whole.replaceAll(/\B(?=(\d{3})+$)/g, ','))
+
+/** Replaces the text of an input, and leaves the caret where it was. */
 export function correct(input: HTMLInputElement, text: string): void {
   const { value: typed, selectionEnd } = input
   if (text === typed) return
@@ -14,7 +69,3 @@ export function correct(input: HTMLInputElement, text: string): void {
   input.value = text
   input.setSelectionRange(at, at)
 }
-
-/** A typed text without the characters that a number can't have. */
-export const cutNumber = (text: string, code?: string): string =>
-  (code === contractAmount ? limitDecimal(text) : /^-?\d*\.?\d*/.exec(text.replaceAll(/[^\d.-]/g, ''))?.[0]) ?? ''

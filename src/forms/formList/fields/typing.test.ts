@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest'
+import { readNumber } from '@/entities/numbers'
+import { amountLimits, groupDigits, numberFault, typedNumber } from './typing'
+
+/** Types key by key into an amount field, whose digits are grouped. */
+const type = (keys: string, shown = ''): string =>
+  [...keys].reduce((text, key) => groupDigits(typedNumber(text + key, text, amountLimits)), shown)
+
+test.each([
+  ['1200', '1200'],
+  ['1,234,567.5', '1234567.5'],
+  [' ￥ １，２００．５ 元 ', '1200.5'],
+  ['12。5', '12.5'],
+  ['-3', '-3'],
+  ['.5', '.5'],
+  ['12万', undefined],
+  ['1.2亿', undefined],
+  ['12,5', undefined],
+  ['1200\t1300', undefined],
+  ['5²', undefined],
+  ['合计 1,200 元（含税 13%）', undefined],
+  ['', undefined]
+])('the number in %j is %j, never another one', (text, digits) => {
+  expect(readNumber(text)).toBe(digits)
+  expect(Boolean(numberFault(text))).toBe(Boolean(text) && digits === undefined)
+})
+
+test.each([
+  ['1234567.891', '1,234,567.89'],
+  ['1,234,567', '1,234,567'],
+  ['12,5', '12,5'],
+  ['7.', '7.']
+])('the keys %j show %j', (keys, shown) => expect(type(keys)).toBe(shown))
+
+test('an edit of grouped digits keeps all others, and pasted decimals are not cut', () => {
+  expect(typedNumber('1,23', '1,234')).toBe('123')
+  expect(typedNumber('91,234', '1,234')).toBe('91234')
+  expect(typedNumber('1,234,5', '1,234')).toBe('1,234,5')
+  const pasted = typedNumber('12.345', '', amountLimits)
+  expect([pasted, numberFault(pasted, amountLimits)]).toEqual(['12.345', '“12.345”最多保留2位小数'])
+  expect(numberFault('-5', amountLimits)).toBe('“-5”不能小于0')
+  expect(numberFault('123456789012', { maxlength: 11 })).toBe('“123456789012”超过11位')
+})
