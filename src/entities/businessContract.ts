@@ -1,4 +1,4 @@
-import { type Codec, day, flag, keys, labels, money, named, number, phone, rows, text } from './codecs'
+import { type Codec, day, flag, keys, labels, markup, money, named, number, phone, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 /** Nothing is kept as nothing, not as an empty list. */
@@ -45,8 +45,7 @@ export const businessContract = defineEntity('OrzBusinessContract', {
   ContractRetakeCount: text,
   RetakeDate: day,
   RetakeUserName: named(),
-  /** Markup. */
-  Remark: text,
+  Remark: markup,
   Children: rows(part, 'list')
 })
 export type BusinessContract = RecordOf<typeof businessContract.fields>

@@ -1,5 +1,6 @@
 import { type Codec, codec, type Fields, isRecord, json, list, plain, readFields, same, type ValueOf, writeFields } from './codec'
 import type { FileRecord } from './file'
+import { toLine } from './markup'
 import { grouped, toNumber } from './numbers'
 
 export { type Codec, type Fields, idOf, nameOf, readFields, type ValueOf, writeFields } from './codec'
@@ -8,6 +9,8 @@ export * from './codecs-links'
 export const text: Codec<string> = codec('text', plain, same, same)
 /** A phone number. Details show it with a button that calls it. */
 export const phone: Codec<string> = codec('phone', plain, same, same)
+/** Rich text, stored as markup. Its form field is a `textArea` with `rich`. */
+export const markup: Codec<string> = codec('markup', plain, same, toLine)
 /** A text or an ID that is `null` where there is none: so filters ask for it. */
 export const optional: Codec<string> = codec('optional', plain, value => value || null, same)
 

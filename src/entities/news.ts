@@ -1,4 +1,4 @@
-import { day, text } from './codecs'
+import { day, markup, text } from './codecs'
 import { defineEntity } from './entity'
 
 /** News of a project. Each menu entry has a category of its own. */
@@ -8,7 +8,6 @@ export const news = defineEntity('ProjectNews', {
   /** The day that it is about, which is entered. */
   CreatedTime: day,
   Weather: text,
-  /** Markup. */
-  Content: text,
+  Content: markup,
   CurrentTaskName: text
 })

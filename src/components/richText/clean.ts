@@ -3,6 +3,7 @@
  * alignment and stress, and no pictures from elsewhere, which would tell strangers who reads the record.
  */
 import createPurifier from 'dompurify'
+import { withoutStrayBrackets } from '@/entities/markup'
 import { baseUrl } from '@/store/keys'
 
 const tags = `a b blockquote br caption center code del dd div dl dt em figcaption figure h1 h2 h3 h4 h5 h6 hr i img ins li mark
@@ -44,4 +45,5 @@ purifier.addHook('afterSanitizeAttributes', node => {
   }
 })
 
-export const clean = (html: string): Node | string => purifier.sanitize(html, { ...options, RETURN_DOM_FRAGMENT: true }) ?? ''
+export const clean = (html: string): Node | string =>
+  purifier.sanitize(withoutStrayBrackets(html), { ...options, RETURN_DOM_FRAGMENT: true }) ?? ''

@@ -1,5 +1,5 @@
 /** Whether a record can keep what its form gives it. Asked while a page is written, so that no user loses a value. */
-import { type Codec, idOf, nameOf } from '@/entities/codecs'
+import { type Codec, idOf, markup, nameOf } from '@/entities/codecs'
 import type { Entity } from '@/entities/entity'
 import { changeJson } from '@/entities/json'
 import type { FormField } from './fields'
@@ -23,6 +23,7 @@ function same(given: unknown, kept: unknown): boolean {
 }
 
 const keeps = (codec: Codec<unknown>, example: unknown): boolean => same(unpacked(example), unpacked(codec.read(example)))
+const isRich = (field: FormField): boolean => 'rich' in field && Boolean(field.rich)
 
 /** Throws for the first field whose value its record would lose. */
 export function mustFit({ name, fields }: Pick<Entity<object>, 'name' | 'fields'>, form: readonly FormField[]): void {
@@ -30,7 +31,7 @@ export function mustFit({ name, fields }: Pick<Entity<object>, 'name' | 'fields'
     const codec = (fields as Record<string, Codec<unknown>>)[field.code ?? '']
     const { gives } = kindOf(field) ?? {}
     const example = typeof gives === 'function' ? gives(field) : gives
-    if (!codec || example === undefined || keeps(codec, example)) continue
+    if (!codec || example === undefined || (keeps(codec, example) && isRich(field) === (codec.name === markup.name))) continue
     throw new TypeError(
       `${name}.${field.code} is read by "${codec.name ?? 'a codec of its own'}", which can't keep what a field of the kind "${field.el ?? 'input'}" gives: ${JSON.stringify(example)}`
     )

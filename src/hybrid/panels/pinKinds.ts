@@ -100,7 +100,7 @@ export const pinKinds = {
     lines: () => ({
       title: textOf('Title'),
       mark: textOf('QSType'),
-      facts: [['描述', 'Description', 'rich'], files]
+      facts: [['描述', 'Description'], files]
     })
   },
   合同: {

@@ -8,6 +8,8 @@ export const line: Make = (code, label) => ({ code, label, placeholder: '请输�
 export const phone: Make = (code, label) => ({ code, label, type: 'tel', placeholder: '请输入', required: false })
 export const amount: Make = (code, label) => ({ code, label, type: 'number', grouped: true, required: false })
 export const paragraph: Make = (code, label) => ({ code, label, el: 'textArea', placeholder: '请输入', required: false })
+/** For a field that is stored as markup. */
+export const richParagraph: Make = (code, label) => ({ code, label, el: 'textArea', rich: true, placeholder: '请输入', required: false })
 export const day: Make = (code, label) => ({ code, label, el: 'date', required: false })
 export const moment: Make = (code, label) => ({ code, label, el: 'date', timeType: 'datetime', required: false })
 

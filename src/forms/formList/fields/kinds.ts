@@ -31,8 +31,8 @@ export interface SimpleKinds {
     /** Keys of the app's own, with minus and point, large enough for a thumb in a glove. */
     keys?: boolean
   }
-  /** `height` is the least, as a length. */
-  textArea: { height?: string }
+  /** `height` is the least, as a length. With `rich` the value is markup, while the user types plain text. */
+  textArea: { height?: string; rich?: boolean }
   /** An amount of money, with its capitals under it. */
   Multiline: object
   /** Text to read. */

@@ -32,7 +32,7 @@ export const issueDetails: Blocks = [
         subject: ({ ParticipatingParties }) => person.read(ParticipatingParties).UserName,
         rows: [
           ['完成时间', ({ FinishTime }) => day.read(FinishTime) || '未完成'],
-          ['整改说明', 'Content', 'rich', { hideIfEmpty: true }],
+          ['整改说明', 'Content', undefined, { hideIfEmpty: true }],
           files
         ]
       }

@@ -8,7 +8,6 @@ import {
   putOrzBusinessContract
 } from '@/api/OrzContractIndex'
 import { officeEntry } from '@/common/menu'
-import { plainText } from '@/components/richText/plainText'
 import { businessContract } from '@/entities/businessContract'
 import { keys, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
@@ -89,14 +88,12 @@ const contractArea = (below: boolean) =>
     // The fields about copies are kept while they are switched off.
     besides: ['ContractSendCount', 'SendDate', 'SendUserName', 'ContractRetakeCount', 'RetakeDate', 'RetakeUserName'],
     initial: ({ query }) => ({ ParentName: query.ParentName }),
-    // Markup comes from elsewhere; here it is read as text, and kept unless that is changed.
-    fill: contract => ({ Status: statusOf(contract), Remark: plainText(contract.Remark) }),
+    fill: contract => ({ Status: statusOf(contract) }),
     complete({ Status, ...values }, { at, record }) {
       return {
         ...values,
         ...(below && { Parent_ID: at.query.Parent_ID, ParentName: at.query.ParentName }),
         ContractStatus: Math.max(0, statuses().lastIndexOf(String(Status))),
-        ...(record && values.Remark === plainText(record.Remark) && { Remark: record.Remark }),
         // The organisation may no longer know its state.
         ...(record && Status === statusOf(record) && { ContractStatus: record.ContractStatus })
       }

@@ -1,6 +1,5 @@
 /** The rows of a contract of the organisation, on its page and for its approvers. */
 import { choicesOf } from '@/common/choices'
-import { plainText } from '@/components/richText/plainText'
 import { type BusinessContract, businessContract } from '@/entities/businessContract'
 import { type Block, type DisplayField, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
 
@@ -95,5 +94,5 @@ export const summary: DisplayField<BusinessContract>[] = [
   ...terms,
   ['合同送出', 'ContractSend'],
   ['合同收回', 'ContractRetake'],
-  ['备注', ({ Remark }) => plainText(Remark)]
+  ['备注', 'Remark']
 ]

@@ -2,7 +2,7 @@ import { choicesOf } from '@/common/choices'
 import type { BusinessContract } from '@/entities/businessContract'
 import type { FormField } from '@/forms/formList/fields'
 import type { ValueOption } from '@/forms/pickers/options'
-import { amount, attachments, day, line, phone, pickOne } from '@/shapes/area/fields'
+import { amount, attachments, day, line, phone, pickOne, richParagraph } from '@/shapes/area/fields'
 
 const toggle = (code: string, label: string): FormField => ({ code, label, el: 's', required: false })
 const oneOf = (code: string, label: string, list: string[]): FormField => ({ code, label, el: 'select', list, required: false })
@@ -60,6 +60,6 @@ export const contractFields = (
         pickOne('RetakeUserName', '接收人', 'OrzSysUser', { required: false })
       ]
     : []),
-  line('Remark', '备注'),
+  richParagraph('Remark', '备注'),
   attachments
 ]
