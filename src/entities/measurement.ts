@@ -37,7 +37,7 @@ export type CheckItem = RecordOf<typeof checkItem.fields>
 export type Reading = CheckItem['ProjectActualMeasurementRecoreds'][number]
 
 export const checkWays = ['定量分析', '定性分析'] as const
-export const isMeasured = ({ ValueType }: Pick<CheckItem, 'ValueType'>): boolean => ValueType === 0
+export const isMeasured = ({ ValueType }: Partial<CheckItem>): boolean => ValueType === 0
 
 const round = (value: number): number => Number(value.toFixed(2))
 /** Of a measured value and its deviation one is typed, and the other follows where there is a design value. */
@@ -45,8 +45,16 @@ export const deviationOf = (value: number, design: number): number => round(valu
 export const measuredOf = (deviation: number, design: number): number => round(design + deviation)
 
 /** Both limits still pass. Without them nothing does. */
-export const passes = (deviation: number, { MinValue, MaxValue }: Pick<CheckItem, 'MinValue' | 'MaxValue'>): boolean =>
+export const passes = (deviation: number, { MinValue, MaxValue }: Partial<CheckItem>): boolean =>
   MinValue !== undefined && MaxValue !== undefined && MinValue <= deviation && deviation <= MaxValue
+
+/** Returns a reading with the deviation and the verdict that follow from its item. Without a measured value both are as entered. */
+export function judged<R extends Partial<Reading>>(reading: R, item: Partial<CheckItem>): R {
+  if (!isMeasured(item)) return reading
+  const { Value, Deviation: entered = 0 } = reading
+  const Deviation = item.StandardValue && typeof Value === 'number' ? deviationOf(Value, item.StandardValue) : entered
+  return { ...reading, Deviation, IsQualified: passes(Deviation, item) }
+}
 
 /** How much of it passes, from 0 to 1. */
 export function passRate({ ProjectActualMeasurementRecoreds: readings }: CheckItem): number {

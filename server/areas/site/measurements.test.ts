@@ -7,7 +7,7 @@ interface Item {
   ID: string
   Name: string
   PassRate: number
-  ProjectActualMeasurementRecoreds: { ID: string; IsQualified: boolean }[]
+  ProjectActualMeasurementRecoreds: { ID: string; IsQualified: boolean; Deviation: number }[]
 }
 
 let admin: Caller
@@ -49,9 +49,16 @@ test('templates become check items, their readings are judged here, and everythi
   ]
   expect(report.data).toEqual({ TotalAverage: 0.8, Data })
 
-  // A new design value keeps the readings; none at all, where there was one, makes them meaningless.
+  // A corrected design value judges the readings anew; none at all, where there was one, makes them meaningless.
+  await admin.call('POST', `${api}/ProjectActualMeasurementRecored`, { ProjectActualMeasurementItem_ID: joint.ID, Value: 11, Deviation: 1 })
   const design = async (StandardValue: number | null) =>
     (await admin.call<Item>('PUT', `${api}/ProjectActualMeasurementItem/${joint.ID}`, { ...joint, StandardValue })).data
-  expect((await design(12)).ProjectActualMeasurementRecoreds).toHaveLength(1)
+  expect(await design(20)).toMatchObject({
+    PassRate: 0.5,
+    ProjectActualMeasurementRecoreds: [
+      { Deviation: -9, IsQualified: false },
+      { Deviation: 1, IsQualified: true }
+    ]
+  })
   expect((await design(null)).ProjectActualMeasurementRecoreds).toEqual([])
 })

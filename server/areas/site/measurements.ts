@@ -1,5 +1,6 @@
 /** Actual measurements of what was built: what a measurement checks comes from the organisation's templates. */
-import { checkItem, isMeasured, measurement, passes } from '@/entities/measurement'
+import { flag, number } from '@/entities/codecs'
+import { checkItem, judged, measurement } from '@/entities/measurement'
 import { area, type RequestContext } from '../../area'
 import { newRecord, select } from '../../generic'
 import { groupBy } from '../../groupBy'
@@ -14,11 +15,12 @@ interface Item extends Row {
   ValueType?: number
   MinValue?: number
   MaxValue?: number
-  StandardValue?: number | null
+  StandardValue?: number
 }
 interface Reading extends Row {
   ProjectActualMeasurementItem_ID?: string
   IsQualified?: boolean
+  Value?: number
   Deviation?: number
 }
 
@@ -29,8 +31,13 @@ const templates = table('OrzActualMeasurement')
 
 const itemsOf = (ID: string, scope: string): Item[] =>
   items.all(scope).filter(({ ProjectActualMeasurement_ID }) => ProjectActualMeasurement_ID === ID)
+/** Judged anew each time: the design value may have been corrected since. */
+const judge = (reading: Reading, item: Item): Reading => judged(reading, item)
 const readingsOf = (item: Item, scope: string): Reading[] =>
-  readings.all(scope).filter(({ ProjectActualMeasurementItem_ID }) => ProjectActualMeasurementItem_ID === item.ID)
+  readings
+    .all(scope)
+    .filter(({ ProjectActualMeasurementItem_ID }) => ProjectActualMeasurementItem_ID === item.ID)
+    .map(reading => judge(reading, item))
 /** How much of what was read passes, from 0 to 1. */
 const rateOf = (checked: readonly Item[], scope: string): number => {
   const read = checked.flatMap(item => readingsOf(item, scope))
@@ -127,6 +134,7 @@ export default [
     }
   }),
   area(readings, {
+    fields: { Value: number, Deviation: number, IsQualified: flag },
     actions: {
       'DELETE {ID}': ({ record }) => {
         readings.remove(record.ID)
@@ -134,9 +142,7 @@ export default [
       }
     },
     /** Whether a measured value passes isn't for the phone to say. */
-    beforeSave({ ProjectActualMeasurementItem_ID, Deviation = 0 }, { scope }) {
-      const item = items.find(ProjectActualMeasurementItem_ID, scope) ?? throwHttpError('该检查内容不存在或已被删除')
-      return isMeasured(item as never) ? { IsQualified: passes(Deviation, item as never) } : undefined
-    }
+    beforeSave: (reading, { scope }) =>
+      judge(reading, items.find(reading.ProjectActualMeasurementItem_ID, scope) ?? throwHttpError('该检查内容不存在或已被删除'))
   })
 ]

@@ -40,9 +40,9 @@ export const faultWhileTyping = (value: unknown, limits?: NumberLimits): string 
 
 /**
  * Returns the value of a number field after an edit: its digits, or the text as it is if that holds no number. `shown` is the text
- * before the edit, whose commas the field has set itself. A key for one decimal too many does nothing.
+ * before the edit, whose commas the field has set itself. A key for a letter, or for one decimal too many, does nothing.
  */
-export function typedNumber(text: string, shown: string, { decimals = 20 }: NumberLimits = {}): string {
+export function typedNumber(text: string, shown: string, { decimals = 20 }: NumberLimits = {}, isComposing = false): string {
   const shorter = Math.min(text.length, shown.length)
   let start = 0
   while (start < shorter && text[start] === shown[start]) start++
@@ -53,8 +53,9 @@ export function typedNumber(text: string, shown: string, { decimals = 20 }: Numb
 
   const before = readNumber(shown)
   const digits = (before === undefined ? undefined : readNumber(ungrouped)) ?? readNumber(text)
-  if (digits === undefined) return text
-  return before !== undefined && inserted.length === 1 && decimalsOf(digits) > decimals ? before : digits
+  const isIgnored = digits === undefined ? /^[a-z]$/i.test(inserted) : inserted.length === 1 && decimalsOf(digits) > decimals
+  if (isIgnored && !isComposing && text.length > shown.length) return before ?? shown
+  return digits ?? text
 }
 
 /** "1,234.5": one zero too many is seen at once. Text that isn't a number stays as it is. */
