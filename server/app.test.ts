@@ -118,13 +118,30 @@ describe('records', () => {
     for (const id of [ID, other]) await site.call('DELETE', `${stations()}/${id}`)
   })
 
-  test('an object in place of a text is rejected, and one that is stored breaks no list', async () => {
-    const odd = { toString: 1 }
-    expect((await site.call('POST', stations(), { Name: odd })).status).toBe(400)
-    const { data } = await site.call<Station>('POST', stations(), { Name: '屋面', Position: odd })
-    for (const where of ['Position.Contains("顶板")', 'Position="顶板"', 'Position>5'])
+  test.each<[string, string, number, unknown?]>([
+    ['POST', '', 400, { Name: { toString: 1 } }],
+    ['POST', '', 400, { StartTime: ['2026-03-05'] }],
+    ['PUT', '/00000000-0000-4000-8000-000000000000', 404, { Name: '屋面' }],
+    ['PUT', '/x', 501, { Name: '屋面' }],
+    ['GET', '?take=x', 400],
+    ['GET', '?skip=-1', 400],
+    ['GET', '?take=99999999999999999999', 200],
+    ['GET', '?order=Name sideways', 400],
+    ['GET', '?where=Name.Contains(5)', 400],
+    ['GET', '?where=__proto__=1', 400],
+    ['GET', '?where=CreatedTime>DateTime(2026,13,1)', 400]
+  ])('the hand-made request %s %s is answered with %d', async (method, address, status, body) => {
+    expect(await site.call(method, stations() + address, body)).toMatchObject({
+      status,
+      data: status < 400 ? expect.any(Array) : { Message: expect.any(String) }
+    })
+  })
+
+  test('an object in a field that the app does not know breaks no list', async () => {
+    const { data } = await site.call<Station>('POST', stations(), { Name: '屋面', Other: { toString: 1 } })
+    for (const where of ['Other.Contains("顶板")', 'Other="顶板"', 'Other>5'])
       expect(await site.get(stations(), { where })).toBeInstanceOf(Array)
-    expect(await site.get(stations(), { order: 'Position desc' })).toBeInstanceOf(Array)
+    expect(await site.get(stations(), { order: 'Other desc' })).toBeInstanceOf(Array)
     await site.call('DELETE', `${stations()}/${data.ID}`)
   })
 

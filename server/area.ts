@@ -52,7 +52,7 @@ export type Source = Pick<Table<Row>, 'find'>
 
 export interface Rules<T extends Row> {
   /** How the app reads the record's fields: values that it couldn't read are refused. */
-  fields?: Record<string, Pick<Codec<unknown>, 'name' | 'read'>>
+  fields?: Record<string, Pick<Codec<unknown>, 'read'>>
   /** The entity's name in addresses, where it isn't the table's; "InvestPro/ProjectInfo" where families share one. */
   address?: string
   shape?: Shape

@@ -145,12 +145,15 @@ export function visibleRecord(area: Stored, call: RequestContext, id: string): A
 /** Text in the records of every area. */
 const textFields: NonNullable<Rules<AnyRow>['fields']> = { Name: text, Title: text, Remark: text }
 
-/** Numbers often arrive as typed text. Throws for a value that the app couldn't read again, and for an object in place of a text. */
+/**
+ * Returns the value to store: numbers often arrive as typed text. Throws for a value that the app couldn't read again, and for an
+ * object in place of a text, a number or a date.
+ */
 function readable(name: string, value: unknown, { fields }: Rules<AnyRow>): unknown {
   const codec = fields?.[name] ?? textFields[name]
   if (!codec || value === null || value === '') return value
   const read = codec.read(value)
-  if (read === undefined || (codec.name === text.name && value instanceof Object)) throwHttpError(`“${name}”填写有误`)
+  if (read === undefined || (value instanceof Object && !(read instanceof Object))) throwHttpError(`“${name}”填写有误`)
   return typeof read === 'number' ? read : value
 }
 

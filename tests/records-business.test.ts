@@ -114,7 +114,7 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
   const written = '临溪新城建设投资有限公司全过程工程咨询合同'
   await card(page, written)
   await tapMenuAction(page, '编辑')
-  expect(await field(page, '备注').locator('input').inputValue()).toMatch(/签订付 30 %/)
+  expect(await field(page, '备注').locator('textarea').inputValue()).toMatch(/签订付 30 %/)
   await type(page, '合同份数', '8')
   await save(page)
   await waitForToast(page, `${written}修改成功`)
