@@ -245,6 +245,12 @@ test('a document has the time that was entered for it, and after any other chang
   expect(await save({ Name: '旁站记录', UpdatedTime: '2026-01-01 08:30' })).not.toMatchObject({ UpdatedTime: '2026-01-01T08:30:00' })
 })
 
+test('the progress of a task is a share of it', async () => {
+  const { ID } = await add('ProjectOther', { Title: '测量放线', Completion: 40 })
+  for (const Completion of [-5, 101]) expect((await site.call('PUT', `${api}/ProjectOther/${ID}`, { Completion })).status).toBe(400)
+  expect(await site.call('PUT', `${api}/ProjectOther/${ID}`, { Completion: '55' })).toMatchObject({ data: { Completion: 55 } })
+})
+
 test('who has reported something, and when, is what the user enters; elsewhere the server says it', async () => {
   const CreatedUserInfo = JSON.stringify({ UserID: admin.UserID, UserName: 'admin' })
   const entered = { CreatedUserInfo, CreatedTime: '2026-03-05' }

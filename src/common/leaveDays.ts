@@ -28,6 +28,7 @@ function worked(from: number, to: number, { on, noonOn, noonOff, off }: WorkingT
 
 /** Whole days, then a half one; what is left counts by the hour, and less than an hour not at all. */
 export function daysOf(hours: number, perDay = hoursPerDay): number {
+  if (hours <= 0) return 0
   const whole = Math.floor(hours / perDay)
   const half = hours - whole * perDay >= perDay / 2 ? 0.5 : 0
   const rest = hours - (whole + half) * perDay

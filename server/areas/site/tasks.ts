@@ -103,6 +103,11 @@ function saved(call: RequestContext, task: Row): unknown {
   return stored && call.query('associateFlag') === 'true' && !stored.ProjectPlan_ID ? call.shown(plan(call, stored)) : task
 }
 
+function progress(task: Task): number {
+  const percent = task.Completion ?? 0
+  return percent >= 0 && percent <= 100 ? percent : throwHttpError('任务进度应在0%到100%之间')
+}
+
 const order = manualOrder(works, ['NavToken'], true)
 
 export default [
@@ -125,7 +130,7 @@ export default [
     // These follow from what people do with the task; when it was changed they may tell themselves.
     beforeSave: (task, call, old) => ({
       ...order.rules.beforeSave?.(task, call, old),
-      Completion: task.Completion ?? 0,
+      Completion: progress(task),
       BasicTaskStatus: old?.BasicTaskStatus ?? taskStates.draft,
       ProjectOtherExecutors: old?.ProjectOtherExecutors ?? [],
       ProjectPlan_ID: old?.ProjectPlan_ID ?? null

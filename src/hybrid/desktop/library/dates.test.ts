@@ -66,7 +66,7 @@ test.each([
 ])('a leave from %s to %s', (from, to, days) => expect(getLeaveDays(`2024-03-${from}`, `2024-03-${to}`)).toBe(days))
 
 test('hours make days, by the usual working time or by another', () => {
-  expect([14, 10, 7.5, 4, 5, 1, 0.9].map(hours => getLeaveByHour(hours))).toEqual([2, 1.4286, 1, 0.5, 0.7143, 0.1429, 0])
+  expect([14, 10, 7.5, 4, 5, 1, 0.9, -2].map(hours => getLeaveByHour(hours))).toEqual([2, 1.4286, 1, 0.5, 0.7143, 0.1429, 0, 0])
   const early = { wh: 8, on: '08:00', off: '17:00', noonOn: '12:00', noonOff: '13:00' }
   const days = ['2024-03-04 13:00', '2024-03-08 12:00'] as const
   expect([getLeaveDaysInTwoDay(...days), getLeaveDaysInTwoDay(...days, early)]).toEqual([1, 1])

@@ -18,9 +18,9 @@ export function getLeaveDaysInTwoDay(start: ConfigType, end: ConfigType, time = 
   return leaveOf(plain(start), plain(end), day => days.includes(day), time).TotalDays
 }
 
-/** Saves the approved rows of an organisation's attendance form as a table, those of each person together. */
-export async function getkaoqininfo(ProjectID: string, ID: string, fileName = '下载'): Promise<void> {
-  const rows = await GetTableRow({ ProjectID, ID, where: where`AuditStatus=${3}`, order: 'CreatedTime asc' })
+/** Downloads the approved rows of an attendance form as a table, grouped by person. `organisation` is the ID of the form's owner. */
+export async function getkaoqininfo(organisation: string, ID: string, fileName = '下载'): Promise<void> {
+  const rows = await GetTableRow({ ProjectID: organisation, ID, where: where`AuditStatus=${3}`, order: 'CreatedTime asc' })
   const [first] = rows
   if (!first) return
   const names = first.SysCustomTableColumns.toSorted((one, other) => (one.FormSort ?? 0) - (other.FormSort ?? 0)).map(

@@ -23,6 +23,7 @@ test('values', () => {
   expect([add(0.1, 0.2), add(1.1, 2.22), add(1.5e-7, 1), sub(0.3, 0.1), mul(1.1, 1.1), div(0.6, 0.2)]).toEqual([
     0.3, 3.32, 1.00000015, 0.2, 1.21, 3
   ])
+  expect([add('0.1', '0.2'), add(1, '2'), sub('3', 1), mul('3', '19.9'), Num('1.239', 2)]).toEqual([0.3, 3, 2, 59.7, 1.23])
   expect([Num(19.9, 2), Num(1.005, 2), Num(-1.239, 2)]).toEqual([19.9, 1, -1.23])
   expect([1234567.45, -1234.5, '$1,000', 999.999, 'abc'].map(formatCurrency)).toEqual([
     '1,234,567.45',
@@ -33,7 +34,11 @@ test('values', () => {
   ])
   expect([0, false, ' ', [], Number.NaN, ''].map(isNaNOrNull)).toEqual([false, false, false, false, true, true])
   expect(['a<b>c</b>d', '1 < 2', null].map(delHtmlTag)).toEqual(['acd', '1 < 2', ''])
-  expect([format('{0}-{1}-{2}', ['a', 'b']), format('{Name}:{Age}', { Name: 'x' })]).toEqual(['a-b-{2}', 'x:{Age}'])
+  expect([format('{0}-{1}-{2}', ['a', 'b']), format('{姓名}:{Age}', { 姓名: 'x' }), format('{constructor}', [])]).toEqual([
+    'a-b-{2}',
+    'x:{Age}',
+    '{constructor}'
+  ])
   const address = '/page?ids=a%2Cb&x=1%26y%3D2#!/app/Home?kind=C30+P8'
   expect(['ids', 'x', 'kind', 'no'].map(name => getUrlParameter(name, address))).toEqual(['a,b', '1&y=2', 'C30+P8', undefined])
   expect(newGuid()).toMatch(/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/)

@@ -1,4 +1,5 @@
 /** Small helpers for values: what is empty, what a text holds, sums without the faults of binary fractions. */
+import { trimBinaryError } from '@/entities/numbers'
 
 export const isNaNOrNull = (value: unknown): boolean => value === '' || value === null || value === undefined || Number.isNaN(value)
 export const NoNull = <T>(value: T): NonNullable<T> | '' => value ?? ''
@@ -26,32 +27,26 @@ export const isDate = (text: string): boolean => /^\d{4}-(\d|[01]\d)-(\d|[0-3]\d
 /** The words of a text with markup. */
 export const delHtmlTag = (text: string | null | undefined): string => (text ?? '').replaceAll(/<[^>]+>/g, '')
 
-/** Fills "{0}" with the first value and so on, or "{Name}" with a field of the record. */
+/** Replaces "{0}" by the first value and so on, or "{Name}" by a field of the record. */
 export const format = (text: string, values: readonly unknown[] | Record<string, unknown>): string =>
-  text.replaceAll(/\{(\w+)\}/g, (place, name: string) => {
-    const value = (values as Record<string, unknown>)[name]
+  text.replaceAll(/\{([^{}]+)\}/g, (place, name: string) => {
+    const value = Object.hasOwn(values, name) ? (values as Record<string, unknown>)[name] : undefined
     return value === undefined ? place : String(value)
   })
 
-/** Very small numbers are written with a power: "1.5e-7" has eight. */
-function decimalsOf(value: number): number {
-  const [digits = '', power = 0] = String(value).split('e')
-  return Math.max(0, (digits.split('.')[1] ?? '').length - Number(power))
-}
-/** Away with what binary fractions add behind the fifteenth digit. */
-const plain = (value: number): number => Number(value.toPrecision(15))
-
-export const add = (one: number, other: number): number => Number((one + other).toFixed(Math.max(decimalsOf(one), decimalsOf(other))))
-export const sub = (one: number, other: number): number => add(one, -other)
-export const mul = (one: number, other: number): number => plain(one * other)
-export const div = (one: number, other: number): number => plain(one / other)
+/** A number, or a text that holds one. */
+type Numeric = number | string
+export const add = (one: Numeric, other: Numeric): number => trimBinaryError(Number(one) + Number(other))
+export const sub = (one: Numeric, other: Numeric): number => add(one, -other)
+export const mul = (one: Numeric, other: Numeric): number => trimBinaryError(Number(one) * Number(other))
+export const div = (one: Numeric, other: Numeric): number => trimBinaryError(Number(one) / Number(other))
 /** Cuts a number after so many decimals. */
-export const Num = (value: number, decimals: number): number => Math.trunc(plain(value * 10 ** decimals)) / 10 ** decimals
+export const Num = (value: Numeric, decimals: number): number => Math.trunc(mul(value, 10 ** decimals)) / 10 ** decimals
 
 /** "1,234.50", whatever signs stand between the digits; what is no number counts as nothing. */
 export function formatCurrency(amount: unknown): string {
   const value = Number(String(amount).replaceAll(/[$,]/g, '')) || 0
-  return plain(value).toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+  return trimBinaryError(value).toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
 }
 
 /** A name that isn't taken: "图纸(2)", "图纸(3)". */

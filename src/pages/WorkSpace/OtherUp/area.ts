@@ -70,6 +70,7 @@ export const tasks = defineRecordArea(task, {
     if (EndDateTime && StartDateTime > EndDateTime) return '计划开始时间不能大于计划结束时间!'
     if (ActualEndDateTime && ActualStartDateTime > ActualEndDateTime) return '实际开始时间不能大于实际结束时间!'
     if (Completion > 100) return '任务进度不能大于100%!'
+    if (Completion < 0) return '任务进度不能小于0!'
   },
   complete: (values, { at, editing, record }) => ({
     ...values,
