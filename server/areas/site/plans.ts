@@ -1,5 +1,6 @@
 /** The schedule of a project, as an outline. The work items of a plan are tasks (tasks.ts). */
 import dayjs from 'dayjs'
+import { text } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { area, type Fields, type RequestContext } from '../../area'
 import { newRecord } from '../../generic'
@@ -79,6 +80,7 @@ function keepWorks(call: RequestContext, plan: Plan): void {
   for (const work of old) if (!sent.some(({ ID }) => ID === work.ID)) drop(work, plan)
   for (const work of sent) {
     const known = old.find(({ ID }) => ID === work.ID)
+    if (!text.read(work.Title ?? known?.Title).trim()) throwHttpError('工作内容的名称没有填写')
     if (known) tasks.update(known.ID, workOf(work))
     else add(call, { Title: '', ...workOf(work), ProjectPlan_ID: plan.ID, NavToken: plan.NavToken })
   }
