@@ -23,9 +23,9 @@ export const limitsOf = (field: FormField): NumberLimits | undefined =>
 
 const decimalsOf = (digits: string) => digits.split('.')[1]?.length ?? 0
 
-/** Returns what is wrong with the value of a number field, or `undefined`. */
+/** Returns what is wrong with the value of a number field, or `undefined`. Stored numbers may exceed the limits for typed text. */
 export function numberFault(value: unknown, { decimals = 20, maxlength = 100, min = -Infinity }: NumberLimits = {}): string | undefined {
-  const text = String(value ?? '').trim()
+  const text = typeof value === 'string' ? value.trim() : ''
   const digits = readNumber(text)
   if (!text) return undefined
   if (digits === undefined) return `“${text}”不是数字，请重新填写`
