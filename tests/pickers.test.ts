@@ -39,24 +39,6 @@ test.each([
   await page.getByRole('button', { name: `移除${last}` }).waitFor()
 })
 
-test('a tap counts, though the picker is still on its way', async () => {
-  let deliver = () => {}
-  const asked = new Promise<void>(done => {
-    deliver = done
-  })
-  const page = await openGallery('/pickers', async page => {
-    await answer(page)
-    await page.route(/MemberListField.*js/, async route => {
-      await asked
-      await route.continue()
-    })
-  })
-  await page.getByText('监理人员', { exact: true }).tap()
-  await page.locator('.van-loading').waitFor()
-  deliver()
-  await screen(page).getByText('王建国', { exact: true }).waitFor()
-})
-
 test('what was chosen stays until the user takes it out, though the server lists it no longer', async () => {
   const gone = { UserID: 'gone', UserName: '退场人员' }
   const depart = { ID: id(3, 0), Name: '监理项目部' }

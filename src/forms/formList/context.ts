@@ -58,9 +58,6 @@ export function emitSelect(form: FormContext, picked: { value: string; code: str
   if (leading.includes(picked.code)) form.emit('SelectBidMethod', picked)
 }
 
-/** The row that was tapped last: its control may still be on its way. */
-export const tapped: { row?: symbol } = {}
-
 /** Runs before the form is checked. A text refuses the check, and is shown at the field. */
 type Settle = () => string | undefined | Promise<string | undefined>
 export interface Step {
