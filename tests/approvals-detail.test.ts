@@ -96,6 +96,7 @@ test('a contract is agreed step by step, the last with a stamp, and leaves the l
   await tap(page, `.card:has-text("${Name}")`)
 
   await page.getByPlaceholder('请输入内容').fill('价格与清单相符')
+  await press(page, '返回', '继续填写')
   await decide(page, '同意')
   await state(page, '部门经理:通过')
   await state(page, '造价负责人:待审核')

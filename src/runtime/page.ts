@@ -38,15 +38,22 @@ export const onUnload = (hook: () => void): void => onUnmounted(hook)
 /** Answer true to keep the page. */
 export const onBackPress = (hook: () => boolean): void => hooked(usePage().on.back, hook)
 
+type Guard = () => boolean | Promise<boolean>
+
 /**
  * A ref for `v-model:show` of what lies over the page: a popup, a picker, a sheet.
- * The back key closes it before the page.
+ * The back key closes it before the page. If the user may lose something by it, `mayClose` asks; it is then also the popup's
+ * `before-close`.
  */
-export function useOverlay(): Ref<boolean> {
+export function useOverlay(mayClose?: Guard): Ref<boolean> {
   const { layers } = usePage()
   const open = ref(false)
+  async function closeIfAllowed() {
+    if (await mayClose?.()) open.value = false
+  }
   const close = () => {
-    open.value = false
+    if (mayClose) void closeIfAllowed()
+    else open.value = false
   }
   const leave = () => {
     const at = layers.indexOf(close)
@@ -58,8 +65,8 @@ export function useOverlay(): Ref<boolean> {
 }
 
 /** The same for what is open as long as its component lives. `closed` runs when the user leaves it. */
-export function useOpenOverlay(closed = () => {}): Ref<boolean> {
-  const open = useOverlay()
+export function useOpenOverlay(closed = () => {}, mayClose?: Guard): Ref<boolean> {
+  const open = useOverlay(mayClose)
   onMounted(() => {
     open.value = true
   })
@@ -67,13 +74,6 @@ export function useOpenOverlay(closed = () => {}): Ref<boolean> {
     if (!now) closed()
   })
   return open
-}
-
-/** For an overlay that lives as long as its component: the back key calls `close`, which may ask the user first. */
-export function useGuardedOverlay(close: () => void): void {
-  const { layers } = usePage()
-  layers.push(close)
-  onBeforeUnmount(() => void layers.splice(layers.indexOf(close), 1))
 }
 
 /** Lets the pages above this one call an operation by its name. */

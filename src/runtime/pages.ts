@@ -26,8 +26,14 @@ export interface Page {
   readonly on: { show: Set<() => void>; hide: Set<() => void>; back: Set<() => boolean> }
   /** Closes the layers over the page; the top one is the last. */
   readonly layers: (() => void)[]
+  /** Forms and other fields, which know whether the user has changed them. */
+  readonly unsaved: Set<Unsaved>
   /** Dialogs that functions have opened in the page. */
   readonly presented: Presented[]
+}
+interface Unsaved {
+  changed(): boolean
+  saved(): void
 }
 export interface Presented {
   readonly id: number
@@ -55,13 +61,6 @@ export const servePages = (from: Source): void => {
 export const isPage = (path: string): boolean => source.has(path)
 export const homeAddress = (): string => source.home()
 
-/** Handles the back key in a page: closes its top overlay, or else asks its hooks. Returns false if the page can be left. */
-export function keepsBackKey(page: Page | undefined): boolean {
-  const closeLayer = page?.layers.at(-1)
-  closeLayer?.()
-  return !!closeLayer || [...(page?.on.back ?? [])].some(hook => hook())
-}
-
 let count = 0
 const blank = (path: string, query: Received): Page =>
   reactive({
@@ -73,6 +72,7 @@ const blank = (path: string, query: Received): Page =>
     shown: true,
     on: markRaw({ show: new Set<() => void>(), hide: new Set<() => void>(), back: new Set<() => boolean>() }),
     layers: markRaw([]),
+    unsaved: markRaw(new Set<Unsaved>()),
     offers: markRaw(new Map()),
     presented: shallowReactive([])
   })

@@ -3,7 +3,8 @@
  * opens it again.
  */
 import { pageAddress, type Query, readAddress, received } from './address'
-import { currentPage, homeAddress, keepsBackKey, makePage, type Page, pages, putPage, setShown } from './pages'
+import { currentPage, homeAddress, makePage, type Page, pages, putPage, setShown } from './pages'
+import { keepsBackKey } from './unsaved'
 
 /** The place in the history of the page at the bottom of the stack. */
 let bottom = 0
@@ -82,7 +83,7 @@ export function back(by = 1): void {
 }
 
 export function handleBackKey(): void {
-  if (!keepsBackKey(currentPage())) back()
+  if (!keepsBackKey(currentPage(), back)) back()
 }
 
 /** The page that the browser's address names, as after a reload. */
@@ -114,7 +115,7 @@ function follow({ state }: PopStateEvent): void {
     // A press of the back key on the way would leave the address behind: it is taken back.
     if (place === undefined || place === journey.to) journey.arrived()
     else history.go(journey.to - place)
-  } else if (place === top() - 1 && keepsBackKey(currentPage())) {
+  } else if (place === top() - 1 && keepsBackKey(currentPage(), back)) {
     // The browser has gone already, so that a page which stays must be returned to.
     travel(1)
   } else if (place === entrance) {

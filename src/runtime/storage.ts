@@ -7,8 +7,11 @@ import { type ShallowRef, shallowRef } from 'vue'
 import { showMessage } from './dialogs'
 import { isNative } from './native'
 
-/** How long a value stays: as long as the app is installed, until logout, or until another project is opened. */
-type Life = 'device' | 'login' | 'project'
+/**
+ * How long a value stays: as long as the app is installed, until logout, or until another project is opened. "visit" is like
+ * "login", but in a browser each tab has a value of its own, which ends with the tab.
+ */
+type Life = 'device' | 'login' | 'project' | 'visit'
 
 export interface Stored<T> {
   /** Replace it, never change it in place: only a new value is written. */
@@ -29,25 +32,29 @@ export async function loadStorage(): Promise<void> {
   for (const [i, key] of keys.entries()) mirror.set(key, texts[i]?.value ?? '')
 }
 
+const ofTab = new Set<string>()
+/** In a browser. */
+const storageOf = (key: string): Storage => (ofTab.has(key) ? sessionStorage : localStorage)
+
 /** A full browser goes on with what it has in memory, until it is closed. */
 function keep(key: string, text: string): void {
   try {
-    localStorage.setItem(key, text)
+    storageOf(key).setItem(key, text)
   } catch {
-    localStorage.removeItem(key)
+    storageOf(key).removeItem(key)
     showMessage({ text: '浏览器存储空间已满，关闭后需重新登录', duration: 3000 })
   }
 }
 
 const device = {
-  read: (key: string) => (isNative ? mirror.get(key) : localStorage.getItem(key)) ?? undefined,
+  read: (key: string) => (isNative ? mirror.get(key) : storageOf(key).getItem(key)) ?? undefined,
   write(key: string, text: string) {
     if (!isNative) return keep(key, text)
     mirror.set(key, text)
     void Preferences.set({ key, value: text })
   },
   remove(key: string) {
-    if (!isNative) return localStorage.removeItem(key)
+    if (!isNative) return storageOf(key).removeItem(key)
     mirror.delete(key)
     void Preferences.remove({ key })
   },
@@ -65,6 +72,7 @@ function parse<T>(text: string | undefined, start: T): T {
 }
 
 export function persistedRef<T>(key: string, start: T, life: Life = 'login'): Stored<T> {
+  if (life === 'visit') ofTab.add(key)
   let mirrored: ShallowRef<T> | undefined
   const ref = () => {
     mirrored ??= shallowRef(parse(device.read(key), start))
@@ -93,7 +101,8 @@ export function persistedRef<T>(key: string, start: T, life: Life = 'login'): St
 
 /** Removes what ends with the login, or with the project. Keys that nobody declared are leftovers of a login. */
 export function endLife(end: 'login' | 'project'): void {
-  for (const { life, remove } of declared.values()) if (life === 'project' || life === end) remove()
+  const isOver = (life: Life) => life === 'project' || (end === 'login' && life !== 'device')
+  for (const { life, remove } of declared.values()) if (isOver(life)) remove()
   if (end === 'login') for (const key of device.keys()) if (!declared.has(key)) device.remove(key)
 }
 

@@ -3,7 +3,8 @@
  * The app's own pages, under hybrid/, ask it for the session, which therefore stands in no address. Others have no say here.
  */
 import { isNative } from './native'
-import { currentPage, keepsBackKey } from './pages'
+import { currentPage } from './pages'
+import { keepsBackKey } from './unsaved'
 
 /** An address that may be opened: a code or a record could also name a script or a file. */
 export function webAddress(text: string, base?: string): URL | undefined {
@@ -63,7 +64,7 @@ export let isHosted = false
 export const askSession = (): Promise<Session> =>
   new Promise(done => {
     addEventListener('message', ({ origin, source, data }: MessageEvent) => {
-      if (origin === location.origin && source === parent && data === 'back' && !keepsBackKey(currentPage())) leaveApp()
+      if (origin === location.origin && source === parent && data === 'back' && !keepsBackKey(currentPage(), leaveApp)) leaveApp()
     })
     addEventListener('message', function answered({ origin, source, data }: MessageEvent<{ session?: Session }>) {
       if (origin !== location.origin || source !== parent || !data.session) return

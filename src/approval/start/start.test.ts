@@ -80,7 +80,7 @@ async function open(more: Partial<StartRequest> = {}) {
     ProjectID: 'p1',
     NavToken: 'menu'
   }
-  const page = { shown: true, query: {}, layers: [], on: { show: new Set(), hide: new Set(), back: new Set() } }
+  const page = { shown: true, query: {}, layers: [], unsaved: new Set(), on: { show: new Set(), hide: new Set(), back: new Set() } }
   const popup = mount(StartPopup as Component, {
     props: { request: { ...request, ...more } },
     global: { plugins: [Vant, { install: useParts }], provide: { [pageKey as symbol]: page } }

@@ -24,9 +24,19 @@ export interface FormConfig {
   inputStyleOut?: Style
   /** The check stops at the first fault. */
   once: boolean
+  /** The values only select what a page shows, so the user can leave it without saving them. */
+  filter: boolean
 }
 
-const defaults: FormConfig = { labelShow: true, labelAlign: 'left', optional: false, required: true, requiredContent: '*', once: true }
+const defaults: FormConfig = {
+  labelShow: true,
+  labelAlign: 'left',
+  optional: false,
+  required: true,
+  requiredContent: '*',
+  once: true,
+  filter: false
+}
 
 export type Settings = FormConfig & {
   /** The style of the line in which a caption stands. */

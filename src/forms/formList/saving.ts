@@ -1,8 +1,9 @@
 import { type Ref, ref } from 'vue'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
+import { usePage } from '@/runtime/page'
+import { markSaved } from '@/runtime/unsaved'
 import { ApiError, createSubmission } from '@/utils/request'
-import { useLeaveQuestion } from './changes'
 import type { FormValues } from './fields'
 
 type SubmittedForm = Readonly<Ref<{ checkForm(): Promise<FormValues | false> } | null>>
@@ -11,9 +12,9 @@ type SubmittedForm = Readonly<Ref<{ checkForm(): Promise<FormValues | false> } |
 const submissions = new WeakMap<SubmittedForm, ReturnType<typeof createSubmission>>()
 
 /**
- * Saves what a form holds, once at a time, and goes back when the server has it. Who leaves with changes is asked first.
- * `send` answers what to tell the user, or nothing when it has sent nothing. After a failure, which the request layer has told, the form still holds everything.
- * `pages` tells how many pages are left; 0 stays. `sending` is said meanwhile.
+ * Returns the function that checks a form, submits it once at a time, and then goes back by `pages`; 0 stays.
+ * `send` resolves to the success message, or to nothing if it has sent nothing. After a failure, which the request layer has
+ * reported, the form keeps its values. `sending` is the text of the loading mask.
  */
 export function useFormSubmit(
   form: SubmittedForm,
@@ -22,7 +23,7 @@ export function useFormSubmit(
   sending = '提交中...'
 ) {
   const saving = ref(false)
-  const { saved } = useLeaveQuestion()
+  const page = usePage()
   const submit = submissions.get(form) ?? createSubmission()
   submissions.set(form, submit)
   async function save() {
@@ -36,7 +37,7 @@ export function useFormSubmit(
       const done = await submit(async () => (await send(values)) ?? false)
       $tip.loaded()
       if (!done) return
-      saved()
+      markSaved(page)
       await $tip.success(done)
       if (pages) leave(pages)
     } catch (error) {

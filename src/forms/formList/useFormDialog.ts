@@ -1,0 +1,33 @@
+import { provide, type Ref } from 'vue'
+import { useOpenOverlay } from '@/runtime/page'
+import { mayLeave } from '@/runtime/unsaved'
+import { formNameKey } from './drafts'
+
+interface FormDialogOptions {
+  /** Tells the dialog from others on the same page, including what it is about. */
+  name: string
+  /** Resolves to false if the dialog must stay open. */
+  save(): Promise<boolean>
+  /** Called once the dialog is closed. */
+  answer(isSaved: boolean): void
+  /** The caller keeps the values for the next time, so the user may leave without a question. */
+  keepsValues?: boolean
+}
+
+/** Opens a dialog with a form while its component lives. Returns its `v-model:show` and `before-close`. */
+export function useFormDialog(form: Readonly<Ref<{ changed(): boolean } | null>>, { name, save, answer, keepsValues }: FormDialogOptions) {
+  provide(formNameKey, () => name)
+  // If the user closes the dialog while it saves, the result is still reported.
+  let saved: Promise<boolean> | undefined
+  let isSaving = false
+  function mayClose(action?: string): boolean | Promise<boolean> {
+    if (action !== 'confirm') return keepsValues || isSaving || mayLeave(form.value)
+    isSaving = true
+    saved = save().finally(() => {
+      isSaving = false
+    })
+    return saved
+  }
+  const open = useOpenOverlay(async () => answer((await saved) ?? false), mayClose)
+  return { open, mayClose }
+}

@@ -1,0 +1,58 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { tap, visibleElement } from './login'
+import { box, choose, field, logInAndOpen, tapButton, title, waitForToast } from './records'
+
+const question = '.van-dialog:has-text("未保存是否确认退出?")'
+async function answer(page: Page, button: '继续填写' | '退出'): Promise<void> {
+  await visibleElement(page, question).waitFor()
+  await tapButton(page, button)
+  await visibleElement(page, question).waitFor({ state: 'detached' })
+}
+
+test('a form that the phone has closed in the background shows its draft again, until the user gives it up', async () => {
+  const page = await logInAndOpen('班前教育')
+  await tap(page, 'a[aria-label=添加]')
+  const name = field(page, '安全教育标题').locator('input')
+  await name.fill('夜间浇筑交底')
+  await page.reload()
+  await waitForToast(page, '已恢复未保存的内容')
+  expect(await name.inputValue()).toBe('夜间浇筑交底')
+
+  await page.goBack()
+  await answer(page, '继续填写')
+  await page.goBack()
+  await answer(page, '退出')
+  await title(page, '班前教育')
+  await tap(page, 'a[aria-label=添加]')
+  expect(await name.inputValue()).toBe('')
+})
+
+test('the back key asks before a row, a dialog or a reading is lost', async () => {
+  const page = await logInAndOpen('报批报建')
+  await tap(page, 'a:has-text("增加")')
+  await tapButton(page, '新增表格')
+  const text = box(page).locator('input').first()
+  await text.fill('规划许可')
+  await page.goBack()
+  await answer(page, '继续填写')
+  expect(await text.inputValue()).toBe('规划许可')
+  await tapButton(page, '返回')
+  await answer(page, '退出')
+  await page.goBack()
+  await title(page, '报批报建')
+
+  await page.goBack()
+  await choose(page, '实测实量')
+  await tap(page, 'text=检查数据录入')
+  await tap(page, '.card:has-text("定量分析")')
+  await tapButton(page, '修改')
+  await box(page).locator('input').fill('1')
+  await tapButton(page, '取消')
+  await answer(page, '退出')
+  await tapButton(page, '添加')
+  await tap(page, '.van-key:text-is("6")')
+  await page.goBack()
+  await answer(page, '继续填写')
+  expect(await visibleElement(page, '.entries b').innerText()).toBe('6')
+})
