@@ -1,6 +1,7 @@
 /** What the projects of all business lines have: a registration, a menu, and stages that somebody works through. */
 import type { WorkMenuItem } from '@/entities/menu'
-import { menuPatterns, registrationsOf } from '../lineProjects'
+import { menuPatterns } from '../lineProjects/menu'
+import { registrationsOf } from '../lineProjects/registration'
 import { table } from '../rows'
 import { at, day, pickCyclic, stableId } from './make'
 import { companyID, type Name, people, userByName } from './people'

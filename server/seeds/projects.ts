@@ -162,7 +162,6 @@ function storeProject(plan: Plan, turn: number): void {
     Organization_ID: companyID,
     ProjectType: 0,
     ProjectStatus: status,
-    ...where,
     AdminID: userByName(admin).ID,
     AdminName: admin,
     ConsultationType: consulting,

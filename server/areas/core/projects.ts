@@ -2,7 +2,7 @@ import { parseRecord } from '@/entities/json'
 import { area, type RequestContext, service } from '../../area'
 import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
-import { type ListedProject, listed } from '../../lineProjects'
+import { type ListedProject, listed } from '../../lineProjects/listed'
 import { isInProject, type Project, projects, type User } from '../../people'
 import { type AnyRow, noID, type Row, table } from '../../rows'
 
@@ -16,14 +16,15 @@ function withPlace(project: Project & { ProjectInfoExtend?: unknown }): Project 
 }
 
 /** A project as it is answered. */
-const shown = (project: Project): ListedProject => (project.ProjectType === wholeProcess ? withPlace(project) : listed(project))
+export const shownProject = (project: Project): ListedProject =>
+  project.ProjectType === wholeProcess ? withPlace(project) : listed(project)
 
 /** The user's own, of one organisation or of all. */
 export const ownProjects = (user: User, organisation?: string): ListedProject[] =>
   projects
     .all(organisation === noID ? undefined : organisation)
     .filter(({ ID }) => isInProject(user, ID))
-    .map(shown)
+    .map(shownProject)
 
 interface Setting extends Row {
   Key: string
@@ -49,8 +50,8 @@ export default [
     actions: {
       GET: call => select(ownProjects(call.user, call.scope || undefined), call).shown,
       'GET Member': call => select(ownProjects(call.user), call).shown,
-      'GET {project}': call => shown(call.shown(ownProject(call, call.project)) as AnyRow & Project),
-      'PUT {project}': call => shown(call.change(ownProject(call, call.project)) as AnyRow & Project),
+      'GET {project}': call => shownProject(call.shown(ownProject(call, call.project)) as AnyRow & Project),
+      'PUT {project}': call => shownProject(call.change(ownProject(call, call.project)) as AnyRow & Project),
       /** Makes the project's number from a rule and a running number. */
       'POST {project}/ResetCode'(call) {
         const { body } = call

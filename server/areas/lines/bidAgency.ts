@@ -1,5 +1,6 @@
 /** Bid agency. */
 import { plainAreas } from '../../area'
+import { registrationRules } from '../../lineProjects/registration'
 
 export default [
   ...plainAreas(
@@ -7,5 +8,6 @@ export default [
     BidProjectRegistrationDetail BidProjectTenderDoc`,
     { readOnly: true }
   ),
-  ...plainAreas('BidProjectContract BidProjectInfo BidProjectOpenBid BidProjectRegistration', { shape: 'record', readOnly: true })
+  ...plainAreas('BidProjectContract BidProjectOpenBid BidProjectRegistration', { shape: 'record', readOnly: true }),
+  ...plainAreas('BidProjectInfo', { shape: 'record', readOnly: true, ...registrationRules })
 ]

@@ -4,7 +4,7 @@
  */
 import { roundToCents, sumOf } from '@/entities/numbers'
 import { area, type RequestContext, type Rules, service } from '../../area'
-import { fromProject } from '../../lineProjects'
+import { fromProject } from '../../lineProjects/registration'
 import { type AnyRow, type Row, type Table, table } from '../../rows'
 import { isFree } from '../../workflow/model'
 

@@ -5,7 +5,7 @@
 import { roundToCents, sumOf } from '@/entities/numbers'
 import { service } from '../../area'
 import { throwHttpError } from '../../httpError'
-import { type BusinessContract, contractOf } from '../../lineProjects'
+import { type BusinessContract, contractOf } from '../../lineProjects/registration'
 import { isInProject, projects, type User } from '../../people'
 import { type AnyRow, table } from '../../rows'
 import { type Line, receivables } from './collections'

@@ -1,6 +1,6 @@
 /** Cost consulting. */
 import { plainAreas } from '../../area'
-import { projects } from '../../people'
+import { registrationRules } from '../../lineProjects/registration'
 
 export default [
   ...plainAreas(
@@ -13,13 +13,5 @@ export default [
     CostProjectSupplyDocument`,
     { readOnly: true, order: 'CreatedTime desc' }
   ),
-  ...plainAreas('CostProjectInfo', {
-    shape: 'record',
-    relations: { ProjectInfo: projects },
-    // Whoever plans a part of a larger project may rename it.
-    beforeSave: ({ Name }, { scope }) => {
-      if (Name) projects.update(scope, { Name: String(Name) })
-      return undefined
-    }
-  })
+  ...plainAreas('CostProjectInfo', { shape: 'record', ...registrationRules })
 ]

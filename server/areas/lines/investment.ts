@@ -1,7 +1,9 @@
 /** Investment consulting. */
 import { plainAreas } from '../../area'
+import { registrationRules } from '../../lineProjects/registration'
 
 export default [
   ...plainAreas('InvestPro/Compiling InvestPro/ExpertReview InvestPro/ProjectArchive', { readOnly: true }),
-  ...plainAreas('InvestPro/Manuscript InvestPro/ProjectInfo', { shape: 'record', readOnly: true })
+  ...plainAreas('InvestPro/Manuscript', { shape: 'record', readOnly: true }),
+  ...plainAreas('InvestPro/ProjectInfo', { shape: 'record', readOnly: true, ...registrationRules })
 ]

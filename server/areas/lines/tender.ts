@@ -1,5 +1,6 @@
 /** Tenders that the organisation takes part in. */
 import { area, plainAreas } from '../../area'
+import { registrationRules } from '../../lineProjects/registration'
 import { type Row, table } from '../../rows'
 
 interface Bid extends Row {
@@ -10,10 +11,11 @@ const bids = table<Bid>('TenderProjectBidInfo')
 
 export default [
   ...plainAreas(
-    `TenderProjectArchive TenderProjectBidResult TenderProjectFile TenderProjectInfo TenderProjectRefund
+    `TenderProjectArchive TenderProjectBidResult TenderProjectFile TenderProjectRefund
     TenderProjectRegistration TenderProjectSecurityDeposit TenderProjectSubmit TenderRaiseDoubts`,
     { shape: 'record', readOnly: true }
   ),
+  ...plainAreas('TenderProjectInfo', { shape: 'record', readOnly: true, ...registrationRules }),
   ...plainAreas('TenderProjectQuotes', { readOnly: true }),
   /** All bidders, and where their bids were opened. */
   area(bids, {

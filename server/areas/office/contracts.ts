@@ -4,7 +4,7 @@ import { roundToCents, sumOf } from '@/entities/numbers'
 import { area, type RequestContext } from '../../area'
 import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
-import type { BusinessContract } from '../../lineProjects'
+import type { BusinessContract } from '../../lineProjects/registration'
 import { table } from '../../rows'
 import { receivedUnder } from '../lines/contractRelations'
 

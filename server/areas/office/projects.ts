@@ -1,9 +1,10 @@
 /** The organisation's projects, one business line at a time, as the office lists and narrows them. */
 import { type RequestContext, service } from '../../area'
 import { select } from '../../generic'
-import { type ListedProject, stagesOf } from '../../lineProjects'
+import type { ListedProject } from '../../lineProjects/listed'
+import { stagesOf } from '../../lineProjects/menu'
 import { projects } from '../../people'
-import { ownProjects } from '../core/projects'
+import { ownProjects, shownProject } from '../core/projects'
 import { totalsOfProjects } from '../lines/collections'
 
 /** Filters name a project's fields also as those of the project of a line. */
@@ -26,7 +27,10 @@ const construction = '5'
 
 const ofLine = ({ user, scope }: RequestContext, line?: string): ListedProject[] =>
   line === construction
-    ? projects.all(scope).filter(({ ProjectType }) => !ProjectType)
+    ? projects
+        .all(scope)
+        .filter(({ ProjectType }) => !ProjectType)
+        .map(shownProject)
     : ownProjects(user, scope).filter(({ ProjectType }) => !line || line === '-1' || String(ProjectType) === line)
 
 /** The parameters of the filter page beside the conditions. */

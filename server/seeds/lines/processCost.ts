@@ -40,14 +40,13 @@ const points = [
 
 export default function processCost(): void {
   for (const [turn, project] of projects.entries()) {
-    const { name, unit, leader, category, begun } = project
+    const { unit, leader, category, begun } = project
     const signed = controlContracts[unit] ?? 0
     const fee = feeOf(signed)
     const building = turn ? '滨江科创中心一期' : '临溪高铁站西广场综合体'
     const ID = storeLineProject(line, project, turn, {
       registered: {
         ID: projectID(line, project),
-        ProjectName: name,
         ContractName: contractName(signed),
         Contract_ID: contractID(companyID, signed),
         ConstructionProject: building,

@@ -1,6 +1,6 @@
 /** Tenders in which the organisation itself takes part. */
 import { attachmentsJson } from '../files'
-import { type Entry, type Line, type LineProject, projectID, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
+import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
 import { day } from '../make'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
@@ -54,7 +54,6 @@ export default function tender(): void {
       registered: {
         ...withPaper('招标公告', '资格后审，不接受联合体。'),
         ...about,
-        ProjectInfo: { ID: projectID(line, project), Name: name },
         TenderMethod: '公开招标',
         ContactDetail: '13800005027',
         OpenAddress: '临溪市公共资源交易中心',

@@ -37,7 +37,7 @@ export default function reportApprovals(site: Site): void {
       Remark,
       AnnexFile: turn % 3 ? '[]' : attachmentsJson('contract'),
       CirculationStatus,
-      ...(CirculationStatus && { CirculationDate: day(Math.max(daysAgo - CirculationStatus * 4, 0)) }),
+      ...(CirculationStatus && { CirculationDate: day(Math.floor(daysAgo / 2)) }),
       AuditStatus: turn < 6 ? pickCyclic([0, 0, 1, 2, 4, 5], turn) : 3,
       ProjectState: 0,
       Sort: count - turn,

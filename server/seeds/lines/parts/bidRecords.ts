@@ -3,7 +3,7 @@ import { type LineProject, writer } from '../../line'
 import { at, day, list, pickCyclic, stableId } from '../../make'
 
 /** What is known of a tender when a client has ordered it. */
-export function tenderRegistration(ID: string, { name, unit, category, begun }: LineProject): object {
+export function tenderRegistration(ID: string, { unit, category, begun }: LineProject): object {
   const listing = (Name: string, place: number, parent?: string) => ({
     ID: stableId(ID, 'listing', Name),
     Parent_ID: parent ? stableId(ID, 'listing', parent) : null,
@@ -14,7 +14,6 @@ export function tenderRegistration(ID: string, { name, unit, category, begun }: 
     Remark: ''
   })
   return {
-    ProjectInfo: { ID, Name: name },
     Department: '招标代理部',
     Operator: '谢婉婷',
     OwnerUnit: unit,
