@@ -11,7 +11,7 @@ import { currentPage } from '@/runtime/pages'
 
 interface Write {
   readonly key: string
-  /** Method and path. */
+  /** Method and path, and the part of the submission where it has several. */
   readonly endpoint: string
   /** Query and body as text. */
   content: string
@@ -77,9 +77,9 @@ interface KeyedWrite {
 }
 
 /** Registers a write that is about to be sent, and returns its idempotency key. */
-export function keyWrite(method: string, url: string, body: unknown): KeyedWrite {
+export function keyWrite(method: string, url: string, body: unknown, part: string | number = ''): KeyedWrite {
   const [path = '', query = ''] = url.split('?')
-  const endpoint = `${method} ${path}`
+  const endpoint = `${method} ${path} ${part}`
   const content = query + textOf(body)
   const writer = currentWriter()
 
