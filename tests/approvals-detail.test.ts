@@ -3,6 +3,7 @@ import { expect, inject, test } from 'vitest'
 import type { ApprovalInstance, ApprovalRow, WorkflowStep, WorkflowTask, WorkflowTemplate } from '@/entities/workflow'
 import { waitForToast } from './browser'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
+import { approvalStep } from './records'
 
 const url = inject('url')
 const approvals = '/api/SystemWorkFlowInstance'
@@ -84,7 +85,6 @@ async function turn(page: Page, field: string, ...names: string[]): Promise<stri
   await picker.waitFor({ state: 'hidden' })
   return offered
 }
-const state = (page: Page, text: string) => visibleElement(page, `.steps li:has-text("${text}")`).waitFor()
 
 test('a contract is agreed step by step, the last with a stamp, and leaves the list of what waits', async () => {
   const Name = '幕墙专业分包合同'
@@ -98,8 +98,8 @@ test('a contract is agreed step by step, the last with a stamp, and leaves the l
   await page.getByPlaceholder('请输入内容').fill('价格与清单相符')
   await press(page, '返回', '继续填写')
   await decide(page, '同意')
-  await state(page, '部门经理:通过')
-  await state(page, '造价负责人:待审核')
+  await approvalStep(page, '部门经理', '通过')
+  await approvalStep(page, '造价负责人', '待审核')
   expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('')
 
   await press(page, '同意')
@@ -110,7 +110,7 @@ test('a contract is agreed step by step, the last with a stamp, and leaves the l
   expect(await button(office, '同意').count()).toBe(0)
   await press(page, '选择盖章', '确定')
   await decide(page, '同意')
-  await state(page, '造价负责人:通过')
+  await approvalStep(page, '造价负责人', '通过')
   await page.goBack()
   await visibleElement(page, 'h1 :text-is("审批")').waitFor()
   await expect.poll(() => page.locator('.card', { hasText: Name }).filter({ visible: true }).count()).toBe(0)
@@ -126,10 +126,10 @@ test('of two people who decide at the same moment one wins, and the other is tol
   await press(first, '同意')
   await press(second, '驳回')
   await agree(first)
-  await state(first, '部门经理:通过')
+  await approvalStep(first, '部门经理', '通过')
   await agree(second)
   await waitForToast(second, '该节点已由李慧敏处理')
-  await state(second, '公司领导:待审核')
+  await approvalStep(second, '公司领导', '待审核')
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '公司领导1'])
 })
 
@@ -147,7 +147,7 @@ test('a decision whose answer is lost can be sent again, and counts once', async
   await waitForToast(page, '请检查网络设置')
   await agree(page)
   // Both steps are his; only one has been decided.
-  await state(page, '造价负责人:待审核')
+  await approvalStep(page, '造价负责人', '待审核')
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '造价负责人1'])
 })
 
@@ -157,7 +157,7 @@ test('what is sent back starts again from its record, and can be revoked there',
   const approver = await open('boss', started)
   await approver.getByPlaceholder('请输入内容').fill('缺试块照片')
   await decide(approver, '退回')
-  await state(approver, '缺试块照片')
+  await visibleElement(approver, '.steps li:has-text("缺试块照片")').waitFor()
 
   const page = await newPhonePage()
   await logIn(page, 'site')
@@ -165,16 +165,16 @@ test('what is sent back starts again from its record, and can be revoked there',
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
   await tap(page, '.menu button:has-text("旁站")')
   await tap(page, `.card:has-text("${Name}")`)
-  await press(page, '更多', '查看审批')
-  await state(page, '部门经理:退回')
+  await tap(page, '.hint:has-text("李慧敏退回"):has-text("缺试块照片")')
+  await approvalStep(page, '部门经理', '退回')
   expect(await button(page, '撤销').count()).toBe(0)
   await page.goBack()
 
-  await press(page, '更多', '发起审批')
+  await press(page, '发起审批')
   await visibleElement(page, '.van-dialog:has-text("部门经理审批人")').waitFor()
   await press(page, '确定')
   await tap(page, `.card:has-text("${Name}")`)
-  await press(page, '更多', '查看审批')
+  await tap(page, '.hint:has-text("待李慧敏审核")')
   await decide(page, '撤销')
   await waitForToast(page, '撤销成功')
   // Back at the list, past the record's detail.
@@ -204,7 +204,7 @@ test('the amount that a step asks for is entered before it is decided', async ()
   await visibleElement(page, 'h1 :text-is("流程审核")').waitFor()
   expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('按实际完成量核减')
   await decide(page, '同意')
-  await state(page, '监理审核:通过')
+  await approvalStep(page, '监理审核', '通过')
   const record = await site.call(`/api/Pro/${project}/ProjectContractPayRecord/${payment?.PrimaryKeyValue}`)
   expect(JSON.stringify(record)).toContain('"Amount":120000.5')
 })
@@ -216,6 +216,6 @@ test('in the office the approver chooses the branch and who decides there', asyn
   await press(page, '财务审核')
   expect(await turn(page, '财务审核审批人', '曹志远')).toEqual([expect.stringMatching('邓丽华'), expect.stringMatching('曹志远')])
   await agree(page)
-  await state(page, '曹志远')
+  await visibleElement(page, '.steps li:has-text("曹志远")').waitFor()
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '财务审核1'])
 })

@@ -1,7 +1,7 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, save, tapButton, title, type, waitForToast } from './records'
+import { approvalStep, field, save, tapButton, title, type, waitForToast } from './records'
 
 /** A page of the office, as its menu opens it. */
 async function office(name: string, path: string, now?: string): Promise<Page> {
@@ -84,7 +84,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   await expect.poll(() => textOf(manager, '经办人')).toBe('--')
   await tapButton(manager, '同意')
   await agree(manager)
-  await visibleElement(manager, '.steps li:has-text("部门经理:通过")').waitFor()
+  await approvalStep(manager, '部门经理', '通过')
 
   const late = await open('admin')
   const receiver = await open('admin')
@@ -99,7 +99,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   await waitForToast(receiver, '请检查网络设置!')
   await tapButton(receiver, '同意')
   await agree(receiver)
-  await visibleElement(receiver, '.steps li:has-text("到货验收:通过")').waitFor()
+  await approvalStep(receiver, '到货验收', '通过')
   expect(done).toEqual(['POST OrzCustomizeTableRow', 'POST OrzCustomizeTableRow', 'POST Next'])
   await tap(receiver, '.van-tab:has-text("到货验收")')
   await expect.poll(() => textOf(receiver, '验收情况')).toBe('数量相符')
@@ -107,7 +107,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   await field(late, '验收情况').locator(':text-is("资料齐全")').tap()
   await tapButton(late, '同意')
   await waitForToast(late, '当前节点不能修改该表单')
-  await visibleElement(late, '.steps li:has-text("到货验收:通过")').waitFor()
+  await approvalStep(late, '到货验收', '通过')
 })
 
 test('leave over a weekend counts its working days, and never keeps the hours of other times', async () => {

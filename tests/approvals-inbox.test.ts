@@ -36,10 +36,8 @@ test('a record goes into one approval, though the answer was lost and the button
   await type(page, '工程名称', name)
   await save(page)
   await tap(page, `a.card:has-text("${name}")`)
-  await tapMenuAction(page, '查看审批')
-  await waitForToast(page, '该条数据未提交审批！')
 
-  await tapMenuAction(page, '发起审批')
+  await tapButton(page, '发起审批')
   await field(page, '部门经理审批人').waitFor()
   await type(page, '备注', '请于今日审完')
   let starts = 0
@@ -58,9 +56,9 @@ test('a record goes into one approval, though the answer was lost and the button
   await title(page, '旁站')
   await tap(page, `a.card:has-text("${name}")`)
   await visibleElement(page, '.tag:text("审核中")').waitFor()
-  await tapMenuAction(page, '发起审批')
-  await waitForToast(page, '该数据已发起审批！')
-  await tapMenuAction(page, '查看审批')
+  await tapMenuAction(page, '删除')
+  await waitForToast(page, '该数据正在审批中')
+  await tap(page, '.hint:has-text("审核")')
   await visibleElement(page, '.steps li:has-text("请于今日审完")').waitFor()
 
   for (const above of ['流程审核', '旁站详情', '旁站']) {

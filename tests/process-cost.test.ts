@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, pickAll, save, tapButton, title, type, waitForToast } from './records'
+import { approvalStep, field, pickAll, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 const project = stableId('QG', '临溪高铁站西广场全过程造价控制')
 const folder = 'pagesOA/ProcessCostWorkSpace/ProjectPayment'
@@ -23,10 +23,10 @@ async function approve(what: string): Promise<void> {
   const page = await enter('admin')
   await page.getByText('流程审批列表', { exact: true }).filter({ visible: true }).first().tap()
   await tap(page, `.card:has-text("${what}")`)
-  for (const step of ['部门经理:通过', '公司领导:通过']) {
+  for (const step of ['部门经理', '公司领导']) {
     await tapButton(page, '同意')
     await agree(page)
-    await page.getByText(step).waitFor()
+    await approvalStep(page, step, '通过')
   }
 }
 
@@ -34,10 +34,8 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   const page = await enter('boss')
   await page.goto(`${inject('url')}/#/${folder}/ProjectPayment?ProjectInfo_ID=${project}`)
   await tap(page, '.card:has-text("驻场服务费")')
-  await tapButton(page, '开票申请')
-  await tap(page, '[aria-label=添加]')
+  await tapMenuAction(page, '开票申请')
   await waitForToast(page, '关联的收款计划未通过审批不能发起开票申请')
-  await page.goBack()
   await page.goBack()
 
   /** What is expected, asked for, invoiced and received. */

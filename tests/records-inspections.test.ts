@@ -7,7 +7,7 @@ import { field, logInAndOpen, pick, save, tapButton, tapMenuAction, title, type,
 const row = (page: Page, name: string) =>
   page
     .locator('main')
-    .getByText(new RegExp(`^${name}(\\S{2}危险源|\\S+巡检点)?$`))
+    .getByText(new RegExp(`^(\\S{2}危险源|\\S+巡检点)?${name}$`))
     .filter({ visible: true })
     .first()
 

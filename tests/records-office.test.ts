@@ -26,14 +26,13 @@ test('a chance of business names its customer and project, and is approved as th
   await tap(page, '.card:has-text("沈国栋")')
   expect(await visibleElement(page, '.card:has-text("公关计划")').textContent()).toMatch(/临溪建工集团有限公司.*临溪新城文化艺术中心/)
 
-  await tapMenuAction(page, '发起审批')
+  await tapButton(page, '发起审批')
   await field(page, '审批流程').getByText('商机管理审批').waitFor()
   await tapButton(page, '确定')
   await waitForToast(page, '审批发起成功')
   await title(page, '客户管理')
   await tap(page, '.card:has-text("沈国栋")')
-  await tapMenuAction(page, '发起审批')
-  await waitForToast(page, '该数据已发起审批！')
+  await visibleElement(page, '.hint:has-text("待")').waitFor()
 
   // What a customer's card holds opens by itself.
   await page.goBack()

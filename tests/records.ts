@@ -50,6 +50,10 @@ export async function pickAll(page: Page, label: string, ...names: string[]): Pr
 /** The button at the bottom of a form. */
 export const save = (page: Page): Promise<void> => tap(page, '.dock button')
 
+/** Waits for a step of an approval, by its name and result. */
+export const approvalStep = (page: Page, name: string, result: string): Promise<void> =>
+  visibleElement(page, `.steps li:has-text("${name}"):has(.tag:text-is("${result}"))`).waitFor()
+
 /** An entry of a detail's menu. */
 export async function tapMenuAction(page: Page, name: string): Promise<void> {
   await tap(page, '.bar :is([aria-label=更多], [aria-label=其他], [aria-label=其它])')

@@ -4,7 +4,7 @@ import { onChange } from '@/common/changes'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type Loaded, useLoad } from '@/components/load'
-import { isFree as isFreeState, isRunning } from '@/entities/approvalStates'
+import { approvalStates, isFree as isFreeState, isRunning } from '@/entities/approvalStates'
 import { openPage } from '@/runtime/stack'
 import { type Approval, readApproval } from './detail/approval'
 import { type StartRequest, startApproval } from './start'
@@ -17,28 +17,25 @@ export interface Approvable {
 /** Whether a record can be sent into an approval; where money is concerned, only then can it be changed. */
 export const isFree = ({ AuditStatus }: Pick<Approvable, 'AuditStatus'>): boolean => isFreeState(AuditStatus)
 
-/** Whether its approvers are at it; the user is then told that the record has to stay as it is. */
-export function refusesChange({ AuditStatus }: Pick<Approvable, 'AuditStatus'>): boolean {
-  const isDeciding = isRunning(AuditStatus)
-  if (isDeciding) $tip.toast('该数据正在审批中，不能修改或删除')
-  return isDeciding
+/** Returns why a record can't be changed while its approval is pending, or with `isFinal` ever after it. */
+export function changeRefusal({ AuditStatus }: Pick<Approvable, 'AuditStatus'>, isFinal?: boolean): string | undefined {
+  if (isRunning(AuditStatus)) return '该数据正在审批中，不能修改或删除'
+  if (isFinal && AuditStatus === approvalStates.agreed) return '该数据已审核，不能修改或删除'
 }
 
-/** "发起审批": asks for the way, starts, and goes back to the page below; `stays` is for a record in a list. */
+/** "发起审批": asks for template and approvers, starts the approval, and goes back to the previous page. `stays` is for a record in a list. */
 export async function sendRecord(record: Approvable, request: Omit<StartRequest, 'PrimaryKeyValue'>, stays = false): Promise<void> {
   if (!isFree(record)) return $tip.toast('该数据已发起审批！')
   const leave = createGoBack()
   if ((await startApproval({ ...request, PrimaryKeyValue: record.ID })) && !stays) leave()
 }
 
-/** "查看审批": opens the approval of a record that was sent into one; else the user is told so in the words of its page. */
-export function followRecord(
-  { ID, AuditStatus }: Approvable,
-  place: Pick<StartRequest, 'ProjectID' | 'NavToken'>,
-  unsent = '该条数据未提交审批！'
-): void {
-  if (!AuditStatus) $tip.toast(unsent)
-  else openPage('/pages/WorkSpace/ContractNew/ContractAudit', { ...place, ID, apiType: 'ProSysUser' })
+/** "查看审批": opens the approval of a record, on the page of its project or of the office. */
+export function followRecord(ID: string, { kind, ProjectID, NavToken }: Pick<StartRequest, 'kind' | 'ProjectID' | 'NavToken'>): void {
+  const query = { ID, ProjectID, NavToken }
+  if (kind === 'office' || kind === 'cost')
+    openPage('/pagesOA/WebOA/ApprovalFormList/Detail', { ...query, apiType: 'OrzSysUser', pageType: 'record' })
+  else openPage('/pages/WorkSpace/ContractNew/ContractAudit', { ...query, apiType: 'ProSysUser' })
 }
 
 /** The approval of a record, as it is now; `null` while there is none. */

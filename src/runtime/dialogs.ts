@@ -32,6 +32,8 @@ export interface Choice {
   /** Marks what cannot be undone. */
   danger?: boolean
   disabled?: boolean
+  /** Shown in a quiet colour, for what can't be used now; a tap is reported all the same. */
+  dimmed?: boolean
 }
 interface Sheet {
   title?: string

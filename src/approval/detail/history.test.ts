@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { stepTypes, taskStates, type WorkflowTask } from '@/entities/workflow'
 import { entriesOf, outcomeOf } from './history'
+import { statusOf } from './status'
 
 const li = { UserID: 'li', UserName: '李慧敏' }
 const he = { UserID: 'he', UserName: '何志强' }
@@ -26,8 +27,8 @@ const start = task('发起', { EndUserID: 'li', EndUserName: '李慧敏' })
 test('the end stands last, and is called so once no step is left', () => {
   const end = task('结束', { StepType: stepTypes.end, Remark: '归档' })
   const states = (nextStep: string) => entriesOf([start, end, task('部门审批')], nextStep).map(({ state }) => state)
-  expect(states('null')).toEqual(['发起:发起审批', '部门审批:通过', '结束:结束'])
-  expect(states('[]')).toEqual(['发起:发起审批', '部门审批:通过', '结束:通过'])
+  expect(states('null')).toEqual(['发起审批', '通过', '结束'])
+  expect(states('[]')).toEqual(['发起审批', '通过', '通过'])
 })
 
 const waiting = { TaskStatus: taskStates.waiting }
@@ -50,19 +51,32 @@ const decided = (TaskStatus: number) => task('经理', { TaskStatus, Remark: '�
 const end = (TaskStatus: number, Remark = '') => task('结束', { StepType: stepTypes.end, TaskStatus, Remark })
 const { passed, returned, sentBack, revoked, waiting: open } = taskStates
 test.each<[string, WorkflowTask[], state: number, outcome: string | undefined, last: string]>([
-  ['under way', [begun(passed), decided(open)], 2, undefined, '经理:待审核'],
-  ['agreed', [begun(passed), decided(passed), end(passed)], 3, '已审核', '结束:通过'],
-  ['refused', [begun(passed), decided(returned)], 4, '不通过', '经理:不通过'],
-  ['given back to the applicant', [begun(sentBack), decided(returned)], 4, '退回', '经理:退回'],
-  [
-    'refused after it had come back once',
-    [begun(sentBack), decided(returned), begun(passed), decided(returned)],
-    4,
-    '不通过',
-    '经理:不通过'
-  ],
-  ['revoked, with a reason', [begun(passed), end(revoked, '填写有误')], 5, '撤销', '结束:撤销']
+  ['under way', [begun(passed), decided(open)], 2, undefined, '待审核'],
+  ['agreed', [begun(passed), decided(passed), end(passed)], 3, '已审核', '通过'],
+  ['refused', [begun(passed), decided(returned)], 4, '不通过', '不通过'],
+  ['given back to the applicant', [begun(sentBack), decided(returned)], 4, '退回', '退回'],
+  ['refused after it had come back once', [begun(sentBack), decided(returned), begun(passed), decided(returned)], 4, '不通过', '不通过'],
+  ['revoked, with a reason', [begun(passed), end(revoked, '填写有误')], 5, '撤销', '撤销']
 ])('an approval that is %s says so', (_, tasks, state, outcome, last) => {
   expect(outcomeOf(tasks, state)).toBe(outcome)
   expect(entriesOf(tasks, 'null', 0, state).at(-1)?.state).toBe(last)
+})
+
+const shared = { ...waiting, Members: [li, he, { UserID: 'xia', UserName: '夏雨薇' }] }
+const gaveBack = task('经理', { TaskStatus: returned, EndUserName: '何志强', Remark: '缺资料' })
+test.each<[string, WorkflowTask[], state: number, CanAudit: boolean, status: object | undefined]>([
+  ['who decides next', [begun(passed), task('审批', shared)], 2, false, { text: '待李慧敏、何志强等3人审核' }],
+  ['the reader, who decides next', [begun(passed), task('审批', shared)], 2, true, { text: '待你审核' }],
+  ['who has rejected it, and why', [begun(passed), gaveBack], 4, false, { text: '何志强审核不通过', reason: '缺资料' }],
+  ['who has returned it', [begun(sentBack), gaveBack], 4, false, { text: '何志强退回', reason: '缺资料' }],
+  [
+    'who has returned a form that is corrected in place',
+    [begun(sentBack), gaveBack, begun(open)],
+    2,
+    true,
+    { text: '何志强退回', reason: '缺资料' }
+  ],
+  ['nobody once it is approved', [begun(passed), end(passed)], 3, false, undefined]
+])('the status names %s', (_, history, InstanceAuditStatus, CanAudit, status) => {
+  expect(statusOf({ history, InstanceAuditStatus, ProjectType: 0, CanAudit })).toEqual(status)
 })

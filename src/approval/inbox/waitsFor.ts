@@ -1,19 +1,13 @@
 import { auditStates } from '@/entities/entity'
 import type { ApprovalRow } from '@/entities/workflow'
+import { approverNames } from '../detail/approverNames'
 
-/** The names of the people who decide next, or of the last one who agreed. */
-export function waitsFor({ InstanceAuditStatus, CurrentTasks, ProjectType }: ApprovalRow): string {
+/** Returns who decides next ("待李慧敏审核"), or who has decided last. Empty where that is the user. */
+export function waitsFor({ InstanceAuditStatus, CurrentTasks, ProjectType }: ApprovalRow, user: string): string {
   const [task] = CurrentTasks ?? []
-  if (!task) return ''
-  switch (auditStates[InstanceAuditStatus]) {
-    case '未审核':
-    case '审核中': {
-      const names = (task.WorkFlowInstanceTaskMembers ?? []).flatMap(({ UserName }) => UserName || []).join('、')
-      return names || (ProjectType === 0 ? '所有人员' : '部门主管')
-    }
-    case '已审核':
-      return task.EndUserName
-    default:
-      return ''
-  }
+  const state = auditStates[InstanceAuditStatus]
+  if (task && state === '已审核') return task.EndUserName
+  if (!task || (state !== '未审核' && state !== '审核中')) return ''
+  const members = task.WorkFlowInstanceTaskMembers
+  return members?.some(({ UserID }) => UserID === user) ? '' : `待${approverNames(members, ProjectType).join('、')}审核`
 }

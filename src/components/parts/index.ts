@@ -1,5 +1,6 @@
 /** The small parts that every page is made of; all pages may use them by tag. */
 import type { App } from 'vue'
+import AuditTag from './AuditTag.vue'
 import ChoiceChips from './ChoiceChips.vue'
 import EmptyState from './EmptyState.vue'
 import Icon from './Icon.vue'
@@ -14,6 +15,7 @@ import UserAvatar from './UserAvatar.vue'
 import UserByline from './UserByline.vue'
 
 const parts = {
+  AuditTag,
   NavBar,
   Skeleton,
   UserAvatar,
@@ -34,6 +36,7 @@ export const useParts = (app: App): void => {
 
 declare module 'vue' {
   interface GlobalComponents {
+    AuditTag: typeof AuditTag
     NavBar: typeof NavBar
     Skeleton: typeof Skeleton
     UserAvatar: typeof UserAvatar

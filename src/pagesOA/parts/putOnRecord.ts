@@ -8,7 +8,7 @@ export const putOnRecord = (no: string, yes: string): Component =>
   defineSheet({
     load: async ({ project: ProjectInfo_ID }) => (await GetInstance({ ProjectInfo_ID })) || {},
     blocks: [
-      { subject: () => '是否备案：', state: ['IsArchive', either(no, yes, ['s0', 's3'])] },
+      { rows: [['是否备案：', 'IsArchive', either(no, yes, ['s0', 's3'])]] },
       { title: '附件上传', files: 'AnnexFile', always: true },
       { title: '备注说明', rich: 'Remark', always: true }
     ]

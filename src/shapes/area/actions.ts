@@ -1,5 +1,5 @@
 /** The standard actions on a record: edit, delete, approve, archive. */
-import { refusesChange } from '@/approval/record'
+import { changeRefusal } from '@/approval/record'
 import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import { confirmDeletion } from '@/runtime/dialogs'
@@ -22,35 +22,36 @@ export interface StandardActions<R = AnyRow> {
 }
 
 /** `stays`: the record is one of a list, which stays open when something was done. */
-export const standardActions = (area: Area, stays = false): StandardActions => ({
-  edit: {
-    text: '编辑',
-    run(record, at) {
-      if (area.approval?.fixed && refusesChange(record)) return
-      openPage(pageOf(area, 'form'), { ...queryOf(area, at), pageType: 'edit', itemId: record.ID })
-    }
-  },
-  remove: {
-    text: '删除',
-    danger: true,
-    async run(record, at) {
-      if (area.approval && refusesChange(record)) return
-      const { ID } = record
-      if (!(await confirmDeletion(nameOf(area, record), area.removal ?? { caption: '温馨提示！', title: '确定要删除吗?' }))) return
-      const leave = wayOut(stays)
-      await $tip.withLoading(area.api.remove?.(at, ID))
-      emitChange({ kind: 'removed', id: ID })
-      if (area.removed) $tip.toast(area.removed)
-      leave()
-    }
-  },
-  approve: approvalActions(area, stays),
-  start: approvalActions(area, stays).slice(0, 1),
-  archive: archiveActions(area, stays)
-})
+export function standardActions(area: Area, stays = false): StandardActions {
+  const approve = approvalActions(area, stays)
+  return {
+    edit: {
+      text: '编辑',
+      refuse: record => area.approval?.fixed && changeRefusal(record, area.approval.fixed === 'final'),
+      run: (record, at) => openPage(pageOf(area, 'form'), { ...queryOf(area, at), pageType: 'edit', itemId: record.ID })
+    },
+    remove: {
+      text: '删除',
+      danger: true,
+      refuse: record => area.approval && changeRefusal(record, area.approval.fixed === 'final'),
+      async run(record, at) {
+        const { ID } = record
+        if (!(await confirmDeletion(nameOf(area, record), area.removal ?? { caption: '温馨提示！', title: '确定要删除吗?' }))) return
+        const leave = wayOut(stays)
+        await $tip.withLoading(area.api.remove?.(at, ID))
+        emitChange({ kind: 'removed', id: ID })
+        if (area.removed) $tip.toast(area.removed)
+        leave()
+      }
+    },
+    approve,
+    start: approve.slice(0, 1),
+    archive: archiveActions(area, stays)
+  }
+}
 
-export function actionsOf(area: Area): Action[] {
-  const all = standardActions(area)
+/** The actions of a detail. */
+export function actionsOf(area: Area, all: StandardActions): Action[] {
   const { edit, remove } = area.api
   return area.actions?.(all) ?? [...(area.form && edit ? [all.edit] : []), ...all.approve, ...all.archive, ...(remove ? [all.remove] : [])]
 }

@@ -1,15 +1,17 @@
-/** How a record of an area goes into an approval, and how the user follows it there. */
-import { followRecord, sendRecord } from '@/approval/record'
+/** The approval of an area's records: start it, and open it. */
+import { followRecord, isFree, sendRecord } from '@/approval/record'
 import { summary } from '../blocks/blocks'
 import { type Action, type Area, nameOf } from './area'
 import { ownerOf } from './ways'
 
+/** Returns 发起审批 and 查看审批. */
 export function approvalActions(area: Area, stays = false): Action[] {
   const { approval, entity, api } = area
   if (!approval) return []
-  const { kind = api.ofOrganisation ? 'office' : 'project', table, rows, title, token, unsent } = approval
+  const { kind = api.ofOrganisation ? 'office' : 'project', table, rows, title, token } = approval
   const start: Action = {
     text: '发起审批',
+    when: isFree,
     run(record, at) {
       const request = {
         kind,
@@ -24,7 +26,8 @@ export function approvalActions(area: Area, stays = false): Action[] {
   }
   const follow: Action = {
     text: '查看审批',
-    run: (record, at) => followRecord(record, { ProjectID: ownerOf(area, at), NavToken: at.token }, unsent)
+    when: ({ AuditStatus }) => AuditStatus,
+    run: ({ ID }, at) => followRecord(ID, { kind, ProjectID: ownerOf(area, at), NavToken: at.token })
   }
   return [start, follow]
 }

@@ -10,20 +10,14 @@ import { openDialog } from '@/runtime/present'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
 import { wayOut } from './ways'
 
-function refusal({ AnnexFile, IsArchive }: AnyRow): string | undefined {
-  if (!AnnexFile.length) return '没有需要归档的文件!'
-  if (IsArchive) return '已归档,不需要重复归档操作！'
-}
-
 export function archiveActions(area: Area, stays = false): Action[] {
   if (!area.archive) return []
   const Url = area.entity.name
   const called = (record: AnyRow) => nameOf({ ...area, heading: undefined }, record)
 
-  function mayArchive(record: AnyRow): boolean {
-    const text = refusal(record)
-    if (text) showMessage({ text: called(record) + text })
-    return !text
+  function refuse(record: AnyRow): string | undefined {
+    if (!record.AnnexFile.length) return `${called(record)}没有需要归档的文件!`
+    if (record.IsArchive) return `${called(record)}已归档,不需要重复归档操作！`
   }
 
   async function file(record: AnyRow, send: () => Promise<unknown>) {
@@ -36,6 +30,7 @@ export function archiveActions(area: Area, stays = false): Action[] {
 
   const along: Action = {
     text: '自动归档',
+    refuse,
     async run(record, { project: ProjectID, token }) {
       const path = GetPath(token)
       const isSure = await showConfirm({
@@ -44,13 +39,13 @@ export function archiveActions(area: Area, stays = false): Action[] {
         text: `确定后在《项目资料》中自动生成文件夹：${path}`,
         confirmText: '归档'
       })
-      if (isSure && mayArchive(record)) await file(record, () => AutoArchive({ path }, { ProjectID, Url, ID: record.ID }))
+      if (isSure) await file(record, () => AutoArchive({ path }, { ProjectID, Url, ID: record.ID }))
     }
   }
   const into: Action = {
     text: '手动归档',
+    refuse,
     async run(record, { project: ProjectID }) {
-      if (!mayArchive(record)) return
       const selectID = (await openDialog<FileNode>(FolderChoice, { ProjectID, title: '归档至' }))?.ID
       if (selectID) await file(record, () => HandleArchive({ ProjectID, Url, ID: record.ID, selectID }))
     }

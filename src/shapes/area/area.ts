@@ -40,8 +40,10 @@ export type AnyRow = RecordOf<object>
 export interface Action<R = AnyRow> {
   text: string
   danger?: boolean
-  /** Offered only where this holds. */
+  /** False for a record that the action isn't meant for, or a user without the right: it is left out. */
   when?(record: R, at: PageContext): unknown
+  /** Why the action can't be used now. A menu shows it dimmed, and this text when it is tapped. */
+  refuse?(record: R, at: PageContext): string | false | undefined
   run(record: R, at: PageContext): unknown
 }
 
@@ -154,7 +156,7 @@ export interface Area<R = AnyRow, L = unknown> {
   menu?: string
   /** The detail's menu; by default all standard actions that the area has. */
   actions?(standard: StandardActions<R>): Action<R>[]
-  /** The step that is due, as a button at the bottom: the first of them that applies. */
+  /** The step that is due, as a button at the bottom: the first of them that can be used. By default it is 发起审批. */
   next?(standard: StandardActions<R>): Action<R>[]
 
   approval?: {
@@ -168,10 +170,8 @@ export interface Area<R = AnyRow, L = unknown> {
     kind?: Kind
     /** The menu entry whose ways are offered, where it isn't the one that opened the page. */
     token?(): string | undefined
-    /** A record can't be changed while it is being approved. Deleting it is refused then in any case. */
-    fixed?: boolean
-    /** Said of a record that hasn't been sent into one. */
-    unsent?: string
+    /** The record can't be edited while its approval is pending, or "final": nor after it. It is never deleted meanwhile. */
+    fixed?: true | 'final'
   }
   /** Whether its files can be put into the project's documents. */
   archive?: boolean

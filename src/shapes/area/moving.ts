@@ -41,15 +41,16 @@ export function moves<R extends { ID: string }>(
   among: (record: R) => readonly { ID: string }[],
   send: (record: R, at: PageContext, isUp: boolean, neighbour: string | undefined) => Promise<unknown>
 ): [up: Action<R>, down: Action<R>] {
+  /** `null` at the end of the list. */
+  function neighbourOf(record: R, isUp: boolean): string | null | undefined {
+    const shown = among(record)
+    const place = shown.findIndex(({ ID }) => ID === record.ID)
+    return place < 0 ? undefined : (shown[place + (isUp ? -1 : 1)]?.ID ?? null)
+  }
   const move = (text: string, isUp: boolean, refusal: string): Action<R> => ({
     text,
-    async run(record, at) {
-      const shown = among(record)
-      const place = shown.findIndex(({ ID }) => ID === record.ID)
-      const neighbour = place < 0 ? undefined : shown[place + (isUp ? -1 : 1)]?.ID
-      if (place >= 0 && !neighbour) $tip.toast(refusal)
-      else await act(entity, () => send(record, at, isUp, neighbour), `${text}成功！`)
-    }
+    refuse: record => neighbourOf(record, isUp) === null && refusal,
+    run: (record, at) => act(entity, () => send(record, at, isUp, neighbourOf(record, isUp) ?? undefined), `${text}成功！`)
   })
   return [move('上移', true, '第一条数据，无法上移！'), move('下移', false, '最后一条数据，无法下移！')]
 }

@@ -1,5 +1,6 @@
 /** From one page of an area to the next. */
 import { createGoBack } from '@/common/pages'
+import { $tip } from '@/common/tip'
 import type { Query } from '@/runtime/address'
 import type { PageContext } from '../pageContext'
 import type { Action, Area } from './area'
@@ -15,9 +16,19 @@ export const pageOf = ({ pages }: Area, page: 'form' | 'detail'): string => `${p
 /** The way back when something was done: a detail is left, a list stays. */
 export const wayOut = (stays: boolean): (() => void) => (stays ? () => {} : createGoBack())
 
-/** Those of some actions that the record allows. */
-export const allowed = <R>(actions: readonly Action<R>[] | undefined, record: R, at: PageContext): Action<R>[] =>
-  actions?.filter(({ when }) => !when || when(record, at)) ?? []
+/** Returns the actions that are meant for the record, whether they can be used now or not. */
+export const offered = <R>(actions: readonly Action<R>[] = [], record: R, at: PageContext): Action<R>[] =>
+  actions.filter(({ when }) => !when || when(record, at))
+
+/** Returns the actions that can be used now. */
+export const usable = <R>(actions: readonly Action<R>[] | undefined, record: R, at: PageContext): Action<R>[] =>
+  offered(actions, record, at).filter(({ refuse }) => !refuse?.(record, at))
+
+/** Runs an action, or shows why it can't be used: the record may have changed since the action was offered. */
+export function runAction<R>({ refuse, run }: Action<R>, record: R, at: PageContext): unknown {
+  const refusal = refuse?.(record, at)
+  return refusal ? $tip.toast(refusal) : run(record, at)
+}
 
 /** The ID of the project or organisation, for approvals and pickers. */
 export const ownerOf = ({ api }: Pick<Area, 'api'>, at: PageContext): string => (api.ofOrganisation ? at.organisation : at.project)

@@ -14,7 +14,6 @@ import { type Component, defineComponent, h } from 'vue'
 import type { Crud } from '@/api/crud'
 import type * as api from '@/api/DevelopmentPlan'
 import { tomorrow } from '@/common/dates'
-import { $tip } from '@/common/tip'
 import { people } from '@/entities/codecs'
 import { misdated, type newPlan, type Plan, type plan } from '@/entities/plan'
 import type { FormField } from '@/forms/formList/fields'
@@ -73,11 +72,9 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
 
   const level = (text: string, num: number, refuse: (item: Plan) => string | false): Action<Plan> => ({
     text,
-    async run(item, { project: ProjectInfo_ID }) {
-      const refusal = refuse(item)
-      if (refusal) $tip.toast(refusal)
-      else await act(entity.name, () => change.SetLevelUpDown({ ProjectInfo_ID, id: item.ID, num, parent: item.Parent }), `${text}成功！`)
-    }
+    refuse,
+    run: ({ ID: id, Parent: parent }, { project: ProjectInfo_ID }) =>
+      act(entity.name, () => change.SetLevelUpDown({ ProjectInfo_ID, id, num, parent }), `${text}成功！`)
   })
 
   const { area, form, detail } = defineRecordArea(entity as typeof plan, {

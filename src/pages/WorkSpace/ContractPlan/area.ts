@@ -59,5 +59,5 @@ export const contractPlans = defineRecordArea(contractPlan, {
     }
   ],
   actions: ({ edit, remove }) => [edit, putOut, remove],
-  next: () => [{ ...putOut, when: plan => !stateOf(plan) }]
+  next: () => [putOut]
 })

@@ -12,7 +12,7 @@ import { archiveState, states } from '@/shapes/area/states'
 import { defineSharedList } from '@/store/sharedLists'
 import { useUser } from '@/store/user'
 import { where } from '@/utils/where'
-import { finish, follow, guarded, isMine, release, remove, view } from './parts/actions'
+import { finish, follow, isMine, release, remove, view } from './parts/actions'
 import Progress from './parts/Progress.vue'
 
 const folder = '/pages/WorkSpace/OtherUp'
@@ -102,7 +102,7 @@ export const tasks = defineRecordArea(task, {
   ],
   menu: '其他',
   actions: ({ edit, start }) => [
-    guarded('编辑', ({ BasicTaskStatus }) => BasicTaskStatus === taskStates.released && '该任务还未完成，无法修改！', edit.run),
+    { ...edit, refuse: ({ BasicTaskStatus }) => BasicTaskStatus === taskStates.released && '该任务还未完成，无法修改！' },
     release,
     view,
     finish,
@@ -116,11 +116,7 @@ export const tasks = defineRecordArea(task, {
     ),
     remove
   ],
-  next: () => [
-    { ...release, when: record => record.BasicTaskStatus === taskStates.draft && isMine(record) },
-    { ...finish, when: record => record.BasicTaskStatus === taskStates.released && isMine(record) },
-    { ...view, when: record => record.BasicTaskStatus !== taskStates.draft }
-  ],
+  next: () => [release, { ...finish, when: isMine }, view],
   approval: {
     table: 'ProjectOthers',
     rows: [

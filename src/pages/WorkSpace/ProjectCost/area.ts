@@ -1,7 +1,6 @@
 import { type Crud, crud, type Scope } from '@/api/crud'
 import { addCost, deleteCost, editCost, getStageCostDetail } from '@/api/siteSupervision'
 import { unitConvert } from '@/common/money'
-import { $tip } from '@/common/tip'
 import { sumOf } from '@/entities/numbers'
 import { realSum, type StageCost, stageCost, yuan } from '@/entities/stageCost'
 import type { FormField } from '@/forms/formList/fields'
@@ -108,8 +107,5 @@ export const stageCosts = defineRecordArea(stageCost, {
       ]
     }
   ],
-  actions: ({ edit, remove }) => [
-    { ...edit, run: (item, at) => (item.IsCalculation ? $tip.toast('自动计算的数据，暂不允许修改！') : edit.run(item, at)) },
-    remove
-  ]
+  actions: ({ edit, remove }) => [{ ...edit, refuse: ({ IsCalculation }) => IsCalculation && '自动计算的数据，暂不允许修改！' }, remove]
 })

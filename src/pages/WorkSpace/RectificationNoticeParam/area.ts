@@ -74,5 +74,5 @@ export const notices = defineRecordArea(rectification, {
     }
   ],
   actions: ({ edit, remove }) => [edit, reply, remove],
-  next: () => [{ ...reply, when: ({ IsReply }) => !IsReply }]
+  next: () => [reply]
 })

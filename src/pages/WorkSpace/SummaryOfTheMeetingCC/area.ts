@@ -98,7 +98,6 @@ export const projectMinutes = defineRecordArea(minutes, {
   ],
   approval: {
     table: 'ProjectMeetingSummaries',
-    unsent: '该会议未提交审批！',
     rows: [
       ['会议主题', 'Theme'],
       ['会议地点', 'Address'],

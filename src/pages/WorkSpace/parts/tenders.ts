@@ -2,7 +2,6 @@
 import { getProjectBid } from '@/api/BidIndex'
 import { deleteBidStart, getProjectBidStart, putEndContractPlan, putStaterContractPlan, setBidStart } from '@/api/BidPlan'
 import { crud, wrapped } from '@/api/crud'
-import { isFree } from '@/approval/record'
 import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import { dateTime, day, money } from '@/entities/codecs'
@@ -116,8 +115,7 @@ export const tenderPlans = defineRecordArea(tender, {
   complete: ({ TenderAmount = 0, ...values }) => ({ ...values, TenderAmount }),
   button: '确定',
   edited: '修改成功',
-  approval: { table: 'ProjectBidStarts', fixed: true, rows: summary(true), unsent: '该合同未提交审批！' },
-  next: ({ start }) => start.map(action => ({ ...action, when: isFree }))
+  approval: { table: 'ProjectBidStarts', fixed: true, rows: summary(true) }
 })
 
 /** Moves a tender on: it is started once, and ended once. */
@@ -128,8 +126,8 @@ const move = (
   [question, refusal, done]: [question: string, refusal: string, done: string]
 ): Action<Tender> => ({
   text,
+  refuse: record => (record.BidStatus ?? 0) >= BidStatus && refusal,
   async run(record, { project: ProjectInfo_ID }) {
-    if ((record.BidStatus ?? 0) >= BidStatus) return $tip.toast(refusal)
     if (!(await showConfirm({ caption: '温馨提示！', title: question, name: record.Title, confirmText: text.slice(2) }))) return
     await $tip.withLoading(send({ ProjectInfo_ID, id: record.ID }))
     emitChange({ kind: 'edited', entity: tender.name, record: { ...record, BidStatus } as Tender })
@@ -161,9 +159,6 @@ export const tenders = defineRecordArea(tender, {
   menu: '其它',
   // A tender is edited on the page where it was planned.
   actions: ({ approve, remove }) => [standardActions(tenderPlans.area).edit, start, end, ...approve, remove],
-  next: () => [
-    { ...start, when: ({ BidStatus }) => !BidStatus },
-    { ...end, when: ({ BidStatus }) => BidStatus === 1 }
-  ],
-  approval: { table: 'ProjectBidStarts', fixed: true, kind: 'tender', rows: summary(false), unsent: '该数据未发起审批！' }
+  next: () => [start, end],
+  approval: { table: 'ProjectBidStarts', fixed: true, kind: 'tender', rows: summary(false) }
 })

@@ -1,7 +1,5 @@
 /** The shared description of a project's ledgers: contracts, changes and supplementary agreements. */
-import { isFree } from '@/approval/record'
 import { changeThreeMoney } from '@/common/money'
-import { $tip } from '@/common/tip'
 import { fixed, money } from '@/entities/codecs'
 import type { Contract } from '@/entities/contract'
 import { roundToCents } from '@/entities/numbers'
@@ -74,10 +72,9 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
   const isContract = pay.of === 'contracts'
   const payment: Action<Contract> = {
     text: pay.text,
-    run({ ID: itemId, AuditStatus }, { project: proId }) {
-      if (AuditStatus !== 3) return $tip.toast('未审批状态，无法发起支付！')
+    refuse: ({ AuditStatus }) => AuditStatus !== 3 && '未审批状态，无法发起支付！',
+    run: ({ ID: itemId }, { project: proId }) =>
       openPage(pay.page ?? '/pages/WorkSpace/ContractNew/ContractPayApply', { proId, itemId, of: pay.of })
-    }
   }
   return {
     name,
@@ -124,14 +121,10 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
     ],
     menu: '其他',
     actions: ({ edit, approve, remove }) => [...(ledger.kind === undefined ? [] : [edit]), payment, ...approve, remove],
-    next: ({ approve: [start, follow] }) => [
-      { ...payment, when: record => record.AuditStatus === 3 && unpaid(record, ledger) > 0 && hasOpenPayment(record) },
-      ...(start && follow ? [{ ...start, when: isFree }, follow] : [])
-    ],
+    next: ({ start }) => [{ ...payment, when: record => unpaid(record, ledger) > 0 && hasOpenPayment(record) }, ...start],
     approval: {
       table: isContract ? 'ProjectContracts' : 'ProjectContractBalances',
       fixed: true,
-      unsent: '该合同未提交审批！',
       rows: isContract ? contractFacts(ledger) : settlementFacts
     }
   }

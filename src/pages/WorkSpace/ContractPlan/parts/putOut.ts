@@ -10,8 +10,8 @@ import type { Action } from '@/shapes/area/area'
 /** Makes a tender of a plan, once. */
 export const putOut: Action<ContractPlan> = {
   text: '生成招投标',
+  refuse: plan => (stateOf(plan) ? '所选的数据没有"未生成"的数据' : undefined),
   async run(plan, { project: ProjectInfo_ID }) {
-    if (stateOf(plan)) return $tip.toast('所选的数据没有"未生成"的数据')
     const leave = createGoBack()
     const stages = await $tip.withLoading(GetProjectStateList({ ProjectInfo_ID }))
     const started = await openFormDialog({

@@ -1,7 +1,6 @@
 /** The actions on a task: release it, finish it, follow its approval. */
 import { h } from 'vue'
 import { deletePlan, FinishTask } from '@/api/OtherUp'
-import { $tip } from '@/common/tip'
 import YqDownloadFile from '@/components/files/yqDownloadFile.vue'
 import { files } from '@/entities/codecs'
 import { handovers, type Task, task, taskStates } from '@/entities/task'
@@ -18,19 +17,11 @@ const approvals = '/pages/WorkSpace/OtherUp/planDetail/toApproval'
 
 export const isMine = ({ SysUserInfo: [responsible] }: Task): boolean => responsible?.UserID === useUser().UserID
 
-/** An action that names the first reason against it, where there is one. */
-export const guarded = (text: string, refuse: (record: Task) => string | false, run: Action<Task>['run']): Action<Task> => ({
-  text,
-  run(record, at) {
-    const refusal = refuse(record)
-    return refusal ? $tip.toast(refusal) : run(record, at)
-  }
-})
-
-export const release = guarded(
-  '发布任务',
-  record => (!isMine(record) && '负责人才能发布任务！') || (record.BasicTaskStatus !== taskStates.draft && '该任务已发布！'),
-  (record, { project, token }) => {
+export const release: Action<Task> = {
+  text: '发布任务',
+  when: isMine,
+  refuse: ({ BasicTaskStatus }) => BasicTaskStatus !== taskStates.draft && '该任务已发布！',
+  run(record, { project, token }) {
     const question = {
       title: '发布任务',
       confirmText: '发布',
@@ -42,22 +33,22 @@ export const release = guarded(
     }
     return whenSaved(task.name, handOn(record, { kind: handovers.executor, project, token, ...question }), '发布成功')
   }
-)
+}
 
-export const view = guarded(
-  '查看任务',
-  record => record.BasicTaskStatus === taskStates.draft && '该任务还未发布！',
-  ({ ID }, { project: projectID, token: NavToken }) => openPage(`${approvals}/viewTask`, { projectID, ID, NavToken })
-)
+export const view: Action<Task> = {
+  text: '查看任务',
+  refuse: ({ BasicTaskStatus }) => BasicTaskStatus === taskStates.draft && '该任务还未发布！',
+  run: ({ ID }, { project: projectID, token: NavToken }) => openPage(`${approvals}/viewTask`, { projectID, ID, NavToken })
+}
 
 const StoredFiles = ({ modelValue }: { modelValue: unknown }) => h(YqDownloadFile, { fileList: modelValue, mode: 'download' })
 
-export const finish = guarded(
-  '完成任务',
-  ({ BasicTaskStatus }) =>
+export const finish: Action<Task> = {
+  text: '完成任务',
+  refuse: ({ BasicTaskStatus }) =>
     (BasicTaskStatus === taskStates.draft && '任务还未发布，不能进行操作！') ||
     (BasicTaskStatus === taskStates.finished && '该任务已完成！'),
-  ({ ID: id, Title, AnnexFile }, { project: projectID }) => {
+  run({ ID: id, Title, AnnexFile }, { project: projectID }) {
     const saved = openFormDialog({
       title: '完成任务',
       confirmText: '确定',
@@ -71,23 +62,21 @@ export const finish = guarded(
     })
     return whenSaved(task.name, saved, '任务完成！')
   }
-)
+}
 
-export const follow = guarded(
-  '查看审批',
-  ({ AuditStatus }) => !AuditStatus && '该条数据未提交审批！',
-  ({ ID }, { project: ProjectID, token: NavToken }) =>
+export const follow: Action<Task> = {
+  text: '查看审批',
+  when: ({ AuditStatus }) => AuditStatus,
+  run: ({ ID }, { project: ProjectID, token: NavToken }) =>
     openPage(`${approvals}/toApproval`, { ProjectID, ID, NavToken, apiType: 'ProSysUser' })
-)
+}
 
 export const remove: Action<Task> = {
-  ...guarded(
-    '删除',
-    ({ IsSynchronous, Title }) => IsSynchronous && `${Title}为同步任务，且有对应的计划，无法删除！`,
-    async ({ ID: id, Title }, { project: projectID }) => {
-      if (await confirmDeletion(Title, { title: '确定要删除吗?', text: '删除后，将无法恢复。' }))
-        await act(task.name, () => deletePlan({ projectID, id }), '删除成功')
-    }
-  ),
-  danger: true
+  text: '删除',
+  danger: true,
+  refuse: ({ IsSynchronous, Title }) => IsSynchronous && `${Title}为同步任务，且有对应的计划，无法删除！`,
+  async run({ ID: id, Title }, { project: projectID }) {
+    if (await confirmDeletion(Title, { title: '确定要删除吗?', text: '删除后，将无法恢复。' }))
+      await act(task.name, () => deletePlan({ projectID, id }), '删除成功')
+  }
 }

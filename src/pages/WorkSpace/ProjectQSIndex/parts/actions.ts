@@ -14,8 +14,8 @@ const caption = '温馨提示！'
 
 export const publishing: Action<Issue> = {
   text: '发布问题',
+  refuse: ({ AuditStatus }) => AuditStatus !== draft && '该问题已经发布，无需重复发布',
   async run(issue, at) {
-    if (issue.AuditStatus !== draft) return $tip.toast('该问题已经发布，无需重复发布')
     const leave = createGoBack()
     if (!(await publish(at, async () => issue))) return
     $tip.toast('发布成功')
@@ -27,16 +27,16 @@ export const actions: Action<Issue>[] = [
   publishing,
   {
     text: '编辑问题',
-    run({ ID, AuditStatus }, { project: projectID, token: NavToken, query: { QSType, Sponsor } }) {
-      if (AuditStatus !== draft) return $tip.toast('仅未发布的问题可以修改！')
+    refuse: ({ AuditStatus }) => AuditStatus !== draft && '仅未发布的问题可以修改！',
+    run({ ID }, { project: projectID, token: NavToken, query: { QSType, Sponsor } }) {
       const query = { ID, pageType: 'edit', QSType, Sponsor, ProjectID: projectID, navtoken: NavToken }
       openPage('/pages/WorkSpace/ProjectQSIndex/init-question/init-question', query)
     }
   },
   {
     text: '完成问题',
-    async run({ ID, AuditStatus }, { project: projectID, token: NavToken }) {
-      if (AuditStatus === completed) return $tip.toast('该问题已经完成，无需重复完成!')
+    refuse: ({ AuditStatus }) => AuditStatus === completed && '该问题已经完成，无需重复完成!',
+    async run({ ID }, { project: projectID, token: NavToken }) {
       if (!(await showConfirm({ caption, title: '完成后将结束本问题，并无法修改!', confirmText: '完成' }))) return
       const leave = createGoBack()
       await $tip.withLoading(PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken }))

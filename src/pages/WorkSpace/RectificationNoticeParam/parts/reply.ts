@@ -9,8 +9,8 @@ import type { Action } from '@/shapes/area/area'
 /** A notice is answered once. */
 export const reply: Action<Rectification> = {
   text: '回复',
-  async run({ ID, IsReply }, { project: projectID }) {
-    if (IsReply) return $tip.toast('当前数据已经回复！')
+  refuse: ({ IsReply }) => IsReply && '当前数据已经回复！',
+  async run({ ID }, { project: projectID }) {
     const replied = await openFormDialog({
       title: '回复',
       fields: [{ code: 'ReplyContent', el: 'textArea', height: '96px', placeholder: '请输入', required: false }],

@@ -6,13 +6,12 @@ import {
   GetCostEditingProjectBilling,
   putCostEditingProjectBilling
 } from '@/api/ReviewPro'
-import { isFree } from '@/approval/record'
 import { type CostBilling, costBilling } from '@/entities/costBilling'
 import { defineRecordArea } from '@/shapes/area/area'
 import { amount, day, line, pickOne } from '@/shapes/area/fields'
 import type { DisplayField } from '@/shapes/blocks/blocks'
 import { guid, where } from '@/utils/where'
-import { folder, open, queryOf, refreshing } from './chain'
+import { folder, open, queryOf, refreshing, unapproved } from './chain'
 
 const billingRows: DisplayField<CostBilling>[] = [
   ['收款名称', 'ReceivablePlanName'],
@@ -48,7 +47,7 @@ export const billings = defineRecordArea(costBilling, {
     where: ({ query }) => where`ReceivablePlanID=${guid(query.ItemID)}`,
     add: {
       text: '添加',
-      refuse: ({ query }) => Number(query.AuditStatus) !== 3 && '关联的收款计划未通过审批不能发起开票申请'
+      refuse: ({ query }) => Number(query.AuditStatus) !== 3 && unapproved
     },
     card: [
       {
@@ -86,9 +85,9 @@ export const billings = defineRecordArea(costBilling, {
     }
   ],
   menu: '其他',
-  actions: ({ edit, start, remove }) => [edit, ...start, remove].map(action => ({ ...action, when: isFree })),
+  actions: ({ edit, start, remove }) => [edit, ...start, remove],
   next: ({ start }) => [
-    ...start.map(action => ({ ...action, when: isFree })),
+    ...start,
     {
       text: '开票',
       when: ({ AuditStatus, IsInvoice }) => AuditStatus === 3 && !IsInvoice,
@@ -99,6 +98,7 @@ export const billings = defineRecordArea(costBilling, {
   approval: {
     table: 'CostEditingProjectBillings',
     kind: 'cost',
+    fixed: 'final',
     rows: billingRows.map(fact => (fact[0] === '发票类别' ? ['发票类型', 'InvoiceType'] : fact))
   }
 })

@@ -6,6 +6,9 @@ import type { PageContext } from '@/shapes/pageContext'
 
 export const folder = '/pagesOA/ProcessCostWorkSpace/ProjectPayment'
 
+/** Why a plan has no invoice requests yet. */
+export const unapproved = '关联的收款计划未通过审批不能发起开票申请'
+
 /** Pages of a billing's invoice and receipt are opened with the IDs of the billing and of its plan. */
 export const open = (page: string, ItemID: string, PlanID: string | undefined, { project: ProjectInfo_ID }: PageContext): void =>
   openPage(`${folder}/${page}`, { ItemID, PlanID, ProjectInfo_ID })

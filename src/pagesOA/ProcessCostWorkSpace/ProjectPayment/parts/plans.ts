@@ -7,14 +7,13 @@ import {
   GetReceivablePlansStatistics,
   putCostEditingProjectReceivablePlan
 } from '@/api/ReviewPro'
-import { isFree } from '@/approval/record'
 import { money } from '@/entities/codecs'
 import { type ReceivablePlan, receivablePlan } from '@/entities/receivablePlan'
 import { openPage } from '@/runtime/stack'
-import { defineRecordArea } from '@/shapes/area/area'
+import { type Action, defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, day, paragraph, pickOne } from '@/shapes/area/fields'
 import type { DisplayField } from '@/shapes/blocks/blocks'
-import { folder } from './chain'
+import { folder, unapproved } from './chain'
 import PlanAmounts from './PlanAmounts.vue'
 
 /** The contract and the project of a plan, for its page and its approvers. */
@@ -30,6 +29,14 @@ const due: DisplayField<ReceivablePlan>[] = [
   ['预计收款时间', 'EstimatedCollectionDate'],
   ['收款人', 'Payee']
 ]
+
+/** Opens the invoice requests of a plan. */
+const billings: Action<ReceivablePlan> = {
+  text: '开票申请',
+  refuse: ({ AuditStatus }) => AuditStatus !== 3 && unapproved,
+  run: ({ ID, Name, AuditStatus }, { project }) =>
+    openPage(`${folder}/CostProjectBilling`, { ItemID: ID, ProjectInfo_ID: project, itemName: Name, AuditStatus })
+}
 
 export const plans = defineRecordArea(receivablePlan, {
   name: '',
@@ -60,6 +67,7 @@ export const plans = defineRecordArea(receivablePlan, {
     card: [
       {
         subject: 'Name',
+        state: ['AuditStatus'],
         rows: [
           ['预计应收款金额', 'EstimatedAmount'],
           ['收款人', 'Payee']
@@ -94,17 +102,12 @@ export const plans = defineRecordArea(receivablePlan, {
   back: { edited: 2 },
   blocks: [{ subject: 'Name', state: ['AuditStatus'], part: PlanAmounts }, { rows: [...due, ...origin, ['备注', 'Remark']] }],
   menu: '其他',
-  actions: ({ edit, start, remove }) => [edit, ...start, remove].map(action => ({ ...action, when: isFree })),
-  next: () => [
-    {
-      text: '开票申请',
-      run: ({ ID, Name, AuditStatus }, { project }) =>
-        openPage(`${folder}/CostProjectBilling`, { ItemID: ID, ProjectInfo_ID: project, itemName: Name, AuditStatus })
-    }
-  ],
+  actions: ({ edit, start, remove }) => [edit, ...start, billings, remove],
+  next: ({ start }) => [...start, billings],
   approval: {
     table: 'CostEditingProjectReceivablePlans',
     kind: 'cost',
+    fixed: 'final',
     rows: [
       ['收款名称', 'Name'],
       ...origin,
