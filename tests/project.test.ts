@@ -17,8 +17,14 @@ test('members come into the project together, and who is refused is named and st
   await page.unroute('**/ProjectMember')
   await save(page)
   await title(page, '部门/成员')
-  await visibleElement(page, '.list .end').scrollIntoViewIfNeeded()
-  for (const name of free) await visibleElement(page, `.card:has-text("${name}")`).waitFor()
+  const listed = (name: string) => page.locator(`a.card:has-text("${name}")`)
+  for (const name of free)
+    await expect
+      .poll(async () => {
+        await visibleElement(page, '.list .end').scrollIntoViewIfNeeded()
+        return listed(name).count()
+      })
+      .toBe(1)
 
   await tap(page, '.card:has-text("潘书航")')
   await tapMenuAction(page, '编辑')
