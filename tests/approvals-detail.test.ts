@@ -108,7 +108,7 @@ test('a contract is agreed step by step, the last with a stamp, and leaves the l
   const office = await open('boss', contract, 'OA')
   await office.getByText('当前为用章节点，请到项目中进行审批！').waitFor()
   expect(await button(office, '同意').count()).toBe(0)
-  await press(page, '选择盖章', '确定')
+  await press(page, '资料专用章')
   await decide(page, '同意')
   await approvalStep(page, '造价负责人', '通过')
   await page.goBack()

@@ -5,6 +5,7 @@
  * What counts as a retry:
  * - In a form or dialog (`createSubmission`): it writes to the same endpoint again, even with changed values. This includes
  *   writes that succeeded before a later step failed, so a submission of several steps can be repeated as a whole.
+ *   Where one attempt writes several records to an endpoint, only an equal write is a retry: a different one is another record.
  * - Anywhere else: the page sends an equal write after a lost response. A different one may concern another record.
  */
 import { currentPage } from '@/runtime/pages'
@@ -16,6 +17,8 @@ interface Write {
   /** Query and body as text. */
   content: string
   isPending: boolean
+  /** The same attempt has written other records to the endpoint. */
+  isOneOfMany?: boolean
   /** The server has confirmed an attempt, or the response to one was lost. */
   mayBeStored: boolean
 }
@@ -85,12 +88,14 @@ export function keyWrite(method: string, url: string, body: unknown, part: strin
 
   const earlier = writer.writes.filter(other => other.endpoint === endpoint && !other.isPending && !writer.sent?.has(other))
   // Another file is never a retry.
-  const changed = writer.sent && !(body instanceof FormData) ? earlier[0] : undefined
+  const changed = writer.sent && !(body instanceof FormData) ? earlier.find(({ isOneOfMany }) => !isOneOfMany) : undefined
   const repeated = earlier.find(other => other.content === content) ?? changed
   const write = repeated ?? { key: `${Date.now()}${Math.random()}`, endpoint, content, isPending: true, mayBeStored: false }
   if (!repeated) writer.writes.push(write)
   Object.assign(write, { content, isPending: true })
   writer.sent?.add(write)
+  const together = [...(writer.sent ?? [])].filter(other => other.endpoint === endpoint)
+  if (together.length > 1) for (const one of together) one.isOneOfMany = true
 
   function settle(status = 0): void {
     const isConfirmed = status >= 200 && status < 300

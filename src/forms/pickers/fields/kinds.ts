@@ -37,7 +37,7 @@ export interface PickerKinds {
   selectTemplate: Place & { editState?: boolean }
   /** Files of the project, or with `ifRadio` one of their folders. */
   selectTree: FolderSettings
-  /** Departments, or with a `list` the members in them. `Notellipsis` shows whole names, with the department before each. */
+  /** Departments, or with a `list` the members in them. With `Notellipsis` the department stands before each name, and a name can't be removed in the form. */
   orz_depart_one: DepartSettings & { Notellipsis?: boolean }
   select_project: ProjectSettings
   /** Province, city and district. `mark` stands between them; `streetInput` adds a line for the street. */
