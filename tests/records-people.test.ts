@@ -139,5 +139,5 @@ test('a code leads to the workers of its own project, whatever project is open',
   await tapMenuAction(boss, '删除')
   await agree(boss)
   await site.reload()
-  await site.getByText('暂无数据').waitFor()
+  await site.getByText('该数据不存在或已被删除').waitFor()
 })
