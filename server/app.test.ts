@@ -109,15 +109,6 @@ describe('records', () => {
     await site.call('DELETE', `${stations()}/${made.ID}`)
   })
 
-  test('a form that is sent again after a lost answer makes no second record', async () => {
-    const send = async (who: Caller, Name: string) => (await who.call<Station>('POST', stations(), { Name, ClientKey: 'k1' })).data
-    const { ID } = await send(site, '屋面')
-    expect(await send(site, '屋面防水')).toMatchObject({ ID, Name: '屋面防水' })
-    const { ID: other } = await send(admin, '屋面')
-    expect(other).not.toBe(ID)
-    for (const id of [ID, other]) await site.call('DELETE', `${stations()}/${id}`)
-  })
-
   test.each<[string, string, number, unknown?]>([
     ['POST', '', 400, { Name: { toString: 1 } }],
     ['POST', '', 400, { StartTime: ['2026-03-05'] }],

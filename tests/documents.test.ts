@@ -36,7 +36,7 @@ test('files land in the folder where they were sent, and folders are renamed, mo
   const held = new Promise<void>(done => {
     go = done
   })
-  await page.route('**/api/File', async route => {
+  await page.route('**/api/File?*', async route => {
     await held
     await route.continue()
   })

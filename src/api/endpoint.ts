@@ -97,7 +97,7 @@ export const settings = listOf<Setting>()
 export const statistics = as<{ EstimatedAmount: number; ReceivedAmount: number; UncollectedAmount: number }>()
 
 /** How a single call differs from the others of its function. */
-export type CallOptions = Pick<RequestOptions, 'quiet' | 'signal' | 'part'>
+export type CallOptions = Pick<RequestOptions, 'quiet' | 'signal'>
 
 /** Values are encoded where they enter the address, so that none can change its path or add a pair. */
 function fill(address: string, values: unknown): string {

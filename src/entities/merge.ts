@@ -30,10 +30,12 @@ interface Entry {
 /** Rows and records, files, people and options each have their ID in another field. New rows have none. */
 const idOf = (entry: unknown) => isRecord(entry) && [entry.ID, entry.FileID, entry.UserID, entry.valueCode].find(id => !isEmpty(id))
 
+const isBlank = (value: unknown): boolean => isEmpty(value) || (isRecord(value) && Object.values(value).every(isBlank))
+
 /** Whether `stored` is what the server made of a new entry. It may have filled in further fields. */
 const isMadeOf = (stored: unknown, sent: unknown) => {
   if (!isRecord(stored) || !isRecord(sent)) return isSame(stored, sent)
-  const filled = Object.entries(sent).filter(([, value]) => !isEmpty(value))
+  const filled = Object.entries(sent).filter(([, value]) => !isBlank(value))
   return !idOf(sent) && filled.length > 0 && filled.every(([key, value]) => isSame(value, stored[key]))
 }
 

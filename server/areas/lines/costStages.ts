@@ -39,9 +39,9 @@ function createPart(call: RequestContext) {
   if (!Name) throwHttpError('项目名称没有填写')
   const administrators = parseList<Fields>(AdminInfo).map(({ AdminID }) => users.find(String(AdminID)) ?? throwHttpError('请选择成员！'))
 
-  const ID = newID()
   const made = newRecord({ ...call, scope: organisation })
-  projects.insert(organisation, { ...made, ID, Name, Description, Picture, ProjectType: costLine, CostStatus: 0 } as unknown as Project)
+  const { ID } = made
+  projects.insert(organisation, { ...made, Name, Description, Picture, ProjectType: costLine, CostStatus: 0 } as unknown as Project)
   for (const { ID: UserID } of administrators) projectMembers.insert(ID, { ID: newID(), UserID })
   const { CommissionedUnit, CommissionedUnitID, DelegateContact, Contact, Contract_ID, Department, Department_ID } =
     registrationOf(above) ?? ({} as Partial<AnyRow>)

@@ -9,6 +9,9 @@ export class ApiError extends Error {
   }
 }
 
+/** The server may have carried out the failed request: its response was lost, or comes from a broken server or gateway. */
+export const mayBeStored = (error: unknown): boolean => error instanceof ApiError && !(error.status && error.status < 500)
+
 /** The text to show for any failure. */
 export const errorText = (error: unknown): string => (error instanceof Error && error.message) || '请求错误'
 

@@ -4,23 +4,22 @@
  *
  * What counts as a retry:
  * - In a form or dialog (`createSubmission`): it writes to the same endpoint again, even with changed values. This includes
- *   writes that succeeded before a later step failed, so a submission of several steps can be repeated as a whole.
- *   Where one attempt writes several records to an endpoint, only an equal write is a retry: a different one is another record.
+ *   writes that succeeded before a later step failed, so a submission of several steps can be repeated as a whole. Where one
+ *   submission sends several records to an endpoint, a changed record is only taken for one whose response was lost.
  * - Anywhere else: the page sends an equal write after a lost response. A different one may concern another record.
  */
 import { currentPage } from '@/runtime/pages'
 
 interface Write {
   readonly key: string
-  /** Method and path, and the part of the submission where it has several. */
+  /** Method and path. */
   readonly endpoint: string
   /** Query and body as text. */
   content: string
   isPending: boolean
-  /** The same attempt has written other records to the endpoint. */
-  isOneOfMany?: boolean
-  /** The server has confirmed an attempt, or the response to one was lost. */
-  mayBeStored: boolean
+  /** The response to the last attempts was lost. */
+  isLost: boolean
+  isConfirmed: boolean
 }
 
 /** The writes of one form, dialog or page, oldest first. */
@@ -28,6 +27,8 @@ interface Writer {
   writes: Write[]
   /** In a form or dialog: the writes that the current attempt has sent already. */
   readonly sent?: Set<Write>
+  /** Endpoints to which one attempt has sent several records. */
+  readonly shared: Set<string>
 }
 
 const pageWriters = new WeakMap<object, Writer>()
@@ -37,7 +38,7 @@ const noPage = {}
 
 function currentWriter(): Writer {
   const page = currentPage() ?? noPage
-  const writer = submitting.get(page) ?? pageWriters.get(page) ?? { writes: [] }
+  const writer = submitting.get(page) ?? pageWriters.get(page) ?? { writes: [], shared: new Set() }
   if (!writer.sent) pageWriters.set(page, writer)
   return writer
 }
@@ -48,7 +49,7 @@ function currentWriter(): Writer {
  * to the form.
  */
 export function createSubmission(): <T>(work: () => Promise<T>) => Promise<T> {
-  const own: Writer = { writes: [], sent: new Set() }
+  const own: Writer = { writes: [], sent: new Set(), shared: new Set() }
   return async work => {
     const page = currentPage() ?? noPage
     const outer = submitting.get(page)
@@ -80,29 +81,30 @@ interface KeyedWrite {
 }
 
 /** Registers a write that is about to be sent, and returns its idempotency key. */
-export function keyWrite(method: string, url: string, body: unknown, part: string | number = ''): KeyedWrite {
+export function keyWrite(method: string, url: string, body: unknown): KeyedWrite {
   const [path = '', query = ''] = url.split('?')
-  const endpoint = `${method} ${path} ${part}`
+  const endpoint = `${method} ${path}`
   const content = query + textOf(body)
   const writer = currentWriter()
 
+  if ([...(writer.sent ?? [])].some(other => other.endpoint === endpoint)) writer.shared.add(endpoint)
   const earlier = writer.writes.filter(other => other.endpoint === endpoint && !other.isPending && !writer.sent?.has(other))
   // Another file is never a retry.
-  const changed = writer.sent && !(body instanceof FormData) ? earlier.find(({ isOneOfMany }) => !isOneOfMany) : undefined
-  const repeated = earlier.find(other => other.content === content) ?? changed
-  const write = repeated ?? { key: `${Date.now()}${Math.random()}`, endpoint, content, isPending: true, mayBeStored: false }
+  const mayChange = writer.sent && !(body instanceof FormData)
+  const repeated =
+    earlier.find(other => other.content === content) ??
+    (mayChange ? earlier.find(other => other.isLost || !writer.shared.has(endpoint)) : undefined)
+  const write = repeated ?? { key: `${Date.now()}${Math.random()}`, endpoint, content, isPending: true, isLost: false, isConfirmed: false }
   if (!repeated) writer.writes.push(write)
   Object.assign(write, { content, isPending: true })
   writer.sent?.add(write)
-  const together = [...(writer.sent ?? [])].filter(other => other.endpoint === endpoint)
-  if (together.length > 1) for (const one of together) one.isOneOfMany = true
 
   function settle(status = 0): void {
-    const isConfirmed = status >= 200 && status < 300
-    const isRejected = status >= 400 && status < 500
     write.isPending = false
-    write.mayBeStored ||= !isRejected
-    const isOver = writer.sent ? !write.mayBeStored : isConfirmed || !write.mayBeStored
+    if (status >= 200 && status < 300) Object.assign(write, { isLost: false, isConfirmed: true })
+    // A rejected retry leaves an earlier attempt as it was.
+    else if (status < 400 || status >= 500) write.isLost = true
+    const isOver = !write.isLost && !(writer.sent && write.isConfirmed)
     if (isOver) writer.writes = writer.writes.filter(other => other !== write)
   }
   return { key: write.key, settle }

@@ -6,7 +6,7 @@ import { ApiError, isEditConflict } from './error'
 import { keyWrite, withKey } from './idempotency'
 
 export type { Expected } from './answer'
-export { ApiError, errorText } from './error'
+export { ApiError, errorText, mayBeStored } from './error'
 export { createSubmission } from './idempotency'
 
 export interface RequestOptions {
@@ -23,11 +23,6 @@ export interface RequestOptions {
    * for a POST request, unless it expects a list.
    */
   once?: boolean
-  /**
-   * Names what the request is about where a form sends several of a kind, such as the ID of a person. A retry may then send only
-   * the rest: it would otherwise take the place of one that was successful.
-   */
-  part?: string | number
   /** The caller shows the failure itself. */
   quiet?: boolean
   signal?: AbortSignal
@@ -121,14 +116,13 @@ export async function request<T>({
   once = method === 'POST' && expected !== 'list',
   quiet,
   signal,
-  part,
   timeout = 60_000,
   onProgress,
   adapter
 }: RequestOptions): Promise<T> {
   const { token, expired } = session
   const sent = token()
-  const keyed = once ? keyWrite(method, address(url, query), body, part) : undefined
+  const keyed = once ? keyWrite(method, address(url, query), body) : undefined
   const content = keyed ? withKey(keyed.key, query, body) : { query, body }
   const target = address(url, content.query)
   try {

@@ -1,0 +1,67 @@
+import { beforeAll, expect, test } from 'vitest'
+import { type Caller, start } from './testing'
+
+const project = '51111111-2222-4333-8444-555555555555'
+const stations = `/api/Pro/${project}/ProjectSideStation`
+const grants = `/api/Pro/${project}/ProjectReportApproval`
+
+interface Named {
+  ID: string
+  Name: string
+  FileID?: string
+}
+let site: Caller
+let admin: Caller
+beforeAll(async () => {
+  const { as, people, rows } = await start()
+  site = await as('site')
+  admin = await as('admin')
+  people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+  people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
+})
+
+const post = (who: Caller, path: string, body: unknown) => who.call<Named>('POST', path, body)
+const names = async (path: string) => (await site.get<Named[]>(path)).map(({ Name }) => Name)
+
+test('a repeated write returns the first response, and a changed one replaces the first attempt', async () => {
+  const add = (who: Caller, Name: string, ClientKey = 'k') => post(who, stations, { Name, ClientKey })
+  const { data: first } = await add(site, '屋面')
+  expect((await add(site, '屋面')).data).toEqual(first)
+  expect((await add(site, '屋面防水')).data).toMatchObject({ ID: first.ID, Name: '屋面防水' })
+  expect((await add(admin, '基坑')).data.ID).not.toBe(first.ID)
+
+  // Somebody has worked on the record since: it is changed, and keeps the rest.
+  await admin.call('PUT', `${stations}/${first.ID}`, { Position: '三层' })
+  expect((await add(site, '屋面保温')).data).toMatchObject({ ID: first.ID, Name: '屋面保温', Position: '三层' })
+  expect(await names(stations)).toEqual(['屋面保温', '基坑'])
+
+  // A rejected write leaves nothing behind that a correction would repeat.
+  expect((await post(site, stations, { ClientKey: 'rejected', Name: {} })).status).toBe(400)
+  expect((await add(site, '幕墙', 'rejected')).status).toBe(200)
+})
+
+test('an action that creates several records is taken back whole before it is repeated with other values', async () => {
+  const template = (content: string) => ({ Name: content, ReportApprovalTemplates: ['甲', '乙'].map(Name => ({ Name, content })) })
+  const { data } = await post(site, '/api/ReportApprovalVersion', template('图纸'))
+  const make = (navtoken: string) =>
+    post(site, `/api/ReportApprovalVersion/${project}/CreateReportApproval/${data.ID}`, { navtoken, ClientKey: 'm' })
+  await make('a')
+  await make('b')
+  expect(await names(grants)).toEqual(['甲', '乙'])
+
+  const [one] = await site.get<Named[]>(grants)
+  await site.call('PUT', `${grants}/${one?.ID}`, { Name: '丙' })
+  expect((await make('c')).status).toBe(409)
+  expect(await names(grants)).toEqual(['丙', '乙'])
+})
+
+test('a file that is sent again is stored once', async () => {
+  const send = async (key: string) => {
+    const form = new FormData()
+    form.set('file', new File(['清单'], '清单.txt', { type: 'text/plain' }))
+    return (await post(site, `/api/File?ClientKey=${key}`, form)).data.FileID
+  }
+  const first = await send('f')
+  expect(await send('f')).toBe(first)
+  expect(await send('g')).not.toBe(first)
+})

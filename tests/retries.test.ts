@@ -1,0 +1,134 @@
+import type { Page, Route } from 'playwright-core'
+import { beforeAll, expect, inject, test } from 'vitest'
+import { stableId } from '../server/seeds/make'
+import { tap, visibleElement } from './login'
+import { logInAndOpen, save, tapButton, tapMenuAction, type, waitForToast } from './records'
+
+const api = `/api/Pro/${stableId('临溪新城文化艺术中心')}`
+let headers: Record<string, string>
+async function call<T>(path: string, body?: object): Promise<T> {
+  const answer = await fetch(inject('url') + path, { method: body ? 'POST' : 'GET', headers, body: JSON.stringify(body) })
+  return answer.json()
+}
+beforeAll(async () => {
+  headers = { 'Content-Type': 'application/json' }
+  const { Token } = await call<{ Token: string }>('/api/Home/Login?name=site&password=demo123&loginType=1', {})
+  headers.Authorization = `Bearer ${Token}`
+})
+
+interface Stored {
+  ID: string
+  Name: string
+  CirculationStatus: number
+  ProjectOthers: { Title: string }[]
+}
+const stored = async (path: string, name: string) => (await call<Stored[]>(path)).filter(({ Name }) => Name.startsWith(name))
+const openRecord = (page: Page, name: string) =>
+  visibleElement(page, `article:has-text("${name}") .whole`).tap({ position: { x: 8, y: 8 } })
+
+interface Case {
+  /** Opens the page, and enters what is to be sent. */
+  open(): Promise<Page>
+  /** Where the first response is lost. */
+  endpoint: string
+  send(page: Page): Promise<unknown>
+  /** Sends again, possibly something else. */
+  retry?(page: Page): Promise<unknown>
+  done(page: Page): Promise<unknown>
+  result(): Promise<unknown>
+  expected: unknown
+  /** The server is an organisation's own, and doesn't know idempotency keys. */
+  ignoresKeys?: boolean
+}
+
+const plans = `${api}/ProjectPlan/New`
+const addedPlan = (name: string): Case => ({
+  async open() {
+    const page = await logInAndOpen('施工计划')
+    await tap(page, 'a[aria-label=添加]')
+    await type(page, '计划事项', name)
+    return page
+  },
+  endpoint: '**/ProjectPlan/New',
+  send: save,
+  async retry(page) {
+    await type(page, '计划事项', `${name}方案`)
+    await save(page)
+  },
+  done: page => waitForToast(page, '新增成功'),
+  result: async () => (await stored(plans, name)).map(({ Name }) => Name),
+  expected: [`${name}方案`]
+})
+const confirm = (page: Page) => tapButton(page, '确定')
+
+const cases: Record<string, Case> = {
+  'a form, with changed values': addedPlan('雨季施工'),
+  'a form, at a server without keys': { ...addedPlan('冬季施工'), ignoresKeys: true },
+  'a row of a form': {
+    async open() {
+      await call(plans, { Name: '高温施工' })
+      const page = await logInAndOpen('施工计划')
+      await openRecord(page, '高温施工')
+      await tapMenuAction(page, '编辑')
+      await tapButton(page, '添加行')
+      await page.locator('.well input').filter({ visible: true }).last().fill('防暑物资')
+      return page
+    },
+    endpoint: '**/ProjectPlan/New/*',
+    send: save,
+    done: page => waitForToast(page, '修改成功'),
+    result: async () => (await stored(plans, '高温施工')).map(({ ProjectOthers }) => ProjectOthers.map(({ Title }) => Title)),
+    expected: [['防暑物资']]
+  },
+  'a dialog': {
+    async open() {
+      await call(`${api}/ProjectReportApproval`, { Name: '夜间施工许可' })
+      const page = await logInAndOpen('报批报建')
+      await openRecord(page, '夜间施工许可')
+      await tapMenuAction(page, '生成模板')
+      await type(page, '模板名称', '夜间模板')
+      return page
+    },
+    endpoint: '**/ReportApprovalVersion',
+    send: confirm,
+    done: page => waitForToast(page, '生成模板成功'),
+    result: async () => (await stored('/api/ReportApprovalVersion', '夜间模板')).length,
+    expected: 1
+  },
+  'a button': {
+    async open() {
+      await call(`${api}/ProjectReportApproval`, { Name: '消防设计审查' })
+      const page = await logInAndOpen('报批报建')
+      await openRecord(page, '消防设计审查')
+      return page
+    },
+    endpoint: '**/Circulate',
+    async send(page) {
+      await tapButton(page, '下一步')
+      await tap(page, '.van-dialog__confirm')
+    },
+    done: page => visibleElement(page, '[aria-current=step]:has-text("资料准备")').waitFor(),
+    result: async () => (await stored(`${api}/ProjectReportApproval`, '消防设计审查')).map(({ CirculationStatus }) => CirculationStatus),
+    expected: [1]
+  }
+}
+
+test.each(Object.entries(cases))('%s is stored once when the first response was lost', async (_, tried) => {
+  const { open, endpoint, send, retry = send, done, result, expected, ignoresKeys } = tried
+  const page = await open()
+  let isLost = false
+  await page.route(endpoint, async (route: Route) => {
+    const text = route.request().postData()
+    if (!text) return route.continue()
+    const postData = ignoresKeys ? text.replace(/"ClientKey":"[^"]*"/, '"Unknown":""') : text
+    if (isLost) return route.continue({ postData })
+    isLost = true
+    await route.fetch({ postData })
+    await route.abort()
+  })
+  await send(page)
+  await waitForToast(page, '请检查网络设置!')
+  await retry(page)
+  await done(page)
+  expect(await result()).toEqual(expected)
+})
