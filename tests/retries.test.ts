@@ -82,17 +82,17 @@ const cases: Record<string, Case> = {
   },
   'a dialog': {
     async open() {
-      await call(`${api}/ProjectReportApproval`, { Name: '夜间施工许可' })
+      await call(`${api}/ProjectReportApproval`, { Name: '临时用水许可' })
       const page = await logInAndOpen('报批报建')
-      await openRecord(page, '夜间施工许可')
+      await openRecord(page, '临时用水许可')
       await tapMenuAction(page, '生成模板')
-      await type(page, '模板名称', '夜间模板')
+      await type(page, '模板名称', '用水模板')
       return page
     },
     endpoint: '**/ReportApprovalVersion',
     send: confirm,
     done: page => waitForToast(page, '生成模板成功'),
-    result: async () => (await stored('/api/ReportApprovalVersion', '夜间模板')).length,
+    result: async () => (await stored('/api/ReportApprovalVersion', '用水模板')).length,
     expected: 1
   },
   'a button': {

@@ -48,7 +48,7 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
 
   return async values => {
     const stored = lost.length && api.edit ? await findStored() : undefined
-    if (stored && lost.length === 1 && isSame(lost[0], values)) return stored
+    // Saved again even if nothing has changed: records of several parts may lack some.
     const sent = stored ? { ...entity.edit(stored, values), ID: stored.ID } : entity.write(values)
     try {
       const answer = await (stored ? api.edit?.(at, stored.ID, { ...sent, checked: true }) : api.add?.(at, sent))
