@@ -56,3 +56,23 @@ test('where an ID is stored, no list of any area shows an old name', async () =>
   }
   expect(fieldsWith('王改名')).toEqual(expect.arrayContaining(['UserName', 'AdminName', 'Supervisor', 'FromUserName']))
 })
+
+/** Answered in two forms, or of a record that shares its ID with its project. */
+const twofold = /^(Recipients|ReceivedAmountRatio|Revision|AuditStatus|(Created|Updated)\w+)$/
+
+test('a record has the same values in every answer, also where others name it', async () => {
+  const known = new Map<string, Set<string>>()
+  function visit(value: unknown): void {
+    if (!(value instanceof Object)) return
+    const { ID } = value as { ID?: unknown }
+    for (const [field, held] of Object.entries(value)) {
+      if (held instanceof Object) visit(held)
+      else if (ID && field !== 'ID' && !twofold.test(field)) {
+        const key = `${ID} ${field}`
+        known.set(key, (known.get(key) ?? new Set()).add(JSON.stringify(held)))
+      }
+    }
+  }
+  for (const answer of (await readAll()).split('\n')) visit(JSON.parse(answer))
+  expect([...known].filter(([, values]) => values.size > 1).map(([key, values]) => `${key}: ${[...values].join(' ')}`)).toEqual([])
+})

@@ -13,7 +13,7 @@ export interface BusinessContract extends Row {
   ContractCode?: string
   ContractAmount?: number
   /** Received before there were projects under it. */
-  ReceivedAmount?: number
+  EarlierReceipts?: number
   /** The expenses so far, which are booked elsewhere. */
   Expenditure?: number
   AgentCharges?: string

@@ -15,16 +15,21 @@ const contracts = table<BusinessContract>('OrzBusinessContract')
 /** The lines whose projects are done under such contracts. */
 const lines: Partial<Record<number, Line>> = { 1: 'Cost', 7: 'CostEditing' }
 
-/** The invoices or receipts of all projects under a contract. */
-const moneyUnder = (contract: BusinessContract, kind: 'invoices' | 'receipts') =>
-  projects.all(contracts.scopeOf(contract.ID)).flatMap(project => {
+/** The invoices or receipts of all projects under some contracts of an organisation. */
+function moneyUnder(signed: BusinessContract[], kind: 'invoices' | 'receipts') {
+  const ids = new Set(signed.map(({ ID }) => ID))
+  return projects.all(contracts.scopeOf(signed[0]?.ID)).flatMap(project => {
     const line = lines[project.ProjectType]
-    return line && contractOf(project)?.ID === contract.ID ? receivables[line][kind].all(project.ID) : []
+    return line && ids.has(contractOf(project)?.ID ?? '') ? receivables[line][kind].all(project.ID) : []
   })
+}
 
-/** What has come in: in its projects, and before there were any. */
-export const receivedUnder = (contract: BusinessContract): number =>
-  sumOf([contract.ReceivedAmount, ...moneyUnder(contract, 'receipts').map(({ ReceivedAmount }) => ReceivedAmount)])
+/** What has come in under some contracts: in their projects, and before there were any. */
+export const receivedUnder = (...signed: BusinessContract[]): number =>
+  sumOf([
+    ...signed.map(({ EarlierReceipts }) => EarlierReceipts),
+    ...moneyUnder(signed, 'receipts').map(({ ReceivedAmount }) => ReceivedAmount)
+  ])
 
 interface Sums {
   unpaid: number
@@ -44,8 +49,8 @@ const contractWith =
     const contract = found && contractOf(found)
     if (!contract) return
     const { ContractAmount: due = 0, Expenditure: spent = 0, AgentCharges } = contract
-    const invoiced = sumOf(moneyUnder(contract, 'invoices').map(({ InvoiceAmount }) => InvoiceAmount))
-    const received = sumOf(moneyUnder(contract, 'receipts').map(({ ReceivedAmount }) => ReceivedAmount))
+    const invoiced = sumOf(moneyUnder([contract], 'invoices').map(({ InvoiceAmount }) => InvoiceAmount))
+    const received = sumOf(moneyUnder([contract], 'receipts').map(({ ReceivedAmount }) => ReceivedAmount))
     const sums = {
       unpaid: roundToCents(due - receivedUnder(contract)),
       invoiced,

@@ -54,7 +54,7 @@ test('contracts are listed with those below them, and come to the same totals wh
   const whole = await add('全过程咨询合同', { ContractAmount: '1,000,000.10', ReceivedAmount: 999 })
   const part = await add('补充协议', { Parent_ID: whole.ID, ContractAmount: 0.2 })
   await add('补充协议之一', { Parent_ID: part.ID })
-  here.server.rows.table('OrzBusinessContract').update(whole.ID, { ReceivedAmount: 400_000.05, Expenditure: 100_000 } as object)
+  here.server.rows.table('OrzBusinessContract').update(whole.ID, { EarlierReceipts: 400_000.05, Expenditure: 100_000 } as object)
 
   expect(await ask('GET', 'OrzBusinessContract/V2?where=1=1&take=1&skip=1')).toEqual({
     data: [],

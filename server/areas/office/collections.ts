@@ -17,7 +17,7 @@ interface Listed extends ListedProject {
   PerAuditStatus?: string
   PerAuditor_ID?: string
   /** The fees, where nobody has entered them by task. */
-  RepeatAmount?: number
+  LabourFees?: number
   SentAmount?: number
 }
 
@@ -92,7 +92,7 @@ const percent = (part: number, whole: number): number | null => (whole ? roundTo
 function withFees(project: Listed) {
   const { EstimatedAmount, ReceivedAmount } = receivables.Cost.totals(project.ID)
   const estimated = performances.all(project.ID).filter(({ category }) => category === '预估')
-  const fees = estimated.length ? sumOf(estimated.map(({ RepeatAmount }) => RepeatAmount)) : (project.RepeatAmount ?? 0)
+  const fees = estimated.length ? sumOf(estimated.map(({ RepeatAmount }) => RepeatAmount)) : (project.LabourFees ?? 0)
   return {
     ...project,
     SubmitCost: project.SentAmount,

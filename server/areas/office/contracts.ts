@@ -32,7 +32,7 @@ function totals(rows: Contract[]) {
   const spent = sumOf(rows.map(({ Expenditure }) => Expenditure))
   return {
     TotalContractAmount: amount,
-    TotalUnReceivedAmount: roundToCents(amount - sumOf(rows.map(receivedUnder))),
+    TotalUnReceivedAmount: roundToCents(amount - receivedUnder(...rows)),
     TotalExpenditure: spent,
     TotalProfit: roundToCents(amount - spent)
   }
@@ -43,7 +43,7 @@ export default area(contracts, {
   relations: { Parent: contracts },
   approval: { as: ['OrzBusinessContracts'], fixed: true },
   computed: {
-    ReceivedAmount: receivedUnder,
+    ReceivedAmount: contract => receivedUnder(contract),
     Children: (contract, call) => below(contract, call).map(one => ({ ...one, HasChidren: below(one, call).length > 0 })),
     HasChidren: (contract, call) => below(contract, call).length > 0
   },

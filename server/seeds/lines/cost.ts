@@ -109,7 +109,7 @@ const feesOf = (turn: number, SentAmount: number, fee: number) => {
     FinalizeCost,
     DiffAmount: FinalizeCost - SentAmount,
     NuclearReductionRate: 8.6,
-    RepeatAmount: Math.round(fee * 0.1),
+    LabourFees: Math.round(fee * 0.1),
     PerAuditStatus: pickCyclic(['审核中', '预估已审核', '实际已审核'], turn),
     PerAuditor_ID: userByName(pickCyclic<Name>(['李慧敏', '何志强'], turn)).ID,
     IsElectArchive: turn > 8,

@@ -72,7 +72,7 @@ export default function businessContracts(organisation: string): void {
       ContractType: pickCyclic(choices.CostContractCategory, turn),
       ContractAmount: amount,
       // What comes in from projects is counted there.
-      ReceivedAmount: isSigned && !clients.has(turn) ? Math.round(amount * Math.min(0.1 + turn * 0.035, 0.97)) : 0,
+      EarlierReceipts: isSigned && !clients.has(turn) ? Math.round(amount * Math.min(0.1 + turn * 0.035, 0.97)) : 0,
       Expenditure: isSigned ? Math.round(amount * 0.42) : 0,
       IsValidityStartDate: isSigned,
       SigningDate: isSigned ? day(signed - 3) : null,

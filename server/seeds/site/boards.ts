@@ -3,6 +3,7 @@ import type { Site } from '../fill'
 import { at, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
 import { store } from '../store'
+import { firstDrawing } from './drawings'
 
 type Card = [name: string, component: number, settings?: object]
 
@@ -31,12 +32,9 @@ const boards = (site: Site): Record<string, Card[]> => ({
       {
         CAD图纸: [
           {
-            ID: stableId(site.project, 'ProjectCadDrawing', 0),
-            Name: '勘察点平面图',
-            CadFileName: 'KC-01.dwg',
+            ...firstDrawing(site),
             CreatedTime: at(400, '10:00'),
-            CreatedUserInfo: '{"UserName":"石明远"}',
-            Length: 2_460_000
+            CreatedUserInfo: '{"UserName":"石明远"}'
           }
         ]
       }

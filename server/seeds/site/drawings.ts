@@ -33,15 +33,20 @@ function storeClasses(site: Site, entity: string): void {
   ])
 }
 
+const count = 32
+function fileOf(turn: number, prefix = '') {
+  const number = `${pickCyclic(kinds, turn)[1]}-${String(count - turn).padStart(2, '0')}`
+  return { Name: `${number} ${prefix}${pickCyclic(subjects, turn)}`, CadFileName: `${number}.dwg`, Length: 1_240_000 + turn * 187_321 }
+}
+/** The drawing that was added first, as dashboards name it. */
+export const firstDrawing = (site: Site): object => ({ ID: stableId(site.project, 'ProjectCadDrawing', 0), ...fileOf(count - 1) })
+
 const drawingsOf = (entity: 'ProjectCadDrawing' | 'ProjectDrawingFile', menu: string, prefix: string) => (site: Site) => {
   storeClasses(site, `${entity}Class`)
-  seedSiteRecords(site, entity, menu, 32, ({ turn }) => {
-    const [kind, code] = pickCyclic(kinds, turn)
-    const number = `${code}-${String(32 - turn).padStart(2, '0')}`
+  seedSiteRecords(site, entity, menu, count, ({ turn }) => {
+    const [kind] = pickCyclic(kinds, turn)
     return {
-      Name: `${number} ${prefix}${pickCyclic(subjects, turn)}`,
-      CadFileName: `${number}.dwg`,
-      Length: 1_240_000 + turn * 187_321,
+      ...fileOf(turn, prefix),
       IsArchive: turn > 10,
       // Most stand in the stage of construction.
       ProjectState: turn < 20 ? 4 : turn % 7,

@@ -77,7 +77,7 @@ const ruleOf = ({ name, rule, points, allowed, design }: Template) => ({
 /** Now and then one lies outside what is allowed. */
 const deviations = [2, -1, 4, 0, 3, 6, 1, 12, -2, 5]
 
-function storeReadings(site: Site, ProjectActualMeasurementItem_ID: string, { allowed, design }: Template, turn: number): number {
+function storeReadings(site: Site, ProjectActualMeasurementItem_ID: string, { allowed, design }: Template, turn: number): void {
   const readings = list(6 + (turn % 5), place => {
     const deviation = pickCyclic(deviations, place * 3 + turn)
     const Deviation = allowed && allowed[0] === 0 ? Math.abs(deviation) : deviation
@@ -93,17 +93,16 @@ function storeReadings(site: Site, ProjectActualMeasurementItem_ID: string, { al
     }
   })
   store('ProjectActualMeasurementRecored', site.project, readings)
-  return readings.filter(({ IsQualified }) => IsQualified).length / readings.length
 }
 
 export default (site: Site): void =>
   seedSiteRecords(site, 'ProjectActualMeasurement', '实测实量', 26, ({ turn, by, daysAgo, at: created }) => {
     const ID = stableId(site.project, 'measurement', turn)
     const items = [templates[turn % templates.length], templates[(turn + 3) % templates.length], templates[(turn + 5) % templates.length]]
-    const rates = items.flatMap((item, place) => {
-      if (!item) return []
+    for (const [place, item] of items.entries()) {
+      if (!item) continue
       const itemID = stableId(ID, item.name)
-      const PassRate = storeReadings(site, itemID, item, turn + place)
+      storeReadings(site, itemID, item, turn + place)
       store('ProjectActualMeasurementItem', site.project, [
         {
           by,
@@ -114,8 +113,7 @@ export default (site: Site): void =>
           ...ruleOf(item)
         }
       ])
-      return [PassRate]
-    })
+    }
     return {
       ID,
       GeneralUnit: '临溪建工集团有限公司',
@@ -128,7 +126,6 @@ export default (site: Site): void =>
       CheckSize: pickCyclic(['2号楼五层', '3号楼一层', '1号楼三层', '2号楼四层', '裙房二层'], turn),
       PartyAUser: '方国平',
       CheckUserName: by,
-      CheckDateTime: day(daysAgo),
-      PassRate: rates.reduce((sum, rate) => sum + rate, 0) / rates.length
+      CheckDateTime: day(daysAgo)
     }
   })
