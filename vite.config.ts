@@ -21,6 +21,9 @@ const api = (): Plugin => ({
   }
 })
 
+// Tests run where the app's users are.
+if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai'
+
 /** A busy machine makes tests slow, not wrong. */
 const patient = { testTimeout: 180_000, hookTimeout: 180_000, expect: { poll: { timeout: 30_000 } } }
 

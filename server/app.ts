@@ -22,7 +22,7 @@ const getPath = (request: Request) => new URL(request.url).pathname.replace(/^\/
 export const app = new Hono({ getPath })
 
 // The phone's pages come from the app itself, not from this server.
-app.use(cors())
+app.use(cors({ exposeHeaders: ['Date'] }))
 
 const limited = bodyLimit({ maxSize: 10_000_000, onError: () => throwHttpError('提交的内容过大', 413) })
 // Uploads go straight to the disk.

@@ -148,10 +148,9 @@ test('a full browser still logs in, and says what that means', async () => {
 
 test('a page whose code is slow to come can be left', async () => {
   const page = await newPhonePage()
+  await page.route('**/projectPages*.js', () => {})
   await logIn(page, 'site')
   await tap(page, 'main .card')
-  await visibleElement(page, '.menu').waitFor()
-  await page.route('**/assets/*.js', () => {})
   await tap(page, '.menu button:has-text("旁站")')
   await title(page, '旁站')
   await tap(page, '[aria-label=返回]')
@@ -191,7 +190,7 @@ test('the back key closes what lies over a page first, and two quick presses lea
     for (const after of [0, 30]) setTimeout(() => history.back(), after)
   })
   await visibleElement(page, '.menu').waitFor()
-  await expect.poll(() => page.evaluate(() => location.hash)).toBe('#/pages/project/tab/tab')
+  await expect.poll(() => page.evaluate(() => location.hash)).toMatch(/^#\/pages\/project\/tab\/tab/)
   await tap(page, '.menu button:has-text("旁站")')
   await visibleElement(page, 'h1 :text-is("旁站")').waitFor()
 })

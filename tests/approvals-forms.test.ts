@@ -6,13 +6,18 @@ import { approvalStep, field, save, tapButton, title, type, waitForToast } from 
 /** A page of the office, as its menu opens it. */
 async function office(name: string, path: string, now?: string): Promise<Page> {
   const page = await newPhonePage()
-  if (now) await page.clock.setFixedTime(now)
+  if (now) {
+    await page.clock.setFixedTime(now)
+    // The server's clock would correct the phone's.
+    await page.addInitScript(() => {
+      const { get } = Headers.prototype
+      Headers.prototype.get = function (name) {
+        return name === 'Date' ? null : get.call(this, name)
+      }
+    })
+  }
   await logIn(page, name, 'OA')
   await visibleElement(page, '.van-tabbar').waitFor()
-  await page.evaluate(() => {
-    const { Organizations } = JSON.parse(localStorage.LoginUserInfo_stor)
-    localStorage.projectInfo = JSON.stringify(Organizations[0])
-  })
   await page.goto('about:blank')
   await page.goto(`${inject('url')}/#/pagesOA/${path}`)
   return page

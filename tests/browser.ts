@@ -66,8 +66,8 @@ function age(): void {
 export const phones: Page[] = []
 
 /** A phone of its own: no other test shares its storage. Its sheets stand still at once, so that no tap falls beside a moving button. */
-export async function takePhone(browser: Browser): Promise<Page> {
-  const context = await browser.newContext({ ...phone, reducedMotion: 'reduce' })
+export async function takePhone(browser: Browser, options?: BrowserContextOptions): Promise<Page> {
+  const context = await browser.newContext({ ...phone, reducedMotion: 'reduce', ...options })
   context.setDefaultTimeout(60_000)
   await context.addInitScript(remember)
   await context.addInitScript(age)

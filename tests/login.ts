@@ -1,4 +1,4 @@
-import type { Browser, Locator, Page } from 'playwright-core'
+import type { Browser, BrowserContextOptions, Locator, Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
 import { launchBrowser, takePhone } from './browser'
 
@@ -10,7 +10,7 @@ beforeAll(async () => {
 })
 afterAll(() => browser?.close())
 
-export const newPhonePage = (): Promise<Page> => takePhone(browser)
+export const newPhonePage = (options?: BrowserContextOptions): Promise<Page> => takePhone(browser, options)
 
 /** Fills in the login page and sends it. */
 export async function logIn(page: Page, name: string, mode: '全咨' | 'OA' = '全咨', password = 'demo123'): Promise<void> {

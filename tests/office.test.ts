@@ -38,7 +38,7 @@ test('another organisation brings its own projects, calendar, contacts, menu and
   await tab(page, '首页')
 
   await enter(page, subsidiary)
-  const { ID } = await kept<{ ID: string }>(page, 'projectInfo')
+  const { ID } = await kept<{ ID: string }>(page, 'organizationInfo')
   const { OrzID } = await kept<{ OrzID: string }>(page, 'LoginUserInfo_stor')
   expect(ID).not.toBe(OrzID)
   await expect.poll(() => kept<unknown>(page, 'OrzSetting')).toEqual(await ask(page, `Orz/Gobal/${ID}/OrzSetting`))
@@ -117,7 +117,7 @@ test('a message leads to its approval, stage or record, in its own project, and 
   await page.goBack()
 
   await enter(page, company)
-  const { ID } = await kept<{ ID: string }>(page, 'projectInfo')
+  const { ID } = await kept<{ ID: string }>(page, 'organizationInfo')
   await tap(page, '[aria-label=通知]')
   // Others go on sending messages, but a phone only counts them where it shows a bell.
   const waiting = async () => Number(/\d+/.exec(await visibleElement(page, '.van-tab').innerText()))

@@ -3,7 +3,7 @@ import type { WorkMenuItem } from '@/entities/menu'
 import { dialogState } from '@/runtime/dialogs'
 import { currentPage, pages, servePages } from '@/runtime/pages'
 import { endLife } from '@/runtime/storage'
-import { choose } from '@/store/currentScope'
+import { chooseProject } from '@/store/currentScope'
 import { menuDetail, workMenu } from '@/store/keys'
 import { filterUrl, GetPath, openMenuEntry, openStage } from './menu'
 import { lineTypes } from './menuTables'
@@ -12,7 +12,7 @@ const dynamic = '/WorkSpace/ProjectDynamic/{"NavToken":"{NavToken}","ProjectStat
 
 beforeAll(() => {
   servePages({ load: async () => ({}), has: path => path.startsWith('/pages') && !path.includes('Gone'), home: () => '/' })
-  choose({ ID: 'P1', Name: '项目' })
+  chooseProject({ ID: 'P1', Name: '项目' })
 })
 afterAll(() => endLife('login'))
 beforeEach(() => {

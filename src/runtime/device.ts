@@ -47,7 +47,16 @@ export const vibrate = (): void => {
   if (platform === 'android') void Haptics.vibrate({ duration: 15 })
 }
 
-export const copyText = (text: string): Promise<void> => Clipboard.write({ string: text })
+export async function copyText(text: string): Promise<void> {
+  if (isNative || isSecureContext) return Clipboard.write({ string: text })
+  // Browsers have no clipboard for pages that came over plain http, but copy what is selected.
+  const field = document.body.appendChild(document.createElement('textarea'))
+  field.value = text
+  field.select()
+  const isCopied = document.execCommand('copy')
+  field.remove()
+  if (!isCopied) throw new Error('The browser refused to copy')
+}
 
 /** Hands the number to the phone's own dialler. */
 export const callPhone = (number: string): void => {

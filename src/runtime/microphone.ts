@@ -1,7 +1,8 @@
 /** Sound from the phone's microphone, in the one format that phones of both makes play: AAC in an ".m4a" file. */
+
 import { Capacitor } from '@capacitor/core'
 import { CapacitorAudioRecorder } from '@capgo/capacitor-audio-recorder'
-import dayjs from 'dayjs'
+import { currentTime } from '@/utils/clock'
 import { showConfirm } from './dialogs'
 import { explainRefusal } from './media'
 import { isNative } from './native'
@@ -19,11 +20,11 @@ export async function openMicrophone(): Promise<Microphone | undefined> {
     return await (isNative ? openOnPhone() : openInBrowser())
   } catch (error) {
     if (error instanceof DOMException && error.name === 'NotAllowedError') await explainRefusal('需要麦克风权限')
-    else await showConfirm({ title: '系统麦克风已关闭', cancel: false })
+    else await showConfirm({ title: isSecureContext ? '系统麦克风已关闭' : '浏览器只允许 https 网页录音', cancel: false })
   }
 }
 
-const named = (sound: Blob, end: string) => new File([sound], `录音${dayjs().format('YYYYMMDDHHmmss')}${end}`, { type: sound.type })
+const named = (sound: Blob, end: string) => new File([sound], `录音${currentTime().format('YYYYMMDDHHmmss')}${end}`, { type: sound.type })
 
 async function openOnPhone(): Promise<Microphone> {
   const { recordAudio } = await CapacitorAudioRecorder.requestPermissions()

@@ -2,6 +2,9 @@
 import { type InjectionKey, inject, onBeforeUnmount, onMounted, onUnmounted, type Ref, ref, watch } from 'vue'
 import { currentPage, type Operation, type Page, pages } from './pages'
 
+/** Thrown by a page that can't be shown as it was opened. Its user reads the message in place of the page. */
+export class PageError extends Error {}
+
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
 /** The page that the calling component belongs to. */

@@ -17,6 +17,8 @@ export interface Page {
   /** Absent while the page's code is on its way. */
   component?: Component
   failed: boolean
+  /** Why the page can't be shown as it was opened */
+  problem?: string
   /** True while the page is in front. */
   shown: boolean
   /** The functions that the page offers to others, by name. */

@@ -9,7 +9,7 @@ import { isNative } from './native'
 
 /**
  * How long a value stays: as long as the app is installed, until logout, or until another project is opened. "visit" is like
- * "login", but in a browser each tab has a value of its own, which ends with the tab.
+ * "login", but in a browser it ends with its tab, and no other tab knows it.
  */
 type Life = 'device' | 'login' | 'project' | 'visit'
 
@@ -32,33 +32,93 @@ export async function loadStorage(): Promise<void> {
   for (const [i, key] of keys.entries()) mirror.set(key, texts[i]?.value ?? '')
 }
 
-const ofTab = new Set<string>()
-/** In a browser. */
-const storageOf = (key: string): Storage => (ofTab.has(key) ? sessionStorage : localStorage)
-
-/** A full browser goes on with what it has in memory, until it is closed. */
-function keep(key: string, text: string): void {
-  try {
-    storageOf(key).setItem(key, text)
-  } catch {
-    storageOf(key).removeItem(key)
-    showMessage({ text: '浏览器存储空间已满，关闭后需重新登录', duration: 3000 })
-  }
+interface Store {
+  read(key: string): string | undefined
+  write(key: string, text: string): void
+  remove(key: string): void
+  keys(): string[]
 }
 
-const device = {
-  read: (key: string) => (isNative ? mirror.get(key) : storageOf(key).getItem(key)) ?? undefined,
-  write(key: string, text: string) {
-    if (!isNative) return keep(key, text)
+const phoneStore: Store = {
+  read: key => mirror.get(key),
+  write(key, text) {
     mirror.set(key, text)
     void Preferences.set({ key, value: text })
   },
-  remove(key: string) {
-    if (!isNative) return storageOf(key).removeItem(key)
+  remove(key) {
     mirror.delete(key)
     void Preferences.remove({ key })
   },
-  keys: () => (isNative ? [...mirror.keys()] : Object.keys(localStorage))
+  keys: () => [...mirror.keys()]
+}
+
+/** Where the browser's store is full or blocked, the app goes on with what it has in memory until it is closed. */
+function browserStore(name: 'localStorage' | 'sessionStorage'): Store {
+  const warn = (reason: string) => showMessage({ text: `${reason}，关闭后需重新登录`, duration: 3000 })
+  try {
+    const store = window[name]
+    return {
+      read: key => store.getItem(key) ?? undefined,
+      write(key, text) {
+        try {
+          store.setItem(key, text)
+        } catch {
+          store.removeItem(key)
+          warn('浏览器存储空间已满')
+        }
+      },
+      remove: key => store.removeItem(key),
+      keys: () => Object.keys(store)
+    }
+  } catch {
+    const values = new Map<string, string>()
+    return {
+      read: key => values.get(key),
+      write(key, text) {
+        if (!values.size) warn('浏览器禁止存储数据')
+        values.set(key, text)
+      },
+      remove: key => void values.delete(key),
+      keys: () => [...values.keys()]
+    }
+  }
+}
+
+let session: Store | undefined
+/** Ends with the browser's tab. */
+function visit(): Store {
+  session ??= isNative ? phoneStore : browserStore('sessionStorage')
+  return session
+}
+
+/** Marks a tab that has begun with the values of the last one. */
+const begun = 'tab'
+/** Values that a tab has for itself. What it writes is also where the next new tab begins. */
+function tabStore(): Store {
+  const tab = visit()
+  if (!tab.read(begun)) {
+    for (const key of device.keys()) tab.write(key, device.read(key) ?? '')
+    tab.write(begun, 'begun')
+  }
+  return {
+    read: tab.read,
+    write(key, text) {
+      tab.write(key, text)
+      device.write(key, text)
+    },
+    remove(key) {
+      tab.remove(key)
+      device.remove(key)
+    },
+    keys: tab.keys
+  }
+}
+
+const device = isNative ? phoneStore : browserStore('localStorage')
+let ownTab: Store | undefined
+const tab = (): Store => {
+  ownTab ??= isNative ? phoneStore : tabStore()
+  return ownTab
 }
 
 /** A value that does not parse counts as absent: an older version of the app may have written it. */
@@ -71,11 +131,17 @@ function parse<T>(text: string | undefined, start: T): T {
   }
 }
 
-export function persistedRef<T>(key: string, start: T, life: Life = 'login'): Stored<T> {
-  if (life === 'visit') ofTab.add(key)
+/** A value that all tabs of the browser share, unless it ends with a visit. */
+export const persistedRef = <T>(key: string, start: T, life: Exclude<Life, 'project'> = 'login'): Stored<T> =>
+  declare(key, start, life, life === 'visit' ? visit : () => device)
+
+/** A value of this tab: another one may have another project open. */
+export const tabRef = <T>(key: string, start: T, life: Life = 'login'): Stored<T> => declare(key, start, life, tab)
+
+function declare<T>(key: string, start: T, life: Life, store: () => Store): Stored<T> {
   let mirrored: ShallowRef<T> | undefined
   const ref = () => {
-    mirrored ??= shallowRef(parse(device.read(key), start))
+    mirrored ??= shallowRef(parse(store().read(key), start))
     return mirrored
   }
   const value: Stored<T> = {
@@ -84,12 +150,12 @@ export function persistedRef<T>(key: string, start: T, life: Life = 'login'): St
     },
     set value(next) {
       ref().value = next
-      if (next === undefined) device.remove(key)
-      else device.write(key, JSON.stringify(next))
+      if (next === undefined) store().remove(key)
+      else store().write(key, JSON.stringify(next))
     },
     remove() {
       ref().value = start
-      device.remove(key)
+      store().remove(key)
     },
     lend(next) {
       ref().value = next

@@ -1,6 +1,6 @@
 /** The project and organisation whose records a page shows: from its query, else the ones that the user has chosen. */
 import { first, type Received } from '@/runtime/address'
-import { usePage } from '@/runtime/page'
+import { PageError, usePage } from '@/runtime/page'
 import { currentScope, organisationIn, projectIn } from '@/store/currentScope'
 import { menuDetail, mode } from '@/store/keys'
 
@@ -16,7 +16,7 @@ export interface PageContext {
 }
 
 /** The page was opened without saying whose records it shows. The message is for its user. */
-export class NoProject extends Error {
+export class NoProject extends PageError {
   override message = '请从项目中打开此页面'
 }
 

@@ -1,25 +1,26 @@
-/** The chosen project and organisation. `projectInfo` holds the project in QZ and the organisation in OA; nobody else needs to know. */
+/** The project and the organisation that the user has chosen in this tab. */
 import type { ProjectItem } from '@/entities/project'
 import type { NamedID } from '@/entities/user'
 import { first, type Received } from '@/runtime/address'
-import { endLife, persistedRef } from '@/runtime/storage'
+import { endLife, tabRef } from '@/runtime/storage'
 import { loginUser, mode } from './keys'
 
-const projectInfo = persistedRef<ProjectItem | undefined>('projectInfo', undefined)
+const chosenProject = tabRef<ProjectItem | undefined>('projectInfo', undefined)
+const chosenOrganisation = tabRef<NamedID | undefined>('organizationInfo', undefined)
 
 export const currentScope = {
   /** The project that the user works in. None in OA, where each page names its own. */
   get project(): ProjectItem | undefined {
-    return mode.value === 'QZ' ? projectInfo.value : undefined
+    return mode.value === 'QZ' ? chosenProject.value : undefined
   },
   /** The organisation: the chosen one in OA; in QZ that of the project, else the user's own. */
   get organisation(): string {
-    if (mode.value === 'OA' && projectInfo.value) return projectInfo.value.ID
-    return this.project?.Organization_ID || loginUser.value?.OrganizationsID || ''
+    const ID = mode.value === 'OA' ? chosenOrganisation.value?.ID : chosenProject.value?.Organization_ID
+    return ID || loginUser.value?.OrganizationsID || ''
   },
   /** Its name, where the user has chosen it. */
   get organisationName(): string {
-    return (mode.value === 'OA' && projectInfo.value?.Name) || ''
+    return (mode.value === 'OA' && chosenOrganisation.value?.Name) || ''
   }
 }
 
@@ -27,8 +28,11 @@ export const currentScope = {
 export const projectIn = (query: Received): string | undefined => first(query, 'proId', 'ProjectInfo_ID', 'projectID', 'ProjectID')
 export const organisationIn = (query: Received): string | undefined => first(query, 'Organization_ID', 'orgID', 'orzID')
 
-/** Makes a project, in OA an organisation, the one of every page that follows. What belonged to another is forgotten. */
-export function choose(one: ProjectItem | NamedID | undefined): void {
-  if (projectInfo.value?.ID !== one?.ID) endLife('project')
-  projectInfo.value = one
+/** Makes a project the one of every page that follows. What belonged to another is forgotten. */
+export function chooseProject(project: ProjectItem | undefined): void {
+  if (chosenProject.value?.ID !== project?.ID) endLife('project')
+  chosenProject.value = project
+}
+export const chooseOrganisation = (organisation: NamedID): void => {
+  chosenOrganisation.value = organisation
 }

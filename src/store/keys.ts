@@ -1,7 +1,7 @@
 /** Stored values of the app core: each key with its start value and how long it lives. */
 import type { MenuEntry, OfficeEntry, WorkMenuItem } from '@/entities/menu'
 import type { LoginUserInfo, NamedID } from '@/entities/user'
-import { persistedRef } from '@/runtime/storage'
+import { persistedRef, tabRef } from '@/runtime/storage'
 
 export type Mode = 'QZ' | 'OA'
 export type Theme = '' | 'dark'
@@ -9,7 +9,7 @@ export type Theme = '' | 'dark'
 /** The server's address, as typed at login; empty until the first one. */
 export const baseUrl = persistedRef('storage_BaseUrl', '', 'device')
 /** The working mode that the next start opens. */
-export const mode = persistedRef<Mode>('APPVERSIONSMANAGE', 'QZ', 'device')
+export const mode = tabRef<Mode>('APPVERSIONSMANAGE', 'QZ', 'device')
 export const theme = persistedRef<Theme>('$clientId_theme', '', 'device')
 /** The name of the last login. */
 export const account = persistedRef<{ name: string }>('account', { name: '' }, 'device')
@@ -18,23 +18,23 @@ export const pushId = persistedRef('cid', '', 'device')
 
 export const loginUser = persistedRef<LoginUserInfo | undefined>('LoginUserInfo_stor', undefined)
 /** The organisation chosen among the contacts. */
-export const checkOrganization = persistedRef<NamedID | undefined>('checkOrganization', undefined)
+export const checkOrganization = tabRef<NamedID | undefined>('checkOrganization', undefined)
 /** Whether the user created the chosen organisation, and may see all of it. */
-export const orzAdminStatus = persistedRef('OrzAdminStatus', false)
+export const orzAdminStatus = tabRef('OrzAdminStatus', false)
 /** The user's menu in the organisation. Records of the office find there the entry that they stand under. */
-export const userMenuKeys = persistedRef<{ IsCreater: boolean; WorkNavList: OfficeEntry[] } | undefined>('UserMenuKeys', undefined)
+export const userMenuKeys = tabRef<{ IsCreater: boolean; WorkNavList: OfficeEntry[] } | undefined>('UserMenuKeys', undefined)
 /** The user's own record in the organisation. */
-export const orzCurrentUser = persistedRef<{ ID: string; [field: string]: unknown } | undefined>('OrzCurrentUser', undefined)
+export const orzCurrentUser = tabRef<{ ID: string; [field: string]: unknown } | undefined>('OrzCurrentUser', undefined)
 /** The options in the organisation's forms, by key, each as JSON text. */
-export const orzSetting = persistedRef<{ Key: string; Value: string }[]>('OrzSetting', [])
+export const orzSetting = tabRef<{ Key: string; Value: string }[]>('OrzSetting', [])
 
 /** The project's menu as a tree, and all its entries in one list. */
-export const workMenu = persistedRef<WorkMenuItem[] | undefined>('work_menu', undefined, 'project')
-export const kanbanList = persistedRef<WorkMenuItem[]>('kanbanList', [], 'project')
-export const homeMenu = persistedRef<WorkMenuItem[] | undefined>('homeMenuList', undefined, 'project')
+export const workMenu = tabRef<WorkMenuItem[] | undefined>('work_menu', undefined, 'project')
+export const kanbanList = tabRef<WorkMenuItem[]>('kanbanList', [], 'project')
+export const homeMenu = tabRef<WorkMenuItem[] | undefined>('homeMenuList', undefined, 'project')
 /** The entry that opens the surveillance video, shown as a banner. */
-export const videoEntry = persistedRef<WorkMenuItem | undefined>('PROJECT_VIDEO', undefined, 'project')
+export const videoEntry = tabRef<WorkMenuItem | undefined>('PROJECT_VIDEO', undefined, 'project')
 /** The menu entry opened last. */
-export const menuDetail = persistedRef<MenuEntry | undefined>('MenuDetail', undefined)
+export const menuDetail = tabRef<MenuEntry | undefined>('MenuDetail', undefined)
 /** Menu entries opened lately, newest first. */
-export const oldKeys = persistedRef<WorkMenuItem[]>('OldKeys', [], 'project')
+export const oldKeys = tabRef<WorkMenuItem[]>('OldKeys', [], 'project')

@@ -58,8 +58,11 @@ function quarterStart(): string {
 /** Days of leave that are left; those that are still to be approved count as taken. */
 function remaining({ user, scope, query }: RequestContext): number {
   const isAnnual = query('type') !== '1'
-  const since = isAnnual ? `${now().slice(0, 4)}-01-01` : quarterStart()
-  const ownRequests = requests.all(scope).filter(({ UserID, BeginTime }) => UserID === user.ID && BeginTime >= since)
+  const year = now().slice(0, 4)
+  const since = isAnnual ? `${year}-01-01` : quarterStart()
+  // Annual leave of next January may have been requested already.
+  const isDue = ({ BeginTime }: Request) => BeginTime >= since && !(isAnnual && BeginTime > `${year}-12-31T24`)
+  const ownRequests = requests.all(scope).filter(request => request.UserID === user.ID && isDue(request))
   const sum = (rows: Request[], field: 'TotalDays' | 'TotalHours') => rows.reduce((total, row) => total + Number(row[field] ?? 0), 0)
 
   const kind = isAnnual ? leaves.annual : leaves.compensatory

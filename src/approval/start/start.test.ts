@@ -6,7 +6,7 @@ import { useParts } from '@/components/parts'
 import FormList from '@/forms/formList/formList.vue'
 import { dialogState as dialogs } from '@/runtime/dialogs'
 import { pageKey } from '@/runtime/page'
-import { choose } from '@/store/currentScope'
+import { chooseProject } from '@/store/currentScope'
 import { baseUrl, menuDetail, userMenuKeys, workMenu } from '@/store/keys'
 import { setSession } from '@/utils/request'
 import type { StartRequest } from '../start'
@@ -50,7 +50,7 @@ beforeEach(() => {
     return Response.json(answer ?? { Message: '服务器错误' }, { status: answer ? 200 : 500 })
   })
   baseUrl.value = 'https://site.example.com:8080'
-  choose({ ID: 'p1', Name: '', Organization_ID: 'firm' })
+  chooseProject({ ID: 'p1', Name: '', Organization_ID: 'firm' })
   menuDetail.value = { Url: '/WorkSpace/Other', Token: 'other' }
   workMenu.value = [
     {
@@ -66,7 +66,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   vi.unstubAllGlobals()
-  choose(undefined)
+  chooseProject(undefined)
   for (const key of [baseUrl, menuDetail, workMenu, userMenuKeys]) key.remove()
   dialogs.message = undefined
 })

@@ -1,11 +1,13 @@
 /** Default values of a designed form. Its headers may name the user, as in "登录用户.部门", and times, as in "时间.明天". */
-import dayjs, { type Dayjs } from 'dayjs'
+
+import type { Dayjs } from 'dayjs'
 import { parseList } from '@/entities/json'
 import type { LoginUserInfo } from '@/entities/user'
 import type { CustomHeader } from '@/entities/workflow'
 import { ownValue } from '@/forms/formList/expression'
 import type { FormValues } from '@/forms/formList/fields'
 import { loadMembers } from '@/forms/pickers/members'
+import { currentTime } from '@/utils/clock'
 import { isField } from './columns'
 import { kindOf } from './kinds'
 
@@ -19,7 +21,7 @@ const userOf = (user: LoginUserInfo) => ({
 })
 
 function times(): Record<string, string> {
-  const now = dayjs()
+  const now = currentTime()
   const text = (time: Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
   const days = { 今天: now, 明天: now.add(1, 'day'), 后天: now.add(2, 'day') }
   return {

@@ -1,5 +1,5 @@
-import dayjs from 'dayjs'
 import type { Milestone } from '@/api/commons'
+import { currentTime } from '@/utils/clock'
 
 export const legend = { 未开始: '#CCCCCC', 正常: '#27e4fa', 提前: '#00ee00', 延期: '#FF8140', 超期: '#FF2A2A' }
 
@@ -20,7 +20,7 @@ function compare(actual: Time, planned: Time, late: Side): Side {
 
 function endOf({ PlanEndDate, ActualEndDate }: Milestone): Side {
   if (!PlanEndDate || ActualEndDate) return compare(ActualEndDate, PlanEndDate, { colour: '#fd0505', state: '超期' })
-  return dayjs().isAfter(PlanEndDate) ? { colour: '#f99506', state: '延期' } : onTime
+  return currentTime().isAfter(PlanEndDate) ? { colour: '#f99506', state: '延期' } : onTime
 }
 
 /** The colours of both ends of a milestone's bar, and its state in a word. */

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type Page, pages } from '@/runtime/pages'
-import { choose } from '@/store/currentScope'
+import { chooseOrganisation, chooseProject } from '@/store/currentScope'
 import { mode } from '@/store/keys'
 import { loadMembers, type MemberQuestion } from './members'
 
@@ -23,11 +23,11 @@ beforeEach(() => {
     const { pathname } = new URL(typeof asked === 'string' ? asked : asked.url, 'http://server')
     return Response.json(answers[pathname] ?? {}, { status: pathname in answers ? 200 : 404 })
   })
-  choose({ ID: 'open', Name: '', Organization_ID: 'firm' })
+  chooseProject({ ID: 'open', Name: '', Organization_ID: 'firm' })
 })
 afterEach(() => {
   vi.unstubAllGlobals()
-  choose(undefined)
+  chooseProject(undefined)
   mode.remove()
 })
 
@@ -55,7 +55,7 @@ test.each([
   ['stranger', ['直属领导', '分管领导', '王建国']]
 ])('the office offers the leaders of the applicant %s first', async (ApplyUserID, names) => {
   mode.value = 'OA'
-  choose({ ID: 'firm', Name: '' })
+  chooseOrganisation({ ID: 'firm', Name: '' })
   const people = await loadMembers({ apiType: 'OrzSysUser', ProjectType: 20, ApplyUserID })
   expect(people.map(({ UserName }) => UserName)).toEqual(names)
   expect(people[0]?.UserID).toBe('11111111-1111-1111-1111-111111111111')

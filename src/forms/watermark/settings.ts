@@ -1,8 +1,9 @@
 /** The watermark of site photos: the lines that its user composes, and what pages and server are told of it. */
-import dayjs from 'dayjs'
+
 import { today } from '@/common/dates'
 import type { FileRecord } from '@/entities/file'
-import { persistedRef } from '@/runtime/storage'
+import { tabRef } from '@/runtime/storage'
+import { currentTime } from '@/utils/clock'
 
 export interface Line {
   name: string
@@ -24,13 +25,13 @@ export interface Watermark {
   WatermarkContent: string
 }
 
-const storedLines = persistedRef<Line[] | undefined>('allWaterSettingList', undefined, 'project')
-const storedWatermark = persistedRef<Watermark | undefined>('_paramsAllWaterSetting', undefined, 'project')
+const storedLines = tabRef<Line[] | undefined>('allWaterSettingList', undefined, 'project')
+const storedWatermark = tabRef<Watermark | undefined>('_paramsAllWaterSetting', undefined, 'project')
 /** The project whose name stands on the panel. */
-const project = persistedRef('waterSettingProject', '', 'project')
+const project = tabRef('waterSettingProject', '', 'project')
 /** When it was composed: the next day it would put the wrong date and weather on the photos. */
-const day = persistedRef('waterSettingDay', '', 'project')
-const now = () => dayjs().format('YYYY-MM-DD HH:mm')
+const day = tabRef('waterSettingDay', '', 'project')
+const minute = () => currentTime().format('YYYY-MM-DD HH:mm')
 
 const copy = (lines: readonly Line[]): Line[] => lines.map(line => ({ ...line }))
 
@@ -43,7 +44,7 @@ export function linesOf(projectID: string): Line[] | undefined {
 }
 /** The line as another day begins with it. */
 function anew(line: Line): Line {
-  if (line.name === '拍摄时间') return { ...line, value: now() }
+  if (line.name === '拍摄时间') return { ...line, value: minute() }
   return line.name === '天气' ? { ...line, value: '' } : { ...line }
 }
 
@@ -77,7 +78,7 @@ export const newLines = (projectName: string): Line[] => [
   line('项目名称', projectName),
   line('施工区域'),
   line('施工内容'),
-  line('拍摄时间', now()),
+  line('拍摄时间', minute()),
   line('天气'),
   line('地点')
 ]

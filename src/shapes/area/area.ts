@@ -27,7 +27,6 @@ import { defineSharedList, type SharedList } from '@/store/sharedLists'
 import type { Where } from '@/utils/where'
 import type { Block, DisplayField, UntypedRecord } from '../blocks/blocks'
 import type { PageContext } from '../pageContext'
-import AreaPage from './AreaPage.vue'
 import AreaTabs from './AreaTabs.vue'
 import type { StandardActions } from './actions'
 import RecordDetail from './RecordDetail.vue'
@@ -191,7 +190,7 @@ export function defineRecordArea<F, L = undefined>(
     sharedList: defineSharedList('areas', `SET_${described.pages.folder}`, described.pages.folder),
     ...described
   } as unknown as Area
-  const page = (shape: Component) => defineComponent(() => () => h(AreaPage, { area, shape }))
+  const page = (shape: Component) => defineComponent(() => () => h(shape, { area }))
   return { area, list: page(RecordList), form: page(RecordForm), detail: page(RecordDetail) }
 }
 

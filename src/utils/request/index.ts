@@ -1,6 +1,7 @@
 /** The one way to the server: its address, the session's token, and one clear message for each failure. */
 import axios, { type AxiosAdapter, AxiosError, CanceledError } from 'axios'
 import { showMessage } from '@/runtime/dialogs'
+import { adjustClock } from '../clock'
 import { type Expected, readAnswer, readMessage, unanswered } from './answer'
 import { ApiError, isEditConflict } from './error'
 import { keyWrite, withKey } from './idempotency'
@@ -61,6 +62,7 @@ const client = axios.create({
     async fetch(input: RequestInfo | URL, init?: RequestInit) {
       const request = input instanceof Request ? input : { url: String(input), method: init?.method ?? 'GET' }
       const response = await fetch(input, init)
+      adjustClock(response.headers.get('Date'))
       if (request.method.toUpperCase() !== 'GET') rejectRedirect(request.url, response.url)
       return response
     }

@@ -1,19 +1,21 @@
 /** Days as people say them, and how many lie between two. */
+
 import dayjs, { type ConfigType } from 'dayjs'
 import { momentOf } from '@/common/dates'
+import { currentTime } from '@/utils/clock'
 
 const weekdays = '一二三四五六日'
 const near: Record<string, string> = { '-2': '前天', '-1': '昨天', 0: '今天', 1: '明天', 2: '后天' }
 const midnight = (time: ConfigType) => momentOf(time).startOf('day')
 
 /** Whole days from the second date to the first; from today by default. */
-export const getDays = (date: ConfigType, from: ConfigType = dayjs()): number => midnight(date).diff(midnight(from), 'day')
+export const getDays = (date: ConfigType, from: ConfigType = currentTime()): number => midnight(date).diff(midnight(from), 'day')
 
 /** The same; nothing while one of them is missing. */
 export const getDays2 = (date: ConfigType, from: ConfigType): number | null => (date && from ? getDays(date, from) : null)
 
 /** "昨天", "上周五", "02/5" or "2023/12/25"; nothing for what is no time. */
-export function ifDate(date: ConfigType, now: ConfigType = dayjs()): string {
+export function ifDate(date: ConfigType, now: ConfigType = currentTime()): string {
   const days = getDays(date, now)
   if (Number.isNaN(days)) return ''
   const name = near[days]

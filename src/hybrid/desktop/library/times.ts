@@ -1,6 +1,8 @@
 /** Times as the client writes them, and parts of those that the server sends: "2018-10-10T10:10:10". */
-import dayjs, { type ConfigType } from 'dayjs'
+
+import type { ConfigType } from 'dayjs'
 import { dayText, momentOf, today } from '@/common/dates'
+import { currentTime } from '@/utils/clock'
 
 /** The letters of the client's patterns: "yyyy-MM-dd hh:mm:ss". */
 const letters: Record<string, (time: Date) => number> = {
@@ -49,9 +51,9 @@ export const AlDate = {
   time: cut(16, time => time.slice(11, 16)),
   getNowFormatDate: today,
   getFormatDate: as('YYYY年MM月DD日'),
-  getNowTime: (): string => AllFormatTime(new Date()),
+  getNowTime: (): string => AllFormatTime(currentTime().toDate()),
   /** So many days from now. */
-  getDate: (days: number): Date => dayjs().add(days, 'day').toDate(),
+  getDate: (days: number): Date => currentTime().add(days, 'day').toDate(),
   /** Lets people choose the day in the page's fields for one. */
   init(): void {
     for (const field of document.querySelectorAll<HTMLInputElement>('input.form-date')) field.type = 'date'

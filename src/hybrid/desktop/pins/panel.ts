@@ -1,9 +1,11 @@
 /** Records pinned to the model, a panel for each kind. At most one is open; its pins go when another opens. */
+
 import { reactive } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { dayText } from '@/common/dates'
 import { showError } from '@/runtime/dialogs'
 import type { Block } from '@/shapes/blocks/blocks'
+import { currentTime } from '@/utils/clock'
 import type { Where } from '@/utils/where'
 import { askPinned, type PinKind } from '../../panels/pinKinds'
 import { elementsOf, pinRecords } from '../../panels/pinned'
@@ -44,7 +46,7 @@ export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskK
     Type: kind.types[0] ?? '',
     /** The days from one to another between which a query asks. */
     Star: '',
-    To: new Date().toLocaleDateString('sv'),
+    To: currentTime().format('YYYY-MM-DD'),
     buttonDisabled: false,
     listData: [] as readonly AnyRecord[],
     /** The colour of each record's pin and elements, by its ID. */

@@ -1,10 +1,12 @@
 /** The issues of a menu entry, and the tabs of their list. */
+
 import { crud } from '@/api/crud'
 import { CreateQSProblem, deleteIssue, EditQSProblem, getIssueDetail, getIssueList, getIssueListCount } from '@/api/ProjectQSIndex'
 import { issue, issueStates } from '@/entities/issue'
 import type { Tab } from '@/shapes/area/area'
 import type { Listed } from '@/shapes/area/records'
 import { defineSharedList } from '@/store/sharedLists'
+import { currentTime } from '@/utils/clock'
 import { combineFilters, day, where } from '@/utils/where'
 
 const { published, answered, completed } = issueStates
@@ -34,6 +36,6 @@ export const issues: Listed = {
 export const tabsOfToday = (): Tab[] => [
   { text: '全部' },
   { text: '处理中', where: where`AuditStatus=${published} Or AuditStatus=${answered}` },
-  { text: '已延期', where: where`Deadline<=${day(new Date())} And AuditStatus=${published}` },
+  { text: '已延期', where: where`Deadline<=${day(currentTime().toDate())} And AuditStatus=${published}` },
   { text: '已完成', where: where`AuditStatus=${completed}` }
 ]

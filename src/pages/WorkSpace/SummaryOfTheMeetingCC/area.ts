@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { crud } from '@/api/crud'
 import {
   addProjectMeetingSummary,
@@ -14,6 +13,7 @@ import { archiveState, auditTabs } from '@/shapes/area/states'
 import { addedBy, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
 import { account } from '@/store/keys'
 import { defineSharedList } from '@/store/sharedLists'
+import { currentTime } from '@/utils/clock'
 import Readers from './parts/Readers.vue'
 
 const separator = '，'
@@ -44,7 +44,7 @@ export const projectMinutes = defineRecordArea(minutes, {
     ],
     add: { text: '增加' }
   },
-  initial: () => ({ MeetingType: meetingKinds[0], MeetingDate: dayjs().format('YYYY-MM-DD HH:mm'), promoter: account.value.name }),
+  initial: () => ({ MeetingType: meetingKinds[0], MeetingDate: currentTime().format('YYYY-MM-DD HH:mm'), promoter: account.value.name }),
   fill: ({ MeetingMembers, Recorders }) => ({
     SelectMeetingMembers: MeetingMembers.filter(({ UserID }) => UserID),
     WriteMeetingMembers: names(MeetingMembers.filter(({ UserID }) => !UserID)),

@@ -2,7 +2,7 @@
 import { GetTransferOrz, getOrzSetting } from '@/api/commons'
 import { UserMenuKeys } from '@/api/menu'
 import type { NamedID } from '@/entities/user'
-import { choose, currentScope } from '@/store/currentScope'
+import { chooseOrganisation, currentScope } from '@/store/currentScope'
 import { loginUser, orzAdminStatus, orzCurrentUser, orzSetting, userMenuKeys } from '@/store/keys'
 
 /** The organisations that the user belongs to. */
@@ -32,7 +32,7 @@ export async function loadOrganisation(): Promise<void> {
 export function enterOrganisation(one: NamedID): Promise<void> {
   // Rights in one organisation don't hold in another.
   for (const key of [userMenuKeys, orzAdminStatus, orzCurrentUser, orzSetting]) key.remove()
-  choose(one)
+  chooseOrganisation(one)
   return loadOrganisation()
 }
 

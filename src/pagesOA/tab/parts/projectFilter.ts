@@ -2,7 +2,7 @@
 import type { Flags, ListQuery } from '@/api/endpoint'
 import type { ActiveFilter } from '@/components/filters/filters'
 import type { Person } from '@/entities/user'
-import { persistedRef } from '@/runtime/storage'
+import { tabRef } from '@/runtime/storage'
 import { combineFilters, guid, type Where, where } from '@/utils/where'
 
 /** As the filter page holds it. */
@@ -18,7 +18,7 @@ export interface ProjectFilter {
   CommissionedUnit?: string
 }
 
-export const projectFilter = persistedRef<ProjectFilter | undefined>('resultFilterProject', undefined, 'project')
+export const projectFilter = tabRef<ProjectFilter | undefined>('resultFilterProject', undefined, 'project')
 
 /** The values of the filter, each with a function that removes it. */
 export const filtersOf = (chosen: ProjectFilter = {}): ActiveFilter[] =>

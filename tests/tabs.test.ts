@@ -1,0 +1,63 @@
+import type { Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { choose, tapButton, title } from './records'
+
+const home = (page: Page, project: string) => visibleElement(page, `.name:has-text("${project}")`).waitFor()
+
+const first = '临溪新城文化艺术中心'
+const second = '望山湖污水处理厂二期扩建工程'
+
+test('each tab keeps its own mode and project', async () => {
+  const page = await newPhonePage()
+  await logIn(page, 'site')
+  await tap(page, `.card:has-text("${first}")`)
+  await home(page, first)
+
+  const other = await page.context().newPage()
+  await other.goto(inject('url'))
+  await tap(other, `.card:has-text("${second}")`)
+  await home(other, second)
+  await page.reload()
+  await home(page, first)
+
+  await other.goto(inject('url'))
+  await tap(other, '.van-tabbar-item:has-text("我的")')
+  await tapButton(other, '退出')
+  await other.locator('.van-dialog').getByRole('button').last().tap()
+  await logIn(other, 'site', 'OA')
+  await visibleElement(other, '.van-tabbar-item:has-text("日程")').waitFor()
+
+  await page.reload()
+  await home(page, first)
+  await choose(page, '旁站')
+  await tap(page, 'main .card')
+  await title(page, '旁站详情')
+})
+
+test('a phone in another zone, and a day slow, follows the clocks in Beijing', async () => {
+  const page = await newPhonePage({ timezoneId: 'America/Los_Angeles' })
+  await page.clock.install({ time: Date.now() - 86_400_000 })
+  await logIn(page, 'site', 'OA')
+  await tap(page, '.van-tabbar-item:has-text("日程")')
+  const today = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
+  await visibleElement(page, `h3:text-is("${today.slice(0, 7)}")`).waitFor()
+  const place = await page.locator('.days .current').evaluateAll(days => days.findIndex(day => day.textContent?.includes('今')) + 1)
+  expect(place).toBe(Number(today.slice(8)))
+})
+
+test('a browser that blocks storage lets its user work until it is closed', async () => {
+  const page = await newPhonePage()
+  await page.addInitScript(() => {
+    for (const name of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(window, name, {
+        get() {
+          throw new DOMException('', 'SecurityError')
+        }
+      })
+  })
+  await logIn(page, 'site')
+  await tap(page, 'main .card')
+  await choose(page, '旁站')
+  await visibleElement(page, 'main .card').waitFor()
+})
