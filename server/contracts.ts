@@ -80,6 +80,13 @@ export const countedAmount = (contract: Contract): number =>
 
 const agreedSum = (contract: Row, type: number): number => sumOf(additionsOf(contract, type).map(countedAmount))
 
+/** The amount of a payment's last audit, or else the one applied for. */
+export const auditedAmount = ({ ProjectContractPayRecordItems: items, PaymentMoney }: Payment): number | undefined =>
+  items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
+
+/** An approval without a step that settles the payment agrees to the amount that it has come to. */
+const paidAmount = (payment: Payment): number => (isPaid(payment) ? (payment.ActualPaymentAmount ?? auditedAmount(payment) ?? 0) : 0)
+
 /** The totals of a contract, by the fields in which the app reads them. */
 export const totals = {
   ChangeAmount: (contract: Contract): number => agreedSum(contract, contractTypes.change),
@@ -93,12 +100,7 @@ export const totals = {
         .filter(isTaken)
         .map(({ PaymentMoney }) => PaymentMoney)
     ),
-  PaidAmount: (contract: Contract): number =>
-    sumOf(
-      paymentsOf(contract)
-        .filter(isPaid)
-        .map(({ ActualPaymentAmount }) => ActualPaymentAmount)
-    )
+  PaidAmount: (contract: Contract): number => sumOf(paymentsOf(contract).map(paidAmount))
 }
 
 /** Whatever a payment is for, with the amount paid so far. */

@@ -2,13 +2,9 @@
 import { sumOf } from '@/entities/numbers'
 import { isTaken } from '@/entities/payment'
 import { type RequestContext, service } from '../../area'
-import { contracts, countedAmount, type Payment, parentOf, paymentsOf, totals } from '../../contracts'
+import { auditedAmount, contracts, countedAmount, parentOf, paymentsOf, totals } from '../../contracts'
 import { groupBy } from '../../groupBy'
 import { type AnyRow, table } from '../../rows'
-
-/** The amount of its last audit. */
-const audited = ({ ProjectContractPayRecordItems: items, PaymentMoney }: Payment) =>
-  items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
 
 /** Changes and agreements count in the category of their contract. */
 const payments = ({ scope }: RequestContext) =>
@@ -16,7 +12,7 @@ const payments = ({ scope }: RequestContext) =>
     Type,
     ConfirmMoney: sumOf(own.map(countedAmount)),
     PaymentMoney: sumOf(own.map(totals.PaymentAmount)),
-    ActualAmount: sumOf(own.flatMap(paymentsOf).filter(isTaken).map(audited)),
+    ActualAmount: sumOf(own.flatMap(paymentsOf).filter(isTaken).map(auditedAmount)),
     HandFillAmount: sumOf(own.map(totals.PaidAmount))
   }))
 

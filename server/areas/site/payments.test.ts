@@ -39,10 +39,10 @@ async function sign(): Promise<Contract> {
 }
 const read = ({ ID }: Contract) => here.site.get<Contract>(`${api}/ProjectContract/${ID}`)
 
-async function apply(body: object) {
+async function apply(body: object, template = way) {
   const { data } = await here.site.call<Payment & { Message?: string }>(
     'POST',
-    `${api}/ProjectContractPayRecord/PaymentRequest?TemplateID=${way}`,
+    `${api}/ProjectContractPayRecord/PaymentRequest?TemplateID=${template}`,
     body
   )
   return data
@@ -131,6 +131,16 @@ test('a plan changes what is free, never what is taken, and says so', async () =
 
   here.server.rows.table('ProjectContractPayRecord').update(taken?.ID ?? '', { AuditStatus: 4 })
   expect(await save([{ ...taken, PlanAmount: 500 }])).toEqual([[1, 500, 4]])
+})
+
+test('an approval without a step that settles the payment agrees to the amount applied for', async () => {
+  const { boss, template } = here
+  const contract = await sign()
+  const short = template([step('领导', [boss])], { TableNames: ['ProjectContractPayRecords'] })
+  const { ID } = await apply({ ...contract.ProjectContractPayRecord[0], ProjectContract_ID: contract.ID, PaymentMoney: 180 }, short)
+  const { InstanceID } = await boss.get<Answer>(`${approvals}/Instance/${ID}`)
+  expect(await decide(boss, `${approvals}/${InstanceID}`, 'Next')).toBe(3)
+  expect(await read(contract)).toMatchObject({ PaidAmount: 180 })
 })
 
 test('progress is paid as often as it is counted, other stages once', async () => {

@@ -8,7 +8,7 @@ import type { Action, Area, List } from '@/shapes/area/area'
 import { auditTabs } from '@/shapes/area/states'
 import { addedBy, type DisplayField, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
-import { hasOpenPayment, ratioOf } from './application'
+import { hasOpenPayment, paymentsOf, ratioOf } from './application'
 
 type Amount = 'ContractSignedMoney' | 'ConfirmMoney' | 'AgreementAmount'
 
@@ -72,7 +72,10 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
   const isContract = pay.of === 'contracts'
   const payment: Action<Contract> = {
     text: pay.text,
-    refuse: ({ AuditStatus }) => AuditStatus !== 3 && '未审批状态，无法发起支付！',
+    refuse(record) {
+      if (record.AuditStatus !== 3) return '未审批状态，无法发起支付！'
+      return paymentsOf(record).length > 0 && !hasOpenPayment(record) && '各期次均已申请支付！'
+    },
     run: ({ ID: itemId }, { project: proId }) =>
       openPage(pay.page ?? '/pages/WorkSpace/ContractNew/ContractPayApply', { proId, itemId, of: pay.of })
   }
