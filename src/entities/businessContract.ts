@@ -11,6 +11,7 @@ const part = { ID: text, Name: text, ContractCode: text, ContractAmount: money()
 /** A contract of the organisation with one of its customers. Others may belong to it, and have others again. */
 export const businessContract = defineEntity('OrzBusinessContract', {
   ...part,
+  ParentName: text,
   CodeDate: day,
   CustomerUnitName: named('CustomerUnit'),
   DelegateContact: text,

@@ -1,6 +1,7 @@
 /** The rows of a contract of the organisation, on its page and for its approvers. */
 import { choicesOf } from '@/common/choices'
 import { type BusinessContract, businessContract } from '@/entities/businessContract'
+import { money } from '@/entities/codecs'
 import { type Block, type DisplayField, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
 
 export const statuses = () => choicesOf('OrzBusinessContractStatus')
@@ -35,7 +36,21 @@ const copies = (
 ]
 
 export const blocks: Block<BusinessContract>[] = [
-  { subject: 'Name', state: ['AuditStatus'], figures: [['合同金额(元)', 'ContractAmount']] },
+  { subject: 'Name', state: ['AuditStatus'], figures: [['合同金额(元)', 'ContractAmount']], rows: [hideIfEmpty('父级合同', 'ParentName')] },
+  {
+    title: '子合同',
+    when: ({ Children }) => Children.length,
+    each: 'Children',
+    blocks: [
+      {
+        subject: 'Name',
+        rows: [
+          ['合同编号', 'ContractCode'],
+          ['合同金额(元)', 'ContractAmount', money()]
+        ]
+      }
+    ]
+  },
   {
     title: '基本信息',
     cells: [
