@@ -6,7 +6,7 @@ import { store } from '../store'
 
 const stamps: [name: string, picture: FileKey, depart: string, members: Name[]][] = [
   ['监理项目部章', 'sealSite', '监理项目部', ['王建国', '李慧敏']],
-  ['造价咨询专用章', 'sealCost', '造价咨询组', ['陈思远', '许静怡']],
+  ['造价咨询专用章', 'sealCost', '造价咨询组', ['陈思远', '许静怡', '何志强']],
   ['总承包项目部章', 'sealBuilder', '临溪建工集团有限公司', ['周立群']],
   ['资料专用章', 'sealSite', '监理项目部', ['冯雨晴']],
   ['安全监理章', 'sealSite', '安全监理组', ['孙晓燕']]
