@@ -71,6 +71,17 @@ test('page and form share one record, whichever of them writes', async () => {
   expect(wrapper.find('input').element.value).toBe('六号楼')
 })
 
+test('pasted text that is too long is refused with a message, not cut', async () => {
+  const { wrapper } = await open([{ code: 'Name', label: '标题', maxlength: 5 }], { Name: '三号楼' })
+  const paste = (text: string) => {
+    const event = Object.assign(new Event('paste', { cancelable: true }), { clipboardData: { getData: () => text } })
+    wrapper.find('input').element.dispatchEvent(event)
+    return event.defaultPrevented
+  }
+  expect([paste('顶板'), dialogs.message?.text]).toEqual([false, undefined])
+  expect([paste('地下室'), dialogs.message?.text]).toEqual([true, '标题最多5字，粘贴的内容过长'])
+})
+
 test('typing redraws the field that changed, and what follows from it', async () => {
   const record = ref<FormValues>({ A: 1, B: 2 })
   await open([field('A'), field('B'), field('C', { ShowCondition: 'x.A == 2' })], record.value)
