@@ -1,7 +1,7 @@
 /** A project's own record, and the values of its form. */
 import { cutTime } from '@/common/dates'
 import { parseList, parseRecord } from '@/entities/json'
-import { sumOf } from '@/entities/numbers'
+import { sumOf, toNumber } from '@/entities/numbers'
 import { place } from '@/entities/place'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 
@@ -12,9 +12,7 @@ export interface Scale extends Fields {
 }
 
 const amounts = ['ProjectScale', 'InvestmentAmount', 'ContractAmount', 'CompletedAmount'] as const
-const number = (value: unknown): number => Number.parseFloat(String(value ?? '')) || 0
-export const totalOf = (scales: readonly Scale[], amount: (typeof amounts)[number]): number =>
-  sumOf(scales.map(scale => number(scale[amount])))
+export const totalOf = (scales: readonly Scale[], amount: (typeof amounts)[number]): number => sumOf(scales.map(scale => scale[amount]))
 
 /** One row for each unit. Where only one category has the unit, its row is the total. */
 export function totals(scales: readonly Scale[]): Scale[] {
@@ -41,7 +39,7 @@ function partsOf(address: string): Fields {
 export function valuesOf(project: Fields): FormValues {
   const { ProjectStartDate, ProjectEndDate, ...sub } = parseRecord(project.ProjectInfoSubTable) ?? {}
   const extend = parseRecord(project.ProjectInfoExtend) ?? {}
-  const scales = parseList<Scale>(project.ProjectConstructionScales).toSorted((a, b) => number(a.Sort) - number(b.Sort))
+  const scales = parseList<Scale>(project.ProjectConstructionScales).toSorted((a, b) => (toNumber(a.Sort) ?? 0) - (toNumber(b.Sort) ?? 0))
   return {
     Name: project.Name,
     address: addressOf(extend),
