@@ -1,6 +1,6 @@
 /**
- * An area of the server: what is special about one kind of record. All the rest (lists, filters, paging, counts,
- * saving, rights) is the same for every area, and stands in generic.ts.
+ * An area describes the endpoints and rules of one record type. What all areas share (lists, filters, pagination, counts,
+ * saving, permissions) is implemented in generic.ts.
  *
  *   const stations = table<SideStation>('ProjectSideStation')
  *   export default area(stations, {
@@ -15,20 +15,20 @@ import type { Step } from './workflow/model'
 
 export type Fields = Record<string, unknown>
 
-/** A request, as the rules of its area get it. */
+/** A request as the rules and actions of an area receive it. */
 export interface RequestContext {
   user: User
-  /** The project or organisation in the address. */
+  /** The ID of the project or organisation in the URL. */
   scope: string
-  /** A pair after "?", by its name in any case. */
+  /** Returns a query parameter. The name is case-insensitive. */
   query(name: string): string | undefined
-  /** The body; a record wrapped in its entity's name comes unwrapped. */
+  /** The fields of the sent record. A wrapper such as {ProjectPlan: …} is removed. */
   body: Fields
-  /** The body as it came. */
+  /** The unchanged request body. */
   sent: unknown
-  /** A record of the area as it is answered. */
+  /** Returns a record as clients get it: with its related records and computed fields. */
   shown(row: Row): AnyRow
-  /** The records that the request asks for, by its filter, order and page. */
+  /** Returns the records that match the filter, sorted and paginated as requested. */
   list(): AnyRow[]
   attempt: Attempt
   /** Stores what was sent as a new record, or lays it over an old one, by the rules of the area. */
@@ -36,81 +36,81 @@ export interface RequestContext {
   change(record: Row): AnyRow
 }
 
-/** How a list answers: as it is, as its only record, or as a field of an object. */
+/** The format of a list response: an array, the only record, or an object with the list and its total. */
 export type Shape = 'array' | 'record' | 'List' | 'data'
 
 type Places<A extends string> = A extends `${string}{${infer Place}}${infer Rest}` ? Place | Places<Rest> : never
 
-/** {ID} in an action's address is a record, handed over as `record`; any other name in braces takes a text. */
+/** {ID} in the path of an action is the ID of a record, which is passed as `record`. Other placeholders are passed as text. */
 type Action<T, A extends string> = (
   call: RequestContext & { [P in Exclude<Places<A>, 'ID'>]: string } & ('ID' extends Places<A> ? { record: T } : unknown)
 ) => unknown
 export type Actions<T, A extends string> = { [Address in A]: Action<T, Address> }
 
-/** Where related records are found. */
+/** A table of related records. */
 export type Source = Pick<Table<Row>, 'find'>
 
 export interface Rules<T extends Row> {
-  /** How the app reads the record's fields: values that it couldn't read are refused. */
+  /** The codecs of the record's fields. Values that they can't read are rejected. */
   fields?: Record<string, Pick<Codec<unknown>, 'read'>>
-  /** The entity's name in addresses, where it isn't the table's; "InvestPro/ProjectInfo" where families share one. */
+  /** The entity's name in URLs, if it differs from the table's: "InvestPro/ProjectInfo" for one family only. */
   address?: string
   shape?: Shape
-  /** How lists stand that ask for no order: as they were added by default. */
+  /** The default sort order of lists. Without it the oldest record comes first. */
   order?: string
-  /** The API only reads them. */
+  /** There are no standard endpoints for creating, changing and deleting. */
   readOnly?: boolean
-  /** The owner of records whose address names neither project nor organisation. Without it none can be added. */
+  /** The owner of records whose URL contains neither a project nor an organisation. Without it they can't be created. */
   ownedBy?: 'user' | 'everyone'
-  /** The records whose ID stands where addresses name a project: the answers to an issue are listed under the issue. */
+  /** The table of parent records, if their ID replaces the project's in URLs: replies are listed by issue. */
   under?: Pick<Table<Row>, 'scopeOf'>
-  /** Anyone who is logged in may read them at /api/Public. */
+  /** Every logged-in user may read the records at /api/Public. */
   isPublic?: boolean
   /**
-   * Fields that hold a related record: "Parent" is stored as "Parent_ID". They are found by themselves; only those are told
-   * that may be missing in every record, or that lie in a certain table. Of several tables the first counts that has it.
+   * Fields for related records: "Parent" is stored as "Parent_ID". Most are detected automatically. Declare a field if it may be
+   * missing in every record, or if only certain tables may contain its record; they are searched in this order.
    */
   relations?: Record<string, Source | Source[]>
-  /** Fields worked out when a record is read or filtered. */
+  /** Fields that are computed when a record is read or filtered. They are never stored. */
   computed?: Record<string, (row: T, call: RequestContext) => unknown>
   /** Rows of another table that are edited as part of the record. They count for its revision. */
   parts?: (row: T, call: RequestContext) => readonly Row[]
-  /** Whether the caller may see the record. Others don't exist for him. */
+  /** Whether the user may see the record. Otherwise the server responds as if it didn't exist. */
   visible?: (row: T, call: RequestContext) => boolean
-  /** Fields that the user enters here, though the server sets them elsewhere: who has reported something, and when. */
+  /** Fields that the user may set here, although the server sets them in other areas: who has reported something, and when. */
   entered?: string[]
-  /** For records that go into approvals. Nobody deletes them while people decide on them. */
+  /** For record types with approvals. A record can't be deleted while its approval is in progress. */
   approval?: {
-    /** The names under which they go there: "ProjectSideStations". */
+    /** The table names that approvals use: "ProjectSideStations". */
     as: string[]
-    /** Whether they stay unchanged meanwhile, as all that is about money does. */
+    /** Whether the record can't be edited during the approval either. Set for everything that concerns money. */
     fixed?: boolean
     /** Throws if the record lacks what this step demands before its approver agrees. */
     beforeAgree?: (record: T, step: Step) => void
   }
-  /** Checks a record before it is stored, by refusing it, and answers what to lay over it. */
+  /** Runs before a record is stored. Throws to reject it, or returns fields that replace those of the record. */
   beforeSave?: (record: T, call: RequestContext, old?: T) => Partial<T> | undefined
-  /** Refuses a change, or (`isLast`) a deletion. */
+  /** Throws to reject a change or (`isLast`) a deletion. */
   guard?: (record: T, call: RequestContext, isLast: boolean) => void
 }
 
 export interface Area {
   address: string
-  /** Without rows there is nothing but the actions. */
+  /** Missing for a service, which has only actions. */
   rows?: Table
   rules: Rules<AnyRow>
   actions: Actions<AnyRow, string>
 }
 
-/** An area that keeps records. */
+/** An area with records. */
 export type Stored = Area & { rows: Table }
 
-/** By the records that they keep; what is only read at a second address has its home at the first. */
+/** Areas by record type. If several URLs serve the same records, the first one counts. */
 const homes = new Map<string, Stored>()
 export const homeOf = ({ entity }: Table): Stored | undefined => homes.get(entity)
 export const approvedAs = (name: string): Stored[] => [...homes.values()].filter(({ rules }) => rules.approval?.as.includes(name))
 
-/** Records that are listed, read and saved like all others, and what is special about them. */
+/** Defines an area with the standard endpoints, plus its own rules and actions. */
 export const area = <T extends Row, const A extends string = never>(
   rows: Table<T>,
   { actions, ...rules }: Rules<T> & { actions?: Actions<T, A> } = {}
@@ -120,11 +120,11 @@ export const area = <T extends Row, const A extends string = never>(
   return stored
 }
 
-/** Addresses that answer in their own ways: "GET UserMenuKeys" below "CurrentUser". */
+/** Defines endpoints without records, such as "GET UserMenuKeys" below "CurrentUser". */
 export const service = <const A extends string>(address: string, actions: Actions<never, A>): Area =>
   ({ address, rules: {}, actions }) as unknown as Area
 
-/** Areas without rules of their own, by the names of their records; "InvestPro/ProjectInfo" where families share one. */
+/** Defines several areas that have no rules of their own, or the same ones. Names are separated by whitespace. */
 export const plainAreas = (names: string, rules: Rules<AnyRow> = {}): Area[] =>
   names
     .trim()

@@ -1,4 +1,4 @@
-/** The file behind the records. One process at a time: the records live in its memory. */
+/** The database file. Only one process may use it, since the server keeps all records in memory. */
 import { mkdirSync, rmSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import sqlite from 'node-sqlite3-wasm'
@@ -19,10 +19,10 @@ function checkVersion(opened: sqlite.Database): void {
 }
 
 function open(): sqlite.Database {
-  // A process that was killed leaves this folder, and the database would stay locked for ever.
+  // A killed process leaves this folder behind, which would lock the database forever.
   rmSync(`${dataFile}.lock`, { recursive: true, force: true })
   const opened = new sqlite.Database(dataFile)
-  // Only a database that nobody shares can keep a log of what was written, which makes each write some 80 times as fast.
+  // Write-ahead logging makes writes some 80 times faster. Here it needs exclusive access.
   opened.exec(`pragma locking_mode = exclusive;
     pragma journal_mode = wal;
     pragma synchronous = normal;
@@ -33,14 +33,14 @@ function open(): sqlite.Database {
   return opened
 }
 
-// The development server loads this module anew after a change.
+// The development server reloads this module after a change.
 const memory = globalThis as { siteDatabase?: sqlite.Database }
 memory.siteDatabase?.close()
 mkdirSync(dirname(dataFile), { recursive: true })
 await claim(resolve(dataFile))
 export const db = open()
 
-// The latest records are in the log until the database is closed: without this a copy of the data file would lack them.
+// Closing the database merges the write-ahead log into the file. A copy of the file would otherwise lack the latest records.
 if (!memory.siteDatabase) {
   process.once('exit', () => memory.siteDatabase?.close())
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.once(signal, () => process.exit())

@@ -1,20 +1,19 @@
-/** Reading a record's fields by the names that filters and orders use. */
+/** Reads the fields of a record by the names that filters and sort orders use. */
 import { moment } from './clock'
 
 export type Fields = Readonly<Record<string, unknown>>
 export type Read<T> = (row: T) => unknown
-/** Readers for fields that a record doesn't hold itself, by their names in lower case. */
+/** Readers for computed fields, by their names in lower case. */
 export interface FieldReaders<T> {
-  /** For those that a record doesn't hold but its area can tell. */
   get(name: string): Read<T> | undefined
-  /** Whether there is such a field at all: always by default. */
+  /** Whether the field exists. Without this function every field does. */
   knows?(name: string): boolean
 }
 
-/** As one text. `String` throws for objects whose `toString` isn't a function, which a request can send. */
+/** Converts any value to text. `String` throws for an object whose `toString` isn't a function, and requests can contain one. */
 export const textOf = (value: unknown): string => (value instanceof Object ? JSON.stringify(value) : String(value ?? ''))
 
-/** A record's own field, whatever its case. */
+/** Returns a reader for a stored field. The name is case-insensitive. */
 function field(name: string): Read<Fields> {
   const wanted = name.toLowerCase()
   let spelling = name
@@ -46,7 +45,7 @@ function member(name: string): Read<unknown> {
   }
 }
 
-/** Name, or that of a related record: Parent.ID; of a date also StartTime.Value.Year. */
+/** Returns a reader for a path: Name, Parent.ID of a related record, or StartTime.Value.Year of a date. */
 export function path<T extends object>(names: string[], readers?: FieldReaders<T>): Read<T> {
   const [first = '', ...more] = names
   const start = readers?.get(first.toLowerCase()) ?? (field(first) as Read<object>)

@@ -1,4 +1,4 @@
-/** Uploads, and everything that pages show by a plain address: files, avatars, menu icons and fixed documents. */
+/** Uploads, and everything that pages request by a plain URL: files, avatars, menu icons and static documents. */
 import { serveStatic } from '@hono/node-server/serve-static'
 import { type Context, Hono } from 'hono'
 import { files } from '@/entities/codecs'
@@ -10,9 +10,9 @@ import { receive } from './multipart'
 import { users } from './people'
 import { ifModified, staticFiles } from './staticFiles'
 
-/** Uploaded pages could act for whoever opens them; only these are shown, all others are downloaded. */
+/** Types that the browser may display. Others are downloaded: scripts in an uploaded page would run with the user's session. */
 const shownTypes = /^((image|video|audio)\/(?!svg)[\w.+-]+|application\/pdf|text\/plain)$/
-/** Whatever a file turns out to be, it runs nothing and knows nothing of the app. */
+/** A second safeguard for displayed files: no scripts, and no access to the app's data. */
 const sandbox = "sandbox; default-src 'none'; style-src 'unsafe-inline'; img-src 'self'; media-src 'self'"
 
 const largest = 2000
@@ -21,7 +21,7 @@ function size(text: string | undefined): number | undefined {
   return value > 0 && value <= largest ? value : undefined
 }
 
-/** The part of a file that is asked for, as the library reads it: it knows neither the last bytes nor where the file ends. */
+/** Normalises a Range header, since the library supports neither suffix ranges nor ranges beyond the end of the file. */
 function part(asked: string | undefined, length: number): string {
   const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(asked ?? '') ?? []
   if (!from && !to) return ''
@@ -35,7 +35,7 @@ async function send(c: Context, id: string, cache: string): Promise<Response> {
   const query = queryOf(c)
   const [width, height] = [size(query('width')), size(query('height'))]
   const isSmaller = ContentType.startsWith('image/') && query('isArt') !== 'true' && Boolean(width || height)
-  // Some phones take pictures of a kind that can't be read here.
+  // Some phones take photos in a format that can't be scaled here: send the original.
   const name = isSmaller ? await fitted(FileID, width, height, query('needCut') === 'true').catch(() => FileID) : FileID
   c.req.raw.headers.set('Range', name === FileID ? part(c.req.header('Range'), Length) : '')
   const answer = await serveStatic({ root: folder, rewriteRequestPath: () => name })(c, async () => {})
@@ -43,7 +43,7 @@ async function send(c: Context, id: string, cache: string): Promise<Response> {
   const isShown = shownTypes.test(ContentType)
   answer.headers.set('Content-Type', name !== FileID ? 'image/webp' : isShown ? ContentType : 'application/octet-stream')
   answer.headers.set('Content-Disposition', `${isShown ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(fileName)}`)
-  // Browsers show no PDF in one, and run nothing that is in it.
+  // Browsers don't display a PDF in a sandbox, and don't run scripts in it either.
   if (ContentType !== 'application/pdf') answer.headers.set('Content-Security-Policy', sandbox)
   answer.headers.set('X-Content-Type-Options', 'nosniff')
   answer.headers.set('Cache-Control', cache)
@@ -51,7 +51,7 @@ async function send(c: Context, id: string, cache: string): Promise<Response> {
   return ifModified(c, answer)
 }
 
-/** Photos, the stamp for them, and 1 where it may not cover them. */
+/** The photos and their watermark. With `num` 1 it is placed below the photo instead of over it. */
 interface Stamping {
   Original?: StoredFile[]
   Watermarking?: StoredFile[]
@@ -78,17 +78,17 @@ fileRoutes.post('/api/file/imagewatermark', async c => {
 
 fileRoutes.get('/api/file/:id', c => send(c, c.req.param('id'), 'public, max-age=31536000, immutable'))
 
-// The app draws the name's first character where there is no picture.
+// Without a picture the app shows the initial of the name.
 fileRoutes.get('/api/user/:id/getavatar', c => {
   const [picture] = files.read(users.find(c.req.param('id'))?.Avatar)
   if (picture) return send(c, picture.FileID, 'no-cache')
-  // Phones needn't ask for everybody at each start.
+  // Cache the 404, so that the app doesn't request every missing picture at each start.
   c.header('Cache-Control', 'private, max-age=3600')
   return throwHttpError('该用户没有头像', 404)
 })
 
 fileRoutes.get('/fonts/*', staticFiles({ root: './public/static' }))
-// Written as /DOZuziz/ and as /dozuziz/.
+// Clients use both /DOZuziz/ and /dozuziz/.
 fileRoutes.get(
   '/:folder{config|dozuziz|DOZuziz|Config|qrmobile|QRmobile}/*',
   serveStatic({ root: './server/static', rewriteRequestPath: path => path.replace(/^\/[^/]+/, folder => folder.toLowerCase()) })

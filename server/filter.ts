@@ -1,10 +1,10 @@
 /**
- * The language in which lists are asked: AuditStatus=3 And (Name.Contains("楼") Or StartTime >= DateTime(2026,3,5))
+ * Parses the filters of lists: AuditStatus=3 And (Name.Contains("楼") Or StartTime >= DateTime(2026,3,5))
  *
  *   field   Name, or that of a related record: Parent.ID; of a date also StartTime.Value.Year, Month and Day
  *   value   12, -1, true, false, null, "text" (with \" and \\ inside), GUID("…"), DateTime(year,month,day)
  *
- * Field names and words are read in any case. And binds tighter than Or.
+ * Names and keywords are case-insensitive. And binds tighter than Or.
  */
 import { moment } from './clock'
 import { type FieldReaders, path, type Read, textOf } from './fields'
@@ -17,7 +17,7 @@ const token = /\s*(?:"((?:[^"\\]|\\.)*)"|(-?\d+(?:\.\d+)?)|([\p{L}_][\p{L}\p{N}_
 interface Token {
   text?: string
   number?: number
-  /** A name or a sign, in lower case. */
+  /** A name or an operator, in lower case. */
   word?: string
   /** The name as written. */
   name?: string
@@ -38,7 +38,7 @@ function split(source: string): Token[] {
   return found
 }
 
-/** How a field's value stands to a constant: below 0, 0, above 0, or NaN where the two can't be compared. */
+/** Compares a field's value with a constant: negative, 0, positive, or NaN if they can't be compared. */
 type Compare = (value: unknown) => number
 const order = (a: string | number, b: string | number): number => (a === b ? 0 : a < b ? -1 : 1)
 
@@ -47,7 +47,7 @@ const toNumber =
   (number: number): Compare =>
   value =>
     value == null || value === '' || typeof value === 'object' ? Number.NaN : Number(value) - number
-// A flag that a record doesn't carry was never set.
+// A missing flag counts as false.
 const toFlag =
   (flag: boolean): Compare =>
   value =>
@@ -87,7 +87,7 @@ const words: Record<string, Operand<unknown>> = {
   false: { read: () => false, compare: toFlag(false) }
 }
 
-/** Whether a record passes; an empty filter asks for nothing. */
+/** Returns a function that tests whether a record matches the filter. An empty filter matches every record. Throws for an invalid one. */
 export function condition<T extends object>(source: string, readers?: FieldReaders<T>): Condition<T> {
   const tokens = split(source)
   let at = 0
@@ -97,7 +97,7 @@ export function condition<T extends object>(source: string, readers?: FieldReade
   const expect = (word: string): void => void (next(word) || fail())
   const take = <K extends keyof Token>(kind: K): NonNullable<Token[K]> => tokens[at++]?.[kind] ?? fail()
 
-  /** A misspelt field would find nothing, as if there were no records. */
+  /** Rejects an unknown field: it would match nothing, as if there were no records. */
   function read(names: string[]): Read<T> {
     const [first = ''] = names
     return (readers?.knows?.(first.toLowerCase()) ?? true) ? path(names, readers) : throwHttpError(`查询条件有误：没有“${first}”字段`)
@@ -135,7 +135,7 @@ export function condition<T extends object>(source: string, readers?: FieldReade
     return () => always
   }
 
-  /** A field or a constant; a text search is a condition already. */
+  /** Parses a field or a constant. A text search such as Name.Contains("楼") is already a whole condition. */
   function operand(): Operand<T> | Condition<T> {
     const { text, number, word = '', name } = tokens[at++] ?? fail()
     if (text !== undefined) return { read: () => text, compare: toText(text) }

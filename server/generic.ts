@@ -1,4 +1,4 @@
-/** The standard behaviour of all areas: lists, counts, single records, saving and deleting. */
+/** The standard endpoints of all areas: lists, counts, single records, saving and deleting. */
 import { createHash } from 'node:crypto'
 import { dateTime, text } from '@/entities/codecs'
 import { editConflict } from '@/utils/request/error'
@@ -13,7 +13,7 @@ import { organisations, personText, projects } from './people'
 import type { AnyRow, Row } from './rows'
 import { notUnderApproval } from './workflow/records'
 
-/** Any record may have them. */
+/** Fields that any record may have, declared or not. */
 const commonFields = ['ProjectInfo_ID', 'Organization_ID', 'NavToken']
 
 /** Only the server sets these. */
@@ -30,11 +30,11 @@ const serverFields = new Set([
   'BaseRevision'
 ])
 
-/** The fields that a record doesn't hold but its area works out. */
+/** The computed fields of an area. */
 const computed = ({ rules: { computed = {} } }: Area, call: RequestContext): [string, Read<AnyRow>][] =>
   Object.entries(computed).map(([name, read]) => [name, row => read(row, call)])
 
-/** The fields that filters and orders may name. */
+/** Returns readers for the fields that filters and sort orders may use. */
 function readersOf(area: Stored, call: RequestContext): FieldReaders<AnyRow> {
   const { fields = {}, relations = {} } = area.rules
   const links = Object.keys(relations).flatMap(name => [name, `${name}_ID`])
@@ -65,7 +65,7 @@ function mustBeCurrent(area: Area, call: RequestContext, row: AnyRow): void {
   if (BaseRevision && BaseRevision !== revisionOf(area, call, row)) throwHttpError(editConflict, 409)
 }
 
-/** A record as it is answered. */
+/** Returns a record as clients get it: with its related records and computed fields. */
 export const shown = (area: Area, call: RequestContext, row: Row): AnyRow => ({
   ...row,
   ...(area.rows && relatedTo(area as Stored, call, row as AnyRow)),
@@ -80,12 +80,12 @@ function count(text: string | undefined): number | undefined {
 }
 
 interface Selection<T> {
-  /** The page that is asked for. Of a long list only that is looked for. */
+  /** The requested page. Computed on access: for a long list, this is much cheaper than `matching`. */
   readonly shown: T[]
   readonly matching: T[]
 }
 
-/** Of any rows those that the request asks for, by its filter, order and page. */
+/** Applies the filter, sort order and pagination of a request to any rows. */
 export function select<T extends Row>(
   rows: readonly T[],
   { query }: RequestContext,
@@ -136,13 +136,13 @@ export function answerList(area: Stored, call: RequestContext): unknown {
 
 export const countOf = (area: Stored, call: RequestContext): number => selected(area, call).matching.length
 
-/** The record that an address names, if it is the caller's to see. */
+/** Returns the record with this ID. Responds with 404 if it doesn't exist or the user may not see it. */
 export function visibleRecord(area: Stored, call: RequestContext, id: string): AnyRow {
   const row = area.rows.find(id.toLowerCase(), call.scope)
   return row && (area.rules.visible?.(row, call) ?? true) ? row : throwHttpError('该数据不存在或已被删除', 404)
 }
 
-/** Text in the records of every area. */
+/** Fields that hold text in the records of every area. */
 const textFields: NonNullable<Rules<AnyRow>['fields']> = { Name: text, Title: text, Remark: text }
 
 /**
@@ -157,11 +157,11 @@ function readable(name: string, value: unknown, { fields }: Rules<AnyRow>): unkn
   return typeof read === 'number' ? read : value
 }
 
-/** The sent fields, under the names that the record uses, without those that only the server sets. */
+/** Returns the fields to store: spelled as in the record, and without those that only the server sets. */
 function changes(area: Stored, call: RequestContext, old: Fields = {}): Fields {
   if (!Object.keys(call.body).length) throwHttpError('没有要保存的内容')
   const { rules } = area
-  // Pages write the menu's token in three ways.
+  // Clients spell the menu token in three ways.
   const spellings = new Map(['NavToken', ...Object.keys({ ...rules.fields, ...old })].map(name => [name.toLowerCase(), name]))
   const sent = Object.fromEntries(Object.entries(call.body).map(([key, value]) => [spellings.get(key.toLowerCase()) ?? key, value]))
   const own = Object.entries(withLinks(area, call, sent, old)).filter(([name]) => !serverFields.has(name) && !rules.computed?.[name])
@@ -172,8 +172,8 @@ const timeOf = (sent: unknown): string =>
   typeof sent === 'string' && !Number.isNaN(Date.parse(sent)) ? moment(sent) : throwHttpError('时间填写有误')
 
 /**
- * Fields of the server that the user may set. Left empty, the server's own value stands, and also where a form only sends back the
- * time that it was given, without its seconds.
+ * Returns the server's fields that the user may set in this area. An empty one is ignored, and so is a time that a form only
+ * sends back as it got it, without its seconds.
  */
 function entered({ rules }: Stored, { body }: RequestContext, old?: AnyRow): Fields {
   const isSentBack = (name: string) => name.endsWith('Time') && old && dateTime.read(body[name]) === dateTime.read(old[name])
@@ -181,7 +181,7 @@ function entered({ rules }: Stored, { body }: RequestContext, old?: AnyRow): Fie
   return Object.fromEntries(given.map(name => [name, name.endsWith('Time') ? timeOf(body[name]) : body[name]]))
 }
 
-/** Records name the project or organisation that they belong to. */
+/** The fields that name a record's project or organisation. */
 function ownerFields({ scope }: RequestContext): Fields {
   if (projects.scopeOf(scope)) return { ProjectInfo_ID: scope }
   return organisations.find(scope) ? { Organization_ID: scope } : {}
@@ -202,7 +202,7 @@ export function newRecord(call: RequestContext) {
   }
 }
 
-/** Whether a record may be changed, or deleted, now. */
+/** Throws if the record can't be changed, or (`isLast`) deleted, at the moment. */
 function mustBeChangeable({ rules: { approval, guard } }: Stored, call: RequestContext, record: AnyRow, isLast = false): void {
   if (approval && (isLast || approval.fixed)) notUnderApproval(record)
   guard?.(record, call, isLast)
@@ -229,7 +229,7 @@ export function change(area: Stored, call: RequestContext, old: AnyRow): AnyRow 
   return shown(area, call, area.rows.update(old.ID, { ...record, ...area.rules.beforeSave?.(record, call, old) }))
 }
 
-/** Of the project's only record; the first change makes it. */
+/** Updates the project's only record of this type, or creates it. */
 export function changeOnly(area: Stored, call: RequestContext): AnyRow {
   const [only] = area.rows.all(call.scope)
   return only ? change(area, call, only) : create(area, call)

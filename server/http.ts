@@ -9,7 +9,7 @@ export const tokenOf = (c: Context): string => /^Bearer (.+)$/i.exec(c.req.heade
 
 export const loggedIn = (c: Context): User => userOf(tokenOf(c)) ?? throwHttpError('登录已失效，请重新登录', 401)
 
-/** Names in any case. Some pairs come twice: equal ones count once, others are joined by a comma, as orders are. */
+/** Returns a reader for query parameters with case-insensitive names. Repeated values count once; different ones are joined by commas. */
 export function queryOf(c: Context): RequestContext['query'] {
   const pairs = Object.entries(c.req.queries())
   return name => {
@@ -19,7 +19,7 @@ export function queryOf(c: Context): RequestContext['query'] {
   }
 }
 
-/** No record goes that deep, and neither storing nor answering it would end. */
+/** Whether a value is nested deeper than any record. Processing it could overflow the stack. */
 const isEndless = (value: unknown, depth = 0): boolean =>
   depth > 100 || (value instanceof Object && Object.values(value).some(inner => isEndless(inner, depth + 1)))
 
@@ -31,7 +31,7 @@ function parse(text: string): unknown {
   }
 }
 
-/** JSON, or the fields of a form. */
+/** Parses the request body: JSON or form data. Responds with 400 if it is invalid. */
 export async function bodyOf(c: Context): Promise<unknown> {
   if (/form/i.test(c.req.header('Content-Type') ?? '')) return c.req.parseBody()
   const text = await c.req.text()

@@ -1,4 +1,4 @@
-/** The order of lists, and the page of them that is asked for. */
+/** Sorting and pagination of lists. */
 import { type FieldReaders, path, type Read, textOf } from './fields'
 import { throwHttpError } from './httpError'
 
@@ -18,11 +18,11 @@ function by<T>(read: Read<T>, down: boolean): Compare<T> {
   return down ? (a, b) => compareValues(read(b), read(a)) : (a, b) => compareValues(read(a), read(b))
 }
 
-/** "Sort desc,CreatedTime desc" or "(SysUser.UserName) asc". Undefined where nothing is asked. */
+/** Parses a sort order: "Sort desc,CreatedTime desc" or "(SysUser.UserName) asc". Returns `undefined` for an empty one. */
 export function ordering<T extends object>(source: string, readers?: FieldReaders<T>): Compare<T> | undefined {
   const compares = source.split(',').flatMap((part): Compare<T>[] => {
     const asked = part.trim()
-    // Some lists send the filter that selects everything here too.
+    // Some clients send the filter "1=1" as the sort order, too.
     if (!asked || asked === '1=1') return []
     const [, names, direction] = /^\(?\s*([\p{L}_][\p{L}\p{N}_.]*)\s*\)?(?:\s+(asc|desc))?$/iu.exec(asked) ?? []
     if (!names) return throwHttpError(`排序条件有误：${asked}`)
@@ -34,7 +34,7 @@ export function ordering<T extends object>(source: string, readers?: FieldReader
   )
 }
 
-/** Whether rows lie in an order already, or from its end to its beginning. */
+/** Whether rows are already sorted, and in which direction. */
 type Direction = 'ascending' | 'descending' | 'mixed'
 
 function directionOf<T>(rows: readonly T[], compare: Compare<T>): Direction {
@@ -49,15 +49,15 @@ function directionOf<T>(rows: readonly T[], compare: Compare<T>): Direction {
   return direction ?? 'ascending'
 }
 
-/** Rows from which a page is read from one end. */
+/** Sorted rows. A page is read from the start, or from the end if they are descending. */
 interface Arrangement<T> {
   rows: readonly T[]
   isDescending: boolean
 }
 
-/** By list and order. Lists stay the same until a row changes, so each is examined, and if need be sorted, once. */
+/** Cache by list and sort order. A list object never changes, so each is sorted at most once. */
 const arrangements = new WeakMap<readonly unknown[], Map<string, Arrangement<unknown>>>()
-/** Per list: each can hold a sorted copy of it. */
+/** Cache size per list, since each entry may hold a sorted copy. */
 const mostArrangements = 8
 
 function arrange<T>(rows: readonly T[], compare: Compare<T>, name: string): Arrangement<T> {
@@ -74,16 +74,16 @@ function arrange<T>(rows: readonly T[], compare: Compare<T>, name: string): Arra
 }
 
 interface Question<T> {
-  /** Which rows are asked for: all by default. */
+  /** The filter; by default all rows match. */
   passes?: (row: T) => boolean
   compare?: Compare<T>
-  /** The name of the order, where nothing but the rows decides on it. */
+  /** Cache key of the sort order, if it depends on nothing but the rows. */
   name?: string
   skip?: number
   take?: number
 }
 
-/** The page that is asked for. Equal rows stay as they were, so that pages neither repeat nor miss one. */
+/** Returns the requested page. The sort is stable, so that pages neither repeat nor skip a row. */
 export function page<T>(rows: readonly T[], { passes = () => true, compare, name, skip = 0, take = rows.length }: Question<T>): T[] {
   const end = skip + take
   if (!compare) return fromStart(rows, passes, end).slice(skip, end)
@@ -101,7 +101,7 @@ function fromStart<T>(rows: readonly T[], passes: (row: T) => boolean, amount: n
   return found
 }
 
-/** Equal rows are turned round again. */
+/** Reads descending rows from the end. Rows that compare as equal keep their original order. */
 function fromEnd<T>(rows: readonly T[], passes: (row: T) => boolean, compare: Compare<T>, amount: number): T[] {
   const found: T[] = []
   let equal: T[] = []
@@ -118,13 +118,13 @@ function fromEnd<T>(rows: readonly T[], passes: (row: T) => boolean, compare: Co
   return [...found, ...equal.reverse()]
 }
 
-/** Up to here, finding the page's own rows costs less than sorting all of them. */
+/** Up to this number of rows, selecting them is cheaper than sorting the whole list. */
 const fewRows = 200
 
 function sorted<T>(rows: T[], compare: Compare<T>, amount: number): T[] {
   if (amount > fewRows) return rows.toSorted(compare)
   const [oldest, newest] = [rows[0], rows.at(-1)]
-  // Most lists show the newest first, while rows lie as they were added: begin at the end that the page is likely to need.
+  // Most lists show the newest rows first, but rows are stored oldest first: start at the end where the page probably is.
   const isNewestFirst = oldest !== undefined && newest !== undefined && compare(oldest, newest) > 0
   const isBefore = (row: T, other: T) => compare(row, other) < (isNewestFirst ? 1 : 0)
 
