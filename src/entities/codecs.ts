@@ -11,7 +11,7 @@ export const text: Codec<string> = codec('text', plain, same, same)
 export const phone: Codec<string> = codec('phone', plain, same, same)
 /** Rich text, stored as markup. Its form field is a `textArea` with `rich`. */
 export const markup: Codec<string> = codec('markup', plain, same, toLine)
-/** A text or an ID that is `null` where there is none: so filters ask for it. */
+/** A text or an ID. An empty one is stored as `null`, which filters can query. */
 export const optional: Codec<string> = codec('optional', plain, value => value || null, same)
 
 /** A number that may be missing. */
@@ -27,7 +27,7 @@ export const number = numeric('number', String)
 export const money = (decimals = 2) => numeric('money', value => grouped(value, decimals))
 /** A unit price, with all its decimals: "0.125". */
 export const price = numeric('money', value => grouped(value, Math.max(2, String(value).split('.')[1]?.length ?? 0)))
-/** A measure or a rate, with as many decimals. */
+/** A measure or a rate with a fixed number of decimals. */
 export const fixed = (decimals = 2) => numeric('fixed', value => grouped(value, decimals))
 /** Stored in per cent: 12.5 is "12.5%". */
 export const percent = numeric('percent', value => `${value}%`)
@@ -41,7 +41,7 @@ export const flag: Codec<boolean> = codec(
   value => (value ? '是' : '否')
 )
 
-/** A moment, of which the first characters of "YYYY-MM-DD HH:mm" matter. What else was typed for it stays whole. */
+/** A date-time string, cut to the first `length` characters of "YYYY-MM-DD HH:mm". Text in any other format is kept unchanged. */
 const moment = (name: string, length: number): Codec<string> =>
   codec(
     name,
@@ -52,7 +52,7 @@ const moment = (name: string, length: number): Codec<string> =>
 export const day = moment('day', 10)
 export const dateTime = moment('minute', 16)
 
-/** From one day to another, which stands in a field of its own. */
+/** A period of days. Its end is stored in a second field. */
 export const days = (endField: string): Codec<{ from: string; to: string }> =>
   codec(
     'days',
@@ -70,10 +70,10 @@ export const files: Codec<FileRecord[]> = codec(
   value => value.map(file => file.FileName).join('，')
 )
 
-/** A number that stands for one of some texts. */
+/** An index into a list of texts. */
 export const codes = (texts: readonly string[]): Codec<number | undefined> => numeric('codes', value => texts[value] ?? '')
 
-/** The same, as the text itself: for forms that offer the texts. */
+/** Also stored as an index, but read as the text itself, for forms that offer the texts as choices. */
 export const choice = (texts: readonly string[]): Codec<string> =>
   codec(
     'choice',
@@ -82,7 +82,7 @@ export const choice = (texts: readonly string[]): Codec<string> =>
     same
   )
 
-/** Records within a record, each with fields of its own. They travel as JSON text, or as the list itself. */
+/** A list of nested records. The server stores it as JSON text or as a list. */
 export const rows = <F extends Fields>(fields: F, as: 'text' | 'list' = 'text'): Codec<{ [K in keyof F]: ValueOf<F[K]> }[]> =>
   codec(
     'rows',

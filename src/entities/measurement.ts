@@ -1,7 +1,7 @@
 import { dateTime, day, flag, number, rows, share, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
-/** One check of built work on the site, with what the server has counted of it. */
+/** An inspection of built work, with the pass rate that the server computes. */
 export const measurement = defineEntity('ProjectActualMeasurement', {
   GeneralUnit: text,
   SubcontractUnit: text,
@@ -17,12 +17,12 @@ export const measurement = defineEntity('ProjectActualMeasurement', {
   PassRate: share()
 })
 
-/** Something that is checked: measured against a design value, or judged. */
+/** An item of an inspection: either measured against a design value or judged by eye. */
 export const checkItem = defineEntity('ProjectActualMeasurementItem', {
   ProjectActualMeasurement_ID: text,
   Name: text,
   Specification: text,
-  /** 0 measured, 1 judged; below 0 nobody has said how. */
+  /** 0 measured, 1 judged by eye, negative if undecided. */
   ValueType: number,
   MinValue: number,
   MaxValue: number,
@@ -40,11 +40,11 @@ export const checkWays = ['定量分析', '定性分析'] as const
 export const isMeasured = ({ ValueType }: Partial<CheckItem>): boolean => ValueType === 0
 
 const round = (value: number): number => Number(value.toFixed(2))
-/** Of a measured value and its deviation one is typed, and the other follows where there is a design value. */
+/** The user enters either the measured value or its deviation. With a design value, the other one follows. */
 export const deviationOf = (value: number, design: number): number => round(value - design)
 export const measuredOf = (deviation: number, design: number): number => round(design + deviation)
 
-/** Both limits still pass. Without them nothing does. */
+/** Whether a deviation lies within the limits, which are inclusive. Without limits nothing passes. */
 export const passes = (deviation: number, { MinValue, MaxValue }: Partial<CheckItem>): boolean =>
   MinValue !== undefined && MaxValue !== undefined && MinValue <= deviation && deviation <= MaxValue
 
@@ -56,12 +56,12 @@ export function judged<R extends Partial<Reading>>(reading: R, item: Partial<Che
   return { ...reading, Deviation, IsQualified: passes(Deviation, item) }
 }
 
-/** How much of it passes, from 0 to 1. */
+/** The share of readings that pass, from 0 to 1. */
 export function passRate({ ProjectActualMeasurementRecoreds: readings }: CheckItem): number {
   return readings.length ? readings.filter(({ IsQualified }) => IsQualified).length / readings.length : 0
 }
 export const percentOf = (rate: unknown): string => (100 * (Number(rate) || 0)).toFixed(2)
-/** Where a deviation lies on a line whose limits stand at a fifth and four fifths. */
+/** The position of a deviation on a scale with its limits at 20% and 80%. */
 export function placeOf(deviation: number, { MinValue = 0, MaxValue = 0 }: Pick<CheckItem, 'MinValue' | 'MaxValue'>): string {
   const share = MaxValue === MinValue ? 0.5 : (deviation - MinValue) / (MaxValue - MinValue)
   return `${Math.min(100, Math.max(0, 20 + 60 * share))}%`

@@ -1,4 +1,4 @@
-/** Actual measurements of what was built: what a measurement checks comes from the organisation's templates. */
+/** Inspections of built work. Their items come from the organisation's templates. */
 import { flag, number } from '@/entities/codecs'
 import { checkItem, judged, measurement } from '@/entities/measurement'
 import { area, type RequestContext } from '../../area'
@@ -31,20 +31,20 @@ const templates = table('OrzActualMeasurement')
 
 const itemsOf = (ID: string, scope: string): Item[] =>
   items.all(scope).filter(({ ProjectActualMeasurement_ID }) => ProjectActualMeasurement_ID === ID)
-/** Judged anew each time: the design value may have been corrected since. */
+/** Derives the verdict at each read, since the design value may have been corrected. */
 const judge = (reading: Reading, item: Item): Reading => judged(reading, item)
 const readingsOf = (item: Item, scope: string): Reading[] =>
   readings
     .all(scope)
     .filter(({ ProjectActualMeasurementItem_ID }) => ProjectActualMeasurementItem_ID === item.ID)
     .map(reading => judge(reading, item))
-/** How much of what was read passes, from 0 to 1. */
+/** The share of readings that pass, from 0 to 1. */
 const rateOf = (checked: readonly Item[], scope: string): number => {
   const read = checked.flatMap(item => readingsOf(item, scope))
   return read.length ? read.filter(({ IsQualified }) => IsQualified).length / read.length : 0
 }
 
-/** Chosen templates become check items; a chosen group stands for nothing by itself. */
+/** Creates check items from the selected templates. Groups of templates are skipped. */
 function addItems(ProjectActualMeasurement_ID: string, call: RequestContext): void {
   const { ActualMeasurementItems: chosen } = call.sent as { ActualMeasurementItems?: unknown }
   const known = new Set(itemsOf(ProjectActualMeasurement_ID, call.scope).map(item => item.OrzActualMeasurement_ID))
@@ -65,11 +65,11 @@ function removeItem(item: Item, scope: string): void {
   items.remove(item.ID)
 }
 
-/** The part of the works that an item belongs to: the group of its template. */
+/** The trade that an item belongs to: the group of its template. */
 const worksOf = ({ OrzActualMeasurement_ID }: Item): string =>
   String(templates.find(String(templates.find(OrzActualMeasurement_ID)?.Parent_ID))?.Name ?? '')
 
-/** For each part of the works when it was checked last, and how much of each check passes. */
+/** For each trade, the date of the last inspection and the pass rate of each item. */
 const report = (records: readonly AnyRow[], scope: string) =>
   groupBy(
     records.flatMap(({ ID }) => itemsOf(ID, scope)),
@@ -119,7 +119,7 @@ export default [
       CheckTotal: (item, { scope }) => readingsOf(item, scope).length,
       PassRate: (item, { scope }) => rateOf([item], scope)
     },
-    /** Values that were measured against a design value mean nothing without it, and the other way round. */
+    /** Deletes the readings when the item gets its first design value or loses it, because their meaning changes. */
     beforeSave(item, { scope }, old) {
       if (old && Boolean(old.StandardValue) !== Boolean(item.StandardValue)) {
         for (const { ID } of readingsOf(item, scope)) readings.remove(ID)
@@ -141,7 +141,7 @@ export default [
         return record.ID
       }
     },
-    /** Whether a measured value passes isn't for the phone to say. */
+    /** The server decides whether a measured value passes, not the client. */
     beforeSave: (reading, { scope }) =>
       judge(reading, items.find(reading.ProjectActualMeasurementItem_ID, scope) ?? throwHttpError('该检查内容不存在或已被删除'))
   })

@@ -1,4 +1,4 @@
-/** Tells what is wrong with the values of a form, in the words that its user reads. Changes nothing. */
+/** Validates the values of a form, and returns the messages for its user. Has no side effects. */
 import { isCardID, refObject } from '@/common/patterns'
 import type { FormField, FormValues } from './fields'
 import { limitsOf, numberFault } from './fields/typing'
@@ -9,13 +9,13 @@ export interface Fault {
   message: string
 }
 
-/** A value that a required field can't be left with. "[]" is how an empty list of rows is saved; a person without a name is nobody. */
+/** Whether a required field counts as empty. "[]" is a saved list without rows; a person without a name counts as empty, too. */
 export function isEmpty(value: unknown): boolean {
   if (Array.isArray(value)) return !value.length
   return !value || value === '[]' || (typeof value === 'object' && !Object.values(value).some(Boolean))
 }
 
-/** A field with a condition is required just while it is shown. */
+/** A field with a condition is always required while it is visible. */
 export function isRequired(field: FormField, values: FormValues): boolean {
   if (field.ShowCondition) return isShown(field, reader(values))
   return field.required === undefined || Boolean(Number(field.required))
@@ -28,7 +28,7 @@ export function matches(type: FormField['rexType'], value: unknown): boolean {
   return !type || !Object.hasOwn(refObject, type) || refObject[type].test(toText(value))
 }
 
-/** Captions may carry the blanks and marks that line them up. */
+/** Removes the spaces and marks that some labels contain for alignment. */
 const spoken = (text: string) => text.replaceAll(/\s|&(?:ensp|emsp|nbsp);|[/,]/g, '')
 
 const stampMissing = '当前节点为用章节点，请选择使用的章!'
@@ -40,7 +40,7 @@ function* wrong(field: FormField, values: FormValues, byCode: Map<string, FormFi
   const { code = '', label = '', errTips, rexStr, minlength, sameCode } = field
   const value = values[code]
   const empty = isEmpty(value)
-  // A switch that nobody touched is off.
+  // An untouched switch is off, which is a value.
   if (empty && field.el !== 's' && isRequired(field, values)) yield emptyMessage(field)
   const limits = limitsOf(field)
   const unread = limits && numberFault(value, limits)
@@ -52,7 +52,7 @@ function* wrong(field: FormField, values: FormValues, byCode: Map<string, FormFi
   if (sameCode && value !== values[sameCode]) yield `${label}与${byCode.get(sameCode)?.label ?? ''}不同`
 }
 
-/** All faults in the order of the fields. Of two fields with one code the later one counts. */
+/** Yields all faults in the order of the fields. If two fields share a code, the later one counts. */
 export function* faults(fields: readonly FormField[], values: FormValues): Generator<Fault> {
   const byCode = new Map(fields.flatMap(field => (field.code ? [[field.code, field] as const] : [])))
   for (const [code, field] of byCode) for (const message of wrong(field, values, byCode)) yield { code, message }

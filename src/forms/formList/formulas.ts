@@ -20,7 +20,7 @@ export function isShown(field: FormField, x: Read): boolean {
   }
 }
 
-/** A number or a text; "0" for a formula that fails or has no finite result. */
+/** Returns a number or a text; "0" if the formula fails or has no finite result. */
 function result(formula: string, x: Read): unknown {
   try {
     const value = evaluate(formula, x) ?? '0'
@@ -32,8 +32,8 @@ function result(formula: string, x: Read): unknown {
 }
 
 /**
- * The results of all formulas on show, by the codes of their fields. Formulas may read one another: they are worked out
- * until nothing changes, and at most as often as there are formulas, since some may go round in a circle.
+ * Returns the results of all visible formulas by field code. Formulas may depend on each other, so they are evaluated until
+ * nothing changes, but at most as often as there are formulas, in case of a circular dependency.
  */
 export function calculate(fields: readonly FormField[], values: FormValues): FormValues {
   const formulas = fields.flatMap(field =>
@@ -41,7 +41,7 @@ export function calculate(fields: readonly FormField[], values: FormValues): For
   )
   const codes = new Set(formulas.map(({ code }) => code))
   const results: FormValues = {}
-  // Earlier results are read past Vue, which would take them for new input.
+  // Reads earlier results from the raw object: tracking them would trigger this evaluation again.
   const x: Read = name => (Object.hasOwn(results, name) ? results[name] : ownValue(codes.has(name) ? toRaw(values) : values, name))
   // Number fields hold what was typed: as texts, "2" + "3" would be "23".
   const numbers = new Set(fields.filter(isNumberField).map(({ code }) => code))

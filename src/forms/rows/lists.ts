@@ -1,11 +1,11 @@
-/** The lists of rows that forms edit, by the kind of their field. */
+/** The kinds of editable row lists, by field type. */
 import { tomorrow } from '@/common/dates'
 import { noGuid } from '@/utils/where'
 import type { RowKind } from './rows'
 
 const kind = <R extends Record<string, unknown>>(given: RowKind<R>): RowKind => given as unknown as RowKind
 
-/** Lines of text; the value is a list of the texts themselves. */
+/** Lines of text. The value is a list of strings. */
 const addFlow = kind<{ text: string }>({
   columns: [{ code: 'text', label: '内容' }],
   newRow: () => ({ text: '' }),
@@ -24,7 +24,7 @@ const addFlow2 = kind<{ Time: string; Status: string }>({
   asText: true
 })
 
-/** Video channels. `Status` says in a number what `IsOnline` says. */
+/** Video channels. `Status` is `IsOnline` as a number. */
 const addFlow3 = kind<{ ChannelName: string; ChannelNo: number | string; IsOnline: boolean; PlayAddress: string; Status: 0 | 1 }>({
   columns: [
     { code: 'ChannelName', label: '名称' },

@@ -3,7 +3,7 @@ import { roundToCents, sumOf, toNumber } from '@/entities/numbers'
 import { instalmentNumbers, isTaken } from '@/entities/payment'
 import type { Row } from './rows'
 
-/** Amounts are empty until they are typed. */
+/** Amounts that the user hasn't entered yet are empty texts. */
 export interface Instalment extends Row {
   PlanAmount?: number | ''
   Ratio?: number | ''
@@ -11,7 +11,7 @@ export interface Instalment extends Row {
   AuditStatus?: number
 }
 
-/** A share of the contract's amount in per cent. */
+/** Returns the share of the contract's amount in per cent; an empty text if either is unknown. */
 export function shareOf(part: unknown, amount: number): number | '' {
   const number = toNumber(part)
   return number === undefined || !amount ? '' : roundToCents((number / amount) * 100)
@@ -27,6 +27,6 @@ export function paidAtOnce(plan: readonly Instalment[], amount: number): Instalm
   return [...taken, { ...open, Ratio: shareOf(open.PlanAmount, amount), Issue }]
 }
 
-/** By how much the instalments exceed the contract's amount; 0 while that is unknown. */
+/** Returns by how much the instalments exceed the contract's amount; 0 if that is unknown. */
 export const difference = (instalments: readonly Instalment[], amount: number): number =>
   amount && roundToCents(sumOf(instalments.map(({ PlanAmount }) => PlanAmount)) - amount)

@@ -1,4 +1,4 @@
-/** Rows that are edited in place, in a field whose value is a list of them. */
+/** The rows of a form field whose value is a list, edited in place. */
 import { computed, ref, watch } from 'vue'
 import { parseList } from '@/entities/json'
 import { amountLimits, type NumberLimits, numberFault } from '@/forms/formList/fields/typing'
@@ -12,30 +12,30 @@ export interface Column<R extends Row = Row> {
   el?: 'amount' | 'price' | 'day' | 'switch' | 'pick'
   placeholder?: string
   disabled?: boolean
-  /** Over the whole width. */
+  /** Takes the whole width. */
   wide?: boolean
 }
 
 /** The settings of one kind of row list. */
 export interface RowKind<R extends Row = Row> {
   columns: readonly Column<R>[]
-  /** The row that an empty list starts with, and that the user adds. Without it the rows are only read. */
+  /** Creates the first row of an empty list, and each row that the user adds. Without it the rows are read-only. */
   newRow?(): R
-  /** The value is the list's JSON text. */
+  /** The value is JSON text instead of a list. */
   asText?: boolean
   /** A field that holds the row's number. */
   numbered?: keyof R & string
   /** The numbers of the rows; they count from 1 by default. */
   numbers?(rows: readonly R[]): number[]
-  /** Other fields that change along with the one that the user has changed. */
+  /** Returns other fields that follow from the one that the user has changed. */
   follow?(row: R, code: keyof R & string): Partial<R>
-  /** Whether a row is worth saving; one that is still as it was added isn't by default. */
+  /** Whether a row belongs to the value. By default an untouched new row doesn't. */
   counts?(row: R): boolean
   /** Whether a row can neither be edited nor removed. */
   isLocked?(row: R): boolean
   /** Returns why a row can't be saved. */
   fault?(row: R): string | undefined
-  /** Where the list holds something else than the rows themselves. */
+  /** Convert between an entry of the value and a row, if they differ. */
   read?(raw: unknown): R
   write?(row: R): unknown
 }
@@ -52,8 +52,8 @@ export const limitsOf = ({ el }: Pick<Column, 'el'>): NumberLimits | undefined =
   el === 'amount' ? amountLimits : el === 'price' ? { min: 0 } : undefined
 
 /**
- * The rows behind a value. Each keeps all that the server has stored with it, and its place on the screen while others
- * come and go, so that whoever types goes on typing.
+ * The editable rows of a value. Each keeps all fields that the server has stored, and its key while other rows are added or
+ * removed, so that the focused input stays.
  */
 export function useRows(kind: () => RowKind, value: () => unknown, change: (value: unknown) => void) {
   let count = 0
@@ -70,7 +70,7 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
     return counting.map((row, place) => write(numbered ? { ...row, [numbered]: numbers[place] } : { ...row }))
   }
 
-  // Another record in the form brings rows of its own; what comes back from here is known already.
+  // Replaces the rows when the form shows another record, but not when the value is the one emitted here.
   watch(
     () => text(parseList(value())),
     json => {
@@ -103,7 +103,7 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
       kept.row = { ...row, ...kind().follow?.(row, code) }
       hand()
     },
-    /** The new row joins the value with its first change. */
+    /** Adds a row. It becomes part of the value with its first change. */
     add(): void {
       rows.value.push(keep(kind().newRow?.() ?? {}))
     },

@@ -1,14 +1,14 @@
-/** Small helpers for values: what is empty, what a text holds, sums without the faults of binary fractions. */
+/** Helpers for values: empty ones, parts of texts, and arithmetic without binary rounding errors. */
 import { trimBinaryError } from '@/entities/numbers'
 
 export const isNaNOrNull = (value: unknown): boolean => value === '' || value === null || value === undefined || Number.isNaN(value)
 export const NoNull = <T>(value: T): NonNullable<T> | '' => value ?? ''
 
-/** A parameter of the page's address, before its route or behind it. */
+/** Returns a query parameter of the URL. It may stand before or behind the route. */
 export const getUrlParameter = (name: string, address = location.href): string | undefined =>
   address
     .split('#')
-    // A plus is a plus, and no blank.
+    // `URLSearchParams` would decode a plus as a space.
     .map(part => new URLSearchParams(part.split('?')[1]?.replaceAll('+', '%2B')).get(name))
     .find(value => value !== null) ?? undefined
 
@@ -17,14 +17,14 @@ export function newGuid(): string {
   return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')
 }
 
-/** Leaves a record nothing but these fields. */
+/** Returns a copy of the record with only these fields. */
 export const removeOtherKey = <T extends object>(record: T, keys: readonly string[] = []): Partial<T> =>
   Object.fromEntries(Object.entries(record).filter(([key]) => keys.includes(key))) as Partial<T>
 
 /** Whether a text looks like a day: "2020-1-5". */
 export const isDate = (text: string): boolean => /^\d{4}-(\d|[01]\d)-(\d|[0-3]\d)$/.test(text)
 
-/** The words of a text with markup. */
+/** Removes the tags from markup. */
 export const delHtmlTag = (text: string | null | undefined): string => (text ?? '').replaceAll(/<[^>]+>/g, '')
 
 /** Replaces "{0}" by the first value and so on, or "{Name}" by a field of the record. */
@@ -40,16 +40,16 @@ export const add = (one: Numeric, other: Numeric): number => trimBinaryError(Num
 export const sub = (one: Numeric, other: Numeric): number => add(one, -other)
 export const mul = (one: Numeric, other: Numeric): number => trimBinaryError(Number(one) * Number(other))
 export const div = (one: Numeric, other: Numeric): number => trimBinaryError(Number(one) / Number(other))
-/** Cuts a number after so many decimals. */
+/** Truncates a number to this many decimals. */
 export const Num = (value: Numeric, decimals: number): number => Math.trunc(mul(value, 10 ** decimals)) / 10 ** decimals
 
-/** "1,234.50", whatever signs stand between the digits; what is no number counts as nothing. */
+/** Formats an amount as "1,234.50". Ignores dollar signs and commas; text that isn't a number counts as 0. */
 export function formatCurrency(amount: unknown): string {
   const value = Number(String(amount).replaceAll(/[$,]/g, '')) || 0
   return trimBinaryError(value).toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
 }
 
-/** A name that isn't taken: "图纸(2)", "图纸(3)". */
+/** Appends a number if the name is taken: "图纸(2)", "图纸(3)". */
 export function reName(name: string, taken: readonly string[] = []): string {
   let free = name
   for (let turn = 2; taken.includes(free); turn++) free = `${name}(${turn})`
