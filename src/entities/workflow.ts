@@ -176,4 +176,5 @@ export interface CustomRow {
   CreatedBy?: string
   CreatedUserInfo: string
   CreatedTime: string
+  Revision?: string
 }

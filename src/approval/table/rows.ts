@@ -8,8 +8,10 @@ import {
   OrzCustomizeTableRow
 } from '@/api/ApprovalFormList'
 import { useLoad } from '@/components/load'
+import { link } from '@/entities/codecs'
+import { createMergedEdit } from '@/entities/edit'
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
-import type { FormValues } from '@/forms/formList/fields'
+import type { FormField, FormValues } from '@/forms/formList/fields'
 import { useUser } from '@/store/user'
 import { guid, where } from '@/utils/where'
 import { hostLabel } from '../host'
@@ -19,6 +21,9 @@ import { initialValues } from './defaults'
 
 /** The parts of a form come without their headers. */
 export type Table = Pick<CustomTable, 'ID' | 'Name'> & Partial<CustomTable>
+
+/** The value is a list, but with one entry at most. */
+const isSingle = (field: FormField) => 'type' in field && field.type === 'radio'
 
 export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFormOptions, table: Table, editable: boolean) {
   const isPart = table.ID !== ID
@@ -47,27 +52,40 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     return { headers: given, fields: fieldsOf(given, ProjectID, !editable), values: reactive(values) }
   })
 
+  const sentOf = (values: FormValues) => ({
+    ProjectID,
+    SysCustomTableColumns: columnsOf(loaded.value.value?.headers ?? [], values),
+    SysCustomizeTable_ID: table.ID,
+    Host: hostLabel(),
+    ...(isPart && { Parent_ID: PrimaryKeyValue })
+  })
+  const saveEditOf = (opened: CustomRow) =>
+    createMergedEdit({
+      fields: Object.fromEntries((loaded.value.value?.fields ?? []).filter(isSingle).map(({ code }) => [code, link])),
+      opened,
+      newest: find,
+      valuesOf,
+      async send(merged: FormValues, { ID, Revision }) {
+        const sent = sentOf(merged)
+        const answer = await EditCustomizeTableRow({ ...sent, PrimaryKeyValue: ID, BaseRevision: Revision })
+        return { ...opened, ...answer, SysCustomTableColumns: sent.SysCustomTableColumns }
+      }
+    })
+  let saveEdit: ReturnType<typeof saveEditOf> | undefined
   let stored = ''
 
-  /** Stores what has changed since the last time; answers the row and what approvers read of it. */
+  /** Stores the values if they have changed since the last time. Returns the row's ID, and the summary for its approvers. */
   async function store(values: FormValues): Promise<{ ID: string; summary: string }> {
-    const SysCustomTableColumns = columnsOf(loaded.value.value?.headers ?? [], values)
-    const text = JSON.stringify(SysCustomTableColumns)
-    if (!row.value || text !== stored) {
-      const sent = {
-        ProjectID,
-        SysCustomTableColumns,
-        SysCustomizeTable_ID: table.ID,
-        Host: hostLabel(),
-        ...(isPart && { Parent_ID: PrimaryKeyValue })
-      }
-      const current = row.value
-      row.value = current
-        ? ((await EditCustomizeTableRow({ ...sent, PrimaryKeyValue: current.ID })) ?? current)
-        : await OrzCustomizeTableRow(sent)
-      stored = text
+    const text = JSON.stringify(values)
+    if (!row.value) {
+      const sent = sentOf(values)
+      row.value = { ...(await OrzCustomizeTableRow(sent)), SysCustomTableColumns: sent.SysCustomTableColumns }
+    } else if (text !== stored) {
+      saveEdit ??= saveEditOf(row.value)
+      row.value = await saveEdit(values)
     }
-    return { ID: row.value.ID, summary: formSummary(SysCustomTableColumns) }
+    stored = text
+    return { ID: row.value.ID, summary: formSummary(row.value.SysCustomTableColumns) }
   }
 
   return { ...loaded, isNew: computed(() => !row.value), store }
