@@ -51,8 +51,11 @@ function opened(found: Instance, user: User) {
 }
 
 /** By its record, or the newest of a project. Records that never went into an approval have none. */
+export const approvalAbout = (id: string): Instance | undefined =>
+  approvalOf(id) ?? instances.all('').findLast(({ ProjectInfo_ID }) => ProjectInfo_ID === id)
+
 function ofRecord({ user, about }: RequestContext & { about: string }) {
-  const found = approvalOf(about) ?? instances.all('').findLast(({ ProjectInfo_ID }) => ProjectInfo_ID === about)
+  const found = approvalAbout(about)
   return found && maySee(found, user) ? opened(found, user) : null
 }
 

@@ -1,4 +1,5 @@
 /** Receivables of the organisation and fees of its engineers, over all projects that the user may open. */
+import { lines } from '@/entities/codecs'
 import { parseRecord } from '@/entities/json'
 import { roundToCents, sumOf } from '@/entities/numbers'
 import { type RequestContext, service } from '../../area'
@@ -7,6 +8,7 @@ import type { ListedProject } from '../../lineProjects/listed'
 import { organisations } from '../../people'
 import { type AnyRow, type Row, type Table, table } from '../../rows'
 import { ownProjects } from '../core/projects'
+import { approvalAbout } from '../core/workflow'
 import { type Line, receivables, totalsOfProjects } from '../lines/collections'
 
 /** The business lines, by the names of their tables. */
@@ -88,16 +90,22 @@ const receipts = (line: Line) =>
 const performances = table<Row & { category: string; RepeatAmount?: number }>('CostProjectWorkTaskPerformance')
 const percent = (part: number, whole: number): number | null => (whole ? roundToCents((part / whole) * 100) : null)
 
+const archives = table<Row & { ArchiveCategory?: string }>('CostProjectArchive')
+
 /** What the engineers of a project get, beside what it has brought in. The office pays by the estimate. */
 function withFees(project: Listed) {
   const { EstimatedAmount, ReceivedAmount } = receivables.Cost.totals(project.ID)
   const estimated = performances.all(project.ID).filter(({ category }) => category === '预估')
   const fees = estimated.length ? sumOf(estimated.map(({ RepeatAmount }) => RepeatAmount)) : (project.LabourFees ?? 0)
+  const archived = lines.read(archives.all(project.ID)[0]?.ArchiveCategory) ?? []
   return {
     ...project,
     SubmitCost: project.SentAmount,
     RepeatAmount: fees,
     TotalReceivedAmount: ReceivedAmount,
+    IsElectArchive: archived.includes('电子'),
+    IsPaperArchive: archived.includes('纸质'),
+    IsFiling: Boolean(approvalAbout(project.ID)?.IsArchive),
     AmountRate: percent(fees, ReceivedAmount),
     FinanceRate: percent(ReceivedAmount, EstimatedAmount)
   }

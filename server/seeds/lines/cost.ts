@@ -3,7 +3,7 @@
 import { type Entry, type Line, type LineProject, projectID, type Stage, storeLineMenu, storeLineProject, storeMenuPattern } from '../line'
 import { pickCyclic } from '../make'
 import { companyID, type Name, subsidiaryID, userByName } from '../people'
-import { receipt, settledProblems, storeRecords } from './parts/costRecords'
+import { receipt, settledProblems, storeArchive, storeRecords } from './parts/costRecords'
 import { compilers } from './parts/costTasks'
 import { storeReceivables } from './parts/money'
 
@@ -97,6 +97,7 @@ export default function costConsulting(): void {
     storeLineMenu(costLine, each, entries, own)
     storeReceivables('Cost', { project: ID, unit: each.unit, leader: each.leader, fee })
     if (turn < 2) storeRecords(ID, each, sent)
+    if (turn < 2 || each.done >= own.length) storeArchive(ID, each)
     if (turn === 0) settledProblems(ID)
   }
 }
@@ -111,9 +112,6 @@ const feesOf = (turn: number, SentAmount: number, fee: number) => {
     NuclearReductionRate: 8.6,
     LabourFees: Math.round(fee * 0.1),
     PerAuditStatus: pickCyclic(['审核中', '预估已审核', '实际已审核'], turn),
-    PerAuditor_ID: userByName(pickCyclic<Name>(['李慧敏', '何志强'], turn)).ID,
-    IsElectArchive: turn > 8,
-    IsPaperArchive: turn > 12,
-    IsFiling: turn > 10
+    PerAuditor_ID: userByName(pickCyclic<Name>(['李慧敏', '何志强'], turn)).ID
   }
 }

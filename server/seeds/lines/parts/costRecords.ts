@@ -180,10 +180,23 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
     AnnexFile: attachmentsJson(['monthlyReport', '委托方意见反馈表']),
     Remark: '<p>委托方对时效表示满意，建议增加中期沟通。</p>'
   })
-  write('CostProjectArchive', {
+  write(
+    'ProjectNotification',
+    ...list(26, turn => ({
+      ...pickCyclic(notices, turn),
+      ReleaseDate: day(75 - turn * 3),
+      AnnexFile: turn % 4 ? '[]' : attachmentsJson(['quantities', '资料清单'])
+    }))
+  )
+  storeDocuments('Cost', ID, leader)
+}
+
+/** Where the papers of a finished project lie. */
+export function storeArchive(ID: string, { leader, category, begun }: LineProject): void {
+  writer(ID, leader)('CostProjectArchive', {
     ArchiveCode: `ZJ-D-${begun}`,
     FileLocation: 'B 区 3 柜 2 层',
-    ArchiveType: '结算审核',
+    ArchiveType: category,
     ArchiveName: '冯雨晴',
     ArchiveAdministrator: '白晓峰',
     ArchiveCategory: '["纸质","电子"]',
@@ -195,15 +208,6 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
     })),
     AnnexFile: attachmentsJson(['testReport', '审核报告（盖章版）'], ['quantities', '审定明细表'])
   })
-  write(
-    'ProjectNotification',
-    ...list(26, turn => ({
-      ...pickCyclic(notices, turn),
-      ReleaseDate: day(75 - turn * 3),
-      AnnexFile: turn % 4 ? '[]' : attachmentsJson(['quantities', '资料清单'])
-    }))
-  )
-  storeDocuments('Cost', ID, leader)
 }
 
 /** Questions that all sides settled together. */
