@@ -3,7 +3,7 @@ import type { MenuAnswer } from '@/common/menuTree'
 import type { WorkMenuItem } from '@/entities/menu'
 import type { ProjectItem } from '@/entities/project'
 import { request } from '@/utils/request'
-import { type AnyRecord, as, type CallOptions, delWithBody, done, get, listOf, post, rows } from './endpoint'
+import { type AnyRecord, as, type CallOptions, delWithBody, done, get, listOf, post, postAnytime, rows } from './endpoint'
 
 export const UserMenuKeys = get('/api/CurrentUser/UserMenuKeys?Order=Sort asc', as<{ IsCreater: boolean; WorkNavList: WorkMenuItem[] }>())
 export const projectInfo = get('/api/CurrentUser/GetProjectMenuInfo', as<MenuAnswer>())
@@ -15,7 +15,7 @@ export const zjprojectNew = get('/api/Orz/{orzID}/ProjectInfo/GetQZProjectByUser
 
 export const xcdt = get('/api/Pro/{id}/ProjectDynamic', rows)
 /** Likes a post, or takes that back. Answers who likes it, as JSON text. */
-export const dz = post('/api/Pro/{proid}/ProjectDynamic/{id}/Like?bol={bol}', as<string>())
+export const dz = postAnytime('/api/Pro/{proid}/ProjectDynamic/{id}/Like?bol={bol}', as<string>())
 export const comment = post('/api/Pro/{proid}/ProjectDynamic/{id}/Comment', done)
 export const delReply = delWithBody('/api/Pro/{proid}/ProjectDynamic/{ID}/Comment/{replyId}')
 export const delxcdt = delWithBody('/api/Pro/{proid}/ProjectDynamic/{id}')

@@ -25,7 +25,7 @@ interface Answer extends Row {
 export const issues = table<Issue>('ProjectQS')
 const answers = table<Answer>('QSFeedback')
 
-const onlyDraft = ({ AuditStatus }: Issue, message: string) => AuditStatus === issueStates.draft || throwHttpError(message)
+const onlyDraft = ({ AuditStatus }: Issue, message: string) => AuditStatus === issueStates.draft || throwHttpError(message, 409)
 
 /** A message leads to the page of the issue, by the menu entry under which it was published. */
 function tellMembers({ user, scope, body }: RequestContext, { ID, Title, QSProblemMembers = [] }: Issue): void {
@@ -53,7 +53,7 @@ function publish({ record, ...call }: RequestContext & { record: Issue }) {
 }
 
 function complete({ record, shown }: RequestContext & { record: Issue }) {
-  if (record.AuditStatus === issueStates.completed) throwHttpError('该问题已经完成，无需重复完成!')
+  if (record.AuditStatus === issueStates.completed) throwHttpError('该问题已经完成，无需重复完成!', 409)
   return shown(issues.update(record.ID, { AuditStatus: issueStates.completed }))
 }
 
@@ -97,7 +97,7 @@ const answerArea = area(answers, {
   actions: {
     'POST {ID}/RegQSProblemFeedback': ({ record, user, scope, query }) => {
       if (issues.find(scope)?.CreatedBy !== user.ID) throwHttpError('只有问题的创建人可以检验反馈', 403)
-      if (record.AuditStatus !== answerStates.waiting) throwHttpError('该反馈已检验')
+      if (record.AuditStatus !== answerStates.waiting) throwHttpError('该反馈已检验', 409)
       return answers.update(record.ID, { AuditStatus: query('isPass') === 'true' ? answerStates.passed : answerStates.rejected })
     }
   }

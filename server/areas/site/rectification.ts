@@ -47,7 +47,7 @@ export default area(notices, {
   actions: {
     'POST RectificationNoticeRelationQS': ({ create }) => create(),
     'PUT {ID}/Reply': ({ record, body, shown }) => {
-      if (record.IsReply) throwHttpError('当前数据已经回复！')
+      if (record.IsReply) throwHttpError('当前数据已经回复！', 409)
       return shown(notices.update(record.ID, { IsReply: true, ReplyContent: String(body.ReplyContent ?? ''), ReplyDateTime: now() }))
     }
   }

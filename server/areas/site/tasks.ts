@@ -79,7 +79,7 @@ function handOn({ record: task, user, scope, body, shown }: RequestContext & { r
 /** The results come to the files that the task has already. */
 function finish({ record: task, body, shown }: RequestContext & { record: Task }) {
   if (task.BasicTaskStatus === taskStates.draft) throwHttpError('任务还未发布，不能进行操作！')
-  if (task.BasicTaskStatus === taskStates.finished) throwHttpError('该任务已完成！')
+  if (task.BasicTaskStatus === taskStates.finished) throwHttpError('该任务已完成！', 409)
   return shown(
     works.update(task.ID, {
       Title: String(body.Title || task.Title),

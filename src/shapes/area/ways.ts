@@ -1,4 +1,5 @@
 /** From one page of an area to the next. */
+import { refetchOutdated } from '@/api/crud'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import type { Query } from '@/runtime/address'
@@ -24,10 +25,14 @@ export const offered = <R>(actions: readonly Action<R>[] = [], record: R, at: Pa
 export const usable = <R>(actions: readonly Action<R>[] | undefined, record: R, at: PageContext): Action<R>[] =>
   offered(actions, record, at).filter(({ refuse }) => !refuse?.(record, at))
 
-/** Runs an action, or shows why it can't be used: the record may have changed since the action was offered. */
-export function runAction<R>({ refuse, run }: Action<R>, record: R, at: PageContext): unknown {
+/**
+ * Runs an action, or shows why it can't be used: the record may have changed since the action was offered. If only the server knows
+ * that, open pages fetch the record again.
+ */
+export async function runAction<R extends { ID: string }>({ refuse, run }: Action<R>, record: R, at: PageContext): Promise<void> {
   const refusal = refuse?.(record, at)
-  return refusal ? $tip.toast(refusal) : run(record, at)
+  if (refusal) return $tip.toast(refusal)
+  await Promise.resolve(run(record, at)).catch(refetchOutdated(record.ID))
 }
 
 /** The ID of the project or organisation, for approvals and pickers. */
