@@ -177,6 +177,16 @@ test('saving ends in time where the phone waits for ever', async () => {
   vi.unstubAllGlobals()
 })
 
+test('a redirect that the phone has followed saves nothing', async () => {
+  const respondFrom = (path: string) =>
+    vi.stubGlobal('fetch', async () => Object.defineProperty(new Response('{"ID":"I"}'), 'url', { value: address + path }))
+  respondFrom('/api/pro/P/ProjectInspectionPoint/I?x=1')
+  expect(await edit()).toEqual({ ID: 'I' })
+  respondFrom('/login')
+  await expect(edit()).rejects.toThrow('请检查网络设置!')
+  vi.unstubAllGlobals()
+})
+
 test('an unreachable server is told like a missing network', async () => {
   const reachable = address
   address = 'http://127.0.0.1:1'
