@@ -5,7 +5,7 @@ import { phonePath } from '@/runtime/media'
 import { ApiError, type RequestOptions, request } from '@/utils/request'
 import { phoneFile } from '@/utils/request/phoneFile'
 
-interface UploadOptions extends Pick<RequestOptions, 'query' | 'quiet' | 'signal' | 'onProgress'> {
+export interface UploadOptions extends Pick<RequestOptions, 'query' | 'quiet' | 'signal' | 'onProgress'> {
   /** For what has no name of its own. */
   name?: string
 }

@@ -3,7 +3,7 @@
 export const MS_HOUR = 3_600_000
 const day = 24 * MS_HOUR
 
-interface WorkingTime {
+export interface WorkingTime {
   /** Hours of work a day. */
   wh: number
   /** Begin and end of work, and of the break at noon. */

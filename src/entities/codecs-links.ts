@@ -58,7 +58,7 @@ export const lines: Codec<string[]> = codec(
   value => value.join('，')
 )
 
-interface Label {
+export interface Label {
   valueCode: string
   valueName: string
 }

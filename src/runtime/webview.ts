@@ -51,8 +51,10 @@ export function answerPage(page: () => Window | null | undefined, host: Host): (
     else if (typeof data === 'object' && 'open' in data) host.open(data.open)
     else if (typeof data === 'object' && data.save instanceof File) host.save(data.save)
   }
-  addEventListener('message', answer)
-  return () => removeEventListener('message', answer)
+  // Pages inside speak to the window around them. A page that is in a frame itself may have opened them elsewhere.
+  const around = page()?.parent ?? window
+  around.addEventListener('message', answer)
+  return () => around.removeEventListener('message', answer)
 }
 
 const tell = (question: Question) => parent.postMessage(question, location.origin)
@@ -66,8 +68,9 @@ export const askSession = (): Promise<Session> =>
     addEventListener('message', ({ origin, source, data }: MessageEvent) => {
       if (origin === location.origin && source === parent && data === 'back' && !keepsBackKey(currentPage(), leaveApp)) leaveApp()
     })
-    addEventListener('message', function answered({ origin, source, data }: MessageEvent<{ session?: Session }>) {
-      if (origin !== location.origin || source !== parent || !data.session) return
+    addEventListener('message', function answered({ origin, data }: MessageEvent<{ session?: Session }>) {
+      // Not only the parent responds: a page of the desktop client may open another page in a frame of its parent.
+      if (origin !== location.origin || !data.session) return
       removeEventListener('message', answered)
       isHosted = true
       done(data.session)

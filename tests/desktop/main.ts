@@ -2,26 +2,17 @@
 import { createApp } from 'vue'
 import { getModelRecords } from '@/api/ModelViewer'
 import { useParts } from '@/components/parts'
-import { useVant, wholeVant } from '@/look/vant'
-import { standAlone } from '@/runtime/pages'
-import { baseUrl } from '@/store/keys'
-import { ApiError, request, setSession } from '@/utils/request'
-import { askMenus, useHost } from '../../src/hybrid/desktop/library'
+import Vant from '@/look/vantAll'
+import { ApiError, request } from '@/utils/request'
+import { askMenus, start } from '../../src/hybrid/desktop/library'
 import Desk from './Desk.vue'
 
 addEventListener('unhandledrejection', event => {
   if (event.reason instanceof ApiError) event.preventDefault()
 })
-standAlone()
-baseUrl.lend(location.origin)
-
-const session = { BaseUrl: location.origin, token: '' }
-setSession({ baseUrl: () => session.BaseUrl, token: () => session.token, expired: () => false })
-const { Token, OrzID } = await request<{ Token: string; OrzID: string }>({
-  url: '/api/Home/Login?name=site&password=demo123',
-  method: 'POST'
-})
-session.token = Token
+const login = await fetch('/api/Home/Login?name=site&password=demo123', { method: 'POST' })
+const { Token, OrzID }: { Token: string; OrzID: string } = await login.json()
+await start({ token: Token })
 
 const named = async (url: string, word: string) => {
   const answer = await request<{ List?: { ID: string; Name: string }[] } | { ID: string; Name: string }[]>({ url })
@@ -29,12 +20,11 @@ const named = async (url: string, word: string) => {
   return list.find(({ Name }) => Name.includes(word))?.ID ?? ''
 }
 const project = await named(`/api/Orz/${OrzID}/ProjectInfo/GetQZProjectByUser`, '临溪新城文化艺术中心')
-useHost({ ProjectID: project, menus: await askMenus(project) })
+await start({ token: Token, ProjectID: project, menus: await askMenus(project) })
 const words = new URLSearchParams(location.search).get('models')?.split(',') ?? ['综合楼']
 const ids = await Promise.all(words.map(word => named(`/api/Pro/${project}/ProjectModel`, word)))
 
-const app = createApp(Desk, { project, models: await getModelRecords(project, ids), session })
-useVant(app)
+const app = createApp(Desk, { project, models: await getModelRecords(project, ids) })
+app.use(Vant)
 useParts(app)
-await wholeVant()
 app.mount('#app')

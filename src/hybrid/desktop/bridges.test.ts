@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogState } from '@/runtime/dialogs'
 import { createBridges, type DrawingPage, type Mark } from './bridges'
-import type { Pane } from './modelBridge'
+import type { Pane } from './panes'
 
 const element = { ModelID: 'm1', ModelName: '综合楼', ID: '7' }
 const HighLight = vi.fn()

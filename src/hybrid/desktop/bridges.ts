@@ -1,7 +1,10 @@
 /** The functions by which all pages of the client reach the page of the model, and the one beside it: a drawing, or further models. */
 import type { AnyRecord } from '@/api/endpoint'
-import { createModelBridge, type Pane } from './modelBridge'
+import { iframeList } from './library/browser'
+import { fromHost } from './library/host'
+import { createModelBridge } from './modelBridge'
 import { drawingAddress } from './modelFrame'
+import { createClientPane, type Pane } from './panes'
 
 /** A figure on a drawing that leads somewhere else. The first of a relation names it. */
 export interface Mark {
@@ -38,7 +41,17 @@ function drawingOf(page: Window | undefined): DrawingPage | undefined {
 const places = { model: 0, beside: 1 } as const
 type Place = (typeof places)[keyof typeof places]
 
-export function createBridges(projectID: string, main: Pane, beside: Pane) {
+const [modelFrame, besideFrame] = iframeList
+
+/**
+ * Returns `Model` and `Drawing`, whose functions reach the models and the drawing of the client from any of its pages. These lie in the
+ * client's two frames by default, or in windows if it has none.
+ */
+export function createBridges(
+  projectID = fromHost('ProjectID') ?? '',
+  main: Pane = createClientPane(modelFrame, '模型'),
+  beside: Pane = createClientPane(besideFrame, '分屏')
+) {
   const model = createModelBridge(projectID, main)
   const paneAt = (place: Place): Pane => (place === places.beside ? beside : main)
   const drawing = (): DrawingPage | undefined => drawingOf(beside.page())

@@ -14,7 +14,7 @@ import type { Client } from './client'
 import { createComponentPanel } from './componentPanel'
 import { createMenuTree } from './menuTree'
 import { createModel } from './model'
-import type { Pane } from './modelBridge'
+import type { Pane } from './panes'
 import { createPinPanels } from './pins/panels'
 import { createLoadingProgress, createSimulationProgress } from './progress'
 import { createQrCode } from './qrCode'
@@ -53,7 +53,8 @@ function build(scene: Scene, client: Client) {
     ...toRefs(tools),
     Scene: {
       SetBackColor(hex: string): void {
-        setting.isSetBackImage = false
+        // None of the fixed colours: each of them can be chosen again.
+        Object.assign(setting, { isSetBackImage: false, backColour: '' })
         commands.SetBackColor(...colorRgb(hex))
       },
       async removeLoadingModel(): Promise<void> {

@@ -1,16 +1,11 @@
 /** From other pages of the client to the one that shows models, by the names that it has for what can be done with them. */
+import { showError } from '@/runtime/dialogs'
 import { type Given, listOf, type SelectedElement } from '../scene/elements'
 import { askToOpen } from './highLight'
 import { createLinks } from './links'
 import type { Model } from './model'
 import { modelAddress, modelIn, modelOf } from './modelFrame'
-
-/** A place in the client for one page at a time. */
-export interface Pane {
-  page(): Window | undefined
-  /** Shows another page there. */
-  open(url: string): Window | undefined | Promise<Window | undefined>
-}
+import type { Pane } from './panes'
 
 const shared = [
   'GetSelected',
@@ -36,35 +31,51 @@ const shared = [
   'RemoveMarker'
 ] as const satisfies (keyof Model)[]
 type Shared = (typeof shared)[number]
-/** Nothing happens, and nothing is answered, while no models are open there. */
+/** Nothing happens while no models are open there, which is reported in the console. */
 type Remote = { [Name in Shared]: (...given: Parameters<Model[Name]>) => ReturnType<Model[Name]> | undefined }
 
 export function createModelBridge(projectID: string, pane: Pane) {
   const model = (): Model | undefined => modelOf(pane.page())
   const call =
     (name: Shared) =>
-    (...given: unknown[]): unknown =>
-      (model()?.[name] as ((...given: unknown[]) => unknown) | undefined)?.(...given)
+    (...given: unknown[]): unknown => {
+      const open = model()
+      if (!open) console.warn(`Model.${name}: no models are open.`)
+      return (open?.[name] as ((...given: unknown[]) => unknown) | undefined)?.(...given)
+    }
   const remote = Object.fromEntries(shared.map(name => [name, call(name)])) as unknown as Remote
 
-  /** Offers to open the models of some elements where none are. Missing ones beside others are a matter of their page. */
+  /**
+   * Offers to open the models of some elements where none are. Missing ones beside others are a matter of their page. The user is
+   * told when no models come.
+   */
   async function opened(elements: readonly SelectedElement[], isAlone: boolean): Promise<Model | undefined> {
     const open = model()
     if (open || !elements.length || !(await askToOpen(isAlone))) return open
-    const page = await pane.open(modelAddress(projectID, elements))
-    return page && modelIn(page)
+    try {
+      return await modelIn(await pane.open(modelAddress(projectID, elements)))
+    } catch (error) {
+      console.error(error)
+      showError((error as Error).message)
+    }
   }
 
   return {
     ...remote,
     ...createLinks(projectID, remote),
-    async HighLight(given: Given<SelectedElement>, colour?: string): Promise<void> {
+    /** Marks elements, and resolves to whether their models are open. */
+    async HighLight(given: Given<SelectedElement>, colour?: string): Promise<boolean> {
       const elements = listOf(given)
-      await (await opened(elements, false))?.HighLight(elements, colour)
+      const models = await opened(elements, false)
+      await models?.HighLight(elements, colour)
+      return !!models
     },
-    async DisplayOnlylink(given: Given<SelectedElement>): Promise<void> {
+    /** Leaves nothing but these elements in sight, and resolves to whether their models are open. */
+    async DisplayOnlylink(given: Given<SelectedElement>): Promise<boolean> {
       const elements = listOf(given)
-      await (await opened(elements, true))?.DisplayOnlylink(elements)
+      const models = await opened(elements, true)
+      await models?.DisplayOnlylink(elements)
+      return !!models
     }
   }
 }

@@ -1,7 +1,7 @@
 /** A model page in a frame: where it opens, and how the page around it reaches its models. */
 import type { AnyRecord } from '@/api/endpoint'
 import type { ElementName } from '@/common/elements'
-import { readFrom, waitFor } from './library/framePage'
+import { readFrom } from './library/framePage'
 import type { Model } from './model'
 
 /** The server opens its viewer here, with the models of these elements. */
@@ -23,6 +23,22 @@ export const drawingAddress = (projectID: string, { ID, Name, CadFileName }: Any
 /** The `Model` object of the viewer's page, once its models have been loaded. */
 export const modelOf = (page: Window | undefined): Model | undefined => page && (readFrom(page, 'Model') as Model | undefined)
 
-/** The models of a page that may still be loading; nothing where none come within so many milliseconds. */
-export const modelIn = (page: Window, patience?: number): Promise<Model | undefined> =>
-  waitFor(page, 'Model', patience) as Promise<Model | undefined>
+/** How often a page is asked, in milliseconds. */
+const interval = 200
+
+/**
+ * Resolves to the models of a page, which may take minutes to load. Rejects with the page's reason when they can't be loaded, or when
+ * no viewer starts there within so many milliseconds.
+ */
+export async function modelIn(page: Window | undefined, patience = 60_000): Promise<Model> {
+  for (let waited = 0; page && !page.closed; waited += interval) {
+    const model = modelOf(page)
+    if (model) return model
+    // Empty while the models are loading.
+    const problem = readFrom(page, 'modelProblem')
+    if (problem) throw new Error(String(problem))
+    if (problem === undefined && waited >= patience) break
+    await new Promise(done => setTimeout(done, interval))
+  }
+  throw new Error('模型页面没有打开')
+}

@@ -19,7 +19,7 @@ const axes = ['offsetX', 'offsetY', 'offsetZ'] as const
 
 /** What an adjustment changes. */
 type Look = Pick<Adjustment, 'Color' | 'Alpha' | 'OffsetXYZ'>
-interface ShownAdjustment extends Adjustment {
+export interface ShownAdjustment extends Adjustment {
   /** Taken back from the model for now. */
   hide: boolean
   /** Its row shows all that it says. */

@@ -11,7 +11,7 @@ import { between, combineFilters, type Where, where } from '@/utils/where'
 import { created, creator, files, type Lines, textOf } from './lines'
 import { elementsOf } from './pinned'
 
-interface Asked {
+export interface Asked {
   where: Where
   take?: number
 }

@@ -22,7 +22,7 @@ export const tudingico: readonly Colour[] = [
 ]
 export const pinColour = (turn: number): Colour => tudingico[turn % tudingico.length] as Colour
 
-interface Pin {
+export interface Pin {
   /** "x,y,z" in millimetres. */
   position: string
   caption: string

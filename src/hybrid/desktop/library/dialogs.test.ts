@@ -6,6 +6,8 @@ import Presented from '@/runtime/Presented.vue'
 import { currentPage, type Page, pages, standAlone } from '@/runtime/pages'
 import { setSession } from '@/utils/request'
 import { Al } from './al'
+import { Form } from './form'
+import { OnSite } from './site'
 
 /** What has come to the server, and what it says. */
 const came: string[] = []
@@ -41,6 +43,8 @@ async function press(name: string): Promise<void> {
 const isOpen = () => page.find('.van-dialog').exists()
 
 const text = [{ code: 'Name', label: '名称' }]
+const rows = [Form.text('备注', 'Remark'), Form.radio('类别', 'Kind', ['土建', '安装'])]
+const address = OnSite.Get(['福建省', '厦门市', '思明区'])
 test.each([
   ['a message', () => Al.btn250('提示', '提交？'), '提交？', '确定', true],
   ['one left', () => Al.btn250('提示', '提交？'), '提示', '取消', false],
@@ -50,6 +54,8 @@ test.each([
   ['a failure', () => Al.Message({ type: 'defeated' }), '操作失败', '关闭', { ticked: false }],
   ['a form', () => Al.Model('新建', [{ el: 's', code: 'Open', label: '公开', required: false }]), '公开', '确定', { Open: false }],
   ['a form begun', () => Al.Model('改名', text, { values: { ID: '7', Name: '甲' } }), '名称', '确定', { ID: '7', Name: '甲' }],
+  ['rows left as they are', () => Al.Model('新建', rows), '土建', '确定', { Remark: '', Kind: '土建' }],
+  ['a stored address', () => Al.Model('地区', [Form.Site('地区', 'At')], { values: { At: address } }), '思明区', '确定', { At: address }],
   ['a form left', () => Al.Model('新建', text), '名称', '取消', undefined]
 ])('%s', async (_, open, said, button, answer) => {
   const answered = open()

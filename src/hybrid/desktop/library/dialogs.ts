@@ -7,6 +7,12 @@ import { Alajax } from './requests'
 /** A text, or what the user is to fill in. */
 type Content = string | FormField[]
 
+/** The first choice of each group of buttons is chosen at the start. */
+function firstChoices(content: Content): FormValues {
+  const rows = typeof content === 'string' ? [] : content
+  return Object.fromEntries(rows.flatMap(row => (row.el === 'radio_group' && row.code ? [[row.code, row.list?.[0]]] : [])))
+}
+
 /** `run` gets what was filled in, and keeps the dialog open by answering false. `values` is what the form starts from. */
 const dialog =
   (width: string, confirmText = '确定') =>
@@ -16,7 +22,7 @@ const dialog =
       width,
       confirmText,
       ...(typeof content === 'string' ? { text: content } : { fields: content }),
-      values: { ...values },
+      values: { ...firstChoices(content), ...values },
       save: async entered => Boolean((await run?.(entered)) ?? true)
     })
 
@@ -32,7 +38,7 @@ const themes = {
     sign: { icon: 'warning-circle', status: 's1' }
   }
 } as const
-interface Words {
+export interface Words {
   type?: keyof typeof themes
   header?: string
   text?: string

@@ -17,10 +17,11 @@ import { kindsOf, type Wanted } from './uploads'
 
 type Row<Rest extends unknown[] = []> = (label: string, code: string, ...rest: Rest) => FormField
 
+/** Rows may stay empty. `required` turns one into a row that has to be filled in. */
 const field =
   (rest: object): Row =>
   (label, code) =>
-    ({ label, code, ...rest }) as FormField
+    ({ label, code, required: false, ...rest }) as FormField
 
 /** A control of the library's own with its settings. It stays while the form's fields are worked out anew. */
 const Own = ({ field, ...given }: { field: { control: Component; settings: object } }) =>
@@ -39,6 +40,8 @@ const tags =
     field(ownControl(TagsField, { list, most, free }))(label, code)
 
 export const Form = {
+  /** Makes rows that the user has to fill in. */
+  required: (...rows: FormField[]): FormField[] => rows.map(row => ({ ...row, required: true })),
   text,
   textarea: field({ el: 'textArea' }),
   number: field({ el: 'input', type: 'number' }),
@@ -84,13 +87,13 @@ export const Form = {
     JSON.stringify(given.map(({ FileName, FileID }) => ({ Name: FileName, ID: FileID }))),
 
   smbutton: (label: string, text: string, run: () => void): FormField =>
-    field({ ...ownControl(() => h('button', { type: 'button', class: 'link', onClick: run }, text)), required: false })(label, ''),
+    field(ownControl(() => h('button', { type: 'button', class: 'link', onClick: run }, text)))(label, ''),
   Tishi: (text: string): FormField => ({ el: 'text_tip', label: text, showtexttip: true }) as FormField
 }
 
 /** Where a step of an approval asks for a department. */
 export const DepartTree = {
-  d: (label: string, code: string): FormField => field({ ...ownControl(DepartField), required: false })(label, code)
+  d: (label: string, code: string): FormField => field(ownControl(DepartField))(label, code)
 }
 
 /** The buttons over a remark with markup. */

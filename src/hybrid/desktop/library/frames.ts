@@ -4,7 +4,7 @@ import { showMessage } from '@/runtime/dialogs'
 import { openDialog } from '@/runtime/present'
 import { openOutside, webAddress } from '@/runtime/webview'
 import { waitFor } from './framePage'
-import { host } from './host'
+import { fromHost, host } from './host'
 import CodeWindow from './windows/CodeWindow.vue'
 import FrameWindow from './windows/FrameWindow.vue'
 import type { WindowLook } from './windows/look'
@@ -112,7 +112,7 @@ export const InstanceInfo = (InstanceID: string, edit: boolean, isrepeal: boolea
     { title: '流程审核', width: '850px', height: '800px' },
     pageOf('/Projects/WorkFlowApprovalProcess/WorkFlowInstanceInfo', {
       InstanceID,
-      ProjectID: host.ProjectID ?? '',
+      ProjectID: fromHost('ProjectID') ?? '',
       edit: String(edit),
       isrepeal: String(isrepeal)
     })

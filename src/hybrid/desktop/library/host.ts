@@ -1,7 +1,8 @@
 /**
- * What only the desktop client can do for its pages: the client hands it over with `useHost`. In a plain browser all of it is
- * missing, and the library does the same in ways of its own.
+ * What the client hands over to the library with `start`: its server and user, and what only the client can do for its pages.
+ * In a plain browser the latter is missing, and the library does the same in ways of its own.
  */
+import type { Session } from '@/runtime/webview'
 import type { Menus, Rights } from './menus'
 
 type Kind = 'error' | 'success' | 'warning'
@@ -30,5 +31,17 @@ export interface Host {
   readSheet?: SheetReader
 }
 
+/** The server and its user. Pages in frames ask for them. */
+export const session: Session = { BaseUrl: '', token: '' }
+
 export const host: Host = {}
+const reported = new Set<keyof Host>()
+/** Returns what the client has handed over, and tells once in the console that something is missing. */
+export function fromHost<Name extends keyof Host>(name: Name): Host[Name] {
+  if (host[name] === undefined && !reported.has(name)) {
+    reported.add(name)
+    console.warn(`The desktop library needs ${name}: pass it to start().`)
+  }
+  return host[name]
+}
 export const useHost = (given: Host): void => void Object.assign(host, given)

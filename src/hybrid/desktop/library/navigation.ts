@@ -1,7 +1,7 @@
 /** From a page of the client to the entry of its menu: whose token its requests carry, and what stands above it. */
 import { parseRecord } from '@/entities/json'
 import type { WorkMenuItem } from '@/entities/menu'
-import { host } from './host'
+import { fromHost } from './host'
 import type { Category } from './menus'
 
 /** Pages of dashboards that stand for an entry without being named in its address. */
@@ -14,9 +14,13 @@ const boardPages = [
   'ProjectAcceptance'
 ]
 
-const isWorkspace = (): boolean => host.menus?.sysLevel === 'qz_project'
-const navList = (): readonly WorkMenuItem[] => host.menus?.NavList[host.menus.sysLevel] ?? []
-const workList = (): readonly WorkMenuItem[] => (isWorkspace() && host.menus?.YQZD_WorkList) || []
+const menus = () => fromHost('menus')
+const isWorkspace = (): boolean => menus()?.sysLevel === 'qz_project'
+const navList = (): readonly WorkMenuItem[] => {
+  const { NavList, sysLevel } = menus() ?? {}
+  return (sysLevel && NavList?.[sysLevel]) ?? []
+}
+const workList = (): readonly WorkMenuItem[] => (isWorkspace() && menus()?.YQZD_WorkList) || []
 const entries = (): WorkMenuItem[] => [...navList(), ...workList()]
 
 const decoded = (address: string): string => {
@@ -30,7 +34,7 @@ const decoded = (address: string): string => {
 function routeOf(address: string): string {
   const path = decoded(address)
   const page = path.includes('CustomKanBan/ConfigCenter/') && boardPages.find(name => path.includes(name))
-  if (page) return `#!/app/Home/${host.ProjectID}//WorkSpace/${page}`
+  if (page) return `#!/app/Home/${fromHost('ProjectID')}//WorkSpace/${page}`
   return /#[^#?]*/.exec(path)?.[0] ?? path.replace(/\?.*/s, '')
 }
 /** Parameters that stand in a route as a record. */
@@ -63,7 +67,7 @@ export const Token = {
   GetNavName: (address?: string): string => GetNavInfo(address)?.Name ?? '',
   GetProjectState(address: string): number {
     const { ProjectState = GetNavInfo(address)?.ProjectState } = fixed(decoded(address))
-    return Number(ProjectState ?? (stateless.includes(host.menus?.sysLevel ?? '') ? -1 : 0))
+    return Number(ProjectState ?? (stateless.includes(menus()?.sysLevel ?? '') ? -1 : 0))
   },
   GetToken: (list: readonly WorkMenuItem[], name: string): string | undefined => list.find(({ Name }) => Name === name)?.Token,
   HasQzModuleKey: (key: string): boolean => entries().some(({ ModuleKey }) => ModuleKey === key)
@@ -85,7 +89,7 @@ function wayTo(entry: Category, among: readonly Category[]): [top: Category, ...
 
 /** Names from the top down; nothing for an entry that stands under none. */
 export function GetPath(token = Token.Get()): string {
-  const { jsonNavList = [], nowNavType = '' } = host.menus ?? {}
+  const { jsonNavList = [], nowNavType = '' } = menus() ?? {}
   const current = navList().find(entry => tokenOf(entry) === token)
   const entry = current ?? workList().find(({ Token }) => Token === token)
   if (!entry) return ''

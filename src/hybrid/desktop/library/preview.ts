@@ -20,7 +20,7 @@ const addressOf = (file: string): string =>
 export const PicPreview2 = (picture: string, list: readonly string[] = []): Promise<unknown> =>
   openDialog(PicturesWindow, { start: addressOf(picture), list: list.map(addressOf) })
 
-interface Video extends WindowLook {
+export interface Video extends WindowLook {
   url: string
   autoplay?: boolean
   loop?: boolean

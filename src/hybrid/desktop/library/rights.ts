@@ -1,7 +1,7 @@
 /** The user's rights. They decide what a page offers; the server checks each request by itself. */
 import { getRoleMenu } from '@/api/menu'
 import { ApiError } from '@/utils/request'
-import { host } from './host'
+import { fromHost } from './host'
 import type { Rights } from './menus'
 import { M_bt_tishi, M_error } from './messages'
 
@@ -9,9 +9,9 @@ import { M_bt_tishi, M_error } from './messages'
 const limit = (rights: Rights | undefined, key: string): boolean => !rights || !(rights.IsCreater || rights.Data.includes(key))
 /** In the project. Some things are for its creator only. */
 export const IsHasLimit = (key: string, onlyCreator = false): boolean =>
-  onlyCreator ? !host.OtherNav?.IsCreater : limit(host.OtherNav, key)
+  onlyCreator ? !fromHost('OtherNav')?.IsCreater : limit(fromHost('OtherNav'), key)
 /** In the organisation. */
-export const IsOrzNavLimit = (key: string): boolean => limit(host.Orz_UserMenuKey, key)
+export const IsOrzNavLimit = (key: string): boolean => limit(fromHost('Orz_UserMenuKey'), key)
 /** The system keeps nobody from anything. */
 export const IsSysNavLimit = (_key: string): boolean => false
 

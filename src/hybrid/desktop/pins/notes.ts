@@ -5,17 +5,27 @@ import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from 
 import { once } from '@/common/once'
 import { confirmDeletion, showError, showSuccess } from '@/runtime/dialogs'
 import { combineFilters, where } from '@/utils/where'
+import { noteImage, repliesOf, replyImage } from '../../panels/modelNotes'
 import { elementsOf } from '../../panels/pinned'
-import { repliesOf } from '../../panels/replies'
+import type { Client } from '../client'
 import type { Board } from './panel'
 
 const pageSize = 5
 
-const withReplies = (note: ModelNote) => ({ ...note, ProjectModelCommentReplies: repliesOf(note) })
-export type ShownNote = ReturnType<typeof withReplies>
+/** A note with the URLs of its pictures in place of their content. */
+const complete = (project: string, note: ModelNote) => ({
+  ...note,
+  GraffitiImg: noteImage(project, note),
+  ProjectModelCommentReplies: repliesOf(note).map(reply => ({ ...reply, GraffitiImg: replyImage(project, reply) }))
+})
+export type ShownNote = ReturnType<typeof complete>
 
-export function createNotes({ scene, turns, open, close }: Board) {
+export function createNotes({ scene, turns, open, close }: Board, { noteForms }: Client) {
   const ProjectID = scene.project
+  const withoutForms = (): void => {
+    console.warn('The client has no forms for notes: pass it noteForms.')
+    showError('当前客户端不支持此操作')
+  }
 
   const postil = reactive({
     isShow: false,
@@ -39,9 +49,14 @@ export function createNotes({ scene, turns, open, close }: Board) {
         countModelNotes({ ProjectID, where: filter })
       ])
       if (!isLast()) return
-      postil.DataList = notes.map(withReplies)
+      postil.DataList = notes.map(note => complete(ProjectID, note))
       postil.allDataNum = number
     },
+
+    /** Opens the client's form for a new note. Its arguments are the client's own. */
+    Add: (type?: unknown, data?: unknown): void => (noteForms?.Add ?? withoutForms)(type, data),
+    /** Opens the client's form for a reply with more than a text. */
+    CommentAdd: (note: ShownNote): void => (noteForms?.CommentAdd ?? withoutForms)(note),
 
     SelectPostil(note: ShownNote): void {
       postil.nowPostil = note
@@ -64,7 +79,8 @@ export function createNotes({ scene, turns, open, close }: Board) {
       const body = new FormData()
       body.append('Content', Content)
       body.append('ProjectModelViewport_ID', note.ID)
-      note.ProjectModelCommentReplies.unshift(await addModelReply(body, { ProjectID }))
+      const reply = await addModelReply(body, { ProjectID })
+      note.ProjectModelCommentReplies.unshift({ ...reply, GraffitiImg: replyImage(ProjectID, reply) })
       delete postil.txt_Comment[note.ID]
       showSuccess('添加成功!')
     }),

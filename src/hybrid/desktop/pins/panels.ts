@@ -48,7 +48,7 @@ export function createPinPanels(scene: Scene, client: Client, HasQzModuleKey: (k
         })
     }),
     QrCode: createPinPanel(board, deskKinds.QrCode),
-    Postil: createNotes(board),
+    Postil: createNotes(board, client),
     CollisionProblem: createClashForms(board)
   }
 

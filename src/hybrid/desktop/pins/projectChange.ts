@@ -35,7 +35,7 @@ export function createProjectChange(board: Board, client: Client) {
 
 /** A drawing may be open there, which never has models. */
 async function mark(page: Window | undefined, elements: readonly SelectedElement[], patience?: number): Promise<void> {
-  const model = page && (await modelIn(page, patience))
+  const model = await modelIn(page, patience).catch(console.error)
   if (model) await model.HighLight(elements)
   else showError('请打开分屏模型')
 }

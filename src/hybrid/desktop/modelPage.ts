@@ -1,0 +1,37 @@
+/** The desktop client's page of the model: the models of a project in an element, and all that can be done with them. */
+import { getModelRecords } from '@/api/ModelViewer'
+import { createScene, type Scene } from '../scene/scene'
+import { type Client, inBrowser } from './client'
+import { type Controller, createController } from './controller'
+import { fromHost, session } from './library/host'
+
+export * as Vue from 'vue'
+export type { Client } from './client'
+export type { Controller } from './controller'
+
+interface ModelPage extends Partial<Client> {
+  /** The element in which the models show. */
+  view: HTMLElement
+  /** The element for a drawing or other models beside them, which is hidden while it is empty. */
+  place?: HTMLElement
+  /** The IDs of the models. */
+  models: readonly string[]
+  /** By default the project that is open in the client. */
+  project?: string
+}
+
+/**
+ * Opens models, and resolves to their scene and the controller when they have been loaded. The controller's state is reactive for the
+ * `Vue` of this module. Whatever the client does in its own way stands beside the elements, such as `openPicture`.
+ */
+export async function openModels({ view, place, models, project = fromHost('ProjectID') ?? '', ...client }: ModelPage): Promise<{
+  scene: Scene
+  controller: Controller
+}> {
+  view.classList.add('desk-look')
+  const scene = createScene(view, { project, server: session.BaseUrl })
+  const controller = createController(scene, { ...inBrowser(place ?? document.createElement('div')), ...client })
+  await scene.open(await getModelRecords(project, models))
+  await controller.start()
+  return { scene, controller }
+}

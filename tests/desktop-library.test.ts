@@ -1,0 +1,89 @@
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Browser, Page } from 'playwright-core'
+import { build } from 'vite'
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { launchBrowser } from './browser'
+
+const url = inject('url')
+const out = mkdtempSync(join(tmpdir(), 'desktop-library-'))
+let browser: Browser
+let login: { Token: string; OrzID: string }
+let project: string
+
+beforeAll(async () => {
+  const built = build({ configFile: 'vite.desktop.config.ts', logLevel: 'warn', build: { outDir: out, emptyOutDir: true } })
+  ;[browser] = await Promise.all([launchBrowser(), built])
+  login = await (await fetch(`${url}/api/Home/Login?name=site&password=demo123`, { method: 'POST' })).json()
+  const headers = { Authorization: `Bearer ${login.Token}` }
+  const projects = await (await fetch(`${url}/api/Orz/${login.OrzID}/ProjectInfo/GetQZProjectByUser`, { headers })).json()
+  project = projects.List.find(({ Name }: { Name: string }) => Name.includes('临溪新城文化艺术中心')).ID
+})
+afterAll(async () => {
+  await browser?.close()
+  rmSync(out, { recursive: true, force: true })
+})
+
+/** What the pages have reported in the console. */
+const reported: string[] = []
+/** Opens the first of some pages that the client's site has beside the built library. */
+async function openClient(pages: Record<string, string>): Promise<Page> {
+  const page = await browser.newPage({ viewport: { width: 1200, height: 800 }, locale: 'zh-CN' })
+  page.on('console', message => reported.push(message.text()))
+  await page.route(`${url}/desktop/**`, route => route.fulfill({ path: join(out, new URL(route.request().url()).pathname.slice(9)) }))
+  for (const [name, body] of Object.entries(pages)) {
+    await page.route(`${url}/${name}`, route => route.fulfill({ body, contentType: 'text/html; charset=utf-8' }))
+  }
+  await page.goto(`${url}/${Object.keys(pages)[0]}`)
+  return page
+}
+
+test('the page of the guide confirms, sends a request and marks an element in the frame of the model', async () => {
+  const [, example = ''] = /```html\n(.*?)```/s.exec(readFileSync('docs/desktop.md', 'utf8')) ?? []
+  const page = await openClient({ 'client.html': example.replace('TOKEN', login.Token).replaceAll('PROJECT', project) })
+  await expect.poll(() => page.evaluate(() => typeof document.getElementById('show')?.onclick)).toBe('function')
+  await page.getByRole('button', { name: '显示构件' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '打开模型' }).click()
+
+  const red = () =>
+    page.frames()[1]?.evaluate(() => {
+      const { Model } = window as unknown as { Model?: object }
+      const canvas = document.getElementById('engineId') as HTMLCanvasElement | null
+      if (!Model || !canvas) return false
+      const copy = new OffscreenCanvas(canvas.width, canvas.height).getContext('2d') as OffscreenCanvasRenderingContext2D
+      copy.drawImage(canvas, 0, 0)
+      const { data } = copy.getImageData(0, 0, canvas.width, canvas.height)
+      return data.some((value, n) => n % 4 === 0 && value > 200 && (data[n + 1] ?? 255) < 60 && (data[n + 2] ?? 255) < 60)
+    })
+  await expect.poll(red).toBe(true)
+})
+
+test('windows of a page in a frame cover the client, and neither changes the look of the other', async () => {
+  const page = await openClient({
+    'client.html':
+      '<style>button { border: 7px solid red }</style><button>自己的</button><iframe src="inner.html" width="200" height="100">',
+    'inner.html': `<script type="module">
+      import * as library from '/desktop/library.js'
+      library.M_right('太早')
+      await library.start({ token: '${login.Token}' })
+      Object.assign(window, { library })
+    </script>`
+  })
+  const inner = page.frames()[1]
+  await inner?.waitForFunction('window.library')
+  expect(reported.join()).toContain('has not been started')
+  const answered = inner?.evaluate(`library.Al.Model('新建', [library.Form.text('名称', 'Name')])`)
+  await page.locator('.van-dialog input').fill('甲')
+  const border = (name: string) => page.getByRole('button', { name }).evaluate(button => getComputedStyle(button).borderTopWidth)
+  expect([await border('确定'), await border('自己的')]).toEqual(['0px', '7px'])
+  await page.getByRole('button', { name: '确定' }).click()
+  expect(await answered).toEqual({ Name: '甲' })
+
+  // What belonged to the frame's page goes with it.
+  void inner?.evaluate(`void library.Al.btn250('提示', '提交？')`)
+  await page.getByText('提交？').waitFor()
+  await page.evaluate(() => document.querySelector('iframe')?.remove())
+  await page.getByText('提交？').waitFor({ state: 'detached' })
+})
