@@ -77,8 +77,6 @@ export interface List<R> {
   opens?: false | ((record: R, at: PageContext) => unknown)
   /** On each card, beside what it opens. */
   buttons?(standard: StandardActions<R>): Action<R>[]
-  /** Behind each card, for who swipes it. */
-  swipes?(standard: StandardActions<R>): Action<R>[]
 
   /** The name of the button that adds a record, 添加 by default, and the reason why no record can be added now; false: never here. */
   add?: false | { text?: string; refuse?(at: PageContext): string | false | undefined }

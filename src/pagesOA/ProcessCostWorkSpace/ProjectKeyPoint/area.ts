@@ -26,7 +26,7 @@ export const keyPoints = defineRecordArea(keyPoint, {
         files: 'AnnexFile'
       }
     ],
-    swipes: ({ edit, remove }) => [edit, remove]
+    buttons: ({ edit, remove }) => [edit, remove]
   },
   form: () => [{ code: 'Content', label: '项目要点', placeholder: '请输入' }, line('Remark', '备注'), attachments],
   button: '确定',
