@@ -1,4 +1,4 @@
-/** The attachments of a record, as the viewers show and open them. */
+/** Converts, opens and downloads the attachments of records. */
 import { shallowReactive } from 'vue'
 import { unbroken } from '@/common/dates'
 import { AlIconPic, conver, setFileUrl } from '@/common/files'
@@ -10,12 +10,12 @@ import { FileError, openFile } from '@/runtime/files'
 import { openPage } from '@/runtime/stack'
 import { handed, handOver } from '@/store/handed'
 
-/** A stored file, or a record that carries one beside a time of its own. */
+/** A stored file, or a record that contains one and has its own time. */
 export type Entry = Partial<FileRecord> & { AnnexFile?: FileRecord }
 
 export interface Attachment {
   id: string
-  /** With its suffix. */
+  /** Includes the suffix. */
   name: string
   suffix: string
   kind: 'picture' | 'video' | 'sound' | 'other'
@@ -50,7 +50,7 @@ export const isMedia = ({ kind }: Attachment): boolean => kind === 'picture' || 
 
 export const toAttachments = (list: unknown): Attachment[] => parseList<Entry>(list).map(toAttachment)
 
-/** Files on their way to this phone, and how much of each has come: one fetch serves every place that shows the file. */
+/** The progress of each pending download, by file ID. All places that show the file share one download. */
 export const fetching = shallowReactive(new Map<string, number>())
 
 /** The line under a file's name: its time and size, or the progress of its download. */
@@ -60,7 +60,7 @@ export function noteOf(id: string | undefined, time: unknown, size: number | und
   return [unbroken(dateTime.read(time)), size === undefined ? '' : conver(size)].filter(Boolean).join('\u2003')
 }
 
-/** Fetches a file and opens it with the application that the phone has for it. */
+/** Downloads a file and opens it in another application. */
 export async function download(file: Attachment): Promise<void> {
   if (fetching.has(file.id)) return
   fetching.set(file.id, 0)
@@ -77,10 +77,10 @@ export async function download(file: Attachment): Promise<void> {
 /** The URL of a file as it was uploaded. */
 const original = ({ url, kind }: Attachment) => (kind === 'picture' ? `${url}?isArt=true` : url)
 
-/** Shows a file: a picture among the others of its list, a video or a sound in the player, anything else in the phone's own application. */
+/** Opens a picture in the viewer, with the other pictures of its list; a video or sound in the player; other files in another application. */
 export function viewFile(file: Attachment, among: readonly Attachment[]): void {
   if (file.kind === 'other') return void download(file)
-  // Names and sizes would make the address of the viewer too long.
+  // Passed outside the query: names and sizes would make the URL too long.
   handOver('ViewedFiles', among)
   if (file.kind === 'picture') {
     const list = among.filter(({ kind }) => kind === 'picture').map(original)
@@ -88,5 +88,5 @@ export function viewFile(file: Attachment, among: readonly Attachment[]): void {
   } else openPage('/pages/Utils/FlieVideo', { showVideoUrl: original(file) })
 }
 
-/** The file behind a URL in the address of a viewer; without its name when the viewer was opened by its address alone. */
+/** Returns the file that a viewer shows. `undefined` if the viewer was opened by its URL alone. */
 export const viewedFile = (url: string): Attachment | undefined => handed<Attachment[]>('ViewedFiles')?.find(file => original(file) === url)

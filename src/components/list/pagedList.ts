@@ -1,6 +1,6 @@
 /**
- * A list that the server gives page by page. It loads once at a time, drops the late answers of an older question
- * and rows that came already, and skips none when rows have left it.
+ * A paginated list for infinite scroll. It sends one request at a time, ignores the responses to outdated requests, and neither
+ * repeats nor skips rows when records are added or deleted meanwhile.
  */
 import { computed, shallowRef } from 'vue'
 import { type Listed, rowsOf } from '@/api/endpoint'
@@ -9,27 +9,30 @@ export interface Row {
   ID: string
 }
 
-/** loading: the first page is on its way. more: a further page may exist. end: all is there. */
+/** loading: the first page is loading. more: there may be a next page. adding: it is loading. end: all rows are loaded. */
 type State = 'loading' | 'more' | 'adding' | 'end' | 'failed' | 'addFailed'
 
 export interface PagedList<T extends Row> {
-  /** One entry for each fetched page, so that a further page leaves the earlier ones alone. */
+  /** The rows of each loaded page. The next page doesn't change the earlier ones, so they don't render again. */
   readonly pages: readonly (readonly T[])[]
   readonly rows: readonly T[]
   readonly state: State
-  /** How many rows there are at the server, where it tells. */
+  /** The number of rows on the server, if it sends one. */
   readonly count: number | undefined
-  /** Starts again, and answers whether that worked. With `keep` the old rows stay until as many new ones are there. */
+  /** Reloads from the first row. Resolves to `false` if that failed. With `keep`, the old rows stay until as many new ones are loaded. */
   reload(keep?: boolean): Promise<boolean>
   more(): Promise<void>
-  /** Puts a changed row in the place of the old one. */
+  /** Replaces the row with the same ID. */
   replace(row: T): void
   remove(id: string): void
-  /** Asks for some rows anew. Those that no longer belong to the list leave it; when others do now, it starts again. */
+  /**
+   * Refetches the matching rows. Removes those that no longer match the list's filter, and reloads the list if the response contains
+   * rows that it doesn't show yet.
+   */
   renew(isMeant: (row: T) => boolean, ask: () => Promise<readonly T[]>): Promise<void>
 }
 
-/** Gives a list that the server sends whole page by page, so that thousands of rows aren't drawn at once. */
+/** Splits a list that the server sends as a whole into pages, so that thousands of rows don't render at once. */
 export function inPages<T>(loadAll: () => Promise<readonly T[]>) {
   let all: readonly T[] = []
   return async ({ take, skip }: { take: number; skip: number }): Promise<readonly T[]> => {
@@ -43,17 +46,17 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
   const state = shallowRef<State>('loading')
   const count = shallowRef<number>()
   const rows = computed(() => pages.value.flat())
-  /** Counts the starts: what was asked before the last one no longer matters. */
+  /** The number of the latest reload. Responses to requests from before it are ignored. */
   let latest = 0
   let isStarting = false
 
-  /** The next page that has rows of its own. Records added elsewhere may have moved those that are here already onto it. */
+  /** Returns the next page with new rows. Records added meanwhile may have moved rows that are already loaded onto the next page. */
   async function next(skip: number, size: number, known: Set<string>): Promise<{ answer: Listed<T>; added: T[]; isLast: boolean }> {
     for (let seen: string | undefined; ; skip += size) {
       const answer = await fetch({ take: size, skip })
       const came = rowsOf(answer)
       const added = came.filter(row => !known.has(row.ID) && known.add(row.ID))
-      // A server that doesn't count pages gives the same rows for ever, or all of them at once. Others give no more than they like.
+      // Some endpoints ignore `take` and `skip` and return the same rows, or all of them, every time. Others cap the page size.
       const isLast = came.length < take || came.length > size || came[0]?.ID === seen
       if (added.length || isLast) return { answer, added, isLast }
       seen = came[0]?.ID
@@ -72,7 +75,7 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
       state.value = isLast ? 'end' : 'more'
       return true
     } catch {
-      // A whole list that couldn't be refreshed is still whole.
+      // If a refresh fails, a completely loaded list stays complete.
       if (request === latest && state.value !== 'end') state.value = rows.value.length ? 'addFailed' : 'failed'
       return false
     } finally {

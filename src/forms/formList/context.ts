@@ -3,7 +3,7 @@ import { type InjectionKey, inject, onBeforeUnmount } from 'vue'
 import type { Settings } from './config'
 import type { FormField, FormValues } from './fields'
 
-/** The events of a form, beside those for its values. */
+/** The events of a form, except those for its values. */
 export interface FormEvents {
   selectConfirm: [picked: unknown[], code: string | undefined, values: FormValues]
   del: [left: unknown[], code: string | undefined]
@@ -11,7 +11,7 @@ export interface FormEvents {
   SelectBidMethod: [pick: { value: string; code?: string; idStr?: string }]
   dateChange: [values: FormValues]
   switchChange: [on: boolean, code: string | undefined]
-  /** The field with what has been typed as its `value`. */
+  /** The field, with the typed text as its `value`. */
   ChangeInput: [field: FormField & { value: string }]
   ChangeClearValue: [values: FormValues]
   areaSelect: [area: { value: string; code?: string; id?: string }]
@@ -30,17 +30,17 @@ export interface FormEvents {
 
 export interface FormContext {
   readonly fields: readonly FormField[]
-  /** The values of all fields, live: what is read here is followed, and what is written shows at once. */
+  /** The reactive values of all fields. */
   readonly values: FormValues
-  /** "view" for a form that is only read. */
+  /** "view" for a read-only form. */
   readonly pageType: string
   /** The contract that a payment plan belongs to. */
   readonly ContractInfo: object
   emit<E extends keyof FormEvents>(event: E, ...carried: FormEvents[E]): void
   readonly config: Settings
-  /** What the last check found wrong, by code. */
+  /** The validation errors, by field code. */
   readonly complaints: ReadonlyMap<string, string>
-  /** The confirm key of the keyboard. */
+  /** Called for the confirm key of the keyboard. */
   enter(): void
 }
 export const formKey: InjectionKey<FormContext> = Symbol('form')
@@ -58,16 +58,16 @@ export function emitSelect(form: FormContext, picked: { value: string; code: str
   if (leading.includes(picked.code)) form.emit('SelectBidMethod', picked)
 }
 
-/** Runs before the form is checked. A text refuses the check, and is shown at the field. */
+/** Runs before validation. A returned string fails the validation and is shown as the field's error message. */
 type Settle = () => string | undefined | Promise<string | undefined>
 export interface Step {
   settle: Settle
-  /** Whether something would be lost if the user left now. */
+  /** Whether the user would lose something by leaving now, such as a pending upload. */
   busy(): boolean
 }
 export const stepsKey: InjectionKey<Set<Step>> = Symbol('steps')
 
-/** Lets a control hand over what it still holds back, wait for its uploads, or say what went wrong with them. */
+/** Registers a control's work that must finish before validation, such as uploads or text that isn't committed yet. */
 export function beforeCheck(settle: Settle, busy = () => false): void {
   const steps = inject(stepsKey, undefined)
   const step = { settle, busy }

@@ -1,4 +1,4 @@
-/** Reads a page's list of fields: what it leaves out, and which cards the form has. */
+/** Completes a page's list of fields with defaults, and groups them into cards. */
 import type { FieldKind, FieldOf, FormField, FormValues } from './fields'
 import { fewChoices } from './fields/chosen'
 import FewChoicesField from './fields/FewChoicesField.vue'
@@ -9,22 +9,22 @@ const fewKind: Kind = { component: FewChoicesField, gives: (field: FormField) =>
 export const kindOf = (field: FormField): Kind | undefined => (fewChoices(field) ? fewKind : kinds[field.el ?? 'input'])
 
 function hint(field: FormField): string {
-  // A note says the same to whoever only reads.
+  // A read-only field has no hint, but a note keeps its text.
   if (field.disabled && field.el !== 'span') return ''
   const { typed, opens } = kindOf(field) ?? {}
   const verb = typed ? '请输入' : opens && '请选择'
-  // Groups of fields share their settings, and not all of them are typed.
+  // Fields may share their settings, though the user types into some and chooses in others.
   if (opens && !typed && field.placeholder === '请输入') return '请选择'
   return field.placeholder ?? (verb ? verb + (field.label ?? '') : '')
 }
 
-/** The descriptor as its control receives it. */
+/** Returns the description of a field as its control receives it. */
 export function complete(field: FormField): FieldOf<FieldKind> {
   const title = field.title ?? `选择${field.label?.replace(/^请?选择/, '') ?? ''}`
   return { ...field, el: field.el ?? 'input', placeholder: hint(field), title } as FieldOf<FieldKind>
 }
 
-/** Gives every field that the record doesn't know yet its first value. */
+/** Adds initial values for fields that the record doesn't have yet. */
 export function fill(values: FormValues, fields: readonly FormField[]): void {
   for (const field of fields) {
     if (!field.code || field.code in values) continue
@@ -33,7 +33,7 @@ export function fill(values: FormValues, fields: readonly FormField[]): void {
   }
 }
 
-/** Untouched switches and lists without rows, as the server takes them. */
+/** Replaces empty switches and lists with the values that the server expects. */
 export function normalise(values: FormValues, fields: readonly FormField[]): void {
   for (const field of fields) {
     if (!field.code) continue
@@ -49,7 +49,7 @@ export interface Row {
   field: FormField
 }
 
-/** The fields of one group. Their keys follow the codes, so that a field keeps its state when others come and go around it. */
+/** Returns the fields of one group. Keys are derived from the codes, so a field keeps its state when other fields appear or disappear. */
 export function rowsOf(fields: readonly FormField[], group: string | undefined): Row[] {
   const count = new Map<string, number>()
   return fields

@@ -1,6 +1,6 @@
 /**
- * The content of a record as blocks, in the order in which it is read: the one way for details, cards of lists, cards in cards and
- * the summaries that approvers read.
+ * Describes the content of a record as blocks, in reading order. Details, cards of lists, nested cards and the summaries for
+ * approvers all use this format.
  *
  *   [
  *     { subject: 'Name', state: ['AuditStatus', states(AuditStatus)], figures: [['送审金额(元)', 'SentAmount', money()]] },
@@ -8,7 +8,7 @@
  *     { title: '关联附件', files: 'AnnexFile' }
  *   ]
  *
- * A part of a block that the record has nothing for is left out; a row keeps its label.
+ * Parts of a block without a value are hidden, but a row keeps its label.
  */
 import type { Component } from 'vue'
 import { formatRelativeTime } from '@/common/dates'
@@ -17,32 +17,32 @@ import type { RecordOf } from '@/entities/entity'
 import { parseList, parseRecord } from '@/entities/json'
 import type { PageContext } from '../pageContext'
 
-/** A field, "ProjectInfo.Name" for one inside another, or what is made of the record. */
+/** A field, the path of a nested field such as "ProjectInfo.Name", or a function that computes the value. */
 export type From<R> = Path<R> | ((record: R) => unknown)
-/** An entity tells all fields of its records, so that a misspelt one doesn't compile; an answer of the server may hold others. */
+/** Records of an entity have known fields, so a misspelt one doesn't compile. Other records can have any field. */
 type Path<R> = R extends RecordOf<object> ? (keyof R & string) | `${keyof R & string}.${string}` : string
-/** How a value is shown: by its kind, as cleaned markup, as files, or by a component that takes the `record`. */
+/** How a value is displayed: by a codec, as sanitised markup, as files, or by a component that takes the `record`. */
 export type As<R> = Codec<unknown> | 'rich' | 'files' | Component<{ record: R }>
 
 export type DisplayField<R> = [label: string, from: From<R>, as?: As<R>, more?: More<R>]
 interface More<R> {
-  /** The value is long, and stands under its label. */
+  /** Shows a long value below its label. */
   below?: boolean
   /** A note under the row. */
   tip?: string
-  /** The label goes too where there is no value. */
+  /** Hides the label if there is no value. */
   hideIfEmpty?: boolean
-  /** The value leads further. */
+  /** Runs when the value is tapped. */
   go?(record: R, at: PageContext): unknown
 }
 
-/** A fact whose value is long, and stands under its label. */
+/** A display field with a long value below its label. */
 export const longField = <R>(label: string, from: From<R>, as?: As<R>): DisplayField<R> => [label, from, as, { below: true }]
 
-/** The record's remark, where there is one. */
+/** The record's remark. Hidden if there is none. */
 export const remark = <R>(from: From<R>): DisplayField<R> => ['备注', from, undefined, { below: true, hideIfEmpty: true }]
 
-/** A fact whose label goes too where there is no value. */
+/** A display field that is hidden if it has no value. */
 export const hideIfEmpty = <R>(label: string, from: From<R>, as?: As<R>): DisplayField<R> => [label, from, as, { hideIfEmpty: true }]
 
 /** The creator of a record, with the time: "今天09:30". */
@@ -51,53 +51,53 @@ export const addedBy: [name: 'CreatedUserInfo', role: (record: UntypedRecord) =>
   ({ CreatedTime }) => formatRelativeTime(CreatedTime)
 ]
 
-/** Everything in one block stands in one card, in this order. */
+/** The parts of a block, in the order in which the card shows them. */
 export interface Block<R> {
   title?: string | ((record: R) => string)
   when?(record: R): unknown
-  /** Stands also where it has no files and no markup, and says so. */
+  /** Shows the block with "暂无" if it has no files and no markup, instead of hiding it. */
   always?: boolean
-  /** The record's name, large, with its state beside it. First in the first block. */
+  /** The record's name, large, with its state beside it. Belongs into the first block. */
   subject?: From<R>
   state?: [from: From<R>, as?: Codec<unknown>]
   /** Texts by which the user decides whether to open a card, in two lines at most: "¥23,860,000.00 · 启辰舞台设备有限公司". */
   gist?: From<R>[]
   /** A person's name and role; the figures stand at the right. On a card, the creator of its record comes last. */
   who?: [name: From<R>, role?: From<R>]
-  /** Numbers to read at a glance, each under its name. */
+  /** Large numbers, each below its label. */
   figures?: DisplayField<R>[]
-  /** Amounts, each with a bar, the largest a full one: where the bars get shorter, something waits. */
+  /** Amounts with bars, relative to the largest of them. */
   shares?: DisplayField<R>[]
-  /** Short values, two in a row, each under its name. */
+  /** Short values in two columns, each below its label. */
   cells?: DisplayField<R>[]
   /** Labels with their values. */
   rows?: DisplayField<R>[]
-  /** Markup, cleaned. */
+  /** Sanitised markup. */
   rich?: From<R>
   files?: From<R>
-  /** A list of documents or the like: names at the left, with what is `below` quiet under them, short values at the right. */
+  /** A list of records as a table. Columns marked as `below` are shown under the first one. */
   table?: From<R>
-  /** Of the table. A tap on a line shows all of them. */
+  /** The columns of the table. A tap on a line shows the values of all columns. */
   columns?: DisplayField<UntypedRecord>[]
-  /** Lines with others under them are closed at first. */
+  /** Lines with children start collapsed. */
   closed?: boolean
-  /** A quiet card for each of the records that the record holds. */
+  /** Nested records. Each is shown as a card within the card. */
   each?: From<R>
   blocks?: Block<UntypedRecord>[]
-  /** A component for anything else; takes `record`. */
+  /** A component for any other content. Takes `record`. */
   part?: Component<{ record: R }>
 }
 
-/** A record inside another one, of which no type is known. */
+/** A record without a known type, such as a nested one. */
 // biome-ignore lint/suspicious/noExplicitAny: its fields are named by the blocks, which tell how each is read
 export type UntypedRecord = any
 
-/** The kinds of a record's own fields, for facts that name none. */
+/** The codecs of a record's fields, for display fields that name none. */
 export type Kinds = Record<string, Codec<unknown>>
 
 const isKind = (as: unknown): as is Codec<unknown> => typeof as === 'object' && as !== null && 'read' in as && 'show' in as
 
-/** The value of a record at a path. JSON text on the way is parsed. */
+/** Returns the value at a path of a record. Parses JSON strings on the path. */
 export function valueAt<R>(record: R, from: From<R>): unknown {
   if (typeof from === 'function') return from(record)
   let at: unknown = record
@@ -110,13 +110,13 @@ export function valueAt<R>(record: R, from: From<R>): unknown {
 }
 
 const warned = new Set<string>()
-/** Tells the author, once for each fault. */
+/** Logs each mistake in a page's description once. */
 function warn(fault: string): void {
   if (!warned.has(fault)) console.warn(fault)
   warned.add(fault)
 }
 
-/** A value as one line of text, with the kind that reads it. */
+/** Returns a value as one line of text, with the codec that reads it. */
 export function display<R>(
   record: R,
   from: From<R>,
@@ -133,13 +133,13 @@ export function display<R>(
 }
 
 const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : ![undefined, null, '', '[]'].includes(value as string))
-/** Some facts are only told where there is a value. */
+/** Whether a display field is shown for this record. */
 export const isVisible = <R>(record: R, [, from, , more]: DisplayField<R>): boolean => !more?.hideIfEmpty || isFilled(valueAt(record, from))
 
-/** Records inside a record, or nothing. */
+/** Returns nested records, or an empty list. */
 export const recordsAt = <R>(record: R, from: From<R>): UntypedRecord[] => parseList(valueAt(record, from))
 
-/** Whether a block has anything to say of the record. */
+/** Whether a block has any content for the record. */
 export function hasContent<R>(
   record: R,
   { when, files, rich, subject, gist, who, figures, shares, cells, rows, table, each, part, always }: Block<R>
@@ -150,7 +150,7 @@ export function hasContent<R>(
   return Boolean((files && parseList(valueAt(record, files)).length) || (rich && valueAt(record, rich)))
 }
 
-/** The rows of blocks as labels and texts, as approvers read them first. */
+/** Returns display fields as labels and texts, for the summary that approvers read. */
 export const summary = <R>(record: R, facts: readonly DisplayField<R>[], kinds?: Kinds): Record<string, string> =>
   Object.fromEntries(
     facts.filter(fact => isVisible(record, fact)).map(([label, from, as]) => [label, display(record, from, as, kinds).text])
