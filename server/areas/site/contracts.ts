@@ -79,6 +79,7 @@ export default [
     fields: entity.fields,
     approval: { as: ['ProjectContracts', 'ProjectContractBalances'], fixed: true },
     computed: { ...totals, ProjectContractPayRecord: paymentsOf },
+    parts: paymentsOf,
     beforeSave(contract, call, old) {
       savePlan(contract, call)
       const { ProjectContractMaterials } = call.body

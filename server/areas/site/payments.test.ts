@@ -23,6 +23,7 @@ interface Payment {
 }
 interface Contract {
   ID: string
+  Revision: string
   PaymentAmount: number
   PaidAmount: number
   ProjectContractPayRecord: Payment[]
@@ -117,7 +118,10 @@ test('a plan changes what is free, never what is taken, and says so', async () =
 
   const rows = await planOf()
   const taken = rows[3]
+  const { Revision: BaseRevision } = await read(contract)
   await apply({ ...taken, ProjectContract_ID: contract.ID, PaymentMoney: 100 })
+  const outdated = { BaseRevision, ProjectContractPayRecord: rows }
+  expect((await here.site.call('PUT', `${api}/ProjectContract/${contract.ID}`, outdated)).status).toBe(409)
   expect(await save(rows.slice(0, 3))).toBe('第4期已申请支付，不能删除')
   expect(await save(rows.map(row => ({ ...row, PlanAmount: 1 })))).toBe('第4期已申请支付，不能修改')
   // The taken one keeps its number, so that no other gets it.
