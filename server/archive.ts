@@ -1,4 +1,4 @@
-/** Attachments of records that were filed among the project's documents. */
+/** Archiving: copies the attachments of a record into the project's documents. */
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import type { RequestContext } from './area'
@@ -12,7 +12,7 @@ interface Archived extends Row {
   AnnexFile?: string
 }
 
-/** The folder at the end of a path like "监理/质量/旁站"; those that are missing are made. */
+/** Returns the ID of the folder at a path such as "监理/质量/旁站", and creates missing folders. */
 function folderAt(path: string, call: RequestContext): string | null {
   return path
     .split('/')
@@ -26,7 +26,7 @@ function folderAt(path: string, call: RequestContext): string | null {
     }, null)
 }
 
-/** Whether the documents still hold a file of the record: a deleted file can be archived again. */
+/** Computed from the documents, so that a record can be archived again after its files were deleted there. */
 const isArchived = ({ ID }: Row, { scope }: RequestContext): boolean =>
   documents
     .all(scope)
@@ -45,7 +45,7 @@ function archive(record: Archived, folder: string | null, call: RequestContext):
 
 type Of<P> = RequestContext & { record: Archived } & P
 
-/** Files the attachments of a record into the project's documents, once: along a path, or into a chosen folder. */
+/** Rules and actions of archivable records. The target is a path or a selected folder. */
 export const archiving = {
   computed: { IsArchive: isArchived },
   actions: {

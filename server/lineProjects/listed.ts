@@ -1,4 +1,4 @@
-/** A project of a business line as lists show it: its registration says what it is about, and its stages say how far it is. */
+/** The list row of a business line's project, computed from its registration, its contract and its stages. */
 import { now } from '../clock'
 import { type Project, projects } from '../people'
 import { finished, type Stage, stagesOf } from './menu'
@@ -8,14 +8,14 @@ export interface ListedProject extends Project {
   ProjectInfo_ID?: string
   ProjectCode?: string
   DelegateTime?: string
-  /** A text, empty while the project is on time. */
+  /** "已延迟", or an empty string while the project is on schedule. */
   IsDelay?: string
-  /** The stage that is worked on, and by whom. */
+  /** The name of the current stage, and the person responsible for it. */
   WorkNav?: string
   CurrentWorker?: string
 }
 
-/** The next number of a cost project: "ZJ-2026-049". */
+/** Returns the next free project number of cost consulting, such as "ZJ-2026-049". */
 export function nextCode(organisation: string): string {
   const year = `ZJ-${now().slice(0, 4)}-`
   const codes = projects.all(organisation).map(project => String(registrationOf(project)?.ProjectCode ?? ''))
@@ -49,10 +49,10 @@ function progress(project: string) {
   }
 }
 
-/** Fields that a registration has of its own. */
+/** Fields of the registration record itself, which don't describe the project. */
 const ofRecord = /^(ID|Name|ProjectInfo_ID|Organization_ID|Created.*|Updated.*|AuditStatus|NavToken|AnnexFile|Remark)$/
 
-/** The project as lists show it. */
+/** Returns the project with the fields of its registration and its progress. */
 export function listed(project: Project): ListedProject {
   const registered = Object.entries(registrationOf(project) ?? {}).filter(
     ([name, value]) => !ofRecord.test(name) && !(value instanceof Object)

@@ -1,16 +1,16 @@
-/** The menu of a project of a business line, and the stages in it that somebody works through. */
+/** Menus and stages of business line projects. A stage is a menu entry with a schedule and a responsible person. */
 import type { WorkMenuItem } from '@/entities/menu'
 import { now, timeText } from '../clock'
 import { projects, users } from '../people'
 import { newID, table } from '../rows'
 import { registrationOf } from './registration'
 
-/** An entry of a project's menu that is also a piece of work. */
+/** A menu entry that is also a stage of the project's plan. */
 export interface Stage extends WorkMenuItem {
   Nave_ID: string
   Nave_Name: string
   AuditStatus: number
-  /** The person who works on it. */
+  /** The person responsible. */
   UserID: string
   UserName: string
   StartDate?: string | null
@@ -23,7 +23,7 @@ export const finished = 3
 const isLate = ({ AuditStatus, PlanCompleteDate }: Stage): boolean =>
   AuditStatus !== finished && Boolean(PlanCompleteDate) && String(PlanCompleteDate).slice(0, 10) < now().slice(0, 10)
 
-/** The menu of a project. A stage that nobody was named for is done by whoever leads the project. */
+/** Returns the menu of a project. The project's leader is responsible for stages without a person. Delays are computed for today. */
 export function menuOf(project: string): WorkMenuItem[] {
   const entries = table<Stage>('ProjectMenu').all(project)
   if (!entries.some(({ Nave_ID }) => Nave_ID)) return entries
@@ -37,17 +37,17 @@ export function menuOf(project: string): WorkMenuItem[] {
 }
 
 interface MenuPattern extends WorkMenuItem {
-  /** Of a stage: the days after the beginning on which it is due. */
+  /** Stages only: days from the start of the project to the planned end. */
   Days?: number
 }
-/** The menus that an organisation gives to its new projects of a line, each entry below its organisation. */
+/** Menu templates for new projects, by organisation. */
 export const menuPatterns = table<MenuPattern & { ProjectType: number }>('ProjectMenuPattern')
 
 export const costLine = 1
 
 const dayAfter = (days: number): string => timeText(Date.now() + days * 86_400_000).slice(0, 10)
 
-/** Gives a new cost project its menu. Its first stage begins at once. */
+/** Creates the menu of a new cost consulting project. The first stage starts today. */
 export function addMenu(project: string, organisation: string): void {
   const entries = menuPatterns.all(organisation).filter(({ ProjectType }) => ProjectType === costLine)
   const first = entries.find(({ Days }) => Days)

@@ -1,6 +1,6 @@
 /**
- * What is registered of a project of a business line: each project has one record of it. Other records of the project repeat some of
- * that, and read it here.
+ * The registration of a business line's project: one record per project with its client, contract, leader and number. Other records
+ * of the project don't store copies of these fields: `fromProject` computes them when a record is read.
  */
 import { lines as texts } from '@/entities/codecs'
 import type { Fields, RequestContext } from '../area'
@@ -12,9 +12,9 @@ export interface BusinessContract extends Row {
   Name: string
   ContractCode?: string
   ContractAmount?: number
-  /** Received before there were projects under it. */
+  /** Payments from before the contract had projects. Later ones are the receipts of its projects. */
   EarlierReceipts?: number
-  /** The expenses so far, which are booked elsewhere. */
+  /** Expenses to date, maintained by the accounting department. */
   Expenditure?: number
   AgentCharges?: string
 }
@@ -28,24 +28,24 @@ const registrations: Partial<Record<number, string>> = {
   8: 'SuperPro/InfoExtend'
 }
 
-/** Where a line keeps what its projects are about: each has one record there. */
+/** Returns the table with the registrations of a business line. */
 export function registrationsOf(line: number): Table | undefined {
   const entity = registrations[line]
   return entity ? table(entity) : undefined
 }
 export const registrationOf = ({ ID, ProjectType }: Project): AnyRow | undefined => registrationsOf(ProjectType)?.all(ID)[0]
 
-/** The fields in which a registration names the organisation's contract: an ID, or a list that begins with it. */
+/** The field with the contract's ID, by business line: an ID, or a list whose first item counts. */
 const contractFields: Partial<Record<number, string>> = { 1: 'OrzBusinessContract_ID', 7: 'Contract_ID' }
 
-/** The contract that a project is done under. */
+/** Returns the organisation's contract for a project. */
 export function contractOf(project: Project): BusinessContract | undefined {
   const field = contractFields[project.ProjectType]
   const [id] = field ? texts.read(registrationOf(project)?.[field]) : []
   return table<BusinessContract>('OrzBusinessContract').find(id)
 }
 
-/** What the records of a project repeat of it. */
+/** The fields that other records of the project show. */
 function aboutProject(project: Project | undefined): Fields | undefined {
   if (!project) return undefined
   const { CommissionedUnit, Department, UserName } = registrationOf(project) ?? ({} as Partial<AnyRow>)
@@ -54,13 +54,13 @@ function aboutProject(project: Project | undefined): Fields | undefined {
   return { Name, ProjectName: Name, CommissionedUnit, Department, UserName, ContractName, ContractCode }
 }
 
-/** Reads such fields from the project when a record is read. Those that the project doesn't know are the record's own. */
+/** Returns `computed` rules that read the named fields from the project. Where the project has no value, the stored one is used. */
 export const fromProject = (fields: string): Record<string, (row: Row, call: RequestContext) => unknown> =>
   Object.fromEntries(
     fields.split(' ').map(field => [field, (row, { scope }) => aboutProject(projects.find(scope))?.[field] ?? (row as AnyRow)[field]])
   )
 
-/** A registration bears the name of its project: whoever changes it there renames the project. */
+/** Rules of all registrations. The name is that of the project, so saving another name renames the project. */
 export const registrationRules = {
   relations: { ProjectInfo: projects },
   computed: fromProject('Name ProjectName ContractCode'),

@@ -15,7 +15,7 @@ const archivable = [
 ]
 const newest = 15
 
-/** Puts the files of older, approved records of supervision among the project's documents. */
+/** Archives the files of older approved supervision records in the project's documents. */
 export function archiveOldRecords({ project }: Site): void {
   const common = { by: '冯雨晴', at: at(6, '16:48'), UpdatedTime: at(6, '16:48'), Recycle: false, ProjectState: 0 } as const
   const folder = stableId(project, 'archived records')

@@ -1,4 +1,4 @@
-/** What the projects of all business lines have: a registration, a menu, and stages that somebody works through. */
+/** Demo data that all business lines share: projects with registration, members, menu and stages. */
 import type { WorkMenuItem } from '@/entities/menu'
 import { menuPatterns } from '../lineProjects/menu'
 import { registrationsOf } from '../lineProjects/registration'
@@ -58,7 +58,7 @@ const idsBeside = (row: object): object =>
     })
   )
 
-/** The project with what is registered of it, and those who may open it. */
+/** Stores a project with its registration and members. `registered` has fields of the registration, `more` fields of the project. */
 export function storeLineProject(
   line: Line,
   project: LineProject,
@@ -99,7 +99,7 @@ export function storeLineProject(
   return ID
 }
 
-/** The menu with its groups; where the line has stages, they stand in a group of their own, each with its place in it. */
+/** Returns the menu entries. The entries of stages have a `place`, the index of the stage. */
 function menuOf(line: Line, owner: string, entries: Entry[], stages: Stage[]) {
   const menu: { entry: WorkMenuItem; place?: number }[] = []
   const add = (Name: string, Url: string, ModuleKey: string, parent: string | null, place?: number) => {
@@ -153,7 +153,7 @@ export function storeLineMenu(line: Line, project: LineProject, entries: Entry[]
     table('ProjectMenu').insert(ID, { ...entry, ...(place !== undefined && stageAt(place)) })
 }
 
-/** The menu that new projects of a line begin with. */
+/** Stores the menu template for new projects of a business line. */
 export function storeMenuPattern(line: Line, organisation: string, entries: Entry[], stages: Stage[]): void {
   for (const { entry, place } of menuOf(line, organisation, entries, stages)) {
     const Days = place === undefined ? undefined : (place + 1) * stageDays

@@ -9,13 +9,13 @@ import { type AnyRow, noID, type Row, table } from '../../rows'
 /** The business line of full-process consulting. */
 const wholeProcess = 0
 
-/** The place of a building project is a part of its profile. */
+/** The location of a building project is stored in its profile. */
 function withPlace(project: Project & { ProjectInfoExtend?: unknown }): Project {
   const { Province, City, Area } = { ...project, ...parseRecord(project.ProjectInfoExtend) } as Project
   return { ...project, Province, City, Area }
 }
 
-/** A project as it is answered. */
+/** Returns a project with its computed fields, as all responses contain it. */
 export const shownProject = (project: Project): ListedProject =>
   project.ProjectType === wholeProcess ? withPlace(project) : listed(project)
 

@@ -1,6 +1,6 @@
 /**
- * From a plan to its money: applied for, invoiced, received. Sums and states on this way are worked out when they are read: what has
- * come in for an invoice, a plan, a project and its contract is what the receipts say.
+ * Receivables of the business lines: plan, billing application, invoice, receipt. Totals and payment states are computed from the
+ * invoices and receipts when a record is read, so that plan, project and contract always agree.
  */
 import { roundToCents, sumOf } from '@/entities/numbers'
 import { area, type RequestContext, type Rules, service } from '../../area'
@@ -17,13 +17,13 @@ interface Billing extends Row {
   ReceivablePlanID?: string
   InvoiceAmount?: number
 }
-/** An invoice or a receipt: a billing has one of each. */
+/** An invoice or a receipt. A billing has at most one of each. */
 export interface Registered extends Row {
   InvoiceAmount?: number
   ReceivedAmount?: number
 }
 
-/** The receivables of a business line, whose tables begin with its name. */
+/** Returns tables, computed fields and totals of a business line. `line` is the prefix of its table names. */
 export function receivablesOf(line: string) {
   const plans = table<Plan>(`${line}ProjectReceivablePlan`)
   const billings = table<Billing>(`${line}ProjectBilling`)
@@ -52,10 +52,10 @@ export function receivablesOf(line: string) {
     invoices,
     receipts,
     ofBilling,
-    /** The fields that the records don't hold themselves. */
+    /** `computed` rules for the areas of these records. */
     computed: {
       plans: {
-        // What was refused, revoked or never sent isn't applied for.
+        // Only billings that are pending or approved count.
         InvoiceAmount: plan => sumOf(billingsOf(plan).map(({ AuditStatus, InvoiceAmount }) => (isFree(AuditStatus) ? 0 : InvoiceAmount))),
         AuditedInvoiceAmount: plan => sumOf(billingsOf(plan).map(billing => invoiceOf(billing)?.InvoiceAmount)),
         ReceivedAmount: receivedOn,
@@ -71,7 +71,7 @@ export function receivablesOf(line: string) {
       } satisfies Rules<Billing>['computed'],
       invoices: { IsReceivable: isInvoicePaid, ReceivedAmount: receivedFor } satisfies Rules<Registered>['computed']
     },
-    /** What the plans of some projects come to, and what has been received. */
+    /** Returns the planned, received and outstanding amounts of the given projects. */
     totals(...projects: string[]) {
       const EstimatedAmount = sumOf(projects.flatMap(project => plans.all(project).map(plan => plan.EstimatedAmount)))
       const ReceivedAmount = sumOf(projects.flatMap(project => receipts.all(project).map(receipt => receipt.ReceivedAmount)))
@@ -83,13 +83,13 @@ export function receivablesOf(line: string) {
 export const receivables = { Cost: receivablesOf('Cost'), Bid: receivablesOf('Bid'), CostEditing: receivablesOf('CostEditing') }
 export type Line = keyof typeof receivables
 
-/** The same totals, as they stand beside a project. */
+/** Returns the same totals under the field names of project lists. */
 export function totalsOfProjects(line: Line, ...projects: string[]) {
   const { EstimatedAmount, ReceivedAmount, UncollectedAmount } = receivables[line].totals(...projects)
   return { TotalReceivableAmount: EstimatedAmount, TotalReceivedAmount: ReceivedAmount, TotalUnReceivedAmount: UncollectedAmount }
 }
 
-/** The phone only reads the receivables of these lines. */
+/** The phone can't edit the receivables of these business lines. */
 const readOnlyAreas = (['Cost', 'Bid'] as const).flatMap(line => {
   const { plans, billings, invoices, receipts, computed } = receivables[line]
   return [

@@ -1,6 +1,6 @@
 /**
- * The organisation's contract that a project is done under. The project's registration names it, and nothing else does. What has come of
- * a contract so far counts all of its projects. Each line has its own names for these sums.
+ * The organisation's contract for a project, with its totals over all projects of that contract. The link is stored only in the
+ * project's registration. The business lines use different field names for the totals.
  */
 import { roundToCents, sumOf } from '@/entities/numbers'
 import { service } from '../../area'
@@ -12,10 +12,10 @@ import { type Line, receivables } from './collections'
 
 const contracts = table<BusinessContract>('OrzBusinessContract')
 
-/** The lines whose projects are done under such contracts. */
+/** Business lines whose projects can have a contract. */
 const lines: Partial<Record<number, Line>> = { 1: 'Cost', 7: 'CostEditing' }
 
-/** The invoices or receipts of all projects under some contracts of an organisation. */
+/** Returns the invoices or receipts of all projects of the given contracts, which belong to one organisation. */
 function moneyUnder(signed: BusinessContract[], kind: 'invoices' | 'receipts') {
   const ids = new Set(signed.map(({ ID }) => ID))
   return projects.all(contracts.scopeOf(signed[0]?.ID)).flatMap(project => {
@@ -24,7 +24,7 @@ function moneyUnder(signed: BusinessContract[], kind: 'invoices' | 'receipts') {
   })
 }
 
-/** What has come in under some contracts: in their projects, and before there were any. */
+/** Returns the total received for the given contracts, including payments from before they had projects. */
 export const receivedUnder = (...signed: BusinessContract[]): number =>
   sumOf([
     ...signed.map(({ EarlierReceipts }) => EarlierReceipts),
@@ -40,7 +40,7 @@ interface Sums {
   profit: number
 }
 
-/** The contract of a project; `named` tells what its line calls the sums. */
+/** Returns a handler for the contract of a project. `named` maps the totals to the field names of the business line. */
 const contractWith =
   (named: (sums: Sums) => object) =>
   ({ user, project }: { user: User; project: string }) => {

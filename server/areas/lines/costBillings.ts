@@ -1,4 +1,4 @@
-/** Billings of process-cost projects: applied for, then invoiced, then received. */
+/** Billing applications of process cost projects, with their invoices and receipts. */
 import { costBilling, costInvoice, costReceipt } from '@/entities/costBilling'
 import { parseRecord } from '@/entities/json'
 import { area, type Fields, homeOf, type RequestContext } from '../../area'
@@ -20,7 +20,7 @@ function add(call: RequestContext) {
   return create(home(billings), { ...call, body: { ...parseRecord(Billing), ReceivablePlanID: plan.ID } })
 }
 
-/** Makes the record of a billing, or lays what was sent over it. */
+/** Creates or updates the invoice or receipt of a billing. */
 function register(rows: Table<Registered>, call: RequestContext, billing: Row, sent: Fields): Registered | undefined {
   const old = ofBilling(rows, billing.ID, call.scope)
   const billingCall = { ...call, body: { ...sent, CostEditingProjectBilling_ID: billing.ID } }
@@ -45,7 +45,7 @@ function saveReceipt(call: RequestContext) {
   return register(receipts, call, billing, sent)
 }
 
-/** The record of a billing, as it is answered. */
+/** Returns a handler for the invoice or receipt of a billing. */
 const registered =
   (rows: Table<Registered>) =>
   ({ billing, scope, shown }: RequestContext & { billing: string }) => {
@@ -58,7 +58,7 @@ export default [
     fields: costBilling.fields,
     computed: computed.billings,
     approval: { as: ['CostEditingProjectBillings'], fixed: true },
-    // A billing stays with the plan that it was added to.
+    // A billing can't be moved to another plan.
     beforeSave: ({ ReceivablePlanID }, _, old) => ({ ReceivablePlanID: old ? old.ReceivablePlanID : ReceivablePlanID }),
     guard: notAgreed,
     actions: { POST: add }

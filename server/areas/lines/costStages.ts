@@ -1,4 +1,4 @@
-/** Stages of a project of process costs, with the projects below them. */
+/** Stages of process cost projects. Each can have child projects, which belong to cost consulting. */
 import { parseList, parseRecord } from '@/entities/json'
 import { area, type Fields, type RequestContext, service } from '../../area'
 import { now } from '../../clock'
@@ -19,7 +19,7 @@ interface Stage extends Row {
 const stages = table<Stage>('CostEditingProjectStage')
 const registrations = table('CostProjectInfo')
 
-/** A part is planned in its own project. */
+/** Returns the child projects of a stage, each with the schedule of its own registration. */
 const partsOf = ({ ID }: Stage): object[] =>
   (stages.find(ID)?.CostProjectInfoExtends ?? []).map(({ ProjectInfo_ID }) => {
     const { Professional, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark } =
@@ -28,7 +28,7 @@ const partsOf = ({ ID }: Stage): object[] =>
     return { ProjectInfo_ID, Name, Professional, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark }
   })
 
-/** Makes a cost-consulting project below a stage, with its administrators in it. It begins with what is known of the project above. */
+/** Creates a child project with members, menu and registration. Client and contract are those of the parent project. */
 function createPart(call: RequestContext) {
   const { CostEditingProjectStage_ID, ProjectInfo, AdminInfo } = call.body
   const stage = stages.find(String(CostEditingProjectStage_ID)) ?? throwHttpError('该阶段不存在或已被删除', 404)

@@ -18,7 +18,7 @@ interface Listed extends ListedProject {
   /** Where the fees of its engineers stand, and who decides on them. */
   PerAuditStatus?: string
   PerAuditor_ID?: string
-  /** The fees, where nobody has entered them by task. */
+  /** Labour fees of projects without tasks. */
   LabourFees?: number
   SentAmount?: number
 }
@@ -92,7 +92,7 @@ const percent = (part: number, whole: number): number | null => (whole ? roundTo
 
 const archives = table<Row & { ArchiveCategory?: string }>('CostProjectArchive')
 
-/** What the engineers of a project get, beside what it has brought in. The office pays by the estimate. */
+/** Adds the labour fees, the payments received and the archive states. Fees are the estimated ones (预估), which the office pays. */
 function withFees(project: Listed) {
   const { EstimatedAmount, ReceivedAmount } = receivables.Cost.totals(project.ID)
   const estimated = performances.all(project.ID).filter(({ category }) => category === '预估')

@@ -1,4 +1,4 @@
-/** Process plans: schedules whose tasks name the elements that they build. The project's own plan is shown as one, too. */
+/** Process plans: schedules whose tasks can name model elements. The Gantt chart and the model's timeline show them. */
 import { parseList } from '@/entities/json'
 import { area, type RequestContext, service } from '../../area'
 import { select } from '../../generic'
@@ -8,7 +8,7 @@ import { plans } from './plans'
 
 interface Scheme extends Row {
   Name: string
-  /** It has no tasks of its own, but shows the items of the project's plan. */
+  /** Shows the items of the project's plan (`ProjectPlan`) instead of tasks of its own. */
   ShowsPlan?: boolean
 }
 interface Task extends Row {
@@ -41,7 +41,7 @@ const itemsOfPlan = (scheme: Scheme, scope: string): Task[] =>
       ActualEnd: ActualEndDate
     }))
 
-/** The tasks of all schemes that the request asks for. */
+/** Returns the tasks of all schemes that match the request's filter. */
 function tasksOf(call: RequestContext): Task[] {
   const shownPlans = schemes.all(call.scope).filter(({ ShowsPlan }) => ShowsPlan)
   const all = [...shownPlans.flatMap(scheme => itemsOfPlan(scheme, call.scope)), ...tasks.all(call.scope)]

@@ -16,7 +16,7 @@ const services: [service: string, line: number, operator: Name, depart: string, 
   ['全过程造价控制', 7, '陈思远', '造价咨询部', '造价咨询', 1_860_000]
 ]
 
-/** The contracts that the projects of the lines are done under, by their clients. */
+/** Contracts with business line projects: the contract's index by client. */
 export const clientContracts: Record<string, number> = {
   青禾镇人民政府: 10,
   临溪新城建设投资有限公司: 9,
@@ -26,7 +26,7 @@ export const clientContracts: Record<string, number> = {
 }
 export const controlContracts: Record<string, number> = { 临溪新城建设投资有限公司: 6, 滨江科创园区开发有限公司: 13 }
 const clients = new Map([clientContracts, controlContracts].flatMap(Object.entries<number>).map(([unit, turn]) => [turn, unit]))
-/** Under these, many projects are done. */
+/** Amounts of framework contracts, which have many projects. */
 const frames: Record<number, number> = { 9: 1_460_000, 17: 1_680_000, 23: 1_640_000, 24: 1_520_000 }
 
 const signedOn = (turn: number): number => 12 + turn * 11
@@ -60,7 +60,7 @@ export default function businessContracts(organisation: string): void {
       ContactInfo: String(13800005001 + turn * 19),
       RegistrationDate: day(signed - 1),
       IsSupplemented: Boolean(parent),
-      // Projects of cost control also choose among the contracts of cost consulting.
+      // The contract picker of process cost projects offers category "1" only.
       ContractCategory: JSON.stringify(line === 7 ? ['1', '7'] : [String(line)]),
       ContractStatus: isSigned ? 2 + Number(turn > 18) : turn % 2,
       Operator: operator,
@@ -71,7 +71,7 @@ export default function businessContracts(organisation: string): void {
       ExternalBusiness: JSON.stringify([pickCyclic(choices.ExternalBusinessType, turn)]),
       ContractType: pickCyclic(choices.CostContractCategory, turn),
       ContractAmount: amount,
-      // What comes in from projects is counted there.
+      // Contracts with projects have receipts there.
       EarlierReceipts: isSigned && !clients.has(turn) ? Math.round(amount * Math.min(0.1 + turn * 0.035, 0.97)) : 0,
       Expenditure: isSigned ? Math.round(amount * 0.42) : 0,
       IsValidityStartDate: isSigned,

@@ -4,7 +4,7 @@ import { axisTooltip, categoryAxis, countAxis } from './options'
 const colours = { 重大危险源: '#c23531', 较大危险源: '#FF8140', 一般危险源: '#2AFFF1', 受控危险源: '#2F78FE' }
 const withoutHazard = '未关联危险源'
 
-/** Issues by the level of their hazard. Those without one have a bar of their own, if there are any. */
+/** Chart options: number of issues by hazard level. Issues without a hazard have a bar of their own, if there are any. */
 export function hazardLevels(figures: readonly Figure[] = []) {
   const countOf = (level: string) => figures.find(({ Key }) => Key === level)?.Count ?? 0
   const bars = [...Object.entries(colours), ...(countOf(withoutHazard) ? [[withoutHazard, '#8C95A6'] as const] : [])]

@@ -1,4 +1,4 @@
-/** From what a client owes to what has come in; the lines' records differ only in the names of their tables. */
+/** Receivables of a project. The business lines differ only in the names of the tables. */
 import { attachmentsJson } from '../../files'
 import { person, writer } from '../../line'
 import { day, stableId } from '../../make'
@@ -9,7 +9,7 @@ interface Owed {
   unit: string
   leader: Name
   fee: number
-  /** Of projects whose registration names none of the organisation's contracts. */
+  /** For business lines whose registration has no contract. */
   contract?: { ContractCode: string; ContractName: string }
 }
 

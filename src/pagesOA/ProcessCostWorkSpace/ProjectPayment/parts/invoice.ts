@@ -61,7 +61,7 @@ export const invoice = defineRecordArea(costInvoice, {
   ],
   menu: '其他',
   next: () => [
-    // An invoice has one receipt: when more comes in, its amount is corrected there.
+    // An invoice has only one receipt. After a part payment, the user edits its amount.
     {
       text: '收款',
       when: ({ IsReceivable, ReceivedAmount }) => !IsReceivable && !ReceivedAmount,
