@@ -21,7 +21,7 @@ const entryScript = (page: Document) => page.querySelector('script[type=module][
 
 /** Compares the entry script, whose name changes with every release, with the server's. The installed app brings its own files. */
 async function hasNewRelease(): Promise<boolean> {
-  if (isNative || import.meta.env.DEV) return false
+  if (isNative) return false
   try {
     const response = await fetch(location.pathname, { cache: 'no-store' })
     const latest = response.ok && entryScript(await parsePage(response))
@@ -35,7 +35,7 @@ async function hasNewRelease(): Promise<boolean> {
 async function reloadApp(): Promise<void> {
   const question = {
     title: '应用已更新，需要重新加载',
-    text: '未保存的内容将会丢失。',
+    text: '填写的内容会保留。',
     cancel: true,
     cancelText: '继续填写',
     confirmText: '重新加载'

@@ -1,0 +1,45 @@
+import type { Page } from 'playwright-core'
+import { test } from 'vitest'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { choose, logInAndOpen, save, tapButton, title, type, waitForToast } from './records'
+
+/** Replaces the app on the server: a page that is open finds none of its files any more, until it has loaded the new release. */
+async function release(page: Page): Promise<void> {
+  let isNew = false
+  await page.route(/\/(\?.*)?$/, async (route, request) => {
+    const response = await route.fetch()
+    isNew ||= request.isNavigationRequest()
+    await route.fulfill({ response, body: (await response.text()).replace(/src="(\/assets\/index-[^"]+)"/, 'src="$1?next"') })
+  })
+  await page.route('**/assets/**', (route, request) =>
+    isNew || request.url().includes('?next') ? route.fallback() : route.fulfill({ status: 404 })
+  )
+}
+
+test('after a new release, a page that is not yet loaded opens in it', async () => {
+  const page = await newPhonePage()
+  // The line drops while the app loads its pages ahead.
+  await page.route('**/assets/projectPages*.js', route => route.abort())
+  await logIn(page, 'site')
+  await tap(page, 'main .card')
+  await visibleElement(page, 'svg text').waitFor()
+  await page.unroute('**/assets/projectPages*.js')
+  await release(page)
+  await choose(page, '旁站')
+  await title(page, '旁站')
+  await visibleElement(page, 'a.card').waitFor()
+  await tapButton(page, '返回')
+  await visibleElement(page, 'svg text').waitFor()
+})
+
+test('after a new release, a half-filled form is saved and sent into its approval', async () => {
+  const page = await logInAndOpen('旁站')
+  await tap(page, '[aria-label=添加]')
+  await type(page, '工程名称', '新版本后的旁站')
+  await release(page)
+  await save(page)
+  await tap(page, 'a.card:has-text("新版本后的旁站")')
+  await tapButton(page, '发起审批')
+  await tapButton(page, '确定')
+  await waitForToast(page, '审批发起成功')
+})
