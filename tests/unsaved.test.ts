@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { box, choose, field, logInAndOpen, tapButton, title, waitForToast } from './records'
+import { box, choose, field, logInAndOpen, save, tapButton, title, waitForToast } from './records'
 
 const question = '.van-dialog:has-text("未保存是否确认退出?")'
 async function answer(page: Page, button: '继续填写' | '退出'): Promise<void> {
@@ -10,27 +10,46 @@ async function answer(page: Page, button: '继续填写' | '退出'): Promise<vo
   await visibleElement(page, question).waitFor({ state: 'detached' })
 }
 
-test('a form that the phone has closed in the background shows its draft again, until the user gives it up', async () => {
-  const page = await logInAndOpen('班前教育')
-  await tap(page, 'a[aria-label=添加]')
-  const name = field(page, '安全教育标题').locator('input')
-  await name.fill('夜间浇筑交底')
+test('a form that the phone has closed shows its draft again, which is stored once, or given up', async () => {
+  const page = await logInAndOpen('施工计划')
+  const open = () => tap(page, 'a[aria-label=添加]')
+  const name = field(page, '计划事项').locator('input')
+  await open()
+  await name.fill('塔吊拆除')
+  await page.route(
+    '**/ProjectPlan/New',
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 }
+  )
+  await save(page)
+  await waitForToast(page, '请检查网络设置!')
   await page.reload()
   await waitForToast(page, '已恢复未保存的内容')
-  expect(await name.inputValue()).toBe('夜间浇筑交底')
+  expect(await name.inputValue()).toBe('塔吊拆除')
+  await save(page)
+  await waitForToast(page, '新增成功')
+  await title(page, '施工计划')
+  await expect.poll(() => page.locator('article:has-text("塔吊拆除")').filter({ visible: true }).count()).toBe(1)
 
+  await open()
+  await name.fill('塔吊')
   await page.goBack()
   await answer(page, '继续填写')
+  await page.reload()
+  await waitForToast(page, '已恢复未保存的内容')
   await page.goBack()
   await answer(page, '退出')
-  await title(page, '班前教育')
-  await tap(page, 'a[aria-label=添加]')
+  await title(page, '施工计划')
+  await open()
   expect(await name.inputValue()).toBe('')
 })
 
 test('the back key asks before a row, a dialog or a reading is lost', async () => {
   const page = await logInAndOpen('报批报建')
-  await tap(page, 'a:has-text("增加")')
+  await tap(page, 'a[aria-label=增加]')
   await tapButton(page, '新增表格')
   const text = box(page).locator('input').first()
   await text.fill('规划许可')

@@ -10,6 +10,7 @@ import { showMessage } from '@/runtime/dialogs'
 import { pageKey } from '@/runtime/page'
 import { persistedRef } from '@/runtime/storage'
 import type { useUnsaved } from '@/runtime/unsaved'
+import type { Submission, Write } from '@/utils/request'
 import type { FormValues } from './fields'
 
 interface Draft {
@@ -17,15 +18,35 @@ interface Draft {
   before: FormValues
   typed: FormValues
 }
-const drafts = persistedRef<Record<string, Draft>>('formDrafts', {}, 'visit')
-
-function setDraft(name: string, draft?: Draft): void {
-  const { [name]: earlier, ...others } = drafts.value
-  if (draft || earlier) drafts.value = { ...others, ...(draft && { [name]: draft }) }
-}
 
 /** Provided by dialogs, whose page may open several. The name includes what the dialog is about. */
 export const formNameKey: InjectionKey<() => string> = Symbol('formName')
+
+const kept = persistedRef<Record<string, unknown>>('formDrafts', {}, 'visit')
+
+/** Keeps what `read` returns whenever the page is hidden, until the component is left. */
+function useKept<T>(read: () => T | undefined) {
+  const page = inject(pageKey, undefined)
+  const within = inject(formNameKey, undefined)?.()
+  let name: string | undefined
+
+  function keep(value?: T): void {
+    if (!name) return
+    const { [name]: earlier, ...others } = kept.value
+    if (value || earlier) kept.value = { ...others, ...(value && { [name]: value }) }
+  }
+  const onHidden = () => keep(read())
+  page?.on.hide.add(onHidden)
+  onBeforeUnmount(() => {
+    page?.on.hide.delete(onHidden)
+    keep()
+  })
+  /** Returns what was kept before the app was ended. `part` tells it from other parts of the page. */
+  return (part: string): T | undefined => {
+    if (page) name = [pageAddress(page.path, page.query), within, part].filter(Boolean).join(' ')
+    return name ? (kept.value[name] as T | undefined) : undefined
+  }
+}
 
 const readValues = (text?: string): FormValues => parseRecord(text) ?? {}
 /** The snapshot of a form lacks the fields that the user has emptied. */
@@ -34,15 +55,12 @@ const emptied = (before: FormValues): FormValues =>
 
 /** Keeps the draft of a form. `firstCode` returns its first field, which tells it from other forms of the page. */
 export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof useUnsaved>, firstCode: () => string | undefined): void {
-  const page = inject(pageKey, undefined)
-  if (!page) return
-  const within = inject(formNameKey, undefined)?.()
-  let name: string | undefined
-
+  const findDraft = useKept<Draft>(() => {
+    const before = readValues(changes.before())
+    return changes.changed() ? { before, typed: { ...emptied(before), ...readValues(changes.read()) } } : undefined
+  })
   async function restore(code?: string): Promise<void> {
-    if (!code) return
-    name = [pageAddress(page?.path ?? '', page?.query), within, code].filter(Boolean).join(' ')
-    const draft = drafts.value[name]
+    const draft = code && findDraft(code)
     if (!draft) return
     changes.touch()
     const restored = merge({}, draft.before, draft.typed, values.value)
@@ -53,15 +71,17 @@ export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof use
     showMessage({ text: '已恢复未保存的内容' })
   }
   watch([values, firstCode], ([, code]) => restore(code), { immediate: true })
+}
 
-  function keep(): void {
-    if (!name) return
-    const before = readValues(changes.before())
-    setDraft(name, changes.changed() ? { before, typed: { ...emptied(before), ...readValues(changes.read()) } } : undefined)
-  }
-  page.on.hide.add(keep)
-  onBeforeUnmount(() => {
-    page.on.hide.delete(keep)
-    if (name) setDraft(name)
+/**
+ * Keeps the idempotency keys with the draft: the server may have stored the form before the app was ended. A dialog gives its
+ * name.
+ */
+export function useKeptSubmission(submission: Submission, name = ''): void {
+  const findWrites = useKept<readonly Write[]>(() => {
+    const writes = submission.writes()
+    return writes.length ? writes : undefined
   })
+  const writes = findWrites(`${name} writes`)
+  if (writes) submission.resume(writes)
 }

@@ -4,6 +4,7 @@ import { $tip } from '@/common/tip'
 import { usePage } from '@/runtime/page'
 import { markSaved } from '@/runtime/unsaved'
 import { ApiError, createSubmission } from '@/utils/request'
+import { useKeptSubmission } from './drafts'
 import type { FormValues } from './fields'
 
 type SubmittedForm = Readonly<Ref<{ checkForm(): Promise<FormValues | false> } | null>>
@@ -26,6 +27,7 @@ export function useFormSubmit(
   const page = usePage()
   const submit = submissions.get(form) ?? createSubmission()
   submissions.set(form, submit)
+  useKeptSubmission(submit)
   async function save() {
     if (saving.value) return
     saving.value = true

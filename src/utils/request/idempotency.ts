@@ -10,7 +10,7 @@
  */
 import { currentPage } from '@/runtime/pages'
 
-interface Write {
+export interface Write {
   readonly key: string
   /** Method and path. */
   readonly endpoint: string
@@ -43,14 +43,22 @@ function currentWriter(): Writer {
   return writer
 }
 
+export interface Submission {
+  <T>(work: () => Promise<T>): Promise<T>
+  /** Returns the writes that a retry would repeat. */
+  writes(): readonly Write[]
+  /** Continues with the writes of a submission that ended with the app. */
+  resume(writes: readonly Write[]): void
+}
+
 /**
  * Returns a function that runs the writes of one form or dialog. After a run that throws or resolves to `false`, the next one is
  * a retry. Any other result completes the submission. What a dialog writes that a form opens while it is being submitted belongs
  * to the form.
  */
-export function createSubmission(): <T>(work: () => Promise<T>) => Promise<T> {
+export function createSubmission(): Submission {
   const own: Writer = { writes: [], sent: new Set(), shared: new Set() }
-  return async work => {
+  async function run<T>(work: () => Promise<T>): Promise<T> {
     const page = currentPage() ?? noPage
     const outer = submitting.get(page)
     const { sent } = outer ?? own
@@ -65,6 +73,12 @@ export function createSubmission(): <T>(work: () => Promise<T>) => Promise<T> {
       submitting.delete(page)
     }
   }
+  return Object.assign(run, {
+    writes: () => own.writes,
+    resume(writes: readonly Write[]) {
+      own.writes = writes.map(write => ({ ...write, isPending: false, isLost: write.isPending || write.isLost }))
+    }
+  })
 }
 
 const describe = (value: FormDataEntryValue) =>

@@ -8,7 +8,7 @@ import { keyWrite, withKey } from './idempotency'
 
 export type { Expected } from './answer'
 export { ApiError, errorText, mayBeStored } from './error'
-export { createSubmission } from './idempotency'
+export { createSubmission, type Submission, type Write } from './idempotency'
 
 export interface RequestOptions {
   /** From "/api/" or another folder of the server on. */
