@@ -2,8 +2,8 @@
  * What the desktop client's pages can call, read from the source: `npm run build` writes the type declarations beside the built
  * modules, and `npm run docs` the list in docs/desktop.md.
  */
-import { appendFileSync, mkdirSync, writeFileSync } from 'node:fs'
-import { dirname, relative, resolve } from 'node:path'
+import { appendFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { basename, dirname, relative, resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import ts from 'typescript'
 
@@ -25,6 +25,102 @@ function createProgram(): ts.Program {
     rootDir: source,
     outDir: root
   })
+}
+
+/** The chapters of the list, each with the files whose functions it has. Constants have a chapter of their own. */
+const chapters: Record<string, string[]> = {
+  'Start and rights': ['start', 'menus', 'navigation', 'rights'],
+  'Dialogs, windows and messages': ['al', 'messages', 'dialogs', 'frames', 'preview'],
+  'Forms of dialogs': ['form', 'checks', 'site'],
+  'Requests and filters': ['requests', 'filters', 'where', 'json', 'documentTree'],
+  'Models and drawings': ['bridges', 'elements'],
+  'Files and pictures': ['files', 'onFile', 'icons', 'packed', 'pictures', 'spreadsheets'],
+  'Lists and trees': ['lists', 'trees'],
+  'Dates and leave': ['dates', 'times', 'leave', 'leaveDays'],
+  'Numbers and texts': ['values', 'capitals', 'formula'],
+  'The page': ['page', 'browser', 'boxes', 'freeze']
+}
+const constants = 'Constants'
+
+/** Returns the list of everything that the client's pages can call, from the JSDoc of the source. Throws if a function has none. */
+export function listFunctions(): string {
+  const program = createProgram()
+  const checker = program.getTypeChecker()
+  const missing: string[] = []
+  const listed = new Set<ts.Node>()
+
+  const isOurs = (node: ts.Node | undefined): boolean => !!node?.getSourceFile().fileName.startsWith(source)
+  const callsOf = (type: ts.Type): readonly ts.Signature[] => type.getCallSignatures()
+  const membersOf = (type: ts.Type): ts.Symbol[] =>
+    checker.isArrayType(type) || callsOf(type).length ? [] : type.getProperties().filter(({ declarations }) => isOurs(declarations?.[0]))
+
+  /** The name of a parameter, or those of the elements that it stands for. */
+  function namesOf(parameter: ts.Symbol): string[] {
+    const type = checker.getTypeOfSymbol(parameter) as ts.TypeReference
+    const { labeledElementDeclarations: elements } = (checker.isTupleType(type) ? type.target : {}) as Partial<ts.TupleType>
+    const isRest = (parameter.valueDeclaration as ts.ParameterDeclaration | undefined)?.dotDotDotToken
+    if (isRest && checker.isTupleType(type)) return (elements ?? []).map(element => element?.name.getText() ?? 'options')
+    return [parameter.name.startsWith('__') ? 'options' : parameter.name.replace(/^_/, '')]
+  }
+
+  /** The lines of a function, or of an object with functions; none for other values, and for what is listed already. */
+  function linesOf(symbol: ts.Symbol, name: string, depth = 0): string[] {
+    const [declaration] = symbol.declarations ?? []
+    const type = checker.getTypeOfSymbol(symbol)
+    const [call] = callsOf(type)
+    const inner = call && name === 'createBridges' ? call.getReturnType() : type
+    const members = membersOf(inner).flatMap(member => linesOf(member, member.name, depth + 1))
+    if (!declaration || listed.has(declaration) || !(call || members.length || !depth || isPanel(type))) return []
+    listed.add(declaration)
+    const text = ts.displayPartsToString(symbol.getDocumentationComment(checker)).replaceAll('\n', ' ')
+    if (!text) missing.push(name)
+    const parameters = call ? `(${call.parameters.flatMap(namesOf).join(', ')})` : ''
+    return [`${'  '.repeat(depth)}- \`${name}${parameters}\`: ${text}`, ...members]
+  }
+  /** An object whose functions may all be listed at another one of its kind. */
+  const isPanel = (type: ts.Type): boolean => membersOf(type).some(member => callsOf(checker.getTypeOfSymbol(member)).length)
+
+  const exported = (file: string): ts.Symbol[] => {
+    const module = program.getSourceFile(file)
+    return module ? checker.getExportsOfModule(checker.getSymbolAtLocation(module) as ts.Symbol) : []
+  }
+  const library = new Map<string, string[]>([...Object.keys(chapters), constants].map(name => [name, []]))
+  const order = Object.values(chapters).flat()
+  const entries = exported(modules.library).flatMap(entry => {
+    const symbol = entry.flags & ts.SymbolFlags.Alias ? checker.getAliasedSymbol(entry) : entry
+    const file = symbol.valueDeclaration && basename(symbol.valueDeclaration.getSourceFile().fileName, '.ts')
+    return file ? { entry, symbol, file } : []
+  })
+  for (const { entry, symbol, file } of entries.sort((a, b) => order.indexOf(a.file) - order.indexOf(b.file))) {
+    const type = checker.getTypeOfSymbol(symbol)
+    const found = Object.keys(chapters).find(name => chapters[name]?.includes(file))
+    const chapter = callsOf(type).length || isPanel(type) ? (found ?? 'Dialogs, windows and messages') : constants
+    library.get(chapter)?.push(...linesOf(symbol, entry.name))
+  }
+  const page = exported(modules.controller).find(({ name }) => name === 'openModels') as ts.Symbol
+  const controller = exported(`${source}hybrid/desktop/controller.ts`).find(({ name }) => name === 'Controller') as ts.Symbol
+  const parts = checker.getDeclaredTypeOfSymbol(controller).getProperties()
+  const list = [
+    '## `library.js`',
+    ...[...library].flatMap(([title, lines]) => [`### ${title}`, lines.join('\n')]),
+    '## `controller.js`',
+    linesOf(page, page.name).join('\n'),
+    '### The controller',
+    parts
+      .flatMap(part => (isOurs(part.declarations?.[0]) ? linesOf(part, part.name, 1) : []))
+      .join('\n')
+      .replaceAll(/^ {2}/gm, '')
+  ]
+  if (missing.length) throw new Error(`No JSDoc: ${missing.join(', ')}`)
+  return list.join('\n\n')
+}
+
+const guide = `${root}docs/desktop.md`
+const mark = '<!-- The rest is written by `npm run docs`. -->'
+/** The guide as it is, and as it should be. */
+export function readGuide(): { written: string; current: string } {
+  const written = readFileSync(guide, 'utf8')
+  return { written, current: `${written.split(mark)[0]}${mark}\n\n${listFunctions()}\n` }
 }
 
 /** Writes the declarations of both modules, with those of the files that they refer to. Rejects types that can't be written down. */
@@ -64,3 +160,4 @@ export function writeTypes(folder: string): void {
   appendFileSync(resolve(folder, 'controller.d.ts'), parts.map(part => `import ${linkTo(part)}\n`).join(''))
 }
 if (process.argv[2] === 'types') writeTypes(resolve(process.argv[3] ?? 'dist/desktop'))
+if (process.argv[2] === 'docs') writeFileSync(guide, readGuide().current)

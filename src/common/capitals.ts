@@ -32,10 +32,10 @@ function yuan(whole: string, groupsEndZeros: boolean): string {
 const part = (digit: string | undefined, unit: string) => (Number(digit) ? digits[Number(digit)] + unit : '')
 const fen = (decimals: string) => part(decimals[0], '角') + part(decimals[1], '分')
 
-/** Digits, perhaps with a point: neither signs nor blanks. */
+/** Whether a text consists of digits, with at most one decimal point. */
 export const isAmount = (value: unknown): boolean => /^\d+\.?\d*$/.test(String(value))
 
-/** An amount as the server gives it, to the nearest 分. What is no amount comes back as its text. */
+/** Returns an amount of money in Chinese capitals, rounded to 分. Text that is no amount is returned unchanged. */
 export function amountToCapitals(amount: number | string | null | undefined): string {
   const text = String(amount ?? '')
   if (!isAmount(text)) return text

@@ -3,19 +3,30 @@ import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import { baseUrl } from '@/store/keys'
 
+/** Returns the URL of a stored file. */
 export const setFileUrl = (FileID: string): string => `${baseUrl.value}/api/File/${encodeURIComponent(FileID)}`
 export const setAvatarUrl = (UserID: string): string => `${baseUrl.value}/api/User/${encodeURIComponent(UserID)}/GetAvatar`
 export const setMenuIcon = (ModuleKey: string): string => `${baseUrl.value}/fonts/font_mobile/ico/${encodeURIComponent(ModuleKey)}.png`
 
+/** Suffixes of pictures. */
 export const imgExt = ['jpeg', 'png', 'jpg', 'bmp', 'gif', 'ico', 'tif', 'tiff']
+/** Suffixes of text documents. */
 export const docExt = ['doc', 'docx', 'dot']
+/** Suffixes of spreadsheets. */
 export const xlsExt = ['xls', 'xlsx']
+/** Suffixes of presentations. */
 export const pptExt = ['ppt', 'pptx']
+/** Suffixes of PDF files. */
 export const pdfExt = ['pdf']
+/** Suffixes of plain text files. */
 export const txtExt = ['txt', 'html', 'log']
+/** Suffixes of archives. */
 export const zipExt = ['zip', 'rar', 'ace']
+/** Suffixes of videos. */
 export const video = ['mp4', 'rm', 'avi', 'rmvb', 'swf', 'fla', 'mov']
+/** Suffixes of audio files. */
 export const Voice = ['mp3', 'aac', 'mp2', 'mid', 'opus', 'flac', 'webm', 'weba', 'wav', 'ogg', 'amr', 'm4a']
+/** Suffixes of drawings. */
 export const DrawingExt = ['dwg', 'dwt']
 
 const icons: [extensions: string[], icon: string][] = [
@@ -31,7 +42,7 @@ const icons: [extensions: string[], icon: string][] = [
   [DrawingExt, 'dwg.png']
 ]
 
-/** The icon of a file's kind, a picture under static/common/fileTypeBig/. "pic.png" tells a picture. */
+/** Returns the file name of the icon for a kind of file, under `static/common/fileTypeBig/`; "pic.png" for pictures. */
 export function AlIconPic(suffix: string | null | undefined): string | undefined {
   if (!suffix) return
   const extension = suffix.replace('.', '').toLowerCase()

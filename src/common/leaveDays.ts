@@ -1,5 +1,6 @@
 /** How many days somebody is away, by the organisation's working time. */
 
+/** The milliseconds of an hour. */
 export const MS_HOUR = 3_600_000
 const day = 24 * MS_HOUR
 
@@ -12,6 +13,7 @@ export interface WorkingTime {
   noonOn: string
   noonOff: string
 }
+/** The organisation's working hours. */
 export const wt: WorkingTime = { wh: 7, on: '09:00', off: '18:00', noonOn: '12:00', noonOff: '14:00' }
 export const hoursPerDay = wt.wh
 

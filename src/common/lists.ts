@@ -23,9 +23,10 @@ export const processLabal = (value: unknown): Person[] =>
     UserID: text(UserID || ID)
   }))
 
+/** Joins the values of a field of several rows with commas. */
 export const getTextByJs = (list: readonly object[], key = 'Name'): string => list.map(row => text(field(row, key))).join(',')
 
-/** The first row of each value of a field. */
+/** Returns the first row for each value of a field. */
 export function removeArrayRepeat<T extends object>(list: readonly T[], key = 'ID'): T[] {
   const met = new Set<unknown>()
   return list.filter(row => !met.has(field(row, key)) && met.add(field(row, key)))

@@ -19,4 +19,5 @@ export { NavType } from '@/entities/projectForm'
 export { BasicTaskStatus } from '@/entities/task'
 export { BidMethod, BidStatus, ProjectPhase } from '@/entities/tender'
 
+/** Names of the kinds of reports, by their codes. */
 export const RecordType = ['日报', '周报', '月报']

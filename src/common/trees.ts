@@ -45,10 +45,7 @@ export interface TreeRow {
   SortNum: number | string
 }
 
-/**
- * The rows of a tree table from top to bottom; what hangs on no root is left out.
- * It marks the records themselves, so that rows built again stay open or closed as they were.
- */
+/** Returns the rows of a tree table from top to bottom. Rows whose parent is missing are left out. */
 export function treeTableList<T extends object>(
   list: readonly T[],
   idKey = 'ID',
@@ -118,7 +115,7 @@ type Numbered<T> = T & {
   No: number | string
 }
 
-/** The items of one level and all below them as one list from top to bottom, numbered like an outline. */
+/** Returns the items of a tree as one list from top to bottom, numbered like an outline. */
 export function __tree<T extends object>(
   items: readonly T[],
   parent: Numbered<T> | null,

@@ -1,6 +1,7 @@
 import { codes, day, money, named, number, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
+/** Names of the ways to pay a contract, by their codes. */
 export const PaymentType = ['一次性支付', '固定期数支付', '不固定期数支付']
 
 /** An instalment, planned or applied for. */

@@ -5,7 +5,7 @@ import { grouped, roundToCents } from './numbers'
 import { states } from './states'
 
 export const contractKinds = ['工程类', '材料设备类', '服务类', '其他'] as const
-/** How far a plan has come. */
+/** Names of the states of a contract plan, by their codes. */
 export const ContractState = ['未生成', '已生成招投标', '已生成合同台账']
 export const planState = states(ContractState, ['s0', 's5', 's3'])
 

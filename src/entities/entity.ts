@@ -8,7 +8,7 @@ import { type Codec, dateTime, type Fields, files, flag, optional, person, readF
 import { isSame } from './merge'
 import { states } from './states'
 
-/** Approval states of every record that can be approved. */
+/** Names of the approval states, by their codes. */
 export const auditStates = ['未提交', '未审核', '审核中', '已审核', '不通过', '撤销'] as const
 
 /** The fields that the server adds to every record. */

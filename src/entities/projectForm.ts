@@ -3,6 +3,7 @@ import { defineEntity, type RecordOf } from './entity'
 import { either } from './states'
 import { ProjectPhase } from './tender'
 
+/** Names of the consulting lines, by their codes. */
 export const NavType = [
   '前期咨询',
   '勘察咨询',

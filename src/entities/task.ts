@@ -4,6 +4,7 @@ import { states } from './states'
 
 /** Where a task stands, and what that is called. */
 export const taskStates = { draft: 0, released: 1, finished: 2 }
+/** Names of the states of a work task, by their codes. */
 export const BasicTaskStatus = ['未发布', '已提交', '已完成']
 
 /** To whom a task was handed on, to do it or to read about it. */

@@ -5,10 +5,13 @@ import { sumOf } from './numbers'
 import { paceOf } from './plan'
 import { states } from './states'
 
+/** Names of the states of a tender, by their codes. */
 export const BidStatus = ['未启动', '启动', '结束']
+/** Names of the ways to invite tenders, by their codes. */
 export const BidMethod = ['公开招标', '邀请招标', '竞争性谈判', '竞争性磋商', '单一来源', '询价']
 export const BidType = ['勘察招标', '设计招标', '监理招标', '施工招标', '专业分包招标', '设备招标']
 export const ImplementationProgress = ['招标公告发布', '答疑', '招标文件编制', '回标', '清标', '定标', '发布中标公告', '招标结束']
+/** Names of the phases of a project, by their codes. */
 export const ProjectPhase = ['前期策划阶段', '方案设计阶段', '扩初设计阶段', '施工图设计阶段', '施工阶段', '竣工阶段']
 
 /** A tender of a project. */

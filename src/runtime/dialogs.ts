@@ -61,7 +61,9 @@ export function showMessage(message: Message): void {
   }, message.duration ?? 1500)
 }
 
+/** Shows a short message about a success. */
 export const showSuccess = (text: string): void => showMessage({ text, icon: 'success' })
+/** Shows a short message about a failure. */
 export const showError = (text: string): void => showMessage({ text, icon: 'error' })
 
 export const showLoading = (text: string): void => {

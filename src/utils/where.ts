@@ -20,6 +20,7 @@ interface Literal {
 type Value = string | number | boolean | null | Literal | Where
 
 const guidPattern = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i
+/** Whether a value is the ID of a record. */
 export const isGuid = (text: unknown): text is string => typeof text === 'string' && guidPattern.test(text)
 export const noGuid = '00000000-0000-0000-0000-000000000000'
 
@@ -43,7 +44,7 @@ function write(value: Value): string {
 export const where = (parts: TemplateStringsArray, ...values: Value[]): Where =>
   new Where(parts.reduce((text, part, i) => text + write(values[i - 1] ?? null) + part))
 
-/** Rows that pass every given filter; what isn't given asks for nothing. */
+/** Joins filters for a list of the server with "And". Empty ones are left out. */
 export const combineFilters = (...filters: (Where | false | '' | undefined)[]): Where =>
   new Where(['1=1', ...filters.filter(Boolean).map(filter => `(${filter})`)].join(' And '))
 

@@ -17,6 +17,7 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
     /** The property in the form: with an ID if it is stored already. */
     draft: undefined as Draft | undefined,
 
+    /** Loads the added properties. */
     async Get(): Promise<void> {
       const element = chosen()
       const isLast = turns.begin()
@@ -24,15 +25,17 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
       if (isLast()) Object.assign(attributes, { list, draft: undefined })
     },
 
-    /** Opens an empty form, or closes the one that is open. */
+    /** Opens or closes an empty form. */
     Add(): void {
       if (!chosen()) showError('请先选择构件！')
       else attributes.draft = attributes.draft ? undefined : { Name: '', ComponentName: '' }
     },
+    /** Opens a property in the form. */
     Edit(attribute: ExtendProperty): void {
       attributes.draft = { ...attribute }
     },
 
+    /** Saves the form. */
     Save: once(async (): Promise<void> => {
       const { draft } = attributes
       const element = chosen()
@@ -47,6 +50,7 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
       await attributes.Get()
     }),
 
+    /** Deletes a property. */
     async Delete({ ID }: ExtendProperty): Promise<void> {
       await deleteExtendProperty({ ID })
       attributes.list = attributes.list.filter(other => other.ID !== ID)

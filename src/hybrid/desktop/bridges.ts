@@ -61,12 +61,17 @@ export function createBridges(
 
   const Drawing = {
     ...others,
+    /** Returns the selected elements of the models beside. */
     GetModelSelected,
+    /** Returns what belongs to the place on the drawing that was clicked last. */
     GetSelected: () => drawing()?.GetCadRelation(),
+    /** Returns the points that are marked on the drawing. */
     getCadPos,
+    /** Draws a circle on the drawing. */
     DrawCircle: (...given: Parameters<DrawingPage['drawCircle']>) => drawing()?.drawCircle(...given),
+    /** Moves the view of the drawing. */
     SetCameraPos: (...given: Parameters<DrawingPage['setCameraPosition']>) => drawing()?.setCameraPosition(...given),
-    /** Records are linked to elements of the model, not to what stands beside it. */
+    /** Links elements of the model, not of what is open beside it, to a record. */
     LinkModel: model.LinkModel,
 
     /** Shows a relation on the drawing, and in its list. */
@@ -82,7 +87,17 @@ export function createBridges(
       return page.showAllRalation(named)
     },
 
+    /** Opens a drawing beside the models, or in their place. */
     OpenDrawingDiv: (record: AnyRecord, place: Place = places.model) => paneAt(place).open(drawingAddress(projectID, record))
   }
-  return { Model: { ...model, getCadPos }, Drawing }
+  return {
+    /** Reaches the models in the client's frame. Without open models, its functions do nothing and return `undefined`. */
+    Model: {
+      ...model,
+      /** Returns the points that are marked on the drawing beside the models. */
+      getCadPos
+    },
+    /** Reaches what is open beside them: other models by the functions of `Model`, or a drawing. */
+    Drawing
+  }
 }

@@ -59,7 +59,9 @@ export function createComponentPanel(scene: Scene) {
     /** All that are chosen, and the one that the panel speaks of. */
     SelComponentList: ids,
     SelComponent: element,
+    /** Returns the name of an element, and its number until the name has been loaded. */
     nameOf,
+    /** Shows another one of the selected elements. */
     SelNavList: show as (one: SelectedElement) => void,
 
     tabs: computed(() => [...modelTabs, ...records.value.map(({ name }) => name)]),
@@ -71,9 +73,10 @@ export function createComponentPanel(scene: Scene) {
     /** IDs of the plans that are ticked. They stay so while they are listed. */
     checked: [] as string[],
     lines: computed((): ComponentTab['lines'] | undefined => records.value.find(({ name }) => name === panel.ShowInfoO)?.lines),
+    /** Properties that users have added to the element. */
     extendAttr: createAddedProperties(() => element.value),
 
-    /** Loads the tab that shows. */
+    /** Loads the open tab (操作). */
     async caozuo(): Promise<void> {
       const one = element.value
       if (!panel.isInfo || !one) return
@@ -97,6 +100,7 @@ export function createComponentPanel(scene: Scene) {
       }
     },
 
+    /** Closes the panel. */
     CloseProp(): void {
       Object.assign(panel, { isInfo: false, propertys: [], list: [] })
     }

@@ -47,42 +47,56 @@ function build(scene: Scene, client: Client) {
 
   return reactive({
     modelList: models.list,
+    /** Progress of the models that are being loaded. */
     modelnamestip: createLoadingProgress(scene),
+    /** Progress of the growth of elements. */
     simulationProgressData: createSimulationProgress(scene),
+    /** Settings of the view. */
     setting,
     ...toRefs(tools),
+    /** The whole view. */
     Scene: {
+      /** Sets the background to any colour. */
       SetBackColor(hex: string): void {
         // None of the fixed colours: each of them can be chosen again.
         Object.assign(setting, { isSetBackImage: false, backColour: '' })
         commands.SetBackColor(...colorRgb(hex))
       },
+      /** Removes all models, after a question. */
       async removeLoadingModel(): Promise<void> {
         if (!(await showConfirm({ caption: '提示', title: '确定清空模型？', confirmText: '清空' }))) return
         for (const { ID } of models.list.value) models.remove(ID)
       }
     },
-    /** Everything as it was when the models had come. What people have adjusted stays. */
+    /** Resets the view to what it was when the models had been loaded. Saved adjustments stay. */
     mobileRefresh(): void {
       scene.Refresh()
       tools.Blow.value = 0
       tools.Clip.isClip = false
     },
 
+    /** Whether the user's menus contain a module. */
     HasQzModuleKey,
+    /** Adjustments: other colours, opacities and places of elements, which are saved for everybody. */
     ModelChange,
+    /** Saved views. */
     CameraSetting,
+    /** The properties of the selected element, and the records linked to it. */
     Component,
+    /** Records that are pinned to the model (图钉), a panel for each kind. Those of business records have the functions of `QS`. */
     TuDing,
+    /** The directory tree, and sets of elements. */
     menuTree,
+    /** QR codes of elements. */
     QrCode: createQrCode(scene, client),
-    /** For the other pages of the client. */
+    /** Functions for the other pages of the client. */
     Model,
-    /** The drawing beside the model, or further models. */
+    /** What is open beside the model: a drawing, or other models. */
     Drawing: createBridges(project, ownPane, client.beside).Drawing,
 
-    /** Where the elements stand on their way to the site is told by a page of the client. */
+    /** Where the elements are on their way to the site. */
     Materials: {
+      /** Opens the client's page about it. */
       Show: () =>
         client.openFrame({
           title: '查看',
@@ -92,19 +106,20 @@ function build(scene: Scene, client: Client) {
         })
     },
 
-    /** Models side by side: the client chooses among them, and nothing else stands in their way. */
+    /** Comparison of several models side by side. */
     Board: {
       isBoard,
+      /** Begins or ends the comparison. */
       modelBoardPattern(on: boolean): void {
         isBoard.value = on
         Object.assign(setting, { rightMenuShow: !on, cubeBoxShow: !on })
       },
-      /** Chooses one of the models that the client compares, or all. */
+      /** Shows one of the compared models, or all. */
       selectModel: (ID = '') => client.SectionSwitchV3?.(ID, 'model')
     },
 
     ShowTree: isShowTree,
-    /** Closes the panels at the right but one: the tree, the properties, or none of them. */
+    /** Closes the panels, except for the tree or the properties if named. */
     menuListClose(kept?: 'tree' | 'component'): void {
       if (kept !== 'tree') isShowTree.value = false
       if (kept !== 'component') Component.isInfo = false
@@ -116,7 +131,7 @@ function build(scene: Scene, client: Client) {
     },
 
     isReady: computed(() => models.list.value.length > 0 && !models.isLoading.value),
-    /** Runs after the models have been loaded. */
+    /** Loads the user's menus, the trees and the adjustments, once the models are open. */
     async start(): Promise<void> {
       // Other pages find it there.
       Object.assign(window, { Model })

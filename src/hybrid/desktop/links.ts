@@ -7,8 +7,19 @@ import type { SelectedElement } from '../scene/elements'
 import { ZM } from './library/messages'
 import { Token } from './library/navigation'
 
-/** Those that are chosen, or those that the tree leaves in sight; alone, or beside those of before. */
-export const links = { selected: 0, addSelected: 1, filtered: 2, addFiltered: 3, none: 4 } as const
+/** How `LinkModel` links elements to a record. */
+export const links = {
+  /** The selected elements replace those of before. */
+  selected: 0,
+  /** The selected elements join those of before. */
+  addSelected: 1,
+  /** The elements that the tree shows replace those of before. */
+  filtered: 2,
+  /** The elements that the tree shows join those of before. */
+  addFiltered: 3,
+  /** Removes all elements. */
+  none: 4
+} as const
 export type LinkType = (typeof links)[keyof typeof links]
 
 export interface LinkOptions {
@@ -47,8 +58,9 @@ export const createLinks = (ProjectID: string, model: Chooser) => {
     return elements
   }
   return {
+    /** Links elements to a record on the server; `links` has the possible types. */
     LinkModel,
-    /** The elements as they were before a change. */
+    /** Links the elements that a change replaces to its record. */
     LinkBeforeModel: (type: LinkType, record: Partial<AnyRecord>, list: string, options?: LinkOptions) =>
       LinkModel(type, record, list, { ...options, field: 'RelationModel' })
   }

@@ -26,33 +26,34 @@ export function createMenuTree(scene: Scene) {
     /** The set that is being renamed. */
     editSelectSet: undefined as SelectionSet | undefined,
 
-    /** Belongs after the models have come, and after each that joins them. */
+    /** Loads the trees of all open models. */
     async Get(): Promise<void> {
       menu.isLoading = true
       await fillTrees(scene).finally(() => {
         menu.isLoading = false
       })
     },
-    /** Everything shows again, with the other tree. */
+    /** Shows all elements again, and switches to the other tree. */
     loadTrees(kind: TreeKind): void {
       scene.Refresh()
       tree.use(kind)
     },
 
+    /** Adds an empty set of elements. */
     addSelectSet(): void {
       const count = menu.selectSetData.length
       const last = Number.parseInt(menu.selectSetData.at(-1)?.name.split('_')[1] ?? '', 10) || 0
       menu.selectSetData.push({ name: `选择集_${Math.max(count, last) + 1}`, checked: false, relationData: [] })
     },
 
-    /** The one set that is ticked. */
+    /** Returns the ticked set, and tells the user if none or several are ticked. */
     checkSelectSet(): SelectionSet | undefined {
       const [set, ...others] = menu.selectSetData.filter(({ checked }) => checked)
       if (!set) return void showError('请勾选一条选择集')
       return others.length ? void showError('只能选择一条') : set
     },
 
-    /** Puts what is chosen into the ticked set, in place of what was there. */
+    /** Puts the selected elements into the ticked set. */
     relation(): void {
       const set = menu.checkSelectSet()
       if (!set) return
@@ -60,15 +61,18 @@ export function createMenuTree(scene: Scene) {
       highlight.SetModelElementColor(set.relationData)
     },
 
+    /** Deletes the ticked sets. */
     delect(): void {
       const unchecked = menu.selectSetData.filter(({ checked }) => !checked)
       if (unchecked.length === menu.selectSetData.length) showError('请选择需要删除的数据')
       menu.selectSetData = unchecked
     },
 
+    /** Begins to rename the ticked set. */
     edit(): void {
       menu.editSelectSet = menu.checkSelectSet()
     },
+    /** Renames it. */
     editName(name: string): void {
       if (menu.editSelectSet) menu.editSelectSet.name = name
       menu.editSelectSet = undefined

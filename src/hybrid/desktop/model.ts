@@ -17,9 +17,9 @@ export function createModel(scene: Scene) {
   const label = (caption: string, position = ''): void => pins.add({ position: position || selection.currentPos, caption })
 
   return {
-    /** The chosen elements, with the current view and point. */
+    /** Returns the selected elements, with the current view and the point that was clicked last. */
     GetSelected: (): readonly SelectedElement[] => selection.getSelectedId(),
-    /** The same, each with what the server knows of it. */
+    /** Fetches the selected elements, each with its record on the server. */
     GetSelectedComponents: () =>
       Promise.all(
         selection.getSelectedId().map(async element => ({
@@ -27,22 +27,37 @@ export function createModel(scene: Scene) {
           Component: await getComponent({ ProjectID: project, modelID: element.ModelID, glid: element.ID })
         }))
       ),
+    /** Returns the selected elements as JSON text, as records store them. */
     GetSelectedJsonString: (): string => JSON.stringify(selection.getSelectedId()),
+    /** Returns the elements that the tree shows. */
     GetFilteredComponent: tree.GetFilteredComponent,
+    /** Returns the point that was clicked last, as "x,y,z" in millimetres. */
     currentPos: (): string => selection.currentPos,
 
+    /** Turns the view to where the last of some elements was selected. */
     LookTo: camera.LookTo,
+    /** Does the same as `LookTo`. */
     setViewAndPivot: camera.LookTo,
+    /** Hides all elements but the given ones. */
     showComponent: scene.SetElementVisibleAll,
+    /** Shows or hides all models. */
     SetAllModelVisible: scene.SetAllModelVisible,
+    /** Makes all models translucent. */
     TransparencyAllComponent: scene.TransparencyAllComponent,
+    /** Paints elements, by default red. */
     SetModelElementColor: highlight.SetModelElementColor,
+    /** Marks elements and turns to them. Offers to open their models if necessary. */
     HighLight: (given: Given<SelectedElement>, colour?: string): Promise<void> => highLight(scene, given, colour),
+    /** Hides all elements but the given ones. Offers to open their models if necessary. */
     DisplayOnlylink: (given: Given<SelectedElement>): Promise<void> => displayOnly(scene, given),
 
+    /** Lets elements grow in a direction, as on the site. */
     Simulation: scene.GrowthSimulation,
+    /** Pauses the growth of elements. */
     PauseSimulateAnimation: (): void => commands.PauseSimulateAnimation(),
+    /** Continues the growth of elements. */
     ResumeSimulateAnimation: (): void => commands.ResumeSimulateAnimation(),
+    /** Ends the growth of elements, and removes colours and measurements. */
     EndSimulation(): void {
       commands.ClearSimulateObjects()
       commands.ResetAllElement()
@@ -51,11 +66,15 @@ export function createModel(scene: Scene) {
 
     ...createLinks(project, { GetSelected: selection.getSelectedId, GetFilteredComponent: tree.GetFilteredComponent }),
 
+    /** Puts a text over a point of the model. */
     AddHtmlMarker: (position: string, caption: string): void => label(caption, position),
+    /** Puts a text over a point, by default the one that was clicked last. */
     AddHtmlMarker2: label,
+    /** Does the same as `AddHtmlMarker2`. */
     AddHtmlMarkerMessage: label,
+    /** Does the same as `AddHtmlMarker2`. */
     AddHtmlMarkerMessage2: label,
-    /** Puts up the pin of a record. A tap turns to where it was made. */
+    /** Adds the pin of a record. A click turns to where the record was made. */
     AddHtmlMarkerIcon(position: string, record: AnyRecord, turn = 0): void {
       const elements = listOf(record.RelationComponent as Given<SelectedElement>)
       const tap = (): void => camera.LookTo(elements)
@@ -66,6 +85,7 @@ export function createModel(scene: Scene) {
         tap
       })
     },
+    /** Removes all pins and texts. */
     RemoveMarker: pins.RemoveAllMarker
   }
 }

@@ -32,7 +32,7 @@ const shared = [
 ] as const satisfies (keyof Model)[]
 type Shared = (typeof shared)[number]
 /** Nothing happens while no models are open there, which is reported in the console. */
-type Remote = { [Name in Shared]: (...given: Parameters<Model[Name]>) => ReturnType<Model[Name]> | undefined }
+type Remote = { [Name in keyof Pick<Model, Shared>]: (...given: Parameters<Model[Name]>) => ReturnType<Model[Name]> | undefined }
 
 export function createModelBridge(projectID: string, pane: Pane) {
   const model = (): Model | undefined => modelOf(pane.page())
@@ -70,7 +70,7 @@ export function createModelBridge(projectID: string, pane: Pane) {
       await models?.HighLight(elements, colour)
       return !!models
     },
-    /** Leaves nothing but these elements in sight, and resolves to whether their models are open. */
+    /** Hides all elements but the given ones, and resolves to whether their models are open. */
     async DisplayOnlylink(given: Given<SelectedElement>): Promise<boolean> {
       const elements = listOf(given)
       const models = await opened(elements, true)

@@ -8,7 +8,7 @@ import type { Client } from './client'
 
 export function createQrCode({ project, selection }: Scene, client: Client) {
   return {
-    /** Shows the code of the element that is chosen. */
+    /** Shows the QR code of the selected element. */
     async Post(): Promise<void> {
       const [element, ...others] = selection.getSelectedId()
       if (!element) return showError('未选择构件')

@@ -14,35 +14,43 @@ export function createSavedViews(scene: Scene) {
     /** Names and descriptions that are being written, by the view's ID: several may be at once. */
     edited: {} as Record<string, { Name: string; Description: string }>,
 
+    /** Opens or closes the list of views. */
     async openMenu(): Promise<void> {
       setting.show = !setting.show
       if (setting.show) await load()
     },
-    /** From the menu at the pointer: the list opens, with the new view at its top. */
+    /** Saves the current view and opens the list, for a menu at the pointer. */
     async rightKeySavePos(): Promise<void> {
       setting.show = true
       if (!setting.list) await load()
       await add()
     },
+    /** Loads the views. */
     Get: load,
+    /** Saves the current view. */
     Set: add,
+    /** Deletes a view. */
     Delete: remove,
 
+    /** Begins to rename a view. */
     beginEdit({ ID, Name = '', Description = '' }: ModelView): void {
       setting.edited[ID] = { Name, Description }
     },
+    /** Saves the new name. */
     async saveName(view: ModelView): Promise<void> {
       await rename({ ...view, ...setting.edited[view.ID] })
       delete setting.edited[view.ID]
     },
+    /** Cancels the renaming. */
     canselName({ ID }: ModelView): void {
       delete setting.edited[ID]
     },
 
-    /** Brings a view back, and offers to open the models that it lacks. */
+    /** Restores a view, and offers to open the models that it lacks. */
     setPivotView: show,
+    /** Makes a view the one with which the project opens, or undoes that. */
     setDefaultView: setDefault,
-    /** Belongs after the page's models have come. */
+    /** Restores the project's default view, once the models have been loaded. */
     getDefaultView: showDefault
   })
   return setting

@@ -7,17 +7,26 @@ import type { Scene } from '../scene/scene'
 export function createTools(scene: Scene) {
   const { commands } = scene
   const tools = reactive({
+    /** Exploded view. */
     Blow: {
       value: 0,
+      /** Moves the elements apart. */
       modelBlow(value: number): void {
         tools.Blow.value = value
         commands.Blow(value)
       }
     },
-    Search: { elementID: '', flytoElement: () => scene.highlight.flytoElementByID(tools.Search.elementID.trim()) },
+    /** Search for an element. */
+    Search: {
+      elementID: '',
+      /** Goes to the element whose number was typed. */
+      flytoElement: () => scene.highlight.flytoElementByID(tools.Search.elementID.trim())
+    },
+    /** Section through the model. */
     Clip: {
       isClip: false,
       isShowClipBox: true,
+      /** Begins or ends the section. */
       clipModel(): void {
         tools.Clip.isClip = !tools.Clip.isClip
         if (tools.Clip.isClip) {
@@ -25,6 +34,7 @@ export function createTools(scene: Scene) {
           showMessage({ text: '右键剖切' })
         } else commands.StopClip()
       },
+      /** Hides or shows the box around the section. */
       SetClipBoxVisible(isHidden: boolean): void {
         tools.Clip.isShowClipBox = !isHidden
         commands.SetClipBoxVisible(!isHidden)
@@ -32,6 +42,7 @@ export function createTools(scene: Scene) {
     },
     /** A rectangle chooses the elements in it. */
     kuangxuan: false,
+    /** Begins or ends the selection by a rectangle (框选). */
     kuangXuan(): void {
       tools.kuangxuan = !tools.kuangxuan
       if (tools.kuangxuan) commands.StartRectCheck()
@@ -39,6 +50,7 @@ export function createTools(scene: Scene) {
     },
     /** The last measurement, shown as long as somebody measures. */
     measureResult: { data: [] as string[], show: false },
+    /** Begins to measure a distance, an angle, an area or a volume, or ends it. */
     measure(kind?: Measure): void {
       tools.measureResult = { data: [], show: !!kind }
       commands.StopMeasure()
@@ -49,7 +61,9 @@ export function createTools(scene: Scene) {
         tools.measureResult.data = measured[kind].map(([label, unit], n) => `${label}${numbers[n]}${unit}`)
       }
     },
+    /** Moves the model that was clicked last, in millimetres. */
     ModelTranslation: scene.ModelTranslationXYZ,
+    /** Turns the model that was clicked last, in degrees. */
     ModelRotation: scene.ModelRotation
   })
   const leaveRectangle = ({ key }: KeyboardEvent): void => {

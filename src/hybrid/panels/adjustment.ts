@@ -84,30 +84,35 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     allChangeData: [] as ShownAdjustment[],
     currShowChangData: computed((): ShownAdjustment[] => change.allChangeData.filter(({ hide }) => !hide)),
     colorData,
+    /** Converts a colour such as "255,153,0" to "#ff9900". */
     rgbTOHex: colorRGBtoHex,
 
+    /** Sets the colour in the form, and previews it. */
     setColor(hex: string): void {
       change.Color = hex
       preview()
     },
+    /** Sets the transparency in the form in per cent, and previews it. */
     setAlpha(percent: number): void {
       change.Alpha = percent
       preview()
     },
-    /** To so many millimetres from where the elements stood at first: along x, y or z. */
+    /** Sets the distance along an axis in millimetres, and previews it. */
     setOffset(axis: 0 | 1 | 2, value: string | number): void {
       change[axes[axis]] = numberOf(value)
       preview()
     },
-    /** Takes what the form shows back from the model. */
+    /** Empties the form, except for the name, and ends the preview. */
     reset(): void {
       Object.assign(change, empty, { Name: change.Name })
       tried = []
       apply()
     },
 
+    /** Returns the name of an adjustment's model. */
     nameOf: ({ MmodelID }: Adjustment): string => models.slotOf(MmodelID)?.Name ?? '',
 
+    /** Loads the adjustments and applies them. */
     async get(): Promise<void> {
       const all = (await getAdjustments({ ProjectID: project })) ?? []
       // The newest lies over the others, whatever their order on the server.
@@ -116,10 +121,12 @@ export function createModelChange({ engine, project, models, selection, tree, fi
         .map(record => ({ ...record, hide: false, isOpen: false }))
       apply()
     },
+    /** Hides an adjustment for now, or applies it again. */
     showChangeOrNot(record: ShownAdjustment): void {
       record.hide = !record.hide
       apply()
     },
+    /** Deletes an adjustment. */
     async deleteData(ID: string): Promise<void> {
       await deleteAdjustment({ ProjectID: project, ID })
       change.allChangeData = change.allChangeData.filter(record => record.ID !== ID)
@@ -127,12 +134,14 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       apply()
     },
 
+    /** Opens an adjustment in the form. */
     beginEdit(record: ShownAdjustment): void {
       const { ID, Name, Color, Alpha, OffsetXYZ } = record
       const [offsetX, offsetY, offsetZ] = OffsetXYZ.split(',').map(numberOf)
       Object.assign(change, { Name, Color, Alpha, offsetX, offsetY, offsetZ, editID: ID, isEdit: true, isList: false })
       preview()
     },
+    /** Saves the changed adjustment. */
     async edit(ID: string): Promise<void> {
       const record = change.allChangeData.find(one => one.ID === ID)
       if (!record) return
@@ -143,7 +152,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       clear()
     },
 
-    /** Keeps a record for each model that has elements among the targets. */
+    /** Saves a new adjustment for the selected elements, one for each model. */
     save: once(async (): Promise<void> => {
       if (!change.Name) return showMessage({ text: '标题不能为空' })
       const elements = targets()
@@ -160,12 +169,12 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       clear()
     }),
 
-    /** From the list to an empty form, and back. */
+    /** Switches between the list and an empty form. */
     addElmentChange(): void {
       change.isList = !change.isList
       clear()
     },
-    /** Takes back a preview. */
+    /** Closes the panel and ends the preview. */
     close(): void {
       Object.assign(change, { isShow: false, isList: true })
       clear()

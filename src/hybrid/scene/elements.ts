@@ -31,13 +31,13 @@ export function colourOf(text: string): Colour {
   return [red, green, blue]
 }
 
-/** "#ff9900" for "255,153,0". */
+/** Converts a colour such as "255,153,0" to "#ff9900". */
 export const colorRGBtoHex = (text: string): string =>
   `#${colourOf(text)
     .map(part => part.toString(16).padStart(2, '0'))
     .join('')}`
 
-/** And back; "#f90" is the same. What is no colour is black. */
+/** Converts a colour such as "#ff9900" or "#f90" to red, green and blue. An invalid colour is black. */
 export function colorRgb(hex: string): Colour {
   const digits = /^#?([\da-f]{6}|[\da-f]{3})$/i.exec(hex)?.[1] ?? '000'
   const [red = 0, green = 0, blue = 0] =

@@ -5,7 +5,7 @@ import type { Engine } from '../engine/engine'
 import type { Colour } from './elements'
 import type { Models } from './models'
 
-/** The colours of pins and of what they stand for, taken in turn. */
+/** The colours of pins, taken in turn. */
 export const tudingico: readonly Colour[] = [
   [0, 255, 204],
   [153, 51, 255],

@@ -6,4 +6,17 @@ import { previews } from './preview'
 import { RoleMenu } from './rights'
 import { UploadFile, UploadFileUrl } from './uploads'
 
-export const Al = { ...dialogs, ...frames, ...previews, popover, UploadFile, UploadFileUrl, RoleMenu }
+/** Dialogs and windows. Each returns a promise of the user's answer. */
+export const Al = {
+  ...dialogs,
+  ...frames,
+  ...previews,
+  /** Shows a text beside an element, by default that of its attributes `remark-title` and `remark`. */
+  popover,
+  /** Lets the user upload files. `fn` receives each stored file, `allfn` all of them at the end. Their names have no suffix. */
+  UploadFile,
+  /** Lets the user upload files to another URL, and passes on its responses. */
+  UploadFileUrl,
+  /** Returns the user's rights in a menu of a project. */
+  RoleMenu
+}

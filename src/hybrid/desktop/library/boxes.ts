@@ -23,6 +23,7 @@ interface Moved {
   newLeft: number
   newTop: number
 }
+/** Lets the user move a box by its handle. `fn` receives its position before and after. */
 export const DivMove = (handle: HTMLElement, box: HTMLElement = handle, fn?: (box: HTMLElement, moved: Moved) => void): void =>
   follow(handle, start => {
     const { offsetLeft: oldLeft, offsetTop: oldTop } = box
@@ -42,6 +43,7 @@ interface Resized {
   newWidth: number
   newHeight: number
 }
+/** Lets the user resize a box by its handle. `fn` receives its size before and after. */
 export const DivResize = (handle: HTMLElement, box: HTMLElement, fn?: (box: HTMLElement, resized: Resized) => void): void =>
   follow(handle, start => {
     const { offsetWidth: oldWidth, offsetHeight: oldHeight } = box

@@ -1,6 +1,6 @@
 /** Small browser helpers of the client's pages. */
 
-/** Prints a part of the page by itself, in the look that it has there. */
+/** Prints an element of the page by its ID, with the page's styles. */
 export function printpage(id: string): void {
   const part = document.getElementById(id)
   if (!part) return
@@ -18,16 +18,18 @@ export function printpage(id: string): void {
   setTimeout(() => page.print(), 100)
 }
 
-/** The whole screen for the client, and back. A browser may refuse it. */
+/** Shows the client on the whole screen. */
 export const WEB = {
+  /** Enters full screen, if the browser allows it. */
   requestFullScreen: (): Promise<void> => document.documentElement.requestFullscreen().catch(() => {}),
+  /** Leaves full screen. */
   exitFullscreen: (): Promise<void> => document.exitFullscreen().catch(() => {})
 }
 
-/** The frames in which the client holds its model and what stands beside it. */
+/** Selectors of the client's frames for the models, and for what stands beside them. */
 export const iframeList = ['#iframeId', '#iframeCadId'] as const
 
 const browsers = { Opera: /Opera/, FF: /Firefox/, Chrome: /Chrome/, Safari: /Safari/, IE: /compatible.*MSIE/ }
-/** Under the name that the client has for it. */
+/** Returns the client's name for the browser: "Chrome", "FF", "Safari", "Opera" or "IE". */
 export const myBrowser = (agent = navigator.userAgent): string | undefined =>
   Object.entries(browsers).find(([, mark]) => mark.test(agent))?.[0]

@@ -13,6 +13,9 @@ const check =
     return passes
   }
 
+/** Whether a text is empty or a phone number. Tells the user if it isn't. */
 export const checkPhone = check(text => refObject.phone.test(text), '电话号码有误，请重填')
+/** Whether a text is empty or an e-mail address. Tells the user if it isn't. */
 export const checkEmail = check(text => emailText.test(text), '邮箱有误，请重填!')
+/** Whether a text is empty or the number of an identity card. Tells the user if it isn't. */
 export const checkIDCard = check(isCardID, '身份证格式有误，请重填!')

@@ -8,13 +8,13 @@ const weekdays = '一二三四五六日'
 const near: Record<string, string> = { '-2': '前天', '-1': '昨天', 0: '今天', 1: '明天', 2: '后天' }
 const midnight = (time: ConfigType) => momentOf(time).startOf('day')
 
-/** Whole days from the second date to the first; from today by default. */
+/** Returns the whole days from the second date, by default today, to the first. */
 export const getDays = (date: ConfigType, from: ConfigType = currentTime()): number => midnight(date).diff(midnight(from), 'day')
 
-/** The same; nothing while one of them is missing. */
+/** Does the same as `getDays`; `null` if a date is missing. */
 export const getDays2 = (date: ConfigType, from: ConfigType): number | null => (date && from ? getDays(date, from) : null)
 
-/** "昨天", "上周五", "02/5" or "2023/12/25"; nothing for what is no time. */
+/** Returns a date as people say it: "昨天", "上周五", "02/5" or "2023/12/25". */
 export function ifDate(date: ConfigType, now: ConfigType = currentTime()): string {
   const days = getDays(date, now)
   if (Number.isNaN(days)) return ''
@@ -29,13 +29,14 @@ export function ifDate(date: ConfigType, now: ConfigType = currentTime()): strin
 }
 
 const units: Record<string, number> = { second: 1000, minute: 60_000, hour: 3_600_000, day: 86_400_000 }
-/** The time between two, cut after the first decimal of the unit. */
+/** Returns the time between two dates in milliseconds, or in the given unit with one decimal. */
 export const GetDateDiff = (start: ConfigType, end: ConfigType, unit = ''): number =>
   Math.floor((momentOf(end).diff(momentOf(start)) / (units[unit.toLowerCase()] ?? 1)) * 10) / 10
 
+/** Returns the number of days in a date's month. */
 export const getTotalDaysOfMonth = (date: ConfigType): number => momentOf(date).daysInMonth()
-/** Both days count. */
+/** Returns the days of a period, including the first and the last. */
 export const getDaysOfPeriod = (start: ConfigType, end: ConfigType): number => getDays(end, start) + 1
 
-/** Years to choose from. */
+/** Returns the years from 2000 to 2030. */
 export const makeYear = (): number[] => Array.from({ length: 31 }, (_, place) => 2000 + place)

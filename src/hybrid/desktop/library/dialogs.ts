@@ -80,7 +80,7 @@ const deletion =
     confirmed(title, text, () => Alajax.delete<T>(url), width)
 
 export const dialogs = {
-  /** Answers what was filled in. */
+  /** Asks for the values of some fields (see `Form`). Resolves to them, or to `undefined` if the user cancels. */
   async Model(title: string, content: Content, { width = '500px', values = {} as FormValues } = {}): Promise<FormValues | undefined> {
     let entered: FormValues | undefined
     const take = (given: FormValues): void => {
@@ -89,16 +89,26 @@ export const dialogs = {
     await dialog(width)(title, content, take, values)
     return entered
   },
+  /** Asks a question, and resolves to whether the user agrees. */
   btn250: async (title: string, text: string): Promise<boolean> =>
     text.includes('删除') ? Boolean(await Message()) : dialog('250px')(title, text),
+  /** Shows a text or fields in a dialog 500 pixels wide. The dialog stays open while `run` returns false. */
   btn500: dialog('500px'),
+  /** Does the same as `btn500`, 600 pixels wide. */
   btn600: dialog('600px'),
+  /** Does the same as `btn500`, 700 pixels wide. */
   btn700: dialog('700px'),
+  /** Does the same as `btn500`, with a button 上传文件. */
   btnUpfile: dialog('500px', '上传文件'),
+  /** Asks before something is deleted, saved or opened, or reports a failure. Resolves to `undefined` if the user cancels. */
   Message,
+  /** Asks a question, then sends a DELETE request. Resolves to the response, or to `undefined` if the user cancels. */
   Delete: deletion(),
+  /** Does the same as `Delete`, in a small dialog. */
   AlDelete: deletion('320px'),
+  /** Does the same as `Delete`, 500 pixels wide. */
   AlDelete500: deletion('500px'),
+  /** Asks a question, then sends a POST request with form fields. Resolves to the response. */
   AlPost: <T>(title: string, text: string, url: string, fields: Record<string, unknown>): Promise<T | undefined> =>
     confirmed(title, text, () => Alajax.post<T>(url, fields))
 }

@@ -8,7 +8,7 @@ interface FolderNode {
   title: string
   isParent: boolean
 }
-/** The folders of a project's documents for a tree, below one that stands for all files. */
+/** Fetches the document folders of a project, as nodes of a tree. */
 export async function DocumentData(ProjectID: string): Promise<FolderNode[]> {
   const classes = await getDocumentClasses({ ProjectID, order: 'OrderNo', where: where`Recycle=false` })
   const parents = new Set(classes.map(({ ParentClassID }) => ParentClassID))

@@ -7,7 +7,7 @@ import { webAddress } from '@/runtime/webview'
 export const SizeChange = (bytes: unknown): string => (Number(bytes) > 0 ? conver(Number(bytes)) : '')
 
 const units = ['B', 'KB', 'MB', 'GB', 'TB', 'PB', 'EB', 'ZB', 'YB']
-/** "1.50 KB": a unit from its first whole one on. */
+/** Returns a file size such as "1.50 KB". */
 export function bytesToSize(bytes: number): string {
   if (!bytes) return '0 B'
   const unit = Math.floor(Math.log2(bytes) / 10)
@@ -17,6 +17,7 @@ export function bytesToSize(bytes: number): string {
 /** With its point; nothing where the name has none. */
 export const GetFileExtensions = (name: string): string => /\.[^.]*$/.exec(name)?.[0] ?? ''
 export const DeleteFileExtensions = (name: string): string => name.slice(0, name.length - GetFileExtensions(name).length)
+/** Shortens a file name to a length, with "..." at its end. */
 export const fileName = (name: string, length: number): string => (name.length > length ? `${name.slice(0, length)}...` : name)
 
 export const exportFile = (data: BlobPart, name = '下载.txt'): Promise<void> => saveFile(new File([data], name))
@@ -65,10 +66,11 @@ export function sheetOf(columns: readonly Column[], rows: readonly object[]): st
   const style = 'th,td{border:.5pt solid;font:10pt "Arial Unicode MS";mso-number-format:"\\@"}th{background:#e7e6e6;font-weight:700}'
   return `<html xmlns:x="urn:schemas-microsoft-com:office:excel"><head><meta charset="utf-8"><style>${style}</style></head><body><table>${head}${body.join('')}</table></body></html>`
 }
+/** Saves rows as a spreadsheet. `columns` names their fields and captions; the field "index" counts the rows. */
 export const tableToExcel = (columns: readonly Column[], rows: readonly object[], name = '下载'): Promise<void> =>
   saveFile(new File([sheetOf(columns, rows)], `${name}.xls`, { type: 'application/vnd.ms-excel' }))
 
-/** A smaller picture, with its longer side no longer than so many pixels. What was transparent becomes white paper. */
+/** Returns a picture as JPEG, scaled down to a longest side. Transparent areas turn white. */
 export async function dealImage(picture: Blob, longest: number): Promise<Blob> {
   const bitmap = await createImageBitmap(picture)
   const scale = Math.min(1, longest / Math.max(bitmap.width, bitmap.height))

@@ -5,11 +5,11 @@ import { ticked } from './page'
 const any = (tests: readonly string[]): Where | undefined => (tests.length ? new Where(tests.join(' Or ')) : undefined)
 const isMissing = (member: string): string => `${member}=null`
 
-/** Rows whose field contains one of the ticked values. `member` is the page's own, never typed. */
+/** Returns a filter for rows whose field contains one of the ticked values of a group. */
 export const getContainsWhere = (group: string, member: string): Where | undefined =>
   any(ticked(group).map(value => (value === 'null' ? isMissing(member) : `${member}.Contains(${where`${value}`})`)))
 
-/** Rows whose field equals one of them. */
+/** Returns a filter for rows whose field equals one of the ticked values of a group. */
 export const getCheckboxWhere = (group: string, member: string): Where | undefined =>
   any(
     ticked(group).flatMap(value => {
@@ -18,10 +18,10 @@ export const getCheckboxWhere = (group: string, member: string): Where | undefin
     })
   )
 
-/** The filter that stands as the value of the chosen button. Only markup of the client's own may name filters. */
+/** Returns the filter that is the value of the chosen radio button of a group. */
 export function getRadioWhere(group: string): Where | undefined {
   const [filter] = ticked(group)
   return filter ? new Where(filter) : undefined
 }
-/** The order that stands there, or else the usual one. */
+/** Returns the order that is the value of the chosen radio button of a group. */
 export const getRadioOrder = (group: string, usual = ''): string => ticked(group)[0] || usual

@@ -1,5 +1,5 @@
 import { evaluate } from '@/forms/formList/expression'
 
-/** The result of a formula: "(1+2)*3". Nothing for an empty text; throws for anything else that is no formula. */
+/** Returns the result of a formula such as "(1+2)*3", and `undefined` for an empty text. Throws if it isn't a formula. */
 export const FormulaParsing = (formula: string): number | undefined =>
   formula.trim() ? Number(evaluate(formula.replaceAll('（', '(').replaceAll('）', ')'), () => undefined)) : undefined

@@ -39,13 +39,14 @@ const full = { width: '100vw', height: '100vh', deep: 1 }
 const beside = { width: '500px', height: '800px', modal: false }
 const pageOf = (path: string, query: Record<string, string>): string => `${path}?${new URLSearchParams(query)}`
 
+/** Opens other pages of the client. */
 export const Tab = {
-  /** In a tab of its own; the page stays. */
+  /** Opens a page in a new browser tab. */
   new(url: string): void {
     const address = webAddress(url, location.href)
     if (address) openOutside(address)
   },
-  /** As the client opens projects. */
+  /** Opens a page in place of this one, or in a new tab if the client does so with projects. */
   open(url: string): void {
     const address = webAddress(url, location.href)
     if (address && host.openProjectType !== 'newTab') location.assign(address)
@@ -54,21 +55,30 @@ export const Tab = {
 }
 
 export const frames = {
+  /** Opens a page in a window. Resolves to what the page leaves in its global `resultInfo`. */
   HtmlIframe: (frame: Frame): Promise<unknown> => openFrame({ top: '10%', ...frame }),
+  /** Opens a page over the whole client. */
   HtmlIframeFull: (url: string): Promise<unknown> => openFrame({ ...full, url }),
+  /** Opens a page in a window that covers 90% of the client. */
   HtmlIframe90: titled({ width: '90%', height: '90%' }),
+  /** Opens a page in a window 700 pixels wide. */
   HtmlIframe700: titled({ width: '700px', height: '800px' }),
+  /** Opens a page in a window 500 pixels wide. The page behind it stays usable. */
   HtmlIframe500: titled(beside),
+  /** Does the same as `HtmlIframe500`. */
   HtmlIframe5001: titled(beside),
+  /** Opens a page in a window of any size. The page behind it stays usable. */
   HtmlIframeSet: (look: WindowLook, url: string): Promise<unknown> =>
     openFrame({ title: '查看', width: '1000px', height: '700px', modal: false, ...look, url }),
-  /** The name is the page's, for styles. */
+  /** Opens a page in a window of any size, whose frame has a class of your own. */
   HtmlIframeSetID: (name: string, title: string, width: string, height: string, url: string): Promise<unknown> =>
     openFrame({ name, title, width, height, modal: false, url }),
+  /** Opens a page in a window 500 pixels wide with 确定 and 取消. Only 确定 resolves to the page's result. */
   HtmlBtnIframe500: titled({ width: '500px', height: '800px', decides: true }),
+  /** Opens a page in a window 700 pixels wide with 确定 and 取消. Only 确定 resolves to the page's result. */
   HtmlBtnIframe700: titled({ width: '700px', height: '500px', decides: true }),
 
-  /** Lets the user write what is to be printed. */
+  /** Opens the print editor with the template `key` and its data. */
   print: (key: string, data: unknown, type = ''): Promise<unknown> =>
     openFrame({
       ...full,
@@ -78,9 +88,10 @@ export const frames = {
         if (typeof init === 'function') init(key, data)
       }
     }),
+  /** Opens a print template to set it up, edit it or look at it. */
   htmlWord: (key: string, type: 'setting' | 'edit' | 'look' = 'setting', id = ''): Promise<unknown> =>
     openFrame({ ...full, url: pageOf('/Tool/WordPage/index.html', { key, type, id }) }),
-  /** Lets the user choose documents that belong with these. */
+  /** Lets the user choose documents to link to the given files. Resolves to the chosen ones. */
   FileShare: (files: readonly Pick<FileRecord, 'FileID'>[]): Promise<unknown> =>
     openFrame({
       title: '关联资料',
@@ -91,9 +102,9 @@ export const frames = {
       url: pageOf('/Projects/DocumentFrm/FileMove', { list: files.map(({ FileID }) => FileID).join() })
     }),
 
-  /** The code that leads to an address. */
+  /** Shows the QR code of a URL. */
   HtmlQRCode: (title: string, address: string): Promise<unknown> => openDialog(CodeWindow, { title, address }),
-  /** The same for a record whose code can be printed. */
+  /** Shows the QR code of a record, with a button that prints it. */
   HtmlQRCode_Btn: (title: string, address: string, id: string): Promise<unknown> =>
     openDialog(CodeWindow, {
       title,
@@ -106,7 +117,7 @@ export const frames = {
     })
 }
 
-/** How far an approval has come, and who decides next. */
+/** Opens the course of an approval in a window. */
 export const InstanceInfo = (InstanceID: string, edit: boolean, isrepeal: boolean): Promise<unknown> =>
   frames.HtmlIframeSet(
     { title: '流程审核', width: '850px', height: '800px' },

@@ -1,6 +1,7 @@
 /** Keeps heads and first columns of wide tables in sight. */
 import './freeze.css'
 
+/** Keeps the head of a table visible while it is scrolled. */
 export const fixedThead = (table: HTMLTableElement): void => table.tHead?.classList.add('frozen-head')
 
 /** Cells by their columns, which stand side by side from the left. Frees those that aren't among the first any more. */
@@ -16,7 +17,7 @@ function freeze(columns: readonly (readonly HTMLElement[])[], count: number): vo
   }
 }
 
-/** Freezes the first columns of a table as soon as it is drawn; none with 0. */
+/** Keeps the first columns of a table visible while it is scrolled. */
 export const fixedTable = (table: HTMLTableElement, count = 0): void =>
   void setTimeout(() => {
     const rows = [...table.rows]
@@ -26,7 +27,7 @@ export const fixedTable = (table: HTMLTableElement, count = 0): void =>
     )
   })
 
-/** The same for a table of other elements, whose attribute `col` tells their column. */
+/** Does the same as `fixedTable` for other elements, whose attribute `col` is the number of their column. */
 export const fixedTable2 = (table: HTMLElement, count = 0): void =>
   void setTimeout(() => {
     const columns: HTMLElement[][] = []

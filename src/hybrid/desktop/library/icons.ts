@@ -29,16 +29,16 @@ const pricing: Record<string, string> = {
   '.yqgda': 'gda'
 }
 
-/** Both take a name or its suffix. */
+/** Icons for kinds of files, by file name or suffix. */
 export const AlIcon = {
-  /** The address of a picture. */
+  /** Returns the URL of the icon. */
   Pic(name: string | undefined): string | undefined {
     if (!name) return
     const suffix = GetFileExtensions(name).toLowerCase()
     const icon = pricing[suffix]
     return icon ? `/img/JiJiaIcon/${icon}.ico` : `/static/common/fileTypeBig/${AlIconPic(suffix) ?? 'RuvazAvevu.png'}`
   },
-  /** Classes that draw it. */
+  /** Returns the CSS classes that show the icon. */
   Class(name: string | undefined): string {
     if (!name) return ''
     const colour = colours[AlIconPic(GetFileExtensions(name)) ?? '']

@@ -1,7 +1,7 @@
 /** Records carry lists, other records and times as text. */
 import { changeJson } from '@/entities/json'
 
-/** The value of a JSON text; an empty list where there is none. Broken text throws. */
+/** Returns the value of a JSON text, and an empty list for an empty text. Throws if the text is invalid. */
 export const fromJson = (value: unknown): unknown => (value ? changeJson(value) : [])
 
 /** Broken text counts as an empty list too. */
@@ -22,9 +22,13 @@ function oneJson<T extends object>(record: T, lists: readonly string[], times: r
   return Object.fromEntries(values)
 }
 
+/** Reads the fields of records that contain JSON text. */
 export const OnJson = {
+  /** Returns the value of a JSON text, and an empty list if it is empty or invalid. */
   fromJson: read,
+  /** Returns a copy of a record, with the named fields parsed as JSON text and as times. */
   oneJson,
+  /** Does the same as `oneJson` for several records. */
   eachJson: <T extends object>(records: readonly T[], lists: readonly string[], times?: readonly string[]): T[] =>
     records.map(record => oneJson(record, lists, times))
 }

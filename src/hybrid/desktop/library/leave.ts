@@ -9,16 +9,19 @@ import { tableToExcel } from './files'
 /** As if the clocks stood at Greenwich, so that no day is longer than another. */
 const plain = (time: ConfigType): number => Date.parse(`${momentOf(time).format('YYYY-MM-DDTHH:mm:ss')}Z`)
 
+/** Converts hours of leave to days. */
 export const getLeaveByHour = daysOf
+/** Returns the days of leave in a period, without days off. */
 export const getLeaveDays = (start: ConfigType, end: ConfigType): number => leaveOf(plain(start), plain(end)).TotalDays
+/** Does the same as `getLeaveDays`. */
 export const getLeaveDayInOneDay = getLeaveDays
-/** The first and the last day together, whatever lies between them. */
+/** Returns the days of leave on the first and the last day of a period. */
 export function getLeaveDaysInTwoDay(start: ConfigType, end: ConfigType, time = wt): number {
   const days = [start, end].map(day => dayjs(day).format('YYYY-MM-DD'))
   return leaveOf(plain(start), plain(end), day => days.includes(day), time).TotalDays
 }
 
-/** Downloads the approved rows of an attendance form as a table, grouped by person. `organisation` is the ID of the form's owner. */
+/** Downloads the approved rows of an attendance form (考勤) as a table, grouped by person. `organisation` is the ID of its owner. */
 export async function getkaoqininfo(organisation: string, ID: string, fileName = '下载'): Promise<void> {
   const rows = await GetTableRow({ ProjectID: organisation, ID, where: where`AuditStatus=${3}`, order: 'CreatedTime asc' })
   const [first] = rows

@@ -20,7 +20,7 @@ export interface Menus {
   nowNavType?: string
 }
 
-/** For a page without the client around it: the menus of a project's workspace, as the server has them. */
+/** Fetches the menus of a project for `start`, where there is no client that knows them. */
 export async function askMenus(projectID: string): Promise<Menus> {
   const { navList, workList } = await projectInfo({ type: 0, projectID })
   return { sysLevel: 'qz_project', NavList: { qz_project: navList }, YQZD_WorkList: workList, jsonNavList: navList }

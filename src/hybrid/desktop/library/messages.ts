@@ -3,14 +3,22 @@ import { hideLoading, type Message, showConfirm, showLoading, showMessage } from
 import { host } from './host'
 
 export { showError as M_error, showSuccess as M_right } from '@/runtime/dialogs'
-/** Stays until the user has read it. */
+/** Shows a message that stays until the user closes it. */
 export const M_bt_tishi = (text: string): Promise<boolean> => showConfirm({ title: text, cancel: false })
 
 const tell =
   (kind: 'error' | 'success' | 'warning', icon: Message['icon']) =>
   (text: string): void =>
     host.Mes ? host.Mes(kind, '提示消息：', text) : showMessage({ text, icon })
-export const ZM = { danger: tell('error', 'error'), success: tell('success', 'success'), warning: tell('warning', 'alert') }
+/** Short messages of the client, or of the library if the client has none. */
+export const ZM = {
+  /** Reports a failure. */
+  danger: tell('error', 'error'),
+  /** Reports a success. */
+  success: tell('success', 'success'),
+  /** Warns the user. */
+  warning: tell('warning', 'alert')
+}
 
 /** Masks that are up, the last one in sight. */
 const masks = new Map<object, string>()
@@ -21,25 +29,35 @@ function mask(usual: string) {
     else showLoading(text)
   }
   const self = {
+    /** Shows the mask, with a text. */
     show(text = usual): void {
       masks.delete(self)
       masks.set(self, text)
       draw()
     },
+    /** Changes the text of the mask, if it is shown. */
     text(text: string): void {
       if (masks.has(self)) self.show(text)
     },
+    /** Removes the mask. */
     hide(): void {
       if (masks.delete(self)) draw()
     }
   }
   return self
 }
-/** Keep the user from everything while something runs, each by itself. */
+/** A mask that blocks the page while something is running. */
 export const Loading = mask('请稍候')
+/** A second mask, which is shown and removed independently. */
 export const Loading2 = mask('')
 const long = mask('正在加载')
-export const XX = { Loading: long.show, Close: long.hide }
+/** A third mask, for loading. */
+export const XX = {
+  /** Shows the mask, with a text. */
+  Loading: long.show,
+  /** Removes the mask. */
+  Close: long.hide
+}
 
 /** The page's own title while messages stand in its place. */
 let title: string | undefined
@@ -60,7 +78,7 @@ function blink(text: string): void {
   }, 500)
   addEventListener('focus', seen, { once: true })
 }
-/** Tells something while the user is elsewhere: by the system, where he lets it, or else in the title of the page. */
+/** Shows a notification of the operating system, or a blinking page title if those aren't allowed. */
 export async function _Notification(title: string, options?: NotificationOptions): Promise<void> {
   const may = 'Notification' in window && (await Notification.requestPermission()) === 'granted'
   if (may) new Notification(title, options)

@@ -54,26 +54,33 @@ const stateless = ['organize', 'qzdesktop', 'custom_project']
 
 const get = (text: string): WorkMenuItem | undefined => entries().find(({ Url }) => Url.includes(text))
 
+/** Menu entries, and the tokens that group the records below them. */
 export const Token = {
-  /** The first entry whose address has the text in it. */
+  /** Returns the first entry whose URL contains a text. */
   get,
+  /** Returns the token of the first entry whose URL contains a text. */
   token: (text: string): string => get(text)?.Token ?? '',
+  /** Returns the entry of a page, by default of the open one. */
   GetNavInfo,
-  /** The parameters of an address win over those of its entry. */
+  /** Returns the token for the requests of a page, by default of the open one. */
   Get(address = location.hash): string {
     const entry = GetNavInfo(address)
     return String(fixed(routeOf(address)).NavToken ?? (entry ? tokenOf(entry) : ''))
   },
+  /** Returns the name of a page's entry. */
   GetNavName: (address?: string): string => GetNavInfo(address)?.Name ?? '',
+  /** Returns the phase of the project to which a page belongs; −1 in menus without phases. */
   GetProjectState(address: string): number {
     const { ProjectState = GetNavInfo(address)?.ProjectState } = fixed(decoded(address))
     return Number(ProjectState ?? (stateless.includes(menus()?.sysLevel ?? '') ? -1 : 0))
   },
+  /** Returns the token of an entry by its name. */
   GetToken: (list: readonly WorkMenuItem[], name: string): string | undefined => list.find(({ Name }) => Name === name)?.Token,
+  /** Whether the user's menus contain a module. */
   HasQzModuleKey: (key: string): boolean => entries().some(({ ModuleKey }) => ModuleKey === key)
 }
 
-/** Every entry of a tree: those of a level before what stands under them. */
+/** Returns all entries of a menu tree as one list. */
 export const RecursiveNav = (list: readonly Category[]): Category[] => [
   ...list,
   ...list.flatMap(({ Children = [] }) => RecursiveNav(Children))
@@ -87,7 +94,7 @@ function wayTo(entry: Category, among: readonly Category[]): [top: Category, ...
   return above ? [...wayTo(above, rest), entry] : [entry]
 }
 
-/** Names from the top down; nothing for an entry that stands under none. */
+/** Returns the names of a menu entry and those above it, such as "施工/质量"; by default for the open page. */
 export function GetPath(token = Token.Get()): string {
   const { jsonNavList = [], nowNavType = '' } = menus() ?? {}
   const current = navList().find(entry => tokenOf(entry) === token)

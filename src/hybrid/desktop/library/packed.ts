@@ -2,9 +2,10 @@
 import { webAddress } from '@/runtime/webview'
 import { exportFile } from './files'
 
+/** Saves a text as a file. */
 export const download = (name: string, text: string): Promise<void> => exportFile(text, name)
 
-/** Asks for them by a form, whose answer a new window receives. A first field without a value asks for all. */
+/** Downloads files as an archive: posts the fields to a URL that returns it. */
 export function packDownLoad(url: string, fields: readonly { name: string; value: string | null }[]): void {
   const address = webAddress(url, location.href)
   if (!address) return

@@ -4,9 +4,9 @@
 const boxes = (group: string, state = ''): HTMLInputElement[] => [
   ...document.querySelectorAll<HTMLInputElement>(`input[name="${CSS.escape(group)}"]${state}`)
 ]
-/** The values of the ticked ones. */
+/** Returns the values of the ticked checkboxes of a group. */
 export const ticked = (group: string): string[] => boxes(group, ':checked').map(({ value }) => value)
-/** Whether all of them are ticked, or none. */
+/** Whether all checkboxes of a group are ticked, or none. */
 export const isSelAll = (group: string): boolean => [0, boxes(group).length].includes(ticked(group).length)
 
 const instead = (address: string) => (picture: HTMLImageElement) => {
@@ -14,15 +14,16 @@ const instead = (address: string) => (picture: HTMLImageElement) => {
   picture.onerror = null
   picture.src = address
 }
+/** Shows a placeholder in a picture that couldn't be loaded. */
 export const OnImgError = instead('/img/errorImg.png')
-/** For people without a picture. */
+/** Shows the placeholder for people in a picture that couldn't be loaded. */
 export const errorImg = instead('/img/头像1.png')
-/** For all pictures that are on the page now. */
+/** Shows a placeholder for every picture of the page that can't be loaded. */
 export function OnImgError1(): void {
   for (const picture of document.images) picture.onerror = () => OnImgError(picture)
 }
 
-/** Shows the end of a list, named as styles name it, as soon as the page has drawn what was added. */
+/** Scrolls lists to their end, after the page has rendered new entries. */
 export const scrollBottom = (list: string) =>
   setTimeout(() => {
     for (const element of document.querySelectorAll(list)) element.scrollTop = element.scrollHeight

@@ -63,16 +63,24 @@ const wayOf = (name: string): Way | undefined => ways[AlIconPic(GetFileExtension
 export const isCanPreview = (name: string): boolean => Boolean(wayOf(name))
 
 export const previews = {
-  /** By the name of the file or its suffix. What can't be looked at is saved. */
+  /** Shows a stored file by its name or suffix. Files that can't be shown are downloaded. */
   Preview: (name: string, FileID: string, type: Use = '', pictures: readonly string[] = []): void =>
     (wayOf(name) ?? fetchFile)(FileID, type, pictures),
+  /** Whether a file can be shown, by its name. */
   isCanPreview,
+  /** Opens a document in the office program of the user's computer if the client has the plug-in, otherwise in the browser. */
   FilePreview,
+  /** Shows a document in the client if it can do so, otherwise downloads it. */
   Yulan: show,
+  /** Plays a stored video. */
   ShiPing,
+  /** Plays a stored video. */
   VideoPreview: ShiPing,
+  /** Shows a stored picture. */
   PicPreview: (FileID: string): void => (host.tool?.PicPreview ?? (id => void PicPreview2(id)))(FileID),
+  /** Shows a picture over the whole client. The arrows lead to the others of `list`. */
   PicPreview2,
+  /** Plays the video at a URL in a window. */
   VideoPreview2
 }
 
@@ -83,7 +91,7 @@ export function FileList(title: string, files: readonly FileRecord[]): Promise<u
   return openDialog(FilesWindow, { title, files, look, canLook: isCanPreview })
 }
 
-/** Lets the pictures and videos that a page shows now be looked at in full. */
+/** Lets the page's pictures `img.image-zoom` and links `a.video_link` open in full on a click. */
 export function showimg(): void {
   const pictures = [...document.querySelectorAll<HTMLImageElement>('img.image-zoom')]
   const addresses = pictures.map(({ src }) => src)

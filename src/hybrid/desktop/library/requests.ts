@@ -22,7 +22,7 @@ const formOf = (fields: Fields): URLSearchParams =>
   new URLSearchParams(Object.entries(fields).flatMap(([name, value]) => (value === undefined ? [] : [[name, textOf(value)]])))
 
 const noFile = '请选择文件'
-/** The file that has been chosen in one of the page's fields, by the field's ID. */
+/** Returns the file that is chosen in an input, by the element's ID. Tells the user and throws if there is none. */
 export function chosenFile(id: string): File {
   const field = document.getElementById(id)
   const file = field instanceof HTMLInputElement ? field.files?.[0] : undefined
@@ -46,34 +46,45 @@ const sendChosen = async (id: string): Promise<FileRecord> => uploadFile(chosenF
 const userName = (UserID: string): Promise<string> =>
   request({ url: '/Systems/Home/GetNameint', query: { iUserID: UserID }, expected: 'nothing', quiet: true })
 
+/** Requests to the server, as the client's user. Failures are shown to the user. */
 export const Alajax = {
+  /** Sends a GET request. */
   get: <T>(url: string, query?: Fields, options?: Options): Promise<T> => request({ url, query, ...options }),
+  /** Sends a POST request with form fields. */
   post: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
     request({ url, method: 'POST', body: formOf(fields), expected: 'nothing', ...options }),
+  /** Sends a PUT request with form fields. */
   put: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
     request({ url, method: 'PUT', body: formOf(fields), expected: 'nothing', ...options }),
+  /** Sends a DELETE request. */
   delete: <T>(url: string, options?: Options): Promise<T> => request({ url, method: 'DELETE', expected: 'nothing', ...options }),
+  /** Sends a GET request. Failures aren't shown to the user. */
   GetAsync: <T>(url: string): Promise<T> => request({ url, quiet: true }),
 
-  /** Writes somebody's name into parts of the page, which are named as styles name them. */
+  /** Writes the name of a user into elements of the page. */
   async GetName(parts: string, UserID: string): Promise<void> {
     const name = await userName(UserID)
     for (const part of document.querySelectorAll(parts)) part.textContent = name
   },
+  /** Fetches the name of a user. */
   GetName2: userName,
 
-  /** Sends a file to the server's store. */
+  /** Uploads a file to the server's storage (上传). */
   YQSC: (...given: Parameters<typeof uploadFile>): Promise<FileRecord> => holdButtons(uploadFile(...given)),
+  /** Uploads the file that is chosen in an input, by the element's ID. */
   YQZDSC: sendChosen,
+  /** Does the same as `YQZDSC`. */
   YQFL: sendChosen,
-  /** A picture in a size that is enough for a screen. */
+  /** Uploads the picture that is chosen in an input, scaled down (压缩). */
   YQYS: async (id: string): Promise<FileRecord> => {
     const picture = chosenFile(id)
     return uploadFile(await dealImage(picture, 1920), { name: `${DeleteFileExtensions(picture.name)}.jpg` })
   },
-  /** Sends a form with files to another address. */
+  /** Uploads a form with files to another URL. */
   YqscUrl: sendForm,
+  /** Does the same as `YqscUrl`. */
   YqfpscUrl: sendForm,
+  /** Uploads the file that is chosen in an input to another URL. */
   async YqscF<T>(url: string, id: string): Promise<T> {
     const body = new FormData()
     body.append('file', chosenFile(id))

@@ -7,12 +7,12 @@ import { M_bt_tishi, M_error } from './messages'
 
 /** Whether a user is kept from something. Without known rights he is. */
 const limit = (rights: Rights | undefined, key: string): boolean => !rights || !(rights.IsCreater || rights.Data.includes(key))
-/** In the project. Some things are for its creator only. */
+/** Whether the user lacks a right in the project. With `onlyCreator`, only the project's creator has it. */
 export const IsHasLimit = (key: string, onlyCreator = false): boolean =>
   onlyCreator ? !fromHost('OtherNav')?.IsCreater : limit(fromHost('OtherNav'), key)
-/** In the organisation. */
+/** Whether the user lacks a right in the organisation. */
 export const IsOrzNavLimit = (key: string): boolean => limit(fromHost('Orz_UserMenuKey'), key)
-/** The system keeps nobody from anything. */
+/** Whether the user lacks a right in the system. Always false. */
 export const IsSysNavLimit = (_key: string): boolean => false
 
 /** The user's rights in a menu, from the server. */

@@ -4,11 +4,13 @@ import { type Area, areaData } from '@/forms/pickers/columns/areas'
 const below = (names: readonly string[]): Area[] =>
   names.reduce<Area[]>((areas, name) => areas.find(({ label }) => label === name)?.children ?? [], areaData)
 
+/** Provinces, cities and districts. */
 export const OnSite = {
-  /** The choices one level further down. */
+  /** Returns the names below a province or city; all provinces by default. */
   Load: (above: readonly string[] = []): string[] => below(above).map(({ label }) => label),
+  /** Joins the names of an address. */
   Get: (names: readonly string[]): string => names.join(''),
-  /** The parts of an address, however long each is. What follows them is left out. */
+  /** Splits an address into the names of its province, city and district. */
   Set(address: string): string[] {
     const names: string[] = []
     let rest = address

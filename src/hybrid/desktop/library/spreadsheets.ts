@@ -25,7 +25,7 @@ function valueIn(cell: Element, shared: readonly string[]): Value {
   return written === '' || type === 'str' || type === 'e' ? written : Number(written)
 }
 
-/** The first sheet of a workbook (.xlsx). Its first row names the fields, and empty cells are left out. */
+/** Reads the first sheet of a workbook (.xlsx). The first row names the fields. */
 export const readSheet: SheetReader = async file => {
   const parts = unzipSync(new Uint8Array(await file.arrayBuffer()), {
     filter: ({ name }) => name.startsWith('xl/') && /\.(xml|rels)$/.test(name)
@@ -54,7 +54,7 @@ export const readSheet: SheetReader = async file => {
     .map(cells => Object.fromEntries(cells.map(([column, value]) => [head?.get(column), value])))
 }
 
-/** The records of the spreadsheet that has been chosen in a field of the page, by the field's ID. */
+/** Reads the spreadsheet that is chosen in an input, by the element's ID. The first row names the fields. */
 export async function ExcelToJson(id: string): Promise<Record<string, unknown>[]> {
   const file = chosenFile(id)
   try {

@@ -39,7 +39,7 @@ setSession({
 
 let started: Promise<void> | undefined
 
-/** Starts the library in a page of the client, once. Later calls change what they name, such as the token of a new login. */
+/** Starts the library. Everything else works once its promise has resolved. A later call changes the settings that it contains, such as a new token. */
 export function start({ server = session.BaseUrl || location.origin, token, ...client }: Settings): Promise<void> {
   Object.assign(session, { BaseUrl: server, token })
   baseUrl.lend(server)

@@ -16,7 +16,7 @@ const letters: Record<string, (time: Date) => number> = {
   q: time => Math.ceil((time.getMonth() + 1) / 3),
   S: time => time.getMilliseconds()
 }
-/** A single letter stands for the number as it is, several for its last digits; of the year each letter is a digit. */
+/** Formats a date by a pattern such as "yyyy-MM-dd hh:mm:ss". */
 export const formatDate = (time: Date, pattern: string): string =>
   pattern.replaceAll(/([yYMdhmsqS])\1*/g, (run, letter: string) => {
     const number = String(letters[letter]?.(time) ?? '')
@@ -31,7 +31,9 @@ const as =
     const moment = momentOf(time)
     return moment.isValid() ? moment.format(pattern) : ''
   }
+/** Formats a time as "2026-01-31". */
 export const FormatTime = as('YYYY-MM-DD')
+/** Formats a time as "2026-01-31 09:30:00". */
 export const AllFormatTime = as('YYYY-MM-DD HH:mm:ss')
 const forServer = as('YYYY-MM-DDTHH:mm:ss')
 
@@ -41,20 +43,29 @@ const cut =
   (time: unknown): string | null =>
     typeof time === 'string' && time.length >= length ? part(time) : null
 
+/** Times in the client's formats. */
 export const AlDate = {
-  /** As the server takes it. */
+  /** Formats a time for the server: "2026-01-31T09:30:00". */
   XLT: (time: ConfigType): string | null => forServer(time) || null,
+  /** Formats a time of the server as "2026-01-31 09:30:00". */
   XL: cut(19, time => `${time.slice(0, 10)} ${time.slice(11, 19)}`),
+  /** Formats a time of the server as "2026-01-31 09:30". */
   LDate: cut(16, time => `${time.slice(0, 10)} ${time.slice(11, 16)}`),
+  /** Formats a time of the server as "2026-01-31". */
   Date: dayText,
+  /** Formats a time of the server as "01-31". */
   SDate: (time: unknown): string => dayText(time)?.slice(5) ?? '',
+  /** Formats a time of the server as "09:30". */
   time: cut(16, time => time.slice(11, 16)),
+  /** Returns today as "2026-01-31". */
   getNowFormatDate: today,
+  /** Formats a time as "2026年01月31日". */
   getFormatDate: as('YYYY年MM月DD日'),
+  /** Returns the current time as "2026-01-31 09:30:00". */
   getNowTime: (): string => AllFormatTime(currentTime().toDate()),
-  /** So many days from now. */
+  /** Returns the date a number of days from now. */
   getDate: (days: number): Date => currentTime().add(days, 'day').toDate(),
-  /** Lets people choose the day in the page's fields for one. */
+  /** Turns the page's inputs of the class `form-date` into date fields. */
   init(): void {
     for (const field of document.querySelectorAll<HTMLInputElement>('input.form-date')) field.type = 'date'
   }

@@ -34,9 +34,10 @@ export function createClashForms({ scene, turns, open, close }: Board) {
     TypeInfo: { DataType: 0, Name: '' },
     DetailInfo: { ImageUrl: [] } as Draft,
 
+    /** Whether a report is of the chosen kind. */
     myFilter: ({ DataType }: ClashReport): boolean => Number(DataType) === problem.FilterDataType,
 
-    /** With an empty form by default. The pins of a report stay. */
+    /** Opens the panel, by default with an empty form. */
     async Get(isNew = true): Promise<void> {
       open(true)
       problem.isShow = true
@@ -46,7 +47,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       if (isLast()) problem.OptimizationproposalList = reports
     },
 
-    /** Pins the clashes of a report. A tap on a pin opens its clash in the form. */
+    /** Pins the clashes of a report. A click opens one in the form. */
     async openTuDing({ ID }: Pick<ClashReport, 'ID'>): Promise<void> {
       const isLast = turns.begin()
       const { details } = await getClashes({ ProjectID, projectOptimizationproposalID: ID })
@@ -55,6 +56,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       if (pins.length) scene.clashes.addTudingByTwoElement(pins, id => void problem.onClickTuDing(id))
       else showError(details?.length ? '查找到的数据中没有发现有关联模型的数据!!!' : '没有需要打开的图钉')
     },
+    /** Opens a clash in the form. */
     async onClickTuDing(ID: string): Promise<void> {
       const isLast = chosen.begin()
       const [clash] = await Promise.all([getClash({ ProjectID, ID }), problem.Get(false)])
@@ -63,7 +65,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       problem.FilterDataType = Number(clash.DataType)
     },
 
-    /** Takes the two elements that are chosen. They are kept when the clash is saved. */
+    /** Takes the two selected elements into the form. */
     LinkModel(): void {
       const [left, right, ...more] = scene.selection.ids.value
       if (left && right && !more.length) {
@@ -73,7 +75,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       } else showError('请选择2个碰撞的模型构件!')
     },
 
-    /** A picture from the clipboard joins those of the clash. */
+    /** Adds a picture from the clipboard to the form. */
     async paste({ clipboardData }: ClipboardEvent): Promise<void> {
       const picture = clipboardData?.files[0]
       if (!picture) return
@@ -81,14 +83,17 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       const { FileID } = await uploadFile(picture, { name: '截图.png' })
       ImageUrl.push(`/api/File/${FileID}`)
     },
+    /** Removes a picture from the form. */
     ImageUrlRemove(place: number): void {
       problem.DetailInfo.ImageUrl.splice(place, 1)
     },
 
+    /** Switches between a new and an existing report for the next clash. */
     OpenSetOptimizationproposal(): void {
       problem.isSetOptimizationproposal = !problem.isSetOptimizationproposal
     },
 
+    /** Saves the form. */
     Save: once(async (): Promise<void> => {
       const draft = problem.DetailInfo
       if (Object.values(draft).every(isEmpty)) return showError('请输入相关信息！')
@@ -104,7 +109,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       showSuccess('添加成功')
     }),
 
-    /** Leaves an empty form: saving the old one again would bring nothing back. */
+    /** Deletes the clash in the form. */
     async delete(): Promise<void> {
       const { ID } = problem.DetailInfo
       if (!ID) return
@@ -113,6 +118,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       showSuccess('删除成功')
     },
 
+    /** Closes the panel. */
     Close(): void {
       problem.isShow = false
       close()

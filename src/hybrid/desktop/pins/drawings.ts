@@ -16,7 +16,7 @@ export function createDrawings(board: Board, client: Client) {
   let page: Window | undefined
 
   return Object.assign(createPinPanel(board, deskKinds.Darwing), {
-    /** Opens a drawing beside the model, and turns this to the element that is chosen. */
+    /** Opens a drawing beside the model, and turns the model to the selected element. */
     async OpenCad(drawing: AnyRecord): Promise<void> {
       const isShown = shownID === drawing.ID && page && page === client.beside.page()
       if (!isShown) {

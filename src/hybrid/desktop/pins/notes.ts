@@ -38,6 +38,7 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
     /** The reply being written, by the note's ID. */
     txt_Comment: {} as Record<string, string>,
 
+    /** Opens the panel with a page of notes. */
     async Get(): Promise<void> {
       open()
       postil.isShow = true
@@ -53,14 +54,16 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
       postil.allDataNum = number
     },
 
-    /** Opens the client's form for a new note. Its arguments are the client's own. */
+    /** Opens the client's form for a new note, and passes the arguments on. */
     Add: (type?: unknown, data?: unknown): void => (noteForms?.Add ?? withoutForms)(type, data),
-    /** Opens the client's form for a reply with more than a text. */
+    /** Opens the client's form for a reply. */
     CommentAdd: (note: ShownNote): void => (noteForms?.CommentAdd ?? withoutForms)(note),
 
+    /** Selects a note, for `Delete`. */
     SelectPostil(note: ShownNote): void {
       postil.nowPostil = note
     },
+    /** Deletes the selected note, after a question. */
     async Delete(): Promise<void> {
       const note = postil.nowPostil
       if (!note) return showError('请选择要删除的批注！')
@@ -72,7 +75,7 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
       showSuccess('删除成功！')
     },
 
-    /** The server knows who answers. */
+    /** Saves the reply that was typed for a note. */
     SaveComment: once(async (note: ShownNote): Promise<void> => {
       const Content = postil.txt_Comment[note.ID]?.trim()
       if (!Content) return showError('请输入评论内容!')
@@ -84,6 +87,7 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
       delete postil.txt_Comment[note.ID]
       showSuccess('添加成功!')
     }),
+    /** Deletes a reply, after a question. */
     async DeleteComment({ ID, Content }: ModelReply, note: ShownNote): Promise<void> {
       if (!(await confirmDeletion(Content))) return
       await deleteModelReply({ ProjectID, ID })
@@ -91,10 +95,11 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
       showSuccess('删除成功！')
     },
 
-    /** Marks the note's elements, and turns to where it was written. */
+    /** Marks the elements of a note, and turns to where it was written. */
     SetViewPos(note: ShownNote): void {
       scene.highlight.OnShowPosition(elementsOf(note))
     },
+    /** Closes the panel. */
     Close(): void {
       postil.isShow = false
       close()

@@ -54,10 +54,11 @@ export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskK
     /** The record that was chosen, and all about it once it has come. */
     SelID: '',
     Info: undefined as AnyRecord | undefined,
+    /** Returns what the list shows of each record. */
     lines: () => kind.lines(panel.Type),
     blocks: kind.blocks,
 
-    /** The newest records, or those between the two days. */
+    /** Opens the panel with the newest records, or with those of a period. */
     async Get(isQuery = false): Promise<void> {
       open()
       panel.isShow = true
@@ -78,6 +79,7 @@ export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskK
       panel.colours = pinRecords(scene, panel.listData, ({ ID }) => void panel.GetInfo(ID))
     },
 
+    /** Loads the details of a record. */
     async GetInfo(ID: string): Promise<void> {
       if (panel.SelID === ID) return
       panel.SelID = ID
@@ -93,7 +95,7 @@ export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskK
       }
     },
 
-    /** Turns to where the record was made. */
+    /** Turns the view to where a record was made. */
     SetViewPos(record: AnyRecord): void {
       const [first, ...others] = elementsOf(record)
       if (!first) return
@@ -101,13 +103,14 @@ export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskK
       else showError(`"${first.ModelName}"没有打开！`)
     },
 
-    /** Marks the record's elements, and offers to open their models. */
+    /** Marks the elements of a record, and offers to open their models. */
     async ShowSelectedModel(record: AnyRecord): Promise<void> {
       const elements = elementsOf(record)
       if (elements.length) await highLight(scene, elements)
       else showError('未选择模型！')
     },
 
+    /** Closes the panel. */
     Close(): void {
       panel.isShow = false
       close()

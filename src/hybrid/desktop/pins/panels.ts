@@ -32,13 +32,19 @@ export function createPinPanels(scene: Scene, client: Client, HasQzModuleKey: (k
   }
 
   const panels = {
+    /** Quality and safety issues. */
     QS: createPinPanel(board, deskKinds.QS),
+    /** Contracts, changes and supplementary agreements. */
     Contract: createPinPanel(board, deskKinds.Contract),
+    /** Planned tenders. */
     Bid: createPinPanel(board, deskKinds.Bid),
+    /** Drawings. */
     Darwing: createDrawings(board, client),
+    /** Changes of the building, with the elements before and after. */
     ProjectChange: createProjectChange(board, client),
+    /** Site instructions (签证单). */
     ProjectForm: Object.assign(createPinPanel(board, deskKinds.ProjectForm), {
-      /** The form itself is a page of the client. */
+      /** Opens a site instruction in a window. */
       Look: (ID: string) =>
         client.openFrame({
           title: '查看签证单',
@@ -47,8 +53,11 @@ export function createPinPanels(scene: Scene, client: Client, HasQzModuleKey: (k
           url: `/Projects/Construct/ProjectFormLook?${new URLSearchParams({ ProjectID: project, ID })}`
         })
     }),
+    /** QR codes that users have made. */
     QrCode: createPinPanel(board, deskKinds.QrCode),
+    /** Notes on the model (批注), with replies. */
     Postil: createNotes(board, client),
+    /** Reports of elements that clash, with a form for each clash. */
     CollisionProblem: createClashForms(board)
   }
 
@@ -56,12 +65,17 @@ export function createPinPanels(scene: Scene, client: Client, HasQzModuleKey: (k
     ...panels,
     /** A panel is open. */
     isShowTuding: false,
-    /** Whether the user may see a kind. */
+    /** Whether the user may see a kind of pins. */
     showItem: (kind: string): boolean => !modules[kind] || HasQzModuleKey(modules[kind]),
 
-    TuDingBtn: { Get: () => pinMedia(scene, client) },
-    /** Issues beside whatever is pinned; a tap shows one where the client shows its issues. */
+    /** Pictures, videos and cameras of the project. */
+    TuDingBtn: {
+      /** Pins them. */
+      Get: () => pinMedia(scene, client)
+    },
+    /** Quality and safety issues, in addition to the pins of an open panel. */
     QSTuDing: {
+      /** Pins them. A click shows the issue in the client, or in the panel `QS`. */
       async Get(): Promise<void> {
         const issues = await getPinned({ ProjectID: project, list: 'ProjectQS', isRelation: 1, where: onElements })
         const show = async (ID: string): Promise<void> => {
@@ -73,7 +87,9 @@ export function createPinPanels(scene: Scene, client: Client, HasQzModuleKey: (k
       }
     },
 
+    /** Removes all pins (刷新). */
     ShuaXin: (): void => pins.RemoveAllMarker(),
+    /** Closes all panels. */
     CloseAll(removesPins = true): void {
       // Answers to earlier questions show no pins any more.
       board.turns.begin()

@@ -18,13 +18,13 @@ export function createProjectChange(board: Board, client: Client) {
       else showError('未选择模型！')
     },
 
-    /** Marks what was there before in the models that are open beside these. */
+    /** Marks the elements that a change has replaced in the models beside. */
     async ShowSelectedModel2({ BeforeModel }: AnyRecord): Promise<void> {
       const before = changedElements(BeforeModel)
       if (before.length) await mark(client.beside.page(), before, 5000)
       else showError('未选择模型！')
     },
-    /** Opens these models beside, and marks it there. */
+    /** Opens the models that a change has replaced beside these (分屏), and marks its elements. */
     async FenPingModel({ BeforeModel }: AnyRecord): Promise<void> {
       const before = changedElements(BeforeModel)
       if (before.length) await mark(await client.beside.open(modelAddress(scene.project, before)), before)
