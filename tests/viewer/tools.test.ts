@@ -266,8 +266,14 @@ test('a tap chooses the top of the section box, drags move it: what is cut away 
   await page.touchscreen.tap(x, y)
   // The finger's way counts in half widths.
   expect(await drag(26)).toEqual([expect.closeTo(26 / 195, 5), expect.closeTo(pitch, 5)])
+  // A tap beside the box lets go of the face, and so does a second one on it.
+  const face = () => page.evaluate(() => window.engine.state.KV_ClipBoxMode)
   await page.touchscreen.tap(x, 5)
-  expect(await page.evaluate(() => window.engine.state.KV_ClipBoxMode)).toBe(0)
+  expect(await face()).toBe(0)
+  await page.touchscreen.tap(x, y)
+  expect(await face()).toBeGreaterThan(0)
+  await page.touchscreen.tap(x, y)
+  expect(await face()).toBe(0)
 
   await page.evaluate(() => window.engine.commands.SetClickMode(3))
   const below = '9000,5000,4400'

@@ -70,7 +70,9 @@ export function createClientPane(selector: string, title: string): Pane {
       if (element) {
         stop = serve(
           () => element.contentWindow,
-          () => element.removeAttribute('src')
+          () => {
+            element.src = 'about:blank'
+          }
         )
         // Until then the window still has the page that was there before.
         const loaded = new Promise(done => element.addEventListener('load', done, { once: true }))
