@@ -39,7 +39,10 @@ setSession({
 
 let started: Promise<void> | undefined
 
-/** Starts the library. Everything else works once its promise has resolved. A later call changes the settings that it contains, such as a new token. */
+/**
+ * Starts the library. Everything else works once its promise has resolved. A later call changes the settings that it contains, such as
+ * the token of a new login.
+ */
 export function start({ server = session.BaseUrl || location.origin, token, ...client }: Settings): Promise<void> {
   Object.assign(session, { BaseUrl: server, token })
   baseUrl.lend(server)
