@@ -131,6 +131,11 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
   await page.goBack()
   await card(page, '洞口无盖板').getByText('地下室照明临时用电').waitFor()
   expect(await cards(page, '')).toBe(1)
+  const first = () => visibleElement(page, '.van-tab').innerText()
+  expect(await first()).toBe('全部(1)')
+  await tapButton(page, '清除')
+  await expect.poll(() => cards(page, '')).toBeGreaterThan(1)
+  await expect.poll(first).not.toBe('全部(1)')
 
   // Nobody has said who raised it: that counts as the supervisors.
   const ID = await page.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '').ID)
