@@ -19,7 +19,12 @@ export const samples = defineRecordArea(sample, {
   pages: { folder: '/pages/WorkSpace/ProjectSampleTestimony', form: 'Add' },
   list: {
     card: [
-      { subject: ({ SampleName }) => SampleName || '--', gist: [({ Code }) => Code && `NO. ${Code}`, 'EngineeringSite'], who: addedBy }
+      {
+        subject: ({ SampleName }) => SampleName || '--',
+        state: ['AuditStatus'],
+        gist: [({ Code }) => Code && `NO. ${Code}`, 'EngineeringSite'],
+        who: addedBy
+      }
     ]
   },
   initial: ({ project }) => ({ Name: projectName(project) }),

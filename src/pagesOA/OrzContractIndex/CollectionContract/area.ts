@@ -33,6 +33,7 @@ const find: Crud['find'] = async ({ organisation }, ID) => {
 const card: Block<UntypedRecord>[] = [
   {
     subject: 'Name',
+    state: ['AuditStatus', businessContract.fields.AuditStatus],
     rows: [hideIfEmpty('合同编号', 'ContractCode'), hideIfEmpty('合同金额(元)', 'ContractAmount', money())]
   }
 ]

@@ -37,6 +37,7 @@ export const opportunities = defineRecordArea(opportunity, {
     card: [
       {
         subject: 'OrzCommissionedUnit',
+        state: ['AuditStatus'],
         rows: [
           ['关键人', 'KeyPerson'],
           ['填报时间', 'CreatedTime']
