@@ -18,7 +18,7 @@ async function open(state: 'add' | 'edit') {
 test('a payment plan follows the amount of its contract, and a stored one stays as it is until then', async () => {
   const { page, field, value } = await open('edit')
   const plan = field('支付类型')
-  await plan.getByText('累计分期金额少于合同金额（ 200000 ）元').waitFor()
+  await plan.getByText('累计分期金额少于合同金额（ 200,000.00 ）元').waitFor()
   expect(await value('Plan')).toMatchObject([{ PlanAmount: 300_000 }, { PlanAmount: 500_000 }])
 
   await field('合同金额').locator('input').fill('2000000')
