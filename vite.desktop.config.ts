@@ -20,7 +20,7 @@ export default defineConfig({
   css: { postcss: { plugins: [confineLook] } },
   base: './',
   build: {
-    outDir: 'dist/desktop',
+    outDir: 'dist-desktop',
     copyPublicDir: false,
     target: ['chrome99', 'safari15.4'],
     cssCodeSplit: false,

@@ -159,5 +159,5 @@ export function writeTypes(folder: string): void {
   for (const part of parts) write(part)
   appendFileSync(resolve(folder, 'controller.d.ts'), parts.map(part => `import ${linkTo(part)}\n`).join(''))
 }
-if (process.argv[2] === 'types') writeTypes(resolve(process.argv[3] ?? 'dist/desktop'))
+if (process.argv[2] === 'types') writeTypes(resolve(process.argv[3] ?? 'dist-desktop'))
 if (process.argv[2] === 'docs') writeFileSync(guide, readGuide().current)
