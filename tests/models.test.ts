@@ -173,6 +173,19 @@ test('a broken and a refused model are told, and the others open', async () => {
   await expect.poll(() => heading(frame)).toContain('屋面板')
 })
 
+test('a model that comes at the second try is no failure any more', async () => {
+  const page = await logInAndOpen('模型目录')
+  const packages = '**/ExporterTools/output/**'
+  await page.route(packages, route => route.abort())
+  await page.getByText('门卫房模型').tap()
+  const inner = page.frameLocator('iframe')
+  await inner.getByText('模型加载失败').waitFor()
+  await page.unroute(packages)
+  await inner.getByRole('button', { name: '重新加载' }).tap()
+  await viewer(page)
+  expect(await inner.getByText('加载失败').count()).toBe(0)
+})
+
 test('a day shows what was finished by its end', async () => {
   const [page, frame] = await openModels(['综合楼'], 'ConfigCenterModel')
   const days = frame.locator('.track button')
