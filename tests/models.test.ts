@@ -67,9 +67,13 @@ test('from the list to an element, what it says of itself, and what people add',
   await page.goBack()
   await frame.getByRole('button', { name: '继续填写' }).tap()
   await frame.locator('.van-field', { hasText: '名称' }).locator('textarea').fill('一级')
+  await page.route('**/ProjectModelExtendProperty', route => route.fetch().then(() => route.abort()), { times: 1 })
+  await frame.getByRole('button', { name: '确认' }).tap()
+  await waitForToast(frame, '请检查网络设置!')
   await frame.getByRole('button', { name: '确认' }).tap()
   await waitForToast(frame, '添加成功！')
   await frame.locator('.property', { hasText: '防水等级' }).getByText('一级').waitFor()
+  expect(await frame.locator('.property', { hasText: '防水等级' }).count()).toBe(1)
 
   // The back key closes the panel, and then the viewer.
   await page.goBack()

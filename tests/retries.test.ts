@@ -1,4 +1,4 @@
-import type { Page, Route } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { tap, visibleElement } from './login'
@@ -35,7 +35,7 @@ interface Case {
   /** Sends again, possibly something else. */
   retry?(page: Page): Promise<unknown>
   done(page: Page): Promise<unknown>
-  result(): Promise<unknown>
+  result(responses: string[]): unknown
   expected: unknown
   /** The server is an organisation's own, and doesn't know idempotency keys. */
   ignoresKeys?: boolean
@@ -80,6 +80,20 @@ const cases: Record<string, Case> = {
     result: async () => (await stored(plans, '高温施工')).map(({ ProjectOthers }) => ProjectOthers.map(({ Title }) => Title)),
     expected: [['防暑物资']]
   },
+  'an upload': {
+    open: () => logInAndOpen('项目资料'),
+    endpoint: '**/api/File?*',
+    async send(page) {
+      await tapButton(page, '添加')
+      const chosen = page.waitForEvent('filechooser')
+      await tapButton(page, '上传文件')
+      await (await chosen).setFiles({ name: '防汛预案.txt', mimeType: 'text/plain', buffer: Buffer.from('预案') })
+    },
+    retry: page => tapButton(page, '重试'),
+    done: page => page.locator('section.files').waitFor({ state: 'detached' }),
+    result: responses => new Set(responses.map(text => JSON.parse(text).FileID)).size,
+    expected: 1
+  },
   'a dialog': {
     async open() {
       await call(`${api}/ProjectReportApproval`, { Name: '临时用水许可' })
@@ -116,19 +130,22 @@ const cases: Record<string, Case> = {
 test.each(Object.entries(cases))('%s is stored once when the first response was lost', async (_, tried) => {
   const { open, endpoint, send, retry = send, done, result, expected, ignoresKeys } = tried
   const page = await open()
-  let isLost = false
-  await page.route(endpoint, async (route: Route) => {
-    const text = route.request().postData()
-    if (!text) return route.continue()
-    const postData = ignoresKeys ? text.replace(/"ClientKey":"[^"]*"/, '"Unknown":""') : text
-    if (isLost) return route.continue({ postData })
-    isLost = true
-    await route.fetch({ postData })
-    await route.abort()
+  const responses: string[] = []
+  await page.route(endpoint, async route => {
+    const postData = ignoresKeys
+      ? route
+          .request()
+          .postData()
+          ?.replace(/"ClientKey":"[^"]*"/, '"Unknown":""')
+      : undefined
+    const response = await route.fetch({ postData })
+    const isLost = !responses.length
+    responses.push(await response.text())
+    await (isLost ? route.abort() : route.fulfill({ response }))
   })
   await send(page)
   await waitForToast(page, '请检查网络设置!')
   await retry(page)
   await done(page)
-  expect(await result()).toEqual(expected)
+  expect(await result(responses)).toEqual(expected)
 })
