@@ -3,22 +3,21 @@ import { type AnyRow, type Area, nameOf } from './area'
 
 const isAuditState = ([, from]: DisplayField<AnyRow>): boolean => from === 'AuditStatus'
 
-/**
- * Returns the blocks of a detail: the area's own, with the record's name before them and its attachments at the end, where
- * none of them has these. The state of its approval stands beside the name, unless the record has another state there.
- */
+/** Shows the state of the approval beside the record's name, where the area has approvals and no other state stands there. */
+export function withAuditState({ approval }: Area, [first = {}, ...others]: readonly Block<AnyRow>[]): Block<AnyRow>[] {
+  if (!approval || first.state) return [first, ...others]
+  return [{ ...first, state: ['AuditStatus'], rows: first.rows?.filter(field => !isAuditState(field)) }, ...others]
+}
+
+/** Returns the blocks of a detail: the area's own, with the record's name before them and its attachments at the end, where none of them has these. */
 export function detailBlocks(area: Area): { blocks: Block<AnyRow>[]; files: Block<AnyRow>[] } {
   const [first = {}, ...others] = area.blocks
   const facts = area.blocks.flatMap(({ rows = [], cells = [], figures = [] }) => [...rows, ...cells, ...figures])
   const isNamed = first.subject || facts.some(([, from]) => from === (area.heading ?? 'Name'))
   const hasFiles = area.blocks.some(({ files }) => files === 'AnnexFile')
-  const head: Block<AnyRow> = {
-    ...(!isNamed && { subject: record => nameOf(area, record) }),
-    ...first,
-    ...(area.approval && !first.state && { state: ['AuditStatus'], rows: first.rows?.filter(field => !isAuditState(field)) })
-  }
+  const head = isNamed ? first : { subject: (record: AnyRow) => nameOf(area, record), ...first }
   return {
-    blocks: area.blocks.length ? [head, ...others] : [],
+    blocks: area.blocks.length ? withAuditState(area, [head, ...others]) : [],
     files: hasFiles ? [] : [{ title: '关联附件', files: 'AnnexFile' }]
   }
 }

@@ -67,7 +67,6 @@ export const plans = defineRecordArea(receivablePlan, {
     card: [
       {
         subject: 'Name',
-        state: ['AuditStatus'],
         rows: [
           ['预计应收款金额', 'EstimatedAmount'],
           ['收款人', 'Payee']
