@@ -31,7 +31,6 @@ export interface Choice {
   icon?: keyof typeof glyphs
   /** Marks what cannot be undone. */
   danger?: boolean
-  disabled?: boolean
   /** Shown in a quiet colour, for what can't be used now; a tap is reported all the same. */
   dimmed?: boolean
 }

@@ -41,7 +41,8 @@ export const billings = defineRecordArea(costBilling, {
     remove: (at, id) => refreshing(billingApi.remove(at, id), queryOf(at).ItemID)
   },
   pages: { folder, form: 'AddProjectBilling', detail: 'ProjectBillingDetail' },
-  heading: 'ReceivablePlanName',
+  // All billings of a plan bear the name of the plan.
+  heading: 'InvoiceName',
   list: {
     title: '开票申请',
     where: ({ query }) => where`ReceivablePlanID=${guid(query.ItemID)}`,
@@ -52,7 +53,7 @@ export const billings = defineRecordArea(costBilling, {
     card: [
       {
         subject: 'ReceivablePlanName',
-        state: ['AuditStatus'],
+        gist: ['InvoiceName'],
         rows: [
           ['发票金额(元)', 'InvoiceAmount'],
           ['申请人', 'Applicant']
