@@ -139,7 +139,10 @@ export interface Area<R = AnyRow, L = unknown> {
   /** How many pages are left when a record was saved; 2 goes past the detail. One by default. */
   back?: { added?: number | ((at: PageContext) => number); edited?: number }
 
-  /** The blocks of the detail. The record's name comes first and its attachments last, where no block has them. */
+  /**
+   * The blocks of the detail. The record's name comes first and its attachments last, where no block has them. In an area with
+   * `approval`, its state stands beside the name, here and on cards, where the first block has no other state.
+   */
   blocks: readonly Block<R>[]
   /** Stands under the blocks, where more has to be asked for; takes `record` and `at`. */
   more?: Component

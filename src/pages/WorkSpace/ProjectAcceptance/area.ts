@@ -16,7 +16,7 @@ export const acceptances = defineRecordArea(acceptance, {
   api: crud(getAcceptanceList, addAcceptance, editAcceptance, deleteAcceptance),
   sharedList: defineSharedList('zj_project', 'SET_ACCEOTANCELIST', 'acceptanceList'),
   pages: { folder: '/pages/WorkSpace/ProjectAcceptance', form: 'AddAcceptance' },
-  list: { card: [{ subject: ({ Name }) => Name || '--', state: ['AuditStatus'], gist: ['AcceptanceSite'], who: addedBy }] },
+  list: { card: [{ subject: ({ Name }) => Name || '--', gist: ['AcceptanceSite'], who: addedBy }] },
   form: ({ at }) => [
     line('Name', '工程名称'),
     line('AcceptanceSite', '验收部位'),

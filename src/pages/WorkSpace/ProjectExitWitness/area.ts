@@ -22,7 +22,6 @@ export const exitWitnesses = defineRecordArea(exitWitness, {
     card: [
       {
         subject: ({ MaterialName }) => MaterialName || '--',
-        state: ['AuditStatus'],
         gist: ['Name'],
         who: addedBy,
         part: ({ record: { WorkWithContent, AnnexFile } }) => h(SimpleBody, { bodyObj: { Description: WorkWithContent, AnnexFile } })

@@ -77,7 +77,6 @@ export const projectForms = defineRecordArea(projectForm, {
   blocks: [
     {
       subject: 'Name',
-      state: ['AuditStatus'],
       rows: [
         ['创建人', 'CreatedUserInfo'],
         ['阅读情况', 'IsRead'],

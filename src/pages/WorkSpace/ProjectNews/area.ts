@@ -21,7 +21,6 @@ export const projectNews = defineRecordArea(news, {
     card: [
       {
         subject: 'Name',
-        state: ['AuditStatus'],
         who: ['CreatedUserInfo', 'CreatedTime'],
         rows: [hideIfEmpty('当前步骤', 'CurrentTaskName')]
       }
@@ -40,7 +39,7 @@ export const projectNews = defineRecordArea(news, {
   back: { edited: 2 },
   detailTitle: '详情',
   blocks: [
-    { subject: 'Name', state: ['AuditStatus'], who: ['CreatedUserInfo', 'CreatedTime'], rows: [['天气', 'Weather'], archiveState] },
+    { subject: 'Name', who: ['CreatedUserInfo', 'CreatedTime'], rows: [['天气', 'Weather'], archiveState] },
     { title: '内容', rich: 'Content' }
   ],
   approval: {

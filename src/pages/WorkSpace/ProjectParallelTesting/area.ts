@@ -21,7 +21,6 @@ export const parallelTestings = defineRecordArea(parallelTesting, {
     card: [
       {
         subject: ({ Name }) => Name || '--',
-        state: ['AuditStatus'],
         gist: ['CheckArea'],
         who: addedBy,
         part: ({ record: { CheckConclusions, AnnexFile } }) => h(SimpleBody, { bodyObj: { Description: CheckConclusions, AnnexFile } })

@@ -21,7 +21,6 @@ export const samples = defineRecordArea(sample, {
     card: [
       {
         subject: ({ SampleName }) => SampleName || '--',
-        state: ['AuditStatus'],
         gist: [({ Code }) => Code && `NO. ${Code}`, 'EngineeringSite'],
         who: addedBy
       }

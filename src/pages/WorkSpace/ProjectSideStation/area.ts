@@ -19,7 +19,7 @@ export const sideStations = defineRecordArea(sideStation, {
   api: crud(getSideStationList, addSideStation, editSideStation, deleteSideStation),
   sharedList: defineSharedList('zj_project', 'SET_SIDESTATIONLIST', 'sideStationList'),
   pages: { folder: '/pages/WorkSpace/ProjectSideStation', form: 'AddSideStation' },
-  list: { card: [{ subject: 'Name', state: ['AuditStatus'], part: SideStationCard, who: addedBy }] },
+  list: { card: [{ subject: 'Name', part: SideStationCard, who: addedBy }] },
   load: async ({ project: projectID }) => labels.read(await getLabels({ projectID }, { quiet: true }).catch(() => [])),
   form: ({ at, loaded }) => [
     line('Name', '工程名称'),

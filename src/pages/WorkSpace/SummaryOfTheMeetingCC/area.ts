@@ -37,7 +37,6 @@ export const projectMinutes = defineRecordArea(minutes, {
     card: [
       {
         subject: 'Title',
-        state: ['AuditStatus'],
         who: addedBy,
         rows: [hideIfEmpty('会议主题', 'Theme'), hideIfEmpty('会议时间', 'MeetingDate')]
       }
@@ -83,7 +82,6 @@ export const projectMinutes = defineRecordArea(minutes, {
   blocks: [
     {
       subject: 'Title',
-      state: ['AuditStatus'],
       rows: [
         ['会议主题', 'Theme'],
         ['会议地点', 'Address'],

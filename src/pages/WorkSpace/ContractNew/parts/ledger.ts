@@ -91,12 +91,11 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
       // Changes and agreements bring their contract along.
       ...(!isContract && { query: () => ({ isRelation: '1' }) }),
       add: false,
-      card: [{ subject: 'Name', state: ['AuditStatus'], gist: [record => changeThreeMoney(record[amount]), 'PartyBName'], who: addedBy }]
+      card: [{ subject: 'Name', gist: [record => changeThreeMoney(record[amount]), 'PartyBName'], who: addedBy }]
     },
     blocks: [
       {
         subject: 'Name',
-        state: ['AuditStatus'],
         shares: [
           [sum, amount, money()],
           ['已支付金额(元)', 'PaidAmount', money()]

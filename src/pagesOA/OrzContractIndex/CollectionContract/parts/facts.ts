@@ -36,7 +36,7 @@ const copies = (
 ]
 
 export const blocks: Block<BusinessContract>[] = [
-  { subject: 'Name', state: ['AuditStatus'], figures: [['合同金额(元)', 'ContractAmount']], rows: [hideIfEmpty('父级合同', 'ParentName')] },
+  { subject: 'Name', figures: [['合同金额(元)', 'ContractAmount']], rows: [hideIfEmpty('父级合同', 'ParentName')] },
   {
     title: '子合同',
     when: ({ Children }) => Children.length,

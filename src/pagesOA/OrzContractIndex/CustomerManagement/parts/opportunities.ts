@@ -37,7 +37,6 @@ export const opportunities = defineRecordArea(opportunity, {
     card: [
       {
         subject: 'OrzCommissionedUnit',
-        state: ['AuditStatus'],
         rows: [
           ['关键人', 'KeyPerson'],
           ['填报时间', 'CreatedTime']
@@ -63,7 +62,6 @@ export const opportunities = defineRecordArea(opportunity, {
   blocks: [
     {
       subject: 'OrzCommissionedUnit',
-      state: ['AuditStatus'],
       rows: [
         ['关键人', 'KeyPerson'],
         ['建设项目', 'ConstructionProject'],

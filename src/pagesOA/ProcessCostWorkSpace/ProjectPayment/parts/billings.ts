@@ -80,7 +80,6 @@ export const billings = defineRecordArea(costBilling, {
   blocks: [
     {
       subject: 'ReceivablePlanName',
-      state: ['AuditStatus'],
       figures: [['发票金额', 'InvoiceAmount']],
       rows: [...billingRows.filter(([, from]) => from !== 'ReceivablePlanName' && from !== 'InvoiceAmount'), ['开票状态', 'IsInvoice']]
     }

@@ -99,7 +99,7 @@ export const plans = defineRecordArea(receivablePlan, {
   }),
   button: '确定',
   back: { edited: 2 },
-  blocks: [{ subject: 'Name', state: ['AuditStatus'], part: PlanAmounts }, { rows: [...due, ...origin, ['备注', 'Remark']] }],
+  blocks: [{ subject: 'Name', part: PlanAmounts }, { rows: [...due, ...origin, ['备注', 'Remark']] }],
   menu: '其他',
   actions: ({ edit, start, remove }) => [edit, ...start, billings, remove],
   next: ({ start }) => [...start, billings],
