@@ -47,7 +47,7 @@ export async function waitForToast(page: Page | Frame, text = ''): Promise<void>
 export const agree = (page: Page): Promise<void> =>
   page.locator('.van-dialog:not([class*=leave-active]) .van-dialog__confirm').filter({ visible: true }).last().tap()
 
-/** What phones of some years ago lack: there, a page that relies on it stays blank. */
+/** Deletes newer JavaScript built-ins to simulate the oldest supported web views. A page that uses one without a polyfill fails. */
 function age(): void {
   const newer: [owner: object, names: string][] = [
     [Array.prototype, 'toReversed toSorted toSpliced with'],
@@ -57,7 +57,8 @@ function age(): void {
     [Map, 'groupBy'],
     [Promise, 'withResolvers try'],
     [AbortSignal, 'any timeout'],
-    [URL, 'canParse parse']
+    [URL, 'canParse parse'],
+    [CanvasRenderingContext2D.prototype, 'roundRect']
   ]
   for (const [owner, names] of newer) for (const name of names.split(' ')) delete (owner as Record<string, unknown>)[name]
 }

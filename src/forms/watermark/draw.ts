@@ -28,9 +28,21 @@ function drawBox(context: CanvasRenderingContext2D, element: HTMLElement): void 
   const { backgroundColor, borderRadius } = getComputedStyle(element)
   context.fillStyle = backgroundColor
   context.beginPath()
-  context.roundRect(left, top, width, height, Number.parseFloat(borderRadius) || 0)
+  addRoundRect(context, left, top, width, height, Number.parseFloat(borderRadius) || 0)
   context.fill()
   if (element instanceof HTMLImageElement) context.drawImage(element, left, top, width, height)
+}
+
+/** Adds a rectangle with round corners to the path. iOS 15 has no `roundRect`. */
+function addRoundRect(context: CanvasRenderingContext2D, left: number, top: number, width: number, height: number, radius: number): void {
+  const right = left + width
+  const bottom = top + height
+  const corner = Math.min(radius, width / 2, height / 2)
+  context.moveTo(left + corner, top)
+  context.arcTo(right, top, right, bottom, corner)
+  context.arcTo(right, bottom, left, bottom, corner)
+  context.arcTo(left, bottom, left, top, corner)
+  context.arcTo(left, top, right, top, corner)
 }
 
 /** Each character where the page has put it, so that lines break alike. */
