@@ -21,6 +21,7 @@ export async function startDevice(): Promise<void> {
   })
   online.value = (await Network.getStatus()).connected
   if (!isNative) return
+  // Android's back key; on iPhones, a swipe from the left edge (ios/App/App/AppViewController.swift)
   void App.addListener('backButton', handleBackKey)
   await SplashScreen.hide()
 }
