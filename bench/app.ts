@@ -126,7 +126,7 @@ async function settled(page: Page): Promise<void> {
   await drawn(page)
 }
 async function rows(page: Page): Promise<void> {
-  await page.locator('.card h3:visible').first().waitFor()
+  await page.locator('a.card:visible').first().waitFor()
   await settled(page)
 }
 

@@ -7,6 +7,7 @@ import { judge } from './meter'
 const SLOW = { latency: 300, downloadThroughput: 87_500, uploadThroughput: 87_500 }
 /** Only round trips count. */
 const FAR = { latency: 1000, downloadThroughput: -1, uploadThroughput: -1 }
+const LOCAL = { latency: 0, downloadThroughput: -1, uploadThroughput: -1 }
 /** How much slower than this machine a cheap phone is */
 const SLOWDOWN = 6
 /** What typing a name and a password, or looking over a page, takes */
@@ -26,7 +27,7 @@ async function benchNetwork(): Promise<void> {
     console.log(`A project to its charts: ${judge(first.charts / next.charts, 1.2, same)}`)
     console.log(`A page opened for the first time: ${judge(first.opened / first.again, 1.15, 'times the second')}`)
     console.log(`Icons on the second day: ${judge(next.icons, 0, 'requests')}`)
-    console.log(`A small model: ${judge(next.model / next.package, 1.5, 'times its download')}`)
+    console.log(`A small model: ${judge(next.model / next.ideal, 1.5, 'times its download and opening it without a network')}`)
     console.log(`A form until its fields are filled: ${judge(await openForm(await newPhone(context, url, FAR, 1)), 2, 'round trips')}`)
   } finally {
     await browser.close()
@@ -70,18 +71,19 @@ async function logIn(page: Page): Promise<number> {
 }
 
 /** From the login to a list, and on to a model. */
-async function spendDay({ page, devtools }: Phone, project = 0) {
+async function spendDay(phone: Phone, project = 0) {
+  const { page, devtools } = phone
   const icons = countIcons(devtools)
   const list = await logIn(page)
   const charts = await time(page, 'main .card', 'svg text', project)
   const station = '.menu button:has-text("旁站")'
-  const opened = await time(page, station, '.card h3')
+  const opened = await time(page, station, 'a.card')
   await page.goBack()
-  const again = await time(page, station, '.card h3')
+  const again = await time(page, station, 'a.card')
   await page.goBack()
   await time(page, '.van-tabbar-item:has-text("工作菜单")', '.menu button')
   const count = icons()
-  return { list, charts, opened, again, icons: count, ...(await openModel(page)) }
+  return { list, charts, opened, again, icons: count, ...(await openModel(phone)) }
 }
 
 /** Counts the images of the app itself that come over the network. */
@@ -97,36 +99,39 @@ function countIcons(devtools: CDPSession): () => number {
   return () => count
 }
 
-/** From the tap on a model to its tools, and what the download of its package alone takes. */
-async function openModel(page: Page): Promise<{ model: number; package: number }> {
-  await time(page, '.menu button:has-text("模型目录")', '.card h3')
+/** From the tap on a model to its tools; and the least that this can take: its download, and the same with all files at hand. */
+async function openModel({ page, devtools }: Phone): Promise<{ model: number; ideal: number }> {
+  await time(page, '.menu button:has-text("模型目录")', 'button.card')
   const files: string[] = []
   page.on('request', request => /\/ExporterTools\//.test(request.url()) && files.push(request.url()))
-  const start = performance.now()
-  await page.locator('.card', { hasText: '综合楼全专业模型' }).tap()
-  const frame = await (await page.waitForSelector('iframe')).contentFrame()
-  await frame?.waitForSelector('nav.tools')
-  const model = performance.now() - start
-
-  const [list = '', ...parts] = files
+  const open = async () => {
+    const start = performance.now()
+    await page.locator('button.card', { hasText: '综合楼全专业模型' }).tap()
+    const frame = await (await page.waitForSelector('iframe')).contentFrame()
+    await frame?.waitForSelector('nav.tools')
+    return performance.now() - start
+  }
+  const model = await open()
   const download = await page.evaluate(
-    async ([list, parts]) => {
+    async ([list = '', ...parts]) => {
       const load = async (file: string) => (await fetch(file, { cache: 'no-store' })).arrayBuffer()
       const start = performance.now()
       await load(list)
       await Promise.all(parts.map(load))
       return performance.now() - start
     },
-    [list, parts] as const
+    [...new Set(files)]
   )
-  return { model, package: download }
+  await page.goBack()
+  await devtools.send('Network.emulateNetworkConditions', { offline: false, ...LOCAL })
+  return { model, ideal: download + (await open()) }
 }
 
 /** The number of round trips from the tap on 添加 until nothing more comes. */
 async function openForm({ page }: Phone): Promise<number> {
   await logIn(page)
   await time(page, 'main .card', 'svg text')
-  await time(page, '.menu button:has-text("旁站")', '.card h3')
+  await time(page, '.menu button:has-text("旁站")', 'a.card')
   let last = 0
   page.on('response', () => {
     last = performance.now()

@@ -17,7 +17,7 @@ async function benchRecords(): Promise<void> {
     const loaded = await endless(page)
     await page.goto(url)
     await (await openProject(page)).tap()
-    await page.locator('.list h3').first().waitFor()
+    await page.locator('.list a.card').first().waitFor()
 
     const early = await further(page, loaded, FEW)
     const late = await further(page, loaded, MANY)

@@ -72,12 +72,13 @@ export async function prefetchCode(...loads: (() => Promise<unknown>)[]): Promis
 }
 
 /** Loads the files of another page of the app, such as the viewer's, into the browser's cache. */
-export const prefetchPage = (address: string): Promise<void> =>
+export const prefetchPage = (address: string, ...others: string[]): Promise<void> =>
   prefetchCode(async () => {
     if (isNative) return
     const page = await parsePage(await fetch(address))
-    const files = [...page.querySelectorAll('script[src], link[rel=modulepreload], link[rel=stylesheet]')]
-    await Promise.all(files.map(file => fetch(file.getAttribute('src') ?? file.getAttribute('href') ?? '', { priority: 'low' })))
+    const links = [...page.querySelectorAll('script[src], link[rel=modulepreload], link[rel=stylesheet]')]
+    const files = links.map(link => link.getAttribute('src') ?? link.getAttribute('href') ?? '')
+    await Promise.all([...files, ...others].map(file => fetch(file, { priority: 'low' })))
   })
 
 /**

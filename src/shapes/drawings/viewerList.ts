@@ -30,8 +30,8 @@ export interface ViewerKind<R extends Sheet = Sheet> {
   /** Stands beside the record's creator. */
   mark?(record: R): string | false | undefined
   opens(record: R, at: PageContext): unknown
-  /** The app's page that a tap opens. It loads while the user chooses. */
-  viewer?: string
+  /** The app's page that a tap opens, and what it loads by itself. They come while the user chooses. */
+  viewer?: [page: string, ...files: string[]]
 }
 
 export const viewerList = <R extends Sheet>(...kinds: ViewerKind<R>[]): Component => defineComponent(() => () => h(ViewerList, { kinds }))

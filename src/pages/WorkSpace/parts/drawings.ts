@@ -3,6 +3,7 @@ import { getProjectCadDrawing, getProjectDrawingFile } from '@/api/Drawing'
 import { getProjectModel } from '@/api/Model'
 import { type ElementName, writeElements } from '@/common/elements'
 import { $tip } from '@/common/tip'
+import packageWorker from '@/hybrid/engine/package.worker?worker&url'
 import { openPage } from '@/runtime/stack'
 import type { Sheet, ViewerKind } from '@/shapes/drawings/viewerList'
 
@@ -86,7 +87,7 @@ export const ownModels: ViewerKind<Model> = {
     return IsCompleted ? ['轻量化成功', 's3'] : ['轻量化中', 's2']
   },
   opens: openedIn('app'),
-  viewer: '/hybrid/model.html'
+  viewer: ['/hybrid/model.html', packageWorker]
 }
 export const serverModels: ViewerKind<Model> = {
   ...models,
