@@ -7,13 +7,19 @@ import { type AnyRow, table } from '../../rows'
 const projectDeparts = table('ProjectDepart')
 const projectRoles = table('ProjectRole')
 
+/** Whoever joins a project is sent by an organisation. If that is one of the project's departments, he belongs to it. */
+function departOf({ Projectepart_ID }: Member, project: string): string | undefined {
+  const sender = organisations.find(Projectepart_ID)
+  return (sender && projectDeparts.all(project).find(({ Name }) => Name === sender.Name)?.ID) ?? Projectepart_ID
+}
+
 /** The person, department and role that the form sends as records. */
 function chosen(member: Member, { scope, body }: RequestContext, old?: Member): Partial<Member> {
   const { SysUser, CreatedTime } = body as { SysUser?: { UserID?: string }; CreatedTime?: string }
   const UserID = SysUser?.UserID ?? member.UserID
   if (!users.find(UserID)) throwHttpError('请选择成员！')
   if (projectMembers.all(scope).some(other => other.UserID === UserID && other.ID !== member.ID)) throwHttpError('该成员已在项目中')
-  return { UserID, ...(old && CreatedTime && { CreatedTime }) }
+  return { UserID, Projectepart_ID: departOf(member, scope), ...(old && CreatedTime && { CreatedTime }) }
 }
 
 /** Lists of members are asked for by `SysUser.UserName`. */

@@ -1,8 +1,10 @@
 /** Reports, forms and finished documents. */
+import { files } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import { area, plainAreas } from '../../area'
+import { area, plainAreas, service } from '../../area'
+import { throwHttpError } from '../../httpError'
 import { person } from '../../people'
-import { type Row, table } from '../../rows'
+import { newID, type Row, table } from '../../rows'
 
 interface Form extends Row {
   Recipients?: { UserID: string }[]
@@ -10,6 +12,15 @@ interface Form extends Row {
   HasRelationComponent?: boolean
 }
 const forms = table<Form>('ProjectForm')
+
+/** A scanned copy of a report. */
+interface Scan extends Row {
+  AnnexFile: string
+}
+interface ReportFile extends Row {
+  SysReportFileAnnexes?: Scan[]
+}
+const reportFiles = table<ReportFile>('ProjectReportFile')
 
 export default [
   area(forms, {
@@ -28,7 +39,16 @@ export default [
       'PUT {ID}/IsRead': ({ record, shown }) => shown(forms.update(record.ID, { IsRead: true }))
     }
   }),
-  ...plainAreas('ProjectReportFile', { approval: { as: ['ProjectReportFiles'] } }),
+  area(reportFiles, { approval: { as: ['ProjectReportFiles'] } }),
+  service('ProjectReportFileAnnex', {
+    'POST {report}/AddAnnex'({ scope, report, body }) {
+      const { ID, SysReportFileAnnexes: scans = [] } = reportFiles.find(report, scope) ?? throwHttpError('该数据不存在或已被删除', 404)
+      const scan: Scan = { ID: newID(), AnnexFile: String(body.AnnexFile ?? '') }
+      if (!files.read(scan.AnnexFile).length) throwHttpError('请选择文件')
+      reportFiles.update(ID, { SysReportFileAnnexes: [...scans, scan] })
+      return scan
+    }
+  }),
   ...plainAreas('ProjectMonthly'),
   ...plainAreas('FormTemplate', { readOnly: true })
 ]

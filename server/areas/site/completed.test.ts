@@ -1,0 +1,42 @@
+import { beforeAll, expect, test } from 'vitest'
+import { start } from '../../testing'
+
+const organisation = '31111111-2222-4333-8444-555555555555'
+const project = '41111111-2222-4333-8444-555555555555'
+const api = `/api/Pro/${project}`
+const file = JSON.stringify([{ FileID: 'f', FileName: '扫描件' }])
+
+let site: Awaited<ReturnType<Awaited<ReturnType<typeof start>>['as']>>
+let boss: typeof site
+beforeAll(async () => {
+  const { as, people, rows } = await start()
+  ;[site, boss] = [await as('site'), await as('boss')]
+  people.projects.insert(organisation, { ID: project, ProjectType: 0 } as never)
+  people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
+  rows.table('ProjectDepart').insert(project, { ID: 'company', Name: '岩帆工程咨询' })
+})
+
+test('scanned copies are added to their report', async () => {
+  const report = await site.call<{ ID: string }>('POST', `${api}/ProjectReportFile`, { Name: '监理月报' })
+  const add = (AnnexFile: string) => site.call('POST', `${api}/ProjectReportFileAnnex/${report.data.ID}/AddAnnex`, { AnnexFile })
+  const [first, second] = [await add(file), await add(file)]
+  expect((await add('[]')).status).toBe(400)
+  expect(await site.get(`${api}/ProjectReportFile/${report.data.ID}`)).toMatchObject({ SysReportFileAnnexes: [first.data, second.data] })
+})
+
+test('the server numbers stamps, and names the cameras of a device', async () => {
+  const add = async () => (await site.call<{ ID: string; NO: string }>('POST', `${api}/ProjectStampManage`, { Name: '资料章' })).data
+  const [first, second] = [await add(), await add()]
+  expect([first.NO, second.NO]).toEqual(['YZ-001', 'YZ-002'])
+  const edited = await site.call('PUT', `${api}/ProjectStampManage/${first.ID}`, { Name: '资料专用章' })
+  expect(edited.data).toMatchObject({ NO: 'YZ-001' })
+
+  const ProjectDeviceCameras = [{ ID: 'known', ChannelName: '东门' }, { ChannelName: '西门' }]
+  const device = await site.call('POST', `${api}/ProjectDeviceList`, { DeviceName: '大门', ProjectDeviceCameras })
+  expect(device.data).toMatchObject({ ProjectDeviceCameras: [{ ID: 'known' }, { ID: expect.stringMatching(/^\w{8}-/) }] })
+})
+
+test('people whom an organisation sends are found in its department of the project', async () => {
+  await site.call('POST', `${api}/ProjectMember`, { Projectepart: { ID: organisation }, SysUser: { UserID: boss.UserID } })
+  expect(await site.get(`${api}/ProjectMember/company/Depart`)).toMatchObject([{ UserID: boss.UserID, Projectepart: { ID: 'company' } }])
+})
