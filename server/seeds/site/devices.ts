@@ -40,7 +40,8 @@ export default function cameras(site: Site): void {
         ...device,
         ChannelName: `${place}${ChannelNo > 1 ? '（副）' : ''}`,
         ChannelNo,
-        PlayAddress: `rtmp://video.yanfan.example/live/${turn}-${ChannelNo}`,
+        // Phones play the first one.
+        PlayAddress: turn ? `rtmp://video.yanfan.example/live/${turn}-${ChannelNo}` : `/api/file/${stableId('file', 'siteWalk')}`,
         Status: Number(IsOnline),
         IsOnline
       }))

@@ -9,13 +9,16 @@ import { openOutside, webAddress } from '@/runtime/webview'
 import { livePlayer } from '@/settings'
 import { baseUrl } from '@/store/keys'
 
-/** The page of the web that belongs to a typed address. */
-const pageOf = (address: string): string => (address.includes('web') ? address.slice(0, -4) : address.replace('V2', 'ALL'))
+/** The URL at which a browser plays a typed address. One that begins with "/" is a path on the server. */
+function playableURL(address: string): URL | undefined {
+  const url = address.includes('web') ? address.slice(0, -4) : address.replace('V2', 'ALL')
+  return webAddress(url, url.startsWith('/') ? baseUrl.value : undefined)
+}
 
 export function play(device: Device, camera: Camera, { SourceType }: DeviceSource): unknown {
   if (SourceType === byHand) {
-    const address = webAddress(pageOf(camera.PlayAddress))
-    return address ? openOutside(address) : $tip.toast('手机无法播放该地址，请复制链接到电脑端查看')
+    const url = playableURL(camera.PlayAddress)
+    return url ? openOutside(url) : $tip.toast('手机无法播放该地址，请复制链接到电脑端查看')
   }
   if (!livePlayer) return $tip.toast('未设置播放服务，请联系管理员')
   const source = parseRecord((device as { ProjectDeviceSource?: unknown }).ProjectDeviceSource)
