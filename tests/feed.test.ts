@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { logInAndOpen, save, tapButton, title, type, waitForToast } from './records'
+import { addRecord, choose, logInAndOpen, save, tapButton, title, type, waitForToast } from './records'
 
 const post = (page: Page, text: string): Locator => page.locator('article').filter({ visible: true, hasText: text }).first()
 
@@ -36,13 +36,12 @@ test('a post is published, liked and answered; a like that is refused is taken b
 })
 
 test('a meeting is signed only while it lasts, and what happens there is posted from it', async () => {
-  const page = await logInAndOpen('会议')
-  const time = (minutes: number) => new Date(Date.now() + minutes * 60_000 + 8 * 3_600_000).toISOString().slice(0, 16).replace('T', ' ')
-  await page.route('**/ProjectOnlineMeeting/*', async route => {
-    const answer = await route.fetch()
-    await route.fulfill({ json: { ...(await answer.json()), BeginTime: time(-10), EndTime: time(30) } })
-  })
-  await tap(page, '.card:has-text("第 47 次工地例会")')
+  const page = await logInAndOpen('现场动态')
+  const time = (minutes: number) => new Date(Date.now() + minutes * 60_000 + 8 * 3_600_000).toISOString().slice(0, 19)
+  await addRecord(page, 'ProjectOnlineMeeting', { Name: '吊装协调会', BeginTime: time(-10), EndTime: time(30) })
+  await page.goBack()
+  await choose(page, '会议')
+  await tap(page, '.card:has-text("吊装协调会")')
   await page.getByRole('tab', { name: '会议签到' }).tap()
   await tapButton(page, '签到')
   await type(page, '姓名', '王建国')
@@ -62,4 +61,8 @@ test('a meeting is signed only while it lasts, and what happens there is posted 
   await save(page)
   await title(page, '会议')
   await post(page, '第二榀桁架已就位').waitFor()
+
+  await page.clock.install({ time: Date.now() + 3_600_000 })
+  await page.getByRole('tab', { name: '会议签到' }).tap()
+  await page.getByText('不在签到时间范围内').waitFor()
 })

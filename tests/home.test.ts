@@ -4,6 +4,7 @@ import type { Locator, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
 import { waitForToast } from './browser'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
+import { addRecord, projectOf, tokenOf } from './records'
 
 const url = inject('url')
 /** A site that wants to know who its visitors are, and what they ask of it. */
@@ -26,19 +27,10 @@ beforeAll(async () => {
 })
 afterAll(() => stranger?.close())
 
-const token = (page: Page) => page.evaluate<string>(() => JSON.parse(localStorage.getItem('storage_Token') ?? '""'))
-const projectOf = (page: Page) => page.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '{}').ID)
-
 async function openProject(page: Page): Promise<void> {
   await logIn(page, 'site')
   await tap(page, 'main .card')
   await visibleElement(page, '.menu button:has-text("旁站")').waitFor()
-}
-/** Adds a record to the open project, as another phone would. */
-async function add(page: Page, entity: string, record: object): Promise<void> {
-  const headers = { Authorization: `Bearer ${await token(page)}` }
-  const answer = await page.request.post(`${url}/api/Pro/${await projectOf(page)}/${entity}`, { headers, data: record })
-  expect(answer.status()).toBe(200)
 }
 async function reopenProject(page: Page): Promise<void> {
   await page.goBack()
@@ -65,7 +57,7 @@ test('the home page draws what the records say, and a card that fails can be tri
 
   await (await chart(page, '安全质量问题')).getByText('总和').waitFor()
   expect(await card(page, '安全质量问题').textContent()).not.toContain('声学装饰')
-  await add(page, 'ProjectQS/CreateQSProblem', { Title: '吸声板翘曲', QSType: '质量', SubProject: '声学装饰' })
+  await addRecord(page, 'ProjectQS/CreateQSProblem', { Title: '吸声板翘曲', QSType: '质量', SubProject: '声学装饰' })
   await reopenProject(page)
   await (await chart(page, '安全质量问题')).getByText('声学装饰').waitFor()
 })
@@ -74,8 +66,8 @@ test('markup in records is shown as it was typed, in the feed and in charts', as
   const page = await newPhonePage()
   await openProject(page)
   const attack = '<img src=x onerror="ran=1">'
-  await add(page, 'ProjectDynamic', { DynamicCategory: '现场动态', Content: attack, Tag: attack })
-  await add(page, 'ProjectContract', { Name: attack, ContractSignedMoney: 9e9, DataType: 0 })
+  await addRecord(page, 'ProjectDynamic', { DynamicCategory: '现场动态', Content: attack, Tag: attack })
+  await addRecord(page, 'ProjectContract', { Name: attack, ContractSignedMoney: 9e9, DataType: 0 })
   await reopenProject(page)
   await card(page, '现场动态').getByText(attack).first().waitFor()
   // The largest contract stands first; a tap tells its whole name.
@@ -200,7 +192,7 @@ test('the token goes to pages of the app and of its server, whatever names and a
     parent.postMessage('session', location.origin)</script>`
   await page.route(/hybrid|DOZuziz/, route => route.fulfill({ contentType: 'text/html', body: own }))
   await openProject(page)
-  const secret = await token(page)
+  const secret = await tokenOf(page)
   const inside = () => page.frames()[1]?.url()
   const trick = `梁&BaseUrl=${strangerUrl}&token=1`
 

@@ -1,8 +1,18 @@
 /** What the tests of record areas do again and again. */
 import type { Locator, Page } from 'playwright-core'
+import { expect, inject } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
 
 export { waitForToast } from './browser'
+
+export const tokenOf = (page: Page) => page.evaluate<string>(() => JSON.parse(localStorage.getItem('storage_Token') ?? '""'))
+export const projectOf = (page: Page) => page.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '{}').ID)
+/** Adds a record to the open project, as another phone would. */
+export async function addRecord(page: Page, entity: string, record: object): Promise<void> {
+  const headers = { Authorization: `Bearer ${await tokenOf(page)}` }
+  const response = await page.request.post(`${inject('url')}/api/Pro/${await projectOf(page)}/${entity}`, { headers, data: record })
+  expect(response.status()).toBe(200)
+}
 
 /** Logs in and opens an entry of the main project's menu. */
 export async function logInAndOpen(entry: string, name = 'site'): Promise<Page> {

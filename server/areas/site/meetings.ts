@@ -1,6 +1,6 @@
 /** Meetings and their minutes: who has read them, and who is reminded to. */
 import { parseList } from '@/entities/json'
-import { area, plainAreas } from '../../area'
+import { area, plainAreas, type RequestContext } from '../../area'
 import { moment, now } from '../../clock'
 import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
@@ -11,6 +11,13 @@ interface Minutes extends Row {
   /** JSON text of those who have read them. */
   Readable?: string
 }
+interface Announced extends Row {
+  BeginTime?: string
+  EndTime?: string
+}
+interface SignIn extends Row {
+  ProjectOnlineMeeting_ID: string
+}
 interface CloudMeeting extends Row {
   StartTime: string
   EndTime: string
@@ -19,6 +26,15 @@ interface CloudMeeting extends Row {
 const meetingStates = { ahead: 0, cancelled: 1, over: 2 }
 
 const minutes = table<Minutes>('ProjectMeetingSummary')
+const announced = table<Announced>('ProjectOnlineMeeting')
+
+/** People sign in while the meeting runs. */
+function mustBeRunning({ ProjectOnlineMeeting_ID }: SignIn, { scope }: RequestContext): undefined {
+  const meeting = announced.find(ProjectOnlineMeeting_ID, scope) ?? throwHttpError('该会议不存在或已被删除', 404)
+  const { BeginTime, EndTime } = meeting
+  const isRunning = BeginTime && EndTime && moment(BeginTime) <= now() && now() <= moment(EndTime)
+  if (!isRunning) throwHttpError('不在签到时间范围内')
+}
 
 const minutesArea = area(minutes, {
   approval: { as: ['ProjectMeetingSummaries'] },
@@ -34,7 +50,11 @@ const minutesArea = area(minutes, {
 export default [
   minutesArea,
   ...plainAreas('ProjectNotification', { order: 'CreatedTime desc' }),
-  ...plainAreas('ProjectOnlineMeeting ProjectOnlineMeetingSignIn'),
+  area(announced, {
+    beforeSave: ({ BeginTime, EndTime }) =>
+      BeginTime && EndTime && moment(EndTime) <= moment(BeginTime) ? throwHttpError('结束时间应晚于开始时间') : undefined
+  }),
+  area(table<SignIn>('ProjectOnlineMeetingSignIn'), { beforeSave: mustBeRunning }),
   area(table<CloudMeeting>('ProjectCloudMeeting'), {
     computed: {
       MeetingStatus({ MeetingStatus, EndTime }) {
