@@ -11,8 +11,8 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph } from '@/shapes/area/fields'
 import { archiveState, auditTabs } from '@/shapes/area/states'
 import { addedBy, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
-import { account } from '@/store/keys'
 import { defineSharedList } from '@/store/sharedLists'
+import { useUser } from '@/store/user'
 import { currentTime } from '@/utils/clock'
 import Readers from './parts/Readers.vue'
 
@@ -43,12 +43,12 @@ export const projectMinutes = defineRecordArea(minutes, {
     ],
     add: { text: '增加' }
   },
-  initial: () => ({ MeetingType: meetingKinds[0], MeetingDate: currentTime().format('YYYY-MM-DD HH:mm'), promoter: account.value.name }),
-  fill: ({ MeetingMembers, Recorders }) => ({
+  initial: () => ({ MeetingType: meetingKinds[0], MeetingDate: currentTime().format('YYYY-MM-DD HH:mm'), promoter: useUser().UserName }),
+  fill: ({ MeetingMembers, Recorders, CreatedUserInfo }) => ({
     SelectMeetingMembers: MeetingMembers.filter(({ UserID }) => UserID),
     WriteMeetingMembers: names(MeetingMembers.filter(({ UserID }) => !UserID)),
     RecorderNames: names(Recorders),
-    promoter: account.value.name
+    promoter: CreatedUserInfo.UserName
   }),
   form: () => [
     { code: 'Title', label: '会议名称', placeholder: '请输入' },
