@@ -3,7 +3,6 @@ import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import type { NamedID } from '@/entities/user'
 import type { FormField, FormValues } from '@/forms/formList/fields'
-import { defineSharedList } from '@/store/sharedLists'
 import type { Row } from './rows'
 
 export interface Table {
@@ -45,9 +44,6 @@ export const plainTable = (columns: readonly TableColumn[]): Table => ({
   read: row => ({ ...row }),
   write: values => values
 })
-
-/** The reports of the list that is open below. */
-export const reports = defineSharedList<NamedID>('projectManagement', 'SET_REPORTAPPROVALLIST', 'ReportApprovalList')
 
 const prerequisite = ({ ReportApproval_ID, ReportApproval }: Row) =>
   ReportApproval ? [{ valueCode: String(ReportApproval_ID ?? ''), valueName: String(ReportApproval) }] : []

@@ -1,4 +1,6 @@
 /** Fields that hold rows, edited in place. */
+
+import type { NamedID } from '@/entities/user'
 import type { FieldOf } from '@/forms/formList/fields'
 import type { Kind } from '@/forms/formList/kind'
 import { columnOf, type TableColumn } from '../tables'
@@ -21,8 +23,8 @@ export interface RowKinds {
   addWorkSpace: { list?: object[] }
   /** Construction scales; with `sum` their totals, which can't be changed. */
   addProjectBasic: { sum?: boolean }
-  /** Rows with the columns of `list`. */
-  form_table: { list?: readonly TableColumn[]; type?: string; IsReport?: boolean }
+  /** Rows with the columns of `list`. With `reports` they are works of a report, each of which may wait for another report. */
+  form_table: { list?: readonly TableColumn[]; type?: string; reports?: readonly NamedID[] }
   /** The payment plan of a contract. */
   payType: { list?: string[]; type?: string }
 }

@@ -8,23 +8,20 @@ import {
   setReportApproval
 } from '@/api/ReportApproval'
 import { type ReportApproval, reportApproval } from '@/entities/reportApproval'
-import { reports } from '@/forms/rows/tables'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
 import { auditTabs } from '@/shapes/area/states'
 import { hideIfEmpty } from '@/shapes/blocks/blocks'
-import type { SharedList } from '@/store/sharedLists'
 import { noGuid } from '@/utils/where'
 import ApprovalCard from './parts/ApprovalCard.vue'
 import Circulation from './parts/Circulation.vue'
+import { listed } from './parts/listed'
 import { applyTemplate, makeTemplate } from './parts/templates'
-
-const listSlot = reports as SharedList<ReportApproval>
 
 const [up, down] = moves<ReportApproval>(
   reportApproval.name,
-  () => listSlot.rows,
+  () => listed.rows,
   ({ ID: id }, { project: ProjectInfo_ID }, isUp, neighbour) => SetMoveUpDown({ ProjectInfo_ID, id, num: isUp ? 1 : 0, neighbour })
 )
 
@@ -41,7 +38,7 @@ export const reportApprovals = defineRecordArea(reportApproval, {
     ...crud(getProjectReportApproval, addReportApproval, setReportApproval, deleteReportApproval),
     find: ({ project: ProjectInfo_ID }, ID) => GetProjectReportApproval({ ProjectInfo_ID, ID })
   },
-  sharedList: listSlot,
+  sharedList: listed,
   pages: { folder: '/pages/WorkSpace/ReportApproval', form: 'AddReportApproval' },
   list: {
     title: at => at.name,
@@ -53,17 +50,28 @@ export const reportApprovals = defineRecordArea(reportApproval, {
     add: { text: '增加' }
   },
 
-  /** The names of all, since works may wait for one that the list below doesn't show. */
+  // Works may wait for any other report, also for one that the list doesn't show.
   load: async ({ project: ProjectInfo_ID }) =>
-    new Map(
-      (await getProjectReportApproval({ ProjectInfo_ID }, { quiet: true }).catch(() => [])).map(({ ID, Name }) => [ID, String(Name)])
-    ),
-  fill: ({ ProjectReportApprovalWorks: works }, names) => ({
-    ProjectReportApprovalWorks: works.map(work => ({ ...work, ReportApproval: names.get(work.ReportApproval_ID) ?? work.ReportApproval }))
+    (await getProjectReportApproval({ ProjectInfo_ID }, { quiet: true }).catch(() => [])).map(({ ID, Name }) => ({
+      ID,
+      Name: String(Name)
+    })),
+  fill: ({ ProjectReportApprovalWorks: works }, reports) => ({
+    ProjectReportApprovalWorks: works.map(work => ({
+      ...work,
+      ReportApproval: reports.find(({ ID }) => ID === work.ReportApproval_ID)?.Name ?? work.ReportApproval
+    }))
   }),
-  form: () => [
+  form: ({ record, loaded: reports }) => [
     { code: 'Name', label: '名称', placeholder: '请输入' },
-    { code: 'ProjectReportApprovalWorks', label: '工作内容', el: 'form_table', IsReport: true, list: columns, required: false },
+    {
+      code: 'ProjectReportApprovalWorks',
+      label: '工作内容',
+      el: 'form_table',
+      list: columns,
+      reports: reports.filter(({ ID }) => ID !== record?.ID),
+      required: false
+    },
     { ...paragraph('Remark', '备注'), maxlength: 50 },
     attachments
   ],
