@@ -191,7 +191,8 @@ export const cards: Record<number, Card> = {
       h(Shares, {
         list: barData.Contract.map(({ Key, ContractSignedMoney }) => ({
           name: Key || '无类别',
-          share: share(ContractSignedMoney, barData.ContractSignedMoneySum)
+          share: share(ContractSignedMoney, barData.ContractSignedMoneySum),
+          amount: ContractSignedMoney ?? 0
         }))
       })
     ]
