@@ -24,16 +24,14 @@ test('a plan is an outline: items open to the next level, and stand where they a
   await open(page, '基坑开挖与支护')
   await tapMenuAction(page, '上移')
   await waitForToast(page, '上移成功')
-  // Read anew, it is closed again.
-  await expect.poll(() => outline(page)).toEqual(top)
-  await tapButton(page, '2 地下结构')
-  expect((await outline(page))[2]).toBe('2.1 基坑开挖与支护')
+  // What the user has expanded stays so.
+  await expect.poll(async () => (await outline(page))[2]).toBe('2.1 基坑开挖与支护')
   await open(page, '基坑开挖与支护')
   await tapMenuAction(page, '上移')
   await waitForToast(page, '第一条数据，无法上移')
   await tapMenuAction(page, '升级')
   await waitForToast(page, '升级成功')
-  await expect.poll(async () => (await outline(page))[2]).toBe('3 基坑开挖与支护')
+  await expect.poll(() => outline(page)).toContain('3 基坑开挖与支护')
 
   await open(page, '基坑开挖与支护')
   await tapMenuAction(page, '子计划')
@@ -42,6 +40,10 @@ test('a plan is an outline: items open to the next level, and stand where they a
   await title(page, '施工计划')
   await tapButton(page, '3 基坑开挖与支护')
   expect(await outline(page)).toContain('3.1 第一道支撑')
+
+  await open(page, '基坑开挖与支护')
+  await tapMenuAction(page, '删除')
+  await visibleElement(page, '.van-dialog:has-text("其下1项将一并删除")').waitFor()
 })
 
 test('two users who edit the same plan item both keep what they added', async () => {
@@ -73,7 +75,6 @@ test('a work item is changed in place, and a refused milestone isn’t ticked', 
   await type(page, '名称', '第三榀桁架吊装')
   await tapButton(page, '确定')
   await waitForToast(page, '修改成功')
-  await tap(page, 'button.node:has-text("主体结构")')
   await item.locator('.well:has-text("第三榀桁架吊装"):has-text("彭刚")').waitFor()
 
   await page.route('**/ProjectPlan/New/*', route => route.fulfill({ status: 403, json: { Message: '没有权限' } }))

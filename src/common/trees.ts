@@ -13,6 +13,13 @@ function groupBy<T>(list: readonly T[], key: (item: T) => unknown): (wanted: unk
   return wanted => groups.get(String(wanted)) ?? []
 }
 
+/** Returns the number of rows that lie below the one with this ID, on all levels. */
+export function countBelow<T extends { ID: string }>(list: readonly T[], id: string, parentOf: (row: T) => string | undefined): number {
+  const ids = new Set([id])
+  for (const parent of ids) for (const row of list) if (parentOf(row) === parent) ids.add(row.ID)
+  return ids.size - 1
+}
+
 /** A copy of the row with the rows below it. */
 export type TreeNode<T> = T & { children: TreeNode<T>[] }
 

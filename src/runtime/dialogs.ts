@@ -98,9 +98,16 @@ function opener<T, A>(slot: 'question' | 'choices', none: A) {
 
 /** Resolves to `true` when the user agrees. */
 export const showConfirm: (question: Confirm) => Promise<boolean> = opener('question', false)
-/** Asks before something is deleted, and names it. */
-export const confirmDeletion = (name?: string, own?: Partial<Confirm>): Promise<boolean> =>
-  showConfirm({ title: '确定删除？', name, text: '删除后将无法恢复', confirmText: '删除', danger: true, ...own })
+/** Asks before a record is deleted, and names it. `below` is the number of records that are deleted with it. */
+export const confirmDeletion = (name?: string, { below, ...own }: Partial<Confirm> & { below?: number } = {}): Promise<boolean> =>
+  showConfirm({
+    title: '确定删除？',
+    name,
+    text: below ? `其下${below}项将一并删除，无法恢复` : '删除后将无法恢复',
+    confirmText: '删除',
+    danger: true,
+    ...own
+  })
 const openSheet = opener<Sheet, number | undefined>('choices', undefined)
 /** The position of the tapped entry, or nothing. */
 export const choose = (list: Choice[], title?: string): Promise<number | undefined> => openSheet({ list, title })

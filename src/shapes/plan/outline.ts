@@ -1,4 +1,4 @@
-/** A plan as its list draws it: numbered, and open as far as the user has opened it. It comes whole, and is drawn as the user scrolls. */
+/** The rows of a plan's list: numbered, and expanded as the user left them. The plan is loaded as a whole, and rendered in pages as the user scrolls. */
 import { computed, shallowReactive, shallowRef, watch } from 'vue'
 import { type TreeRow, treeTableList } from '@/common/trees'
 import { useLoad } from '@/components/load'
@@ -9,17 +9,19 @@ export interface Line extends TreeRow {
   readonly isParent: boolean
 }
 
-/** Top items, each with what lies under it. An item whose parent is missing isn't shown. */
-function outlineOf(items: readonly PlanItem[]): Line[] {
+/** Returns the items from top to bottom, with those in `expanded` open. An item whose parent is missing is left out. */
+function outlineOf(items: readonly PlanItem[], expanded: ReadonlySet<string>): Line[] {
   const parents = new Set(items.map(({ Parent }) => Parent))
   const lines = items.map(item =>
     shallowReactive({ key: item.ID, parent: item.Parent || null, item: shallowReactive(item), isParent: parents.has(item.ID) })
   )
-  return treeTableList(lines, 'key', 'parent')
+  const outline = treeTableList(lines, 'key', 'parent')
+  for (const line of outline) if (line.isParent && expanded.has(line.ID)) toggle(outline, line)
+  return outline
 }
 
-/** Opens a line to the next level, whatever was open below that, or closes all under it. */
-function turn(lines: readonly Line[], line: Line): void {
+/** Expands a line to the next level, whatever was expanded below that, or collapses it. */
+function toggle(lines: readonly Line[], line: Line): void {
   const opened = !line.state.opened
   line.state = { ...line.state, opened }
   for (const below of lines.slice(lines.indexOf(line) + 1)) {
@@ -31,18 +33,22 @@ function turn(lines: readonly Line[], line: Line): void {
 const size = 20
 
 export function useOutline(ask: () => Promise<readonly PlanItem[]>) {
-  const { value: lines, failed, load } = useLoad(async () => outlineOf(await ask()))
+  const {
+    value: lines,
+    failed,
+    load
+  } = useLoad(async (): Promise<Line[]> => {
+    const items = await ask()
+    return outlineOf(items, new Set(lines.value?.flatMap(({ ID, state }) => (state.opened && state.visiable ? [ID] : []))))
+  })
   const visible = shallowRef<readonly Line[]>([])
   const drawn = shallowRef(1)
   const show = () => {
     visible.value = lines.value?.filter(({ state }) => state.visiable) ?? []
   }
-  watch(lines, () => {
-    drawn.value = 1
-    show()
-  })
+  watch(lines, show)
 
-  /** A page that is as it was isn't drawn anew. */
+  /** Unchanged pages keep their list, so that they aren't rendered again. */
   let last: (readonly Line[])[] = []
   const pages = computed(() => {
     const now = Array.from({ length: Math.min(drawn.value, Math.ceil(visible.value.length / size)) }, (_, i) => {
@@ -79,7 +85,7 @@ export function useOutline(ask: () => Promise<readonly PlanItem[]>) {
       drawn.value++
     },
     toggle(line: Line) {
-      turn(lines.value ?? [], line)
+      toggle(lines.value ?? [], line)
       show()
     }
   }

@@ -14,6 +14,7 @@ import { type Component, defineComponent, h } from 'vue'
 import type { Crud } from '@/api/crud'
 import type * as api from '@/api/DevelopmentPlan'
 import { tomorrow } from '@/common/dates'
+import { countBelow } from '@/common/trees'
 import { people } from '@/entities/codecs'
 import { misdated, type newPlan, type Plan, type plan } from '@/entities/plan'
 import type { FormField } from '@/forms/formList/fields'
@@ -130,7 +131,8 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
       {
         ...remove,
         async run({ ID, Name }, at) {
-          if (await confirmDeletion(Name, { caption: '温馨提示！', title: '确定要删除吗?' }))
+          const below = countBelow(listed.rows, ID, ({ Parent }) => Parent)
+          if (await confirmDeletion(Name, { caption: '温馨提示！', title: '确定要删除吗?', below }))
             await act(entity.name, async () => api.remove?.(at, ID))
         }
       }
