@@ -7,7 +7,7 @@ function read() {
   const text = { color: v('--soft'), fontSize: 12, fontFamily: v('--font') }
   const value = { axisLabel: text, splitLine: { lineStyle: { color: v('--line') } }, nameTextStyle: text }
   return {
-    color: [1, 2, 3, 4, 5, 6].map(n => v(`--chart-${n}`)),
+    color: [1, 2, 3, 4, 5, 6, 7, 8, 9, 10].map(n => v(`--chart-${n}`)),
     textStyle: text,
     grid: { left: 0, right: 0, top: 48, bottom: 0 },
     legend: { top: 0, left: 0, padding: 0, icon: 'circle', itemWidth: 8, itemHeight: 8, itemGap: 16, textStyle: { ...text, fontSize: 14 } },
@@ -30,7 +30,7 @@ function read() {
     valueAxis: value,
     logAxis: value,
     bar: { barMaxWidth: 16, itemStyle: { borderRadius: [4, 4, 0, 0] }, label: { ...text, color: v('--ink') } },
-    line: { smooth: true, symbol: 'circle', symbolSize: 8, lineStyle: { width: 3 } },
+    line: { symbol: 'circle', symbolSize: 8, lineStyle: { width: 3 } },
     title: {
       left: 'center',
       itemGap: 2,
@@ -38,8 +38,8 @@ function read() {
       subtextStyle: { ...text, fontSize: 14 }
     },
     pie: {
-      center: ['50%', '42%'],
-      radius: ['56%', '76%'],
+      center: ['50%', 126],
+      radius: [84, 114],
       itemStyle: { borderColor: v('--card'), borderWidth: 3, borderRadius: 4 },
       label: { show: false }
     }

@@ -1,5 +1,4 @@
 /** Shared options of charts. Colours and type stand in the theme. */
-import type { Figure } from '@/api/endpoint'
 
 const cut = (label: string): string => (label.length > 6 ? `${label.slice(0, 5)}...` : label)
 
@@ -7,7 +6,11 @@ const cut = (label: string): string => (label.length > 6 ? `${label.slice(0, 5)}
 export function categoryAxis(names: readonly string[], isCut = false) {
   const room = Math.floor((innerWidth - 112) / names.length / 12)
   // Most words have two letters: six part as four and two.
-  const half = ({ length }: string) => (length % 2 ? (length + 1) / 2 : 2 * Math.ceil(length / 4))
+  const half = (label: string) => {
+    const { length } = label
+    if (/^\d{4}-/.test(label)) return '2026-'.length
+    return length % 2 ? (length + 1) / 2 : 2 * Math.ceil(length / 4)
+  }
   const fold = (label: string) => (label.length > room ? `${label.slice(0, half(label))}\n${label.slice(half(label))}` : label)
   const isFlat = names.every(name => half(name) <= room)
   return { type: 'category', data: names, axisLabel: isFlat ? { rotate: 0, formatter: fold } : isCut ? { formatter: cut } : {} }
@@ -38,10 +41,27 @@ export const slider = (categories: number) => ({
 /** As `slider`, where the categories are too many to stand side by side. */
 export const sliderIfMany = (categories: number) => (categories > 6 ? slider(categories) : {})
 
-/** A ring with the total in its centre. */
-export const ring = (figures: readonly Figure[]) => ({
-  title: { text: figures.reduce((sum, { Count }) => sum + Count, 0), subtext: '总和', top: '32%' },
-  tooltip: { trigger: 'item' },
-  legend: { top: 'bottom', left: 'center' },
-  series: [{ type: 'pie', data: figures.map(({ Key, Count }) => ({ name: Key || '未知', value: Count })) }]
-})
+/** The height of a row of a legend. */
+const legendRow = 30
+const widthOf = (text: string) => [...text].reduce((width, letter) => width + (letter > '\u00ff' ? 14 : 8), 0)
+/** The height of the rows after the first in a legend of these names. ECharts wraps a legend, but doesn't move the chart for it. */
+export function legendOverflow(names: readonly string[]): number {
+  const room = innerWidth - 48
+  let rows = 0
+  let used = room
+  for (const name of names) {
+    const width = widthOf(name) + 29
+    if (used + width > room) {
+      rows++
+      used = 0
+    }
+    used += width
+  }
+  return legendRow * Math.max(0, rows - 1)
+}
+
+/** Shows the names of the series above the chart, which begins below them. */
+export function withLegend<C extends { grid?: object; series: readonly { name?: unknown }[] }>(chart: C) {
+  const names = chart.series.map(({ name }) => String(name))
+  return { ...chart, legend: {}, grid: { ...chart.grid, top: 48 + legendOverflow(names) } }
+}

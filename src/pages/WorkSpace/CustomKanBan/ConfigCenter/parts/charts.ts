@@ -1,5 +1,5 @@
 /** The chart options of the dashboards. Shapes, colours and type stand in the theme and in the shared options. */
-import { axisTooltip, categoryAxis, countAxis, sliderIfMany } from '@/components/charts/options'
+import { axisTooltip, categoryAxis, countAxis, sliderIfMany, withLegend } from '@/components/charts/options'
 import { roundToCents, sumOf } from '@/entities/numbers'
 
 type Row = Record<string, unknown>
@@ -14,25 +14,17 @@ const over = (names: readonly string[], isCut = false) => ({
   xAxis: categoryAxis(names, isCut)
 })
 
-/** With the names of so many series above: they wrap, three to a line, and the chart begins below them. */
-function named(chart: { xAxis: object; grid?: object }, series: number) {
-  return { ...chart, legend: {}, grid: { ...chart.grid, top: 48 + 38 * Math.floor((series - 1) / 3) } }
-}
-
 /** Money of site visas, from measured to paid. */
 export function visa(rows: readonly Row[]) {
   const series = { 已支出: 'PaidAmount', 现场测算: 'VisaAmount', 施工方上报现场: 'ReportedAmount', 现场确认: 'ConfirmedAmount' }
-  return {
-    ...named(
-      over(
-        rows.map(({ Name }) => String(Name || '无类别')),
-        true
-      ),
-      Object.keys(series).length
+  return withLegend({
+    ...over(
+      rows.map(({ Name }) => String(Name || '无类别')),
+      true
     ),
     yAxis: { ...tenThousands, axisLabel: { formatter: (value: number) => (value / 10_000).toLocaleString('zh-CN') } },
     series: Object.entries(series).map(([name, field]) => ({ type: 'bar', name, data: rows.map(row => row[field] || null) }))
-  }
+  })
 }
 
 const item = '工程费用或名称'
@@ -68,15 +60,15 @@ export const diaStacking = ({ versionList, dataList }: Costs) => ({
 export function moreLineChart({ versionList, dataList }: Costs) {
   const estimate = '投资估算'
   const nameOf = (name: string) => (name === '项目建议书投资估算编审' ? estimate : name)
-  return {
-    ...named(over(dataList.map(row => String(row[item]))), versionList.length),
+  return withLegend({
+    ...over(dataList.map(row => String(row[item]))),
     yAxis: { ...countAxis, ...tenThousands },
     series: versionList.map(({ ID, Name }) => ({
       type: nameOf(Name) === estimate ? 'bar' : 'line',
       name: nameOf(Name),
       data: dataList.map(row => roundToCents(number(row[ID])))
     }))
-  }
+  })
 }
 
 /** The estimated investment by year. */
@@ -106,12 +98,13 @@ export const lineChart = (figures: readonly { Key: string; Count: number }[]) =>
 })
 
 const stages = ['前期策划', '方案设计', '扩初设计', '施工图设计', '施工阶段']
-export const bidState = (rows: readonly { Key: number; StartCount: number; EndCount: number; NoStartCount: number }[]) => ({
-  ...named(over(rows.map(({ Key }) => stages[Key] ?? '其他')), 3),
-  yAxis: countAxis,
-  series: Object.entries({ 已启动: 'StartCount', 已结束: 'EndCount', 未开始: 'NoStartCount' } as const).map(([name, field]) => ({
-    type: 'line',
-    name,
-    data: rows.map(row => row[field])
-  }))
-})
+export const bidState = (rows: readonly { Key: number; StartCount: number; EndCount: number; NoStartCount: number }[]) =>
+  withLegend({
+    ...over(rows.map(({ Key }) => stages[Key] ?? '其他')),
+    yAxis: countAxis,
+    series: Object.entries({ 已启动: 'StartCount', 已结束: 'EndCount', 未开始: 'NoStartCount' } as const).map(([name, field]) => ({
+      type: 'line',
+      name,
+      data: rows.map(row => row[field])
+    }))
+  })
