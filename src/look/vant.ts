@@ -4,14 +4,22 @@ import { ActionSheet, Button, Cell, CellGroup, Dialog, Divider, Field, Toast } f
 import type { App } from 'vue'
 import { loadCode } from '@/runtime/code'
 
-/** Marks a low window, as the phone's keyboard leaves it. In a stylesheet, the query would restyle every open page. */
-const low = matchMedia('(max-height: 600px)')
-const measure = () => document.documentElement.toggleAttribute('data-low', low.matches)
+/** The tallest window of each width: what is missing from it is the keyboard. */
+const fullHeights = new Map<number, number>()
+/**
+ * Marks the window while the phone's keyboard takes a part of its height. A phone held sideways, or a small one, isn't marked.
+ * In a stylesheet, a media query would restyle every open page.
+ */
+function markKeyboard(): void {
+  const full = Math.max(innerHeight, fullHeights.get(innerWidth) ?? 0)
+  fullHeights.set(innerWidth, full)
+  document.documentElement.toggleAttribute('data-keyboard', innerHeight < full * 0.8 && innerHeight < 600)
+}
 
 let root: App
 export function useVant(app: App): void {
-  low.addEventListener('change', measure)
-  measure()
+  addEventListener('resize', markKeyboard)
+  markKeyboard()
   root = app
   for (const part of [ActionSheet, Button, Cell, CellGroup, Dialog, Divider, Field, Toast]) app.use(part)
 }
