@@ -8,6 +8,7 @@ import { useParts } from './components/parts'
 import { useVant } from './look/vant'
 import { hasPage, loadPage } from './pages'
 import { startDevice } from './runtime/device'
+import { ignoreDoubleTaps } from './runtime/doubleTap'
 import { useKeyboard } from './runtime/keyboard'
 import { servePages } from './runtime/pages'
 import { onPushIdentity } from './runtime/push'
@@ -36,6 +37,7 @@ servePages({ load: loadPage, has: hasPage, home: () => versionConfig(mode.value)
 startPages((token.get() && addressedPage()) || loginPage)
 app.mount('#app')
 useKeyboard()
+ignoreDoubleTaps()
 
 void startDevice()
 void onPushIdentity(id => {

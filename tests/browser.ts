@@ -21,7 +21,16 @@ export const launchBrowser = (...args: string[]): Promise<Browser> =>
 function remember(): void {
   const said: string[] = []
   const tapped: string[] = []
-  addEventListener('click', ({ target }) => tapped.push((target as Element).textContent || (target as Element).className), true)
+  addEventListener(
+    'click',
+    event => {
+      const { textContent, className } = event.target as Element
+      tapped.push(textContent || className)
+      // Tests tap faster than fingers: without a count, their taps aren't taken for double taps.
+      Object.defineProperty(event, 'detail', { value: 0 })
+    },
+    true
+  )
   let last = ''
   const look = () => {
     const shown = [...document.getElementsByClassName('van-toast')].find(toast => !toast.classList.contains('van-toast--loading'))
