@@ -72,21 +72,23 @@ describe('photos', () => {
   })
 
   test.each([
-    ['a refusal', (route: Route) => route.fulfill({ status: 500, json: { Message: '磁盘已满' } })],
-    ['a lost connection', (route: Route) => route.abort()]
-  ])('survive %s: the form says so, and a second try sends them', async (_, refuse) => {
+    ['a refusal', (route: Route) => route.fulfill({ status: 500, json: { Message: '磁盘已满' } }), true],
+    ['a lost connection, and saving sends them', (route: Route) => route.abort(), false]
+  ])('survive %s', async (_, refuse, isRefused) => {
     let refused = 0
     const page = await open(route => (sent(route.request()).name === '2.jpg' && refused++ === 0 ? refuse(route) : store(route)))
     await photograph(page, '1.png', '2.png')
     const again = field(page, '添加水印图片').getByRole('button', { name: '上传失败' })
     await again.waitFor()
     await save(page)
-    await page.getByRole('alert').getByText('1个文件上传失败，请重试或删除').waitFor()
-
-    await again.tap()
-    await expect.poll(async () => names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
-    await save(page)
+    if (isRefused) {
+      await page.getByRole('alert').getByText('1个文件上传失败，请重试或删除').waitFor()
+      await again.tap()
+      await expect.poll(async () => names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
+      await save(page)
+    }
     await page.getByText('可以提交').waitFor()
+    expect(names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
   })
 
   test('that lost the connection are sent by themselves when it is back', async () => {

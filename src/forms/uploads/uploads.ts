@@ -148,7 +148,8 @@ export function useUploads(
 
   beforeCheck(
     async () => {
-      // What had failed may be on its way again before the others are stored.
+      // Saving is another try for the uploads that the server hasn't rejected.
+      for (const upload of failed()) if (upload.unanswered) start(upload)
       while (underWay().length) await Promise.all(underWay().map(({ sent }) => sent))
       return failed().length ? `${failed().length}个文件上传失败，请重试或删除` : undefined
     },
