@@ -1,6 +1,7 @@
 /** Reminders in the user's calendar. Each belongs to one organisation. */
 import { AddCalendar, editCalendar } from '@/api/UserCenter'
 import { cutTime } from '@/common/dates'
+import { dateTime } from '@/entities/codecs'
 import type { Reminder } from '@/entities/reminder'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 
@@ -23,6 +24,10 @@ export function timed(one: Reminder): Reminder {
     ReminderEndTime: one.ReminderEndTime || whole.ReminderEndTime
   }
 }
+
+/** Returns why a reminder can't be saved. */
+export const reminderFault = ({ ReminderStartTime: start, ReminderEndTime: end }: FormValues): string | undefined =>
+  start && end && dateTime.read(start) > dateTime.read(end) ? '结束时间不能早于开始时间' : undefined
 
 type Place = Pick<Reminder, 'Organization_ID' | 'UserID' | 'Date'>
 
