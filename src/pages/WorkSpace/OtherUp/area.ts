@@ -3,7 +3,7 @@ import { AddProjectOther, deletePlan, editProjectOther, getLabels, getPlanDetail
 import { sysUserInfo } from '@/api/QRmobile'
 import { today } from '@/common/dates'
 import { day, labels } from '@/entities/codecs'
-import { type Task, task, taskStates } from '@/entities/task'
+import { handovers, type Task, task, taskStates } from '@/entities/task'
 import { showMessage } from '@/runtime/dialogs'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, moment, paragraph, pickOne } from '@/shapes/area/fields'
@@ -18,6 +18,11 @@ import Progress from './parts/Progress.vue'
 const folder = '/pages/WorkSpace/OtherUp'
 
 const listSlot = defineSharedList<Task>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
+
+const executors = ({ ProjectOtherExecutors }: Task) =>
+  ProjectOtherExecutors.filter(({ Type }) => Type === handovers.executor)
+    .map(({ ToUserName }) => ToUserName)
+    .join('、')
 
 export const tasks = defineRecordArea(task, {
   name: '任务',
@@ -89,6 +94,8 @@ export const tasks = defineRecordArea(task, {
     { subject: 'Title', state: ['BasicTaskStatus'], part: Progress },
     {
       cells: [
+        ['负责人', ({ SysUserInfo: [responsible] }) => responsible?.UserName],
+        ['执行人', executors],
         ['计划开始时间', 'StartDateTime', day],
         ['计划结束时间', 'EndDateTime', day],
         ['实际开始时间', 'ActualStartDateTime', day],
