@@ -57,7 +57,9 @@ export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: 
       const came = rowsOf(answer)
       const added = came.filter(row => !known.has(row.ID) && known.add(row.ID))
       // Some endpoints ignore `take` and `skip` and return the same rows, or all of them, every time. Others cap the page size.
-      const isLast = came.length < take || came.length > size || came[0]?.ID === seen
+      const total = 'count' in answer ? answer.count : undefined
+      const isWhole = total !== undefined && skip + came.length >= Math.max(total, 1)
+      const isLast = isWhole || came.length < take || came.length > size || came[0]?.ID === seen
       if (added.length || isLast) return { answer, added, isLast }
       seen = came[0]?.ID
     }
