@@ -36,6 +36,8 @@ export interface MemberSettings extends MemberQuestion {
   EnableSelect?: boolean
   /** The only people to choose from, in place of the members of the project or the organisation. */
   Alternativeuser?: readonly Person[] | string
+  /** The ID of an entry that isn't offered, such as the edited record itself. */
+  except?: string
 }
 
 export interface MemberQuestion extends Place {

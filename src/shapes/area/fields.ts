@@ -34,7 +34,7 @@ export const pickOne = (
   code: string,
   label: string,
   apiType: MemberSource,
-  more: Pick<MemberSettings, 'project'> & Pick<FormField, 'required' | 'disabled'> = {}
+  more: Pick<MemberSettings, 'project' | 'except'> & Pick<FormField, 'required' | 'disabled'> = {}
 ): FormField => ({
   code,
   label,

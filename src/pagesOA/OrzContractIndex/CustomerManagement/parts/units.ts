@@ -85,6 +85,7 @@ const unitArea = (below: boolean) =>
       !below && {
         ...pickOne('Parent', '选择区域', 'CustomerArea'),
         placeholder: '请选择区域',
+        except: record?.ID,
         disabled: IsArea,
         required: !IsArea && (!record || record.IsArea || isBelow(record))
       },
