@@ -63,5 +63,5 @@ export function legendOverflow(names: readonly string[]): number {
 /** Shows the names of the series above the chart, which begins below them. */
 export function withLegend<C extends { grid?: object; series: readonly { name?: unknown }[] }>(chart: C) {
   const names = chart.series.map(({ name }) => String(name))
-  return { ...chart, legend: {}, grid: { ...chart.grid, top: 48 + legendOverflow(names) } }
+  return { ...chart, legend: {}, grid: { ...chart.grid, top: 52 + legendOverflow(names) } }
 }
