@@ -58,6 +58,8 @@ export type FieldKind = keyof FieldKinds
 /** The descriptor of a field of one kind, as its control receives it. */
 export type FieldOf<K extends FieldKind, Code extends string = string> = AnyField<Code> & FieldKinds[K] & { el: K }
 
-/** The descriptor of a field as a page writes it; without `el` it is a line of text. */
-export type FormField<Code extends string = string> =
-  { [K in FieldKind]: FieldOf<K, Code> }[FieldKind] | (AnyField<Code> & FieldKinds['input'] & { el?: undefined })
+/** The same for a line of text, which needs no `el`. */
+export type TextField<Code extends string = string> = AnyField<Code> & FieldKinds['input'] & { el?: undefined }
+
+/** The descriptor of a field as a page writes it. */
+export type FormField<Code extends string = string> = { [K in FieldKind]: FieldOf<K, Code> }[FieldKind] | TextField<Code>

@@ -3,7 +3,7 @@ import { openDialog } from '@/runtime/present'
 import FormDialog from './FormDialog.vue'
 import type { FormField, FormValues } from './fields'
 
-export interface FormQuestion {
+export interface FormQuestion<Code extends string = string> {
   title: string
   /** An explanation above the fields. */
   text?: string
@@ -18,13 +18,13 @@ export interface FormQuestion {
   /** As a length; a phone's is set. */
   width?: string
   /** Where they follow the values, they are asked for anew with each change. */
-  fields?: FormField[] | ((values: FormValues) => FormField[])
+  fields?: readonly FormField<Code>[] | ((values: FormValues) => readonly FormField<Code>[])
   /** The initial values. They keep what was entered when the dialog is left. */
   values?: FormValues
   /** Runs once at a time, on values that have been checked. The dialog stays open where it fails or answers false. */
-  save?(values: FormValues): unknown
+  save?(values: Record<NoInfer<Code>, unknown>): unknown
 }
 
 /** Asks for a few values in a dialog over the page, or only whether to go on. True once that is done. */
-export const openFormDialog = async (question: FormQuestion): Promise<boolean> =>
+export const openFormDialog = async <const Code extends string>(question: FormQuestion<Code>): Promise<boolean> =>
   (await openDialog<boolean>(FormDialog, { question })) ?? false

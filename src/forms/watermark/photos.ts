@@ -4,7 +4,7 @@ import { setFileUrl } from '@/common/files'
 import { $tip } from '@/common/tip'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
-import type { FormField } from '@/forms/formList/fields'
+import type { FieldOf } from '@/forms/formList/fields'
 import { openPage } from '@/runtime/stack'
 import { watermarkOf } from './settings'
 
@@ -14,11 +14,14 @@ export function panelOf(projectID: string): string {
   return picture ? `${setFileUrl(picture.FileID)}?width=300&height=300` : '/static/img/water_model.png'
 }
 
+/** The code of that field, which no record has: the photos are added to the attachments. */
+export const photos = 'fileList'
+
 /** The field of the photos, which shows them with their watermark. If there is none for today, the first photo opens its page. */
-export function photoField(projectID: string): FormField {
+export function photoField(projectID: string): FieldOf<'IAndV', typeof photos> {
   const { waterType, logoStatus } = watermarkOf(projectID) ?? {}
   return {
-    code: 'fileList',
+    code: photos,
     label: '添加水印图片',
     el: 'IAndV',
     Only: true,

@@ -5,7 +5,7 @@ import { dateTime } from '@/entities/codecs'
 import type { Reminder } from '@/entities/reminder'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 
-export const reminderFields: FormField[] = [
+export const reminderFields: FormField<keyof Reminder>[] = [
   { code: 'Content', label: '日程内容', el: 'textArea', errTips: '请输入相关信息' },
   { code: 'ReminderStartTime', label: '开始时间', el: 'date', timeType: 'datetime-all', required: false },
   { code: 'ReminderEndTime', label: '结束时间', el: 'date', timeType: 'datetime-all', required: false },

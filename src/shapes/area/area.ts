@@ -23,6 +23,7 @@ import type { Entity, RecordOf } from '@/entities/entity'
 import type { FormConfig } from '@/forms/formList/config'
 import type { FormEvents } from '@/forms/formList/context'
 import type { FormField, FormValues } from '@/forms/formList/fields'
+import type { photos } from '@/forms/watermark/photos'
 import { defineSharedList, type SharedList } from '@/store/sharedLists'
 import type { Where } from '@/utils/where'
 import type { Block, DisplayField, UntypedRecord } from '../blocks/blocks'
@@ -97,7 +98,7 @@ export interface List<R> {
   empty?: string
 }
 
-export interface Area<R = AnyRow, L = unknown> {
+export interface Area<R = AnyRow, L = unknown, Own extends string = never> {
   entity: Entity<object>
   /** The name of the kind: "旁站". It stands in the titles of form and detail. */
   name: string
@@ -114,11 +115,13 @@ export interface Area<R = AnyRow, L = unknown> {
   /** Loaded before the form is drawn. For a list that it can do without, ask quietly and catch the failure: its field then offers nothing. */
   load?(at: PageContext): Promise<L>
   /** Its fields; what doesn't apply to the values is left out. Photos of a `photoField` are kept behind the attachments. */
-  form?(filling: Filling<R, L>): (FormField | false | undefined)[]
+  form?(filling: Filling<R, L>): (FormField<(keyof R & string) | NoInfer<Own> | typeof photos> | false | undefined)[]
+  /** The codes of form fields that the record doesn't have: `complete` turns their values into fields of the record. */
+  formOnly?: readonly Own[]
   /** Values of a new record. */
-  initial?(at: PageContext, loaded: L): Partial<R> & FormValues
+  initial?(at: PageContext, loaded: L): Partial<R & Record<NoInfer<Own>, unknown>>
   /** Initial values of the form of an existing record, where they differ from it. */
-  fill?(record: R, loaded: L): Partial<R> & FormValues
+  fill?(record: R, loaded: L): Partial<R & Record<NoInfer<Own>, unknown>>
   /** Updates other values when the user changes one, by its code. */
   follow?: { [Code in keyof R]?: (values: Partial<R>, loaded: L) => void }
   /** Handlers for other events of the form. */
@@ -180,11 +183,11 @@ export interface Area<R = AnyRow, L = unknown> {
 /** A record's own name. */
 export const nameOf = ({ entity, heading }: Area, record: AnyRow): string => entity.show(record, (heading ?? 'Name') as 'ID')
 
-type Described<R, L> = Omit<Area<R, L>, 'entity' | 'sharedList'> & { sharedList?: SharedList }
+type Described<R, L, Own extends string> = Omit<Area<R, L, Own>, 'entity' | 'sharedList'> & { sharedList?: SharedList }
 
-export function defineRecordArea<F, L = undefined>(
+export function defineRecordArea<F, L = undefined, const Own extends string = never>(
   entity: Entity<F>,
-  described: Described<RecordOf<F>, L>
+  described: Described<RecordOf<F>, L, Own>
 ): { area: Area; list: Component; form: Component; detail: Component } {
   const area = {
     entity,

@@ -1,22 +1,30 @@
 /** Fields that many forms share. None has to be filled in. */
-import type { FormField } from '@/forms/formList/fields'
+import type { AnyField, FieldKind, FieldOf, TextField } from '@/forms/formList/fields'
 import type { MemberSettings, MemberSource } from '@/forms/pickers/members'
 
-type Make = (code: string, label: string) => FormField
+type MakeText = <Code extends string>(code: Code, label: string) => TextField<Code>
+type Make<K extends FieldKind> = <Code extends string>(code: Code, label: string) => FieldOf<K, Code>
 
-export const line: Make = (code, label) => ({ code, label, placeholder: '请输入', required: false })
-export const phone: Make = (code, label) => ({ code, label, type: 'tel', placeholder: '请输入', required: false })
-export const amount: Make = (code, label) => ({ code, label, type: 'number', grouped: true, required: false })
-export const paragraph: Make = (code, label) => ({ code, label, el: 'textArea', placeholder: '请输入', required: false })
+export const line: MakeText = (code, label) => ({ code, label, placeholder: '请输入', required: false })
+export const phone: MakeText = (code, label) => ({ code, label, type: 'tel', placeholder: '请输入', required: false })
+export const amount: MakeText = (code, label) => ({ code, label, type: 'number', grouped: true, required: false })
+export const paragraph: Make<'textArea'> = (code, label) => ({ code, label, el: 'textArea', placeholder: '请输入', required: false })
 /** For a field that is stored as markup. */
-export const richParagraph: Make = (code, label) => ({ code, label, el: 'textArea', rich: true, placeholder: '请输入', required: false })
-export const day: Make = (code, label) => ({ code, label, el: 'date', required: false })
-export const moment: Make = (code, label) => ({ code, label, el: 'date', timeType: 'datetime', required: false })
+export const richParagraph: Make<'textArea'> = (code, label) => ({
+  code,
+  label,
+  el: 'textArea',
+  rich: true,
+  placeholder: '请输入',
+  required: false
+})
+export const day: Make<'date'> = (code, label) => ({ code, label, el: 'date', required: false })
+export const moment: Make<'date'> = (code, label) => ({ code, label, el: 'date', timeType: 'datetime', required: false })
 
 /** Several of a project's members or units, or names that are typed. `what` is asked for, where it isn't the label. */
 const pickSeveral =
   (apiType: MemberSource) =>
-  (code: string, label: string, what = label): FormField => ({
+  <Code extends string>(code: Code, label: string, what = label): FieldOf<'OrzMemberList', Code> => ({
     code,
     label,
     el: 'OrzMemberList',
@@ -30,12 +38,12 @@ export const people = pickSeveral('ProSysUser')
 export const units = pickSeveral('Department')
 
 /** One person, unit or record; kept as an object or in fields of its own, as the entity tells. */
-export const pickOne = (
-  code: string,
+export const pickOne = <Code extends string>(
+  code: Code,
   label: string,
   apiType: MemberSource,
-  more: Pick<MemberSettings, 'project' | 'except'> & Pick<FormField, 'required' | 'disabled'> = {}
-): FormField => ({
+  more: Pick<MemberSettings, 'project' | 'except'> & Pick<AnyField, 'required' | 'disabled'> = {}
+): FieldOf<'OrzMemberList', Code> => ({
   code,
   label,
   el: 'OrzMemberList',
@@ -46,4 +54,4 @@ export const pickOne = (
   ...more
 })
 
-export const attachments: FormField = { code: 'AnnexFile', label: '附件', el: 'uploadFile', required: false }
+export const attachments: FieldOf<'uploadFile', 'AnnexFile'> = { code: 'AnnexFile', label: '附件', el: 'uploadFile', required: false }

@@ -17,7 +17,7 @@ import { tomorrow } from '@/common/dates'
 import { countBelow } from '@/common/trees'
 import { people } from '@/entities/codecs'
 import { misdated, type newPlan, type Plan, type plan } from '@/entities/plan'
-import type { FormField } from '@/forms/formList/fields'
+import type { FieldOf } from '@/forms/formList/fields'
 import type { Query } from '@/runtime/address'
 import { confirmDeletion } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
@@ -51,7 +51,13 @@ export type Planned = Outline & { area: Area }
 const listed = defineSharedList<Plan>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
 const beside = ({ Parent }: Plan): Plan[] => listed.rows.filter(other => other.Parent === Parent)
 
-const date = (code: string, label: string): FormField => ({ code, label, el: 'date', startYear: 2020, required: false })
+const date = <Code extends string>(code: Code, label: string): FieldOf<'date', Code> => ({
+  code,
+  label,
+  el: 'date',
+  startYear: 2020,
+  required: false
+})
 
 const spansOf = (item: Partial<Plan>) =>
   [

@@ -59,6 +59,7 @@ export const measurements = defineRecordArea(measurement, {
     empty: '暂无相关数据'
   },
   initial: () => ({ CheckDateTime: today() }),
+  formOnly: ['items'],
   form: ({ editing }) => [
     ...codes.map(code => line(code, captions[code])),
     { code: 'CheckDateTime', label: '检查时间', el: 'date', placeholder: '请选择' },

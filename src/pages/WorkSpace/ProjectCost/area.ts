@@ -3,7 +3,7 @@ import { addCost, deleteCost, editCost, getStageCostDetail } from '@/api/siteSup
 import { unitConvert } from '@/common/money'
 import { sumOf } from '@/entities/numbers'
 import { realSum, type StageCost, stageCost, yuan } from '@/entities/stageCost'
-import type { FormField } from '@/forms/formList/fields'
+import type { TextField } from '@/forms/formList/fields'
 import { defineRecordArea } from '@/shapes/area/area'
 import { line } from '@/shapes/area/fields'
 import type { DisplayField } from '@/shapes/blocks/blocks'
@@ -30,7 +30,7 @@ const difference = (label: string, one: (item: StageCost) => number, other: (ite
 const budget = ({ SumPrice = 0 }: StageCost) => SumPrice
 const model = ({ ModelSumPrice = 0 }: StageCost) => ModelSumPrice
 
-const number = (code: string, label: string): FormField => ({ ...line(code, label), type: 'number' }) as FormField
+const number = <Code extends string>(code: Code, label: string): TextField<Code> => ({ ...line(code, label), type: 'number' })
 
 export const stageCosts = defineRecordArea(stageCost, {
   name: '进度成本',

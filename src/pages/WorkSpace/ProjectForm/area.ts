@@ -11,7 +11,7 @@ import {
 import ApprovalHistory from '@/approval/ApprovalHistory.vue'
 import { NavType, type ProjectForm, projectForm } from '@/entities/projectForm'
 import { ProjectPhase } from '@/entities/tender'
-import type { FormField } from '@/forms/formList/fields'
+import type { FieldOf } from '@/forms/formList/fields'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments } from '@/shapes/area/fields'
 import { archiveState, auditTabs } from '@/shapes/area/states'
@@ -20,7 +20,7 @@ import FormCard from './parts/FormCard.vue'
 
 const api = crud(getProjectProjectForm, AddProjectForm, EditProjectForm, deleteProjectForm)
 
-const choice = (code: string, label: string, list: readonly string[]): FormField => ({
+const choice = <Code extends string>(code: Code, label: string, list: readonly string[]): FieldOf<'select', Code> => ({
   code,
   label,
   el: 'select',

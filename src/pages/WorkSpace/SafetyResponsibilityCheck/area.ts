@@ -30,6 +30,7 @@ export const safetyChecks = defineRecordArea(assessment, {
     size: 500,
     add: { refuse: ({ query }) => !query.assessVersion_ID && '请先添加版本' }
   },
+  formOnly: ['Template'],
   fill: ({ Name, ProjectSaveAssessDetails }) => ({ Template: { Name, ProjectSaveAssessDetails } }),
   form: ({ at, editing }) => [
     {

@@ -43,6 +43,7 @@ export const projectMinutes = defineRecordArea(minutes, {
     ],
     add: { text: '增加' }
   },
+  formOnly: ['SelectMeetingMembers', 'WriteMeetingMembers', 'RecorderNames', 'promoter'],
   initial: () => ({ MeetingType: meetingKinds[0], MeetingDate: currentTime().format('YYYY-MM-DD HH:mm'), promoter: useUser().UserName }),
   fill: ({ MeetingMembers, Recorders, CreatedUserInfo }) => ({
     SelectMeetingMembers: MeetingMembers.filter(({ UserID }) => UserID),

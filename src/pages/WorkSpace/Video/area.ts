@@ -5,7 +5,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { hideIfEmpty } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 
-const textField = (code: string, label: string) => ({ code, label, placeholder: `请输入${label}` })
+const textField = <Code extends string>(code: Code, label: string) => ({ code, label, placeholder: `请输入${label}` })
 
 export const devices = defineRecordArea(device, {
   name: '',

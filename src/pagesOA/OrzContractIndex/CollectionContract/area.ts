@@ -88,6 +88,7 @@ const contractArea = (below: boolean) =>
     ],
     // The fields about copies are kept while they are switched off.
     besides: ['ContractSendCount', 'SendDate', 'SendUserName', 'ContractRetakeCount', 'RetakeDate', 'RetakeUserName'],
+    formOnly: ['Status'],
     initial: ({ query }) => ({ ParentName: query.ParentName }),
     fill: contract => ({ Status: statusOf(contract) }),
     complete({ Status, ...values }, { at, record }) {

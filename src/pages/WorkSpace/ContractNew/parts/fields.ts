@@ -5,7 +5,7 @@ import { attachments, line } from '@/shapes/area/fields'
 
 const placeholder = '请选择'
 const tenders = ['公开招标', '邀请招标', '竞争性谈判', '竞争性磋商', '单一来源', '询价', '招标', '直接委托']
-export const contractFields = (values: Partial<Contract>): FormField[] => [
+export const contractFields = (values: Partial<Contract>): FormField<keyof Contract>[] => [
   { code: 'NO', label: '合同编号', placeholder: '请输入合同编号' },
   { code: 'ContractType', label: '合同类型', el: 'picks', list: ['总价', '单价'] },
   { code: 'Name', label: '合约名称', placeholder: '请输入合同名称' },

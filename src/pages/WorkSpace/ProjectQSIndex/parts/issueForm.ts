@@ -1,11 +1,11 @@
 /** The form fields of an issue, and the issue that follows from their values. */
 import type { NamedRecord } from '@/api/endpoint'
 import { type Issue, issue } from '@/entities/issue'
-import type { FormField, FormValues } from '@/forms/formList/fields'
+import type { FieldOf, FormField, FormValues } from '@/forms/formList/fields'
 import type { ValueOption } from '@/forms/pickers/options'
 import { attachments, paragraph } from '@/shapes/area/fields'
 
-const hazardField = (hazards: NamedRecord[]): FormField => ({
+const hazardField = (hazards: NamedRecord[]): FieldOf<'selectMultiple', 'HazardSource'> => ({
   code: 'HazardSource',
   label: '关联危险源',
   el: 'selectMultiple',
@@ -17,7 +17,7 @@ const hazardField = (hazards: NamedRecord[]): FormField => ({
 })
 
 /** A menu entry for one type of issue leaves no choice of it. */
-export const fieldsOf = (types: string[], hazards: NamedRecord[], type: unknown): FormField[] => [
+export const fieldsOf = (types: string[], hazards: NamedRecord[], type: unknown): FormField<keyof Issue | 'HazardSource'>[] => [
   { code: 'Title', label: '问题名称', placeholder: '请输入标题，限20字', maxlength: 20 },
   { code: 'SubProject', label: '分项工程', placeholder: '请输入分项工程，限20字', maxlength: 20, required: false },
   types.length === 1

@@ -1,12 +1,18 @@
 import { choicesOf } from '@/common/choices'
 import type { BusinessContract } from '@/entities/businessContract'
-import type { FormField } from '@/forms/formList/fields'
+import type { FieldOf, FormField } from '@/forms/formList/fields'
 import type { ValueOption } from '@/forms/pickers/options'
 import { amount, attachments, day, line, phone, pickOne, richParagraph } from '@/shapes/area/fields'
 
-const toggle = (code: string, label: string): FormField => ({ code, label, el: 's', required: false })
-const oneOf = (code: string, label: string, list: string[]): FormField => ({ code, label, el: 'select', list, required: false })
-const someOf = (code: string, label: string, list: readonly ValueOption[]): FormField => ({
+const toggle = <Code extends string>(code: Code, label: string): FieldOf<'s', Code> => ({ code, label, el: 's', required: false })
+const oneOf = <Code extends string>(code: Code, label: string, list: string[]): FieldOf<'select', Code> => ({
+  code,
+  label,
+  el: 'select',
+  list,
+  required: false
+})
+const someOf = <Code extends string>(code: Code, label: string, list: readonly ValueOption[]): FieldOf<'selectMultiple', Code> => ({
   code,
   label,
   el: 'selectMultiple',
@@ -21,7 +27,7 @@ const words = (key: string): ValueOption[] => choicesOf(key).map(name => ({ valu
 export const contractFields = (
   values: Partial<BusinessContract>,
   businessLines: readonly ValueOption[]
-): (FormField | false | undefined)[] => [
+): FormField<keyof BusinessContract | 'Status'>[] => [
   { code: 'Name', label: '合同名称' },
   { code: 'CodeDate', label: '编号日期', el: 'date' },
   line('ContractCode', '合同编号'),
