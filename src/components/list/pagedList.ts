@@ -41,7 +41,13 @@ export function inPages<T>(loadAll: () => Promise<readonly T[]>) {
   }
 }
 
-export function usePagedList<T extends Row>(fetch: (page: { take: number; skip: number }) => Promise<Listed<T>>, take = 12): PagedList<T> {
+/** The number of rows that are loaded at once, unless a list asks for another. */
+export const pageSize = 12
+
+export function usePagedList<T extends Row>(
+  fetch: (page: { take: number; skip: number }) => Promise<Listed<T>>,
+  take = pageSize
+): PagedList<T> {
   const pages = shallowRef<readonly (readonly T[])[]>([])
   const state = shallowRef<State>('loading')
   const count = shallowRef<number>()

@@ -81,6 +81,7 @@ export interface List<R> {
 
   /** The name of the button that adds a record, 添加 by default, and the reason why no record can be added now; false: never here. */
   add?: false | { text?: string; refuse?(at: PageContext): string | false | undefined }
+  /** How many records are loaded at once. */
   size?: number
   order?: string
   where?(at: PageContext): Where
@@ -88,8 +89,11 @@ export interface List<R> {
   query?(at: PageContext): Record<string, string | undefined>
   /** Tabs over the list. Where the api counts, each shows how many records it holds. */
   tabs?: Tab[]
-  /** Over the cards: what `load` tells of all records, asked anew after every change, and the loaded `rows`. */
-  totals?: { load?(at: PageContext): Promise<object>; blocks: readonly Block<UntypedRecord>[] }
+  /**
+   * Totals above the cards. `load` fetches them for the filter of the chosen tab, again after every change. A list that is loaded as a
+   * whole (`size: Infinity`) can be summed up from its `rows` instead.
+   */
+  totals?: { load?(at: PageContext, where: Where): Promise<object>; blocks: readonly Block<UntypedRecord>[] }
   /** Stands over the cards: a search, a month. Takes `rows` and `at`, and gives a further filter by `v-model`. */
   head?: Component
   /** A heading over the cards, below the totals. */

@@ -20,7 +20,7 @@ export function useRecords<R extends AnyRow = AnyRow>(
   const ask = async (query: object) => ((await api.list?.(at, query)) ?? []).map(entity.read) as R[]
   const question = (further?: Where) => ({ ...settings.query?.(at), where: combineFilters(settings.where?.(at), ...filters(), further) })
   const list = usePagedList<R>(
-    page => ask({ ...question(), order: (settings.order ?? 'CreatedTime desc') || undefined, ...page }),
+    page => ask({ ...question(), order: (settings.order ?? 'CreatedTime desc') || undefined, ...(Number.isFinite(page.take) && page) }),
     settings.size
   )
 

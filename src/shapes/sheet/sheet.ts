@@ -59,7 +59,7 @@ export interface Cards<R> {
   choices?: readonly string[]
   /** A field by whose texts the loaded rows can be narrowed down in the bar, with "全部" before them. */
   among?: keyof R & string
-  /** Stands over the cards: what the loaded rows come to, or what the server tells of all, beside the rows or by itself. */
+  /** Totals above the cards: sent by the server, with the rows or by `load`. A list without `size` can be summed up from its `rows`. */
   totals?: { load?(at: PageContext): Promise<object>; blocks: readonly Block<{ rows: readonly R[] }>[] }
   card: readonly Block<R>[]
   opens?(record: R, at: PageContext, choice: string): unknown
