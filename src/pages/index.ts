@@ -1,4 +1,4 @@
-/** Finds the page of a path. Only the login page comes with the app's first part; the rest follows while the user is busy with it. */
+/** Loads pages by their path. Only the login page is part of the first bundle; the others are loaded while the user logs in. */
 import type { Component } from 'vue'
 import { loginPage } from '@/common/pages'
 import { wholeVant } from '@/look/vant'
@@ -20,5 +20,5 @@ export async function loadPage(path: string): Promise<Component> {
   return findPage(path)
 }
 
-/** Whether the app has such a page. Nobody asks before one of them is open. */
-export const hasPage = (path: string): boolean => !!table?.isRoute(path)
+/** Whether the app has a page at this path. Only called once a page is open. */
+export const hasPage = (path: string): boolean => !!table?.hasPage(path)

@@ -1,6 +1,7 @@
 /**
- * Every page of the app. A page lies at its route; `area.ts` and files in a folder "parts" are none.
- * The pages of a mode come in one bundle, which is as small as a photo: no page waits for code of its own.
+ * Finds pages by their path: "/pages/tab/tab" is src/pages/tab/tab.vue. Every file in the folders of the pages is a page, except
+ * `area.ts` and what lies in a folder "parts". All pages of a mode share one bundle, which is as small as a photo, so that no page
+ * waits for code of its own.
  */
 import type { Component } from 'vue'
 import Unbuilt from '@/components/Unbuilt.vue'
@@ -9,20 +10,35 @@ import officeFrame from '../pagesOA/tab/tab.vue'
 import projectFrame from './project/tab/tab.vue'
 import frame from './tab/tab.vue'
 
-export { isRoute } from './routes'
+type Pages = Record<string, Component>
 
-/** What the user sees first after the login. */
-const frames: Record<string, Component> = {
+/** The first pages after the login, which don't wait for a bundle. */
+const frames: Pages = {
   '/pages/tab/tab': frame,
   '/pages/project/tab/tab': projectFrame,
   '/pagesOA/tab/tab': officeFrame
 }
 
-/** Loads the pages that go with one of them. */
-export const loadPagesLike = (path: string) => (path.startsWith('/pagesOA/') ? import('./officePages') : import('./projectPages'))
+const isOffice = (path: string): boolean => path.startsWith('/pagesOA/')
+const loaded: { office?: Pages; project?: Pages } = {}
+
+/** Loads the bundle with the page at this path. */
+export async function loadPagesLike(path: string): Promise<Pages> {
+  if (isOffice(path)) loaded.office ??= (await import('./officePages')).pages
+  else loaded.project ??= (await import('./projectPages')).pages
+  return loaded[isOffice(path) ? 'office' : 'project'] as Pages
+}
+
+const pageIn = (pages: Pages, path: string): Component | undefined => pages[`/src${path}.vue`] ?? pages[`/src${path}.ts`]
 
 export async function findPage(path: string): Promise<Component> {
-  if (frames[path]) return frames[path]
-  const { pages } = await loadCode(() => loadPagesLike(path))
-  return pages[`/src${path}.vue`] ?? pages[`/src${path}.ts`] ?? Unbuilt
+  const page = frames[path] ?? pageIn(await loadCode(() => loadPagesLike(path)), path)
+  if (!page) console.error(`There is no page at ${path}: neither src${path}.vue nor src${path}.ts exists.`)
+  return page ?? Unbuilt
+}
+
+/** Whether the app has a page at this path. Also true until its bundle is loaded: the page itself then tells the user. */
+export function hasPage(path: string): boolean {
+  const pages = loaded[isOffice(path) ? 'office' : 'project']
+  return path in frames || !pages || Boolean(pageIn(pages, path))
 }
