@@ -1,14 +1,18 @@
-/** What stands in the menu of a building project. */
+/** The menu of a building project. Existing databases get a new entry with `npm run dev:fresh`. */
+import type { ModuleKey } from '@/common/menuTables'
 
-/** Name, module and folder of a page, and what its address says besides. */
-export type Entry = [name: string, module: string, folder: string, fixed?: Record<string, string | number>]
+/** These modules have pages on the desktop only, so phones leave their entries out. */
+type DesktopModule = 'PROJECT_QRCODESELF' | 'PROJECT_COLLISIONCHECK'
+
+/** The entry's name, its module, the folder of its page in src/pages/WorkSpace, and fixed parameters of the page. */
+export type Entry = [name: string, module: ModuleKey | DesktopModule, folder: string, fixed?: Record<string, string | number>]
 
 interface Group {
   name: string
   module: string
-  /** The kind of consulting that it stands for. */
+  /** The number of its kind of consulting. */
   kind: number
-  /** Hung below the special consulting, which the app replaces by what lies under it. */
+  /** Listed below 专项咨询, which the app replaces with its groups. */
   special?: true
   entries: Entry[]
 }
@@ -152,7 +156,6 @@ export const groups: Group[] = [
       ['视频监控', 'PROJECT_VIDEO', 'Video'],
       ['印章管理', 'PROJECTSTAMPMANAGE', 'ProjectStampManage'],
       ['自定义二维码', 'QRCODESETTIN', 'QRcodeSettingIndex'],
-      // Only the desktop has these.
       ['自建二维码', 'PROJECT_QRCODESELF', 'QRCodeCustom'],
       ['全专业碰撞检查', 'PROJECT_COLLISIONCHECK', 'CollisionCheck'],
       ['专项咨询', 'PROJECT_COMMON', 'hover_showSubMenu']

@@ -1,20 +1,64 @@
 /** Fixed tables about the server's menus: which entries have pages here, and where those lie. */
 
-/** Modules that have pages in the app, by the server's own keys. */
-export const FinishMenuKeyList = `
-  PROJECT_FOURTHBOARD PROJECT_CONTRACTPLAN PROJECT_BID_PLAN PROJECT_BID_LEDGER PROJECT_GENEINFO PROJECT_MEETINGSUMMARY
-  PROJECT_REPORTAPPROVAL PROJECT_CONTACT PROJECT_ALTER PROJECT_AGREEMENT PROJECT_CONDATACOUNT PROJECT_SUMMARY
-  PAYMENTSTATISTICS PROJECT_FORM PROJECT_MONTHLY PROJECT_ONLINEMEETING PROJECT_VISITSG PROJECY_ACCEPTANCE
-  PROJECT_CLARIFICATION PROJECT_SAFETY_CHECK PROJECT_WORKER QRCODESETTIN PROJECT_MODEL PROJECT_VIDEO PROJECT_SEC_INVEST
-  PROJECT_QSINDEX PROJECT_FLOWOFWORK HTML_DOCUMENT PROJECT_STAGECOST PROJECT_DANGER PROJECT_INSPECTION
-  PROJECT_PROJECTSAMPLETESTIMONY PROJECT_EXITWITNESS PROJECT_PARALLELTESTING PROJECT_SIDESTATION PROJECT_DYNAMIC
-  PROJECT_RECT_NOTICE PROJECT_DOCUMENT PROJECT_EDUCATION PROJECT_EDUCATION_COUNT PROJECT_COST PROJECT_FIGURE
-  PROJECT_COMMON CLOUD_MEETING PROJECT_DRAWINGMANAGE PROJECT_PROJECTACTUALMEASUREMENT
-  PROJECT_PROJECTACTUALMEASUREMENTSTATISTICS PROJECT_TARGETCOST PROJECT_NEWS PROJECT_PLAN PROJECT_MEMBER
-  PROJECTSTAMPMANAGE PROJECT_SETTING_UPDATE PROJECT_BUIDER PROJECT_MATERIAL
-`
-  .trim()
-  .split(/\s+/)
+/** Modules that have pages in the app, by the server's own keys. The menu leaves out all others. */
+export const FinishMenuKeyList = [
+  'PROJECT_FOURTHBOARD',
+  'PROJECT_CONTRACTPLAN',
+  'PROJECT_BID_PLAN',
+  'PROJECT_BID_LEDGER',
+  'PROJECT_GENEINFO',
+  'PROJECT_MEETINGSUMMARY',
+  'PROJECT_REPORTAPPROVAL',
+  'PROJECT_CONTACT',
+  'PROJECT_ALTER',
+  'PROJECT_AGREEMENT',
+  'PROJECT_CONDATACOUNT',
+  'PROJECT_SUMMARY',
+  'PAYMENTSTATISTICS',
+  'PROJECT_FORM',
+  'PROJECT_MONTHLY',
+  'PROJECT_ONLINEMEETING',
+  'PROJECT_VISITSG',
+  'PROJECY_ACCEPTANCE',
+  'PROJECT_CLARIFICATION',
+  'PROJECT_SAFETY_CHECK',
+  'PROJECT_WORKER',
+  'QRCODESETTIN',
+  'PROJECT_MODEL',
+  'PROJECT_VIDEO',
+  'PROJECT_SEC_INVEST',
+  'PROJECT_QSINDEX',
+  'PROJECT_FLOWOFWORK',
+  'HTML_DOCUMENT',
+  'PROJECT_STAGECOST',
+  'PROJECT_DANGER',
+  'PROJECT_INSPECTION',
+  'PROJECT_PROJECTSAMPLETESTIMONY',
+  'PROJECT_EXITWITNESS',
+  'PROJECT_PARALLELTESTING',
+  'PROJECT_SIDESTATION',
+  'PROJECT_DYNAMIC',
+  'PROJECT_RECT_NOTICE',
+  'PROJECT_DOCUMENT',
+  'PROJECT_EDUCATION',
+  'PROJECT_EDUCATION_COUNT',
+  'PROJECT_COST',
+  'PROJECT_FIGURE',
+  'PROJECT_COMMON',
+  'CLOUD_MEETING',
+  'PROJECT_DRAWINGMANAGE',
+  'PROJECT_PROJECTACTUALMEASUREMENT',
+  'PROJECT_PROJECTACTUALMEASUREMENTSTATISTICS',
+  'PROJECT_TARGETCOST',
+  'PROJECT_NEWS',
+  'PROJECT_PLAN',
+  'PROJECT_MEMBER',
+  'PROJECTSTAMPMANAGE',
+  'PROJECT_SETTING_UPDATE',
+  'PROJECT_BUIDER',
+  'PROJECT_MATERIAL'
+] as const
+export type ModuleKey = (typeof FinishMenuKeyList)[number]
 
 /** The same by name, for menus whose entries carry no key. */
 export const FinishMenuList = `
@@ -43,10 +87,12 @@ export const specialMenuList = [
   '全专业碰撞检查'
 ]
 
-/** The place of a module among those with pages, -1 for one without. */
-export const setdevelopMenu = (ModuleKey: string): number => FinishMenuKeyList.indexOf(ModuleKey)
-/** The place of a name among those never offered, -1 for any other. */
+/** Returns the index of a module in `FinishMenuKeyList`, or -1. */
+export const setdevelopMenu = (ModuleKey: string): number => (FinishMenuKeyList as readonly string[]).indexOf(ModuleKey)
+/** Returns the index of a name in `specialMenuList`, or -1. */
 export const setspecialMenu = (Name: string): number => specialMenuList.indexOf(Name)
+/** Whether the app has pages for the module of a menu entry. */
+export const hasPhonePage = ({ ModuleKey }: { ModuleKey: string }): boolean => setdevelopMenu(ModuleKey) >= 0
 
 /** The modules that a project's home menu shows until somebody chooses others. */
 export const commonMenu = [

@@ -1,7 +1,7 @@
 /** Shapes the menu that the server sends for a project into what the home page and the work menu show. */
 import { changeJson, parseList } from '@/entities/json'
 import type { WorkMenuItem } from '@/entities/menu'
-import { commonMenu, setdevelopMenu, setspecialMenu } from './menuTables'
+import { commonMenu, hasPhonePage, setspecialMenu } from './menuTables'
 import { SpliceListMenu, treeClassList } from './trees'
 
 /** Groups with their entries, and the entries that hang under groups by their `NavType`. */
@@ -44,7 +44,7 @@ export const offeredMenu = (menu: readonly WorkMenuItem[]): WorkMenuItem[] =>
   menu
     .map(root => ({
       ...root,
-      children: root.children?.filter(({ ModuleKey, Name }) => setdevelopMenu(ModuleKey) >= 0 && setspecialMenu(Name) < 0) ?? []
+      children: root.children?.filter(entry => hasPhonePage(entry) && setspecialMenu(entry.Name) < 0) ?? []
     }))
     .filter(root => root.children.length || !(root.SysProjectNave_Parent_ID || ['hover_showSubMenu', '#'].includes(root.Url)))
 
@@ -65,6 +65,6 @@ export function homeMenuOf(saved: unknown, { navList, workList }: MenuAnswer): W
     const ofModule = entries.filter(entry => entry.ModuleKey === ModuleKey)
     return ofModule.find(entry => entry.Name === Name) ?? ofModule.slice(0, 1)
   })
-  const others = entries.filter(entry => setdevelopMenu(entry.ModuleKey) >= 0 && !common.includes(entry))
+  const others = entries.filter(entry => hasPhonePage(entry) && !common.includes(entry))
   return [...common, ...others].slice(0, commonMenu.length)
 }

@@ -2,7 +2,9 @@
 import { ref } from 'vue'
 import { GetMenuValue } from '@/api/HomeMenu'
 import { projectInfo as getProjectMenu } from '@/api/menu'
+import { hasPhonePage } from '@/common/menuTables'
 import { homeMenuKey, homeMenuOf, type MenuAnswer, shapeMenu } from '@/common/menuTree'
+import type { WorkMenuItem } from '@/entities/menu'
 import { currentScope } from '@/store/currentScope'
 import { homeMenu, kanbanList, videoEntry, workMenu } from '@/store/keys'
 
@@ -16,7 +18,17 @@ async function ask<T>(request: (projectID: string) => Promise<T>): Promise<T | u
 /** Whether the work menu could not be had when it was last asked for. */
 export const menuFailed = ref(false)
 
-/** Asks for the work menu, and keeps it. */
+/** Lists the entries that the menu leaves out, for developers who look for theirs. */
+function reportHidden(entries: readonly WorkMenuItem[]): void {
+  const hidden = entries.filter(entry => entry.SysProjectNave_Parent_ID && entry.Url !== '#' && !hasPhonePage(entry))
+  if (hidden.length)
+    console.info(
+      'Not in the menu, because FinishMenuKeyList lacks the module:',
+      ...hidden.map(({ Name, ModuleKey }) => `${Name} (${ModuleKey})`)
+    )
+}
+
+/** Fetches the work menu and stores it. */
 export async function refreshWorkMenu(): Promise<MenuAnswer | undefined> {
   menuFailed.value = false
   const answer = await ask(projectID => getProjectMenu({ type: 0, projectID })).catch(error => {
@@ -24,6 +36,7 @@ export async function refreshWorkMenu(): Promise<MenuAnswer | undefined> {
     throw error
   })
   if (!answer) return
+  if (import.meta.env.DEV) reportHidden([...answer.navList, ...answer.workList])
   const menu = shapeMenu(answer)
   workMenu.value = menu.workMenu
   if (menu.kanbanList) kanbanList.value = menu.kanbanList
