@@ -34,7 +34,7 @@ export default defineConfig({
   plugins: [vue(), api(), fontFiles()],
   define: { __APP_VERSION__: JSON.stringify(app.version) },
   resolve: { alias: { '@': path('./src') } },
-  server: { host: '127.0.0.1' },
+  server: { host: process.env.HOST ?? '127.0.0.1', port: Number(process.env.PORT ?? 5173) },
   build: {
     // The oldest web views that know all of the styles
     target: ['chrome99', 'safari15.4'],

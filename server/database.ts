@@ -1,10 +1,9 @@
 /** The database file. Only one process may use it, since the server keeps all records in memory. */
 import { mkdirSync, rmSync } from 'node:fs'
-import { dirname, resolve } from 'node:path'
+import { resolve } from 'node:path'
 import sqlite from 'node-sqlite3-wasm'
 import { claim } from './claim'
-
-export const dataFile = process.env.DB_FILE ?? 'data/site.db'
+import { dataFile, filesFolder } from './dataFile'
 
 /** Increase it when records of an older version can no longer be read as they are. */
 const VERSION = 1
@@ -36,7 +35,7 @@ function open(): sqlite.Database {
 // The development server reloads this module after a change.
 const memory = globalThis as { siteDatabase?: sqlite.Database }
 memory.siteDatabase?.close()
-mkdirSync(dirname(dataFile), { recursive: true })
+mkdirSync(filesFolder, { recursive: true })
 await claim(resolve(dataFile))
 export const db = open()
 

@@ -2,7 +2,8 @@
 import { serveStatic } from '@hono/node-server/serve-static'
 import { type Context, Hono } from 'hono'
 import { files } from '@/entities/codecs'
-import { fileOf, fitted, folder, type StoredFile, stamped, storeFile } from './files'
+import { filesFolder } from './dataFile'
+import { fileOf, fitted, type StoredFile, stamped, storeFile } from './files'
 import { bodyOf, loggedIn, queryOf } from './http'
 import { throwHttpError } from './httpError'
 import { uploadOnce } from './idempotency'
@@ -38,7 +39,7 @@ async function send(c: Context, id: string, cache: string): Promise<Response> {
   // Some phones take photos in a format that can't be scaled here: send the original.
   const name = isSmaller ? await fitted(FileID, width, height, query('needCut') === 'true').catch(() => FileID) : FileID
   c.req.raw.headers.set('Range', name === FileID ? part(c.req.header('Range'), Length) : '')
-  const answer = await serveStatic({ root: folder, rewriteRequestPath: () => name })(c, async () => {})
+  const answer = await serveStatic({ root: filesFolder, rewriteRequestPath: () => name })(c, async () => {})
   if (!answer) return throwHttpError('文件不存在', 404)
   const isShown = shownTypes.test(ContentType)
   answer.headers.set('Content-Type', name !== FileID ? 'image/webp' : isShown ? ContentType : 'application/octet-stream')

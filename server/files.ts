@@ -1,12 +1,12 @@
 /** Stored files: their records in the database, their contents in a folder beside it. */
 import { createHash } from 'node:crypto'
-import { createWriteStream, existsSync, mkdirSync } from 'node:fs'
+import { createWriteStream, existsSync } from 'node:fs'
 import { rename, rm } from 'node:fs/promises'
-import { dirname, join } from 'node:path'
+import { join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import sharp from 'sharp'
 import { now } from './clock'
-import { dataFile } from './database'
+import { filesFolder } from './dataFile'
 import { throwHttpError } from './httpError'
 import { personText, type User } from './people'
 import { newID, type Row, table } from './rows'
@@ -29,9 +29,7 @@ export type StoredFile = Omit<FileRecord, 'ID'>
 
 const files = table<FileRecord>('File')
 
-export const folder = join(dirname(dataFile), 'files')
-mkdirSync(folder, { recursive: true })
-const pathOf = (id: string): string => join(folder, id)
+const pathOf = (id: string): string => join(filesFolder, id)
 
 export const fileOf = (id: string): StoredFile => files.find(id.toLowerCase()) ?? throwHttpError('文件不存在', 404)
 

@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto'
 import { readFileSync, writeFileSync } from 'node:fs'
 import { extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { folder } from '../files'
+import { filesFolder } from '../dataFile'
 import { personText } from '../people'
 import { table } from '../rows'
 import { at, stableId } from './make'
@@ -75,7 +75,7 @@ export function storeFiles(): void {
     const bytes = readFileSync(join(here, path))
     const Suffix = extname(path)
     const FileID = stableId('file', key)
-    writeFileSync(join(folder, FileID), bytes)
+    writeFileSync(join(filesFolder, FileID), bytes)
     table('File').insert('', {
       ID: FileID,
       FileID,
