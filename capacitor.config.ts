@@ -1,6 +1,4 @@
-import type { CapacitorConfig } from '@capacitor/cli'
-
-const config: CapacitorConfig = {
+export default {
   appId: 'cn.yanfan.site',
   appName: '岩帆数字化管控',
   webDir: 'dist',
@@ -10,7 +8,8 @@ const config: CapacitorConfig = {
   plugins: {
     // Requests go through the phone, not the web view, so that a server without CORS headers answers too.
     CapacitorHttp: { enabled: true },
-    SplashScreen: { launchAutoHide: false }
+    SplashScreen: { launchAutoHide: false },
+    // iOS doesn't shrink the web view above an open keyboard; the plugin does, and needs no other code.
+    Keyboard: { resize: 'native' }
   }
 }
-export default config
