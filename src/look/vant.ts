@@ -1,7 +1,7 @@
 /** The component library: a few components from the start, all others with the first page after the login. */
 import './first.css'
 import { ActionSheet, Button, Cell, CellGroup, Dialog, Divider, Field, Toast } from 'vant'
-import type { App } from 'vue'
+import type { App, Plugin } from 'vue'
 import { loadCode } from '@/runtime/code'
 
 /** The tallest window of each width: what is missing from it is the keyboard. */
@@ -16,18 +16,21 @@ function markKeyboard(): void {
   document.documentElement.toggleAttribute('data-keyboard', innerHeight < full * 0.8 && innerHeight < 600)
 }
 
+const first: Plugin[] = [ActionSheet, Button, Cell, CellGroup, Dialog, Divider, Field, Toast]
 let root: App
 export function useVant(app: App): void {
   addEventListener('resize', markKeyboard)
   markKeyboard()
   root = app
-  for (const part of [ActionSheet, Button, Cell, CellGroup, Dialog, Divider, Field, Toast]) app.use(part)
+  for (const part of first) app.use(part)
 }
 
 let all: Promise<void> | undefined
 async function loadAll(): Promise<void> {
   const { default: Vant } = await loadCode(() => import('./vantAll'))
-  root.use(Vant)
+  // The library passes every component to `use`, which warns about those that are already registered.
+  const use = (part: Plugin): App => (first.includes(part) ? root : root.use(part))
+  Vant.install(Object.create(root, { use: { value: use } }))
 }
 /** Loads the other components once. After a failure, the next call tries again. */
 export const wholeVant = (): Promise<void> => {
