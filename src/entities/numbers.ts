@@ -2,13 +2,14 @@
 
 /**
  * Returns the digits of a text that holds exactly one number: "￥１,200。5 元" is "1200.5". Currency signs and commas between groups
- * of three digits are dropped. Returns `undefined` for any other text, such as "12万" or "12,5": its number would be a guess.
+ * of three digits are dropped. Returns `undefined` for any other text, such as "12万", "12,5" or "1e999": its number would be a guess.
  */
 export function readNumber(text: string): string | undefined {
   const ascii = text.replaceAll(/[！-～]/g, wide => String.fromCharCode(wide.charCodeAt(0) - 0xfee0)).replaceAll('。', '.')
   const [, sign = '', digits] =
     /^\s*([-−]?)\s*[¥￥]?\s*((?:\d+|\d{1,3}(?:,\d{3})+)(?:\.\d*)?(?:e[-+]?\d+)?|\.\d+)\s*元?\s*$/.exec(ascii) ?? []
-  return digits && (sign && '-') + digits.replaceAll(',', '')
+  const number = digits && (sign && '-') + digits.replaceAll(',', '')
+  return Number.isFinite(Number(number)) ? number : undefined
 }
 
 /** Returns a number, also from a text that holds one; `undefined` for anything else. */

@@ -71,6 +71,8 @@ test('costs lie under a stage of their project, and what the server has worked o
   expect(await get(`${costs}/${stage}`)).toMatchObject([{ ID: item.ID }])
   expect(await get(`${costs}/${next}`)).toEqual([])
 
+  rows.table('StageCostDetail').update(item.ID, { ModelVolume: 10 })
+  expect((await call('PUT', `${costs}/${stage}/${item.ID}`, { ...item, Price: 2 })).data).toMatchObject({ SumPrice: 6, ModelSumPrice: 20 })
   rows.table('StageCostDetail').update(item.ID, { IsCalculation: true })
   expect((await call('PUT', `${costs}/${stage}/${item.ID}`, { ...item, Price: 2 })).status).toBe(400)
   expect((await call('DELETE', `${costs}/${stage}/${item.ID}`)).status).toBe(200)

@@ -20,9 +20,9 @@ test('items lie under main items and go with them, and sums follow from amounts'
 
   const main = await add({ Name: '消防设施' })
   const other = await add({ Name: '临时用电' })
-  const helmets = { Name: '灭火器', Parent_ID: main.ID, PlanCount: '4', PlanPrice: '2.5', PlanSumPrice: 99, Remark: '一用一备' }
+  const helmets = { Name: '灭火器', Parent_ID: main.ID, PlanCount: '3', PlanPrice: '19.9', PlanSumPrice: 99, Remark: '一用一备' }
   const item = await add(helmets)
-  expect(item).toMatchObject({ PlanCount: 4, PlanSumPrice: 10, ActualSumPrice: null })
+  expect(item).toMatchObject({ PlanCount: 3, PlanSumPrice: 59.7, ActualSumPrice: null })
   await add({ Name: '配电箱', Parent_ID: other.ID })
 
   const elsewhere = plan.replace(project, '51111111-2222-4333-8444-555555555555')
@@ -38,7 +38,7 @@ test('items lie under main items and go with them, and sums follow from amounts'
   expect((await spend(elsewhere, 2.5)).status).toBe(404)
   expect((await spend(plan, '二')).status).toBe(400)
   expect((await spend(plan, 2.5)).status).toBe(200)
-  expect(await admin.get(`${plan}/${item.ID}`)).toMatchObject({ PlanSumPrice: 10, ActualSumPrice: 7.5, Remark: '一用一备' })
+  expect(await admin.get(`${plan}/${item.ID}`)).toMatchObject({ PlanSumPrice: 59.7, ActualSumPrice: 7.5, Remark: '一用一备' })
 
   await admin.call('DELETE', `${plan}/${main.ID}`)
   expect(await names()).toEqual(['临时用电', '配电箱'])

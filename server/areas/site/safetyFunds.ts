@@ -1,5 +1,6 @@
 /** The safety budget of a project: main items, each with its items. */
 import { parseList } from '@/entities/json'
+import { roundToCents } from '@/entities/numbers'
 import { safetyFund } from '@/entities/safetyFund'
 import { area, type RequestContext } from '../../area'
 import { throwHttpError } from '../../httpError'
@@ -19,7 +20,7 @@ interface Fund extends Row {
 
 const funds = table<Fund>(safetyFund.name)
 
-const product = (count?: number, price?: number) => (count === undefined || price === undefined ? null : count * price)
+const product = (count?: number, price?: number) => (count === undefined || price === undefined ? null : roundToCents(count * price))
 
 /** An item always lies under a main item of its project, and its sums follow from what stands beside them. */
 function checked(fund: Fund, { scope }: RequestContext) {

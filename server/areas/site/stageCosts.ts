@@ -11,19 +11,26 @@ interface Item extends Row {
   IsCalculation?: boolean
   WorkAmount?: number
   Price?: number
+  ModelVolume?: number
 }
 
 const stages = table('StageCost')
 const items = table<Item>(stageCost.name)
 
+const product = (volume?: number, price = 0) => (volume === undefined ? undefined : roundToCents(volume * price))
+
 export default [
   ...plainAreas(stages.entity, { readOnly: true }),
   area(items, {
     fields: stageCost.fields,
-    beforeSave({ ProjectStageCost_ID, WorkAmount = 0, Price = 0 }, { scope }, old) {
+    computed: {
+      SumPrice: ({ WorkAmount, Price }) => product(WorkAmount, Price),
+      ModelSumPrice: ({ ModelVolume, Price }) => product(ModelVolume, Price)
+    },
+    beforeSave({ ProjectStageCost_ID }, { scope }, old) {
       if (!stages.find(ProjectStageCost_ID, scope)) throwHttpError('该成本阶段不存在或已被删除')
       if (old?.IsCalculation) throwHttpError('自动计算的数据，暂不允许修改！')
-      return { IsCalculation: false, SumPrice: roundToCents(WorkAmount * Price) } as Partial<Item>
+      return { IsCalculation: false }
     },
     actions: {
       'GET {stage}': call => {

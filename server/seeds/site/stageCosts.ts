@@ -47,9 +47,7 @@ export default function stageCosts(site: Site): void {
           IsCalculation: row % 5 === 2,
           WorkAmount,
           Price,
-          SumPrice: Math.round(WorkAmount * Price * 100) / 100,
           ModelVolume,
-          ModelSumPrice: Math.round(ModelVolume * Price * 100) / 100,
           InKindVolume,
           RealPrices
         }

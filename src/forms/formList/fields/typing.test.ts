@@ -18,6 +18,7 @@ test.each([
   ['12,5', undefined],
   ['1200\t1300', undefined],
   ['5²', undefined],
+  ['1e999', undefined],
   ['合计 1,200 元（含税 13%）', undefined],
   ['', undefined]
 ])('the number in %j is %j, never another one', (text, digits) => {
