@@ -1,5 +1,5 @@
 /** What the tests of record areas do again and again. */
-import type { Locator, Page } from 'playwright-core'
+import type { BrowserContextOptions, Locator, Page } from 'playwright-core'
 import { expect, inject } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
 
@@ -15,8 +15,8 @@ export async function addRecord(page: Page, entity: string, record: object): Pro
 }
 
 /** Logs in and opens an entry of the main project's menu. */
-export async function logInAndOpen(entry: string, name = 'site'): Promise<Page> {
-  const page = await newPhonePage()
+export async function logInAndOpen(entry: string, name = 'site', options?: BrowserContextOptions): Promise<Page> {
+  const page = await newPhonePage(options)
   await logIn(page, name)
   await tap(page, '.card:has-text("临溪新城文化艺术中心")')
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')

@@ -42,9 +42,9 @@ interface Case {
 }
 
 const plans = `${api}/ProjectPlan/New`
-const addedPlan = (name: string): Case => ({
+const addedPlan = (name: string, timezoneId = 'Asia/Shanghai'): Case => ({
   async open() {
-    const page = await logInAndOpen('施工计划')
+    const page = await logInAndOpen('施工计划', 'site', { timezoneId })
     await tap(page, 'a[aria-label=添加]')
     await type(page, '计划事项', name)
     return page
@@ -63,7 +63,8 @@ const confirm = (page: Page) => tapButton(page, '确定')
 
 const cases: Record<string, Case> = {
   'a form, with changed values': addedPlan('雨季施工'),
-  'a form, at a server without keys': { ...addedPlan('冬季施工'), ignoresKeys: true },
+  // The app finds the record by its time, which is Beijing's wherever the phone is.
+  'a form, at a server without keys': { ...addedPlan('冬季施工', 'Asia/Tokyo'), ignoresKeys: true },
   'a row of a form': {
     async open() {
       await call(plans, { Name: '高温施工' })

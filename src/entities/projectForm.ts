@@ -17,8 +17,11 @@ export const NavType = [
   'PPP咨询'
 ]
 
-/** The place of a text among others; the first where none is chosen. */
-const placed = (texts: readonly string[]): Codec<string> => ({ ...choice(texts), write: value => Math.max(texts.indexOf(value), 0) })
+/** The place of a text among others. Servers store the first where none is chosen, so the form shows it from the start. */
+function placed(texts: readonly string[]): Codec<string> {
+  const codec = choice(texts)
+  return { ...codec, read: raw => codec.read(raw) || codec.read(0), write: value => Math.max(texts.indexOf(value), 0) }
+}
 
 /** A filled-in form that is sent to people. */
 export const projectForm = defineEntity('ProjectForm', {

@@ -2,9 +2,9 @@
  * Adds a record once, also at a server that doesn't know idempotency keys: after a lost response, a retry first looks for the
  * record that the earlier attempt may have created.
  */
-import dayjs from 'dayjs'
 import { isSame } from '@/entities/merge'
 import { useUser } from '@/store/user'
+import { currentTime } from '@/utils/clock'
 import { mayBeStored } from '@/utils/request'
 import { combineFilters } from '@/utils/where'
 import type { PageContext } from '../pageContext'
@@ -26,7 +26,7 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
   const lost: Values[] = []
   /** What tells the new record from an earlier one with the same values. */
   const listed = new Set(sharedList.rows.map(({ ID }) => ID))
-  const opened = dayjs().subtract(10, 'minute').format('YYYY-MM-DD HH:mm')
+  const opened = currentTime().subtract(10, 'minute').format('YYYY-MM-DD HH:mm')
 
   async function findStored(): Promise<AnyRow | undefined> {
     const newest = { where: combineFilters(list?.where?.(at)), order: 'CreatedTime desc', take: 20, skip: 0 }
