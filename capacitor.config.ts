@@ -2,6 +2,7 @@ export default {
   appId: 'cn.yanfan.site',
   appName: '岩帆数字化管控',
   webDir: 'dist',
+  zoomEnabled: true,
   // The server's address is typed at login and often plain http: pages must be free to ask it.
   server: { androidScheme: 'http', cleartext: true },
   android: { allowMixedContent: true },

@@ -1,8 +1,19 @@
 /** The component library: a few components from the start, all others with the first page after the login. */
 import './first.css'
-import { ActionSheet, Button, Cell, CellGroup, Dialog, Divider, Field, Toast } from 'vant'
-import type { App, Plugin } from 'vue'
+import { ActionSheet, Button, Cell, CellGroup, Dialog, Divider, Field, Popup, Toast } from 'vant'
+import { type App, type Plugin, watchPostEffect } from 'vue'
 import { loadCode } from '@/runtime/code'
+import { enterDialog } from '@/runtime/modal'
+import { extendSetup } from './extendSetup'
+
+extendSetup(Popup, (_, props, { attrs }, instance) => {
+  const popup = instance as unknown as { popupRef: { value?: HTMLElement } }
+  watchPostEffect(onCleanup => {
+    const element = props.show ? popup.popupRef.value : undefined
+    if (element?.getAttribute('role') === 'dialog') onCleanup(enterDialog(element, Boolean(props.overlay || attrs['aria-modal'])))
+  })
+  return undefined
+})
 
 /** The tallest window of each width: what is missing from it is the keyboard. */
 const fullHeights = new Map<number, number>()

@@ -1,3 +1,4 @@
 import './vant.css'
+import './roles'
 
 export { default } from 'vant'

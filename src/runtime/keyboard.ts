@@ -22,6 +22,12 @@ function turnTab(tab: HTMLElement, by: number): void {
   next?.click()
 }
 
+/** Selects a neighbour of the selected option. */
+function turnWheel(wheel: HTMLElement, by: number): void {
+  const options = wheel.querySelectorAll('li')
+  options[Number(wheel.getAttribute('aria-valuenow')) - 1 + by]?.click()
+}
+
 function press(event: KeyboardEvent): void {
   const { key, target } = event
   if (event.defaultPrevented || !(target instanceof HTMLElement)) return
@@ -30,7 +36,10 @@ function press(event: KeyboardEvent): void {
   if (key === 'Tab') stayInDialog(event)
   else if (role === 'tab' && key === 'ArrowLeft') turnTab(target, -1)
   else if (role === 'tab' && key === 'ArrowRight') turnTab(target, 1)
-  else if (isDrawn && (key === 'Enter' || key === ' ')) {
+  else if (role === 'spinbutton' && (key === 'ArrowUp' || key === 'ArrowDown')) {
+    event.preventDefault()
+    turnWheel(target, key === 'ArrowUp' ? 1 : -1)
+  } else if (isDrawn && (key === 'Enter' || key === ' ')) {
     event.preventDefault()
     target.click()
   }

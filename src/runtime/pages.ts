@@ -14,6 +14,8 @@ export interface Page {
   readonly query: Received
   /** The window's title where the bar has none. */
   readonly title?: string
+  /** The text of the page's navigation bar. Screen readers announce the page by it. */
+  heading?: string
   /** Absent while the page's code is on its way. */
   component?: Component
   failed: boolean
