@@ -37,6 +37,8 @@ test('photos bear the watermark that was composed for their project', async () =
   await tapButton(page, '确定')
   await title(page, '添加平行检验')
   await expect.poll(() => template(page)).toContain('/api/File/')
+  const said = await page.evaluate(() => (window as unknown as { said: string[] }).said)
+  expect(said, 'the form was never closed').not.toContain('已恢复未保存的内容')
 
   await page.route('**/ImageWaterMark', route => route.fulfill({ status: 500, json: { Message: '水印服务忙' } }), { times: 1 })
   await save(page)

@@ -2,7 +2,7 @@
  * Drafts of forms. Phones end an app in the background, often while its camera is open: when the form is opened again, it
  * shows what was typed. Saving the form, or leaving it, deletes the draft.
  */
-import { type InjectionKey, inject, nextTick, onBeforeUnmount, type Ref, watch } from 'vue'
+import { computed, type InjectionKey, inject, nextTick, onBeforeUnmount, type Ref, watch } from 'vue'
 import { parseRecord } from '@/entities/json'
 import { merge } from '@/entities/merge'
 import { pageAddress } from '@/runtime/address'
@@ -70,7 +70,8 @@ export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof use
     Object.assign(values.value, restored)
     showMessage({ text: '已恢复未保存的内容' })
   }
-  watch([values, firstCode], ([, code]) => restore(code), { immediate: true })
+  // With a plain getter, `watch` would also run for a new list of the same fields, and restore the form's own draft.
+  watch([values, computed(firstCode)], ([, code]) => restore(code), { immediate: true })
 }
 
 /**
