@@ -81,6 +81,10 @@ export default defineConfig({
           setupFiles: ['tests/failed.ts'],
           ...patient
         }
+      },
+      {
+        extends: true,
+        test: { name: 'webkit', include: ['tests/webkit/*.test.ts'], environment: 'node', ...patient }
       }
     ]
   }

@@ -57,7 +57,7 @@ export const agree = (page: Page): Promise<void> =>
   page.locator('.van-dialog:not([class*=leave-active]) .van-dialog__confirm').filter({ visible: true }).last().tap()
 
 /** Deletes newer JavaScript built-ins to simulate the oldest supported web views. A page that uses one without a polyfill fails. */
-function age(): void {
+export function deleteNewBuiltIns(): void {
   const newer: [owner: object, names: string][] = [
     [Array.prototype, 'toReversed toSorted toSpliced with'],
     [Set.prototype, 'union intersection difference symmetricDifference isSubsetOf isSupersetOf isDisjointFrom'],
@@ -80,7 +80,7 @@ export async function takePhone(browser: Browser, options?: BrowserContextOption
   const context = await browser.newContext({ ...phone, reducedMotion: 'reduce', ...options })
   context.setDefaultTimeout(60_000)
   await context.addInitScript(remember)
-  await context.addInitScript(age)
+  await context.addInitScript(deleteNewBuiltIns)
   const page = await context.newPage()
   phones.push(page)
   return page

@@ -1,0 +1,81 @@
+/** Functions that run in the page. Their source is put into it before the app, so they can call nothing but each other. */
+
+/** Records errors, also those of frames, and answers every file input with a photo. */
+export function prepare(): void {
+  const shared = top as unknown as { errors?: string[] }
+  shared.errors ??= []
+  const { errors } = shared
+  addEventListener('error', ({ message }) => errors.push(message))
+  addEventListener('unhandledrejection', ({ reason }) => errors.push(String(reason)))
+  console.error = (...args) => errors.push(args.join(' '))
+  HTMLInputElement.prototype.click = async function () {
+    const photo = await new Promise<Blob | null>(done => document.createElement('canvas').toBlob(done, 'image/jpeg'))
+    const chosen = new DataTransfer()
+    if (photo) chosen.items.add(new File([photo], '现场.jpg', { type: photo.type }))
+    this.files = chosen.files
+    this.dispatchEvent(new Event('change'))
+  }
+}
+
+/** Older versions of WebKit have a margin around buttons. As the first layer, this one gives way to every style of the app. */
+export function addOldStyles(): void {
+  const style = document.createElement('style')
+  style.textContent = '@layer old { button { margin: 2px } }'
+  document.head.append(style)
+}
+
+function isVisible(element: Element): boolean {
+  return element.getClientRects().length > 0 && getComputedStyle(element).visibility === 'visible'
+}
+
+/** Returns the texts of menus, forms and dialogs, each with its number of lines. */
+function readTexts(): string[] {
+  const texts: string[] = []
+  for (const box of document.querySelectorAll('.menu, .form, .van-popup:not(.van-toast)')) {
+    const nodes = document.createTreeWalker(box, NodeFilter.SHOW_TEXT)
+    for (let node = nodes.nextNode(); node; node = nodes.nextNode()) {
+      const { parentElement, textContent } = node
+      if (!parentElement || !textContent?.trim() || !isVisible(parentElement)) continue
+      const range = document.createRange()
+      range.selectNode(node)
+      const lines = new Set([...range.getClientRects()].map(({ top }) => Math.round(top))).size
+      const isCut = getComputedStyle(parentElement).overflowX === 'hidden' && parentElement.scrollWidth > parentElement.clientWidth
+      // The time may have changed between two tours.
+      texts.push(`${textContent.replace(/\d/g, '0')}: ${lines}${isCut ? ', cut' : ''}`)
+    }
+  }
+  return texts
+}
+
+/** Whether the page has loaded, and nothing opens or closes. */
+function isStill(): boolean {
+  return !document.querySelector('.page:not(.under) [aria-busy=true], [class*=enter-active], [class*=leave-active]')
+}
+
+/**
+ * Taps the first visible element that contains the text, or types into it. Returns the texts that stood on the page, or nothing
+ * if the element is missing or the page still loads or moves.
+ */
+export function use(selector: string, text: string, typed?: string): string[] | undefined {
+  const elements = [...document.querySelectorAll<HTMLElement>(selector)]
+  const element = elements.find(one => isVisible(one) && one.textContent.includes(text))
+  if (!element || !isStill()) return
+  const texts = readTexts()
+  element.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+  if (typed) Object.assign(element, { value: typed }).dispatchEvent(new Event('input', { bubbles: true }))
+  else element.click()
+  return texts
+}
+
+/** An empty canvas makes a small picture. */
+export function isModelDrawn(): boolean {
+  const canvas = document.querySelector('iframe')?.contentDocument?.querySelector('canvas')
+  return (canvas?.toDataURL().length ?? 0) > 20_000
+}
+
+/** Returns what a failed test tells about the page. */
+export function describePage(): string {
+  return document.querySelector('.page:not(.under)')?.textContent.slice(0, 1000) ?? ''
+}
+
+export const functions: string = [prepare, addOldStyles, isVisible, readTexts, isStill, use, isModelDrawn, describePage].join('\n')
