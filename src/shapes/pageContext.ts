@@ -1,5 +1,5 @@
 /** The project and organisation whose records a page shows: from its query, else the ones that the user has chosen. */
-import { first, type Received } from '@/runtime/address'
+import { first, type Query, type Received } from '@/runtime/address'
 import { PageError, usePage } from '@/runtime/page'
 import { currentScope, organisationIn, projectIn } from '@/store/currentScope'
 import { menuDetail, mode } from '@/store/keys'
@@ -36,6 +36,13 @@ export function usePageContext(listed = false): PageContext {
     query
   }
 }
+
+/** The query for further pages of the same project, which then also show its name. */
+export const projectQuery = ({ project, query: { Organization_ID, projectName } }: PageContext): Query => ({
+  ProjectInfo_ID: project,
+  Organization_ID,
+  projectName
+})
 
 /** The record that a page is about. */
 export const recordID = (query: Received): string => first(query, 'itemId', 'childrenID', 'ID') ?? ''

@@ -6,7 +6,7 @@ import { day, money, person, phone } from '@/entities/codecs'
 import { parseRecord } from '@/entities/json'
 import { either } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
-import type { PageContext } from '@/shapes/pageContext'
+import { type PageContext, projectQuery } from '@/shapes/pageContext'
 import { type Cards, defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, plainRemark } from './blocks'
 
@@ -101,7 +101,7 @@ const receipt: Cards<AnyRecord>['card'] = [
     rows: [
       ['付款单位', 'PaymentUnit'],
       ['到账时间', 'ArrivalDate', day],
-      ['收款比例', ({ ReceivedAmountRatio }) => `${changeThreeMoney(100 * (Number(ReceivedAmountRatio) || 0), 2, '')}%`],
+      ['收款比例', ({ ReceivedAmountRatio: ratio }) => (ratio == null ? '' : `${changeThreeMoney(100 * Number(ratio), 2, '')}%`)],
       ['收款方式', 'CollectType'],
       ['发票号', 'InvoiceNo'],
       ['申请开票金额(元)', 'InvoiceAmount', money()],
@@ -114,10 +114,8 @@ const receipt: Cards<AnyRecord>['card'] = [
 ]
 
 export function collections(folder: string, api: Api): Record<'plans' | 'billings' | 'invoices' | 'receipts', Component> {
-  const next =
-    (page: string) =>
-    (_: unknown, { project, query }: PageContext) =>
-      openPage(`${folder}/${page}`, { ItemID: query.ItemID, ProjectInfo_ID: project })
+  const next = (page: string) => (_: unknown, at: PageContext) =>
+    openPage(`${folder}/${page}`, { ...projectQuery(at), ItemID: at.query.ItemID })
 
   /** All records of the project, whichever plan has led here. */
   const step = (title: string, ask: Ask<AnyRecord[]>, card: Cards<AnyRecord>['card'], opens?: ReturnType<typeof next>, text = '') =>
@@ -154,7 +152,7 @@ export function collections(folder: string, api: Api): Record<'plans' | 'billing
             return plans.map(one => ({ ...one, Department: one.Department || project?.Department }))
           },
           card: plan,
-          opens: ({ ID }, { project }) => openPage(`${folder}/CostProjectBilling`, { ItemID: ID, ProjectInfo_ID: project })
+          opens: ({ ID }, at) => openPage(`${folder}/CostProjectBilling`, { ...projectQuery(at), ItemID: ID })
         })
       ]
     }),

@@ -5,7 +5,7 @@ import { treeClassList } from '@/common/trees'
 import { day } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import { type Block, type DisplayField, longField, type UntypedRecord } from '@/shapes/blocks/blocks'
-import type { PageContext } from '@/shapes/pageContext'
+import { type PageContext, projectQuery } from '@/shapes/pageContext'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, only, richRemark } from './blocks'
@@ -32,13 +32,13 @@ const planned: DisplayField<UntypedRecord>[] = [
 
 export function tasks({ title, load, detail, sheets, total, amounts, facts }: Tasks): Record<'list' | 'detail', Component> {
   const trees = async ({ project: ProjectInfo_ID }: PageContext) => treeClassList(await load({ ProjectInfo_ID }))
-  const titleOf = ({ Professional }: AnyRecord) => ({ Title: String(Professional) })
+  const titleOf = ({ Professional }: AnyRecord) => ({ Title: Professional as string | null })
 
   const sheetsLink: DisplayField<UntypedRecord> = [
     '校审表',
     () => '查看',
     undefined,
-    { go: (task, { project }) => openPage(sheets ?? '', { ...titleOf(task), Item_ID: task.ID, ProjectInfo_ID: project }) }
+    { go: (task, at) => openPage(sheets ?? '', { ...projectQuery(at), ...titleOf(task), Item_ID: task.ID }) }
   ]
   const people: Block<UntypedRecord> = {
     when: ({ children }) => children.length,

@@ -3,13 +3,13 @@ import { type AnyRecord, type Listed, rowsOf } from '@/api/endpoint'
 import type { Query } from '@/runtime/address'
 import { openPage } from '@/runtime/stack'
 import { type HandedKey, handed, handOver } from '@/store/handed'
-import type { PageContext } from '../pageContext'
+import { type PageContext, projectQuery } from '../pageContext'
 
 export const openRecord =
   (key: HandedKey, path: string, more?: (record: AnyRecord) => Query) =>
   (record: AnyRecord, at: PageContext): void => {
     handOver(key, record)
-    openPage(path, { Item_ID: record.ID, ProjectInfo_ID: at.project, projectName: at.query.projectName, ...more?.(record) })
+    openPage(path, { ...projectQuery(at), Item_ID: record.ID, ...more?.(record) })
   }
 
 /** The record that the page's query names. `load` asks for those among which it is. */

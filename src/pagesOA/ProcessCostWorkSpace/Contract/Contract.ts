@@ -1,6 +1,7 @@
 import { roundToCents, toNumber } from '@/entities/numbers'
 import { openPage } from '@/runtime/stack'
 import type { UntypedRecord } from '@/shapes/blocks/blocks'
+import { projectQuery } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { loadContract, relationBlocks } from './parts/relation'
 
@@ -22,6 +23,6 @@ export default defineSheet({
   ],
   action: {
     text: '编辑',
-    run: (_, { project: ProjectInfo_ID }) => openPage('/pagesOA/ProcessCostWorkSpace/Contract/EditContract', { ProjectInfo_ID })
+    run: (_, at) => openPage('/pagesOA/ProcessCostWorkSpace/Contract/EditContract', projectQuery(at))
   }
 })

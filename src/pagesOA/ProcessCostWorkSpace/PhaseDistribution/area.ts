@@ -15,6 +15,7 @@ import { costPart, costStage } from '@/entities/costStage'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import { day, line, pickOne } from '@/shapes/area/fields'
+import { projectQuery } from '@/shapes/pageContext'
 import { noGuid } from '@/utils/where'
 import Parts from './parts/Parts.vue'
 
@@ -32,7 +33,7 @@ export const stages = defineRecordArea(costStage, {
     inner: {
       rows: ({ CostProjectInfoExtends }) => CostProjectInfoExtends,
       card: [{ subject: 'Name', rows: [['专业', 'Professional']] }],
-      opens: (_, { ID: itemId }, { project: ProjectInfo_ID }) => openPage(`${folder}/Detail`, { itemId, ProjectInfo_ID })
+      opens: (_, { ID: itemId }, at) => openPage(`${folder}/Detail`, { ...projectQuery(at), itemId })
     }
   },
   form: () => [{ code: 'Name', label: '项目阶段', placeholder: '请输入' }, line('Remark', '备注')],
@@ -45,8 +46,8 @@ export const stages = defineRecordArea(costStage, {
   next: () => [
     {
       text: '添加子项',
-      run: ({ ID: CostEditingProjectStage_ID }, { project: ProjectInfo_ID }) =>
-        openPage(`${folder}/AddChildren`, { ProjectInfo_ID, CostEditingProjectStage_ID })
+      run: ({ ID: CostEditingProjectStage_ID }, at) =>
+        openPage(`${folder}/AddChildren`, { ...projectQuery(at), CostEditingProjectStage_ID })
     }
   ]
 })

@@ -1,7 +1,7 @@
 import { CostProjectWorkTaskPerformance } from '@/api/OrzContractIndex'
 import { day, fixed, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
-import type { PageContext } from '@/shapes/pageContext'
+import { type PageContext, projectQuery } from '@/shapes/pageContext'
 import { loadRecord } from '@/shapes/sheet/record'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { combineFilters } from '@/utils/where'
@@ -51,8 +51,7 @@ export default defineSheet({
           () => '校审表',
           undefined,
           {
-            go: ({ ID }, { project }) =>
-              openPage('/pagesOA/WorkSpace/Performance/ProofreadingForm', { Item_ID: ID, ProjectInfo_ID: project })
+            go: ({ ID }, at) => openPage('/pagesOA/WorkSpace/Performance/ProofreadingForm', { ...projectQuery(at), Item_ID: ID })
           }
         ],
         ['数据状态', () => '无'],

@@ -2,7 +2,7 @@
 import type { Crud, Scope } from '@/api/crud'
 import { emitChange } from '@/common/changes'
 import { openPage } from '@/runtime/stack'
-import type { PageContext } from '@/shapes/pageContext'
+import { type PageContext, projectQuery } from '@/shapes/pageContext'
 
 export const folder = '/pagesOA/ProcessCostWorkSpace/ProjectPayment'
 
@@ -10,8 +10,8 @@ export const folder = '/pagesOA/ProcessCostWorkSpace/ProjectPayment'
 export const unapproved = '关联的收款计划未通过审批不能发起开票申请'
 
 /** Pages of a billing's invoice and receipt are opened with the IDs of the billing and of its plan. */
-export const open = (page: string, ItemID: string, PlanID: string | undefined, { project: ProjectInfo_ID }: PageContext): void =>
-  openPage(`${folder}/${page}`, { ItemID, PlanID, ProjectInfo_ID })
+export const open = (page: string, ItemID: string, PlanID: string | undefined, at: PageContext): void =>
+  openPage(`${folder}/${page}`, { ...projectQuery(at), ItemID, PlanID })
 export const openNext = (page: string, at: PageContext): void => open(page, at.query.ItemID ?? '', at.query.PlanID, at)
 
 /** The query that a page of the chain was opened with. */

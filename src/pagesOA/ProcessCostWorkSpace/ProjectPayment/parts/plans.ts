@@ -13,6 +13,7 @@ import { openPage } from '@/runtime/stack'
 import { type Action, defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, day, paragraph, pickOne } from '@/shapes/area/fields'
 import type { DisplayField } from '@/shapes/blocks/blocks'
+import { projectQuery } from '@/shapes/pageContext'
 import { folder, unapproved } from './chain'
 import PlanAmounts from './PlanAmounts.vue'
 
@@ -34,8 +35,8 @@ const due: DisplayField<ReceivablePlan>[] = [
 const billings: Action<ReceivablePlan> = {
   text: '开票申请',
   refuse: ({ AuditStatus }) => AuditStatus !== 3 && unapproved,
-  run: ({ ID, Name, AuditStatus }, { project }) =>
-    openPage(`${folder}/CostProjectBilling`, { ItemID: ID, ProjectInfo_ID: project, itemName: Name, AuditStatus })
+  run: ({ ID, Name, AuditStatus }, at) =>
+    openPage(`${folder}/CostProjectBilling`, { ...projectQuery(at), ItemID: ID, itemName: Name, AuditStatus })
 }
 
 export const plans = defineRecordArea(receivablePlan, {
