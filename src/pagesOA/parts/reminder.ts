@@ -9,7 +9,7 @@ export const reminderFields: FormField<keyof Reminder>[] = [
   { code: 'Content', label: '日程内容', el: 'textArea', errTips: '请输入相关信息' },
   { code: 'ReminderStartTime', label: '开始时间', el: 'date', timeType: 'datetime-all', required: false },
   { code: 'ReminderEndTime', label: '结束时间', el: 'date', timeType: 'datetime-all', required: false },
-  { code: 'ReminderCycle', label: '提醒周期', type: 'number', required: false }
+  { code: 'ReminderCycle', label: '提醒周期', type: 'number', rexStr: /^\d*$/, errTips: '提醒周期应为整数天', required: false }
 ]
 
 /** The whole day, unless the user says otherwise. */
