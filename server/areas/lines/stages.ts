@@ -59,7 +59,7 @@ export default [
             .filter(({ Parent_ID }) => Parent_ID === ID)
             .map(task => ({
               ...task,
-              Name: `${task.Name}${task.WorkName}`,
+              Name: [task.Name, task.WorkName].join(''),
               CostProjectWorkTaskMember: task.CostProjectWorkTaskMembers
             }))
         }))

@@ -40,7 +40,7 @@ const reports = (detail: string, { priced }: { priced: boolean }): Record<'list'
             ]
           }
         ],
-        opens: openRecord('QuantityWorkTaskList', detail, ({ Professional }) => ({ Title: String(Professional) })),
+        opens: openRecord('QuantityWorkTaskList', detail, ({ Professional }) => ({ Title: Professional as string | null })),
         empty: '暂无数据'
       })
     ]

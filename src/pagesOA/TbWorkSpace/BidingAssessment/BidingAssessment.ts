@@ -1,5 +1,5 @@
 import { GetTenderProjectBidInfo } from '@/api/TenderPro'
-import { day } from '@/entities/codecs'
+import { day, price } from '@/entities/codecs'
 import { states } from '@/entities/states'
 import type { UntypedRecord } from '@/shapes/blocks/blocks'
 import { defineSheet } from '@/shapes/sheet/sheet'
@@ -28,9 +28,9 @@ export default defineSheet({
         {
           subject: 'Name',
           state: ['WinningStatus', award],
-          figures: [['投标报价(万元)', scaled('BidOffer', 1 / 10_000)]],
+          figures: [['投标报价(万元)', scaled('BidOffer', 1 / 10_000), price]],
           cells: [
-            ['招标书限价(万元)', scaled('TenderLimitPrice', 1 / 10_000)],
+            ['招标书限价(万元)', scaled('TenderLimitPrice', 1 / 10_000), price],
             ['下浮比例(%)', scaled('FloatingScale', 100)]
           ],
           rows: [['详情', 'Details'], ['报价文件', 'AnnexFile', 'files'], richRemark]

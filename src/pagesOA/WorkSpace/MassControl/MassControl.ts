@@ -1,6 +1,7 @@
 import { GetCostProjectWorkTask, GetGetFirstData } from '@/api/CostPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { day } from '@/entities/codecs'
+import { longField } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 
@@ -45,10 +46,7 @@ export default defineSheet({
     {
       when: ({ staff }) => staff.length,
       table: 'staff',
-      columns: [
-        ['编审人员', 'UserName'],
-        ['专业', 'Professional']
-      ]
+      columns: [['编审人员', 'UserName'], longField('专业', 'Professional')]
     }
   ]
 })

@@ -7,7 +7,7 @@ import { plainRemark } from '../../parts/blocks'
 import { quantityRole } from '../../parts/performance'
 
 /** Stored as a part of one; the label says that it is in per cent. */
-const inPercent = (field: string) => (record: AnyRecord) => (100 * (Number(record[field]) || 0)).toFixed(2)
+const inPercent = (field: string) => (record: AnyRecord) => (record[field] == null ? '' : (100 * Number(record[field])).toFixed(2))
 
 export default defineSheet({
   title: '详情',
