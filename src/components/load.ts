@@ -1,10 +1,11 @@
 import { type ComputedRef, computed, type ShallowRef, shallowRef } from 'vue'
 import { onReturn } from '@/runtime/page'
-import { ApiError } from '@/utils/request'
+import { ApiError, denialOf } from '@/utils/request'
 
 export interface Loaded<T> {
   value: ShallowRef<T | undefined>
-  failed: ShallowRef<boolean>
+  /** The reason in place of true if the user has no right to the data. */
+  failed: ShallowRef<boolean | string>
   /** Why, where a page says more than that it failed. */
   reason: ShallowRef<unknown>
   /** The server knows no such thing, or none for this user: an old value has left, and asking again won't help. */
@@ -16,9 +17,9 @@ export interface Loaded<T> {
 /** Loads data when a page opens. `<LoadingState>` shows the progress, and offers to try again. */
 export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
   const value = shallowRef<T>()
-  const failed = shallowRef(false)
+  const failed = shallowRef<boolean | string>(false)
   const reason = shallowRef<unknown>()
-  const gone = computed(() => failed.value && reason.value instanceof ApiError && reason.value.status === 404)
+  const gone = computed(() => !!failed.value && reason.value instanceof ApiError && reason.value.status === 404)
   let latest = 0
   async function load() {
     const request = ++latest
@@ -33,7 +34,7 @@ export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
     } catch (error) {
       if (request !== latest) return
       reason.value = error
-      failed.value = true
+      failed.value = denialOf(error) ?? true
       if (gone.value) value.value = undefined
     }
   }

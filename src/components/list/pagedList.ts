@@ -4,6 +4,7 @@
  */
 import { computed, shallowRef } from 'vue'
 import { type Listed, rowsOf } from '@/api/endpoint'
+import { denialOf } from '@/utils/request'
 
 export interface Row {
   ID: string
@@ -17,6 +18,8 @@ export interface PagedList<T extends Row> {
   readonly pages: readonly (readonly T[])[]
   readonly rows: readonly T[]
   readonly state: State
+  /** The reason if the user has no right to the list. */
+  readonly denial?: string | undefined
   /** The number of rows on the server, if it sends one. */
   readonly count: number | undefined
   /** Reloads from the first row. Resolves to `false` if that failed. With `keep`, the old rows stay until as many new ones are loaded. */
@@ -51,6 +54,7 @@ export function usePagedList<T extends Row>(
   const pages = shallowRef<readonly (readonly T[])[]>([])
   const state = shallowRef<State>('loading')
   const count = shallowRef<number>()
+  const denial = shallowRef<string>()
   const rows = computed(() => pages.value.flat())
   /** The number of the latest reload. Responses to requests from before it are ignored. */
   let latest = 0
@@ -82,7 +86,8 @@ export function usePagedList<T extends Row>(
       count.value = 'count' in answer ? answer.count : undefined
       state.value = isLast ? 'end' : 'more'
       return true
-    } catch {
+    } catch (error) {
+      if (request === latest) denial.value = denialOf(error)
       // If a refresh fails, a completely loaded list stays complete.
       if (request === latest && state.value !== 'end') state.value = rows.value.length ? 'addFailed' : 'failed'
       return false
@@ -104,6 +109,9 @@ export function usePagedList<T extends Row>(
     },
     get state() {
       return state.value
+    },
+    get denial() {
+      return denial.value
     },
     get count() {
       return count.value

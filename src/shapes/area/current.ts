@@ -2,7 +2,7 @@ import { type ShallowRef, shallowRef } from 'vue'
 import type { CallOptions } from '@/api/endpoint'
 import { emitChange, onChange } from '@/common/changes'
 import { onReturn } from '@/runtime/page'
-import { ApiError } from '@/utils/request'
+import { ApiError, denialOf } from '@/utils/request'
 import { guid, where } from '@/utils/where'
 import type { PageContext } from '../pageContext'
 import type { AnyRow } from './area'
@@ -11,6 +11,8 @@ import type { Listed } from './records'
 interface Current<R> {
   record: ShallowRef<R | undefined>
   state: ShallowRef<'loading' | 'ready' | 'failed' | 'missing'>
+  /** The reason if the user has no right to the record. */
+  denial: ShallowRef<string | undefined>
   load(): Promise<void>
   /** As the server holds it now; nothing where it doesn't tell. */
   newest(): Promise<R | undefined>
@@ -31,6 +33,8 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
   const record: ShallowRef<R | undefined> = shallowRef(anew ? undefined : listed)
   const state = shallowRef<'loading' | 'ready' | 'failed' | 'missing'>(record.value || id === undefined ? 'ready' : 'loading')
 
+  const denial = shallowRef<string>()
+
   async function ask(options?: CallOptions): Promise<{ ID: string } | null | undefined> {
     if (api.find) return api.find(at, id ?? '')
     // Some lists always come whole.
@@ -45,6 +49,7 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
     } catch (error) {
       const isGone = error instanceof ApiError && error.status === 404
       if (isGone) record.value = undefined
+      denial.value = denialOf(error)
       if (!record.value) state.value = isGone ? 'missing' : 'failed'
     }
   }
@@ -74,5 +79,5 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
     else if (change.kind === 'edited' && isMeant(change.record.ID)) record.value = change.record as R
     else if (change.kind === 'added' && id === '' && change.entity === entity.name) void load()
   })
-  return { record, state, load, newest }
+  return { record, state, denial, load, newest }
 }

@@ -12,6 +12,10 @@ export class ApiError extends Error {
 /** The server may have carried out the failed request: its response was lost, or comes from a broken server or gateway. */
 export const mayBeStored = (error: unknown): boolean => error instanceof ApiError && !(error.status && error.status < 500)
 
+/** Returns the server's reason if the user has no right to the data, which another try won't change. */
+export const denialOf = (error: unknown): string | undefined =>
+  error instanceof ApiError && error.status === 403 ? error.message : undefined
+
 /** The text to show for any failure. */
 export const errorText = (error: unknown): string => (error instanceof Error && error.message) || '请求错误'
 

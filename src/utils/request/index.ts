@@ -7,7 +7,7 @@ import { ApiError, isEditConflict } from './error'
 import { keyWrite, withKey } from './idempotency'
 
 export type { Expected } from './answer'
-export { ApiError, errorText, mayBeStored } from './error'
+export { ApiError, denialOf, errorText, mayBeStored } from './error'
 export { createSubmission, type Submission, type Write } from './idempotency'
 
 export interface RequestOptions {
