@@ -87,7 +87,7 @@ test('contacts stand under the letters of their names, can be found, and those w
   await tap(page, '.van-tabbar-item:has-text("通讯录")')
   const rows = visibleElement(page, '.contacts').locator('.virtual .row')
   // Family names are read as such: 单 is Shan, 曾 is Zeng.
-  const all = ['L', '李四', 'S', '单雄', 'T', 'Tom', 'Z', '曾国', '张三', '章四', '#', '', '3号岗']
+  const all = ['L', '李四', 'S', '单雄', 'T', 'Tom', 'Z', '曾国', '张三', '章四', '#', '--', '3号岗']
   const shown = () => rows.evaluateAll(list => list.map(row => row.querySelector('b')?.textContent ?? row.textContent))
   await expect.poll(shown).toEqual(all)
 

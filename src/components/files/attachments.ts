@@ -30,12 +30,13 @@ export interface Attachment {
 const kinds: Record<string, Attachment['kind']> = { 'pic.png': 'picture', 'mp4.png': 'video', 'mp3.png': 'sound' }
 
 export function toAttachment(entry: Entry): Attachment {
-  const { FileID = '', FileName = '', Suffix, Length } = entry.AnnexFile ?? entry
+  const { FileID = '', FileName, Suffix, Length } = entry.AnnexFile ?? entry
+  const name = FileName ?? ''
   const suffix = Suffix ?? ''
   const icon = AlIconPic(suffix) ?? 'RuvazAvevu.png'
   return {
     id: FileID,
-    name: FileName.toLowerCase().endsWith(suffix.toLowerCase()) ? FileName : FileName + suffix,
+    name: name.toLowerCase().endsWith(suffix.toLowerCase()) ? name : name + suffix,
     suffix,
     kind: kinds[icon] ?? 'other',
     icon,

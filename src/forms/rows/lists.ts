@@ -81,7 +81,7 @@ export const constructionScales = (sum = false): RowKind =>
   kind({
     columns: [
       { code: 'ProjectType', label: '项目类型', el: 'pick', wide: true },
-      { code: 'ProjectScale', label: row => `${sum ? '单位合计' : '项目规模'} (${row.ScaleUnit})`, el: 'amount' },
+      { code: 'ProjectScale', label: row => `${sum ? '单位合计' : '项目规模'}${row.ScaleUnit ? ` (${row.ScaleUnit})` : ''}`, el: 'amount' },
       { code: 'InvestmentAmount', label: '投资金额 (万元)', el: 'amount' },
       { code: 'ContractAmount', label: '咨询合同金额 (万元)', el: 'amount' },
       { code: 'CompletedAmount', label: '已完成咨询合同金额 (万元)', el: 'amount' }
