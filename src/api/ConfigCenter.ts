@@ -2,6 +2,8 @@
 import type { NamedID } from '@/entities/user'
 import { type AnyRecord, as, type Figure, figures, get, listOf, type NamedRecord, named, rows } from './endpoint'
 
+export { getContractPayment, getProjectDynamic } from './commons'
+
 /** Each file lists one panel. */
 const panels = listOf<AnyRecord>()
 
@@ -18,13 +20,11 @@ export const getJLZX = get.bare('/Config/NewFirstPageJsonData/JLZX.json', panels
 export const getBIMZX = get.bare('/Config/NewFirstPageJsonData/BIMZX.json', panels)
 
 export const getReportApproval = get('/api/{ProjectInfo_ID}/ProjectReportV3/ReportApproval', figures)
-export const getProjectDynamic = get('/api/{ProjectInfo_ID}/ProjectReport/ProjectDynamic', rows)
 export const getProjectQSCount = get(
   '/api/{ProjectInfo_ID}/ProjectReport/OnlyProjectQsProblem',
   as<{ CurrentCount: number; CurrentComplete: number; CurrentOverdue: number }>()
 )
 export const getProjectQSbyLevelNew = get('/api/{ProjectInfo_ID}/Report/ProjectQSbyLevelNew', listOf<Figure>())
-export const getContractPayment = get('/api/ProjectReportV2/NewContractPayment', figures)
 export const getBidStart = get('/api/{ProjectInfo_ID}/Report/ByBidStart', as<{ Contract: Figure[]; ContractSignedMoneySum: number }>())
 export const getNewAlteration = get('/api/{ProjectInfo_ID}/Report/NewAlteration', as<{ Contract: Figure[]; ContractCount: number }>())
 export const getInvestmentControl = get(

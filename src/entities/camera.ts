@@ -3,7 +3,7 @@ import { defineEntity, type RecordOf } from './entity'
 import type { State } from './states'
 
 /** The server keeps the words; forms have a switch. */
-export const onlineWords = ['不在线', '在线'] as const
+const onlineWords = ['不在线', '在线'] as const
 const online: State<boolean> = {
   ...flag,
   name: 'online',

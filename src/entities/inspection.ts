@@ -34,7 +34,6 @@ export const inspectionPoint = defineEntity('ProjectInspectionPoint', {
   ProjectInspectionPointQSProblems: issues,
   ProjectHazardSources: links
 })
-export type InspectionPoint = RecordOf<typeof inspectionPoint.fields>
 
 /** One inspection of a point. */
 export const inspection = defineEntity('ProjectInspectionPointRecord', {

@@ -1,5 +1,5 @@
 import { day, people, text } from './codecs'
-import { defineEntity, type RecordOf } from './entity'
+import { defineEntity } from './entity'
 
 /** A check that a supervisor makes beside the contractor's own. */
 export const parallelTesting = defineEntity('ProjectParallelTesting', {
@@ -13,4 +13,3 @@ export const parallelTesting = defineEntity('ProjectParallelTesting', {
   WhetherItMeets: text,
   Ohter: text
 })
-export type ParallelTesting = RecordOf<typeof parallelTesting.fields>

@@ -44,7 +44,7 @@ export const hasMapService: boolean = mapServer !== '' && mapKey !== ''
 type Answer = Record<string, unknown>
 
 /** One question to the map service: "/v3/place/text", "/v3/geocode/regeo", "/v3/weather/weatherInfo". */
-export async function askMap<T extends Answer>(path: string, query: Record<string, string>): Promise<T> {
+async function askMap<T extends Answer>(path: string, query: Record<string, string>): Promise<T> {
   const answer = await fetch(`${mapServer}${path}?${new URLSearchParams({ ...query, key: mapKey })}`)
   const body: T & { status?: string; info?: string } = await answer.json()
   if (body.status !== '1') throw new Error(`The map service refuses: ${body.info ?? answer.status}`)

@@ -16,7 +16,7 @@ export const markSaved = (page: Page): void => {
 }
 
 /** Asks whether unsaved changes may be lost. */
-export const confirmLeaving = (): Promise<boolean> =>
+const confirmLeaving = (): Promise<boolean> =>
   showConfirm({ title: '未保存是否确认退出?', cancelText: '继续填写', confirmText: '退出', danger: true })
 
 /** For overlays with a form: resolves to `true` if it has no changes, or if the user gives them up. */

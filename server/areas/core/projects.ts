@@ -31,7 +31,7 @@ interface Setting extends Row {
   Value: string
 }
 /** Each lies under its project. */
-export const projectSettings = table<Setting>('ProjectSetting')
+const projectSettings = table<Setting>('ProjectSetting')
 
 function ownProject({ user }: RequestContext, id: string): Project {
   const project = projects.find(id)

@@ -24,7 +24,7 @@ export interface Registered extends Row {
 }
 
 /** Returns tables, computed fields and totals of a business line. `line` is the prefix of its table names. */
-export function receivablesOf(line: string) {
+function receivablesOf(line: string) {
   const plans = table<Plan>(`${line}ProjectReceivablePlan`)
   const billings = table<Billing>(`${line}ProjectBilling`)
   const invoices = table<Registered>(`${line}ProjectInvoice`)

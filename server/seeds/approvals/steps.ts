@@ -6,7 +6,7 @@ import type { Step } from '../../workflow/model'
 import { stableId } from '../make'
 import { type Name, userByName } from '../people'
 
-export const persons = (...names: Name[]): Person[] => names.map(name => ({ UserID: userByName(name).ID, UserName: name }))
+const persons = (...names: Name[]): Person[] => names.map(name => ({ UserID: userByName(name).ID, UserName: name }))
 
 /** Stand for whom the applicant reports to, and who leads his department. */
 const superior: Person = { UserID: leaders.superior, UserName: '直属领导' }

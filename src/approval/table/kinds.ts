@@ -26,7 +26,7 @@ const text: Keeping = {
   }
 }
 const number: Keeping = { ...text, read: ({ ShowValue }) => leadingNumber(ShowValue) }
-export const leadingNumber = (value: string): string => /^\s*([+-]?(?:\d+\.?\d*|\.\d+))/.exec(value)?.[1] ?? ''
+const leadingNumber = (value: string): string => /^\s*([+-]?(?:\d+\.?\d*|\.\d+))/.exec(value)?.[1] ?? ''
 
 const day: Keeping = {
   read: ({ ShowValue }) => ShowValue.slice(0, 10),

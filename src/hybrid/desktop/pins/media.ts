@@ -13,7 +13,7 @@ import type { Scene } from '../../scene/scene'
 import type { Client } from '../client'
 
 /** Plays the project's first camera. */
-export async function getVideo(ProjectInfo_ID: string, client: Client): Promise<void> {
+async function getVideo(ProjectInfo_ID: string, client: Client): Promise<void> {
   const [device] = await getProjectDeviceList({}, { ProjectInfo_ID })
   if (!device || !livePlayer) return showMessage({ text: livePlayer ? '暂无监控设备' : '未设置播放服务，请联系管理员' })
   const accessToken = String(parseRecord(device.ProjectDeviceSource)?.AccessToken ?? '')
