@@ -93,7 +93,12 @@ export function condition<T extends object>(source: string, readers?: FieldReade
   let at = 0
 
   const fail = (): never => throwHttpError(`查询条件有误：${source}`)
-  const next = (word: string): boolean => tokens[at]?.word === word && ++at > 0
+  /** Whether the next token is this word. If so, goes past it. */
+  function next(word: string): boolean {
+    if (tokens[at]?.word !== word) return false
+    at++
+    return true
+  }
   const expect = (word: string): void => void (next(word) || fail())
   const take = <K extends keyof Token>(kind: K): NonNullable<Token[K]> => tokens[at++]?.[kind] ?? fail()
 

@@ -96,17 +96,18 @@ export function select<T extends Row>(
   const matchesFilter = condition(query('where') ?? '', readers)
   const passes = visible ? (row: T) => visible(row) && matchesFilter(row) : matchesFilter
   const order = query('order') || usualOrder
-  let isOwn = true
+  // Computed fields can change while the rows stay the same, so a sort order that contains one isn't cached.
+  let hasComputed = false
   const get = (name: string) => {
     const read = readers.get(name)
-    isOwn &&= !read
+    if (read) hasComputed = true
     return read
   }
   const compare = ordering(order, { get })
   const [skip, take] = [count(query('skip')), count(query('take'))]
   return {
     get shown() {
-      return page(rows, { passes, compare, name: isOwn ? order : undefined, skip, take })
+      return page(rows, { passes, compare, name: hasComputed ? undefined : order, skip, take })
     },
     get matching() {
       return rows.filter(passes)

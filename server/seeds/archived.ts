@@ -1,3 +1,4 @@
+import { approvalStates } from '@/entities/approvalStates'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import { table } from '../rows'
@@ -20,7 +21,9 @@ export function archiveOldRecords({ project }: Site): void {
   const common = { by: '冯雨晴', at: at(6, '16:48'), UpdatedTime: at(6, '16:48'), Recycle: false, ProjectState: 0 } as const
   const folder = stableId(project, 'archived records')
   store('ProjectFileClass', project, [{ ...common, ID: folder, Name: '监理归档', Parent_ID: null }])
-  const records = archivable.flatMap(entity => table(entity).all(project).slice(0, -newest)).filter(({ AuditStatus }) => AuditStatus === 3)
+  const records = archivable
+    .flatMap(entity => table(entity).all(project).slice(0, -newest))
+    .filter(({ AuditStatus }) => AuditStatus === approvalStates.agreed)
   store(
     'ProjectFiles',
     project,

@@ -1,4 +1,5 @@
 /** The figures of the dashboards, worked out from the project's records. */
+import { approvalStates } from '@/entities/approvalStates'
 import { sumOf } from '@/entities/numbers'
 import { type RequestContext, service } from '../../area'
 import {
@@ -70,7 +71,7 @@ function lastOpening({ scope }: RequestContext) {
 }
 
 const recent = (entity: string) => (call: RequestContext) => select(table(entity).all(call.scope), call).shown
-const isDone = ({ AuditStatus }: AnyRow) => AuditStatus === 3
+const isDone = ({ AuditStatus }: AnyRow) => AuditStatus === approvalStates.agreed
 
 export default [
   service('Report', {

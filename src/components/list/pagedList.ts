@@ -64,14 +64,19 @@ export function usePagedList<T extends Row>(
   async function next(skip: number, size: number, known: Set<string>): Promise<{ answer: Listed<T>; added: T[]; isLast: boolean }> {
     for (let seen: string | undefined; ; skip += size) {
       const answer = await fetch({ take: size, skip })
-      const came = rowsOf(answer)
-      const added = came.filter(row => !known.has(row.ID) && known.add(row.ID))
+      const received = rowsOf(answer)
+      const added: T[] = []
+      for (const row of received) {
+        if (known.has(row.ID)) continue
+        known.add(row.ID)
+        added.push(row)
+      }
       // Some endpoints ignore `take` and `skip` and return the same rows, or all of them, every time. Others cap the page size.
       const total = 'count' in answer ? answer.count : undefined
-      const isWhole = total !== undefined && skip + came.length >= Math.max(total, 1)
-      const isLast = isWhole || came.length < take || came.length > size || came[0]?.ID === seen
+      const isWhole = total !== undefined && skip + received.length >= Math.max(total, 1)
+      const isLast = isWhole || received.length < take || received.length > size || received[0]?.ID === seen
       if (added.length || isLast) return { answer, added, isLast }
-      seen = came[0]?.ID
+      seen = received[0]?.ID
     }
   }
 

@@ -22,9 +22,9 @@ export interface AnyField<Code extends string = string> {
   placeholder?: string
   /** Heads the picker that the field opens, where the label doesn't say enough. */
   title?: string
-  /** Said when the field is required and empty, in place of "… 没有填写". */
+  /** The message for an empty required field, instead of "… 没有填写". `errTips` replaces it. */
   errTip?: string
-  /** Said whatever is wrong with the value. */
+  /** The message for any fault of the value; `errTip` is only for an empty field. */
   errTips?: string
   /** A pattern by name. */
   rexType?: RexType

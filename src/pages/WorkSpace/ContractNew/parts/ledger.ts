@@ -1,5 +1,6 @@
 /** The shared description of a project's ledgers: contracts, changes and supplementary agreements. */
 import { changeThreeMoney } from '@/common/money'
+import { approvalStates } from '@/entities/approvalStates'
 import { fixed, money } from '@/entities/codecs'
 import type { Contract } from '@/entities/contract'
 import { roundToCents } from '@/entities/numbers'
@@ -73,7 +74,7 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
   const payment: Action<Contract> = {
     text: pay.text,
     refuse(record) {
-      if (record.AuditStatus !== 3) return '未审批状态，无法发起支付！'
+      if (record.AuditStatus !== approvalStates.agreed) return '未审批状态，无法发起支付！'
       return paymentsOf(record).length > 0 && !hasOpenPayment(record) && '各期次均已申请支付！'
     },
     run: ({ ID: itemId }, { project: proId }) =>
