@@ -1,7 +1,7 @@
-/** Addresses of pages: "/pages/tab/tab?tab=my". Values are encoded here and nowhere else, so a name with "&" is harmless. */
+/** Routes of pages with their query: "/pages/tab/tab?tab=my". Values are encoded here and nowhere else, so a name with "&" is harmless. */
 
 export type Query = Record<string, string | number | boolean | null | undefined>
-/** The query of an open page: text, as its address carries it. */
+/** The query of an open page. All values are text, because they come from the URL. */
 export type Received = Record<string, string>
 
 const text = (query: Query): [string, string][] =>
@@ -9,7 +9,7 @@ const text = (query: Query): [string, string][] =>
 
 export const received = (query: Query): Received => Object.fromEntries(text(query))
 
-/** The first value under one of several keys: openers name them differently. */
+/** Returns the value of the first key that the query contains: pages name the same value differently. */
 export const first = (query: Received, ...keys: string[]): string | undefined => keys.map(key => query[key]).find(Boolean)
 
 export function pageAddress(path: string, query: Query = {}): string {

@@ -1,4 +1,4 @@
-/** The phone itself: its screen, its version of the app, its network, and what it can do at a tap. */
+/** Functions of the device: offline state, status bar, app version, vibration, clipboard, phone calls. */
 import { App } from '@capacitor/app'
 import { Clipboard } from '@capacitor/clipboard'
 import { Haptics } from '@capacitor/haptics'
@@ -11,10 +11,10 @@ import { handleBackKey } from './stack'
 
 export { platform }
 
-/** False while the phone has no connection. */
+/** False while the phone is offline. */
 export const online = ref(true)
 
-/** Once, after the first page stands. */
+/** Starts listening to the network and the back key. Call it once, when the first page is rendered. */
 export async function startDevice(): Promise<void> {
   void Network.addListener('networkStatusChange', ({ connected }) => {
     online.value = connected
@@ -26,7 +26,7 @@ export async function startDevice(): Promise<void> {
   await SplashScreen.hide()
 }
 
-/** How much a page's own bar covers, with the phone's status bar above it. */
+/** Returns the height of a page's navigation bar in pixels, including the phone's status bar. */
 export function navbarHeight(): number {
   const probe = document.body.appendChild(document.createElement('div'))
   probe.style.paddingTop = 'env(safe-area-inset-top, 0px)'
@@ -35,22 +35,22 @@ export function navbarHeight(): number {
   return 44 + height
 }
 
-/** Lets the phone's own clock and signs stand out from the page below them. */
+/** Sets the colour of the clock and icons in the phone's status bar. */
 export const setStatusBar = (dark: boolean): void => {
   if (isNative) void StatusBar.setStyle({ style: dark ? Style.Dark : Style.Light })
 }
 
-/** The version of the installed app; a browser shows the one it was built from. */
+/** Returns the version of the installed app; in a browser, the version of the build. */
 export const appVersion = async (): Promise<string> => (isNative ? (await App.getInfo()).version : __APP_VERSION__)
 
-/** A short buzz under a tap, where the phone's own apps give one too. */
+/** Vibrates briefly as feedback for a tap. */
 export const vibrate = (): void => {
   if (platform === 'android') void Haptics.vibrate({ duration: 15 })
 }
 
 export async function copyText(text: string): Promise<void> {
   if (isNative || isSecureContext) return Clipboard.write({ string: text })
-  // Browsers have no clipboard for pages that came over plain http, but copy what is selected.
+  // Browsers block the clipboard API for pages loaded over http, but copying a selection works.
   const field = document.body.appendChild(document.createElement('textarea'))
   field.value = text
   field.select()
@@ -59,12 +59,12 @@ export async function copyText(text: string): Promise<void> {
   if (!isCopied) throw new Error('The browser refused to copy')
 }
 
-/** Hands the number to the phone's own dialler. */
+/** Opens the phone's dialler with the number. */
 export const callPhone = (number: string): void => {
   location.href = `tel:${number.replace(/[^\d+*#]/g, '')}`
 }
 
-/** Closes the app, and tells whether that is possible: only Android lets an app do so. */
+/** Closes the app. Returns false if that isn't possible: only Android allows it. */
 export function quitApp(): boolean {
   if (platform === 'android') void App.exitApp()
   return platform === 'android'

@@ -10,7 +10,7 @@ export interface Message {
   position?: 'middle' | 'bottom'
 }
 export interface Confirm {
-  /** The question, in full. */
+  /** The whole question. */
   title: string
   /** A quiet line above the title, such as "提示". */
   caption?: string
@@ -18,20 +18,20 @@ export interface Confirm {
   name?: string
   /** What the user should know before deciding. */
   text?: string
-  /** Marks what can't be undone. */
+  /** Marks an action that can't be undone. */
   danger?: boolean
   /** The action that the user agrees to: "删除", not "确定". */
   confirmText?: string
   cancelText?: string
-  /** False where there is nothing to decide. */
+  /** False if there is nothing to decide. */
   cancel?: boolean
 }
 export interface Choice {
   name: string
   icon?: keyof typeof glyphs
-  /** Marks what cannot be undone. */
+  /** Marks an action that can't be undone. */
   danger?: boolean
-  /** Shown in a quiet colour, for what can't be used now; a tap is reported all the same. */
+  /** Dims an entry that can't be used now. A tap on it still resolves the promise. */
   dimmed?: boolean
 }
 interface Sheet {
@@ -72,7 +72,7 @@ export const hideLoading = (): void => {
   dialogState.loading = undefined
 }
 
-/** Shows one thing after the other, never two at once; the back key, or leaving the page, answers with `none`. */
+/** Queues the dialogs, so that only one is open. Resolves to `none` if the user presses the back key or leaves the page. */
 function opener<T, A>(slot: 'question' | 'choices', none: A) {
   let last: Promise<unknown> = Promise.resolve()
   return (what: T): Promise<A> => {
@@ -109,5 +109,5 @@ export const confirmDeletion = (name?: string, { below, ...own }: Partial<Confir
     ...own
   })
 const openSheet = opener<Sheet, number | undefined>('choices', undefined)
-/** The position of the tapped entry, or nothing. */
+/** Shows an action sheet. Resolves to the index of the tapped entry, or to `undefined`. */
 export const choose = (list: Choice[], title?: string): Promise<number | undefined> => openSheet({ list, title })

@@ -1,6 +1,6 @@
 /**
- * Files of the server on the phone: fetched once, and opened by the application that the phone has for them.
- * A copy stays until the phone needs the room, so that it opens in a cellar too.
+ * Downloads files of the server and opens them in the phone's own applications. Downloads are cached until the phone needs the
+ * space, so that they also open offline.
  */
 import { FileTransfer } from '@capacitor/file-transfer'
 import { Directory, Filesystem } from '@capacitor/filesystem'
@@ -10,20 +10,20 @@ import { isNative } from './native'
 export interface ServerFile {
   url: string
   id: string
-  /** With its dot: ".pdf". */
+  /** With the dot: ".pdf". */
   suffix?: string
 }
 
-/** The reason why a file couldn't be opened, in words for the user. */
+/** Its message tells the user why a file couldn't be opened. */
 export class FileError extends Error {}
 
-/** Fetches a file, which tells its progress from 0 to 1, and opens it. Rejects with a `FileError`. */
+/** Downloads a file, unless it is cached, and opens it. Reports the progress from 0 to 1. Rejects with a `FileError`. */
 export async function openFile(file: ServerFile, onProgress: (share: number) => void = () => {}): Promise<void> {
   if (!isNative) return openInBrowser(file)
   await openOnPhone(await copyOf(file, onProgress))
 }
 
-/** Hands a file that was made here to the user: a phone shows it in an application that can keep or send it. */
+/** Saves a file that the app has created. A phone opens it in an application that can store or send it. */
 export async function saveFile(file: File): Promise<void> {
   if (!isNative) {
     const url = URL.createObjectURL(file)
@@ -35,7 +35,7 @@ export async function saveFile(file: File): Promise<void> {
   await openOnPhone(uri)
 }
 
-/** A file's bytes as the phone's side takes them. */
+/** Returns the content as base64, which the native file system expects. */
 const textOf = (file: Blob): Promise<string> =>
   new Promise((done, fail) => {
     const reader = new FileReader()
@@ -55,7 +55,7 @@ const failed = () => new FileError('下载失败！')
 const directory = Directory.Cache
 const uriOf = async (path: string) => (await Filesystem.getUri({ directory, path })).uri
 
-/** The copy's own name: one from the server could lead out of the folder. */
+/** Returns the name of the cached file. A name from the server could lead out of the folder. */
 function copyName({ id, suffix = '' }: ServerFile): string {
   const [safeSuffix = ''] = /^\.\w{1,10}$/.exec(suffix) ?? []
   return id.replaceAll(/[^\w-]/g, '') + safeSuffix
@@ -71,7 +71,7 @@ async function copyOf(file: ServerFile, onProgress: (share: number) => void): Pr
   return uriOf(path)
 }
 
-/** Under a name of its own until it is whole: half a file would count as the copy. */
+/** Downloads to a temporary name first, so that an incomplete file never counts as cached. */
 async function download({ url }: ServerFile, path: string, onProgress: (share: number) => void): Promise<void> {
   const part = `${path}.part`
   const progress = await FileTransfer.addListener('progress', at => {
@@ -87,7 +87,7 @@ async function download({ url }: ServerFile, path: string, onProgress: (share: n
   }
 }
 
-/** A browser shows what it can, and saves the rest under its own name. */
+/** Browsers show the types that they know, and save the others. */
 async function openInBrowser({ url }: ServerFile): Promise<void> {
   const answer = await fetch(url, { method: 'HEAD' }).catch(() => {
     throw failed()

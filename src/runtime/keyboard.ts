@@ -1,9 +1,9 @@
-/** Keyboards and screen readers use what the component library only draws as tabs, buttons and boxes. */
+/** Makes tabs, buttons and checkboxes of the component library usable with a keyboard and a screen reader. */
 
 const stops = 'a[href], button, input, textarea, [tabindex="0"]'
 const isOpen = (element: HTMLElement) => element.getClientRects().length > 0 && !element.matches(':disabled, [inert] *')
 
-/** The Tab key stays in the dialog that lies on top. */
+/** Keeps the focus in the top dialog when Tab is pressed. */
 function stayInDialog(event: KeyboardEvent): void {
   const dialog = [...document.querySelectorAll<HTMLElement>('[role=dialog]')].filter(isOpen).at(-1)
   if (!dialog) return

@@ -1,22 +1,22 @@
 /**
- * Where the phone is, and what a map service knows of a place.
- * The service and its key are settings; without them everything but the position stays silent.
+ * The position of the phone, and requests to a map service: places, addresses, weather. Without the settings for the service, only
+ * the position is available.
  */
 import { Geolocation } from '@capacitor/geolocation'
 import { mapKey, mapServer } from '@/settings'
 import { isNative } from './native'
 
-/** As Chinese maps count, which lies some hundred metres beside what satellites tell. */
+/** In the coordinates of Chinese maps (GCJ-02), which differ from GPS by some hundred metres. */
 export interface Position {
   longitude: number
   latitude: number
 }
 export interface Address {
-  /** The whole address in one line. */
+  /** The full address in one line. */
   address: string
   city: string
   district: string
-  /** The district's official number, by which the service tells the weather. */
+  /** The official code of the district, for weather requests. */
   code: string
 }
 export interface FoundPlace extends Position {
@@ -24,7 +24,7 @@ export interface FoundPlace extends Position {
   address: string
 }
 
-/** Rejects with a message for the user when the position is refused or cannot be had. */
+/** Returns the current position. Rejects with a message for the user if permission is denied or the position is unavailable. */
 export async function devicePosition(): Promise<Position> {
   if (isNative && (await Geolocation.requestPermissions({ permissions: ['location'] })).location === 'denied') refuse()
   try {
@@ -43,7 +43,7 @@ export const hasMapService: boolean = mapServer !== '' && mapKey !== ''
 
 type Answer = Record<string, unknown>
 
-/** One question to the map service: "/v3/place/text", "/v3/geocode/regeo", "/v3/weather/weatherInfo". */
+/** Sends a request to the map service: "/v3/place/text", "/v3/geocode/regeo", "/v3/weather/weatherInfo". */
 async function askMap<T extends Answer>(path: string, query: Record<string, string>): Promise<T> {
   const answer = await fetch(`${mapServer}${path}?${new URLSearchParams({ ...query, key: mapKey })}`)
   const body: T & { status?: string; info?: string } = await answer.json()
@@ -51,7 +51,7 @@ async function askMap<T extends Answer>(path: string, query: Record<string, stri
   return body
 }
 
-/** The service writes an empty list where it knows nothing. */
+/** The service returns an empty list for an unknown value. */
 const text = (value: unknown): string => (typeof value === 'string' ? value : '')
 
 export async function addressAt({ longitude, latitude }: Position): Promise<Address> {
@@ -59,11 +59,11 @@ export async function addressAt({ longitude, latitude }: Position): Promise<Addr
     location: `${longitude.toFixed(6)},${latitude.toFixed(6)}`
   })
   const { province, city, district, adcode } = regeocode.addressComponent
-  // The four municipalities have no city of their own.
+  // The four municipalities are provinces without a city.
   return { address: text(regeocode.formatted_address), city: text(city) || text(province), district: text(district), code: text(adcode) }
 }
 
-/** The weather now, as "多云27℃". Without a district it is that of the town in which the phone is connected. */
+/** Returns the current weather, such as "多云27℃". Without a district, the service uses the phone's IP address. */
 export async function weatherIn(district?: string): Promise<string> {
   const city = district || text((await askMap('/v3/ip', {})).adcode)
   const { lives } = await askMap<{ lives: Answer[] }>('/v3/weather/weatherInfo', { city })
@@ -80,7 +80,7 @@ export async function findPlaces(word: string): Promise<FoundPlace[]> {
   })
 }
 
-/** From the satellites' coordinates to those of Chinese maps; outside China both are the same. */
+/** Converts GPS coordinates to those of Chinese maps (WGS-84 to GCJ-02). Outside China both are the same. */
 export function onMap({ longitude, latitude }: Position): Position {
   if (longitude < 72 || longitude > 138 || latitude < 0.8 || latitude > 56) return { longitude, latitude }
   const { sin, cos, sqrt, abs, PI } = Math

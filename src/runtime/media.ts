@@ -1,6 +1,6 @@
 /**
- * Pictures, videos and files from the phone: taken or chosen.
- * Every function answers files ready to be sent, and none when the user leaves without a choice.
+ * Lets the user take or choose pictures, videos and files. Every function resolves to files that can be uploaded, or to an empty list
+ * if the user cancels.
  */
 import { Camera, CameraErrorCode, type MediaResult, MediaType, MediaTypeSelection } from '@capacitor/camera'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
@@ -8,9 +8,9 @@ import { hideLoading, showConfirm, showLoading, showMessage } from './dialogs'
 import { isNative } from './native'
 
 interface Pictures {
-  /** How many at most. */
+  /** The highest number of files. */
   count?: number
-  /** Of the JPEG, up to 100; without it the pictures stay as they are. */
+  /** JPEG quality up to 100. Without it, pictures aren't compressed. */
   quality?: number
 }
 
@@ -21,7 +21,7 @@ export const takePhoto = ({ quality }: Pictures = {}): Promise<File[]> =>
 
 const selections = { image: MediaTypeSelection.Photo, video: MediaTypeSelection.Video, all: MediaTypeSelection.All }
 const accepted = { image: 'image/*', video: 'video/*', all: 'image/*,video/*' }
-/** Pictures, videos or both from the phone's album. */
+/** Opens the phone's album for pictures, videos or both. */
 export const chooseFromAlbum = (type: keyof typeof selections, { count = 9, quality }: Pictures = {}): Promise<File[]> =>
   isNative
     ? fromPhone(async () => {
@@ -35,10 +35,10 @@ export const recordVideo = (): Promise<File[]> =>
     ? fromPhone(async () => [await Camera.recordVideo({ isPersistent: false })])
     : fromBrowser({ accept: 'video/*', capture: 'environment' })
 
-/** Files of any kind. The web view opens the phone's own file browser, so that both sides are one. */
+/** Opens the file browser. Web views open the phone's own, so phones need no other code than browsers. */
 export const chooseFiles = (count = Number.POSITIVE_INFINITY): Promise<File[]> => fromBrowser({ count })
 
-/** The seconds that a video lasts, or nothing when this phone can't tell. */
+/** Resolves to the length of a video in seconds, or to `undefined` if the phone can't read it. */
 export function videoLength(video: File): Promise<number | undefined> {
   const player = document.createElement('video')
   const url = URL.createObjectURL(video)
@@ -50,7 +50,7 @@ export function videoLength(video: File): Promise<number | undefined> {
   }).finally(() => URL.revokeObjectURL(url))
 }
 
-/** Explains a refused permission; inside the app the phone's settings are a tap away. */
+/** Tells the user that a permission is missing. In the installed app, a button opens the phone's settings. */
 export async function explainRefusal(title: string): Promise<void> {
   const agreed = await showConfirm({
     title,
@@ -61,7 +61,7 @@ export async function explainRefusal(title: string): Promise<void> {
   if (agreed && isNative) await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
 }
 
-/** For pictures that are to stay as they are: at 100 the phone would write them larger than its camera did. */
+/** The quality for uncompressed pictures. At 100, files would be larger than the camera's original. */
 const fine = 90
 
 const left: unknown[] = [CameraErrorCode.TakePhotoCancelled, CameraErrorCode.ChooseMediaCancelled, CameraErrorCode.RecordVideoCancelled]
@@ -89,13 +89,13 @@ async function readFile({ type, webPath = '', uri = webPath }: MediaResult): Pro
 }
 
 const paths = new WeakMap<Blob, string>()
-/** Where a video lies on the phone, if it comes from there. */
+/** Returns the path of a video on the phone, if it was chosen there. */
 export const phonePath = (file: Blob): string | undefined => paths.get(file)
 
 interface Input {
   accept?: string
   count?: number
-  /** The camera to open in place of the file browser. */
+  /** Opens the camera instead of the file browser. */
   capture?: 'environment'
 }
 async function fromBrowser({ count = 1, ...wanted }: Input, quality?: number): Promise<File[]> {
@@ -108,7 +108,7 @@ async function fromBrowser({ count = 1, ...wanted }: Input, quality?: number): P
     input.click()
   })
   input.remove()
-  // To the file browser `accept` is no more than a hint.
+  // File browsers treat `accept` only as a hint.
   const kinds = (wanted.accept ?? '').split(',').map(kind => kind.replace('*', ''))
   const chosen = given.filter(({ type }) => kinds.some(kind => type.startsWith(kind)))
   if (chosen.length < given.length) showMessage({ text: '可能是文件格式不支持，再试试其他的' })
@@ -118,16 +118,16 @@ async function fromBrowser({ count = 1, ...wanted }: Input, quality?: number): P
 
   showLoading('压缩中...')
   const drawn: File[] = []
-  // One after the other: a picture takes 50 MB and more while it is drawn.
+  // Sequentially, because a picture needs 50 MB and more while it is redrawn.
   for (const picture of chosen) drawn.push(picture.type.startsWith('video/') ? picture : await redraw(picture, quality))
   hideLoading()
   return drawn
 }
 
-/** The web views of older iPhones draw nothing on a canvas of more points. */
+/** The web views of older iPhones leave a larger canvas blank. In pixels. */
 const largest = 16_777_216
 
-/** Draws a picture anew as a JPEG, which also turns it upright. What this browser can't read stays as it is. */
+/** Re-encodes a picture as JPEG, which also applies its orientation. Returns formats that the browser can't read unchanged. */
 async function redraw(picture: File, quality: number): Promise<File> {
   try {
     const bitmap = await createImageBitmap(picture)
@@ -137,7 +137,7 @@ async function redraw(picture: File, quality: number): Promise<File> {
     canvas.height = Math.floor(bitmap.height * scale)
     const context = canvas.getContext('2d')
     if (!context) return picture
-    // A JPEG has no transparency: what lets the ground through would turn black.
+    // JPEG has no transparency: transparent areas would turn black.
     context.fillStyle = '#fff'
     context.fillRect(0, 0, canvas.width, canvas.height)
     context.drawImage(bitmap, 0, 0, canvas.width, canvas.height)

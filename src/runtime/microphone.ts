@@ -1,4 +1,4 @@
-/** Sound from the phone's microphone, in the one format that phones of both makes play: AAC in an ".m4a" file. */
+/** Records sound as AAC in an ".m4a" file, the only format that both Android and iOS play. */
 
 import { Capacitor } from '@capacitor/core'
 import { CapacitorAudioRecorder } from '@capgo/capacitor-audio-recorder'
@@ -9,12 +9,12 @@ import { isNative } from './native'
 
 export interface Microphone {
   start(): Promise<void>
-  /** Ends the recording, and gives its file. */
+  /** Stops the recording and resolves to its file. */
   stop(): Promise<File>
   close(): void
 }
 
-/** Asks for the permission; without it the user learns what to do, and there is no microphone. */
+/** Asks for the permission. If it is denied, tells the user what to do and resolves to `undefined`. */
 export async function openMicrophone(): Promise<Microphone | undefined> {
   try {
     return await (isNative ? openOnPhone() : openInBrowser())

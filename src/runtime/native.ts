@@ -1,6 +1,6 @@
 import { Capacitor } from '@capacitor/core'
 
-/** True inside the installed app, false in a browser. Only this folder asks. */
+/** True in the installed app, false in a browser. Only `src/runtime` may depend on it. */
 export const isNative = Capacitor.isNativePlatform()
 
 /** "ios", "android" or "web". */

@@ -1,20 +1,20 @@
-/** Composables for a page, or a component in it: its query, its hooks, its layers. */
+/** Composables for a page and its components: query, lifecycle hooks, overlays. */
 import { type InjectionKey, inject, onBeforeUnmount, onMounted, onUnmounted, type Ref, ref, watch } from 'vue'
 import { currentPage, type Operation, type Page, pages } from './pages'
 
-/** Thrown by a page that can't be shown as it was opened. Its user reads the message in place of the page. */
+/** Thrown by a page that can't be shown with its query. The message is shown instead of the page. */
 export class PageError extends Error {}
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
-/** The page that the calling component belongs to. */
+/** Returns the page that the component belongs to. */
 export function usePage(): Page {
   const page = inject(pageKey, undefined) ?? currentPage()
   if (!page) throw new Error('No page is open')
   return page
 }
 
-/** The query that the page was opened with. Every key may be missing: an address can be typed by hand. */
+/** Returns the query of the page. Every key may be missing, because a URL can be edited by hand. */
 export const usePageQuery = <K extends string>(): Partial<Record<K, string>> => usePage().query as Partial<Record<K, string>>
 
 /** Registers a hook for as long as the component lives. */
@@ -38,15 +38,14 @@ export const onReturn = (hook: () => void): void => hooked(usePage().on.show, ho
 export const onHide = (hook: () => void): void => hooked(usePage().on.hide, hook)
 export const onUnload = (hook: () => void): void => onUnmounted(hook)
 
-/** Answer true to keep the page. */
+/** Registers a handler for the back key. Return true to stay on the page. */
 export const onBackPress = (hook: () => boolean): void => hooked(usePage().on.back, hook)
 
 type Guard = () => boolean | Promise<boolean>
 
 /**
- * A ref for `v-model:show` of what lies over the page: a popup, a picker, a sheet.
- * The back key closes it before the page. If the user may lose something by it, `mayClose` asks; it is then also the popup's
- * `before-close`.
+ * Returns a ref for the `v-model:show` of an overlay, such as a popup or a picker. The back key closes the overlay before the page.
+ * `mayClose` can ask about unsaved changes; pass it to the popup as `before-close`, too.
  */
 export function useOverlay(mayClose?: Guard): Ref<boolean> {
   const { layers } = usePage()
@@ -67,7 +66,7 @@ export function useOverlay(mayClose?: Guard): Ref<boolean> {
   return open
 }
 
-/** The same for what is open as long as its component lives. `closed` runs when the user leaves it. */
+/** The same for an overlay that is open as long as its component is mounted. `closed` runs when the user closes it. */
 export function useOpenOverlay(closed = () => {}, mayClose?: Guard): Ref<boolean> {
   const open = useOverlay(mayClose)
   onMounted(() => {
@@ -79,7 +78,7 @@ export function useOpenOverlay(closed = () => {}, mayClose?: Guard): Ref<boolean
   return open
 }
 
-/** Lets the pages above this one call an operation by its name. */
+/** Offers functions to the pages that are opened from this one. They call them by name with `callBelow`. */
 export function offer(operations: Record<string, Operation>): void {
   const { offers } = usePage()
   for (const [name, operation] of Object.entries(operations)) offers.set(name, operation)
@@ -88,7 +87,7 @@ export function offer(operations: Record<string, Operation>): void {
   })
 }
 
-/** Calls an operation that the page some places below offers, or the tab in front of it; nothing happens when it has none. */
+/** Calls a function that a previous page, or its visible tab, has offered. Does nothing if there is none. */
 export function callBelow(name: string, depth = 1, ...given: unknown[]): void {
   const page = pages.at(-1 - depth)
   const operation = page?.front?.offers.get(name) ?? page?.offers.get(name)

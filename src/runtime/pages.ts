@@ -1,38 +1,38 @@
 /**
- * The pages that are open, the current one last. Every opening is an entry of its own and stays mounted until it is left,
- * so that a list keeps its rows and its place under the form that it opened. `stack.ts` opens and closes them.
+ * The page stack, with the current page last. Pages stay mounted until the user leaves them, so that a list keeps its rows and scroll
+ * position while a form is open. `stack.ts` opens and closes pages.
  */
 import { type Component, markRaw, reactive, shallowReactive } from 'vue'
 import type { Received } from './address'
 
-/** A function that one page offers to others. Its arguments are agreed between them. */
+/** A function that a page offers to others, which know its arguments. */
 export type Operation = (...given: never[]) => void
 
 export interface Page {
   readonly id: number
   readonly path: string
   readonly query: Received
-  /** The window's title where the bar has none. */
+  /** The window title, if the navigation bar has none. */
   readonly title?: string
   /** The text of the page's navigation bar. Screen readers announce the page by it. */
   heading?: string
-  /** Absent while the page's code is on its way. */
+  /** Missing while the page's code is loading. */
   component?: Component
   failed: boolean
-  /** Why the page can't be shown as it was opened */
+  /** The message of a `PageError`, shown instead of the page. */
   problem?: string
-  /** True while the page is in front. */
+  /** True while the page is visible. */
   shown: boolean
-  /** The functions that the page offers to others, by name. */
+  /** The functions that the page has offered to others, by name. */
   readonly offers: Map<string, Operation>
-  /** Of a frame: the tab that the user sees. Others reach it through the frame. */
+  /** For a frame with tabs: the visible tab, which receives the calls to the frame. */
   front?: Page
   readonly on: { show: Set<() => void>; hide: Set<() => void>; back: Set<() => boolean> }
-  /** Closes the layers over the page; the top one is the last. */
+  /** Functions that close the page's overlays, the top one last. */
   readonly layers: (() => void)[]
-  /** Forms and other fields, which know whether the user has changed them. */
+  /** Forms and fields that can have unsaved changes. */
   readonly unsaved: Set<Unsaved>
-  /** Dialogs that functions have opened in the page. */
+  /** Dialogs that were opened in the page with `openDialog`. */
   readonly presented: Presented[]
 }
 interface Unsaved {
@@ -50,15 +50,15 @@ export const pages: Page[] = shallowReactive([])
 export const currentPage = (): Page | undefined => pages.at(-1)
 
 interface Source {
-  /** The page's component; rejects when its code cannot be had. */
+  /** Loads the component of a page. Rejects if its code can't be loaded. */
   load(path: string): Promise<Component>
-  /** Whether the app has such a page: the server's menus name some that it hasn't. */
+  /** Whether the app has a page at this path. The server's menus contain paths without one. */
   has(path: string): boolean
-  /** The address of the page that lies under one opened by its address. */
+  /** Returns the path of the first page, for going back from a page that was opened by URL. */
   home(): string
 }
 let source: Source
-/** main.ts hands down where pages come from. */
+/** Sets where pages come from. Called by main.ts, because `src/runtime` can't import pages. */
 export const servePages = (from: Source): void => {
   source = from
 }
@@ -81,17 +81,17 @@ const blank = (path: string, query: Received): Page =>
     presented: shallowReactive([])
   })
 
-/** A page that is about to open, with its code on its way. */
+/** Creates a page and starts to load its code. */
 export function makePage(path: string, query: Received): Page {
   const page = blank(path, query)
   void loadPage(page)
   return page
 }
 
-/** For a page that is no page of the app: it has its window to itself, and no part in the history. */
+/** For a window that isn't part of the app, such as the model viewer: creates a single page without browser history. */
 export const standAlone = (): void => void pages.push(blank(location.pathname, {}))
 
-/** Fetches the page's code; also the way to try again. */
+/** Loads the page's code. Call it again to retry. */
 export async function loadPage(page: Page): Promise<void> {
   page.failed = false
   try {
@@ -109,9 +109,9 @@ export function setShown(shown: boolean): void {
   for (const hook of page.on[shown ? 'show' : 'hide']) hook()
 }
 
-/** Replaces the pages from one place on. */
+/** Replaces all pages from an index on. */
 export function putPage(from: number, page?: Page): void {
-  // A tap leaves a caret behind. In a page that is no longer seen, the browser would search all of it for the next place to draw it.
+  // A tap leaves a caret. In a hidden page, the browser would search the whole page for a place to render it.
   getSelection()?.removeAllRanges()
   setShown(false)
   pages.splice(from, pages.length, ...(page ? [page] : []))

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openFile } from './files'
 import { loadSecrets, token } from './secrets'
 
-/** A phone with an empty folder, and a server whose answer each test decides. */
+/** A phone with an empty cache, and a server whose response each test sets. */
 const phone = vi.hoisted(() => ({ copies: new Set<string>(), opened: [] as string[], answer: async () => {} }))
 const at = (path: string) => `file:///cache/${path}`
 

@@ -1,12 +1,12 @@
-/** Lets a function open a dialog, and wait for its answer. */
+/** Opens a component as a dialog from a function. */
 import type { Component } from 'vue'
 import { currentPage, type Presented } from './pages'
 
 let count = 0
 
 /**
- * Draws a component in the current page, as if it stood there, until it emits `answer`.
- * Leaving the page answers with nothing.
+ * Renders a component in the current page until it emits `answer`, and resolves to the emitted value. Resolves to `undefined` if the
+ * user leaves the page.
  */
 export function openDialog<A>(component: Component, props: Record<string, unknown>): Promise<A | undefined> {
   const presented: Presented[] = currentPage()?.presented ?? []

@@ -1,11 +1,11 @@
 /**
- * The identity under which the server can reach this phone.
- * It comes from the system's own service; phones without one, and browsers, have none and receive no pushes.
+ * The push token of this phone, from Apple's or Google's service. Browsers and phones without such a service have none, and receive no
+ * pushed messages.
  */
 import { PushNotifications } from '@capacitor/push-notifications'
 import { isNative } from './native'
 
-/** Tells the identity as soon as there is one, however late. */
+/** Calls `onIdentity` with the push token when the phone has received one, which can take a while. */
 export async function onPushIdentity(onIdentity: (id: string) => void): Promise<void> {
   if (!isNative) return
   try {

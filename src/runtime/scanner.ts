@@ -1,4 +1,4 @@
-/** Reads QR codes with the phone's camera. On a computer without one the code can be typed. */
+/** Reads QR codes with the camera. On a computer without a camera, the user can type the code. */
 import { loadCode } from './code'
 import { isNative } from './native'
 
@@ -7,16 +7,16 @@ async function hasCamera(): Promise<boolean> {
   return devices.some(({ kind }) => kind === 'videoinput')
 }
 
-/** The text of the code; nothing when the user leaves without one. */
+/** Resolves to the text of the code, or to an empty string if the user cancels. */
 export async function scanCode(): Promise<string> {
   if (!isNative && !(await hasCamera())) return prompt('请输入二维码内容') ?? ''
-  // Fetched when it is needed: its browser side is larger than most pages.
+  // Loaded on demand: its code for browsers is larger than most pages.
   const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint, CapacitorBarcodeScannerAndroidScanningLibrary } = await loadCode(
     () => import('@capacitor/barcode-scanner')
   )
   const options = {
     hint: CapacitorBarcodeScannerTypeHint.QR_CODE,
-    // The other one needs services that many phones here don't have.
+    // The other library needs Google services, which many phones in China don't have.
     android: { scanningLibrary: CapacitorBarcodeScannerAndroidScanningLibrary.ZXING }
   }
   return CapacitorBarcodeScanner.scanBarcode(options).then(

@@ -1,6 +1,6 @@
 /**
- * The session's token and the account's password, in the phone's protected store.
- * A browser has no such store: there the token is kept like other values, and the password not at all.
+ * Stores the session token and the password in the phone's secure storage. Browsers have none: there the token is stored like other
+ * values, and the password isn't stored.
  */
 import { SecureStorage } from '@aparajita/capacitor-secure-storage'
 import { isNative } from './native'
@@ -12,7 +12,7 @@ type Name = (typeof names)[number]
 const secrets = new Map<Name, string>()
 const webToken = persistedRef('storage_Token', '')
 
-/** Once, before anything asks. A restored backup or a new screen lock makes the store unreadable: then nobody is logged in. */
+/** Reads the secure storage. Call it once at the start. After a restored backup or a new screen lock the storage is unreadable, and the user must log in again. */
 export async function loadSecrets(): Promise<void> {
   if (!isNative) return
   for (const name of names) {

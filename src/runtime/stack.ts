@@ -1,18 +1,18 @@
 /**
- * Opens and closes pages. The browser's history follows them: the address shows the top page, back leaves it, and a reload
- * opens it again.
+ * Opens and closes pages, and keeps the browser history in step: the URL shows the current page, back leaves it, and a reload opens it
+ * again.
  */
 import { pageAddress, type Query, readAddress, received } from './address'
 import { currentPage, homeAddress, makePage, type Page, pages, putPage, setShown } from './pages'
 import { keepsBackKey } from './unsaved'
 
-/** The place in the history of the page at the bottom of the stack. */
+/** The history index of the first page of the stack. */
 let bottom = 0
 const top = () => bottom + pages.length - 1
 
-// History steps are taken one after the other: going back takes a while, and a new entry must wait for it.
+// History changes are queued: `history.go()` is asynchronous, and a new entry must wait for it.
 let steps: Promise<void> = Promise.resolve()
-/** Where the history is being led, and what to do when it is there. */
+/** The `history.go()` call in progress: its target index, and the callback that runs when `popstate` reports it. */
 let journey: { to: number; arrived(): void } | undefined
 
 function travel(by: number): void {
@@ -32,7 +32,7 @@ function write(how: 'pushState' | 'replaceState', page: Page): void {
   steps = steps.then(() => history[how]({ place }, '', `#${pageAddress(page.path, page.query)}`))
 }
 
-/** For a page whose query has changed: a reload opens it as it is now. */
+/** Updates the URL after the query of a page has changed, so that a reload opens the page as it is now. */
 export function readdress(page: Page): void {
   if (page === currentPage()) write('replaceState', page)
 }
@@ -43,7 +43,7 @@ export function openPage(path: string, query: Query = {}): void {
   write('pushState', page)
 }
 
-/** Closes every page and opens one in their place. */
+/** Replaces the whole page stack with one page. */
 export function relaunch(path: string, query: Query = {}): void {
   const page = makePage(path, received(query))
   const depth = top()
@@ -53,12 +53,12 @@ export function relaunch(path: string, query: Query = {}): void {
   write('replaceState', page)
 }
 
-/** Makes the page that the browser's address names. */
+/** Creates the page of the current URL. */
 function addressed(): Page {
   const { path, query } = readAddress(addressedPage())
   return makePage(path, query)
 }
-/** Opens it at its place in the history, with no other below it. */
+/** Opens the page of the current URL as the only one, at its index in the history. */
 function reopen(place: number): Page {
   const page = addressed()
   bottom = place
@@ -72,7 +72,7 @@ export function back(by = 1): void {
     putPage(pages.length - by)
     travel(-by)
   } else if (place >= 0) {
-    // After a reload only the browser knows what lay below.
+    // After a reload, the previous pages are only known to the browser's history.
     bottom = place + 1 - pages.length
     travel(-by)
     steps = steps.then(() => void reopen(place))
@@ -86,16 +86,16 @@ export function handleBackKey(): void {
   if (!keepsBackKey(currentPage(), back)) back()
 }
 
-/** The page that the browser's address names, as after a reload. */
+/** Returns the route in the current URL. */
 export const addressedPage = (): string => location.hash.slice(1)
 
-/** Lies before the first page, so that the back key there asks the app before it leaves. */
+/** Index of a guard entry before the first page. Going back from the first page lands there, so that the app can ask before it exits. */
 const entrance = -1
 
-/** Leaves the app for what the browser showed before. */
+/** Goes back to the site that the browser showed before the app. */
 export const leaveSite = (): void => history.go(entrance - 1 - top())
 
-/** Opens the first page, by its address. */
+/** Opens the first page by its route. */
 export function startPages(address: string): void {
   const { path, query } = readAddress(address)
   const page = makePage(path, query)
@@ -108,18 +108,18 @@ export function startPages(address: string): void {
   document.addEventListener('visibilitychange', () => setShown(!document.hidden))
 }
 
-/** The browser's own back and forward, and an address typed by hand. */
+/** Handles the browser's back and forward buttons, and a URL that was edited by hand. */
 function follow({ state }: PopStateEvent): void {
   const place: number | undefined = state?.place
   if (journey) {
-    // A press of the back key on the way would leave the address behind: it is taken back.
+    // The user has pressed back while the history was changing: undo it, or the URL would be wrong.
     if (place === undefined || place === journey.to) journey.arrived()
     else history.go(journey.to - place)
   } else if (place === top() - 1 && keepsBackKey(currentPage(), back)) {
-    // The browser has gone already, so that a page which stays must be returned to.
+    // The browser has already gone back: return to the page if it stays open.
     travel(1)
   } else if (place === entrance) {
-    // In a new tab nothing lies before the app: then it goes on from here.
+    // In a new tab there is nothing before the app: continue from here.
     bottom = entrance + 1 - pages.length
     history.back()
   } else if (place !== undefined && place >= bottom && place <= top()) {

@@ -1,6 +1,6 @@
 /**
- * Values that outlive the app, by key. Reads are immediate and reactive: what the phone holds is mirrored at start.
- * Each key is declared once, with its start value and how long it lives.
+ * Persisted values by key. Reading is synchronous and reactive, because all values are loaded into memory at the start. Each key is
+ * declared once, with its initial value and its lifetime.
  */
 import { Preferences } from '@capacitor/preferences'
 import { type ShallowRef, shallowRef } from 'vue'
@@ -8,23 +8,23 @@ import { showMessage } from './dialogs'
 import { isNative } from './native'
 
 /**
- * How long a value stays: as long as the app is installed, until logout, or until another project is opened. "visit" is like
+ * The lifetime of a value: as long as the app is installed, until logout, or until another project is opened. "visit" is like
  * "login", but in a browser it ends with its tab, and no other tab knows it.
  */
 type Life = 'device' | 'login' | 'project' | 'visit'
 
 export interface Stored<T> {
-  /** Replace it, never change it in place: only a new value is written. */
+  /** Assign a new value to change it: changes inside an object aren't stored. */
   value: T
   remove(): void
-  /** Sets the value for this page alone: the phone keeps the one that it has. */
+  /** Overrides the value in memory only. The persisted value doesn't change. */
   lend(value: T): void
 }
 
 const mirror = new Map<string, string>()
 const declared = new Map<string, { life: Life; remove(): void }>()
 
-/** Reads what the phone holds. Once, before anything asks for a value. */
+/** Loads all persisted values. Call it once, before anything reads one. */
 export async function loadStorage(): Promise<void> {
   if (!isNative) return
   const { keys } = await Preferences.keys()
@@ -52,7 +52,7 @@ const phoneStore: Store = {
   keys: () => [...mirror.keys()]
 }
 
-/** Where the browser's store is full or blocked, the app goes on with what it has in memory until it is closed. */
+/** If the browser's storage is full or blocked, values are only kept in memory. */
 function browserStore(name: 'localStorage' | 'sessionStorage'): Store {
   const warn = (reason: string) => showMessage({ text: `${reason}，关闭后需重新登录`, duration: 3000 })
   try {
@@ -91,9 +91,9 @@ function visit(): Store {
   return session
 }
 
-/** Marks a tab that has begun with the values of the last one. */
+/** Marks a tab that has copied the values of the last tab. */
 const begun = 'tab'
-/** Values that a tab has for itself. What it writes is also where the next new tab begins. */
+/** Values of one tab. A new tab starts with the latest values of any tab. */
 function tabStore(): Store {
   const tab = visit()
   if (!tab.read(begun)) {
@@ -121,7 +121,7 @@ const tab = (): Store => {
   return ownTab
 }
 
-/** A value that does not parse counts as absent: an older version of the app may have written it. */
+/** Returns the initial value if the text can't be parsed: an older version of the app may have written it. */
 function parse<T>(text: string | undefined, start: T): T {
   if (text === undefined) return start
   try {
@@ -165,14 +165,14 @@ function declare<T>(key: string, start: T, life: Life, store: () => Store): Stor
   return value
 }
 
-/** Removes what ends with the login, or with the project. Keys that nobody declared are leftovers of a login. */
+/** Removes the values whose lifetime ends. At logout also undeclared keys, which are leftovers of older versions. */
 export function endLife(end: 'login' | 'project'): void {
   const isOver = (life: Life) => life === 'project' || (end === 'login' && life !== 'device')
   for (const { life, remove } of declared.values()) if (isOver(life)) remove()
   if (end === 'login') for (const key of device.keys()) if (!declared.has(key)) device.remove(key)
 }
 
-/** Forgets everything that the phone holds for the app. */
+/** Removes all persisted values. */
 export function clearStorage(): void {
   for (const { remove } of declared.values()) remove()
   for (const key of device.keys()) device.remove(key)

@@ -1,37 +1,37 @@
 /**
- * Web pages inside the app, and those that it hands to the phone's browser.
- * The app's own pages, under hybrid/, ask it for the session, which therefore stands in no address. Others have no say here.
+ * Web pages in an iframe of the app, and external pages in the phone's browser. The app's own pages in `hybrid/` request the session by
+ * `postMessage`, so that it appears in no URL. Messages from other pages are ignored.
  */
 import { isNative } from './native'
 import { currentPage } from './pages'
 import { keepsBackKey } from './unsaved'
 
-/** An address that may be opened: a code or a record could also name a script or a file. */
+/** Returns the URL if it may be opened. A QR code or a record could also contain a script or a local file. */
 export function webAddress(text: string, base?: string): URL | undefined {
   const url = URL.canParse(text, base) ? new URL(text, base) : undefined
   return url && /^https?:$/.test(url.protocol) ? url : undefined
 }
 
-/** Shows a page in the phone's own browser. */
+/** Opens a page in the phone's browser. */
 export function openOutside({ href }: URL): void {
   const opened = window.open(href)
   if (isNative) return
   if (opened) opened.opener = null
-  // The browser has held the new window back.
+  // The browser has blocked the new window.
   else location.assign(href)
 }
 
 export interface Session {
-  /** The address of the server. */
+  /** The URL of the server. */
   BaseUrl: string
   token: string
   /** The look of the app. */
   theme?: string
 }
-/** The requests of a page inside; files are those of the server, by their records. */
+/** The requests of an embedded page. `open` carries the record of a stored file. */
 type Question = 'session' | 'back' | { open: unknown } | { save: File }
 
-/** The answers of the app to its page inside. */
+/** The app's handlers for these requests. */
 export interface Host {
   session(): Session
   leave(): void
@@ -39,10 +39,10 @@ export interface Host {
   save(file: File): void
 }
 
-/** For the app: hands the back key to its page inside, which then closes what is open there, or asks to be left. */
+/** For the app: passes the back key to the embedded page, which closes its top overlay or asks to be closed. */
 export const passBackKey = (page: Window | null | undefined): void => page?.postMessage('back', location.origin)
 
-/** For the app: answers its page inside, until the function that comes back is called. */
+/** For the app: handles the requests of an embedded page. Returns a function that stops it. */
 export function answerPage(page: () => Window | null | undefined, host: Host): () => void {
   function answer({ origin, source, data }: MessageEvent<Question>) {
     if (origin !== location.origin || !source || source !== page()) return
@@ -51,7 +51,7 @@ export function answerPage(page: () => Window | null | undefined, host: Host): (
     else if (typeof data === 'object' && 'open' in data) host.open(data.open)
     else if (typeof data === 'object' && data.save instanceof File) host.save(data.save)
   }
-  // Pages inside speak to the window around them. A page that is in a frame itself may have opened them elsewhere.
+  // Embedded pages send messages to their parent window, which isn't always this one.
   const around = page()?.parent ?? window
   around.addEventListener('message', answer)
   return () => around.removeEventListener('message', answer)
@@ -59,10 +59,10 @@ export function answerPage(page: () => Window | null | undefined, host: Host): (
 
 const tell = (question: Question) => parent.postMessage(question, location.origin)
 
-/** For a page inside: whether the app stands around it, and does what it asks for. */
+/** For an embedded page: whether the app is its parent and handles its requests. */
 export let isHosted = false
 
-/** For a page inside: whose server it speaks with, and as whom. From then on the page handles the back key of the app. */
+/** For an embedded page: requests the server's URL and the session. From then on, the page handles the app's back key. */
 export const askSession = (): Promise<Session> =>
   new Promise(done => {
     addEventListener('message', ({ origin, source, data }: MessageEvent) => {
@@ -78,9 +78,9 @@ export const askSession = (): Promise<Session> =>
     tell('session')
   })
 
-/** For a page inside: closes it. */
+/** For an embedded page: closes it. */
 export const leaveApp = (): void => tell('back')
 
-/** For a page inside: the app fetches files better than a page in it could. */
+/** For an embedded page: lets the app open a stored file, because it can cache files and open them in other applications. */
 export const openInApp = (file: unknown): void => tell({ open: file })
 export const saveInApp = (file: File): void => tell({ save: file })

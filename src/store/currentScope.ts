@@ -9,26 +9,26 @@ const chosenProject = tabRef<ProjectItem | undefined>('projectInfo', undefined)
 const chosenOrganisation = tabRef<NamedID | undefined>('organizationInfo', undefined)
 
 export const currentScope = {
-  /** The project that the user works in. None in OA, where each page names its own. */
+  /** The user's project. `undefined` in office mode, where each page has the project in its query. */
   get project(): ProjectItem | undefined {
     return mode.value === 'QZ' ? chosenProject.value : undefined
   },
-  /** The organisation: the chosen one in OA; in QZ that of the project, else the user's own. */
+  /** The organisation's ID: in office mode the chosen one; in project mode that of the project, otherwise the user's default. */
   get organisation(): string {
     const ID = mode.value === 'OA' ? chosenOrganisation.value?.ID : chosenProject.value?.Organization_ID
     return ID || loginUser.value?.OrganizationsID || ''
   },
-  /** Its name, where the user has chosen it. */
+  /** The organisation's name, if the user has chosen it. */
   get organisationName(): string {
     return (mode.value === 'OA' && chosenOrganisation.value?.Name) || ''
   }
 }
 
-/** A page may show records of another project than the chosen one, as when a message leads there: its query names it. */
+/** Returns the project in a page's query. Messages, for example, open records of projects that aren't the current one. */
 export const projectIn = (query: Received): string | undefined => first(query, 'proId', 'ProjectInfo_ID', 'projectID', 'ProjectID')
 export const organisationIn = (query: Received): string | undefined => first(query, 'Organization_ID', 'orgID', 'orzID')
 
-/** Makes a project the one of every page that follows. What belonged to another is forgotten. */
+/** Sets the current project, and removes the persisted values of the previous one. */
 export function chooseProject(project: ProjectItem | undefined): void {
   if (chosenProject.value?.ID !== project?.ID) endLife('project')
   chosenProject.value = project

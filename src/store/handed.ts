@@ -1,11 +1,11 @@
 /**
- * Records that one page hands to the next, under keys that also the server's messages and older versions of the app know.
- * The next page reads its record once, when it opens; without one it asks the server by the ID in its query.
+ * Handover records, which one page passes to the next. Messages of the server and older versions of the app use the same keys. A page
+ * reads its record once, when it opens; if there is none, it fetches the record by the ID in its query.
  */
 import { persistedRef, type Stored } from '@/runtime/storage'
 
 const keys = [
-  // Projects of the business lines, as the office's list shows them
+  // Projects of the business lines, from the office's list
   'ZbProjectInfos',
   'TbProjectInfos',
   'TzProjectInfos',
@@ -36,7 +36,7 @@ const storedRecords = Object.fromEntries(keys.map(key => [key, persistedRef<unkn
 export const handOver = (key: HandedKey, record: unknown): void => {
   storedRecords[key].value = record
 }
-/** The record that was handed over last; with `id`, only that one. */
+/** Returns the last record under this key, or `undefined` if `id` is given and the record has another ID. */
 export function handed<T>(key: HandedKey, id?: string): T | undefined {
   const record = storedRecords[key].value as (T & { ID?: string }) | undefined
   return id && record?.ID !== id ? undefined : record

@@ -3,7 +3,7 @@ import { computed, watchEffect } from 'vue'
 import { setStatusBar } from '@/runtime/device'
 import * as keys from './keys'
 
-/** The look: '' is light, 'dark' is dark. */
+/** The colour theme: '' is light, 'dark' is dark. */
 export const useThemes = defineStore('themes', () => {
   const theme = computed(() => keys.theme.value)
   watchEffect(() => {

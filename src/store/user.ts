@@ -17,7 +17,7 @@ export const useUser = defineStore('user', () => {
     loginUser.value = user
   }
 
-  /** Forgets the session, and whatever of the user's the next login doesn't need. */
+  /** Ends the session, and removes the user's persisted values except those that the next login needs. */
   function LogOut(): void {
     endLife('login')
     clearSharedLists()
