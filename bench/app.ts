@@ -12,10 +12,10 @@ import { drawn, judge, meter } from './meter'
 
 const ROUNDS = 10
 const DEEP = 30
-/** Opens the side stations, also while other pages lie over the menu. */
+/** The menu entry of the side stations. Works while other pages cover the menu. */
 const entry = '.menu button:nth-child(6)'
 
-/** Measures the first screen, a list page beside the same list in bare Vue and Vant, the way back, and turning the phone. */
+/** Measures the first screen, opening a list compared with the same list in plain Vue and Vant, going back, and rotating the phone. */
 async function benchApp(): Promise<void> {
   const bare = mkdtempSync(join(tmpdir(), 'bare-'))
   await build({
@@ -103,7 +103,7 @@ async function pages(browser: Browser, url: string, bare: string): Promise<void>
   console.log(`Turning the phone with ${DEEP} pages open: ${judge(await turning(ours, spent.ours), 16, 'ms')}`)
 }
 
-/** Opens pages upon pages, then turns the phone to and fro; the top page's own cost is part of it. */
+/** Opens many pages, then rotates the phone repeatedly. Includes the time for the current page. */
 async function turning(page: Page, spent: () => Promise<number>): Promise<number> {
   for (let n = 0; n < DEEP; n++) {
     await click(page, entry)

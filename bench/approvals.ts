@@ -1,11 +1,11 @@
-/** Prints how long the server takes for each list of 10,000 approvals: a page of it together with the number of all. */
+/** Prints the CPU time for each list of 10,000 approvals: one page, and the total count. */
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { judge } from './meter'
 
 const amount = 10_000
-/** Milliseconds of processor time, above which a list would keep its user waiting. */
+/** The limit for one list in milliseconds of CPU time. */
 const most = 10
 
 const folder = mkdtempSync(join(tmpdir(), 'bench-'))
@@ -32,7 +32,7 @@ const person = (turn: number) => {
   return { UserID: ID, UserName }
 }
 
-/** Approvals of up to four steps, by many people, in every state. */
+/** Creates approvals with up to four steps, of many applicants and in all states. */
 function fill(turn: number): void {
   const applicant = person(turn)
   const task = (place: number, StepType: number = stepTypes.approval) =>

@@ -4,10 +4,10 @@ import { drawn, judge, meter } from './meter'
 
 const ROUNDS = 8
 const KEYS = 10
-/** Milliseconds of script and layout for a keystroke, so that a phone four times as slow still keeps up with a fast typist. */
+/** The limit for a keystroke in milliseconds of script and layout. A phone that is four times slower still keeps up with a fast typist. */
 const LIMIT = 1.5
 
-/** Compares a form of sixty fields, ten of them formulas, with one bare field of the component library. */
+/** Measures a keystroke in a form with sixty fields, ten of them formulas, and in a single field of the component library. */
 async function benchForm(): Promise<void> {
   const server = await serveForms()
   const browser = await launchBrowser()

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 
-/** Logs in, opens the first project, and answers the entry of its menu that leads to the side stations. */
+/** Logs in and opens the first project. Returns the menu entry of the side stations. */
 export async function openProject(page: Page): Promise<Locator> {
   await page.fill('[placeholder=请输入姓名]', 'site')
   await page.fill('[placeholder=请输入密码]', 'demo123')

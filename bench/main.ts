@@ -1,4 +1,4 @@
-/** Every measure of the project, each in a process of its own. Each line says whether a limit is kept. */
+/** Runs all benchmarks, each in its own process. Each line shows a measure with its limit. Fails if a limit is exceeded. */
 import { spawnSync } from 'node:child_process'
 import { fileURLToPath } from 'node:url'
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 
-/** Reads the processor time that a page has spent on scripts, styles and layout, in milliseconds. */
+/** Returns a function that reads the CPU time that a page has spent on scripts, styles and layout, in milliseconds. */
 export async function meter(page: Page): Promise<() => Promise<number>> {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
@@ -14,7 +14,7 @@ export async function meter(page: Page): Promise<() => Promise<number>> {
 export const drawn = (page: Page): Promise<unknown> =>
   page.evaluate(() => new Promise(done => requestAnimationFrame(() => setTimeout(done))))
 
-/** A measured value with its limit. A missed limit fails the whole run. */
+/** Returns a measured value with its limit as text. If the limit is exceeded, the process exits with an error. */
 export function judge(value: number, limit: number, unit: string): string {
   const isMissed = value > limit
   if (isMissed) process.exitCode = 1

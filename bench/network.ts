@@ -3,24 +3,24 @@ import { launchBrowser, phone } from '../tests/browser'
 import { serveSite } from '../tests/site'
 import { judge } from './meter'
 
-/** One bar of signal: milliseconds, and 700 kbit/s in bytes. */
+/** A weak signal: latency in milliseconds, throughput in bytes per second (700 kbit/s). */
 const SLOW = { latency: 300, downloadThroughput: 87_500, uploadThroughput: 87_500 }
-/** Only round trips count. */
+/** A connection on which only round trips take time. */
 const FAR = { latency: 1000, downloadThroughput: -1, uploadThroughput: -1 }
 const LOCAL = { latency: 0, downloadThroughput: -1, uploadThroughput: -1 }
-/** How much slower than this machine a cheap phone is */
+/** How much slower a cheap phone is than this machine */
 const SLOWDOWN = 6
-/** What typing a name and a password, or looking over a page, takes */
+/** The time in which a user types name and password, or reads a page, in milliseconds */
 const READING = 5000
 
-/** Measures what users wait for with one bar of signal, each beside the same with all code in the browser's cache. */
+/** Measures waiting times with a weak signal, each compared with the same steps when all code is cached. */
 async function benchNetwork(): Promise<void> {
   const { url, close } = await serveSite()
   const browser = await launchBrowser()
   try {
     const context = await browser.newContext(phone)
     const first = await spendDay(await newPhone(context, url))
-    // Another project, whose pictures are as new as the first one's were
+    // Another project, because the pictures of the first one are cached now
     const next = await spendDay(await newPhone(context, url), 1)
     const same = 'times the same with all code cached'
     console.log(`First login to the first list: ${judge(first.list / next.list, 1.2, same)}`)
@@ -41,7 +41,7 @@ interface Phone {
 }
 async function newPhone(context: BrowserContext, url: string, line = SLOW, rate = SLOWDOWN): Promise<Phone> {
   const page = await context.newPage()
-  // tsx gives functions their names by a helper that the page has to know.
+  // tsx adds a call of this helper to functions. The page needs it, too.
   await page.addInitScript('globalThis.__name = named => named')
   const devtools = await context.newCDPSession(page)
   await devtools.send('Network.enable')
@@ -53,7 +53,7 @@ async function newPhone(context: BrowserContext, url: string, line = SLOW, rate 
   return { page, devtools }
 }
 
-/** Taps, and tells how long it takes until something shows. */
+/** Taps an element, and returns the time until another one is visible. */
 async function time(page: Page, tapped: string, shown: string, nth = 0): Promise<number> {
   const start = performance.now()
   await page.locator(tapped).filter({ visible: true }).nth(nth).tap()
@@ -70,7 +70,7 @@ async function logIn(page: Page): Promise<number> {
   return time(page, 'button:has-text("登 录")', 'main .card')
 }
 
-/** From the login to a list, and on to a model. */
+/** Logs in, opens a list, then a model. Returns the waiting times. */
 async function spendDay(phone: Phone, project = 0) {
   const { page, devtools } = phone
   const icons = countIcons(devtools)
@@ -86,7 +86,7 @@ async function spendDay(phone: Phone, project = 0) {
   return { list, charts, opened, again, icons: count, ...(await openModel(phone)) }
 }
 
-/** Counts the images of the app itself that come over the network. */
+/** Returns a function that counts the app's own images loaded over the network. */
 function countIcons(devtools: CDPSession): () => number {
   const images = new Set<string>()
   let count = 0
@@ -99,7 +99,10 @@ function countIcons(devtools: CDPSession): () => number {
   return () => count
 }
 
-/** From the tap on a model to its tools; and the least that this can take: its download, and the same with all files at hand. */
+/**
+ * Returns the time from the tap on a model until its tools are visible, and the ideal time: the download alone plus the same steps with
+ * cached files.
+ */
 async function openModel({ page, devtools }: Phone): Promise<{ model: number; ideal: number }> {
   await time(page, '.menu button:has-text("模型目录")', 'button.card')
   const files: string[] = []
@@ -127,7 +130,7 @@ async function openModel({ page, devtools }: Phone): Promise<{ model: number; id
   return { model, ideal: download + (await open()) }
 }
 
-/** The number of round trips from the tap on 添加 until nothing more comes. */
+/** Returns the number of round trips from the tap on 添加 until all requests are finished. */
 async function openForm({ page }: Phone): Promise<number> {
   await logIn(page)
   await time(page, 'main .card', 'svg text')

@@ -6,7 +6,7 @@ import { judge } from './meter'
 
 const size = { members: 5_000, departs: 10_000 }
 const rounds = 7
-/** Milliseconds within which the user sees the answer, and those that a single task may hold up the page. */
+/** Limits in milliseconds: until the rows are visible, and for the longest task. */
 const limits = { answer: 100, task: 50 }
 
 const kinds = [
@@ -14,7 +14,10 @@ const kinds = [
   { name: `a tree of ${size.departs} departments`, field: '部门', word: '安全组1' }
 ]
 
-/** Does something in the page and waits until the picker shows rows; tells how long it took without the server, and its longest task. */
+/**
+ * Runs an action and waits until the picker has updated its rows. Returns the elapsed time without the server's share, and the longest
+ * task, in milliseconds.
+ */
 const measure = (page: Page, act: { press?: string; type?: string }) =>
   page.evaluate(async ({ press, type }) => {
     const frame = () => new Promise(requestAnimationFrame)
@@ -50,13 +53,13 @@ const least = (times: { took: number; task: number }[]) => ({
   task: Math.min(...times.map(({ task }) => task))
 })
 
-/** Prints how long large pickers take to open and to answer a search, the best of several times. */
+/** Prints how long large pickers take to open and to search, the best of several runs. */
 async function benchPickers(): Promise<void> {
   const { url, close } = await serveForms()
   const browser = await launchBrowser()
   try {
     const page = await browser.newPage({ ...phone, deviceScaleFactor: 1 })
-    // tsx gives functions their names by a helper that the page has to know.
+    // tsx adds a call of this helper to functions. The page needs it, too.
     await page.addInitScript('globalThis.__name = named => named')
     await answer(page, size)
     await page.goto(`${url}#/pickers`)

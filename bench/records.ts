@@ -8,7 +8,7 @@ const ROUNDS = 10
 const FEW = 100
 const MANY = 5000
 
-/** Measures what a further page of rows costs a list of records, early on and after thousands of rows. */
+/** Measures the next page of a paginated list, near its start and after thousands of rows. */
 async function benchRecords(): Promise<void> {
   const { url, close } = await serveSite()
   const browser = await launchBrowser()
@@ -43,7 +43,7 @@ async function newPage(browser: Browser, url: string): Promise<Page> {
   return page
 }
 
-/** Fills the project with people. */
+/** Changes the response, so that the project seems to have many members. */
 const crowd = (page: Page) =>
   page.route(/\/Gobal\/[^/]+\/Member/, async route => {
     const members: { ID: string; SysUser: object }[] = await (await route.fetch()).json()
@@ -54,7 +54,7 @@ const crowd = (page: Page) =>
     await route.fulfill({ json })
   })
 
-/** The processor time from a tap until a list stands. */
+/** Returns the CPU time from a tap until a list is rendered. */
 async function opening(page: Page, tapped: string, shown: string): Promise<number> {
   const spent = await meter(page)
   const before = await spent()
@@ -64,7 +64,7 @@ async function opening(page: Page, tapped: string, shown: string): Promise<numbe
   return (await spent()) - before
 }
 
-/** Makes the list go on for ever with the rows of its first page. Tells how many have been given. */
+/** Makes the list endless by repeating the rows of its first page. Returns a function that counts the rows sent. */
 async function endless(page: Page): Promise<() => number> {
   let rows: object[] = []
   let given = 0
@@ -75,11 +75,11 @@ async function endless(page: Page): Promise<() => number> {
   return () => given
 }
 
-/** Scrolls until there are so many rows, and then measures the pages that follow. */
+/** Scrolls until the list has this many rows, then measures the next pages. */
 async function further(page: Page, loaded: () => number, rows: number): Promise<number> {
   const next = async () => {
     const before = loaded()
-    // Rows that come into view for the first time may turn out higher, and move the end.
+    // Rows can be higher than estimated when they are first rendered, which moves the end of the list.
     while (loaded() === before) {
       await page.evaluate(() => document.querySelector('.page:not(.under)')?.scrollBy(0, 1e6))
       await drawn(page)

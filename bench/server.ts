@@ -5,16 +5,16 @@ import type { Hono } from 'hono'
 import { judge } from './meter'
 
 const amount = 100_000
-/** The requests, with the least number of answers a second. */
+/** The requests, each with its lowest acceptable number of responses per second. */
 const questions = {
   'no filter': ['1=1', 2000],
   equality: ['AuditStatus=3', 2000],
   'text search': ['Name.Contains("777层")', 800]
 } as const
-/** Requests of a round. The first rounds also warm the server up. */
+/** Requests per round. The first rounds also warm up the server. */
 const perRound = 200
 
-/** Prints how many questions about 100,000 records the server answers in a second of processor time, each a first page in order. */
+/** Prints how many requests for the first sorted page of 100,000 records the server handles per second of CPU time. */
 async function benchServer(): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'bench-'))
   process.env.DB_FILE = join(folder, 'site.db')
@@ -59,7 +59,7 @@ async function benchServer(): Promise<void> {
   rmSync(folder, { recursive: true })
 }
 
-/** What a reader waits in the morning, while everybody logs in. */
+/** Measures how long a request takes while many users log in at once. */
 async function benchLogins(app: Hono, address: string, token: string): Promise<void> {
   const wait = async () => {
     const start = performance.now()

@@ -10,7 +10,7 @@ import {
   WebGLRenderer
 } from 'three'
 
-/** The same model in three.js alone, in a page of its own: what the viewer is compared with. */
+/** The same model in plain three.js, for comparison with the viewer. */
 const renderer = new WebGLRenderer({ alpha: true, antialias: true, preserveDrawingBuffer: true })
 renderer.outputColorSpace = LinearSRGBColorSpace
 renderer.setClearColor(0xffffff)
@@ -46,7 +46,7 @@ function clear(): void {
 const bare = {
   renderer,
 
-  /** Frees the memory of the last model, unpacks the files and hands their arrays to the graphics chip. */
+  /** Disposes of the previous model, unzips the files and uploads their arrays to the GPU. */
   async load(addresses: string[]) {
     clear()
     finish()
@@ -61,7 +61,7 @@ const bare = {
     finish()
   },
 
-  /** Puts all files into one mesh, to be drawn from where the viewer's camera stands. */
+  /** Merges all files into one mesh, and renders it from the position of the viewer's camera. */
   async merge(addresses: string[], view: { matrix: number[]; projection: number[] }) {
     clear()
     const parts = await Promise.all(addresses.map(fetchParts))

@@ -3,7 +3,7 @@ import { bytes, type Files, packList } from '../scripts/models-pack'
 
 const MESH = 20_000
 
-/** A model of very many elements, each a single triangle, so that a machine can hold a million of them. */
+/** Returns a model with very many elements. Each is a single triangle, so that a million of them fit into memory. */
 export function packCrowd(stem: string, count: number): Files {
   const names = Array.from({ length: count / MESH }, (_, n) => `${stem}_${n}_of_the_crowd`)
   return {
@@ -12,7 +12,7 @@ export function packCrowd(stem: string, count: number): Files {
   }
 }
 
-/** One storey, with the ids from its number times the size of a mesh. */
+/** Returns the mesh of one storey. Its element IDs start at its number times the size of a mesh. */
 function packLevel(name: string, level: number): Uint8Array {
   const position = new Float32Array(MESH * 9)
   const ranges = new Uint32Array(MESH * 3)

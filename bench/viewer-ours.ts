@@ -19,7 +19,7 @@ const scriptTime = (run: () => void): number => {
 }
 
 const ours = {
-  /** Loads a model anew, once the memory of the last is free. Pictures are measured by themselves, so here nothing is drawn. */
+  /** Loads a model after the previous one was disposed of. Doesn't render, because frames are measured separately. */
   async load(address: string) {
     commands.RemoveModel('tag0')
     finish()
@@ -43,7 +43,7 @@ const ours = {
 
   pick: () => commands.GetIdByMouse({ x: 0, y: 0 }),
 
-  /** Script time of colouring elements, hiding them, leaving them out, and showing all again. */
+  /** Returns the script times for colouring elements, hiding them, excluding them, and showing all again. */
   change: (keys: string): number[] => [
     scriptTime(() => commands.SetElementColor(keys, 255, 0, 0)),
     scriptTime(() => commands.SetElementVisible(keys, false)),

@@ -24,7 +24,7 @@ const MANY = 1_000_000
 const CHANGED = 20_000
 const ROUNDS = 10
 
-/** Compares the viewer with three.js alone, and on a million elements with the time that a hand notices. Tells which limits are missed. */
+/** Compares the viewer with plain three.js, and measures changes to a million elements. Reports which limits are exceeded. */
 async function benchViewer(): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'models-'))
   writeFiles(folder, { ...packModel(plan), ...packCrowd('Crowd', MANY) })
@@ -43,7 +43,7 @@ const plan = blocks(ELEMENTS)
 const list = `/models/${plan.stem}/${plan.stem}.json`
 const meshes = plan.meshes.map(({ name }) => `/models/${plan.stem}/zb/${name}.zb`)
 const changed = Array.from({ length: CHANGED }, (_, n) => `tag0_${n * (MANY / CHANGED)}`).join('#')
-/** Three floats a vertex; an index, a colour and a shade a corner; six numbers an element. */
+/** The size of the model's arrays in bytes: three floats per vertex; an index, a colour and a shade per corner; six numbers per element. */
 const arrays = ELEMENTS * (24 * 12 + 36 * 9 + 24)
 
 async function measure(browser: Browser, url: string): Promise<void> {
@@ -77,7 +77,7 @@ async function measure(browser: Browser, url: string): Promise<void> {
   }
 }
 
-/** One line: what it costs, what it is held against, and whether it keeps its limit. */
+/** Prints one measure with the value that it is compared with, and its limit. */
 function report(name: string, value: number, base: number, limit: number, what: string, unit = 'ms'): void {
   const ratio = value / base
   if (ratio > limit) process.exitCode = 1
@@ -87,7 +87,7 @@ function report(name: string, value: number, base: number, limit: number, what: 
   )
 }
 
-/** Measures two works in turn by the processor time of the whole browser, and takes the smallest value of each. */
+/** Runs two workloads alternately. Returns the lowest CPU time of each, measured for the whole browser. */
 async function comparer(browser: Browser) {
   const devtools = await browser.newBrowserCDPSession()
   const spent = async (): Promise<number> => {
@@ -109,7 +109,7 @@ async function comparer(browser: Browser) {
   }
 }
 
-/** Bytes that a page holds in arrays. */
+/** Returns the memory of a page's arrays in bytes. */
 async function heldBy(page: Page): Promise<number> {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('HeapProfiler.collectGarbage')
@@ -117,7 +117,7 @@ async function heldBy(page: Page): Promise<number> {
   return usage.backingStorageSize
 }
 
-/** Runs a script with all that it needs in a page, until it has set its global. */
+/** Bundles a script and runs it in a page. Resolves when the script has set its global variable. */
 async function run(page: Page, name: string, global: string): Promise<void> {
   const entry = fileURLToPath(new URL(name, import.meta.url))
   const built = await build({ configFile: false, logLevel: 'warn', build: { write: false, lib: { entry, formats: ['es'] } } })

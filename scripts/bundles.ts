@@ -1,5 +1,5 @@
 /**
- * The bundles of the build: what the login page needs, what the first page after it needs, and the component library's rest.
+ * The bundles of the build: one for the login page, one for the first page after it, and one for the rest of the component library.
  * The other pages share one bundle for each mode, see src/pages/table.ts.
  */
 import { fileURLToPath } from 'node:url'
@@ -9,7 +9,7 @@ type Group = NonNullable<Exclude<NonNullable<Rolldown.OutputOptions['codeSplitti
 
 const place = (id: string): string => /\/src\/([^?]*)/.exec(id)?.[1] ?? ''
 
-/** The component library names all its parts in one file. Those that the login page doesn't show come with the first page after it. */
+/** The component library imports all its components in one file. This bundle has those that the login page doesn't need. */
 const shownFirst =
   /\/vant\/es\/(action-bar|action-bar-button|action-sheet|badge|button|cell|cell-group|config-provider|dialog|divider|field|icon|loading|overlay|popup|toast|composables|locale|utils)\//
 const vant: Group = {
@@ -20,10 +20,10 @@ const vant: Group = {
 }
 
 const fileOf = (name: string): string => fileURLToPath(new URL(`../src/${name}`, import.meta.url))
-/** It starts the app, which the viewer's pages must not do: they take much else from the same bundle. */
+/** Excluded from the bundle, because it starts the app: the viewer's pages load the same bundle. */
 const starter = fileOf('main.ts')
 
-/** Some files of the app with all that they import, and what else belongs to them, unless another group has it. */
+/** Returns a bundle with some files, everything that they import, and the modules that match `belongs`. */
 function reached(name: string, priority: number, files: string[], belongs = (_: string) => false): Group {
   const ways = new Set(files.map(fileOf))
   let isWalked = false
@@ -31,7 +31,7 @@ function reached(name: string, priority: number, files: string[], belongs = (_: 
     priority,
     debugName: name,
     name(id, modules) {
-      // A set that grows is walked to its new end.
+      // The loop also visits the modules that it adds to the set.
       if (!isWalked) for (const way of ways) for (const next of modules.getModuleInfo(way)?.importedIds ?? []) ways.add(next)
       isWalked = true
       return (ways.has(id) && id !== starter) || belongs(id) ? name : null
@@ -42,8 +42,7 @@ const start = reached('start', 3, ['main.ts', 'pages/login/login.vue'])
 const isShared = (id: string) =>
   /^(shapes|approval|forms|components|entities|api|store|common)\//.test(place(id)) && !/richText|webview|charts\/Drawing/.test(id)
 /**
- * The modules of every page behind the login, with the first pages themselves. Modules with much data of their own
- * come when they are opened.
+ * The modules that all pages after the login share, and the first pages themselves. Large modules are loaded on demand.
  */
 const main: Group = {
   ...reached('main', 2, ['pages/table.ts', 'pages/tab/tab.vue', 'pages/project/tab/tab.vue', 'pagesOA/tab/tab.vue'], isShared),
@@ -52,7 +51,9 @@ const main: Group = {
 
 export const bundles = { groups: [vant, start, main] }
 
-/** The font of the library's icons stands as text within its styles. As a file it is fetched when the first icon shows, and once. */
+/**
+ * The component library embeds its icon font in its styles. This plugin moves it to a file, which is loaded when the first icon is shown.
+ */
 export const fontFiles = (): Plugin => ({
   name: 'font-files',
   enforce: 'post',

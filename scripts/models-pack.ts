@@ -22,7 +22,9 @@ export interface Part {
 export interface Plan {
   /** Name of the package and its folder. */
   stem: string
-  /** Groups of elements that are drawn together. Type 101 comes last: glass. With `images` in the first, the whole model may show images. */
+  /**
+   * Groups of elements that are drawn together. Type 101 comes last: glass. With `images` in the first, the whole model may show images.
+   */
   meshes: { name: string; type?: number; images?: string[]; parts: Part[] }[]
   /** Copies of an element, each with an id of its own. Its mesh must be named by the stem and an "S". */
   copies?: { of: number; to: { id: number; storey: string; by: Triple }[] }[]

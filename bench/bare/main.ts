@@ -1,4 +1,4 @@
-/** The list of side stations as one would write it with nothing but Vue and Vant. */
+/** The list of side stations in plain Vue and Vant, for comparison. */
 import 'vant/lib/index.css'
 import '../../src/look/tokens.css'
 import '../../src/look/patterns.css'

@@ -8,7 +8,7 @@ import { departs, isInOrganisation, isInProject, type Member, organisationMember
 import { noID, type Row, table } from '../rows'
 import type { Instance, Step, Task } from './model'
 
-/** These stand for the applicant's own: whom he reports to, and who leads his department. */
+/** Placeholders in templates for the applicant's superior, and for the head of the applicant's department. */
 export const leaders = { superior: '11111111-1111-1111-1111-111111111111', head: '22222222-2222-2222-2222-222222222222' }
 
 const places = table<Member & { DirectSuperior_ID?: string }>(organisationMembers.entity)
@@ -16,7 +16,7 @@ const heads = table<Row & { OrganizationDepartHeads?: { DepartHeadType: number; 
 
 type Application = Pick<Instance, 'ApplyUserID' | 'Organization_ID' | 'ProjectInfo_ID'>
 
-/** Nobody is his own leader, but for whoever owns the organisation. */
+/** Returns the people behind the placeholders. Applicants never approve their own requests, except for the organisation's owner. */
 function leadersOf({ ApplyUserID, Organization_ID }: Application): Record<string, string> {
   const owner = organisations.find(Organization_ID)?.CreatedBy ?? noID
   const place = places.all(Organization_ID).find(({ UserID }) => UserID === ApplyUserID)
@@ -25,13 +25,16 @@ function leadersOf({ ApplyUserID, Organization_ID }: Application): Record<string
   return { [leaders.superior]: superior, [leaders.head]: head && head !== ApplyUserID ? head : superior }
 }
 
-/** People by their IDs, leaders as those for whom they stand. */
+/** Returns people by their IDs, with placeholders replaced. */
 export function people(ids: string[], application: Application): Person[] {
   const leading = leadersOf(application)
   return [...new Set(ids.map(id => leading[id] ?? id))].map(UserID => ({ UserID, UserName: users.find(UserID)?.UserName ?? '' }))
 }
 
-/** Nobody means everyone else in a project, and the head of the department elsewhere. */
+/**
+ * Returns the approvers of a step. If none are named, an empty list in a project, where everyone else may decide; otherwise the head of
+ * the department.
+ */
 export function approversOf({ StepID, Memberes }: Step, instance: Application & Pick<Instance, 'Chosen'>): Person[] {
   const ids = instance.Chosen?.[StepID] ?? Memberes.map(({ UserID }) => UserID)
   return people(ids.length || instance.ProjectInfo_ID ? ids : [leaders.head], instance)
@@ -42,7 +45,7 @@ export function mayDecide({ StepType, Members }: Task, { ProjectInfo_ID = '', Ap
   return Members.length ? Members.some(({ UserID }) => UserID === user.ID) : user.ID !== ApplyUserID && isInProject(user, ProjectInfo_ID)
 }
 
-/** As pages show a step before it begins. */
+/** Returns a step with its placeholders replaced, for pages that show it before it begins. */
 export const withPeople = (step: Step, application: Application): Step => ({
   ...step,
   Memberes: people(
@@ -51,7 +54,7 @@ export const withPeople = (step: Step, application: Application): Step => ({
   )
 })
 
-/** People who may see the approval; a request can name anyone. */
+/** Returns the IDs without empty ones. Throws if somebody isn't in the organisation or the project: requests can contain any ID. */
 export function colleagues(ids: unknown, { Organization_ID, ProjectInfo_ID }: Application): string[] {
   const chosen = [ids].flat().filter(id => id && id !== noID) as string[]
   const isHere = (user: User) => isInOrganisation(user, Organization_ID) || isInProject(user, ProjectInfo_ID ?? '')
@@ -62,8 +65,8 @@ export function colleagues(ids: unknown, { Organization_ID, ProjectInfo_ID }: Ap
 }
 
 /**
- * Refuses approvers whom the way doesn't offer. Nobody lets himself in, or stays alone, to decide on what he asks for:
- * only the way can leave that to him.
+ * Throws if the template doesn't offer the chosen approvers. Applicants can't choose themselves either; they only stay approvers if the
+ * template names them and none of its other approvers was removed.
  */
 function check(step: Step, chosen: string[], application: Application): void {
   const usual = approversOf(step, application).map(({ UserID }) => UserID)
@@ -75,7 +78,7 @@ function check(step: Step, chosen: string[], application: Application): void {
   if (chosen.includes(application.ApplyUserID) && !isLeft) throwHttpError('不能选择申请人审批自己的申请')
 }
 
-/** The approvers that a request chooses, by step. */
+/** Returns the approvers that a request has chosen, by step. */
 export function choices(Executor: unknown, steps: Step[], application: Application): Record<string, string[]> {
   const sent = Array.isArray(Executor) ? (Executor as Fields[]) : []
   return Object.fromEntries(

@@ -1,4 +1,4 @@
-/** Approvals that don't go on: refused, given back to an earlier step, or withdrawn. */
+/** Rejecting an approval, returning it to an earlier step, and revoking it. */
 import { stepTypes, taskStates, workflowTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { throwHttpError } from '../httpError'
@@ -9,7 +9,7 @@ import { type Instance, isOpen, isRunning, type Step, states, type Task } from '
 import { isPersonal } from './records'
 import { decided, end, taskOf } from './tasks'
 
-/** The history without what was still to be decided and is no longer asked. */
+/** Removes the open tasks that have lapsed from the history. */
 const without = (tasks: Task[], lapses: (task: Task) => boolean): Task[] => tasks.filter(task => !isOpen(task) || !lapses(task))
 
 const sentBack = ({ WorkFlowInstanceTasks }: Instance, task: Task, user: User, sent: Fields): Task[] =>
@@ -24,7 +24,7 @@ export function reject(instance: Instance, user: User, sent: Fields): Instance {
 
 const isPassed = ({ StepType, TaskStatus }: Task): boolean => StepType !== stepTypes.copy && TaskStatus === taskStates.passed
 
-/** Where the approval can go back to from a task: the applicant, and the steps passed on the way there. */
+/** Returns the steps to which a task can return the approval: the applicant, and the steps before it that were passed. */
 export function returnSteps(instance: Instance, TaskID: string): Step[] {
   const way = wayOfInstance(instance)
   const task = instance.WorkFlowInstanceTasks.find(other => other.TaskID === TaskID && isOpen(other))
@@ -35,8 +35,8 @@ export function returnSteps(instance: Instance, TaskID: string): Step[] {
 }
 
 /**
- * An earlier step decides again. Back with the applicant, a designed form is corrected where it stands;
- * other records are changed on their own pages, and sent into an approval again with a new summary.
+ * Returns the approval to an earlier step, which decides again. If that is the applicant, a custom form is corrected within the approval;
+ * other records are edited on their own pages, and need a new approval with a new summary.
  */
 export function giveBack(instance: Instance, user: User, TaskID: string, sent: Fields): Instance {
   const task = claim(instance, user, taskStates.returned, TaskID)
@@ -54,7 +54,10 @@ export function giveBack(instance: Instance, user: User, TaskID: string, sent: F
   })
 }
 
-/** Nothing rests on what people have asked for themselves, so that it can be withdrawn even after its approval. */
+/**
+ * Whether the user may revoke the approval. Personal requests can be revoked even after their approval, since no other data depends on
+ * them.
+ */
 export function mayRevoke(instance: Instance, user: User): boolean {
   const { InstanceAuditStatus, ApplyUserID, Organization_ID } = instance
   const isLeft = isRunning(InstanceAuditStatus) || (InstanceAuditStatus === states.agreed && isPersonal(instance))

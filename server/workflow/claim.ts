@@ -1,6 +1,6 @@
 /**
- * Which task a decision is meant for. A request that names none means the task that its sender was shown last, so that
- * one that comes again after a lost answer, or from a page that has grown old, decides nothing further on.
+ * Finds the task that a decision is for. A request without a `TaskID` refers to the task that its sender was shown last, so that a retry
+ * after a lost response, or a request from an outdated page, never decides a later task.
  */
 import { taskStates } from '@/entities/workflow'
 import { throwHttpError } from '../httpError'
@@ -8,20 +8,23 @@ import type { User } from '../people'
 import { mayDecide } from './approvers'
 import { type Instance, instances, isOpen, isRunning, type Task } from './model'
 
-/** The start itself was no decision. */
+/** The user's tasks. The first one is the start of the approval, which is no decision. */
 const tasksOf = (instance: Instance, user: User): Task[] =>
   instance.WorkFlowInstanceTasks.slice(1).filter(task => mayDecide(task, instance, user))
 
-/** The open task that the user has to decide. */
+/** Returns the open task that the user has to decide. */
 export const openTask = (instance: Instance, user: User): Task | undefined => tasksOf(instance, user).find(isOpen)
 
-/** Remembers what the user has before him. */
+/** Stores which task the user was shown. */
 export function show(instance: Instance, user: User, task = openTask(instance, user)): void {
   if (task && instance.Shown?.[user.ID] !== task.TaskID)
     instances.update(instance.ID, { Shown: { ...instance.Shown, [user.ID]: task.TaskID } })
 }
 
-/** Nothing where the caller has already decided so; refuses where he has nothing to decide. */
+/**
+ * Returns the task to decide, or `undefined` if the user has already decided it the same way. Throws if the user has no task, or somebody
+ * else has decided it.
+ */
 export function claim(instance: Instance, user: User, outcome: number, TaskID?: unknown): Task | undefined {
   const ownTasks = tasksOf(instance, user)
   const meant = TaskID || instance.Shown?.[user.ID]
@@ -36,7 +39,7 @@ export function claim(instance: Instance, user: User, outcome: number, TaskID?: 
   return openTask(instance, user) ? throwHttpError('该审批已有变化，请核对后再操作') : throwHttpError('当前节点不由您审批', 403)
 }
 
-/** Marks what waits for the user as being worked on. */
+/** Marks the user's open task as in progress. */
 export function read(instance: Instance, user: User): Instance {
   const task = openTask(instance, user)
   if (!task) return instance

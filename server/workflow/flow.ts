@@ -1,4 +1,4 @@
-/** How an approval goes on: each decision closes a task and opens those behind it, until nothing is left to decide. */
+/** Moves an approval forward: each decision closes a task and opens the next ones, until the approval is finished. */
 import { stepTypes, taskStates } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { now } from '../clock'
@@ -14,13 +14,13 @@ import { stamp } from './stamps'
 import { copyTask, decided, end, taskOf } from './tasks'
 import { type Way, wayOf } from './way'
 
-/** The phone only says what approvers read: which steps there are follows from the record itself. */
+/** Returns the steps of an approval. They follow from the stored record, not from the summary that the app has sent. */
 export function wayOfInstance({ WorkFlowTemplate_ID, TableName, PrimaryKeyValue }: Instance): Way {
   const template = templates.find(WorkFlowTemplate_ID) ?? throwHttpError('该审批流程已不存在')
   return wayOf(template, findRecord(TableName, PrimaryKeyValue)?.record ?? {})
 }
 
-/** The task that waits for the user, with its step. */
+/** Returns the user's open task, its step, and the next steps. */
 export function current(instance: Instance, user: User): { task?: Task; step?: Step; next: Step[] } {
   const task = openTask(instance, user)
   const way = task && wayOfInstance(instance)
@@ -28,7 +28,7 @@ export function current(instance: Instance, user: User): { task?: Task; step?: S
   return { task, step, next: way && step ? way.after(step) : [] }
 }
 
-/** Stores what has become of an approval, shows its state at the record and tells the people concerned. */
+/** Stores a change of an approval, updates the state of its record, and sends messages. */
 export function save(by: User, before: Instance, changes: Partial<Instance>): Instance {
   const instance = instances.update(before.ID, changes)
   if (instance.InstanceAuditStatus !== before.InstanceAuditStatus) showState(instance)
@@ -36,7 +36,7 @@ export function save(by: User, before: Instance, changes: Partial<Instance>): In
   return instance
 }
 
-/** Opens steps. Those that only tell people are over at once and lead on; one to which several roads lead waits for the last. */
+/** Opens steps. A CC step is finished at once and opens the next ones. A step with several predecessors waits for all of them. */
 function open(way: Way, steps: Step[], instance: Instance): Task[] {
   const others = instance.WorkFlowInstanceTasks.filter(isOpen).flatMap(({ StepID }) => way.find(StepID) ?? [])
   return steps.flatMap(step => {
@@ -46,7 +46,7 @@ function open(way: Way, steps: Step[], instance: Instance): Task[] {
   })
 }
 
-/** Goes on from a step that is passed to those behind it. */
+/** Opens the steps after a passed one, or finishes the approval. */
 export function goOn(by: User, before: Instance, passed: Step, tasks: Task[], { Executor, NextStep_ID }: Fields = {}): Instance {
   const way = wayOfInstance(before)
   const followers = way.after(passed)

@@ -1,4 +1,4 @@
-/** How long a request of the staff is. */
+/** The duration of leave and overtime requests. */
 import { type Duration, daysOf, leaveOf } from '@/common/leaveDays'
 import { moment } from '../clock'
 import { throwHttpError } from '../httpError'
@@ -14,7 +14,7 @@ function parse(text = ''): number {
 
 const longest = 10 * 366 * 24 * hour
 
-/** Of days that aren't worked nothing counts. They are looked at one by one, while everybody else waits. */
+/** Returns the duration without days off. Throws for very long periods, because checking each day blocks the server. */
 export function leave(begin: string | undefined, end: string | undefined, isWorked: (date: string) => boolean): Duration {
   const [from, to] = [parse(begin), parse(end)]
   return to - from > longest ? throwHttpError('开始时间和结束时间相差过长') : leaveOf(from, to, isWorked)

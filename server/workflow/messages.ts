@@ -1,11 +1,11 @@
-/** Messages to the people whom a change of an approval concerns. */
+/** Messages about changes of an approval. */
 import { stepTypes, taskStates } from '@/entities/workflow'
 import { officeMenu, projectMenu } from '../areas/core/menus'
 import { notify, settle } from '../areas/core/notices'
 import { projectMembers, type User, users } from '../people'
 import { type Instance, isOpen, states, type Task } from './model'
 
-/** The menu entry under which the record stands. The app opens no message without one. */
+/** Returns the menu entry of the record. The app can't open a message without one. */
 function moduleOf({ ProjectInfo_ID = '', Organization_ID, NavToken, InstanceName }: Instance): object {
   const inProject = projectMenu.all(ProjectInfo_ID).find(({ Token }) => Token === NavToken)
   const inOffice = officeMenu.all(Organization_ID).find(entry => entry.NavToken === NavToken)
@@ -14,11 +14,11 @@ function moduleOf({ ProjectInfo_ID = '', Organization_ID, NavToken, InstanceName
 
 const membersOf = (tasks: Task[]): string[] => tasks.flatMap(({ Members }) => Members.map(({ UserID }) => UserID))
 
-/** Without any named, everyone in the project may decide. */
+/** If a task names nobody, everyone in the project may decide. */
 const decidersOf = (tasks: Task[], { ProjectInfo_ID = '' }: Instance): string[] =>
   tasks.some(({ Members }) => !Members.length) ? projectMembers.all(ProjectInfo_ID).map(({ UserID }) => UserID) : membersOf(tasks)
 
-/** A record that goes back to its applicant has the state of a rejected one: only its start tells them apart. */
+/** Whether the approval was returned to the applicant. Its state is the same as after a rejection; only the first task differs. */
 function isReturned({ WorkFlowInstanceTasks: tasks }: Instance, before: Instance): boolean {
   const wasSentBack = new Set(before.WorkFlowInstanceTasks.flatMap(task => (task.TaskStatus === taskStates.sentBack ? task.TaskID : [])))
   return tasks.some(({ TaskID, TaskStatus }) => TaskStatus === taskStates.sentBack && !wasSentBack.has(TaskID))
@@ -43,7 +43,7 @@ function* messagesOf(by: string, instance: Instance, before: Instance): Generato
     yield [decidersOf(before.WorkFlowInstanceTasks.filter(isOpen), instance), `${by}撤销了「${InstanceName}」`]
 }
 
-/** Those for whom it waited, and no longer does: one of them has decided, or it was revoked. */
+/** Returns the people who no longer have to decide, because somebody else has, or because the approval was revoked. */
 function relieved(instance: Instance, before: Instance): string[] {
   const open = before.WorkFlowInstanceTasks.filter(isOpen)
   const isLeft = ({ TaskID }: Task) => instance.WorkFlowInstanceTasks.some(task => task.TaskID === TaskID && isOpen(task))

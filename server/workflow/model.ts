@@ -8,18 +8,18 @@ export { approvalStates as states, isFree, isRunning } from '@/entities/approval
 export interface Step extends WorkflowStep {
   StepType: number
   Memberes: Person[]
-  /** Whether a stamp is chosen here. */
+  /** Whether the approver must choose a stamp. */
   IsWhetherToStamp?: boolean
   TaskForm?: TaskForm
-  /** The part of a designed form that is filled in here. */
+  /** The custom form that the approver fills in. */
   SysCustomizeTable_ID?: string
-  /** The proposed people to copy in. */
+  /** The proposed CC recipients. */
   CCUsers?: Person[]
-  /** The steps behind this one: the next in the list by default. */
+  /** The IDs of the next steps; by default the next one in the list. */
   Next?: string[]
-  /** 1: the approver chooses one of them. Otherwise all begin at once. */
+  /** 1: the approver chooses one of the next steps. Otherwise all of them open. */
   BranchType?: number
-  /** Passed over, unless the record meets this filter; a designed form is asked by its captions. */
+  /** A filter. The step is skipped if the record doesn't match it. Fields of custom forms are named by their captions. */
   Condition?: string
 }
 
@@ -27,7 +27,7 @@ export interface Template extends Row {
   Organization_ID: string
   TemplateName: string
   TemplateType: string
-  /** The menu entry whose records go this way. */
+  /** The menu entry whose records use this template. */
   NavToken: string | null
   Enabled: boolean
   Sort: number
@@ -53,7 +53,7 @@ export interface Instance extends Row {
   /** JSON text of the record's summary. */
   JsonData: string
   NavToken: string
-  /** Comes back in messages. */
+  /** Returned unchanged in messages. */
   HideData: string
   /** 0 in a project, 1 in the organisation. */
   Level: number
@@ -64,23 +64,23 @@ export interface Instance extends Row {
   ApplyUserInfo?: string
   CreatedUserInfo: string
   CreatedTime: string
-  /** Of a project's own approval: whether it was put on record, and with which papers. */
+  /** For the approval of a project itself: whether it was archived, and with which files. */
   IsArchive?: boolean
   AnnexFile?: string
   Remark?: string
   WorkFlowInstanceTasks: Task[]
-  /** Approvers chosen on the way, by step. */
+  /** Approvers chosen by the applicant or earlier approvers, by step. */
   Chosen?: Record<string, string[]>
-  /** The task that each person has been shown last. */
+  /** The ID of the task that each user was shown last. */
   Shown?: Record<string, string>
 }
 
-/** Each lies under its organisation. */
+/** Templates belong to an organisation. */
 export const templates = table<Template>('SystemWorkFlowTemplate')
 export const instances = table<Instance>('SystemWorkFlowInstance')
 
 export const isOpen = ({ TaskStatus }: Task): boolean => TaskStatus === taskStates.waiting || TaskStatus === taskStates.working
 
-/** The newest approval of a record. */
+/** Returns the latest approval of a record. */
 export const approvalOf = (record: string): Instance | undefined =>
   instances.all('').findLast(({ PrimaryKeyValue }) => PrimaryKeyValue === record)

@@ -1,4 +1,4 @@
-/** The records that are approved: each shows the state of its approval. */
+/** Access to the records of approvals. Each stores the state of its approval. */
 import { approvedAs } from '../area'
 import { throwHttpError } from '../httpError'
 import type { AnyRow, Row, Table } from '../rows'
@@ -11,11 +11,11 @@ export const isPersonal = ({ TableName }: Pick<Instance, 'TableName'>): boolean 
 interface Found {
   rows: Table
   record: AnyRow
-  /** The project or organisation that it lies in. */
+  /** The ID of the project or organisation that owns the record. */
   scope: string
 }
 
-/** By the name under which approvals know its kind; several kinds may share one. */
+/** Finds a record by the table name that approvals use, which several record types can share. */
 export function findRecord(TableName: string, id: string): Found | undefined {
   for (const { rows } of approvedAs(TableName)) {
     const record = rows.find(id)
@@ -23,7 +23,7 @@ export function findRecord(TableName: string, id: string): Found | undefined {
   }
 }
 
-/** Its record may have been deleted meanwhile. */
+/** Copies the approval's state to its record, unless that was deleted. */
 export function showState({ TableName, PrimaryKeyValue, InstanceAuditStatus }: Instance): void {
   findRecord(TableName, PrimaryKeyValue)?.rows.update(PrimaryKeyValue, { AuditStatus: InstanceAuditStatus })
 }
@@ -34,7 +34,7 @@ export function notUnderApproval({ AuditStatus }: Approved): void {
   if (isRunning(AuditStatus)) throwHttpError('该数据正在审批中，不能修改或删除')
 }
 
-/** For what others build on once it was agreed to. */
+/** Throws if the record was approved. For records that other data depends on. */
 export function notAgreed({ AuditStatus }: Approved): void {
   if (AuditStatus === states.agreed) throwHttpError('该数据已审核，不能修改或删除')
 }

@@ -17,7 +17,7 @@ interface Stamp extends Row {
 const stamps = table<Stamp>('ProjectStampManage')
 const log = table('ActionLog')
 
-/** They belong to people, and to departments of the project or the organisation. */
+/** Returns the stamps that the user may use: their own, and those of their departments in the project and the organisation. */
 export function stampsOf(user: User, project: string): Stamp[] {
   const isMine = ({ UserID }: { UserID: string }) => UserID === user.ID
   const departs = [
@@ -31,7 +31,7 @@ export function stampsOf(user: User, project: string): Stamp[] {
     )
 }
 
-/** Uses a stamp for an approval, and answers its picture. */
+/** Logs the use of a stamp for an approval, and returns the JSON text of its picture. */
 export function stamp(user: User, { InstanceName, ProjectInfo_ID = '' }: Instance, id: string): string {
   const { ID, AnnexFile } = stampsOf(user, ProjectInfo_ID).find(({ ID }) => ID === id) ?? throwHttpError('您不能使用该印章', 403)
   log.insert('', {

@@ -11,10 +11,10 @@ import { findRecord, isPersonal } from './records'
 import { decided, taskOf } from './tasks'
 import { wayOf } from './way'
 
-/** The kinds of requests, as their ways name them. */
+/** The types of personal requests, as templates name them. */
 const requests = ['请假', '外出', '出差', '加班', '补卡']
 
-/** Whether a way is laid down for such a record. */
+/** Whether the template is meant for the record. */
 function fits({ TableNames = [], SysCustomizeTable_ID, FormUrl }: Template, TableName: string, record: AnyRow): boolean {
   if (TableName === 'SysCustomizeTableRows') return record.SysCustomizeTable_ID === SysCustomizeTable_ID
   if (TableName === 'OrzOAApplyRecords') return requests[Number(record.ApplyType)] === FormUrl
@@ -40,7 +40,7 @@ export function start(user: User, sent: Fields): Instance {
   if (!template?.Enabled || !fits(template, TableName, record)) return throwHttpError('该审批流程不存在或已停用')
 
   if (!isFree(record.AuditStatus)) {
-    // The answer to the first request may have been lost.
+    // This may be a retry after a lost response.
     const before = approvalOf(PrimaryKeyValue)
     const isSame = before?.ApplyUserID === user.ID && before.JsonData === sent.JsonData && before.WorkFlowTemplate_ID === template.ID
     return isSame && isRunning(before.InstanceAuditStatus) ? before : throwHttpError('该数据已发起审批！')

@@ -1,4 +1,4 @@
-/** The entries of an approval's history. */
+/** Creates the tasks of an approval, which are also its history. */
 import { files } from '@/entities/codecs'
 import type { Person } from '@/entities/user'
 import { stepTypes, taskStates } from '@/entities/workflow'
@@ -24,7 +24,7 @@ export const taskOf = ({ StepID, StepName, StepType }: Pick<Step, 'StepID' | 'St
   UseStamp: '[]'
 })
 
-/** The entry of a decision in the history. People sign with their own signature, whatever the request says. */
+/** Returns the fields of a decided task. The signature is the user's own, whatever the request contains. */
 export const decided = (user: User, TaskStatus: number, { Opinion, AnnexFile }: Fields = {}): Partial<Task> => ({
   TaskStatus,
   Remark: String(Opinion ?? ''),

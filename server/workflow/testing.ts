@@ -1,4 +1,4 @@
-/** For tests of approvals: a project with two members, ways that they lay down, and decisions made as pages make them. */
+/** Helpers for tests of approvals: a project with two members, templates, and decisions sent as the app sends them. */
 import { type ApprovalInstance, stepTypes, workflowTypes } from '@/entities/workflow'
 import { type Caller, start } from '../testing'
 
@@ -22,7 +22,7 @@ export const step = (StepID: string, people: Caller[], more: object = {}): Step 
 
 export const open = (who: Caller, path: string) => who.get<Answer>(path)
 
-/** Decides on what the page has just shown; answers the new state, or why not. */
+/** Decides the task that the page has just shown. Resolves to the new state, or to the error message. */
 export async function decide(who: Caller, path: string, action: string, body: object = {}): Promise<string | number> {
   await open(who, path)
   const { data } = await who.call<Answer>('POST', `${path}/${action}`, body)

@@ -1,4 +1,4 @@
-/** Reminders to people who have still to read or do something. */
+/** Reminders to people who still have to read or do something. */
 import type { RequestContext } from '../area'
 import { projectMenu } from '../areas/core/menus'
 import { type Notice, notices, notify } from '../areas/core/notices'
@@ -14,7 +14,7 @@ interface Urged extends Row {
 
 const pause = 3 * 60_000
 
-/** Nobody is reminded of the same record twice within three minutes. */
+/** Sends a reminder. Throws if one of the people was reminded of the record within the last three minutes. */
 export function urge({ user, scope }: RequestContext, record: Urged, to: string[]): Notice {
   const people = colleagues(to, { ProjectInfo_ID: scope, Organization_ID: '', ApplyUserID: user.ID })
   if (!people.length) throwHttpError('没有可以催办的人员')
@@ -29,7 +29,7 @@ export function urge({ user, scope }: RequestContext, record: Urged, to: string[
   })
 }
 
-/** Lets a message open a record of a project. */
+/** Returns the fields with which a message opens a record of a project. */
 export function leadTo({ ID, NavToken }: Urged, project: string) {
   const menu = projectMenu.all(project).find(({ Token }) => Token === NavToken)
   return { MessageType: 0, Module: menu && JSON.stringify(menu), ModuleInfo: JSON.stringify({ ID }) }

@@ -1,4 +1,4 @@
-/** Approvals as whoever asks sees them. */
+/** Approvals as the API returns them, depending on the user. */
 import type { ApprovalInstance, ApprovalRow, CurrentTask } from '@/entities/workflow'
 import { inboxTypes, stepTypes } from '@/entities/workflow'
 import type { RequestContext } from '../area'
@@ -25,7 +25,7 @@ const inboxes: Record<number, Inbox> = {
     WorkFlowInstanceTasks.some(task => task.StepType === stepTypes.copy && isAmong(task, user))
 }
 
-/** Requests of people are for those who take part in them, or had them to decide until they were revoked. */
+/** Whether the user may read the approval. Personal requests are only visible to the people involved, also after they were revoked. */
 export function maySee(instance: Instance, user: User): boolean {
   const { ApplyUserID, Organization_ID, ProjectInfo_ID, WorkFlowInstanceTasks, Shown } = instance
   const takesPart = ApplyUserID === user.ID || Shown?.[user.ID] || WorkFlowInstanceTasks.some(task => isAmong(task, user))
@@ -33,7 +33,7 @@ export function maySee(instance: Instance, user: User): boolean {
   return !isPersonal(instance) && (isInProject(user, ProjectInfo_ID ?? '') || isInOrganisation(user, Organization_ID))
 }
 
-/** The caller's of a project or an organisation, in one of the lists. */
+/** Returns the user's approvals in a project or an organisation, for one of the lists. */
 function inboxOf({ user, query }: RequestContext): Instance[] {
   const [place = '', name = ''] = [query('opID')?.toLowerCase(), query('name')?.trim().toLowerCase()]
   const inbox = inboxes[Number(query('type') ?? inboxTypes.waiting)] ?? throwHttpError('审批列表类型有误')
@@ -45,7 +45,7 @@ function inboxOf({ user, query }: RequestContext): Instance[] {
 
 export const countOf = (call: RequestContext): number => inboxOf(call).filter(condition<Instance>(call.query('where') ?? '')).length
 
-/** A page of them, the newest first. */
+/** Returns a page of the user's approvals, newest first. */
 export function listed(call: RequestContext): { rows: ApprovalRow[]; count: number } {
   const { matching, shown } = select(inboxOf(call), call, undefined, 'CreatedTime desc')
   return { rows: shown.map(row), count: matching.length }
@@ -95,7 +95,7 @@ const currentTask = ({ TaskID, StepID }: Task, step: Step): CurrentTask => ({
   IsWhetherToStamp: step.IsWhetherToStamp ?? false
 })
 
-/** With what the caller may do, and what lies before him. */
+/** Returns an approval with the user's permissions and open task. */
 export function detail(instance: Instance, user: User): ApprovalInstance {
   const { ID, Chosen, Shown, WorkFlowInstanceTasks, ...rest } = instance
   const template = templates.find(instance.WorkFlowTemplate_ID)

@@ -1,4 +1,4 @@
-/** The way of one approval: the steps of its template that concern its record, and what follows what. */
+/** The steps of one approval: those of its template whose conditions match the record, and their order. */
 import { type CustomColumn, stepTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { condition } from '../filter'
@@ -11,7 +11,7 @@ function typed(value: string): string | number {
   return amount ? Number(amount.replaceAll(',', '')) : value
 }
 
-/** The fields that a template's conditions compare. Amounts in a designed form are formatted text. */
+/** Returns the fields for the conditions of a template. In a custom form, amounts are formatted text. */
 function factsOf({ SysCustomTableColumns: columns, ...fields }: Fields): Fields {
   return Array.isArray(columns)
     ? Object.fromEntries((columns as CustomColumn[]).map(({ HeaderName, ShowValue }) => [HeaderName, typed(ShowValue)]))
@@ -19,7 +19,7 @@ function factsOf({ SysCustomTableColumns: columns, ...fields }: Fields): Fields 
 }
 
 export interface Way {
-  /** The applicant's own; an approval may come back to it. */
+  /** The applicant's step, to which an approval can be returned. */
   start: Step
   steps: Step[]
   find(id: string): Step | undefined

@@ -82,7 +82,7 @@ test('only whom a task belongs to decides on it, and of several the first', asyn
   ])
   expect(await history(admin, path)).toEqual(['发起人3', '会签3', '总经理1'])
 
-  // Nobody is told any more of what has been decided.
+  // There are no messages about tasks that are already decided.
   const unread = async (who: Caller) =>
     (await who.get<{ RecordID: string }[]>('/api/SystemNotice/GetListByUserID', { isRead: 'false' })).filter(
       ({ RecordID }) => RecordID === InstanceID
@@ -104,7 +104,7 @@ test('a request that comes again decides nothing more, even where the next step 
   expect(await history(admin, path)).toEqual(['发起人3', '一审3', '二审1'])
   expect(await repeat(boss, 'Reject')).toBe('该审批已有变化，请核对后再操作')
 
-  // One that names its task is late even after the page was read again.
+  // A request with an outdated `TaskID` is rejected even if the page was loaded again.
   const [, { TaskID }] = JSON.parse((await open(boss, path)).WorkFlowInstanceTasks)
   expect(await decide(boss, path, 'Next', { TaskID })).toBe(2)
   expect(await history(admin, path)).toEqual(['发起人3', '一审3', '二审1'])
@@ -246,7 +246,7 @@ describe('the way', () => {
       refused,
       refused
     ])
-    // Nobody named means everyone else in the project.
+    // A step without named approvers is open to everyone else in the project.
     expect([await start([]), await start([], [site]), await start([boss, site])]).toEqual([false, refused, true])
   })
 })

@@ -12,7 +12,10 @@ type Name = (typeof names)[number]
 const secrets = new Map<Name, string>()
 const webToken = persistedRef('storage_Token', '')
 
-/** Reads the secure storage. Call it once at the start. After a restored backup or a new screen lock the storage is unreadable, and the user must log in again. */
+/**
+ * Reads the secure storage. Call it once at the start. After a restored backup or a new screen lock the storage is unreadable, and the
+ * user must log in again.
+ */
 export async function loadSecrets(): Promise<void> {
   if (!isNative) return
   for (const name of names) {
