@@ -62,6 +62,16 @@ test('what was chosen stays until the user takes it out, though the server lists
   await page.getByText('退场人员', { exact: true }).waitFor({ state: 'detached' })
 })
 
+test('a chosen name that is longer than its field leaves the buttons in view', async () => {
+  const UserName = '临溪新城文化艺术中心及地下停车库配套附属工程（含室外管网、景观绿化）'
+  const page = await open({ Supervisor: [{ UserID: 'long', UserName }] })
+  for (const name of [`移除${UserName}`, '选择监理人员']) {
+    const { x = 0, width = 0 } = (await page.getByRole('button', { name, exact: true }).boundingBox()) ?? {}
+    expect(x).toBeGreaterThan(0)
+    expect(x + width).toBeLessThanOrEqual(390)
+  }
+})
+
 test("a name that was just typed is chosen, and one that is listed isn't listed twice", async () => {
   const page = await open()
   await page.getByText('请选择监理人员').tap()
