@@ -7,25 +7,34 @@ import { choose, field, tapButton, title } from './records'
 
 const axe = readFileSync(new URL('../node_modules/axe-core/axe.min.js', import.meta.url), 'utf8')
 
+/** A page of the app is short and named as a whole: not all of it must lie in a landmark, by which users skip parts of long pages. */
+const options: RunOptions = { resultTypes: ['violations'], rules: { region: { enabled: false } } }
+
 /** Returns a line for each element that violates a rule, in either theme. */
 async function violations(page: Page, name: string): Promise<string[]> {
   await page.locator('[aria-busy=true]').filter({ visible: true }).first().waitFor({ state: 'detached' })
   for (const frame of page.frames()) await frame.evaluate(axe)
   const found = new Set<string>()
   for (const theme of ['', 'dark']) {
-    const results = await page.evaluate(async theme => {
-      const { dataset } = document.documentElement
-      const before = dataset.theme
-      dataset.theme = theme
-      const { run } = (window as unknown as { axe: { run(options: RunOptions): Promise<AxeResults> } }).axe
-      const results = await run({ resultTypes: ['violations'], rules: { region: { enabled: false } } })
-      dataset.theme = before
-      return results
-    }, theme)
-    for (const { id, nodes } of results.violations)
+    const { violations } = await page.evaluate(
+      async ([theme, options]) => {
+        const { dataset } = document.documentElement
+        const before = dataset.theme
+        dataset.theme = theme
+        const { axe } = window as unknown as { axe: { run(options: RunOptions): Promise<AxeResults> } }
+        const results = await axe.run(options)
+        dataset.theme = before
+        return results
+      },
+      [theme, options] as const
+    )
+    for (const { id, nodes } of violations)
       for (const { html, failureSummary = '' } of nodes)
         found.add(`${name}: ${id}: ${html.slice(0, 200)}\n  ${failureSummary.split('\n').slice(1).join(' ').trim()}`)
   }
+  const fields = page.locator('input, textarea').filter({ visible: true })
+  const sizes = await fields.evaluateAll(all => all.map(field => Number.parseFloat(getComputedStyle(field).fontSize)))
+  if (sizes.some(size => size < 16)) found.add(`${name}: iPhones zoom into a field with letters below 16 px`)
   return [...found]
 }
 
@@ -37,9 +46,9 @@ test('a page of each shape passes the accessibility checks in both themes', asyn
     await page.goBack()
     await title(page, name)
   }
-  const open = async (entry: string, content: string) => {
+  const open = async (entry: string) => {
     await choose(page, entry)
-    await visibleElement(page, content).waitFor()
+    await title(page, entry)
   }
 
   await page.goto(inject('url'))
@@ -64,7 +73,7 @@ test('a page of each shape passes the accessibility checks in both themes', asyn
   await title(page, '工作菜单')
   await check('menu')
 
-  await open('平行检验', 'main .card')
+  await open('平行检验')
   await check('list')
   await tap(page, 'a[aria-label=添加]')
   await check('form')
@@ -79,17 +88,63 @@ test('a page of each shape passes the accessibility checks in both themes', asyn
   await backTo('平行检验')
   await backTo('工作菜单')
 
-  await open('施工计划', 'main .card')
+  await open('施工计划')
   await check('plan')
   await backTo('工作菜单')
-  await open('项目资料', 'main .card')
+  await open('项目资料')
   await check('documents')
   await backTo('工作菜单')
 
-  await open('模型目录', 'main .card')
+  await choose(page, '模型目录')
   await page.getByText('综合楼全专业模型').tap()
   await page.frameLocator('iframe').locator('nav.tools').waitFor()
   await check('viewer')
 
   expect(found.join('\n')).toBe('')
+})
+
+test('a record is created, approved and found again by the names and roles that a screen reader reads', async () => {
+  const enter = async (user: string) => {
+    const page = await newPhonePage()
+    await page.goto(inject('url'))
+    await page.getByRole('button', { name: '全咨' }).tap()
+    await page.getByRole('textbox', { name: '请输入姓名' }).fill(user)
+    await page.getByRole('textbox', { name: '请输入密码' }).fill('demo123')
+    await page.getByRole('button', { name: '登 录' }).tap()
+    await page.getByRole('button', { name: '临溪新城文化艺术中心' }).first().tap()
+    return page
+  }
+  const site = await enter('site')
+  await site.getByRole('tab', { name: '工作菜单' }).tap()
+  await site.getByRole('button', { name: '旁站', exact: true }).tap()
+  await site.getByRole('link', { name: '添加' }).tap()
+  await site.getByRole('textbox', { name: '工程名称' }).fill('人防门框安装')
+  await site.getByRole('button', { name: '选择开始时间' }).tap()
+  const dialog = site.getByRole('dialog', { name: '开始时间' })
+  const year = dialog.getByRole('spinbutton', { name: '年' })
+  const chosen = Number.parseInt((await year.getAttribute('aria-valuetext')) ?? '', 10)
+  await year.press('ArrowUp')
+  await dialog.getByRole('button', { name: '确认' }).tap()
+  await site
+    .getByRole('group', { name: '开始时间' })
+    .getByText(`${chosen + 1}-`)
+    .waitFor()
+  await site.getByRole('button', { name: '添加', exact: true }).last().tap()
+
+  await site.getByRole('link', { name: '人防门框安装' }).tap()
+  await site.getByRole('button', { name: '发起审批' }).tap()
+  await site.getByRole('dialog', { name: '发起审批' }).getByRole('button', { name: '确定' }).tap()
+  await site.getByRole('link', { name: '审核中 人防门框安装' }).waitFor()
+
+  const boss = await enter('boss')
+  await boss.getByRole('tab', { name: '审批' }).tap()
+  await boss.getByRole('link', { name: '人防门框安装' }).tap()
+  await boss.getByRole('button', { name: '同意' }).tap()
+  await boss.getByRole('dialog').getByRole('button', { name: '同意' }).tap()
+
+  await boss.getByRole('button', { name: '返回' }).tap()
+  await boss.getByRole('button', { name: '我已处理' }).tap()
+  await boss.getByRole('searchbox').fill('人防门框')
+  await boss.getByRole('button', { name: '搜索' }).tap()
+  await boss.getByRole('link', { name: '人防门框安装' }).waitFor()
 })

@@ -1,8 +1,15 @@
 /** Corrects roles and names in the markup of the component library, so that screen readers understand it. */
-import { type PickerOption, Search, Tab } from 'vant'
+import { Icon, type PickerOption, Search, Tab } from 'vant'
 import PickerColumn from 'vant/es/picker/PickerColumn'
 import type { VNode } from 'vue'
 import { extendSetup } from './extendSetup'
+
+/** Screen readers would read the letter of the icon font. */
+extendSetup(Icon, (render, _, { attrs }) => () => {
+  const icon = render()
+  if (!attrs.role) Object.assign(icon.props as object, { 'aria-hidden': true })
+  return icon
+})
 
 /** A tab without content of its own names a panel that doesn't exist. */
 extendSetup(Tab, (_, __, { slots }, instance) => {

@@ -40,6 +40,7 @@ const title = 'h1, h2, h3, .van-picker__title, .van-dialog__header, .van-action-
 function addNames(dialog: HTMLElement): void {
   const overlay = dialog.previousElementSibling
   if (overlay?.matches('.van-overlay[role=button]')) overlay.setAttribute('aria-label', '关闭')
+  dialog.querySelector('.van-popup__close-icon')?.setAttribute('aria-label', '关闭')
   // The library puts the title's text there instead of an ID.
   dialog.removeAttribute('aria-labelledby')
   const name = dialog.querySelector(title)?.textContent?.trim() || tapped?.getAttribute('aria-label') || tapped?.textContent?.trim()
