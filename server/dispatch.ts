@@ -69,11 +69,15 @@ function admit(user: User, scope: string): void {
   throwHttpError(organisations.find(scope) ? '组织内不存在该用户' : '项目内不存在该用户', 403)
 }
 
-/** A record may come wrapped in its entity's name: {ProjectBidStart: …}. What stands beside it belongs to it. */
+/**
+ * A record may come wrapped in its entity's name: {ProjectBidStart: …}. What stands beside it belongs to it. But a change of a contract
+ * has its contract under that name, and says so by its ID: {ProjectContract: …, ProjectContract_ID: …}.
+ */
 function unwrap(sent: unknown, entity = ''): Fields {
   if (!sent || typeof sent !== 'object' || Array.isArray(sent)) return {}
   const body = sent as Fields
-  const wrapper = Object.keys(body).find(key => (same(key, entity) || same(key, `Project${entity}`)) && body[key] instanceof Object)
+  const isWrapper = (key: string) => (same(key, entity) || same(key, `Project${entity}`)) && !(`${key}_ID` in body)
+  const wrapper = Object.keys(body).find(key => isWrapper(key) && body[key] instanceof Object)
   if (!wrapper) return body
   const { [wrapper]: record, ...beside } = body
   return { ...beside, ...(record as Fields) }

@@ -1,0 +1,52 @@
+import '../testing'
+import { beforeAll, expect, test } from 'vitest'
+import { seed } from '../seeds'
+import { type Caller, start } from '../testing'
+import { areas } from '.'
+
+type Stored = Record<string, unknown> & { ID: string }
+
+let admin: Caller
+beforeAll(async () => {
+  seed()
+  admin = await (await start()).as('admin')
+})
+
+/** How a record is saved depends on the records that it comes with. */
+const kindOf = (record: Stored) =>
+  Object.keys(record)
+    .filter(name => record[name] instanceof Object)
+    .join()
+
+/** One record of each kind that the user may read, with its address. */
+async function samples(): Promise<Map<string, Stored>> {
+  const found = new Map<string, Stored>()
+  for (const { address, rows, rules } of areas) {
+    const [entity, family = 'Pro'] = address.split('/').toReversed()
+    const kinds = new Set<string>()
+    for (const { ID } of rules.readOnly ? [] : (rows?.all() ?? [])) {
+      const path = `/api/${family}/${rows?.scopeOf(ID)}/${entity}/${ID}`
+      const { status, data } = await admin.call<Stored>('GET', path)
+      if (status !== 200 || kinds.has(kindOf(data))) continue
+      kinds.add(kindOf(data))
+      found.set(path, data)
+    }
+  }
+  return found
+}
+
+/** What a save changes by itself, also in the records that come with another one. */
+const isOwn = (name: string) => /^(Revision|UpdatedTime|UpdatedUserInfo)$/.test(name)
+const content = (record: Stored): Stored => JSON.parse(JSON.stringify(record, (name, value) => (isOwn(name) ? undefined : value)))
+
+test('a record that is saved as it was read stays as it was', async () => {
+  const records = await samples()
+  expect(records.size).toBeGreaterThan(80)
+  for (const [path, record] of records) {
+    if ((await admin.call('PUT', path, content(record))).status !== 200) continue
+    const expected = content(record)
+    // A changed opportunity has to be approved again.
+    if (path.includes('OrzCustomerOpportunities')) expected.AuditStatus = 0
+    expect.soft(content(await admin.get(path)), path).toMatchObject(expected)
+  }
+})
