@@ -29,6 +29,11 @@ const find: Crud['find'] = async ({ organisation }, ID) => {
   const codes = keys.read(contract.ContractCategory)
   return { ...contract, ContractCategory: codes.map(({ valueCode }) => ({ valueCode, valueName: names[valueCode] ?? '' })) }
 }
+/** Sends the codes of the business lines without the names that `find` has added. */
+const edit: Crud['edit'] = (at, id, contract: { ContractCategory?: unknown }) => {
+  const { ContractCategory: codes } = businessContract.fields
+  return api.edit(at, id, { ...contract, ContractCategory: codes.write(codes.read(contract.ContractCategory)) })
+}
 
 const card: Block<UntypedRecord>[] = [
   {
@@ -45,6 +50,7 @@ const contractArea = (below: boolean) =>
     api: {
       ...api,
       find,
+      edit,
       ...(below && { list: async at => [await OrzBusinessContractDetail({ OrzID: at.organisation, ...(at.query as { ID: string }) })] })
     },
     pages: { folder, form: below ? 'AddChildContract' : 'AddContract' },
