@@ -48,7 +48,9 @@ async function firstScreen(browser: Browser, url: string): Promise<void> {
     bytes += encodedDataLength
     files++
   })
-  await page.goto(url, { waitUntil: 'networkidle' })
+  // What the app loads ahead, for the pages behind the login, comes later.
+  await page.goto(url, { waitUntil: 'load' })
+  await page.getByRole('button', { name: '登 录' }).waitFor()
   console.log(`First screen over the wire: ${judge(bytes / 1000, 170, 'kB')} in ${judge(files, 12, 'requests')}`)
 }
 
