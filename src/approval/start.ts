@@ -15,6 +15,8 @@ export interface StartRequest {
   JsonData: Record<string, unknown>
   /** Its project; for an office record the organisation. */
   ProjectID: string
+  /** The project's organisation, by default the one that the user works in. */
+  Organization_ID?: string
   /** The menu entry that it stands under, whose ways are offered. Records of process costs stand under none. */
   NavToken?: string
   /** "project" by default. */

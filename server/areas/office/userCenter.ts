@@ -21,7 +21,7 @@ const stages = (line: number) => (call: RequestContext) =>
       .flatMap(({ ID, Name }) =>
         stagesOf(ID)
           .filter(({ UserID }) => UserID === call.user.ID)
-          .map(stage => ({ ...stage, ProjectName: Name, ProjectInfo_ID: ID }))
+          .map(stage => ({ ...stage, ProjectName: Name, ProjectInfo_ID: ID, Organization_ID: projects.scopeOf(ID) }))
       ),
     call
   )

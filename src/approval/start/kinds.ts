@@ -18,6 +18,7 @@ interface Settings {
   place(request: StartRequest): Record<string, unknown>
 }
 
+const organisationOf = ({ Organization_ID = currentScope.organisation }: StartRequest) => Organization_ID
 const token = ({ NavToken }: StartRequest) => NavToken ?? menuDetail.value?.Token ?? ''
 
 /** Comes back in messages, and leads the desktop to the record's page. */
@@ -34,7 +35,7 @@ const project: Settings = {
     HideData: menuPage(request),
     Level: 0,
     NavToken: token(request),
-    Organization_ID: currentScope.organisation,
+    Organization_ID: organisationOf(request),
     ProjectInfo_ID: request.ProjectID,
     ProjectType: 0
   })
@@ -52,12 +53,12 @@ const office: Settings = {
 }
 
 const cost: Settings = {
-  templates: () => GetNotNavToken({ OrzID: currentScope.organisation }),
-  place: ({ ProjectID }) => ({
-    HideData: JSON.stringify({ href: `#!/app/desktop/${currentScope.organisation}/ProcessCost/${ProjectID}/ProjectPayment` }),
+  templates: request => GetNotNavToken({ OrzID: organisationOf(request) }),
+  place: request => ({
+    HideData: JSON.stringify({ href: `#!/app/desktop/${organisationOf(request)}/ProcessCost/${request.ProjectID}/ProjectPayment` }),
     Level: 1,
-    NavToken: currentScope.organisation,
-    Organization_ID: currentScope.organisation,
+    NavToken: organisationOf(request),
+    Organization_ID: organisationOf(request),
     ProjectType: 20
   })
 }

@@ -19,6 +19,7 @@ export function approvalActions(area: Area, stays = false): Action[] {
         InstanceName: title ?? nameOf(area, record),
         JsonData: { ...summary(record, rows, entity.fields), 附件: record.AnnexFile, ID: record.ID },
         ProjectID: ownerOf(area, at),
+        Organization_ID: at.organisation,
         NavToken: token ? (token() ?? '') : at.token
       }
       return sendRecord(record, request, stays)

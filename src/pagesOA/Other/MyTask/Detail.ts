@@ -8,6 +8,8 @@ import { defineSheet } from '@/shapes/sheet/sheet'
 interface Task {
   ProjectInfo_ID: string
   ProjectName: string
+  /** The user may have another one open. */
+  Organization_ID?: string
 }
 
 export default defineSheet({
@@ -27,6 +29,7 @@ export default defineSheet({
   action: {
     text: '更多',
     when: ({ projectType }) => projectType === '造价咨询',
-    run: ({ ProjectInfo_ID, ProjectName: projectName }) => openPage(lines.cost.timeline, { ProjectInfo_ID, projectName })
+    run: ({ ProjectInfo_ID, Organization_ID, ProjectName: projectName }) =>
+      openPage(lines.cost.timeline, { ProjectInfo_ID, Organization_ID, projectName })
   }
 })
