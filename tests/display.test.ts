@@ -65,7 +65,7 @@ test('a tapped picture opens among the pictures of its record, and what is missi
   await swipeLeft(page)
   await expect.poll(() => bar.innerText()).toContain(`${first}.jpg\n1 / ${count}`)
 
-  await page.getByRole('button', { name: '关闭' }).tap()
+  await page.getByRole('banner').getByRole('button', { name: '关闭' }).tap()
   await card.getByText('已删除的方案').tap()
   await page.getByText('文件不存在或已被删除').waitFor()
 })
