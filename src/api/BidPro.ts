@@ -17,7 +17,7 @@ export const GetBidProjectBilling = get('/api/BidPro/{ProjectInfo_ID}/BidProject
 export const GetBidProjectInvoice = get('/api/BidPro/{ProjectInfo_ID}/BidProjectInvoice', rows)
 export const GetBidProjectReceivable = get('/api/BidPro/{ProjectInfo_ID}/BidProjectReceivable', rows)
 
-/** The ID of the version that holds for the project. */
+/** The ID of the project's current version. */
 export const GetProjectBidPerformanceVersion = get.bare(
   '/api/BidPro/{ProjectInfo_ID}/BidProjectPerformance/GetProjectBidPerformanceVersion',
   as<string>()

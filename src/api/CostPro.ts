@@ -14,7 +14,7 @@ export const GetGetFormFiles = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProje
 export const GetCostProjectQuantityWorkTask = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectQuantityWorkTask', rows)
 export const GetCostProjectQuantityWorkTaskPer = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectQuantityWorkTaskPer', rows)
 
-/** The first element lists the groups. */
+/** The first element is the list of groups. */
 export const GetNewTaskProgress = get.bare(
   '/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTaskProgress/NewTaskProgress',
   listOf<TaskGroup[]>()

@@ -1,4 +1,4 @@
-/** Materials on their way to the site. */
+/** The delivery of materials. */
 import { get, listOf, named, post, putOnce, rows } from './endpoint'
 
 export const GetMaterialTracking = get.apart('/api/Pro/{ProjectInfo_ID}/MaterialTracking', rows)
@@ -11,13 +11,13 @@ export const GetMaterialTrackingSummary = post.apart(
   '/api/Pro/{ProjectInfo_ID}/MaterialTracking/Summary',
   listOf<{ StateID: string; StateName: string; Color: string; Num: number }>()
 )
-/** How many elements are in a state; of a line or of columns one entry for each category, with the counts of its states. */
+/** The number of elements in a state. Line and column charts have one entry for each category, with the counts of its states. */
 export interface StateCount {
   StateName: string
   Num: number
-  /** Of a ring. */
+  /** For a ring chart. */
   Percent?: number
-  /** Of a line or of columns: one of these names the category. */
+  /** For line and column charts: one of these is the category. */
   Week?: string
   Month?: string
   RoleName?: string

@@ -2,14 +2,14 @@
 import { type AnyRecord, as, count, del, get, post, put, rows } from './endpoint'
 import type { Clash, ClashReport, ModelReply } from './ModelViewer'
 
-/** How some elements of a model look and stand, other than the model has them. */
+/** Changes to the colour, transparency or position of some elements of a model. */
 export interface Adjustment extends AnyRecord {
   Name: string
   /** ID of the model. */
   MmodelID: string
   /** Numbers of the elements, joined by commas. */
   ElementIDs: string
-  /** "#ff9900"; empty where it stays. */
+  /** "#ff9900"; empty if it is unchanged. */
   Color: string
   /** Transparency in per cent. */
   Alpha: number
@@ -21,19 +21,19 @@ export const addAdjustment = post.apart('/api/Pro/{ProjectID}/ProjectModelCompon
 export const editAdjustment = put.apart('/api/Pro/{ProjectID}/ProjectModelComponentAdjust/{ID}')
 export const deleteAdjustment = del('/api/Pro/{ProjectID}/ProjectModelComponentAdjust/{ID}')
 
-/** A record of any kind that is pinned to the model, by the name of its list. */
+/** A record of any type that is pinned to the model, by the name of its list. */
 export const getPinnedRecord = get.bare('/api/Pro/{ProjectID}/{list}/{ID}')
-/** Says which elements a record is about, under the name of the field that tells it. */
+/** Links elements to a record. The name of the field depends on the record type. */
 export const linkElements = put.apart('/api/Pro/{ProjectID}/{list}/{ID}/Relation')
 
-/** How an issue has been handled so far, and by whom. */
+/** The history of an issue. */
 export const getFlows = get.bare('/api/Pro/{ProjectID}/BasicTaskFlow/record/{ID}', rows)
 export const getFlowParticipants = get.bare('/api/Pro/{ProjectID}/BasicTaskFlow/{ID}/Participant', rows)
 
 export const getComponentTasks = get('/api/Pro/{ProjectID}/ProjectTask/Component', rows)
 export const getCodeTags = get.bare('/api/Pro/{ProjectID}/Global/QRCodeInfo/Tags', as<string[] | null>())
 export const getMediaFiles = get('/api/Pro/{ProjectID}/ProjectOtherFile', rows)
-/** The code of an element, so that it can be found again. */
+/** The QR code of an element. */
 export const addElementCode = post.apart('/api/Pro/{ProjectID}/QRCodeComponent')
 
 export const countModelNotes = get('/api/Pro/{ProjectID}/ProjectModelViewport/Count', count)

@@ -2,12 +2,12 @@
 import { guid, where } from '@/utils/where'
 import { type AnyRecord, as, del, get, listed, listOf, post, postAnytime, put, rows } from './endpoint'
 
-/** Some of these take forms, not JSON. */
+/** Some endpoints expect form data instead of JSON. */
 const form = (fields: object): URLSearchParams =>
   new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value ?? '')]))
 
 const renewToken = postAnytime('/api/Home/LoginByToken', as<{ Token: string }>())
-/** Servers that open the viewer themselves may want a session of its own. Without one the given token goes on. */
+/** Some servers need a separate session for the viewer. Without one, the current token is used. */
 export const logInByToken = async (Token: string): Promise<string> => {
   const answer = await renewToken(form({ Token }), { quiet: true }).catch(() => undefined)
   return answer?.Token || Token
@@ -42,7 +42,7 @@ export const getRelationInfo = get(
   as<{ RelationInfo?: { BaseData?: AnyRecord; SysUser?: { UserID: string; UserName: string } }[] }[] | null>()
 )
 
-/** A property that somebody has added to an element. */
+/** A property that a user has added to an element. */
 export interface ExtendProperty extends AnyRecord {
   Name: string
   ComponentName: string
@@ -54,7 +54,7 @@ export const addExtendProperty = post('/api/Pro/ProjectModelExtendProperty')
 export const editExtendProperty = put.apart('/api/Pro/ProjectModelExtendProperty/{ID}')
 export const deleteExtendProperty = del('/api/Pro/ProjectModelExtendProperty/{ID}')
 
-/** A view that somebody has saved, with the models that were open. */
+/** A saved view, with the models that were open. */
 export interface ModelView extends AnyRecord {
   Name?: string
   Description?: string
@@ -66,14 +66,14 @@ export interface ModelView extends AnyRecord {
   AnnexFile: string
   IsDefault?: boolean
 }
-/** The pages that the address asks for mean nothing: the server answers all. */
+/** The pagination in the URL has no effect: the server returns all rows. */
 export const getModelViews = get.bare('/api/Pro/{ProjectID}/ProjectModelview?where=1=1&skip=0&skip=10', as<ModelView[] | null>())
 const addView = post.apart('/api/Pro/{ProjectID}/ProjectModelView', as<ModelView>())
 const editView = put.apart('/api/Pro/{ProjectID}/ProjectModelView/{ID}', as<ModelView>())
 export const addModelView = (ProjectID: string, view: Omit<ModelView, 'ID'>) => addView(form(view), { ProjectID })
 export const editModelView = (ProjectID: string, view: ModelView) => editView(form(view), { ProjectID, ID: view.ID })
 export const deleteModelView = del('/api/Pro/{ProjectID}/ProjectModelView/{ID}', as<string>())
-/** The all-zero ID leaves the project without one. */
+/** The ID with only zeros removes the default view. */
 export const setDefaultView = put.bare('/api/Pro/{ProjectID}/ProjectModelView/{ID}/SetDefaultView', as<string>())
 
 export const getBids = get('/api/Pro/{ProjectID}/ProjectBidStart', listed)

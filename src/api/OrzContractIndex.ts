@@ -36,7 +36,7 @@ interface CollectionPage {
   TotalUnReceivedAmount: number
 }
 
-/** A unit that stands alone, or an area with the units in it. */
+/** A single unit, or an area with its units. */
 interface CustomerNode extends NamedID {
   IsArea?: boolean
   Children?: readonly NamedID[]
@@ -63,7 +63,7 @@ export const addOrzCommissionedUnit = post('/api/Orz/{OrzID}/OrzCommissionedUnit
 export const putOrzCommissionedUnit = put('/api/Orz/{Organization_ID}/OrzCommissionedUnit/{ID}')
 export const deleteOrzCommissionedUnit = del('/api/Orz/{OrzID}/OrzCommissionedUnit/{id}')
 
-/** All contacts of a unit at once, as `param`; `id` is the unit's. */
+/** Replaces all contacts of a unit: `param` is their list, `id` the unit's ID. */
 export const addOrzCommissionedContact = post('/api/Orz/{OrzID}/OrzCommissionedContact/{id}', done)
 export const putOrzCommissionedContact = put('/api/Orz/{OrzID}/OrzCommissionedContact/{id}')
 
@@ -90,7 +90,7 @@ interface Material extends NamedID {
   PriceSource?: string
 }
 export const getOrzRFQRecord = get.bare('/api/Orz/{OrzID}/OrzRFQRecord/GetMaterialsByName', listOf<Material>())
-/** An enquiry lives on as the price of its material. */
+/** An enquiry is stored as the price of its material. */
 export const addOrzRFQRecord = post('/api/Orz/{Organization_ID}/OrzRFQRecord', maybeRecord)
 
 export const putOrzRFQRecord = put('/api/Orz/{Organization_ID}/OrzMaterialPrice/{ID}')
@@ -140,7 +140,7 @@ export const CostProjectPerformanceImport = get.bare(
 export const CostProjectWorkTaskInfo = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTask/{ID}')
 export const CostProjectWorkTaskInfoGetFormFiles = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTask/{ID}/GetFormFiles', rows)
 
-/** A notice to those who work on a project. */
+/** A notice to the members of a project. */
 export interface ProjectNotice extends AnyRecord {
   Title: string
   /** Markup. */

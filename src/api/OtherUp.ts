@@ -9,7 +9,7 @@ export const editProjectOther = put.apart('/api/Pro/{id}/ProjectOther/{ID}?assoc
 export const deletePlan = del('/api/Pro/{projectID}/ProjectOther/{id}')
 export const getPlanReminders = post.bare('/api/Pro/{id}/ProjectOther/{ID}/Reminders')
 export const getLabels = get.bare('/api/Pro/{projectID}/ProjectOther/GetTags?navToken={NavToken}', listOf<string>())
-/** Releases a task, or hands it on: the first for its executors, the second for others. */
+/** Assign a task: the first to its executors, the second to other people. */
 export const ReleaseTask = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/2', done)
 export const ReleaseTask1 = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/1', done)
 export const FinishTask = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/CompleteTask', done)

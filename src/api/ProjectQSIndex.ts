@@ -1,4 +1,4 @@
-/** Quality and safety problems and what is answered to them. */
+/** Quality and safety issues and their feedback. */
 import { count, del, done, get, maybeRecord, post, put, rows } from './endpoint'
 
 export const getIssueList = get('/api/Pro/{id}/ProjectQS', rows)
@@ -10,7 +10,7 @@ export const PostQSProblem = post('/api/Pro/{projectID}/ProjectQS/{id}/PostQSPro
 export const PassQSProblem = post('/api/Pro/{projectID}/ProjectQS/{id}/PassQSProblem', done)
 export const deleteIssue = del('/api/Pro/{projectID}/ProjectQS/{id}/DelQSProblem')
 
-/** The ID after /Pro/ is here the problem's; `problemId` names the feedback. */
+/** The ID after /Pro/ is that of the issue; `problemId` is the ID of the feedback. */
 export const QSFeedback = get.bare('/api/Pro/{id}/QSFeedback', rows)
 export const subQSFeedback = post('/api/Pro/{ID}/QSFeedback', maybeRecord)
 export const editQSProblemFeedback = put('/api/Pro/{ProjectQSProblem_ID}/QSFeedback/{ID}')

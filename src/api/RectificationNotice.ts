@@ -8,6 +8,6 @@ export const deleteNotice = del('/api/Pro/{projectID}/RectificationNotice/{id}')
 export const addReply = putOnce('/api/Pro/{projectID}/RectificationNotice/{id}/Reply')
 
 const template = get('/Config/document_js/{Template}', as<string>())
-/** The script that holds the printed form of a notice. The date keeps an older copy from being used. */
+/** The script with the print template of a notice. The date in the URL prevents an outdated copy from the cache. */
 export const getDocument = ({ Template, CheckDate }: { Template: string; CheckDate: string }, options?: CallOptions) =>
   template({ Template, _: Date.parse(CheckDate.replaceAll('-', '/')) }, options)

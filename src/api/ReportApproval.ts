@@ -14,5 +14,5 @@ export const deleteReportApproval = del('/api/Pro/{ProjectInfo_ID}/ProjectReport
 export const GetTemplate = get.bare('/api/ReportApprovalVersion', named)
 export const GenerateTemplate = post('/api/ReportApprovalVersion')
 
-/** Makes the approvals of a project from a template. */
+/** Creates the approvals of a project from a template. */
 export const ExportTemplate = post('/api/ReportApprovalVersion/{ProjectInfo_ID}/CreateReportApproval/{id}', done)

@@ -10,7 +10,7 @@ export const addCostEditingProjectStage = post('/api/ReviewPro/{ProjectInfo_ID}/
 export const putCostEditingProjectStage = put('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectStage/{id}')
 export const deleteCostEditingProjectStage = delWithBody('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectStage/{id}')
 
-/** A project below a stage. It is made under the organisation, whose ID is here `ProjectInfo_ID`, and changed under its own. */
+/** A project below a stage. To create one, `ProjectInfo_ID` is the organisation's ID; to change one, its own. */
 export const addCreateModuleProject = post('/api/Orz/{ProjectInfo_ID}/ProjectInfo/CreateModuleProject', done)
 export const putCreateModuleProject = put('/api/CostPro/{ProjectInfo_ID}/CostProjectInfo')
 
@@ -50,7 +50,7 @@ export const deleteCostEditingProjectNews = delWithBody('/api/ReviewPro/{Project
 export const GetCostEditingProjectFileClass = get('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectFileClass', rows)
 export const GetCostEditingProjectFile = get('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectFile', rows)
 
-/** `ProjectInfo_ID` is here the organisation's. */
+/** `ProjectInfo_ID` is the organisation's ID. */
 export const GetOrzSetting = get.bare('/api/Orz/Gobal/{ProjectInfo_ID}/OrzSetting?where=IsHide=false', settings)
 /** Workflows that belong to no menu entry. */
 export const GetNotNavToken = get.bare('/api/SystemWorkFlowTemplate/NotNavToken?orzID={OrzID}', listOf<WorkflowTemplate>())

@@ -6,7 +6,7 @@ import { type AnyRecord, as, del, get, listOf, post, put } from './endpoint'
 const works = as<{ Works: AnyRecord[]; Count: number }>()
 
 export const GetOrzProjectNotification = get('/api/CostUserCenter/GetOrzProjectNotification', works)
-/** `apiHttp` chooses the line of business: GetCostProjectWorks, GetBidProjectWorks, GetTenderProjectWorks or GetPInProjectWorks. */
+/** `apiHttp` selects the business line: GetCostProjectWorks, GetBidProjectWorks, GetTenderProjectWorks or GetPInProjectWorks. */
 export const GetCostProjectWorks = get('/api/CostUserCenter/{apiHttp}', works)
 export const GetInstance = get('/api/UserCenter/Instance', as<{ Data: ApprovalRow[]; Count: number }>())
 

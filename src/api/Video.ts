@@ -1,4 +1,4 @@
-/** Cameras and where their pictures come from. */
+/** Cameras and their video sources. */
 import type { DeviceSource } from '@/entities/camera'
 import { del, done, get, listOf, maybeRecord, post, put, rows } from './endpoint'
 
@@ -6,7 +6,7 @@ export const getProjectDeviceSource = get('/api/Pro/{ProjectInfo_ID}/ProjectDevi
 export const addDeviceSource = post.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceSource', maybeRecord)
 
 export const getProjectDeviceList = get.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceList', rows)
-/** Lets the server ask the source for its devices again. */
+/** Makes the server reload the devices of a source. */
 export const RefreshList = post('/api/Pro/{ProjectInfo_ID}/ProjectDeviceList/RefreshList/{id}', done)
 export const addDeviceList = post.apart('/api/Pro/{ProjectInfo_ID}/ProjectDeviceList')
 export const editDeviceList = put('/api/Pro/{ProjectInfo_ID}/ProjectDeviceList/{ID}')

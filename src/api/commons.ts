@@ -13,24 +13,24 @@ export const getOrzDepart = get('/api/Orz/Gobal/{id}/Depart', named)
 export const getSysUserInfo = get('/api/Pro/Gobal/{id}/Member', listOf<ProjectMember>())
 export const getOrzMember = get('/api/Orz/Gobal/{id}/Member', listOf<OrzMember>())
 
-/** `projectID` is here the organisation's. */
+/** `projectID` is the organisation's ID. */
 export const getOrzSetting = get('/api/Orz/Gobal/{projectID}/OrzSetting', settings)
 export const Setting = get.bare('/api/Pro/Gobal/{ProjectID}/Setting', settings)
 export const GetDepartStamp = get('/api/Pro/Gobal/{ProjectID}/GetDepartStamp', named)
 export const getFlowTemplate = get('/api/SystemWorkFlowTemplate/', listOf<WorkflowTemplate>())
-/** `ProjectID` is here the organisation's. */
+/** `ProjectID` is the organisation's ID. */
 export const getProject = get('/api/Orz/{ProjectID}/ProjectInfo/ProjectList', paged)
 
 export const getSysSetting = get.bare('/api/SysSetting', settings)
 export const GetSysOrganization = get('/api/SysOrganization', named)
 
 export const getProjectType = get.bare('/api/Enum/ProjectType', as<Record<string, string>>())
-/** `ProjectID` is here the short code. */
+/** `ProjectID` is the short code. */
 export const getShortUrl = get.bare('/api/ShortUrl/{ProjectID}', as<{ LongUrl: string }>())
 export const GetTransferOrz = get('/api/CurrentUser/TransferOrz/{OrganizationsID}')
 export const ImageWaterMark = post('/api/File/ImageWaterMark', as<FileRecord[]>())
 
-/** Files the attachments of a record among the documents; `Url` is the segment of its kind ("ProjectSideStation"). */
+/** Archives the attachments of a record in the documents. `Url` is the name of its record type ("ProjectSideStation"). */
 export const AutoArchive = put.apart('/api/Pro/{ProjectID}/{Url}/{ID}/AutoArchive')
 export const HandleArchive = post('/api/Pro/{ProjectID}/{Url}/{ID}/File/{selectID}', done)
 
@@ -42,7 +42,7 @@ export const ProjectQSbyLevel = get('/api/{projectID}/Report/ProjectQSbyLevel', 
 export const ProjectQSbySubProject = get('/api/{projectID}/Report/ProjectQSbySubProject', listOf<Figure>())
 
 type Time = string | null
-/** When something was to begin and end, and when it did. */
+/** Planned and actual dates. */
 export interface Milestone {
   Name: string
   PlanBeginDate?: Time

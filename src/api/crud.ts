@@ -1,13 +1,13 @@
 /**
- * The functions of a record's kind, called alike however the keys of their addresses are named, and whether they take
- * them apart from what is sent or not.
+ * Gives the api functions of a record type a common interface, whatever the keys of their URLs are called, and whether they take them as
+ * a second argument.
  */
 import { emitChange } from '@/common/changes'
 import { ApiError } from '@/utils/request'
 import type { Where } from '@/utils/where'
 import { type Address, type AnyRecord, type CallOptions, keysOf, type Listed, type ListQuery, rowsOf } from './endpoint'
 
-/** The project or organisation whose records are meant. */
+/** The project or organisation that owns the records. */
 export interface Scope {
   readonly project: string
   readonly organisation: string
@@ -16,27 +16,32 @@ export interface Scope {
 }
 
 export interface Crud {
-  /** The records are the organisation's, not a project's. */
+  /** The records belong to the organisation, not to a project. */
   readonly ofOrganisation?: boolean
   list?(at: Scope, query: ListQuery, options?: CallOptions): Promise<readonly AnyRecord[]>
-  /** Some servers don't answer the new record. */
+  /** Resolves to the new record, or to `undefined` on servers that don't return it. */
   add?(at: Scope, record: object): Promise<AnyRecord | undefined>
-  /** Where the answer says nothing, the record is to be read again. */
+  /** If the response is empty, the record must be fetched again. */
   edit?(at: Scope, id: string, record: object): Promise<AnyRecord | undefined>
   remove?(at: Scope, id: string): Promise<unknown>
   count?(at: Scope, where: Where): Promise<number>
-  /** Where the list doesn't tell all of a record, or there is none. No answer means no record. */
+  /**
+   * Fetches a single record, if the list doesn't contain all its fields, or if there is no list. Resolves to nothing if it doesn't exist.
+   */
   find?(at: Scope, id: string): Promise<AnyRecord | null | undefined>
 }
 
 interface Endpoint<T> extends Address {
-  // biome-ignore lint/suspicious/noExplicitAny: each function names its keys its own way
+  // biome-ignore lint/suspicious/noExplicitAny: each function has other names for its keys
   (...given: any[]): Promise<T>
 }
 
 const isOffice = ({ address }: Address) => /^\/api\/orz\//i.test(address)
 
-/** The first key of an address says whose the records are, the last one which record; the others are told by the record or the page. */
+/**
+ * Calls an endpoint. The first key of its URL is the project or organisation, the last one the record's ID. The others are filled in from
+ * the record, otherwise from the page's query.
+ */
 function call<T>(endpoint: Endpoint<T>, at: Scope, sent: object, id?: string, options?: CallOptions): Promise<T> {
   const [path = '', flags = ''] = endpoint.address.split('?')
   const [first = '', ...others] = keysOf(path)
@@ -47,7 +52,7 @@ function call<T>(endpoint: Endpoint<T>, at: Scope, sent: object, id?: string, op
     [first]: isOffice(endpoint) ? at.organisation : at.project,
     ...(record && { [record]: id })
   }
-  // "ProjectHazardSource.ID" is part of what is sent.
+  // "ProjectHazardSource.ID" is a field of the sent record.
   for (const key of Object.keys(place)) if (key.includes('.')) delete place[key]
   return endpoint.isApart ? endpoint(sent, place, options) : endpoint({ ...sent, ...place }, options)
 }
@@ -71,7 +76,7 @@ type Functions = [
   count?: Endpoint<number>
 ]
 
-/** Without `add`, `edit` or `remove` the records can't be added to, changed or deleted. */
+/** Combines the endpoints of a record type. Without `add`, `edit` or `remove`, the pages don't offer that action. */
 export function crud(list: Endpoint<Listed>, ...functions: Functions): Full
 export function crud(list: Endpoint<Listed>, ...functions: Partial<Functions>): Crud
 export function crud(list: Endpoint<Listed>, ...[add, edit, remove, count]: Partial<Functions>): Crud {
@@ -85,7 +90,7 @@ export function crud(list: Endpoint<Listed>, ...[add, edit, remove, count]: Part
   }
 }
 
-/** For records that travel in a wrapper, with some of their fields beside it once more. */
+/** For endpoints that expect the record in a wrapper object, with some of its fields repeated beside it. */
 export function wrapped({ add, edit, ...api }: Crud, name: string, ...beside: string[]): Crud {
   const wrap = (record: object) => ({
     [name]: record,

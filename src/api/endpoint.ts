@@ -1,26 +1,26 @@
 /**
- * One line makes an api function: its address, how its argument travels, and what the server answers.
+ * Defines the functions of `src/api`, one line each: the URL, how the argument is sent, and the type of the response.
  *
  *   export const getExitWitnessList = get('/api/Pro/{ProjectInfo_ID}/ProjectExitWitness', listOf<ExitWitness>())
  *   getExitWitnessList({ ProjectInfo_ID, where: where`AuditStatus=3`, take: 12 })
  *
- * The keys in braces are taken from the argument, so that a missing one doesn't compile. The argument travels whole:
- * with `get` in the query, with `post` and `put` as the body; with `del` nothing does. Functions made by `….apart` take
- * what is sent and the keys of the address as two arguments; those made by `….bare` send nothing but the address.
+ * The keys in braces are filled in from the argument; a missing one doesn't compile. `get` sends the whole argument in the query, `post`
+ * and `put` send it as the body, `del` sends nothing. Functions defined with `.apart` take the body and the keys of the URL as two
+ * arguments. Those defined with `.bare` only send the URL.
  *
- * What the server must answer follows from the verb and the named type, and a call that gets less fails:
+ * The expected response follows from the verb and the type. The promise rejects if the server returns less:
  *
- *   get                            a record, or nothing where there is none
- *   get(address, rows)             a list, or nothing where it is empty
- *   post                           the new record with its `ID`
- *   post(address, untold)          the new record, or nothing
- *   post(address, rows)            a list, where it asks rather than adds
- *   post.bare, put, del            maybe nothing. Then emitChange({ kind: 'stale', id }) reads the record again
+ *   get(url)                       a record, or nothing if there is none
+ *   get(url, rows)                 a list; an empty response is an empty list
+ *   post(url)                      the new record with its `ID`
+ *   post(url, maybeRecord)         the new record, or nothing
+ *   post(url, rows)                a list, for POST requests that only read
+ *   post.bare, put, del            may be empty. Then emitChange({ kind: 'stale', id }) makes open pages fetch the record again
  *
- * Whatever else acts on a record, and may answer nothing, says so: post('/api/Pro/{id}/Task/{ID}/Finish', done)
+ * Other actions on a record, which may return nothing: post('/api/Pro/{id}/Task/{ID}/Finish', done)
  *
- * A retry after a lost response must not create or move anything twice. The request layer sees to that for `post` (unless it
- * returns a list), `putOnce` and `getOnce`. `put`, `del` and `postAnytime` are idempotent by nature.
+ * A retry after a lost response must not create or move anything twice. The request layer ensures this with an idempotency key for
+ * `post` (unless it returns a list), `putOnce` and `getOnce`. `put`, `del` and `postAnytime` are idempotent by nature.
  */
 import { type Expected, type RequestOptions, request } from '@/utils/request'
 import type { Where } from '@/utils/where'
@@ -31,7 +31,7 @@ type Nested<K extends string> = K extends `${infer Head}.${infer Tail}`
   ? { [P in Head]: Nested<Tail> & Record<string, unknown> }
   : { [P in K]: Text | undefined }
 type Joined<U> = (U extends unknown ? (u: U) => void : never) extends (all: infer I) => void ? I : never
-/** The keys that an address needs. */
+/** The keys in a URL, as an object. */
 export type Place<A extends string> = [Keys<A>] extends [never] ? unknown : Joined<Nested<Keys<A>>>
 
 /** The query parameters of every list. */
@@ -43,30 +43,30 @@ export interface ListQuery {
   skip?: number
 }
 export type Flags = { [flag: string]: Text | Where | null | undefined }
-/** A record or a list. Only `any` lets in what is declared as an interface. */
-// biome-ignore lint/suspicious/noExplicitAny: it stays in this type
+/** A record or a list. `any`, because records that are declared as an interface have no index signature. */
+// biome-ignore lint/suspicious/noExplicitAny: only within this type
 type Body = { [field: string]: any }
 
-/** Any record of the server, where nothing more is known of it. */
+/** A record without a known type. */
 export interface AnyRecord {
   ID: string
   [field: string]: unknown
 }
-/** The shapes in which the server answers a list. What stands beside the rows tells of all of them. */
+/** The formats of a list response. Fields beside the rows, such as `count`, refer to all matching records. */
 export type Listed<R = AnyRecord> = readonly R[] | { data: readonly R[]; count?: number } | { List: readonly R[] }
 export const rowsOf = <R>(answer: Listed<R>): readonly R[] =>
   ('data' in answer ? answer.data : 'List' in answer ? answer.List : answer) ?? []
 export interface NamedRecord extends AnyRecord {
   Name: string
 }
-/** A count with its name, as charts draw it. */
+/** A count with its name, for charts. */
 export interface Figure {
   Key: string
   Count: number
 }
 export interface Setting {
   Key: string
-  /** Often JSON text, like what there is to choose from. */
+  /** Often JSON text, such as a list of options. */
   Value: string
   Source?: string
 }
@@ -76,13 +76,13 @@ interface Answers<T> {
   [answer]?: T
   expected?: Expected
 }
-/** Names the type of the answer, and what is expected where the verb doesn't tell it. */
+/** The type of the response, and what is expected if that doesn't follow from the verb. */
 export const as = <T>(expected?: Expected): Answers<T> => ({ expected })
-/** A list; where the server answers nothing, it is empty. */
+/** A list. An empty response is an empty list. */
 export const listOf = <T>(): Answers<T[]> => as<T[]>('list')
-/** For what acts on a record. */
+/** For actions on a record, whose response may be empty. */
 export const done = as<unknown>('nothing')
-/** For new records that the server needn't answer. */
+/** For new records that some servers don't return. */
 export const maybeRecord = as<AnyRecord | undefined>('nothing')
 
 export const rows = listOf<AnyRecord>()
@@ -90,16 +90,16 @@ export const named = listOf<NamedRecord>()
 export const paged = as<{ data: NamedRecord[]; count: number }>()
 export const listed = as<{ List: AnyRecord[] }>()
 export const count = as<number>()
-/** Records that have no ID. */
+/** Records without an ID. */
 export const figures = listOf<Record<string, unknown>>()
 export const settings = listOf<Setting>()
-/** Amounts that a project's customers owe, have paid, and still owe. */
+/** The amounts that a project's customers owe in all, have paid, and still owe. */
 export const statistics = as<{ EstimatedAmount: number; ReceivedAmount: number; UncollectedAmount: number }>()
 
-/** How a single call differs from the others of its function. */
+/** Options of a single request. */
 export type CallOptions = Pick<RequestOptions, 'quiet' | 'signal'>
 
-/** Values are encoded where they enter the address, so that none can change its path or add a pair. */
+/** Fills in the keys of a URL. Values are encoded here, so that none can change the path or add a parameter. */
 function fill(address: string, values: unknown): string {
   return encodeURI(address).replaceAll(/%7B(.+?)%7D/g, (_, path: string) => {
     const value = path.split('.').reduce<unknown>((at, key) => (at as Record<string, unknown> | undefined)?.[key], values)
@@ -108,7 +108,7 @@ function fill(address: string, values: unknown): string {
 }
 
 type Method = NonNullable<RequestOptions['method']>
-/** How the argument of a function travels. */
+/** Where the argument of a function is sent. */
 type Way = 'query' | 'body' | 'nothing'
 interface Verb {
   method: Method
@@ -125,17 +125,17 @@ function call<T>(verb: Verb, address: string, answers?: Answers<T>, sent?: unkno
 
 type Argument<A extends string, S> = Place<A> & S
 
-/** The address of an api function, for code that calls any of them, such as `crud`. */
+/** The URL of an api function, for generic code such as `crud`. */
 export interface Address {
   readonly address: string
-  /** The keys of the address are a second argument. */
+  /** The keys of the URL are a second argument. */
   readonly isApart?: true
 }
 
-/** The keys of an address, in their order. */
+/** Returns the keys of a URL in order. */
 export const keysOf = (address: string): string[] => [...address.matchAll(/\{([^}]+)\}/g)].map(([, key = '']) => key)
 
-/** `N` is what may come in place of an answer. */
+/** `N` is the return type for an empty response, such as `undefined`. */
 const whole =
   <S, N>(verb: Verb) =>
   <const A extends string, T = AnyRecord>(address: A, answers?: Answers<T>) =>
@@ -154,7 +154,7 @@ const apart =
       isApart: true as const
     })
 
-/** A verb whose functions send `S`. `N` is `undefined` where the server may answer nothing. */
+/** Defines a verb. Its functions send `S`, and return `N` for an empty response. */
 export const verb = <S, N = never>(method: Method, way: Way, once?: boolean) => {
   const sending: Verb = { method, way, expected: method === 'POST' ? 'record' : 'nothing', once }
   const bare: Verb = { method, way: 'nothing', expected: 'nothing', once }
@@ -162,7 +162,7 @@ export const verb = <S, N = never>(method: Method, way: Way, once?: boolean) => 
 }
 
 export const get = verb<ListQuery & Flags>('GET', 'query')
-/** For a GET request that changes something, as some servers want it. */
+/** For a GET request that changes data. */
 export const getOnce = verb<unknown>('GET', 'query', true)
 export const post = verb<Body>('POST', 'body')
 /** For a POST request that is idempotent, since it only reads or sets a value. */
@@ -171,5 +171,5 @@ export const put = verb<Body, undefined>('PUT', 'body')
 /** For a PUT request that isn't idempotent, since it adds something, moves a record on or reorders it. A retry is carried out once. */
 export const putOnce = verb<Body, undefined>('PUT', 'body', true)
 export const del = verb<unknown, undefined>('DELETE', 'nothing')
-/** For the deletions whose record the server reads from the body. */
+/** For DELETE requests with the record in the body. */
 export const delWithBody = verb<Body, undefined>('DELETE', 'body')
