@@ -1,10 +1,10 @@
 /**
- * The records: held in memory, with a database file behind them, so that a search needs no disk and a restart loses nothing.
+ * Stores records in memory and in a database file. The memory is a cache, so that searches don't read the disk.
  *
  *   const stations = table<SideStation>('ProjectSideStation')
  *   stations.insert(projectID, { ID: newID(), Name: '一号楼' })
  *
- * A row is never changed in place: `update` puts a new one. What runs inside `together` is stored whole or not at all.
+ * Rows are immutable: `update` replaces them. `together` runs several writes as one transaction.
  */
 import { randomUUID } from 'node:crypto'
 import { db } from './database'
@@ -13,7 +13,7 @@ import { type NameOf, namingTables, refreshNames } from './names'
 export interface Row {
   readonly ID: string
 }
-/** A record of which no more is known. */
+/** A record without a known type. */
 export type AnyRow = Row & Readonly<Record<string, unknown>>
 
 export interface Table<T extends Row = AnyRow> {
@@ -26,7 +26,7 @@ export interface Table<T extends Row = AnyRow> {
   /** The spelling of a field that some row has, by its name in any case. */
   fieldNamed(name: string): string | undefined
   insert(scope: string, row: T): T
-  /** Lays the changes over the row. */
+  /** Merges the changes into the row. */
   update(id: string, changes: Partial<T>): T
   remove(id: string): void
 }
@@ -39,7 +39,7 @@ export const noID = '00000000-0000-0000-0000-000000000000'
 export const tablesWith = (id: string): string[] =>
   db.all('select entity from record where id = ?', [id]).map(({ entity }) => String(entity))
 
-/** For each table that the running `together` has written to, how to forget what it holds in memory. */
+/** For each table that the current transaction has written to, a function that clears its cache. */
 let written: Set<() => void> | undefined
 
 /** What has become of a row. */
@@ -82,7 +82,7 @@ export function undo(changes: readonly Change[]): boolean {
   return true
 }
 
-/** Runs several writes as one: when one fails, none has happened. The work must not wait for anything. */
+/** Runs `work` in a database transaction, and rolls back if it throws. `work` must be synchronous. */
 export function together<R>(work: () => R): R {
   if (written) return work()
   written = new Set()
@@ -93,7 +93,7 @@ export function together<R>(work: () => R): R {
     return result
   } catch (error) {
     for (const forget of written) forget()
-    // A full disk has ended the transaction already.
+    // After a full disk, the database has already rolled back the transaction.
     if (db.inTransaction) db.exec('rollback')
     throw error
   } finally {

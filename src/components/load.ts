@@ -6,15 +6,15 @@ export interface Loaded<T> {
   value: ShallowRef<T | undefined>
   /** The reason in place of true if the user has no right to the data. */
   failed: ShallowRef<boolean | string>
-  /** Why, where a page says more than that it failed. */
+  /** The error, for pages that show more than a general message. */
   reason: ShallowRef<unknown>
-  /** The server knows no such thing, or none for this user: an old value has left, and asking again won't help. */
+  /** The data doesn't exist for this user: the old value was removed, and a retry won't help. */
   gone: ComputedRef<boolean>
-  /** Asks again; the old value stays until the new one is there. */
+  /** Loads the data again. The old value stays until then. Of several requests only the latest counts, which prevents race conditions. */
   load(): Promise<void>
 }
 
-/** Loads data when a page opens. `<LoadingState>` shows the progress, and offers to try again. */
+/** Loads data when a page opens. `<LoadingState>` shows a skeleton, and a retry button after an error. */
 export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
   const value = shallowRef<T>()
   const failed = shallowRef<boolean | string>(false)
@@ -29,7 +29,7 @@ export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
       const answer = await ask()
       if (request !== latest) return
       value.value = answer
-      // Where the server has nothing to say, a page would wait for ever.
+      // Without this, a page would show its skeleton forever after an empty response.
       failed.value = answer === undefined || answer === null
     } catch (error) {
       if (request !== latest) return
@@ -39,7 +39,7 @@ export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
     }
   }
   void load()
-  // The user may have logged in again meanwhile, or left a dead spot.
+  // Retry: the user may have logged in again, or may be online again.
   onReturn(() => failed.value && void load())
   return { value, failed, reason, gone, load }
 }

@@ -1,26 +1,29 @@
-/** The project and organisation whose records a page shows: from its query, else the ones that the user has chosen. */
+/** The page context: project, organisation and menu token of a page, from its query, otherwise the current ones. */
 import { first, type Query, type Received } from '@/runtime/address'
 import { PageError, usePage } from '@/runtime/page'
 import { currentScope, organisationIn, projectIn } from '@/store/currentScope'
 import { menuDetail, mode } from '@/store/keys'
 
 export interface PageContext {
-  /** The project's ID. Pages of the office have it from their query alone: without one, reading it fails, and the page says so. */
+  /** The project's ID. In office mode it must be in the query; otherwise reading it throws, and the page shows the message. */
   readonly project: string
   readonly organisation: string
-  /** The name of the menu entry, or of the stage, that opened the page. */
+  /** The name of the menu entry or stage that has opened the page. */
   readonly name: string
-  /** The entry's token, by which some kinds of records are parted. */
+  /** The menu token, which groups the records of some types. */
   readonly token: string
   readonly query: Received
 }
 
-/** The page was opened without saying whose records it shows. The message is for its user. */
+/** Thrown if the query of a page contains no project. The message is for the user. */
 export class NoProject extends PageError {
   override message = '请从项目中打开此页面'
 }
 
-/** `listed`: the page was opened by a project's menu entry, whose `ID` is the project's; in a detail it is the record's. */
+/**
+ * Returns the page context. With `listed`, the `ID` in the query is that of the project, as menu entries send it; in a detail it is the
+ * record's.
+ */
 export function usePageContext(listed = false): PageContext {
   const { query } = usePage()
   const ofProject = mode.value === 'QZ'
@@ -37,12 +40,12 @@ export function usePageContext(listed = false): PageContext {
   }
 }
 
-/** The query for further pages of the same project, which then also show its name. */
+/** Returns the query for other pages of the same project, which then also show its name. */
 export const projectQuery = ({ project, query: { Organization_ID, projectName } }: PageContext): Query => ({
   ProjectInfo_ID: project,
   Organization_ID,
   projectName
 })
 
-/** The record that a page is about. */
+/** Returns the ID of the page's record. */
 export const recordID = (query: Received): string => first(query, 'itemId', 'childrenID', 'ID') ?? ''

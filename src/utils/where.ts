@@ -1,9 +1,9 @@
 /**
  * Filters of the server's lists: where`AuditStatus=${3} And Name.Contains(${word})`.
- * Every value is written by its type, so that typed text can neither end its quotes nor add a condition.
+ * Values are escaped by their type, so that text from the user can't end its quotes or add a condition.
  */
 
-/** A filter made here. Lists take nothing else. */
+/** A filter made by this module. Lists accept no other. */
 export class Where {
   readonly #text: string
   constructor(text: string) {
@@ -24,10 +24,10 @@ const guidPattern = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i
 export const isGuid = (text: unknown): text is string => typeof text === 'string' && guidPattern.test(text)
 export const noGuid = '00000000-0000-0000-0000-000000000000'
 
-/** An identifier; what is none matches no record. */
+/** An ID. An invalid one matches no record. */
 export const guid = (id: string | undefined): Literal => ({ literal: `GUID("${isGuid(id) ? id : noGuid}")` })
 
-/** A calendar day, from a date or a text that begins with one. */
+/** A day, from a date or a text that begins with one. */
 export function day(date: string | Date, daysLater = 0): Literal {
   const start = typeof date === 'string' ? new Date(`${date.slice(0, 10).replaceAll('-', '/')} 00:00`) : date
   const result = new Date(start.getFullYear(), start.getMonth(), start.getDate() + daysLater)
@@ -48,6 +48,6 @@ export const where = (parts: TemplateStringsArray, ...values: Value[]): Where =>
 export const combineFilters = (...filters: (Where | false | '' | undefined)[]): Where =>
   new Where(['1=1', ...filters.filter(Boolean).map(filter => `(${filter})`)].join(' And '))
 
-/** The days from one to another, both whole; either end may be open. */
+/** Matches the days from one to another, including both. Either may be missing. */
 export const between = (field: string, from?: string, to?: string): Where =>
   combineFilters(from && new Where(`${field} >= ${day(from).literal}`), to && new Where(`${field} < ${day(to, 1).literal}`))

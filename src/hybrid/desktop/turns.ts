@@ -1,8 +1,8 @@
-/** Answers may come in another order than the questions: only the last question counts. */
+/** Prevents race conditions: responses may arrive out of order, and only the response to the latest request is used. */
 export function createTurns() {
   let last = 0
   return {
-    /** Begins a question, and answers how to ask later whether it is still the last one. */
+    /** Registers a request. Returns a function that tells whether it is still the latest one. */
     begin(): () => boolean {
       const turn = ++last
       return () => turn === last

@@ -51,7 +51,7 @@ export function installRender(engine: Engine): void {
   })
 }
 
-/** Draws after a camera move: lightly if that is wanted, and then in full once the camera rests. */
+/** Renders after a camera move. With light frames, the full frame is debounced until the camera rests. */
 export function moved({ commands, state, frame, signal }: Engine): void {
   commands.HideProcess()
   frame.request()

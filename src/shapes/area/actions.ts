@@ -9,19 +9,19 @@ import { archiveActions } from './archive'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
 import { pageOf, queryOf, wayOut } from './ways'
 
-/** Those that the area has no function or page for are missing where none are named. */
+/** The actions that areas can use. By default, an area has those for which it has a page or an api function. */
 export interface StandardActions<R = AnyRow> {
   edit: Action<R>
   remove: Action<R>
-  /** 发起审批 and 查看审批, where the area's records can be approved. */
+  /** 发起审批 and 查看审批, if the area has `approval`. */
   approve: Action<R>[]
-  /** 发起审批 alone. */
+  /** Only 发起审批. */
   start: Action<R>[]
-  /** 自动归档 and 手动归档, where its files can be put into the project's documents. */
+  /** 自动归档 and 手动归档, if the area has `archive`. */
   archive: Action<R>[]
 }
 
-/** `stays`: the record is one of a list, which stays open when something was done. */
+/** Returns the standard actions. With `stays`, the page stays open after an action: the record is a card in a list. */
 export function standardActions(area: Area, stays = false): StandardActions {
   const approve = approvalActions(area, stays)
   return {
@@ -50,7 +50,7 @@ export function standardActions(area: Area, stays = false): StandardActions {
   }
 }
 
-/** The actions of a detail. */
+/** Returns the actions in the menu of a detail. */
 export function actionsOf(area: Area, all: StandardActions): Action[] {
   const { edit, remove } = area.api
   return area.actions?.(all) ?? [...(area.form && edit ? [all.edit] : []), ...all.approve, ...all.archive, ...(remove ? [all.remove] : [])]

@@ -1,8 +1,8 @@
 /**
- * A record area: the list, the form and the detail of one kind of record, from one description. It says what is the
- * kind's own; paging, saving once, messages, and every open page following each change come by themselves.
+ * A record area is the list, the form and the detail of one record type. Its description only contains what is specific to the type.
+ * Pagination, saving, messages, and updates of open pages after a change are the same for all areas. docs/pages.md adds one in steps.
  *
- *   export const suppliers = recordArea(supplier, {
+ *   export const suppliers = defineRecordArea(supplier, {
  *     name: '供应商',
  *     api: crud(getOrzSupplier, addOrzSupplier, putOrzSupplier, deleteOrzSupplier),
  *     pages: { folder: '/pagesOA/OrzContractIndex/ProducerManage', form: 'Add' },
@@ -11,10 +11,9 @@
  *     blocks: [{ rows: [['供应商名称', 'Name'], ['备注', 'Remark']] }]
  *   })
  *
- * Its pages are `export default suppliers.list`, `.form` and `.detail` at their routes. Whether the records are a
- * project's or the organisation's, and under which stage or parent they stand, is read from the addresses of the api.
- * What isn't told here is a component of the area's own, in `part`, `head` or a field; what would need an exception is
- * a page of its own, with `useRecords` and `useCurrentRecord`.
+ * Its pages are `export default suppliers.list`, `.form` and `.detail`. The URLs of `api` decide whether the records belong to a project
+ * or to the organisation, and whether they have a stage or a parent record. For anything else, use a component in `part`, `head` or a
+ * form field, or a page of its own with `useRecords` and `useCurrentRecord`.
  */
 import { type Component, defineComponent, h } from 'vue'
 import type { Crud } from '@/api/crud'
@@ -40,9 +39,9 @@ export type AnyRow = RecordOf<object>
 export interface Action<R = AnyRow> {
   text: string
   danger?: boolean
-  /** False for a record that the action isn't meant for, or a user without the right: it is left out. */
+  /** Hides the action if it returns a falsy value: the action doesn't apply to the record, or the user lacks the permission. */
   when?(record: R, at: PageContext): unknown
-  /** Why the action can't be used now. A menu shows it dimmed, and this text when it is tapped. */
+  /** The reason why the action can't be used now. The action is dimmed, and a tap shows the reason. */
   refuse?(record: R, at: PageContext): string | false | undefined
   run(record: R, at: PageContext): unknown
 }
@@ -52,12 +51,12 @@ export interface Tab {
   where?: Where
 }
 
-/** The arguments of `form` and of other functions about it. Fields are asked for anew when a value changes that they have read. */
+/** Arguments of `form` and the other form callbacks. `form` is reactive: it runs again when a value that it has read changes. */
 interface Filling<R, L> {
   at: PageContext
   values: Partial<R>
   editing: boolean
-  /** The record that is changed, as it was. */
+  /** The edited record before the changes. */
   record?: R
   /** The result of `load`. */
   loaded: L
@@ -67,19 +66,19 @@ export interface List<R> {
   title?: string | ((at: PageContext) => string)
   /** The blocks of a card, or a component for cards with controls of their own. */
   card: readonly Block<R>[] | Component<{ record: R; area: Area; at: PageContext }>
-  /** A quiet card within the card for each of the records that the record holds. */
+  /** Nested records, each as a card within the card. */
   inner?: {
     rows(record: R): readonly UntypedRecord[]
     card: readonly Block<UntypedRecord>[]
-    /** Where it isn't the detail of a record of the same kind. */
+    /** What a tap on a nested record opens, if not its detail. */
     opens?(one: UntypedRecord, record: R, at: PageContext): unknown
   }
-  /** Where a card leads, if not to the detail; false: nowhere. */
+  /** What a tap on a card opens, if not the detail; `false` for nothing. */
   opens?: false | ((record: R, at: PageContext) => unknown)
-  /** On each card, beside what it opens. */
+  /** Buttons on each card. */
   buttons?(standard: StandardActions<R>): Action<R>[]
 
-  /** The name of the button that adds a record, 添加 by default, and the reason why no record can be added now; false: never here. */
+  /** The text of the button that adds a record (添加 by default), and the reason why none can be added now. `false` for no button. */
   add?: false | { text?: string; refuse?(at: PageContext): string | false | undefined }
   /** How many records are loaded at once. */
   size?: number
@@ -87,63 +86,65 @@ export interface List<R> {
   where?(at: PageContext): Where
   /** Further query parameters. */
   query?(at: PageContext): Record<string, string | undefined>
-  /** Tabs over the list. Where the api counts, each shows how many records it holds. */
+  /** Tabs above the list. Each shows the number of its records if `api` has `count`. */
   tabs?: Tab[]
   /**
    * Totals above the cards. `load` fetches them for the filter of the chosen tab, again after every change. A list that is loaded as a
    * whole (`size: Infinity`) can be summed up from its `rows` instead.
    */
   totals?: { load?(at: PageContext, where: Where): Promise<object>; blocks: readonly Block<UntypedRecord>[] }
-  /** Stands over the cards: a search, a month. Takes `rows` and `at`, and gives a further filter by `v-model`. */
+  /** A component above the cards, such as a search. Takes `rows` and `at`; its `v-model` is another filter for the list. */
   head?: Component
-  /** A heading over the cards, below the totals. */
+  /** A heading between the totals and the cards. */
   caption?: string
-  /** Said where there are no records. */
+  /** The text for an empty list. */
   empty?: string
 }
 
 export interface Area<R = AnyRow, L = unknown, Own extends string = never> {
   entity: Entity<object>
-  /** The name of the kind: "旁站". It stands in the titles of form and detail. */
+  /** The name of the record type, such as "旁站", for the titles of form and detail. */
   name: string
   api: Crud
-  /** The list of the store in which the rows are published, where it has a name. */
+  /** The shared list for the rows. Only needed if other pages use the same one. */
   sharedList: SharedList
-  /** The folder of its pages, and the names of those that it has; a detail is called "Detail" by default. */
+  /** The folder of the area's pages, and the names of form and detail ("Detail" by default). */
   pages: { folder: string; form?: string; detail?: string }
-  /** The field that names a record; `Name` by default. */
+  /** The field with the record's name; `Name` by default. */
   heading?: keyof R & string
-  /** None where there is only one record: `api.find` finds it. */
+  /** Missing if there is only one record, which `api.find` returns. */
   list?: List<R>
 
-  /** Loaded before the form is drawn. For a list that it can do without, ask quietly and catch the failure: its field then offers nothing. */
+  /**
+   * Loads data that the form needs. For an optional list, set `quiet` and catch the error: its field then has no choices.
+   */
   load?(at: PageContext): Promise<L>
-  /** Its fields; what doesn't apply to the values is left out. Photos of a `photoField` are kept behind the attachments. */
+  /** The form fields. Falsy entries are ignored. Photos of a `photoField` are stored as attachments. */
   form?(filling: Filling<R, L>): (FormField<(keyof R & string) | NoInfer<Own> | typeof photos> | false | undefined)[]
   /** The codes of form fields that the record doesn't have: `complete` turns their values into fields of the record. */
   formOnly?: readonly Own[]
   /** Values of a new record. */
   initial?(at: PageContext, loaded: L): Partial<R & Record<NoInfer<Own>, unknown>>
-  /** Initial values of the form of an existing record, where they differ from it. */
+  /** Initial values for editing a record, if they differ from the record's own. */
   fill?(record: R, loaded: L): Partial<R & Record<NoInfer<Own>, unknown>>
-  /** Updates other values when the user changes one, by its code. */
+  /** Functions that update other values when the value of a field changes. */
   follow?: { [Code in keyof R]?: (values: Partial<R>, loaded: L) => void }
   /** Handlers for other events of the form. */
   on?(filling: Filling<R, L>): { [E in keyof FormEvents]?: (...carried: FormEvents[E]) => unknown }
   config?: Partial<FormConfig>
-  /** Fields of the record that the form sets without a field of their own. */
+  /** Fields of the record that are saved although they have no form field. */
   besides?: (keyof R & string)[]
-  /** After the form's own check: a text says what is wrong with the values, `true` that the user was asked and declined. */
+  /** Validates the values after the form's own check. Returns the error message, or `true` if the user has cancelled in a dialog. */
   refuse?(filling: Filling<R, L>): string | boolean | undefined | Promise<string | boolean | undefined>
-  /** Completes what is sent. */
+  /** Returns the values to send, with additions that have no form field. */
   complete?(values: Partial<R> & FormValues, filling: Filling<R, L>): Partial<R> & FormValues
-  /** Where the form isn't titled by what a record is called. */
+  /** The title of the form, if it doesn't follow from `name`. */
   formTitle?: string | ((editing: boolean, at: PageContext) => string)
-  /** The text of the form's button, where it isn't 添加 or 修改. */
+  /** The text of the form's button, if it isn't 添加 or 修改. */
   button?: string | ((editing: boolean) => string)
-  /** Said after a change, where the record's name isn't part of it. */
+  /** The message after a change, if it doesn't contain the record's name. */
   edited?: string
-  /** How many pages are left when a record was saved; 2 goes past the detail. One by default. */
+  /** The number of pages to go back after saving: 1 by default, 2 to skip the detail. */
   back?: { added?: number | ((at: PageContext) => number); edited?: number }
 
   /**
@@ -151,40 +152,40 @@ export interface Area<R = AnyRow, L = unknown, Own extends string = never> {
    * `approval`, its state stands beside the name, here and on cards, where the first block has no other state.
    */
   blocks: readonly Block<R>[]
-  /** Stands under the blocks, where more has to be asked for; takes `record` and `at`. */
+  /** A component below the blocks. Takes `record` and `at`. */
   more?: Component
-  /** The question before a record is deleted, where it isn't the usual one. */
+  /** The question before a record is deleted, if it isn't the usual one. */
   removal?: { caption?: string; title: string }
-  /** Said after that, where the shorter list doesn't say enough. */
+  /** The message after a deletion. By default there is none. */
   removed?: string
-  /** The title of a detail, where the record's kind isn't part of it. */
+  /** The title of the detail, if it doesn't follow from `name`. */
   detailTitle?: string | ((at: PageContext) => string)
-  /** The name of the button that opens the detail's menu, 更多 by default. With a name, a single action has a menu, too. */
+  /** The name of the detail's menu, 更多 by default. If it is set, a single action also gets a menu. */
   menu?: string
-  /** The detail's menu; by default all standard actions that the area has. */
+  /** The actions in the detail's menu; by default all standard actions. */
   actions?(standard: StandardActions<R>): Action<R>[]
-  /** The step that is due, as a button at the bottom: the first of them that can be used. By default it is 发起审批. */
+  /** The next step, as a button at the bottom: the first of these actions that can be used. 发起审批 by default. */
   next?(standard: StandardActions<R>): Action<R>[]
 
   approval?: {
-    /** The record's table in the workflow. */
+    /** The table name that approvals use. */
     table: string
-    /** The rows for its approvers. */
+    /** The display fields for approvers. */
     rows: readonly DisplayField<R>[]
-    /** The title of the approval, where it isn't the record's name. */
+    /** The title of the approval, if it isn't the record's name. */
     title?: string
-    /** "office" for the organisation's records, else "project". A tender is begun by naming one approver. */
+    /** By default "office" for the organisation's records, otherwise "project". */
     kind?: Kind
-    /** The menu entry whose ways are offered, where it isn't the one that opened the page. */
+    /** The token of the menu entry whose approval templates are offered, if it isn't the one that opened the page. */
     token?(): string | undefined
-    /** The record can't be edited while its approval is pending, or "final": nor after it. It is never deleted meanwhile. */
+    /** `true`: the record can't be edited while its approval is pending; "final": nor afterwards. Pending records can never be deleted. */
     fixed?: true | 'final'
   }
-  /** Whether its files can be put into the project's documents. */
+  /** Whether the attachments can be archived in the project's documents. */
   archive?: boolean
 }
 
-/** A record's own name. */
+/** Returns the name of a record. */
 export const nameOf = ({ entity, heading }: Area, record: AnyRow): string => entity.show(record, (heading ?? 'Name') as 'ID')
 
 type Described<R, L, Own extends string> = Omit<Area<R, L, Own>, 'entity' | 'sharedList'> & { sharedList?: SharedList }
@@ -202,6 +203,6 @@ export function defineRecordArea<F, L = undefined, const Own extends string = ne
   return { area, list: page(RecordList), form: page(RecordForm), detail: page(RecordDetail) }
 }
 
-/** The lists of several areas behind the tabs of one page. What is added is of the chosen tab's kind. */
+/** Returns a page with a tab for each area. The button adds a record to the area of the selected tab. */
 export const areaTabs = (title: string, tabs: readonly (readonly [text: string, described: { area: Area }])[]): Component =>
   defineComponent(() => () => h(AreaTabs, { title, tabs: tabs.map(([text, { area }]) => ({ text, area })) }))

@@ -14,30 +14,30 @@ interface Current<R> {
   /** The reason if the user has no right to the record. */
   denial: ShallowRef<string | undefined>
   load(): Promise<void>
-  /** As the server holds it now; nothing where it doesn't tell. */
+  /** Fetches the record without showing it. Resolves to `undefined` if that fails. */
   newest(): Promise<R | undefined>
 }
 
 /**
- * The record that a page is about: from the list below it, or from the server when it was opened from elsewhere.
- * An empty ID means the only one that there is; without one there is none yet.
- * `anew` is for who changes it: others may have done so since the list came. Without a line the list's has to do.
+ * Loads the record of a page: from the list that opened it, otherwise from the server. An empty `id` loads the only record of its type;
+ * without an `id` there is no record yet. Forms set `refetch` to skip the cached list row and fetch the latest version. Offline, the list
+ * row is used.
  */
 export function useCurrentRecord<R extends AnyRow = AnyRow>(
   { sharedList, api, entity, list }: Listed,
   id: string | undefined,
   at: PageContext,
-  anew = false
+  refetch = false
 ): Current<R> {
   const listed = api.find ? undefined : (sharedList.rows as readonly R[]).find(row => row.ID === id)
-  const record: ShallowRef<R | undefined> = shallowRef(anew ? undefined : listed)
+  const record: ShallowRef<R | undefined> = shallowRef(refetch ? undefined : listed)
   const state = shallowRef<'loading' | 'ready' | 'failed' | 'missing'>(record.value || id === undefined ? 'ready' : 'loading')
 
   const denial = shallowRef<string>()
 
   async function ask(options?: CallOptions): Promise<{ ID: string } | null | undefined> {
     if (api.find) return api.find(at, id ?? '')
-    // Some lists always come whole.
+    // Some endpoints ignore the filter and return the whole list.
     const rows = await api.list?.(at, { ...list?.query?.(at), where: where`ID=${guid(id)}` }, options)
     return rows?.find(({ ID }) => ID.toLowerCase() === id?.toLowerCase())
   }
@@ -57,7 +57,7 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
     const answer = await ask({ quiet: true }).catch(() => undefined)
     return answer?.ID ? (entity.read(answer) as R) : undefined
   }
-  /** The list may have been loaded an hour ago: others have changed, approved or paid since. */
+  /** Updates a record from the list, which may have been loaded an hour ago: others may have changed or approved the record since. */
   async function renew(shown: R) {
     const now = await newest()
     if (now && record.value === shown && JSON.stringify(now) !== JSON.stringify(shown))
@@ -71,12 +71,12 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
   }
   if (state.value === 'loading') void begin()
   else if (record.value) void renew(record.value)
-  if (!anew) onReturn(() => record.value && void renew(record.value))
+  if (!refetch) onReturn(() => record.value && void renew(record.value))
 
-  const isMeant = (changed: string) => changed === (id || record.value?.ID)
+  const matches = (changed: string) => changed === (id || record.value?.ID)
   onChange(change => {
-    if (change.kind === 'stale' && isMeant(change.id)) void load()
-    else if (change.kind === 'edited' && isMeant(change.record.ID)) record.value = change.record as R
+    if (change.kind === 'stale' && matches(change.id)) void load()
+    else if (change.kind === 'edited' && matches(change.record.ID)) record.value = change.record as R
     else if (change.kind === 'added' && id === '' && change.entity === entity.name) void load()
   })
   return { record, state, denial, load, newest }

@@ -1,4 +1,4 @@
-/** Fields that many forms share. None has to be filled in. */
+/** Short forms of common form fields. All are optional, except `pickOne`. */
 import type { AnyField, FieldKind, FieldOf, TextField } from '@/forms/formList/fields'
 import type { MemberSettings, MemberSource } from '@/forms/pickers/members'
 
@@ -9,7 +9,7 @@ export const line: MakeText = (code, label) => ({ code, label, placeholder: '请
 export const phone: MakeText = (code, label) => ({ code, label, type: 'tel', placeholder: '请输入', required: false })
 export const amount: MakeText = (code, label) => ({ code, label, type: 'number', grouped: true, required: false })
 export const paragraph: Make<'textArea'> = (code, label) => ({ code, label, el: 'textArea', placeholder: '请输入', required: false })
-/** For a field that is stored as markup. */
+/** For a field with the codec `markup`. */
 export const richParagraph: Make<'textArea'> = (code, label) => ({
   code,
   label,
@@ -21,7 +21,7 @@ export const richParagraph: Make<'textArea'> = (code, label) => ({
 export const day: Make<'date'> = (code, label) => ({ code, label, el: 'date', required: false })
 export const moment: Make<'date'> = (code, label) => ({ code, label, el: 'date', timeType: 'datetime', required: false })
 
-/** Several of a project's members or units, or names that are typed. `what` is asked for, where it isn't the label. */
+/** Several members or units of a project, or names that the user types. `what` replaces the label in the placeholder. */
 const pickSeveral =
   (apiType: MemberSource) =>
   <Code extends string>(code: Code, label: string, what = label): FieldOf<'OrzMemberList', Code> => ({
@@ -37,7 +37,7 @@ const pickSeveral =
 export const people = pickSeveral('ProSysUser')
 export const units = pickSeveral('Department')
 
-/** One person, unit or record; kept as an object or in fields of its own, as the entity tells. */
+/** One person, unit or record. The entity's codec decides how it is stored. */
 export const pickOne = <Code extends string>(
   code: Code,
   label: string,

@@ -6,12 +6,12 @@ import { combineFilters, guid, type Where, where } from '@/utils/where'
 import type { PageContext } from '../pageContext'
 import type { AnyRow, Area, List } from './area'
 
-/** The part of an area that its list needs, also for pages that draw their own. */
+/** The part of an area that its list needs. Pages with a list of their own can pass it, too. */
 export type Listed = Pick<Area, 'entity' | 'api' | 'sharedList'> & {
   list?: Pick<List<never>, 'size' | 'order' | 'where' | 'query' | 'inner'>
 }
 
-/** The records of an area, page by page, as they are after every change that a page above has made. */
+/** Returns the paginated records of an area. The list follows all change events. */
 export function useRecords<R extends AnyRow = AnyRow>(
   { entity, api, sharedList, list: settings = {} }: Listed,
   at: PageContext,
@@ -24,27 +24,27 @@ export function useRecords<R extends AnyRow = AnyRow>(
     settings.size
   )
 
-  // The details and forms that this list opens find their record here, whatever other list was shown meanwhile.
+  // Details and forms that are opened from this list find their record here.
   publishRows(sharedList as SharedList<R>, () => list.rows)
 
   const renew = (id: string) =>
     list.renew(
       row => row.ID === id,
-      // Some lists always come whole.
+      // Some endpoints ignore the filter and return the whole list.
       async () => (await ask(question(where`ID=${guid(id)}`))).filter(row => row.ID === id)
     )
   onChange(async change => {
     if ('entity' in change && change.entity !== entity.name) return
-    // What was added to a record of the list stands within its card.
+    // The new record may be nested in one that is already listed.
     if (change.kind === 'added') return void (await list.reload(Boolean(settings.inner && entity.write(change.record).Parent_ID)))
     const isListed = list.rows.some(row => row.ID === changedID(change))
-    // A record within another one's card comes with that one.
+    // Nested records are loaded with their parent.
     if (change.kind === 'arranged' || (settings.inner && !isListed)) await list.reload(true)
     else if (change.kind === 'removed') list.remove(change.id)
     else if (change.kind === 'stale') await (isListed && renew(change.id))
     else {
       list.replace(change.record as R)
-      // It may have left the chosen tab, or come into it.
+      // The record may no longer match the selected tab, or match it now.
       if (filters().some(Boolean)) await renew(change.record.ID)
     }
   })

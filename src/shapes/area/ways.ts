@@ -1,4 +1,4 @@
-/** From one page of an area to the next. */
+/** Navigation between the pages of an area. */
 import { refetchOutdated } from '@/api/crud'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
@@ -6,7 +6,7 @@ import type { Query } from '@/runtime/address'
 import type { PageContext } from '../pageContext'
 import type { Action, Area } from './area'
 
-/** The query for the pages of an area: the project, and the query of the list. */
+/** Returns the query for other pages of the area: the project, and the query of the list. */
 export function queryOf({ api }: Pick<Area, 'api'>, at: PageContext): Query {
   const { pageType, itemId, childrenID, ID, ...opened } = at.query
   return { ...opened, NavToken: at.token, ...(!api.ofOrganisation && { proId: at.project }) }
@@ -14,7 +14,7 @@ export function queryOf({ api }: Pick<Area, 'api'>, at: PageContext): Query {
 
 export const pageOf = ({ pages }: Area, page: 'form' | 'detail'): string => `${pages.folder}/${pages[page] ?? 'Detail'}`
 
-/** The way back when something was done: a detail is left, a list stays. */
+/** Returns a function that goes back after an action. It does nothing if the page is a list, which stays open. */
 export const wayOut = (stays: boolean): (() => void) => (stays ? () => {} : createGoBack())
 
 /** Returns the actions that are meant for the record, whether they can be used now or not. */
@@ -35,5 +35,5 @@ export async function runAction<R extends { ID: string }>({ refuse, run }: Actio
   await Promise.resolve(run(record, at)).catch(refetchOutdated(record.ID))
 }
 
-/** The ID of the project or organisation, for approvals and pickers. */
+/** Returns the ID of the project or organisation that owns the records. */
 export const ownerOf = ({ api }: Pick<Area, 'api'>, at: PageContext): string => (api.ofOrganisation ? at.organisation : at.project)

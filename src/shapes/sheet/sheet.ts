@@ -73,7 +73,10 @@ export interface CardPage extends Common {
   /** A project's menu opens the page, and passes the project's ID as `ID`. */
   listed?: true
   tabs: readonly Cards<UntypedRecord>[]
-  /** Replaces `choices` in the bar where they are too many. Its `v-model` is the choice that the lists get, its `v-model:name` the text for the user. */
+  /**
+   * Replaces `choices` in the bar where they are too many. Its `v-model` is the choice that the lists get, its `v-model:name` the text
+   * for the user.
+   */
   filter?: Component<{ at: PageContext; modelValue: string; name?: string }>
   action?: BarAction<undefined>
 }

@@ -1,12 +1,18 @@
-/** Tells the server's answers from what a hotspot's login page, or a line that broke, leaves in their place. */
+/**
+ * Parses responses, and detects those that don't come from the server: from the login page of a captive portal, or truncated by a lost
+ * connection.
+ */
 import { ApiError } from './error'
 
-/** What a call expects as its answer: a record with its ID, anything at all, a list, or maybe nothing. */
+/** The expected response: a record with its ID, anything that isn't empty, a list, or possibly nothing. */
 export type Expected = 'record' | 'answer' | 'list' | 'nothing'
 
 export const unanswered = '请检查网络设置!'
 
-/** Some answers are bare words; what begins like JSON or markup must be whole JSON. */
+/**
+ * Parses a response body. Some endpoints return plain text. A body that starts like JSON or HTML but isn't valid JSON is truncated or
+ * comes from a captive portal: throws an `ApiError`.
+ */
 function parse(text: string): unknown {
   try {
     return JSON.parse(text)
@@ -18,7 +24,7 @@ function parse(text: string): unknown {
 
 export function readAnswer(text: string, status: number, expected: Expected): unknown {
   const answer = text ? parse(text) : undefined
-  // Status 204 says by itself that there is nothing.
+  // An empty body is only valid with status 204.
   const isAnswer = !!text || status === 204
   const isRecord = !!(answer as { ID?: string } | null | undefined)?.ID
   const sound = { record: isRecord, answer: isAnswer, list: isAnswer, nothing: true }
@@ -26,7 +32,7 @@ export function readAnswer(text: string, status: number, expected: Expected): un
   return expected === 'list' ? (answer ?? []) : answer
 }
 
-/** The message of a refusal, if it's the server's own. */
+/** Returns the server's message from the body of an error response. */
 export function readMessage(text: unknown): string | undefined {
   try {
     const { Message } = JSON.parse(String(text))

@@ -1,7 +1,7 @@
-/** The error of a failed call: one type for refusals, missing answers and broken ones. */
+/** The error of a failed request: rejected by the server, without a response, or with an invalid one. */
 export class ApiError extends Error {
   override readonly name = 'ApiError'
-  /** The answer's status; absent when there was no answer. */
+  /** The HTTP status. Missing if there was no response. */
   readonly status: number | undefined
   constructor(message: string, status?: number) {
     super(message)
@@ -16,7 +16,7 @@ export const mayBeStored = (error: unknown): boolean => error instanceof ApiErro
 export const denialOf = (error: unknown): string | undefined =>
   error instanceof ApiError && error.status === 403 ? error.message : undefined
 
-/** The text to show for any failure. */
+/** Returns the message for the user for any error. */
 export const errorText = (error: unknown): string => (error instanceof Error && error.message) || '请求错误'
 
 /** The server's message when it rejects an edit that was merged with an old revision of the record. */

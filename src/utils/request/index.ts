@@ -1,4 +1,4 @@
-/** The one way to the server: its address, the session's token, and one clear message for each failure. */
+/** Sends all requests to the server: adds its URL and the session token, and shows a message for each failure. */
 import axios, { type AxiosAdapter, AxiosError, CanceledError } from 'axios'
 import { showMessage } from '@/runtime/dialogs'
 import { adjustClock } from '../clock'
@@ -11,37 +11,37 @@ export { ApiError, denialOf, errorText, mayBeStored } from './error'
 export { createSubmission, type Submission, type Write } from './idempotency'
 
 export interface RequestOptions {
-  /** From "/api/" or another folder of the server on. */
+  /** The path on the server, such as "/api/…". */
   url: string
   method?: 'GET' | 'POST' | 'PUT' | 'DELETE'
-  /** Parameters after "?", added to those in the address. */
+  /** Query parameters, added to those in the URL. */
   query?: Record<string, unknown>
   body?: unknown
-  /** Some answer by default. */
+  /** Any response that isn't empty by default. */
   expected?: Expected
   /**
    * The request isn't idempotent by nature: it carries a key, so that the server doesn't carry out a retry twice. True by default
    * for a POST request, unless it expects a list.
    */
   once?: boolean
-  /** The caller shows the failure itself. */
+  /** Shows no message: the caller reports the failure itself. */
   quiet?: boolean
   signal?: AbortSignal
   /** In milliseconds; a minute by default. */
   timeout?: number
   onProgress?: (share: number) => void
-  /** Another way than the web view's. */
+  /** Replaces the HTTP client of the web view. */
   adapter?: AxiosAdapter
 }
 
 export interface Session {
   baseUrl(): string
   token(): string
-  /** The server wants a login. Answers whether the user gets to know by itself. */
+  /** Called when the session has expired. Returns whether the user is told without a message of the request. */
   expired(message: string): boolean
 }
 let session: Session = { baseUrl: () => '', token: () => '', expired: () => false }
-/** main.ts hands down whose calls these are. */
+/** Sets the session of all requests. Called by main.ts. */
 export const setSession = (given: Session): void => {
   session = given
 }
@@ -106,7 +106,7 @@ function failure(error: unknown): ApiError {
   return new ApiError(readMessage(data) ?? fixedText(status), status)
 }
 
-/** The caller handles these rejections, which the server names by their messages. */
+/** Whether the caller handles this rejection, which is recognised by the server's message. */
 const forCaller = (error: ApiError) => isEditConflict(error) || (error.status === 403 && error.message.includes('项目内不存在该用户'))
 
 export async function request<T>({
@@ -136,7 +136,7 @@ export async function request<T>({
       signal,
       timeout,
       ...(method !== 'GET' && { fetchOptions: { redirect: 'error' } }),
-      // Only the older way tells how far a file has come, and leaves it whole on phones.
+      // Only XMLHttpRequest reports the progress of uploads, and sends files unchanged on phones.
       ...((adapter || body instanceof FormData) && { adapter: adapter ?? ['xhr', 'http'] }),
       onUploadProgress: onProgress && (({ loaded, total }) => onProgress(total ? loaded / total : 0))
     })

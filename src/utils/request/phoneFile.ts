@@ -1,4 +1,7 @@
-/** Sends a file of the phone as it lies there. Through the web view it would pass as one text, for which a long video is too large. */
+/**
+ * Uploads a file directly from the phone's storage. Through the web view it would be converted to a single string, for which a long video
+ * is too large.
+ */
 import { FileTransfer } from '@capacitor/file-transfer'
 import { type AxiosAdapter, AxiosError, type AxiosResponse } from 'axios'
 
@@ -8,7 +11,7 @@ export const phoneFile =
     const { url = '', headers, timeout, onUploadProgress } = config
     const answer = (status: number, text = ''): AxiosResponse => ({ config, status, statusText: '', headers: {}, data: text })
     const progress = await FileTransfer.addListener('progress', ({ bytes, contentLength }) => {
-      // Several files may be on their way to the same address. What surrounds a file in its request is short.
+      // Several files may be uploading to the same URL. They are told apart by their size, to which a request only adds little.
       if (Math.abs(contentLength - size) < 1000) onUploadProgress?.({ bytes, loaded: bytes, total: contentLength, lengthComputable: true })
     })
     try {
