@@ -17,6 +17,8 @@ interface Announced extends Row {
 }
 interface SignIn extends Row {
   ProjectOnlineMeeting_ID: string
+  /** The account with which somebody has signed in. */
+  UserID?: string
 }
 interface CloudMeeting extends Row {
   StartTime: string
@@ -29,11 +31,12 @@ const minutes = table<Minutes>('ProjectMeetingSummary')
 const announced = table<Announced>('ProjectOnlineMeeting')
 
 /** People sign in while the meeting runs. */
-function mustBeRunning({ ProjectOnlineMeeting_ID }: SignIn, { scope }: RequestContext): undefined {
+function signedBy({ ProjectOnlineMeeting_ID }: SignIn, { scope, user }: RequestContext): Partial<SignIn> {
   const meeting = announced.find(ProjectOnlineMeeting_ID, scope) ?? throwHttpError('该会议不存在或已被删除', 404)
   const { BeginTime, EndTime } = meeting
   const isRunning = BeginTime && EndTime && moment(BeginTime) <= now() && now() <= moment(EndTime)
   if (!isRunning) throwHttpError('不在签到时间范围内')
+  return { UserID: user.ID }
 }
 
 const minutesArea = area(minutes, {
@@ -54,7 +57,7 @@ export default [
     beforeSave: ({ BeginTime, EndTime }) =>
       BeginTime && EndTime && moment(EndTime) <= moment(BeginTime) ? throwHttpError('结束时间应晚于开始时间') : undefined
   }),
-  area(table<SignIn>('ProjectOnlineMeetingSignIn'), { beforeSave: mustBeRunning }),
+  area(table<SignIn>('ProjectOnlineMeetingSignIn'), { beforeSave: signedBy }),
   area(table<CloudMeeting>('ProjectCloudMeeting'), {
     computed: {
       MeetingStatus({ MeetingStatus, EndTime }) {
