@@ -15,6 +15,17 @@ test('stored files and records that carry one stand in one list', () => {
   expect(toAttachments(JSON.stringify(list))).toMatchObject(shown)
 })
 
+test.each([
+  ['.webp', 'image/webp', 'picture'],
+  ['.3gp', 'video/3gpp', 'video'],
+  ['.webm', 'video/webm', 'video'],
+  ['.webm', 'audio/webm', 'sound'],
+  ['.dwg', 'image/vnd.dwg', 'other'],
+  ['.heic', 'image/heic', 'other']
+])('a file %s of type %s is a %s', (Suffix, ContentType, kind) => {
+  expect(toAttachments([{ FileID: '1', FileName: '现场', Suffix, ContentType }])).toMatchObject([{ kind }])
+})
+
 test.each([[undefined], [null], [''], ['{broken'], [{}]])('%j lists nothing', held => {
   expect(toAttachments(held)).toEqual([])
 })

@@ -28,17 +28,26 @@ export interface Attachment {
 }
 
 const kinds: Record<string, Attachment['kind']> = { 'pic.png': 'picture', 'mp4.png': 'video', 'mp3.png': 'sound' }
+const unknownIcon = 'RuvazAvevu.png'
+
+/** The suffix decides. The content type helps with newer formats, and with ".webm", which may be a video or a sound. */
+function kindOf(icon: string, type = ''): Attachment['kind'] {
+  if (icon === 'mp3.png' && type.startsWith('video/')) return 'video'
+  if (icon !== unknownIcon) return kinds[icon] ?? 'other'
+  if (/^image\/(webp|avif)$/.test(type)) return 'picture'
+  return type.startsWith('video/') ? 'video' : type.startsWith('audio/') ? 'sound' : 'other'
+}
 
 export function toAttachment(entry: Entry): Attachment {
-  const { FileID = '', FileName, Suffix, Length } = entry.AnnexFile ?? entry
+  const { FileID = '', FileName, Suffix, Length, ContentType } = entry.AnnexFile ?? entry
   const name = FileName ?? ''
   const suffix = Suffix ?? ''
-  const icon = AlIconPic(suffix) ?? 'RuvazAvevu.png'
+  const icon = AlIconPic(suffix) ?? unknownIcon
   return {
     id: FileID,
     name: name.toLowerCase().endsWith(suffix.toLowerCase()) ? name : name + suffix,
     suffix,
-    kind: kinds[icon] ?? 'other',
+    kind: kindOf(icon, ContentType),
     icon,
     url: setFileUrl(FileID),
     time: entry.CreatedTime,
