@@ -60,7 +60,7 @@ const revisionOf = ({ rules }: Area, call: RequestContext, row: AnyRow): string 
   [row, ...(rules.parts?.(row, call) ?? [])].map(hashOf).join('.')
 
 /** Rejects an edit that would undo what somebody else has saved since. Edits without a revision are accepted. */
-function mustBeCurrent(area: Area, call: RequestContext, row: AnyRow): void {
+export function mustBeCurrent(area: Area, call: RequestContext, row: AnyRow): void {
   const { BaseRevision } = call.body
   if (BaseRevision && BaseRevision !== revisionOf(area, call, row)) throwHttpError(editConflict, 409)
 }

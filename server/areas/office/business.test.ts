@@ -4,6 +4,7 @@ import { type Answer, approvals, decide, settle, step } from '../../workflow/tes
 interface Held {
   ID: string
   Message: string
+  Revision: string
   AuditStatus: number
   Children: Held[]
   OrzCommissionedContacts: { Name: string }[]
@@ -25,8 +26,11 @@ test('customers stand in two levels, and their contacts change by themselves alo
 
   const address = `OrzCommissionedContact/${unit.ID}`
   await ask('POST', address, { param: [{ Name: '窦建民' }, { Name: '方国平' }] })
-  await ask('PUT', `OrzCommissionedUnit/${unit.ID}`, { Code: 'DAG', OrzCommissionedContacts: [] })
+  const { Revision: BaseRevision } = await ask('PUT', `OrzCommissionedUnit/${unit.ID}`, { Code: 'DAG', OrzCommissionedContacts: [] })
   expect((await ask('GET', `OrzCommissionedUnit/${unit.ID}`)).OrzCommissionedContacts).toHaveLength(2)
+  // Somebody else has saved the unit between the two requests.
+  await ask('PUT', `OrzCommissionedUnit/${unit.ID}`, { Code: 'LXDAG' })
+  expect((await ask('PUT', address, { param: [], BaseRevision })).Message).toBe('该数据刚被他人修改，请重新保存')
   await ask('PUT', address, { param: [] })
   expect(await ask('GET', `OrzCommissionedUnit/${unit.ID}`)).toMatchObject({ Parent: { Name: '余杭片区' }, OrzCommissionedContacts: [] })
 

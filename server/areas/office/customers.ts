@@ -2,6 +2,7 @@
 import { person } from '@/entities/codecs'
 import { customerUnit } from '@/entities/customer'
 import { area, plainAreas, type RequestContext, service } from '../../area'
+import { mustBeCurrent } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { users } from '../../people'
 import { type Row, table } from '../../rows'
@@ -29,10 +30,11 @@ function check(unit: Unit, call: RequestContext, old?: Unit): Partial<Unit> {
 }
 
 /** The whole list comes each time, also the empty one. */
-function setContacts({ scope, body, unit }: RequestContext & { unit: string }) {
-  const { param } = body
-  const { ID } = units.find(unit, scope) ?? throwHttpError('该单位不存在', 404)
-  return units.update(ID, { OrzCommissionedContacts: Array.isArray(param) ? param : throwHttpError('缺少联系人') })
+function setContacts(call: RequestContext & { unit: string }) {
+  const { param } = call.body
+  const unit = units.find(call.unit, call.scope) ?? throwHttpError('该单位不存在', 404)
+  mustBeCurrent(unitArea, call, { ...unit })
+  return units.update(unit.ID, { OrzCommissionedContacts: Array.isArray(param) ? param : throwHttpError('缺少联系人') })
 }
 
 /**
@@ -44,6 +46,22 @@ function typedPerson(sent: unknown): unknown {
   if (!UserName) return sent
   return JSON.stringify({ UserID: users.find(UserID)?.UserName === UserName ? UserID : '', UserName })
 }
+
+const unitArea = area(units, {
+  fields: customerUnit.fields,
+  beforeSave: check,
+  guard: (unit, call, isLast) => {
+    if (!isLast) return
+    if (below(unit, call).length) throwHttpError('请先删除该单位下的子单位')
+    const hasBusiness = business.some(rows => rows.all(call.scope).some(({ OrzCommissionedUnit_ID }) => OrzCommissionedUnit_ID === unit.ID))
+    if (hasBusiness) throwHttpError('该单位已有商机或拜访记录，不能删除')
+  },
+  relations: { Parent: units },
+  computed: { Children: below },
+  actions: {
+    'GET NewGet': ({ list }) => ({ List: list() })
+  }
+})
 
 export default [
   ...plainAreas('OrzCustomerVisitRecord', {
@@ -59,23 +77,7 @@ export default [
     // A record that is changed after its approval has to be approved anew.
     beforeSave: (_, __, old) => (old ? { AuditStatus: 0 } : undefined)
   }),
-  area(units, {
-    fields: customerUnit.fields,
-    beforeSave: check,
-    guard: (unit, call, isLast) => {
-      if (!isLast) return
-      if (below(unit, call).length) throwHttpError('请先删除该单位下的子单位')
-      const hasBusiness = business.some(rows =>
-        rows.all(call.scope).some(({ OrzCommissionedUnit_ID }) => OrzCommissionedUnit_ID === unit.ID)
-      )
-      if (hasBusiness) throwHttpError('该单位已有商机或拜访记录，不能删除')
-    },
-    relations: { Parent: units },
-    computed: { Children: below },
-    actions: {
-      'GET NewGet': ({ list }) => ({ List: list() })
-    }
-  }),
+  unitArea,
   area(units, { address: 'UnitList', readOnly: true }),
   service('OrzCommissionedContact', { 'POST {unit}': setContacts, 'PUT {unit}': setContacts })
 ]

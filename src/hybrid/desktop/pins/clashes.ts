@@ -6,6 +6,7 @@ import { type Clash, type ClashReport, getClash, getClashes, getClashReports } f
 import { uploadFile } from '@/api/upload'
 import { once } from '@/common/once'
 import { day } from '@/entities/codecs'
+import { createMergedEdit } from '@/entities/edit'
 import { parseList } from '@/entities/json'
 import { isEmpty } from '@/forms/formList/check'
 import { showError, showSuccess } from '@/runtime/dialogs'
@@ -16,10 +17,25 @@ import type { Board } from './panel'
 /** A clash as the form holds it. */
 type Draft = Partial<AnyRecord> & { ImageUrl: string[] }
 const drafted = (clash: Clash): Draft => ({ ...clash, SendDate: day.read(clash.SendDate), ImageUrl: parseList<string>(clash.ImageUrl) })
+const written = (draft: Draft) => ({ ...draft, ImageUrl: JSON.stringify(draft.ImageUrl) })
 
 export function createClashForms({ scene, turns, open, close }: Board) {
   const ProjectID = scene.project
   const chosen = createTurns()
+
+  let saveEdit: ReturnType<typeof saveEditOf> | undefined
+  const saveEditOf = (opened: Clash) =>
+    createMergedEdit({
+      opened,
+      newest: () => getClash({ ProjectID, ID: opened.ID }),
+      valuesOf: drafted,
+      send: merged => editClash(written(merged), { ProjectID, ID: opened.ID })
+    })
+  /** Shows a stored clash in the form. */
+  function fill(clash: Clash): void {
+    saveEdit = saveEditOf(clash)
+    problem.DetailInfo = drafted(clash)
+  }
 
   const problem = reactive({
     isShow: false,
@@ -61,7 +77,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       const isLast = chosen.begin()
       const [clash] = await Promise.all([getClash({ ProjectID, ID }), problem.Get(false)])
       if (!isLast()) return
-      problem.DetailInfo = drafted(clash)
+      fill(clash)
       problem.FilterDataType = Number(clash.DataType)
     },
 
@@ -97,15 +113,14 @@ export function createClashForms({ scene, turns, open, close }: Board) {
     Save: once(async (): Promise<void> => {
       const draft = problem.DetailInfo
       if (Object.values(draft).every(isEmpty)) return showError('请输入相关信息！')
-      const sent = { ...draft, ImageUrl: JSON.stringify(draft.ImageUrl) }
       if (draft.ID) {
-        await editClash(sent, { ProjectID, ID: draft.ID })
+        await saveEdit?.(draft)
         return showSuccess('修改成功')
       }
       const report = await reportOfNew()
       if (!report) return
       const { ID, DataType } = report
-      Object.assign(draft, drafted(await addClash({ ...sent, DataType, ProjectOptimizationproposal_ID: ID }, { ProjectID })))
+      fill(await addClash({ ...written(draft), DataType, ProjectOptimizationproposal_ID: ID }, { ProjectID }))
       showSuccess('添加成功')
     }),
 

@@ -12,6 +12,7 @@ import {
 } from '@/api/OrzContractIndex'
 import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
+import { isEditConflict } from '@/utils/request/error'
 
 const api = crud(getOrzCommissionedUnit, addOrzCommissionedUnit, putOrzCommissionedUnit, deleteOrzCommissionedUnit)
 
@@ -22,11 +23,19 @@ interface Sent {
 /** IDs of created units, by the context of the form. If saving the contacts has failed, a retry updates the unit. */
 const added = new WeakMap<Scope, string>()
 
-async function saveContacts(send: typeof addOrzCommissionedContact, { organisation }: Scope, id: string, contacts: object[]) {
+/** `BaseRevision` is the unit as it was saved just before: others may save it between the two requests. */
+async function saveContacts(
+  send: typeof addOrzCommissionedContact,
+  { organisation }: Scope,
+  id: string,
+  contacts: object[],
+  BaseRevision?: unknown
+) {
   const param = contacts.map(contact => ({ ...contact, IsDefault: true }))
   try {
-    await send({ OrzID: organisation, id, param }, { quiet: true })
+    await send({ OrzID: organisation, id, param, ...(BaseRevision ? { BaseRevision } : {}) }, { quiet: true })
   } catch (error) {
+    if (isEditConflict(error)) throw error
     emitChange({ kind: 'stale', id })
     $tip.toast('单位已保存，联系人未保存，请重试')
     throw error
@@ -36,7 +45,7 @@ async function saveContacts(send: typeof addOrzCommissionedContact, { organisati
 async function edit(at: Scope, id: string, { OrzCommissionedContacts = [], ...unit }: Sent): Promise<AnyRecord | undefined> {
   const saved = await api.edit(at, id, unit)
   // Sent even if there are none: they replace the old ones.
-  await saveContacts(putOrzCommissionedContact, at, id, OrzCommissionedContacts)
+  await saveContacts(putOrzCommissionedContact, at, id, OrzCommissionedContacts, saved?.Revision)
   return saved && { ...saved, OrzCommissionedContacts }
 }
 
