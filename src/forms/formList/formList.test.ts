@@ -78,7 +78,9 @@ test('pasted text that is too long is refused with a message, not cut', async ()
     wrapper.find('input').element.dispatchEvent(event)
     return event.defaultPrevented
   }
-  expect([paste('顶板'), dialogs.message?.text]).toEqual([false, undefined])
+  // Another test's message may still be open.
+  Object.assign(dialogs, { message: undefined })
+  expect([paste('顶板'), dialogs.message]).toEqual([false, undefined])
   expect([paste('地下室'), dialogs.message?.text]).toEqual([true, '标题最多5字，粘贴的内容过长'])
 })
 
