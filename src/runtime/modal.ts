@@ -17,13 +17,17 @@ addEventListener(
 const isBehind = (element: Element): element is HTMLElement =>
   element instanceof HTMLElement && !element.inert && !element.matches('.van-overlay, .van-toast')
 
+const layerOf = (element: Element): number => Number(getComputedStyle(element).zIndex)
+/** The bar of the picture viewer stands above the pictures, which the library shows in a dialog. */
+const isAbove = (element: Element, dialog: Element): boolean => layerOf(element) > layerOf(dialog)
+
 /** The elements around a dialog that the user can't reach while it is open. A dialog outside the pages covers all of them. */
 function behind(dialog: HTMLElement): HTMLElement[] {
   const page = dialog.closest('.page')
   if (!page) return [...dialog.ownerDocument.querySelectorAll('.page, body > [role=dialog]')].filter(one => one !== dialog).filter(isBehind)
   const found: HTMLElement[] = []
   for (let inner: Element = dialog; inner !== page && inner.parentElement; inner = inner.parentElement)
-    found.push(...[...inner.parentElement.children].filter(one => one !== inner).filter(isBehind))
+    found.push(...[...inner.parentElement.children].filter(one => one !== inner && !isAbove(one, inner)).filter(isBehind))
   return found
 }
 
