@@ -1,6 +1,6 @@
 /**
  * An area describes the endpoints and rules of one record type. What all areas share (lists, filters, pagination, counts,
- * saving, permissions) is implemented in generic.ts.
+ * saving, permissions) is implemented in generic.ts and select.ts.
  *
  *   const stations = table<SideStation>('ProjectSideStation')
  *   export default area(stations, {

@@ -5,12 +5,11 @@ import { editConflict } from '@/utils/request/error'
 import type { Area, RequestContext, Rules, Shape, Stored } from './area'
 import { moment, now } from './clock'
 import type { FieldReaders, Fields, Read } from './fields'
-import { condition } from './filter'
 import { throwHttpError } from './httpError'
 import { relatedTo, relation, withLinks } from './links'
-import { ordering, page } from './order'
 import { organisations, personText, projects } from './people'
 import type { AnyRow, Row } from './rows'
+import { type Selection, select } from './select'
 import { notUnderApproval } from './workflow/records'
 
 /** Fields that any record may have, declared or not. */
@@ -72,48 +71,6 @@ export const shown = (area: Area, call: RequestContext, row: Row): AnyRow => ({
   ...Object.fromEntries(computed(area, call).map(([name, read]) => [name, read(row as AnyRow)])),
   Revision: revisionOf(area, call, row as AnyRow)
 })
-
-function count(text: string | undefined): number | undefined {
-  if (!text) return undefined
-  const value = Number(text.split(',').at(-1))
-  return Number.isInteger(value) && value >= 0 ? value : throwHttpError('分页参数有误')
-}
-
-interface Selection<T> {
-  /** The requested page. Computed on access: for a long list, this is much cheaper than `matching`. */
-  readonly shown: T[]
-  readonly matching: T[]
-}
-
-/** Applies the filter, sort order and pagination of a request to any rows. */
-export function select<T extends Row>(
-  rows: readonly T[],
-  { query }: RequestContext,
-  readers: FieldReaders<T> = new Map(),
-  usualOrder = '',
-  visible?: (row: T) => boolean
-): Selection<T> {
-  const matchesFilter = condition(query('where') ?? '', readers)
-  const passes = visible ? (row: T) => visible(row) && matchesFilter(row) : matchesFilter
-  const order = query('order') || usualOrder
-  // Computed fields can change while the rows stay the same, so a sort order that contains one isn't cached.
-  let hasComputed = false
-  const get = (name: string) => {
-    const read = readers.get(name)
-    if (read) hasComputed = true
-    return read
-  }
-  const compare = ordering(order, { get })
-  const [skip, take] = [count(query('skip')), count(query('take'))]
-  return {
-    get shown() {
-      return page(rows, { passes, compare, name: hasComputed ? undefined : order, skip, take })
-    },
-    get matching() {
-      return rows.filter(passes)
-    }
-  }
-}
 
 const shapes: Record<Shape, (rows: AnyRow[], count: () => number) => unknown> = {
   array: rows => rows,

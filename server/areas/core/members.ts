@@ -1,8 +1,8 @@
 import { area, type RequestContext } from '../../area'
-import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { departs, type Member, organisationMembers, organisations, person, projectMembers, roles, type User, users } from '../../people'
 import { type AnyRow, table } from '../../rows'
+import { select } from '../../select'
 
 const projectDeparts = table('ProjectDepart')
 const projectRoles = table('ProjectRole')

@@ -1,11 +1,11 @@
 import type { MenuEntry, WorkMenuItem } from '@/entities/menu'
 import { type RequestContext, service } from '../../area'
-import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { menuOf } from '../../lineProjects/menu'
 import { ordering } from '../../order'
 import { isCreator, isInOrganisation, isInProject, organisationMembers, person, roles, type User } from '../../people'
 import { type Row, table } from '../../rows'
+import { select } from '../../select'
 
 interface OfficeMenuItem extends MenuEntry, Row {
   Name: string

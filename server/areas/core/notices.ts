@@ -1,9 +1,9 @@
 import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
-import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { isInProject, organisations, personText, projects, type User } from '../../people'
 import { newID, type Row, table } from '../../rows'
+import { select } from '../../select'
 
 interface Receiver {
   UserID: string

@@ -1,10 +1,10 @@
 import { parseRecord } from '@/entities/json'
 import { area, type RequestContext, service } from '../../area'
-import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { type ListedProject, listed } from '../../lineProjects/listed'
 import { isInProject, type Project, projects, type User } from '../../people'
 import { type AnyRow, noID, type Row, table } from '../../rows'
+import { select } from '../../select'
 
 /** The business line of full-process consulting. */
 const wholeProcess = 0

@@ -1,7 +1,7 @@
 /** Tasks of a cost-consulting project: who works on them, the sheets filled in for them, and their value. */
 import { area, service } from '../../area'
-import { select } from '../../generic'
 import { type Row, table } from '../../rows'
+import { select } from '../../select'
 
 interface OfTask extends Row {
   CostProjectWorkTask_ID: string

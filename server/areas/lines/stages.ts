@@ -1,11 +1,11 @@
 /** How far the projects of the business lines are: their menus, and the stages that somebody works through. */
 import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
-import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { menuOf, stagesOf } from '../../lineProjects/menu'
 import { projects } from '../../people'
 import { type Row, table } from '../../rows'
+import { select } from '../../select'
 import { urge } from '../../workflow/urge'
 
 interface Param {

@@ -2,10 +2,10 @@
 import { businessContract } from '@/entities/businessContract'
 import { roundToCents, sumOf } from '@/entities/numbers'
 import { area, type RequestContext } from '../../area'
-import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import type { BusinessContract } from '../../lineProjects/registration'
 import { table } from '../../rows'
+import { select } from '../../select'
 import { receivedUnder } from '../lines/contractRelations'
 
 interface Contract extends BusinessContract {

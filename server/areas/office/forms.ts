@@ -1,10 +1,10 @@
 /** Forms that the organisation has designed, and what people have filled in. A form may have parts for later steps of its approval. */
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
 import { area, type RequestContext, service } from '../../area'
-import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { isCreator, organisationMembers, type User } from '../../people'
 import { table } from '../../rows'
+import { select } from '../../select'
 import { current } from '../../workflow/flow'
 import { approvalOf, instances, isFree } from '../../workflow/model'
 import { maySee } from '../../workflow/view'

@@ -1,9 +1,9 @@
 /** The organisation's projects, one business line at a time, as the office lists and narrows them. */
 import { type RequestContext, service } from '../../area'
-import { select } from '../../generic'
 import type { ListedProject } from '../../lineProjects/listed'
 import { stagesOf } from '../../lineProjects/menu'
 import { projects } from '../../people'
+import { select } from '../../select'
 import { ownProjects, shownProject } from '../core/projects'
 import { totalsOfProjects } from '../lines/collections'
 

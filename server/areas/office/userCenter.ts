@@ -1,9 +1,9 @@
 /** The user's notices in the office, and the stages that he works on. */
 import { type RequestContext, service } from '../../area'
-import { select } from '../../generic'
 import { stagesOf } from '../../lineProjects/menu'
 import { organisationsOf, projects } from '../../people'
 import { table } from '../../rows'
+import { select } from '../../select'
 
 const notices = table('OrzProjectNotification')
 

@@ -14,9 +14,9 @@ import {
   targetCost,
   totals
 } from '../../contracts'
-import { select } from '../../generic'
 import { groupBy } from '../../groupBy'
 import { type AnyRow, type Row, type Table, table } from '../../rows'
+import { select } from '../../select'
 
 const tenders = table('ProjectBidStart')
 const tenderFiles = table('ProjectBidFile')

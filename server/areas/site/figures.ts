@@ -3,10 +3,10 @@ import { dynamic } from '@/entities/dynamic'
 import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
 import { contracts, isContract, totals } from '../../contracts'
-import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { isInProject, projects } from '../../people'
 import { type Row, table } from '../../rows'
+import { select } from '../../select'
 
 interface Figure {
   Key: string

@@ -1,8 +1,8 @@
 /** Process plans: schedules whose tasks can name model elements. The Gantt chart and the model's timeline show them. */
 import { parseList } from '@/entities/json'
 import { area, type RequestContext, service } from '../../area'
-import { select } from '../../generic'
 import { type Row, table } from '../../rows'
+import { select } from '../../select'
 import { linkedTo } from '../../viewer/links'
 import { plans } from './plans'
 

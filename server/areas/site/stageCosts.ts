@@ -2,9 +2,9 @@
 import { roundToCents } from '@/entities/numbers'
 import { stageCost } from '@/entities/stageCost'
 import { area, plainAreas } from '../../area'
-import { select } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
+import { select } from '../../select'
 
 interface Item extends Row {
   ProjectStageCost_ID?: string

@@ -1,9 +1,10 @@
 /** Elements and properties of models for the viewer, and the notes and views that people store in it. */
 import { area, plainAreas, type RequestContext, service } from '../../area'
-import { newRecord, select } from '../../generic'
+import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { isInProject, person } from '../../people'
 import { type Row, table } from '../../rows'
+import { select } from '../../select'
 import { component, costOf, elementsIn, propertiesOf, treeOf } from '../../viewer/buildings'
 import { isRelationTable, linkedTo, relationTables } from '../../viewer/links'
 
