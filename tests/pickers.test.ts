@@ -123,7 +123,7 @@ test('a document brings all its files, and brings them once', async () => {
 test('scores stay within their weight, and outlast the way back', async () => {
   const page = await open()
   await page.getByText('请选择模板').tap()
-  const [first, second] = [0, 1].map(n => page.getByLabel('应得分数:').nth(n))
+  const [first, second] = [0, 1].map(n => page.getByLabel('应得分数').nth(n))
   await first?.fill('50分')
   await second?.focus()
   expect(await first?.inputValue()).toBe('60')

@@ -158,9 +158,9 @@ test('a month takes each template once, and its scores decide the class', async 
     await page.getByText('实得分数').waitFor()
   }
   await assess()
-  await page.getByLabel('应得分数:').first().fill('99')
-  await page.getByLabel('应得分数:').nth(1).fill('8')
-  await page.getByLabel('应得分数:').first().focus()
+  await page.getByLabel('应得分数').first().fill('99')
+  await page.getByLabel('应得分数').nth(1).fill('8')
+  await page.getByLabel('应得分数').first().focus()
   await page.getByText('实得分数：88%').waitFor()
   await done(page)
   await pick(page, '考核日期', '确认')

@@ -70,7 +70,7 @@ test('what is planned and spent under a main item adds up, and goes with it', as
   const group = cards(page, '有限空间作业')
   const amounts = () => group.locator('dd').allTextContents()
   await cards(page, '灭火器').waitFor()
-  expect(await totals()).toEqual(['128.65万', '96.86万'])
+  expect(await totals()).toEqual(['1,286,500.00', '968,600.00'])
 
   await tap(page, 'a[aria-label=添加]')
   await type(page, '总项目名称', '有限空间作业')
@@ -83,7 +83,7 @@ test('what is planned and spent under a main item adds up, and goes with it', as
   await type(page, '计划单价(元)', '2500.5')
   await save(page)
   await group.getByText('气体检测仪').waitFor()
-  expect(await amounts()).toEqual(['1.00万', '--'])
+  expect(await amounts()).toEqual(['10,002.00', ''])
 
   await group.getByText('气体检测仪').tap()
   await tapMenuAction(page, '添加明细')
@@ -91,14 +91,14 @@ test('what is planned and spent under a main item adds up, and goes with it', as
   await type(page, '实际单价(元)', '1200')
   await save(page)
   await title(page, '安全资金投入')
-  expect(await amounts()).toEqual(['1.00万', '3.60千'])
-  expect(await totals()).toEqual(['129.65万', '97.22万'])
+  expect(await amounts()).toEqual(['10,002.00', '3,600.00'])
+  expect(await totals()).toEqual(['1,296,502.00', '972,200.00'])
 
   await group.getByText('删除').tap()
   await page.getByText('确定要删除大项目有限空间作业吗?').waitFor()
   await agree(page)
   await group.waitFor({ state: 'detached' })
-  expect(await totals()).toEqual(['128.65万', '96.86万'])
+  expect(await totals()).toEqual(['1,286,500.00', '968,600.00'])
 })
 
 test('a code leads to the workers of its own project, whatever project is open', async () => {

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { cutTime, getDateDiff, overdueDate } from './dates'
 import { AlIconPic, conver } from './files'
 import { processLabal } from './lists'
-import { changeThreeMoney, unitConvert } from './money'
+import { changeThreeMoney } from './money'
 
 afterEach(() => {
   vi.useRealTimers()
@@ -15,10 +15,6 @@ test.each([
   [changeThreeMoney(5, 0), '¥5.00'],
   [changeThreeMoney(0.0000001), '¥0.00'],
   [changeThreeMoney(undefined), ''],
-  [unitConvert(0), undefined],
-  [unitConvert(999), '999.00'],
-  [unitConvert(9999), '10.00千'],
-  [unitConvert(10_000), '1.00万'],
   [conver(0), '0B'],
   [conver(500), '0.49KB'],
   [conver(1536), '1.50KB'],

@@ -8,11 +8,4 @@ export function changeThreeMoney(value: unknown, decimals = 2, sign = '¥'): str
   return sign + grouped(amount, decimals >= 1 && decimals <= 20 ? decimals : 2)
 }
 
-/** Large amounts in thousands or ten thousands; nothing for none. */
-export function unitConvert(amount: number | null | undefined): string | undefined {
-  if (!amount) return
-  if (amount >= 10_000) return `${(amount / 10_000).toFixed(2)}万`
-  return amount >= 1000 ? `${(amount / 1000).toFixed(2)}千` : amount.toFixed(2)
-}
-
 export const toPercent = (share: number, decimals = 1): string => `${(share * 100).toFixed(decimals || 1)}%`

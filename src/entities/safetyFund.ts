@@ -1,5 +1,9 @@
-import { number, optional, text } from './codecs'
+import { type Codec, money, number, optional, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
+import { grouped } from './numbers'
+
+/** The server may store 0 for an amount that nobody has entered. */
+const amount: Codec<number | undefined> = { ...money(), show: value => (value ? grouped(value, 2) : '') }
 
 /** Planned and actual safety spending: items with their amounts, under main items that only have a name. */
 export const safetyFund = defineEntity('SafetyFundPlan', {
@@ -10,11 +14,11 @@ export const safetyFund = defineEntity('SafetyFundPlan', {
   Name: text,
   Unit: text,
   PlanCount: number,
-  PlanPrice: number,
-  PlanSumPrice: number,
+  PlanPrice: amount,
+  PlanSumPrice: amount,
   ActualCount: number,
-  ActualPrice: number,
-  ActualSumPrice: number,
+  ActualPrice: amount,
+  ActualSumPrice: amount,
   Remark: text
 })
 export type SafetyFund = RecordOf<typeof safetyFund.fields>

@@ -22,7 +22,7 @@ const sum = (isRefunded: boolean) => (list: UntypedRecord) =>
 const figures: Block<UntypedRecord> = {
   figures: [
     ['已退保总金额(元)', sum(true), money()],
-    ['未退保总金额(元):', sum(false), money()]
+    ['未退保总金额(元)', sum(false), money()]
   ],
   cells: [
     ['中标候选人家数', count(true)],

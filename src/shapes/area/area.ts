@@ -110,8 +110,8 @@ export interface Area<R = AnyRow, L = unknown, Own extends string = never> {
   sharedList: SharedList
   /** The folder of the area's pages, and the names of form and detail ("Detail" by default). */
   pages: { folder: string; form?: string; detail?: string }
-  /** The field with the record's name; `Name` by default. */
-  heading?: keyof R & string
+  /** The field with the record's name, `Name` by default; of several, the first one with a value. */
+  heading?: (keyof R & string) | readonly (keyof R & string)[]
   /** Missing if there is only one record, which `api.find` returns. */
   list?: List<R>
 
@@ -185,8 +185,13 @@ export interface Area<R = AnyRow, L = unknown, Own extends string = never> {
   archive?: boolean
 }
 
+/** The fields that can hold the name of a record. */
+export const headingsOf = ({ heading = 'Name' as never }: Area): readonly string[] => [heading].flat()
 /** Returns the name of a record. */
-export const nameOf = ({ entity, heading }: Area, record: AnyRow): string => entity.show(record, (heading ?? 'Name') as 'ID')
+export const nameOf = (area: Area, record: AnyRow): string =>
+  headingsOf(area)
+    .map(field => area.entity.show(record, field as 'ID'))
+    .find(Boolean) ?? ''
 
 type Described<R, L, Own extends string> = Omit<Area<R, L, Own>, 'entity' | 'sharedList'> & { sharedList?: SharedList }
 

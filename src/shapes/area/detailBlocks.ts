@@ -1,5 +1,5 @@
 import type { Block, DisplayField } from '../blocks/blocks'
-import { type AnyRow, type Area, nameOf } from './area'
+import { type AnyRow, type Area, headingsOf, nameOf } from './area'
 
 const isAuditState = ([, from]: DisplayField<AnyRow>): boolean => from === 'AuditStatus'
 
@@ -13,7 +13,7 @@ export function withAuditState({ approval }: Area, [first = {}, ...others]: read
 export function detailBlocks(area: Area): { blocks: Block<AnyRow>[]; files: Block<AnyRow>[] } {
   const [first = {}, ...others] = area.blocks
   const facts = area.blocks.flatMap(({ rows = [], cells = [], figures = [] }) => [...rows, ...cells, ...figures])
-  const isNamed = first.subject || facts.some(([, from]) => from === (area.heading ?? 'Name'))
+  const isNamed = first.subject || facts.some(([, from]) => from === headingsOf(area)[0])
   const hasFiles = area.blocks.some(({ files }) => files === 'AnnexFile')
   const head = isNamed ? first : { subject: (record: AnyRow) => nameOf(area, record), ...first }
   return {

@@ -37,7 +37,7 @@ export const measurements = defineRecordArea(measurement, {
   },
   sharedList: defineSharedList('projectManagement', 'SET_ACTUALMEASUREMENTLIST', 'ActualMeasurementList'),
   pages: { folder: '/pages/WorkSpace/ProjectActualMeasurement', form: 'Add' },
-  heading: 'SubcontractUnit',
+  heading: ['CheckSize', 'SubcontractUnit'],
   list: {
     card: [
       {
@@ -71,7 +71,10 @@ export const measurements = defineRecordArea(measurement, {
   blocks: [
     {
       figures: [['合格率(%)', ({ PassRate }) => percentOf(PassRate)]],
-      rows: [...codes.map((code): [string, typeof code] => [captions[code], code]), ['检查时间', 'CheckDateTime']]
+      rows: [
+        ...codes.filter(code => code !== 'CheckSize').map((code): [string, typeof code] => [captions[code], code]),
+        ['检查时间', 'CheckDateTime']
+      ]
     }
   ]
 })

@@ -1,6 +1,6 @@
 import { type Crud, crud, type Scope } from '@/api/crud'
 import { addCost, deleteCost, editCost, getStageCostDetail } from '@/api/siteSupervision'
-import { unitConvert } from '@/common/money'
+import { money } from '@/entities/codecs'
 import { sumOf } from '@/entities/numbers'
 import { realSum, type StageCost, stageCost, yuan } from '@/entities/stageCost'
 import type { TextField } from '@/forms/formList/fields'
@@ -21,7 +21,7 @@ const api: Crud = {
   remove: (at, ID) => deleteCost({ ProjectInfo_ID: at.project, ProjectStageCost_ID: stageOf(at), ID })
 }
 
-const sum = (items: readonly StageCost[], amountOf: (item: StageCost) => number | undefined) => unitConvert(sumOf(items.map(amountOf)))
+const sum = (items: readonly StageCost[], amountOf: (item: StageCost) => number | undefined) => sumOf(items.map(amountOf)) || undefined
 /** The difference of two sums, once both are there. */
 const difference = (label: string, one: (item: StageCost) => number, other: (item: StageCost) => number): DisplayField<StageCost> => [
   `价差（${label}）`,
@@ -43,8 +43,8 @@ export const stageCosts = defineRecordArea(stageCost, {
       blocks: [
         {
           figures: [
-            ['总合价(元)', ({ rows }) => sum(rows, budget)],
-            ['实物总合价(元)', ({ rows }) => sum(rows, realSum)]
+            ['总合价(元)', ({ rows }) => sum(rows, budget), money()],
+            ['实物总合价(元)', ({ rows }) => sum(rows, realSum), money()]
           ]
         }
       ]

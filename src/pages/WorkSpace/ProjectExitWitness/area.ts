@@ -9,6 +9,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, moment, units } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { addedBy, longField } from '@/shapes/blocks/blocks'
+import { currentScope } from '@/store/currentScope'
 import { defineSharedList } from '@/store/sharedLists'
 
 const classes = ['材料', '机械', '构配件', '人员']
@@ -17,12 +18,14 @@ export const exitWitnesses = defineRecordArea(exitWitness, {
   name: '退场见证',
   api: crud(getExitWitnessList, addExitWitnes, editExitWitnes, deleteExitWitness),
   sharedList: defineSharedList('zj_project', 'SET_EXITWITNESSLIST', 'ExitWitnessList'),
+  heading: ['MaterialName', 'Name'],
   pages: { folder: '/pages/WorkSpace/ProjectExitWitness', form: 'AddExitWitness' },
   list: {
     card: [
       {
         subject: ({ MaterialName }) => MaterialName || '--',
-        gist: ['Name'],
+        state: ['AuditStatus'],
+        gist: [({ Name }) => (Name === projectName(currentScope.project?.ID ?? '') ? '' : Name), 'Specifications', 'Number'],
         who: addedBy,
         part: ({ record: { WorkWithContent, AnnexFile } }) => h(SimpleBody, { bodyObj: { Description: WorkWithContent, AnnexFile } })
       }
@@ -47,10 +50,10 @@ export const exitWitnesses = defineRecordArea(exitWitness, {
   blocks: [
     {
       rows: [
+        ['工程名称', 'Name'],
         ['施工单位', 'ConstructionUnit'],
         ['监理单位', 'SupervisingUnit'],
         ['建设单位', 'Construction'],
-        ['名称', 'MaterialName'],
         ['分类', 'ExitWitnessClass'],
         ['规格', 'Specifications'],
         ['数量', 'Number'],

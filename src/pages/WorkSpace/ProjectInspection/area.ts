@@ -7,15 +7,17 @@ import {
   getProjectInspectionPoint
 } from '@/api/siteSupervision'
 import { links } from '@/entities/codecs'
-import { inspection, inspectionPoint, inspectionTypes, pointTypeList, watchesHazards } from '@/entities/inspection'
+import { type Inspection, inspection, inspectionPoint, inspectionTypes, pointTypeList, watchesHazards } from '@/entities/inspection'
 import { defineRecordArea } from '@/shapes/area/area'
-import { addedBy } from '@/shapes/blocks/blocks'
+import { addedBy, hideIfEmpty } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 import { combineFilters } from '@/utils/where'
 import WatchedHazard from './parts/WatchedHazard.vue'
 
 const [, , mixedPoint] = pointTypeList
 const [daily, hazardous] = inspectionTypes
+
+const pointOf = ({ ProjectInspectionPoint: [point] }: Inspection) => point?.valueName
 
 export const inspections = defineRecordArea(inspection, {
   name: '巡检',
@@ -29,7 +31,7 @@ export const inspections = defineRecordArea(inspection, {
     card: [
       {
         subject: 'Description',
-        gist: [({ ProjectInspectionPoint: [point] }) => point?.valueName, ({ Address }) => `地点：${Address || '暂无'}`],
+        gist: [pointOf, record => (record.Address === pointOf(record) ? '' : `地点：${record.Address || '暂无'}`)],
         who: addedBy
       }
     ]
@@ -93,7 +95,7 @@ export const inspections = defineRecordArea(inspection, {
     {
       subject: 'Address',
       rows: [
-        ['巡检点', 'ProjectInspectionPoint'],
+        hideIfEmpty('巡检点', record => (record.Address === pointOf(record) ? '' : pointOf(record))),
         ['描述', 'Description'],
         ['创建人', 'CreatedUserInfo'],
         ['创建时间', 'CreatedTime']

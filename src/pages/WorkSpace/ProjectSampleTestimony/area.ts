@@ -15,7 +15,7 @@ export const samples = defineRecordArea(sample, {
   name: '取样见证',
   api: crud(getSampleList, addSample, setSample, deleteSample),
   sharedList: defineSharedList('zj_project', 'SET_SAMPLELIST', 'sampleList'),
-  heading: 'Code',
+  heading: ['SampleName', 'Code'],
   pages: { folder: '/pages/WorkSpace/ProjectSampleTestimony', form: 'Add' },
   list: {
     card: [

@@ -1,21 +1,29 @@
 import { crud } from '@/api/crud'
 import { addSafetyFund, deleteSafetyFund, getSafetyFundList, setSafetyFund } from '@/api/SecurityInvestment'
-import { grouped, roundToCents } from '@/entities/numbers'
-import { safetyFund } from '@/entities/safetyFund'
+import { roundToCents } from '@/entities/numbers'
+import { type SafetyFund, safetyFund } from '@/entities/safetyFund'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import { paragraph } from '@/shapes/area/fields'
-import { remark } from '@/shapes/blocks/blocks'
+import { type Block, remark } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
-import FundCard from './parts/FundCard.vue'
 
 export const folder = '/pages/WorkSpace/SecurityInvestment'
+
+/** The planned and the actual cost of an item. */
+export const card: Block<SafetyFund> = {
+  subject: 'Name',
+  cells: [
+    ['计划总价(元)', 'PlanSumPrice'],
+    ['实物总价(元)', 'ActualSumPrice']
+  ]
+}
 
 /** Main items and those under them are records of one kind, and come in one list. */
 const plan = {
   api: crud(getSafetyFundList, addSafetyFund, setSafetyFund, deleteSafetyFund),
   sharedList: defineSharedList('zj_project', 'SET_SAFETYFUNDLIST', 'SafetyFundList'),
-  list: { card: [{ part: FundCard }] },
+  list: { card: [card] },
   button: '确定'
 } as const
 
@@ -26,8 +34,6 @@ export const mainItems = defineRecordArea(safetyFund, {
   form: () => [{ code: 'Name', label: '总项目名称' }],
   blocks: []
 })
-
-const money = (amount = 0) => (amount ? grouped(amount, 2) : '')
 
 export const items = defineRecordArea(safetyFund, {
   ...plan,
@@ -52,11 +58,11 @@ export const items = defineRecordArea(safetyFund, {
       rows: [
         ['单位', 'Unit'],
         ['计划数量', 'PlanCount'],
-        ['计划单价', ({ PlanPrice }) => money(PlanPrice)],
-        ['计划总价', ({ PlanSumPrice }) => money(PlanSumPrice)],
+        ['计划单价', 'PlanPrice'],
+        ['计划总价', 'PlanSumPrice'],
         ['实际数量', 'ActualCount'],
-        ['实际单价', ({ ActualPrice }) => money(ActualPrice)],
-        ['实际总价', ({ ActualSumPrice }) => money(ActualSumPrice)],
+        ['实际单价', 'ActualPrice'],
+        ['实际总价', 'ActualSumPrice'],
         remark('Remark')
       ]
     }

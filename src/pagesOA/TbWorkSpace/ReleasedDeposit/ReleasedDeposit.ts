@@ -9,7 +9,7 @@ export default defineSheet({
   blocks: [
     {
       figures: [['退还金额', 'RefundedAmount', money()]],
-      rows: [['是否退还投标保证金:', 'IsRefunded', flag], ['退还时间', 'RefundedDate', day], richRemark]
+      rows: [['是否退还投标保证金', 'IsRefunded', flag], ['退还时间', 'RefundedDate', day], richRemark]
     },
     attachmentsBlock
   ]

@@ -7,8 +7,8 @@ const numbered = (label: string, field: 'SamplingRecord' | 'InspectionRecord'): 
   longField(label, record => record[field].map((line, i) => `${i + 1}. ${line}`).join('\n'))
 
 export const samplingFacts: DisplayField<Sample>[] = [
+  fact('编号', 'Code'),
   fact('工程名称', 'Name'),
-  fact('样品名称', 'SampleName'),
   fact('工程部位', 'EngineeringSite'),
   fact('取样数量', 'SampleNumber'),
   fact('取样地点', 'SamplingLocation'),
