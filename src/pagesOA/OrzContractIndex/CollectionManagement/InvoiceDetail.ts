@@ -2,7 +2,7 @@ import { GetMember } from '@/api/SuperPro'
 import { day, money, person, phone } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { attachmentsBlock, orNone } from '../../parts/blocks'
-import { codeAndName, linkedProjects, ofRegister, registers } from './parts/registers'
+import { linkedProjects, ofRegister, registers } from './parts/registers'
 
 /** Some lists tell who has fetched the invoice by his ID alone. */
 async function nameOf(raw: unknown, OrzID: string): Promise<string | undefined> {
@@ -18,7 +18,6 @@ export default defineSheet({
     return (
       invoice && {
         ...invoice,
-        projects: linkedProjects(invoice, codeAndName),
         Collector: await nameOf(invoice.Recipients, at.organisation)
       }
     )
@@ -28,8 +27,8 @@ export default defineSheet({
       subject: 'Name',
       figures: [['发票金额', 'InvoiceAmount', money()]],
       rows: [
-        ['关联项目', 'projects'],
-        ['项目编号', 'projects'],
+        ['关联项目', one => linkedProjects(one, ({ Name }) => Name)],
+        ['项目编号', one => linkedProjects(one, ({ ProjectCode }) => ProjectCode)],
         ['发票名称', 'InvoiceName'],
         ['发票类别', 'InvoiceType'],
         ['发票内容', 'InvoiceContent'],
