@@ -4,7 +4,7 @@ import { links } from '@/entities/codecs'
 import { hazardCategories, hazardSource } from '@/entities/hazardSource'
 import { inspectionPoint, watchesHazards } from '@/entities/inspection'
 import { defineRecordArea } from '@/shapes/area/area'
-import { addedBy } from '@/shapes/blocks/blocks'
+import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 
 const placeholder = '请输入'
@@ -58,7 +58,7 @@ export const hazards = defineRecordArea(hazardSource, {
         ['分部分项功能', 'PartProject'],
         ['可能导致的事故', 'HiddenTrouble'],
         ['是否受控', 'IsControlled'],
-        ['控制措施', 'ControlMeasures'],
+        longField('控制措施', 'ControlMeasures'),
         ['受控时间', 'ControlledTime'],
         ['负责人', 'UserName'],
         ['关联巡检点', 'ProjectInspectionPoints']

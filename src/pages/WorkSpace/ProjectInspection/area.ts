@@ -9,7 +9,7 @@ import {
 import { links } from '@/entities/codecs'
 import { type Inspection, inspection, inspectionPoint, inspectionTypes, pointTypeList, watchesHazards } from '@/entities/inspection'
 import { defineRecordArea } from '@/shapes/area/area'
-import { addedBy, hideIfEmpty } from '@/shapes/blocks/blocks'
+import { addedBy, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 import { combineFilters } from '@/utils/where'
 import WatchedHazard from './parts/WatchedHazard.vue'
@@ -96,7 +96,7 @@ export const inspections = defineRecordArea(inspection, {
       subject: 'Address',
       rows: [
         hideIfEmpty('巡检点', record => (record.Address === pointOf(record) ? '' : pointOf(record))),
-        ['描述', 'Description'],
+        longField('描述', 'Description'),
         ['创建人', 'CreatedUserInfo'],
         ['创建时间', 'CreatedTime']
       ]
