@@ -24,7 +24,10 @@ const fullHeights = new Map<number, number>()
 function markKeyboard(): void {
   const full = Math.max(innerHeight, fullHeights.get(innerWidth) ?? 0)
   fullHeights.set(innerWidth, full)
-  document.documentElement.toggleAttribute('data-keyboard', innerHeight < full * 0.8 && innerHeight < 600)
+  const isOpen = innerHeight < full * 0.8 && innerHeight < 600
+  document.documentElement.toggleAttribute('data-keyboard', isOpen)
+  // Some web views leave the field under the keyboard that it has opened.
+  if (isOpen && document.activeElement?.matches('input, textarea')) document.activeElement.scrollIntoView({ block: 'nearest' })
 }
 
 const first: Plugin[] = [ActionSheet, Button, Cell, CellGroup, Dialog, Divider, Field, Toast]
