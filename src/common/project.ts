@@ -1,5 +1,5 @@
 import type { ProjectItem } from '@/entities/project'
-import { type Page, pages } from '@/runtime/pages'
+import type { Page } from '@/runtime/pages'
 import { currentScope, projectIn } from '@/store/currentScope'
 import { filePhotoList } from './files'
 
@@ -13,11 +13,9 @@ export function projectPicture(project: ProjectItem | undefined, width: number, 
 /** The name of the chosen project. Of another one only the server knows it. */
 export const projectName = (ID: string): string => (currentScope.project?.ID === ID ? currentScope.project.Name : '')
 
-/** The name of the project that a page is about. Empty outside a project, and for another project than the chosen one unless an open page names it. */
+/** The name of the project that a page is about. Empty outside a project, and for another project than the chosen one unless the query names it. */
 export function pageProjectName({ path, query }: Pick<Page, 'path' | 'query'>): string {
-  const ID = projectIn(query)
-  const named = query.projectName || (ID && pages.find(page => page.query.projectName && projectIn(page.query) === ID)?.query.projectName)
-  if (named) return named
+  if (query.projectName) return query.projectName
   const isInProject = /^\/pages\/(WorkSpace|project)/.test(path)
-  return isInProject ? projectName(ID ?? currentScope.project?.ID ?? '') : ''
+  return isInProject ? projectName(projectIn(query) ?? currentScope.project?.ID ?? '') : ''
 }
