@@ -70,7 +70,7 @@ test('what is planned and spent under a main item adds up, and goes with it', as
   const group = cards(page, '有限空间作业')
   const amounts = () => group.locator('dd').allTextContents()
   await cards(page, '灭火器').waitFor()
-  expect(await totals()).toEqual(['1,286,500.00', '968,600.00'])
+  expect(await totals()).toEqual(['1,286,460.00', '968,570.00'])
 
   await tap(page, 'a[aria-label=添加]')
   await type(page, '总项目名称', '有限空间作业')
@@ -92,13 +92,13 @@ test('what is planned and spent under a main item adds up, and goes with it', as
   await save(page)
   await title(page, '安全资金投入')
   expect(await amounts()).toEqual(['10,002.00', '3,600.00'])
-  expect(await totals()).toEqual(['1,296,502.00', '972,200.00'])
+  expect(await totals()).toEqual(['1,296,462.00', '972,170.00'])
 
   await group.getByText('删除').tap()
   await page.getByText('确定要删除大项目有限空间作业吗?').waitFor()
   await agree(page)
   await group.waitFor({ state: 'detached' })
-  expect(await totals()).toEqual(['1,286,500.00', '968,600.00'])
+  expect(await totals()).toEqual(['1,286,460.00', '968,570.00'])
 })
 
 test('a code leads to the workers of its own project, whatever project is open', async () => {

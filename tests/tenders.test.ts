@@ -61,7 +61,7 @@ test('costs follow their stage, and their totals every change', async () => {
     await tapButton(page, name)
     await visibleElement(page, `h1:has-text("${name}")`).waitFor()
   }
-  const total = () => visibleElement(page, '.figures dd').innerText()
+  const total = async () => Number((await visibleElement(page, '.figures dd').innerText()).replaceAll(',', ''))
   await stage('屋面与砌体阶段')
   await visibleElement(page, '.card h2').waitFor()
   const before = await total()
@@ -85,7 +85,7 @@ test('costs follow their stage, and their totals every change', async () => {
   await save(page)
   await visibleElement(page, '.share:has-text("￥50,000.00")').waitFor()
   await tapButton(page, '返回')
-  await expect.poll(async () => Number.parseFloat(await total())).toBeCloseTo(Number.parseFloat(before) + 5, 1)
+  await expect.poll(total).toBe(before + 50_000)
 
   await visibleElement(page, '.card:has-text("现浇构件箍筋")').tap()
   await visibleElement(page, '.tag:text-is("自动")').waitFor()
