@@ -53,9 +53,13 @@ export interface AnyRecord {
   [field: string]: unknown
 }
 /** The formats of a list response. Fields beside the rows, such as `count`, refer to all matching records. */
-export type Listed<R = AnyRecord> = readonly R[] | { data: readonly R[]; count?: number } | { List: readonly R[] }
+export type Listed<R = AnyRecord> =
+  readonly R[] | { data: readonly R[]; count?: number } | { List: readonly R[] } | { Works: readonly R[]; Count: number }
 export const rowsOf = <R>(answer: Listed<R>): readonly R[] =>
-  ('data' in answer ? answer.data : 'List' in answer ? answer.List : answer) ?? []
+  ('data' in answer ? answer.data : 'List' in answer ? answer.List : 'Works' in answer ? answer.Works : answer) ?? []
+/** Returns the number of all matching rows, if the server sends it. */
+export const totalOf = (answer: Listed<unknown>): number | undefined =>
+  'Works' in answer ? answer.Count : 'count' in answer ? answer.count : undefined
 export interface NamedRecord extends AnyRecord {
   Name: string
 }

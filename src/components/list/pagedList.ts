@@ -3,7 +3,7 @@
  * repeats nor skips rows when records are added or deleted meanwhile.
  */
 import { computed, shallowRef } from 'vue'
-import { type Listed, rowsOf } from '@/api/endpoint'
+import { type Listed, rowsOf, totalOf } from '@/api/endpoint'
 import { denialOf } from '@/utils/request'
 
 export interface Row {
@@ -72,7 +72,7 @@ export function usePagedList<T extends Row>(
         added.push(row)
       }
       // Some endpoints ignore `take` and `skip` and return the same rows, or all of them, every time. Others cap the page size.
-      const total = 'count' in answer ? answer.count : undefined
+      const total = totalOf(answer)
       const isWhole = total !== undefined && skip + received.length >= Math.max(total, 1)
       const isLast = isWhole || received.length < take || received.length > size || received[0]?.ID === seen
       if (added.length || isLast) return { answer, added, isLast }
@@ -88,7 +88,7 @@ export function usePagedList<T extends Row>(
       const { answer, added, isLast } = await (fresh ? next(0, whole, new Set()) : next(ids.length, take, new Set(ids)))
       if (request !== latest) return false
       pages.value = fresh ? [added] : [...pages.value, added]
-      count.value = 'count' in answer ? answer.count : undefined
+      count.value = totalOf(answer)
       state.value = isLast ? 'end' : 'more'
       return true
     } catch (error) {

@@ -14,7 +14,7 @@ export default defineSheet({
   tabs: [
     defineCards({
       size: 20,
-      load: async (_, page) => (await GetOrzProjectNotification({ where: combineFilters(), order: 'CreatedTime desc', ...page })).Works,
+      load: (_, page) => GetOrzProjectNotification({ where: combineFilters(), order: 'CreatedTime desc', ...page }),
       card: [{ part: Notice }],
       opens: openNotice
     })
