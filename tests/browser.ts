@@ -1,7 +1,7 @@
 import { type Browser, type BrowserContextOptions, chromium, type Frame, type Page } from 'playwright-core'
 import { findChromium } from '../scripts/chromium.ts'
 
-/** A phone in portrait, as most of the app's users hold it. */
+/** Emulates a common phone in portrait. */
 export const phone: BrowserContextOptions = {
   viewport: { width: 390, height: 844 },
   deviceScaleFactor: 2,
@@ -17,7 +17,10 @@ export const launchBrowser = (...args: string[]): Promise<Browser> =>
     args: ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update', '--disable-sync', ...args]
   })
 
-/** Messages stand for a second and a half: on a busy machine a test may look too late, so the page remembers them, and the taps. */
+/**
+ * Makes the page record its toasts and the user's taps. Toasts disappear after 1.5 seconds, which is too soon for tests on a busy
+ * machine.
+ */
 function remember(): void {
   const said: string[] = []
   const tapped: string[] = []
@@ -26,7 +29,7 @@ function remember(): void {
     event => {
       const { textContent, className } = event.target as Element
       tapped.push(textContent || className)
-      // Tests tap faster than fingers: without a count, their taps aren't taken for double taps.
+      // Tests tap faster than fingers. With a click count of 0, their taps don't count as double taps.
       Object.defineProperty(event, 'detail', { value: 0 })
     },
     true
@@ -41,7 +44,7 @@ function remember(): void {
   new MutationObserver(look).observe(document, { subtree: true, childList: true, characterData: true, attributeFilter: ['style'] })
   Object.assign(window, { said, tapped })
 }
-/** Waits until the app has said something with this text since it was last asked, or says it still. */
+/** Waits for a toast that contains the text: one that is visible, or one that was shown since the last call. */
 export async function waitForToast(page: Page | Frame, text = ''): Promise<void> {
   await page.waitForFunction(text => {
     const { said } = window as unknown as { said: string[] }
@@ -52,7 +55,7 @@ export async function waitForToast(page: Page | Frame, text = ''): Promise<void>
   }, text)
 }
 
-/** Agrees to the open dialog, whatever its button is called. */
+/** Confirms the open dialog, whatever its button is called. */
 export const agree = (page: Page): Promise<void> =>
   page.locator('.van-dialog:not([class*=leave-active]) .van-dialog__confirm').filter({ visible: true }).last().tap()
 
@@ -72,10 +75,10 @@ export function deleteNewBuiltIns(): void {
   for (const [owner, names] of newer) for (const name of names.split(' ')) delete (owner as Record<string, unknown>)[name]
 }
 
-/** Those that the tests of a file have taken. */
+/** The pages that the current test file has opened. */
 export const phones: Page[] = []
 
-/** A phone of its own: no other test shares its storage. Its sheets stand still at once, so that no tap falls beside a moving button. */
+/** Returns a page that shares its storage with no other test. Animations are disabled, so that taps don't miss a moving button. */
 export async function takePhone(browser: Browser, options?: BrowserContextOptions): Promise<Page> {
   const context = await browser.newContext({ ...phone, reducedMotion: 'reduce', ...options })
   context.setDefaultTimeout(60_000)

@@ -1,4 +1,4 @@
-/** Pages that only tests and developers open: each is built into a folder of its own, and served from there. */
+/** Builds and serves pages that only tests and developers open. */
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -10,12 +10,12 @@ import { Hono } from 'hono'
 import { type BuildEnvironmentOptions, build } from 'vite'
 
 interface Built {
-  /** The folder under `tests` that has the page. */
+  /** The folder of the page in `tests`. */
   name: string
-  /** Files that are served as they are. */
+  /** A folder with files that are served unchanged. */
   publicDir?: string
   build?: BuildEnvironmentOptions
-  /** What the page asks for beside its own files, which lie in `out`. */
+  /** Adds endpoints for the page. Its built files are in `out`. */
   more?(app: Hono, out: string): Hono
 }
 export interface Served {

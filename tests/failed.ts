@@ -1,7 +1,7 @@
 import { afterEach } from 'vitest'
 import { phones } from './browser'
 
-/** A test that has failed tells what its phones show and what was tapped last: on another machine nobody can look. */
+/** After a failed test, logs what its pages show and the last taps, for runs on other machines. */
 afterEach(async ({ task }) => {
   if (task.result?.state !== 'fail') return
   for (const phone of phones) {

@@ -7,7 +7,7 @@ let browser: Browser
 let gallery: Awaited<ReturnType<typeof serveForms>>
 beforeAll(async () => {
   gallery = await serveForms()
-  // Voice notes are spoken into a microphone that needs no permission.
+  // Simulates a microphone that needs no permission, for voice notes.
   browser = await launchBrowser('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
 })
 afterAll(async () => {
@@ -15,7 +15,7 @@ afterAll(async () => {
   gallery?.close()
 })
 
-/** Opens a page that shows components by themselves; what it will ask for is set up before. */
+/** Opens a page that shows single components. `prepare` can set up the responses to its requests. */
 export async function openGallery(address: string, prepare?: (page: Page) => unknown): Promise<Page> {
   const page = await takePhone(browser)
   await prepare?.(page)

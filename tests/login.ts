@@ -12,7 +12,7 @@ afterAll(() => browser?.close())
 
 export const newPhonePage = (options?: BrowserContextOptions): Promise<Page> => takePhone(browser, options)
 
-/** Fills in the login page and sends it. */
+/** Logs in on the login page. */
 export async function logIn(page: Page, name: string, mode: '全咨' | 'OA' = '全咨', password = 'demo123'): Promise<void> {
   if (!page.url().startsWith(inject('url'))) await page.goto(inject('url'))
   await page.locator('.picks').getByText(mode).tap()
@@ -21,6 +21,6 @@ export async function logIn(page: Page, name: string, mode: '全咨' | 'OA' = '�
   await page.getByRole('button', { name: '登 录' }).tap()
 }
 
-/** Of what lies on top of each other, the one that the user sees. */
+/** Returns the first visible match. Hidden pages of the page stack often contain the same elements. */
 export const visibleElement = (page: Page, selector: string): Locator => page.locator(selector).filter({ visible: true }).first()
 export const tap = (page: Page, selector: string): Promise<void> => visibleElement(page, selector).tap()

@@ -1,4 +1,4 @@
-/** What the tests of record areas do again and again. */
+/** Helpers for tests of record areas. */
 import type { BrowserContextOptions, Locator, Page } from 'playwright-core'
 import { expect, inject } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
@@ -7,14 +7,14 @@ export { waitForToast } from './browser'
 
 export const tokenOf = (page: Page) => page.evaluate<string>(() => JSON.parse(localStorage.getItem('storage_Token') ?? '""'))
 export const projectOf = (page: Page) => page.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '{}').ID)
-/** Adds a record to the open project, as another phone would. */
+/** Adds a record to the current project, as if from another phone. */
 export async function addRecord(page: Page, entity: string, record: object): Promise<void> {
   const headers = { Authorization: `Bearer ${await tokenOf(page)}` }
   const response = await page.request.post(`${inject('url')}/api/Pro/${await projectOf(page)}/${entity}`, { headers, data: record })
   expect(response.status()).toBe(200)
 }
 
-/** Logs in and opens an entry of the main project's menu. */
+/** Logs in and opens a menu entry of the main project. */
 export async function logInAndOpen(entry: string, name = 'site', options?: BrowserContextOptions): Promise<Page> {
   const page = await newPhonePage(options)
   await logIn(page, name)
@@ -27,23 +27,23 @@ export const choose = (page: Page, entry: string): Promise<void> => tap(page, `.
 
 export const title = (page: Page, text: string): Promise<void> =>
   visibleElement(page, `h1:text-is("${text}"), h1 > :text-is("${text}")`).waitFor()
-/** What fades away can be seen, but no longer tapped. */
+/** Excludes elements that are fading out: they are visible, but can't be tapped. */
 const stays = ':not([class*=leave-active] *)'
 export const tapButton = (page: Page, name: string): Promise<void> =>
   page.getByRole('button', { name, exact: true }).and(page.locator(stays)).filter({ visible: true }).last().tap()
-/** The box that lies over the page: a sheet, a picker or a dialog. */
+/** Returns the top overlay: an action sheet, a picker or a dialog. */
 export const box = (page: Page): Locator =>
   page.locator('.van-popup:not(.van-toast, [class*=leave-active])').filter({ visible: true }).last()
 
 export const field = (page: Page, label: string): Locator => visibleElement(page, `.van-field:has(:text-is("${label}"))`)
 export const type = (page: Page, label: string, text: string): Promise<void> => field(page, label).locator('input, textarea').fill(text)
-/** Opens the picker of a field. A tap in the middle could hit the mark that removes a chosen name. */
+/** Opens the picker of a field. A tap in the middle could hit the button that removes a selected name. */
 async function openPicker(page: Page, label: string): Promise<void> {
   await field(page, label).waitFor()
   const arrow = field(page, label).locator('.arrow')
   await ((await arrow.count()) ? arrow : field(page, label)).tap()
 }
-/** Takes one of a field's choices, which stand in the form or in the sheet or picker that it opens. */
+/** Selects a choice of a field, in the form itself or in the overlay that it opens. */
 export async function pick(page: Page, label: string, name: string): Promise<void> {
   await field(page, label).waitFor()
   const choice = field(page, label).locator('.picks').getByText(name, { exact: true })
@@ -51,20 +51,20 @@ export async function pick(page: Page, label: string, name: string): Promise<voi
   await openPicker(page, label)
   await box(page).getByText(name, { exact: true }).last().tap()
 }
-/** Takes entries of a picker that asks to confirm them. */
+/** Selects several entries of a picker, and confirms them. */
 export async function pickAll(page: Page, label: string, ...names: string[]): Promise<void> {
   await openPicker(page, label)
   for (const name of names) await box(page).getByText(name, { exact: true }).last().tap()
   await box(page).getByRole('button', { name: '确定' }).tap()
 }
-/** The button at the bottom of a form. */
+/** Taps the button at the bottom of a form. */
 export const save = (page: Page): Promise<void> => tap(page, '.dock button')
 
-/** Waits for a step of an approval, by its name and result. */
+/** Waits until an approval shows a step with this result. */
 export const approvalStep = (page: Page, name: string, result: string): Promise<void> =>
   visibleElement(page, `.steps li:has-text("${name}"):has(.tag:text-is("${result}"))`).waitFor()
 
-/** An entry of a detail's menu. */
+/** Taps an action in the menu of a detail. */
 export async function tapMenuAction(page: Page, name: string): Promise<void> {
   await tap(page, '.bar :is([aria-label=更多], [aria-label=其他], [aria-label=其它])')
   await tapButton(page, name)

@@ -1,10 +1,10 @@
-/** One server for all browser tests. */
+/** Starts one server for all browser tests. */
 import type { TestProject } from 'vitest/node'
 import { serveSite } from './site'
 
 declare module 'vitest' {
   interface ProvidedContext {
-    /** The address of the app and its server. */
+    /** The URL of the app and its server. */
     url: string
   }
 }

@@ -1,4 +1,4 @@
-/** The app as it is built, served with an empty database that the demo data fills. */
+/** Builds the app, and serves it with new demo data. */
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtempSync, rmSync } from 'node:fs'
@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build, type Plugin } from 'vite'
 
-/** In a process of its own, which ends at once whatever it is doing. */
+/** Starts the server in its own process, which can be ended at any time. */
 export async function serveSite(...plugins: Plugin[]): Promise<{ url: string; close(): void }> {
   const folder = mkdtempSync(join(tmpdir(), 'site-'))
   const DIST = join(folder, 'dist')
