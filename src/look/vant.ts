@@ -10,7 +10,7 @@ extendSetup(Popup, (_, props, { attrs }, instance) => {
   const popup = instance as unknown as { popupRef: { value?: HTMLElement } }
   watchPostEffect(onCleanup => {
     const element = props.show ? popup.popupRef.value : undefined
-    if (element?.getAttribute('role') === 'dialog') onCleanup(enterDialog(element, Boolean(props.overlay || attrs['aria-modal'])))
+    if (element?.getAttribute('role') === 'dialog') onCleanup(enterDialog(element, Boolean(attrs['aria-modal'] ?? props.overlay)))
   })
   return undefined
 })

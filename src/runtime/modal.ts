@@ -14,21 +14,24 @@ addEventListener(
   true
 )
 
-const isBehind = (element: Element): element is HTMLElement =>
-  element instanceof HTMLElement && !element.inert && !element.matches('.van-overlay, .van-toast')
+const zIndex = (element: Element): number => Number(getComputedStyle(element).zIndex) || 0
 
-const layerOf = (element: Element): number => Number(getComputedStyle(element).zIndex)
-/** The bar of the picture viewer stands above the pictures, which the library shows in a dialog. */
-const isAbove = (element: Element, dialog: Element): boolean => layerOf(element) > layerOf(dialog)
-
-/** The elements around a dialog that the user can't reach while it is open. A dialog outside the pages covers all of them. */
+/** The elements that the user can't reach while a dialog is open. A dialog outside the pages covers all of them. */
 function behind(dialog: HTMLElement): HTMLElement[] {
-  const page = dialog.closest('.page')
-  if (!page) return [...dialog.ownerDocument.querySelectorAll('.page, body > [role=dialog]')].filter(one => one !== dialog).filter(isBehind)
-  const found: HTMLElement[] = []
-  for (let inner: Element = dialog; inner !== page && inner.parentElement; inner = inner.parentElement)
-    found.push(...[...inner.parentElement.children].filter(one => one !== inner && !isAbove(one, inner)).filter(isBehind))
-  return found
+  const page = dialog.closest('.pane, .page')
+  const around: Element[] = []
+  if (!page) around.push(...dialog.ownerDocument.querySelectorAll('.page, body > [role=dialog]'))
+  for (let inner: Element = dialog; page && inner !== page && inner.parentElement; inner = inner.parentElement)
+    around.push(...[...inner.parentElement.children].filter(one => one !== inner))
+  // A filter's sheet leaves the navigation bar in front, whose button closes it.
+  return around.filter(
+    (one): one is HTMLElement =>
+      one instanceof HTMLElement &&
+      one !== dialog &&
+      !one.inert &&
+      !one.matches('.van-overlay, .van-toast') &&
+      zIndex(one) <= zIndex(dialog)
+  )
 }
 
 function update(): void {
@@ -41,10 +44,14 @@ function update(): void {
 
 const title = 'h1, h2, h3, .van-picker__title, .van-dialog__header, .van-action-sheet__description, .van-dialog__message'
 
-function addNames(dialog: HTMLElement): void {
-  const overlay = dialog.previousElementSibling
-  if (overlay?.matches('.van-overlay[role=button]')) overlay.setAttribute('aria-label', '关闭')
+function addNames(dialog: HTMLElement, isModal: boolean): void {
   dialog.querySelector('.van-popup__close-icon')?.setAttribute('aria-label', '关闭')
+  const overlay = dialog.previousElementSibling
+  if (overlay?.matches('.van-overlay[role=button]')) {
+    // Where the user has another button to close it, the overlay needn't be one.
+    if (!isModal || dialog.querySelector('[aria-label=关闭]')) for (const name of ['role', 'tabindex']) overlay.removeAttribute(name)
+    else overlay.setAttribute('aria-label', '关闭')
+  }
   // The library puts the title's text there instead of an ID.
   dialog.removeAttribute('aria-labelledby')
   const name = dialog.querySelector(title)?.textContent?.trim() || tapped?.getAttribute('aria-label') || tapped?.textContent?.trim()
@@ -53,7 +60,7 @@ function addNames(dialog: HTMLElement): void {
 
 /** Call it when a dialog is visible. Returns a function to call when it closes, which returns the focus to where it was. */
 export function enterDialog(dialog: HTMLElement, isModal: boolean): () => void {
-  addNames(dialog)
+  addNames(dialog, isModal)
   if (!isModal) return () => {}
   const { ownerDocument } = dialog
   const before = ownerDocument.activeElement
