@@ -63,6 +63,8 @@ test('a customer whose contacts were refused is there once, and takes them with 
 test('a contract keeps its amount, terms and markup through its form, and leads to those below it', async () => {
   const page = await office('合同管理')
   const total = async () => Number((await visibleElement(page, '.share b').textContent())?.replaceAll(',', ''))
+  // The list has it before the total has come.
+  await expect.poll(total).toBeGreaterThan(0)
   const before = await total()
   const add = async (name: string) => {
     await type(page, '合同名称', name)
