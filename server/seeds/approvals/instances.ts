@@ -1,6 +1,8 @@
 import { files } from '@/entities/codecs'
+import { taskStates } from '@/entities/workflow'
 import { projectMenu } from '../../areas/core/menus'
 import { projectTypes } from '../../areas/core/system'
+import { payments } from '../../contracts'
 import { type Project, projects } from '../../people'
 import { type AnyRow, table } from '../../rows'
 import { type Instance, instances, type Template } from '../../workflow/model'
@@ -96,7 +98,18 @@ function storeAll(found: Instance[]): void {
   for (const instance of found.toSorted((a, b) => (a.CreatedTime < b.CreatedTime ? -1 : 1))) instances.insert('', instance)
 }
 
-export const projectApprovals = ({ project }: Site): void => storeAll(projectKinds.flatMap(kind => ofKind(kind, project)))
+/** A payment has the amounts of the steps that it has passed; the others are still to be entered. */
+function keepAudited({ PrimaryKeyValue, WorkFlowInstanceTasks }: Instance): void {
+  const passed = WorkFlowInstanceTasks.filter(({ TaskStatus }) => TaskStatus === taskStates.passed).map(({ TaskName }) => TaskName)
+  const items = payments.find(PrimaryKeyValue)?.ProjectContractPayRecordItems ?? []
+  payments.update(PrimaryKeyValue, { ProjectContractPayRecordItems: items.filter(({ Name }) => passed.includes(Name)) })
+}
+
+export function projectApprovals({ project }: Site): void {
+  const found = projectKinds.flatMap(kind => ofKind(kind, project))
+  storeAll(found)
+  for (const instance of found) if (instance.TableName === 'ProjectContractPayRecords') keepAudited(instance)
+}
 
 export function officeApprovals(): void {
   const lines = projects.all(companyID).filter(({ ProjectType }) => ProjectType)
