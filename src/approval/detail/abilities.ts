@@ -32,7 +32,14 @@ export const project: Abilities = {
   stamps: true,
   amounts: 'here'
 }
-export const flow: Abilities = { refusal: '不同意', question: '是否确定不同意?', mayRevoke: canCancelOwn, stamps: true, single: true }
+export const flow: Abilities = {
+  refusal: '不同意',
+  question: '是否确定不同意?',
+  mayRevoke: canCancelOwn,
+  stamps: true,
+  amounts: 'here',
+  single: true
+}
 export const office: Abilities = {
   isOffice: true,
   refusal: '不同意',
