@@ -38,7 +38,11 @@ test('items lie under main items and go with them, and sums follow from amounts'
   expect((await spend(elsewhere, 2.5)).status).toBe(404)
   expect((await spend(plan, '二')).status).toBe(400)
   expect((await spend(plan, 2.5)).status).toBe(200)
-  expect(await admin.get(`${plan}/${item.ID}`)).toMatchObject({ PlanSumPrice: 59.7, ActualSumPrice: 7.5, Remark: '一用一备' })
+  const spent = await admin.get<Saved>(`${plan}/${item.ID}`)
+  expect(spent).toMatchObject({ PlanSumPrice: 59.7, ActualSumPrice: 7.5, Remark: '一用一备' })
+  const seen = { SafetyFunds: [{ ...spent, ActualPrice: 3, BaseRevision: spent.Revision }] }
+  expect((await admin.call('POST', `${plan}/AddDetails`, seen)).status).toBe(200)
+  expect((await admin.call('POST', `${plan}/AddDetails`, seen)).status, 'saved by somebody else meanwhile').toBe(409)
 
   await admin.call('DELETE', `${plan}/${main.ID}`)
   expect(await names()).toEqual(['临时用电', '配电箱'])
