@@ -82,7 +82,7 @@ function answer({ user, scope }: RequestContext, old?: Answer) {
   const issue = issues.find(scope) ?? throwHttpError('该问题不存在或已被删除', 404)
   const isWaiting = ({ CreatedBy, AuditStatus }: Answer) => CreatedBy === user.ID && AuditStatus !== answerStates.rejected
   if (!issue.QSProblemMembers?.some(({ UserID }) => UserID === user.ID)) throwHttpError('只有责任人可以反馈', 403)
-  if (answers.all(scope).some(isWaiting)) throwHttpError('您的反馈正在等待检验或已通过')
+  if (answers.all(scope).some(isWaiting)) throwHttpError('您的反馈正在等待检验或已通过', 409)
   if (issue.AuditStatus === issueStates.published) issues.update(scope, { AuditStatus: issueStates.answered })
   return { ProjectQSProblem_ID: scope }
 }
@@ -92,7 +92,7 @@ const answerArea = area(answers, {
   beforeSave: (_, call, old) => answer(call, old),
   guard: ({ CreatedBy, AuditStatus }, { user }) => {
     if (CreatedBy !== user.ID) throwHttpError('只能修改自己的反馈', 403)
-    if (AuditStatus !== answerStates.waiting) throwHttpError('该反馈已检验，不能修改')
+    if (AuditStatus !== answerStates.waiting) throwHttpError('该反馈已检验，不能修改', 409)
   },
   actions: {
     'POST {ID}/RegQSProblemFeedback': ({ record, user, scope, query }) => {
