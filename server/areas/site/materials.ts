@@ -36,13 +36,15 @@ const projectRoles = table('ProjectRole')
 const statesOf = ({ TemplateID }: Tracked, scope: string): State[] =>
   templates.find(TemplateID, scope)?.ProjectMaterialTrackingTemplateState ?? []
 
-/** The tracked elements that were ticked, page by page. */
+/** The ticked elements in the order of the list, page by page. */
 function chosen({ body, scope }: RequestContext) {
-  const elements = new Set(parseList<Fields>(body.componentList).map(({ ModelID, ID }) => `${ModelID} ${ID}`))
+  const places = new Map(parseList<Fields>(body.componentList).map(({ ModelID, ID }, place) => [`${ModelID} ${ID}`, place]))
+  const placeOf = ({ ModelID, ComponentID }: Tracked) => places.get(`${ModelID} ${ComponentID}`) ?? -1
   const skip = Number(body.skip) || 0
   return tracked
     .all(scope)
-    .filter(({ ModelID, ComponentID }) => elements.has(`${ModelID} ${ComponentID}`))
+    .filter(element => placeOf(element) >= 0)
+    .toSorted((a, b) => placeOf(a) - placeOf(b))
     .slice(skip, skip + (Number(body.take) || 20))
     .map(element => ({ right: [element] }))
 }
