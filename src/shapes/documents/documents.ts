@@ -1,7 +1,7 @@
 /**
- * Folders and their files. `docBrowser` makes three pages that only read: the top folders, a folder, and an online document.
- * `folderManager` makes two in which the user also uploads, renames, moves and deletes: the top, and one that walks through
- * the folders below. Both say only where folders and files come from.
+ * Pages for folders and their files. `docBrowser` returns three read-only pages: the top-level folders, one folder, and an online document.
+ * `folderManager` returns two pages on which the user can also upload, rename, move and delete: the top level, and one that navigates
+ * through the folders below it. The descriptions passed to them say which endpoints to use.
  */
 import { type Component, defineComponent, h } from 'vue'
 import type { FileRecord } from '@/entities/file'
@@ -10,28 +10,28 @@ import DocumentPage from './DocumentPage.vue'
 import FolderManager from './FolderManager.vue'
 import FolderPage from './FolderPage.vue'
 
-/** A folder, a stored file, or a document that is kept as markup. */
+/** A folder, a stored file, or a document that is stored as markup. */
 export interface Doc {
   ID: string
   Name: string
-  /** JSON text of a list; the first is the file. */
+  /** JSON string of a list; its first item is the file. */
   AnnexFile?: unknown
   /** 2 for a folder. */
   FileType?: number
-  /** The folder above. */
+  /** The parent folder. */
   Parent?: unknown
   Content?: string
   UpdatedTime?: string
   Length?: number
-  /** Marked by somebody. */
+  /** Whether it is marked as a favourite. */
   IsCollet?: boolean
 }
 
 export interface Browser {
   title: string
-  /** The folder of its pages: one of its name, "document" and "docdetail". */
+  /** Path of the pages' folder, which contains a page of the same name, "document" and "docdetail". */
   pages: string
-  /** Those in a folder, or at the top. */
+  /** Loads the subfolders of `folder`, or the top-level folders. */
   folders(project: string, folder?: string): Promise<readonly unknown[]>
   files(project: string, folder: string): Promise<readonly unknown[]>
 }
@@ -42,38 +42,38 @@ export const docBrowser = (browser: Browser): { top: Component; folder: Componen
   document: DocumentPage
 })
 
-/** Where the user is in a library. */
+/** The folder that is open in a library, and the filter and order of its files. */
 export interface Shelf {
   project: string
-  /** None at the top. */
+  /** `undefined` at the top level. */
   folder?: Doc
-  /** The menu entry's token. */
+  /** The menu token. */
   token: string
-  /** 0 files, 1 pictures, 2 videos, 3 sound. */
+  /** 0 files, 1 images, 2 videos, 3 audio. */
   medium: number
-  /** The order of the files. */
+  /** The sort order of the files. */
   order: string
 }
 
 export interface Library {
-  /** Where it isn't the name of the menu entry. */
+  /** Defaults to the name of the menu entry. */
   title?: string
-  /** The folder of its pages, and the name of the first. */
+  /** Path of the pages' folder, and the name of the first page. */
   pages: string
-  /** Over the ways to add something. */
+  /** Title of the action sheet for adding files and folders. */
   adding: string
   folders(at: Shelf): Promise<readonly unknown[]>
   files(at: Shelf, page: { take: number; skip: number }): Promise<readonly unknown[]>
   addFolder(at: Shelf, Name: string): Promise<unknown>
-  /** Called again where the answer was lost: the file must not stand there twice. */
+  /** May be repeated after a lost response, and must not add the file twice. */
   addFile(at: Shelf, file: FileRecord): Promise<unknown>
-  /** The form fields of a folder, and of a file. */
+  /** The form fields for editing a folder or a file. */
   fields(isFolder: boolean): FormField[]
   edit(at: Shelf, doc: Doc, isFolder: boolean, values: FormValues): Promise<unknown>
   remove(at: Shelf, doc: Doc, isFolder: boolean): Promise<unknown>
-  /** Into another folder, or to the top. */
+  /** Moves it to another folder, or to the top level if `target` is `null`. */
   move?(at: Shelf, doc: Doc, isFolder: boolean, target: { ID: string; Name: string } | null): Promise<unknown>
-  /** Whether its files can also be ordered by size. */
+  /** Whether the files can also be sorted by size. */
   sorts?: boolean
 }
 

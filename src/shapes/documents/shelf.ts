@@ -16,7 +16,7 @@ export type Item = Doc & { isFolder: boolean }
 const items = (docs: readonly unknown[], isFolder: boolean): Item[] => (docs as readonly Doc[]).map(doc => ({ ...doc, isFolder }))
 
 export function useShelf(library: Library, shelf: Ref<Shelf>) {
-  /** They come whole, and stand before the files: the list's pages run through both. */
+  /** Folders aren't paginated, and are listed before the files. The pages of the list run through both. */
   let folders: readonly Item[] = []
   const list = usePagedList<Item>(async ({ take, skip }) => {
     const current = shelf.value
@@ -37,7 +37,10 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
   }
   watch(shelf, () => reload(false), { immediate: true })
 
-  /** Does something with every ticked item, one after another. What has come of it also shows on the page below, where some may be now. */
+  /**
+   * Runs an action for each selected item, sequentially, and ignores its errors. Then emits a change, because the previous page may show
+   * some of the items.
+   */
   async function each(act: (item: Item) => Promise<unknown>) {
     $tip.loading()
     for (const item of ticks.chosen) await act(item).catch(() => undefined)

@@ -1,4 +1,4 @@
-/** Rows that the user has ticked, to do something with all of them. The back key unticks them before it leaves the page. */
+/** Selection of list rows for batch actions. The back key clears the selection before it leaves the page. */
 import { computed, shallowReactive } from 'vue'
 import { showMessage } from '@/runtime/dialogs'
 import { onBackPress } from '@/runtime/page'
@@ -7,10 +7,10 @@ export interface Ticks<T> {
   readonly chosen: readonly T[]
   has(row: T): boolean
   turn(row: T): void
-  /** All that are loaded. */
+  /** Selects all loaded rows. */
   all(): void
   clear(): void
-  /** The only one. Tells the user when there are more. */
+  /** Returns the selected row. Unless exactly one is selected, shows a message and returns `undefined`. */
   one(): T | undefined
 }
 

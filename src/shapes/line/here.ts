@@ -6,11 +6,11 @@ import type { Line } from './lines'
 
 export interface Here {
   project: StageProject
-  /** For pages that are no entry of the menu. */
+  /** The page query for pages without a menu entry. */
   query: Query
 }
 
-/** The project that a hub or a timeline is about; nothing where the page was opened without one. */
+/** Returns the project of a hub or timeline, or `undefined` if the page was opened without one. */
 export function useHere({ type }: Line): Here | undefined {
   const { ProjectInfo_ID, projectName, Organization_ID = currentScope.organisation } = usePageQuery<string>()
   if (!ProjectInfo_ID) return

@@ -1,10 +1,10 @@
 /**
- * Pages that the projects of all business lines share. Each names its line:
+ * Pages that the projects of all business lines share:
  *
- *   export default lineHub('bid')        the home of a project: menu, stage, money, approval
- *   export default stageTimeline('bid')  its stages, one under the other
+ *   export default lineHub('bid')        the home page of a project: menu, stage, money, approval
+ *   export default stageTimeline('bid')  a timeline of its stages
  *
- * `lines.ts` tells where each line keeps them, and `openStage` in common/menu.ts where their pages are.
+ * `lines.ts` has the endpoints of each line, and `openStage` in common/menu.ts opens the page of a stage.
  */
 import { type Component, defineComponent, h } from 'vue'
 import EmptyState from '@/components/parts/EmptyState.vue'

@@ -1,4 +1,4 @@
-/** The business lines that the office runs: where each keeps its projects' menus, stages and money. */
+/** The business lines of the office, with the endpoints for their projects' menus, stages and money. */
 import * as bid from '@/api/BidPro'
 import * as cost from '@/api/CostPro'
 import type { AnyRecord } from '@/api/endpoint'
@@ -12,50 +12,50 @@ import { treeClassList } from '@/common/trees'
 import type { WorkMenuItem } from '@/entities/menu'
 import type { HandedKey } from '@/store/handed'
 
-/** A piece of work in a project: an entry of its menu that somebody has to finish. */
+/** A stage of a project. It is also an entry of the project's menu. */
 export interface Stage extends WorkMenuItem {
   Nave_Name?: string
-  /** A place in `stageStates`. */
+  /** Index in the states of `stageState`. */
   AuditStatus?: number
   UserName?: string
   StartDate?: string | null
   PlanCompleteDate?: string | null
-  /** Absent while the stage is open. */
+  /** Missing while the stage is open. */
   EndDate?: string | null
-  /** Whether the server counts it as late. */
+  /** Whether the server counts the stage as late. */
   IsDelay?: boolean
 }
 
 export interface Line {
   type: number
-  /** Under which the list of projects hands over the row of one. */
+  /** The handover key with which the project list passes a project to its pages. */
   key?: HandedKey
-  /** The title over the stage on the hub. */
+  /** Title above the current stage on the hub. */
   title?: string
-  /** The group of the stages in the project's menu. */
+  /** Name of the menu group that contains the stages. */
   group?: string
-  /** The project's menu, one entry after the other. */
+  /** Loads the project's menu as a flat list. */
   menu(project: string): Promise<readonly Stage[]>
-  /** All stages, with who works on them. */
+  /** Loads all stages, with the people who work on them. */
   stages?(project: string): Promise<readonly Stage[]>
-  /** The page that shows the stages one under the other. */
+  /** The page with the timeline of the stages. */
   timeline?: string
-  /** The amounts invoiced and received, and the page with the details. */
+  /** The invoiced and received amounts, and the page with their details. */
   money?: { load(project: string): Promise<readonly AnyRecord[]>; page: string }
-  /** How far the compilers are. */
+  /** Whether the hub shows the progress of the compilation tasks. */
   hasTasks?: boolean
 }
 
 const bySort = { order: 'Sort asc', isVisitor: false }
 const byPlan = { order: 'PlanCompleteDate asc' }
-/** Rows that are stages. Not every server names them as it names the entries of the menu. */
+/** Converts rows to stages. Some endpoints send the stage's name as `Nave_Name`. */
 const asStages = async (answer: Promise<readonly AnyRecord[]>) =>
   ((await answer) as readonly unknown[] as readonly Stage[]).map(stage => ({ ...stage, Name: stage.Nave_Name || stage.Name }))
 
-/** The first record, unless nothing has come in: then there is no ratio. */
+/** Returns the first record, or none if no money has been received, since there is no ratio then. */
 const received = async (answer: Promise<readonly AnyRecord[]>) => (await answer).slice(0, 1).filter(({ ReceivedAmount }) => ReceivedAmount)
 
-/** The fixed entries of a project that has no menu at the server. */
+/** A fixed menu entry, for projects without a menu on the server. */
 const entry = (Name: string, page: string, ModuleKey: string): Stage => ({
   ID: page,
   Name,
@@ -133,7 +133,7 @@ export const lines = {
 } satisfies Record<string, Line>
 export type LineName = keyof typeof lines
 
-/** The project's menu in its two groups, the stages in their order. A line without stages has no groups. */
+/** Loads the project's menu: the entries for its management, and the stages in their order. A line without a `group` has no stages. */
 export async function menuOf({ menu, group }: Line, project: string): Promise<{ entries: readonly Stage[]; stages: readonly Stage[] }> {
   const all = await menu(project)
   if (!group) return { entries: all.filter(({ Url }) => Url !== '#'), stages: [] }

@@ -1,6 +1,6 @@
 /**
- * The outline of a plan: its list, and the form and detail of its items. Moving, raising and lowering them is the server's
- * work, after which the outline is read anew.
+ * The outline of a plan: its list, and the form and detail of its items. The server moves items and changes their level; the outline
+ * is then reloaded.
  *
  *   export const plans = planTree({
  *     entity: plan,
@@ -36,18 +36,18 @@ interface Outline {
   pages: { folder: string; form: string }
   api: Crud
   change: Pick<typeof api, 'UpdateIsMilestone' | 'SetMoveUpDown' | 'SetLevelUpDown'>
-  /** Where a project has several outlines, what tells the list and the form which one is meant; nothing where it doesn't exist. */
+  /** Selects one of the project's outlines: returns query parameters for its list and form, or `undefined` if the outline doesn't exist. */
   within?(at: PageContext): Promise<Query | undefined>
-  /** Further fields of a new item. */
+  /** Returns further fields of a new item. */
   complete?(at: PageContext): object
-  /** Draws a work item on the card of its plan; takes `work` and `plan`. Without it items have none. */
+  /** Renders a work item on the card of its plan; takes `work` and `plan`. Without this component, items have no work items. */
   work?: Component
   actions?: Action<Plan>[]
 }
-/** The outline with its record area, for the list. */
+/** The outline with its record area, as the list needs it. */
 export type Planned = Outline & { area: Area }
 
-/** The outline that was shown last, from top to bottom. */
+/** The items of the outline that was shown last, from top to bottom. */
 const listed = defineSharedList<Plan>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
 const beside = ({ Parent }: Plan): Plan[] => listed.rows.filter(other => other.Parent === Parent)
 
@@ -65,7 +65,7 @@ const spansOf = (item: Partial<Plan>) =>
     [item.ActualStartDate ?? '', item.ActualEndDate ?? '']
   ] as const
 
-/** The first fault of an item's dates, else of its work items. */
+/** Returns the first error in the dates of an item or of its work items. */
 function misplanned(item: Partial<Plan>): string | undefined {
   const ofWorks = item.ProjectOthers?.map(work => {
     const fault = misdated([work.StartDateTime, work.EndDateTime], [work.ActualStartDateTime, work.ActualEndDateTime])
@@ -100,7 +100,7 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
       work && { code: 'ProjectOthers', label: '工作内容', el: 'addWorkSpace', required: false }
     ],
     initial: () => ({ PlanBeginDate: tomorrow(), PlanEndDate: tomorrow() }),
-    // The rows of the form name who is responsible, and keep all else that they are given.
+    // The form shows the name of the responsible person, and keeps all other fields of a work item.
     fill: ({ ProjectOthers = [] }) => ({
       ProjectOthers: ProjectOthers.map(item => ({
         ...item,
@@ -116,7 +116,7 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
     }),
     formTitle: editing => (editing ? '编辑' : '添加'),
     edited: '修改成功',
-    // Past the detail of the item, or of the one above.
+    // Skips the detail page of the item, or of its parent.
     back: { edited: 2, added: ({ query }) => (query.Parent ? 2 : 1) },
 
     detailTitle: '详情',

@@ -1,4 +1,4 @@
-/** From a card to the page of its record. The list hands the record over; whoever comes by a link has it loaded. */
+/** Opens the page of a record from its card. The list passes the record on; a page that was opened by a link loads it. */
 import { type AnyRecord, type Listed, rowsOf } from '@/api/endpoint'
 import type { Query } from '@/runtime/address'
 import { openPage } from '@/runtime/stack'
@@ -12,7 +12,7 @@ export const openRecord =
     openPage(path, { ...projectQuery(at), Item_ID: record.ID, ...more?.(record) })
   }
 
-/** The record that the page's query names. `load` asks for those among which it is. */
+/** Returns the record that the page's query names: the one that the list has passed, otherwise it is searched in the rows from `load`. */
 export const loadRecord =
   (key: HandedKey, load: (at: PageContext) => Promise<Listed<AnyRecord>>) =>
   async (at: PageContext): Promise<AnyRecord | undefined> => {

@@ -1,5 +1,5 @@
 /**
- * Pages that only show what the server holds, each described in a few lines. One record, a card for each block:
+ * Defines read-only pages. A page with one record has a card for each block:
  *
  *   export default defineSheet({
  *     title: '投标报名',
@@ -7,7 +7,7 @@
  *     blocks: [{ rows: [['项目业主', 'Name'], ['报名时间', 'RegistrationDate', day]] }, { title: '关联附件', files: 'AnnexFile' }]
  *   })
  *
- * or many, a card for each, in one list or in tabs:
+ * A page with many records has a card for each, in one list or in tabs:
  *
  *   export default defineSheet({
  *     title: '工作底稿',
@@ -20,7 +20,7 @@
  *     })]
  *   })
  *
- * `load` stands before what depends on its answer, or that has no type.
+ * Write `load` before the properties that depend on its result. Otherwise their types can't be inferred.
  */
 import { type Component, defineComponent, h } from 'vue'
 import type { Listed } from '@/api/endpoint'
@@ -29,7 +29,7 @@ import type { PageContext } from '../pageContext'
 import CardSheet from './CardSheet.vue'
 import RecordSheet from './RecordSheet.vue'
 
-/** A word in the bar, and what it does. */
+/** A text button in the navigation bar. */
 export interface BarAction<R> {
   text: string
   when?(record: R, at: PageContext): unknown
@@ -37,9 +37,9 @@ export interface BarAction<R> {
 }
 
 interface Common {
-  /** Where it isn't the name of the menu entry that opened the page. Of several tabs, the chosen one is told too. */
+  /** Defaults to the name of the menu entry that opened the page. On a page with tabs, the function gets the selected tab. */
   title?: string | ((at: PageContext, tab?: string) => string)
-  /** Asks again whenever the user comes back. */
+  /** Reloads the page whenever the user comes back to it. */
   fresh?: boolean
 }
 
@@ -50,41 +50,44 @@ export interface RecordPage<R> extends Common {
 }
 
 export interface Cards<R> {
-  /** The name of its tab; of a list alone, what stands over it. */
+  /** The name of the tab, or the heading of a single list. */
   text?: string
-  /** How many records come at once. Without it the list comes whole. */
+  /** The page size. Without it, the list is loaded as a whole. */
   size?: number
   load(at: PageContext, page: { take: number; skip: number }, choice: string): Promise<Listed<R>>
-  /** Offered in the bar, the first chosen whenever the tab is opened: `load` and `opens` are told which. */
+  /** Options in the navigation bar. The first one is selected when the tab opens; `load` and `opens` get the selected one. */
   choices?: readonly string[]
-  /** A field by whose texts the loaded rows can be narrowed down in the bar, with "全部" before them. */
+  /** A field by whose values the user can filter the loaded rows in the navigation bar. The option "全部" is added. */
   among?: keyof R & string
-  /** Totals above the cards: sent by the server, with the rows or by `load`. A list without `size` can be summed up from its `rows`. */
+  /**
+   * Totals above the cards, which the server sends with the rows or in response to `load`. Without `size`, they can be computed from the
+   * `rows`.
+   */
   totals?: { load?(at: PageContext): Promise<object>; blocks: readonly Block<{ rows: readonly R[] }>[] }
   card: readonly Block<R>[]
   opens?(record: R, at: PageContext, choice: string): unknown
-  /** An action behind the card, for who swipes it. The card goes at once, and comes back when the server refuses. */
+  /** An action that appears when the card is swiped. The card disappears at once, and reappears if the server rejects the action. */
   swipe?: { text: string; danger?: boolean; run(record: R, at: PageContext): Promise<unknown> }
-  /** Said where there is nothing. */
+  /** The text for an empty list. */
   empty?: string
 }
 
 export interface CardPage extends Common {
-  /** A project's menu opens the page, and passes the project's ID as `ID`. */
+  /** Set if a project's menu opens the page, which passes the project's ID as `ID`. */
   listed?: true
   tabs: readonly Cards<UntypedRecord>[]
   /**
-   * Replaces `choices` in the bar where they are too many. Its `v-model` is the choice that the lists get, its `v-model:name` the text
-   * for the user.
+   * Replaces `choices` in the navigation bar if there are too many. Its `v-model` is the choice that the lists get, its `v-model:name` the
+   * text that the user sees.
    */
   filter?: Component<{ at: PageContext; modelValue: string; name?: string }>
   action?: BarAction<undefined>
 }
 
-/** Gives a list of cards its record's type, from what `load` answers. */
+/** Defines a list of cards. Its record type is inferred from what `load` returns. */
 export const defineCards = <R extends object>(described: Cards<R>): Cards<UntypedRecord> => described
 
-/** An answer that is a list has no fields of its own: it belongs into `defineCards`, or its record is taken out. */
+/** A single record. A `load` that returns a list doesn't compile: use `defineCards`, or take the record out of the list. */
 type One = object & { readonly length?: never }
 
 export function defineSheet<R extends One>(page: RecordPage<R>): Component
