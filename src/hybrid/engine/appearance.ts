@@ -9,39 +9,39 @@ import { disposeObject } from './viewer'
 type Channels = [red: number, green: number, blue: number, alpha: number]
 
 declare module './commands' {
-  /** Elements are named by their keys, joined by "#". `others` takes all elements but these. Colours are 0 to 255, opacity 0 to 1. */
+  /** Elements are passed as their keys, joined by "#". `others` inverts the selection. Colours range from 0 to 255, opacity from 0 to 1. */
   interface Commands {
     SetElementColor(keys: string, red: number, green: number, blue: number, others?: boolean): void
     SetElementAlpha(keys: string, alpha: number, others?: boolean): void
     SetElementVisible(keys: string, visible: boolean, others?: boolean): void
-    /** Leaves elements out until the next filter, whatever else hides, shows or resets them. Without keys there is none. */
+    /** Hides elements until the next filter; showing or resetting elements doesn't change that. Without keys, the filter is removed. */
     FilterElements(keys: string, others?: boolean): void
-    /** Changes the elements' own colour, which a reset keeps. */
+    /** Changes the elements' own colour, which `ResetAllElement` doesn't reset. */
     SetElementPrimitiveColor(keys: string, red: number, green: number, blue: number, alpha: number): void
     SetElementPrimitiveAlpha(keys: string, alpha: number): void
-    /** The own colour of each element, as `SetElementPrimitiveColor` takes it. */
+    /** Returns the own colour of each element, in the format of `SetElementPrimitiveColor`. */
     GetElementPrimitiveColor(keys: string): { key: string; colour: Channels }[]
-    /** Brings back the colours that the package gives the elements, or without keys those of all. */
+    /** Restores the original colours from the package, for the given elements or, without keys, for all. */
     ResetElementPrimitiveColor(keys?: string): void
-    /** Takes back colours and opacities laid over elements, and shows hidden ones: of one model, or of all. */
+    /** Removes overlaid colours and opacities and shows hidden elements, of one model or of all. */
     ResetAllElement(tag?: string): void
     SetModelColor(tag: string, red: number, green: number, blue: number): void
     SetModelAlpha(tag: string, alpha: number): void
     SetModelVisible(tag: string, visible: boolean): void
     SetModelWireFrame(tag: string): void
     SetModelNomal(tag: string): void
-    /** Lays a translucent copy of the elements over everything. */
+    /** Renders a translucent copy of the elements on top of everything else. */
     HighLightElement(keys: string, red: number, green: number, blue: number): void
     ClearHighLight(): void
   }
 }
 
-/** A colour as pages tell it. */
+/** Splits a packed colour into channels for pages. */
 const channels = (colour: number): Channels => [colour & 255, (colour >> 8) & 255, (colour >> 16) & 255, (colour >>> 24) / 255]
 
 type Change = (mesh: ElementMesh, ordinal: number) => void
 
-/** Opacities come as shares of 1. */
+/** Converts an opacity from 0 to 1 into a byte. */
 const byte = (alpha: number): number => Math.trunc(alpha * 255 + 1e-6)
 
 const paint =
@@ -72,7 +72,7 @@ export function installAppearance({ commands, models, root, highlights }: Engine
 
   function wire(tag: string, wireframe: boolean): void {
     if (!models.find(tag)) return
-    // Picks go on seeing solid elements: a finger can't hit a line.
+    // Picking still uses solid elements, since a finger can't hit a line.
     for (const { shading } of models.meshes(tag))
       for (const material of [shading.solid, shading.glass]) if (material) material.wireframe = wireframe
     for (const model of root.children) {

@@ -3,10 +3,10 @@ import type { Engine } from './engine'
 import { headOf } from './rig'
 import { lookAlong } from './surface'
 
-/** Room that the figure needs in the direction in which it looks: half a metre before and behind, and up from its knees. */
+/** The figure's collision box, looking along y: half a metre in front and behind, from the knees up. */
 const room = new Box3(new Vector3(-300, -500, 600), new Vector3(300, 500, 1700))
 
-/** Whether anything of the model that is shown stands in the figure's room. */
+/** Whether a visible element intersects the figure's collision box. */
 export function touchesModel({ models, root, rig }: Engine): boolean {
   root.updateMatrixWorld()
   const place = new Matrix4().makeRotationZ(rig.walk.yaw).setPosition(rig.walk.feet)
@@ -26,10 +26,10 @@ export function touchesModel({ models, root, rig }: Engine): boolean {
   return false
 }
 
-/** How near the figure comes to a wall. */
+/** The smallest distance between the figure and a wall. */
 const ELBOW = 300
 
-/** Returns how much of a level step a walker can make whose eyes are at `from`: at a wall the step goes along it. */
+/** Returns the part of a horizontal step that a walker with the eyes at `from` can make. The step slides along a wall. */
 export function freeStep(engine: Engine, from: Vector3, step: Vector3): Vector3 {
   const { state } = engine
   const done = new Vector3()
@@ -38,7 +38,7 @@ export function freeStep(engine: Engine, from: Vector3, step: Vector3): Vector3 
   for (let walls = 0; walls < 2 && left.lengthSq(); walls++) {
     const way = left.clone().normalize()
     const head = from.clone().add(done)
-    // Whoever stands in a wall can leave it.
+    // Back faces don't count, so a walker inside a wall can leave it.
     const wall = lookAlong(engine, head, way, { through: state.KV_FilterGuids, counts: ({ normal }) => normal.dot(way) < 0 })
     const side = wall?.normal.setZ(0).normalize()
     const free = wall && side ? Math.max(0, wall.distance + ELBOW / (side.dot(way) || -1)) : Infinity
@@ -49,10 +49,10 @@ export function freeStep(engine: Engine, from: Vector3, step: Vector3): Vector3 
   return done
 }
 
-/** The figure fills the picture when the camera is nearer to it than this. */
+/** The figure is hidden if the camera is nearer than this, because it would fill the view. */
 const NEAREST = 800
 
-/** Moves the third-person camera in front of whatever stands between it and the figure, and hides a figure that is too near. */
+/** Moves the third-person camera in front of anything that hides the figure, and hides a figure that is too near. */
 export function keepFigureInSight(engine: Engine): void {
   const { figure, third, walk, mode } = engine.rig
   if (!figure || mode !== 2) return

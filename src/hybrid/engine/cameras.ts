@@ -6,7 +6,7 @@ import { type CameraMode, follow, home, lookFrom, meetFloor, movePivot } from '.
 
 declare module './commands' {
   interface Commands {
-    /** Home view of everything loaded, for all three cameras. */
+    /** Resets all three cameras to the home view of everything that is loaded. */
     ResetViewPort(): void
     /** "top", "bottom", "front", "back", "left" or "right". */
     SetViewPort(side: string): void
@@ -15,9 +15,9 @@ declare module './commands' {
     SetTpsDistance(distance: number): void
     SetPrimitiveView(angle: number, distance: number): void
     GetDistanceFromCamera(point: string): number | undefined
-    /** Where a point shows, in pixels from the container's top left; [-1000, 0] when it lies behind the camera. */
+    /** Projects a world point to pixels from the container's top left corner. Returns [-1000, 0] for a point behind the camera. */
     Get2dPosBy3dPos(point: string): [number, number]
-    /** The point [x, y, z] of the scene's floor, lifted to a height, under a place [x, y] of the page. */
+    /** Returns the point [x, y, z] under a position of the page, on the scene's floor raised by `height`. */
     GetWorldPosByMousePos(place: [x: number, y: number, height: number]): [number, number, number] | undefined
   }
   interface State {
@@ -66,7 +66,7 @@ export function installCameras(engine: Engine): void {
   extend(commands, {
     ResetViewPort() {
       home(rig)
-      // A drag reaches also what the home view leaves out.
+      // Dragging also works for models that the home view doesn't include.
       rig.floor?.union(commands.GetExtent())
       axes.position.copy(rig.pivot.position)
       commands.ShowProcess()
@@ -114,7 +114,7 @@ export function installCameras(engine: Engine): void {
   })
 }
 
-/** The point of the scene's floor, lifted to a height, under a place of the window. */
+/** Returns the point under a position of the window, on the scene's floor raised by `height`. */
 export function floorAt(engine: Engine, x: number, y: number, height: number): Vector3 | undefined {
   const { raycaster, rig, camera } = engine
   raycaster.setFromCamera(viewPoint(engine, x, y), camera)

@@ -6,12 +6,15 @@ import { hitAt } from './surface'
 import { measureElement, measurePoint } from './tools/measure'
 import { tapFace } from './tools/section'
 
-/** What a click does: nothing, report the point, select, both, measure a distance, an angle, an area, a volume, choose a face to cut. */
+/**
+ * What a click does: 0 nothing, 1 report the point, 2 select, 3 both, measure 4 a distance, 5 an angle, 6 an area, 7 a volume, 8 choose a
+ * face to section.
+ */
 type ClickMode = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8
 
 declare module './commands' {
   interface Commands {
-    /** Also takes away what has been measured. */
+    /** Sets what a click does, and clears all measurements. */
     SetClickMode(mode: ClickMode): void
   }
   interface State {
@@ -19,7 +22,7 @@ declare module './commands' {
   }
 }
 
-/** A pointer that has gone further than so many pixels has dragged, not clicked. */
+/** A pointer that has moved further than this, in pixels, is a drag and not a click. */
 const SLOP = 20
 
 type Click = (engine: Engine, at: Vector2) => void
@@ -35,7 +38,7 @@ const clicks: Partial<Record<ClickMode, Click>> = {
   8: tapFace
 }
 
-/** Tells clicks and taps from drags and pinches, and does what the click mode says. */
+/** Distinguishes clicks and taps from drags and pinches, and runs the action of the click mode. */
 export function installClicks(engine: Engine): void {
   const { commands, state, renderer, signal } = engine
   const canvas = renderer.domElement
@@ -45,7 +48,7 @@ export function installClicks(engine: Engine): void {
     !!press && Math.hypot(clientX - press.clientX, clientY - press.clientY) > SLOP
 
   const down = (event: PointerEvent): void => {
-    // A second finger makes it a pinch.
+    // A second finger starts a pinch.
     press = event.isPrimary ? event : undefined
   }
   const move = (event: PointerEvent): void => {
@@ -89,7 +92,7 @@ function selectAndReport(engine: Engine, at: Vector2): void {
   const key = commands.GetIdByMouse(at)
   if (isMarker(key)) commands.OnMarkerClick(markerName(key))
   else if (key) {
-    // Before the page hears of the element: it may move the camera.
+    // Compute the point before the event: its handler may move the camera.
     const point = hitAt(engine, key, at)?.point
     const [crossing] = raycaster.intersectObjects(state.KV_CrossPoints.filter(({ visible }) => visible))
     commands.OnElementSelected(key)
@@ -103,7 +106,7 @@ function report({ commands }: Engine, point: Vector3 | undefined): void {
   if (point) commands.OnClickPosition(pointText(point))
 }
 
-/** The point of a cloud near which the ray passes, as near as a finger can aim. */
+/** Returns the cloud point near the ray, with a tolerance for fingers. */
 function scannedPoint({ raycaster, camera, points, rig }: Engine, at: Vector2): Vector3 | undefined {
   raycaster.setFromCamera(at, camera)
   raycaster.params.Points.threshold = camera.position.distanceTo(rig.pivot.position) / 100

@@ -5,7 +5,7 @@ import { addressIn } from './package'
 import type { CloudData } from './package-cloud'
 import { disposeObject } from './viewer'
 
-/** Points keep the size of one pixel at every distance. */
+/** Points are one pixel large at every distance. */
 const material = (): ShaderMaterial =>
   new ShaderMaterial({
     blending: NoBlending,
@@ -24,7 +24,7 @@ const material = (): ShaderMaterial =>
       }`
   })
 
-/** A scanned cloud. Its file is in metres. */
+/** Creates the points of a scan, whose file is in metres. */
 function createCloud(name: string, { origin, position, colour }: CloudData): Points {
   const geometry = new BufferGeometry()
   geometry.setAttribute('position', new BufferAttribute(position, 3))
@@ -36,7 +36,7 @@ function createCloud(name: string, { origin, position, colour }: CloudData): Poi
   return cloud
 }
 
-/** Loads the clouds of a package one after the other. They are scenery: nothing can be picked or hidden in them. */
+/** Loads the clouds of a package sequentially. Their points can't be picked or hidden. */
 export async function loadClouds({ points, commands }: Engine, { tag, address, folder, stem, read, arrived }: Load): Promise<void> {
   const clouds: Points[] = []
   try {

@@ -1,5 +1,5 @@
 /**
- * What a viewer can do, each operation under the name by which pages and their scripts call it. Every module adds its own:
+ * The viewer's commands and callbacks, by the names that pages and their scripts use. Every module declares its own:
  *
  *   declare module './commands' {
  *     interface Commands {
@@ -7,41 +7,41 @@
  *     }
  *   }
  *
- * A page may put a function of its own in place of any of them (`engine.commands.FlyTo = …`). The engine itself calls
- * through this table, so its own calls land there too.
+ * A page may replace any of them (`engine.commands.FlyTo = …`). The engine also calls them through this object, and so uses the
+ * replacement.
  */
 export interface Commands {
-  /** One package is complete; the page may start the next. */
+  /** A package has been loaded; the page may load the next one. */
   OnModelLoaded(tag: string): void
-  /** A package could not be loaded and has been taken out again; the page may start the next. */
+  /** A package has failed to load and was removed; the page may load the next one. */
   OnModelFailed(tag: string, error: Error): void
-  /** A package was removed before it was complete, as the page has asked; the page may start the next. */
+  /** The page has removed a package before it was loaded; the page may load the next one. */
   OnModelCancelled(tag: string): void
-  /** Share of a package that is built, 0 to 1. */
+  /** The loading progress of a package, from 0 to 1. */
   OnLoadModelProcess(share: number, tag: string): void
-  /** Element keys, joined by "#"; empty when a rectangle held none. */
+  /** The keys of the selected elements, joined by "#"; empty if a selection rectangle contains none. */
   OnElementSelected(keys: string): void
-  /** The point that was hit, "x,y,z" in millimetres. */
+  /** The clicked point on the model, as "x,y,z" in millimetres. */
   OnClickPosition(point: string): void
   OnClickBlank(): void
   OnMarkerClick(name: string): void
   OnGridIntersectionClick(name: string): void
   OnMeasureResult(result: string): void
-  /** How far a simulation is, 0 to 1; 0 also when it is taken away. */
+  /** The progress of a simulation, from 0 to 1; also 0 when the simulation is removed. */
   OnSimulateProcess(share: number): void
 }
 
-/** Values that pages read and write while the viewer runs, declared by the module that keeps them. */
+/** Values that pages read and write while the viewer is open. The modules that own them declare them. */
 // biome-ignore lint/suspicious/noEmptyInterface: modules add their values to it
 export interface State {}
 
 const ignore = (): void => {}
 
-/** Adds a module's part to a table. Getters and setters stay what they are. */
+/** Adds the properties of a module to a table. Keeps getters and setters, unlike `Object.assign`. */
 export const extend = <Table extends object>(table: Table, part: Partial<Table>): Table =>
   Object.defineProperties(table, Object.getOwnPropertyDescriptors(part))
 
-/** The table of a new viewer: reports go nowhere until a page takes them. */
+/** Creates the commands of a new viewer. Callbacks do nothing until a page replaces them. */
 export const createCommands = (): Commands =>
   extend({} as Commands, {
     OnModelLoaded: ignore,
@@ -57,7 +57,7 @@ export const createCommands = (): Commands =>
     OnSimulateProcess: ignore
   })
 
-/** Publishes properties of other objects as values of the viewer. */
+/** Exposes properties of other objects as values of the viewer. */
 export function link(state: State, places: { [Name in keyof State]?: readonly [owner: object, key: string] }): void {
   for (const [name, [owner, key]] of Object.entries(places)) {
     Object.defineProperty(state, name, {

@@ -5,9 +5,9 @@ import type { Rig } from './rig'
 
 declare module './commands' {
   interface Commands {
-    /** Places the cube, in pixels from the top right. What is missing or 0 takes its default. */
+    /** Sets the cube's position from the top right corner, and its size, in pixels. Missing values and 0 select the default. */
     SetCubeWindow(top?: number, right?: number, size?: number): void
-    /** Colours one face, 1 to 6, and takes the colour from the others. */
+    /** Colours one face, 1 to 6, and resets the others. */
     SetCubeActorColor(face: number, red: number, green: number, blue: number): void
     ReSetCubeActorColor(): void
   }
@@ -22,7 +22,7 @@ interface Shown {
   visible: boolean
 }
 
-/** The faces by number, from 1, with the turn that brings each to its place. */
+/** The faces by number, starting at 1, with the CSS transform of each. */
 const faces = [
   { side: 'front', text: '前', turn: 'rotateY(0)' },
   { side: 'back', text: '后', turn: 'rotateY(180deg)' },
@@ -32,7 +32,7 @@ const faces = [
   { side: 'bottom', text: '下', turn: 'rotateX(-90deg)' }
 ]
 
-/** A cube in the corner that turns with the view. Its faces set the views from the sides, the button beside it the home view. */
+/** Adds a cube to the corner that rotates with the view. Its faces select the side views, and the button beside it the home view. */
 export function installCube(engine: Engine, options: EngineOptions): void {
   const { container, commands, state, rig, frame, timeline, onDispose } = engine
 
@@ -52,7 +52,7 @@ export function installCube(engine: Engine, options: EngineOptions): void {
   })
   cube.append(...sides)
   corner.append(cube, home)
-  // Without a place on the page its commands still do no harm.
+  // Without it on the page, the cube's commands still work.
   if (options.cube !== false) container.append(corner)
   onDispose(() => corner.remove())
 
@@ -62,7 +62,7 @@ export function installCube(engine: Engine, options: EngineOptions): void {
     element.textContent = text
     element.ariaLabel = label
     element.addEventListener('click', () => {
-      // A flight that is still under way would take the view back.
+      // An animation in progress would override the new view.
       timeline.clear('fit')
       press()
     })
@@ -90,7 +90,7 @@ export function installCube(engine: Engine, options: EngineOptions): void {
   commands.SetCubeWindow(0, 0, matchMedia('(pointer: coarse)').matches ? 120 : 140)
 }
 
-/** Where the active camera looks. */
+/** Returns the direction of the active camera. */
 function direction({ mode, pivot, tilt, look, walk }: Rig): { yaw: number; pitch: number } {
   if (mode === 0) return { yaw: pivot.rotation.z, pitch: tilt.rotation.x }
   return mode === 1 ? look : walk

@@ -1,7 +1,7 @@
 import { type Box3, BufferGeometry, type Frustum, type Material, Mesh } from 'three'
 import type { ElementMesh } from './elements-mesh'
 
-/** The triangles of a mesh again in other colours, for another scene. They stand wherever the mesh stands. */
+/** Copies a mesh with another material, for another scene. The copy shares the geometry and the world matrix. */
 export function shadow(mesh: Mesh, material: Material | Material[]): Mesh {
   const copy = new Mesh(mesh.geometry, material)
   copy.matrixWorld = mesh.matrixWorld
@@ -9,7 +9,7 @@ export function shadow(mesh: Mesh, material: Material | Material[]): Mesh {
   return copy
 }
 
-/** The material with which a pick draws a mesh: its elements in codes. */
+/** Creates the picking mesh, which is rendered with the elements' codes as colours. */
 export function createCodes({ node, source, shading }: Pick<ElementMesh, 'node' | 'source' | 'shading'>): Mesh {
   const codes = shadow(node, [shading.codes])
   codes.frustumCulled = false
@@ -17,7 +17,7 @@ export function createCodes({ node, source, shading }: Pick<ElementMesh, 'node' 
   return codes
 }
 
-/** A geometry of which other stretches can be drawn. */
+/** Returns a geometry that shares its arrays but has its own draw groups. */
 function sameArrays({ index, attributes }: BufferGeometry): BufferGeometry {
   const same = new BufferGeometry()
   same.index = index
@@ -25,7 +25,10 @@ function sameArrays({ index, attributes }: BufferGeometry): BufferGeometry {
   return same
 }
 
-/** Draws codes only for what may show within a frustum, given in the coordinates of the mesh. Copies come all or none. */
+/**
+ * Limits the picking mesh to elements that may be visible within a frustum, in the mesh's coordinates. Mesh instances are rendered all or
+ * not at all.
+ */
 export function narrow({ node, codes, source, space }: ElementMesh, frustum: Frustum): void {
   const shows = (box: Box3): boolean => frustum.intersectsBox(box)
   codes.visible = node.visible && shows(space.extent)

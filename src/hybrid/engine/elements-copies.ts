@@ -4,7 +4,7 @@ import { stretchOf } from './elements-stretch'
 import { OPAQUE } from './elements-table'
 import type { Copy } from './package'
 
-/** Copies of one element, drawn from a single set of its triangles. The template itself stays where its own mesh has it. */
+/** Creates the instances of one element, which share a copy of its triangles. The template element itself stays in its own mesh. */
 export function createCopies(copies: Copy[], template: ElementSource, ordinal: number): ElementSource {
   const geometry = shapeOf(template, ordinal)
   const offsets = new Float32Array(copies.flatMap(copy => copy.offset))
@@ -22,7 +22,7 @@ export function createCopies(copies: Copy[], template: ElementSource, ordinal: n
   const box = template.boxes.subarray(ordinal * 6, ordinal * 6 + 6)
   const templateColour = template.colour(ordinal)
   const templateGlass = template.glass[ordinal] as number
-  /** A clear colour means that the copy has its template's. */
+  /** Colour 0 means that the instance has the template's colour. */
   const colour = (copy: number): number => colours[copy] || templateColour
 
   return {
@@ -48,15 +48,15 @@ export function createCopies(copies: Copy[], template: ElementSource, ordinal: n
       colours[copy] = 0
       colourBytes.needsUpdate = true
     },
-    // The code is the copy's id, or of a long one the low 24 bits.
+    // The code is the instance's ID, of which only the low 24 bits fit.
     decode: code => ids.findIndex(id => (id & 0xffffff) === code)
   }
 }
 
-/** The faintest opacity there is, in place of none. */
+/** The lowest opacity, used instead of 0, since colour 0 means the template's colour. */
 const FAINT = 0x01000000
 
-/** The triangles of one element as a geometry of their own. */
+/** Copies the triangles of one element into a new geometry. */
 function shapeOf(template: ElementSource, ordinal: number): InstancedBufferGeometry {
   const shape = new InstancedBufferGeometry()
   const { list, first, end, lowest, vertices } = stretchOf(template, ordinal)

@@ -3,7 +3,7 @@ import type { ElementSource } from './elements-mesh'
 import { OPAQUE } from './elements-table'
 import type { MeshData } from './package-mesh'
 
-/** A mesh container as one mesh, in which every element has triangles and vertices of its own. */
+/** Creates one mesh from a mesh container. Each element has its own triangles and vertices. */
 export function createEntry(data: MeshData): ElementSource {
   const { position, index, colour, element, uvs, corners, vertices, boxes, order, glass } = data
   const geometry = new BufferGeometry()
@@ -15,7 +15,7 @@ export function createEntry(data: MeshData): ElementSource {
   if (uvs) geometry.setAttribute('uvs', new BufferAttribute(uvs, 3))
 
   const packed = new Uint32Array(colour.buffer, colour.byteOffset, colour.length / 4)
-  /** The package's colours of the elements that have got others. */
+  /** The colours from the package, for elements that have been recoloured. */
   const original = new Map<number, Uint32Array>()
   const ids = new Uint32Array(corners.length / 3)
   for (let ordinal = 0; ordinal < ids.length; ordinal++) ids[ordinal] = corners[ordinal * 3] as number
@@ -50,7 +50,7 @@ export function createEntry(data: MeshData): ElementSource {
       packed.set(colour, first)
       changed(first, end)
     },
-    // The first byte falls from 255 with every 65,536 elements. Triangles without element give a number beyond the last.
+    // The first byte decreases from 255 with every 65,536 elements. Triangles without an element return an ordinal after the last one.
     decode: code => (0xff0000 - (code & 0xff0000)) | (code & 0xffff)
   }
 }

@@ -1,8 +1,11 @@
-/** Elements numbered through some lists of ids, and found by id. Several may share one: an exporter splits an element by material. */
+/**
+ * A hash table that finds elements by ID. The elements are numbered through all lists. Several can share an ID, because exporters split an
+ * element by material.
+ */
 export class ElementIndex {
   readonly count: number
   private readonly ids: Uint32Array
-  /** Numbers, each from 1, in the first free place from where its id belongs. */
+  /** The slots of the hash table: an element's number plus 1, or 0 for an empty slot. Collisions use the next free slot. */
   private readonly places: Uint32Array
 
   constructor(lists: Uint32Array[]) {
@@ -21,7 +24,7 @@ export class ElementIndex {
     }
   }
 
-  /** Adds the number of every element with an id. */
+  /** Adds the numbers of all elements with this ID to `found`. */
   find(id: number, found: Set<number>): void {
     for (let place = this.start(id); this.places[place]; place = this.next(place)) {
       const n = (this.places[place] as number) - 1
@@ -29,7 +32,7 @@ export class ElementIndex {
     }
   }
 
-  /** Ids often follow each other, or are multiples of a number. Both spread well this way. */
+  /** Multiplicative hashing: spreads consecutive IDs well, and also multiples of a number. */
   private start = (id: number): number => (Math.imul(id, 0x9e3779b1) >>> 7) & (this.places.length - 1)
   private next = (place: number): number => (place + 1) & (this.places.length - 1)
 }

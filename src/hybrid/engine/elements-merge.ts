@@ -5,7 +5,7 @@ import { type Stretch, stretchOf } from './elements-stretch'
 import { originOf } from './origin'
 import type { MeshData } from './package-mesh'
 
-/** An element, and what shall become of it: one or more copies, each placed by a matrix. */
+/** An element to copy, with the ID and the transformation of each copy. */
 export interface Piece {
   source: ElementSource
   ordinal: number
@@ -14,7 +14,10 @@ export interface Piece {
 
 type Span = Piece & Stretch
 
-/** Copies elements into one mesh, in the colours of their package, and with their images if all of them can have some. */
+/**
+ * Copies elements into one mesh, with their colours from the package. `images` also copies the texture coordinates, which all elements must
+ * have.
+ */
 export function merge(pieces: Piece[], images = false): MeshData {
   const spans = pieces.map((piece): Span => ({ ...piece, ...stretchOf(piece.source, piece.ordinal) }))
   const sum = (size: (span: Span) => number): number => spans.reduce((all, span) => all + size(span) * span.copies.length, 0)
@@ -69,7 +72,7 @@ export function merge(pieces: Piece[], images = false): MeshData {
   }
 }
 
-/** Colours are kept as bytes, but whole ones are copied faster. */
+/** Colours are stored as bytes. Copying them as 32-bit numbers is faster. */
 const arrayOf = ({ array, itemSize }: BufferAttribute): Float32Array | Uint32Array =>
   array instanceof Uint8Array && itemSize === 4
     ? new Uint32Array(array.buffer, array.byteOffset, array.length / 4)
@@ -80,7 +83,7 @@ const firstVertex = ({ source, lowest, copies }: Span): Vector3 =>
     .fromBufferAttribute(source.geometry.attributes.position as BufferAttribute, lowest)
     .applyMatrix4(copies[0]?.place ?? new Matrix4())
 
-/** Writes the places that a matrix gives some points, counted from an origin, and answers the box around them. */
+/** Transforms points, writes them relative to `origin`, and returns their bounding box. */
 function transform(from: Float32Array, { elements: e }: Matrix4, origin: number[], to: Float32Array): number[] {
   const box = [Infinity, Infinity, Infinity, -Infinity, -Infinity, -Infinity]
   for (let axis = 0; axis < 3; axis++) {

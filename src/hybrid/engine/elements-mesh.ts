@@ -5,45 +5,48 @@ import { ElementTable } from './elements-table'
 import { type Hit, meetTriangles } from './elements-triangles'
 import { aimSection, createShading, type Images, materialsOf, type Shading, shadeMoved } from './shaders'
 
-/** The geometry and elements of a mesh. There are two kinds: many elements merged into one, and many copies of one template. */
+/** The geometry and elements of a mesh: either many elements merged into one geometry, or many instances of one template. */
 export interface ElementSource {
   geometry: BufferGeometry
-  /** Where the mesh stands: coordinates count from here, so that they stay small and exact however far away the model is. */
+  /**
+   * The position of the mesh. Coordinates are relative to it, so they stay small and precise even if the model is far from the world's
+   * origin.
+   */
   origin: Vector3
-  /** By ordinal, as everything here. */
+  /** Element IDs by ordinal, as all lists here. */
   ids: Uint32Array
-  /** Smallest x, y, z, largest x, y, z, where the file puts the element. */
+  /** Bounding box of each element at its original position: smallest x, y, z, then largest x, y, z. */
   boxes: Float32Array
-  /** The ordinals sorted by place, if somebody has done so already. */
+  /** The ordinals in spatial order, if they are already sorted. */
   order?: Uint32Array
   glass: Uint8Array
   /** Whether the elements are copies of templates. */
   copies?: boolean
-  /** The element's triangle corners, as a stretch of the geometry's index. */
+  /** The range of the element's triangle corners in the geometry's index. */
   corners(ordinal: number): [first: number, end: number]
-  /** How far a copy stands from its template, if all are drawn from the template's triangles. */
+  /** The offset of an instance from its template, if all instances share the template's triangles. */
   offset?(ordinal: number): ArrayLike<number>
-  /** The element's own colour; `change` gets what it is and answers what it shall be. */
+  /** The element's own colour, without any overlay. */
   colour(ordinal: number): number
   recolour(ordinal: number, change: (colour: number) => number): void
-  /** Whether the element's own colour lets something through. */
+  /** Whether the element's own colour is translucent. */
   translucent(ordinal: number): boolean
-  /** Brings back the colour that the package gives the element. */
+  /** Restores the element's colour from the package. */
   restore(ordinal: number): void
-  /** The element that a pick's code, three bytes, stands for. */
+  /** Returns the element for a three-byte picking code. */
   decode(code: number): number
 }
 
-/** A mesh whose elements can be picked, coloured, hidden and moved one by one. */
+/** A mesh whose elements can be picked, coloured, hidden and moved individually. */
 export class ElementMesh {
-  /** Its model's name in the keys of its elements. */
+  /** The model's tag, with which the keys of its elements begin. */
   tag = ''
   readonly table: ElementTable
   readonly space: ElementSpace
   readonly shading: Shading
-  /** What is shown. */
+  /** The visible mesh. */
   readonly node: Mesh<BufferGeometry, Material[]>
-  /** The same triangles in codes, for picks. It stands wherever `node` stands. */
+  /** The same triangles in picking codes. It shares the world matrix of `node`. */
   readonly codes: Mesh
 
   constructor(
@@ -66,13 +69,13 @@ export class ElementMesh {
     this.chooseMaterials()
   }
 
-  /** Shows what has been written into the table's lists for some elements, or for all. */
+  /** Applies changes of the table's lists, for some elements or for all. */
   refresh(ordinals?: Iterable<number>): void {
     this.table.commit(ordinals)
     this.chooseMaterials()
   }
 
-  /** Leaves out a material that would draw nothing: it would cost a pass over all triangles. */
+  /** Omits a material without elements, since it would cost a pass over all triangles. */
   chooseMaterials(): void {
     const { table, shading, node } = this
     node.material = []
@@ -80,7 +83,7 @@ export class ElementMesh {
     if (!shading.solid || table.clear) node.material.push(shading.glass)
   }
 
-  /** Moves every element away from where its file puts it, three numbers each. */
+  /** Moves the elements by three numbers each, relative to their original positions. */
   place(shifts: Float32Array | undefined): void {
     this.table.place(shifts)
     this.space.move(shifts)
@@ -88,18 +91,18 @@ export class ElementMesh {
     this.bound()
   }
 
-  /** The camera passes over meshes that lie outside the picture, so it must know where this one reaches. */
+  /** Updates the bounds, by which the renderer skips meshes outside the view. */
   private bound(): void {
     const { geometry } = this.source
     geometry.boundingBox = this.space.extent
     geometry.boundingSphere = this.space.extent.getBoundingSphere(new Sphere())
-    // Else the renderer works it out from all vertices when it sorts for the first pick.
+    // Otherwise the renderer computes it from all vertices when it sorts for the first pick.
     this.codes.geometry.boundingSphere = geometry.boundingSphere
   }
 
   key = (ordinal: number): string => `${this.tag}_${this.source.ids[ordinal]}`
 
-  /** Middle of the element within the mesh where its file puts it. */
+  /** Returns the centre of the element's original position, in the mesh's coordinates. */
   centre = (ordinal: number): Vector3 => this.space.restingBox(ordinal).getCenter(new Vector3())
 
   recolour(ordinal: number, change: (colour: number) => number): void {
@@ -107,16 +110,16 @@ export class ElementMesh {
     this.table.glass[ordinal] = Number(this.source.translucent(ordinal))
   }
 
-  /** Takes back every `recolour`. */
+  /** Reverts all `recolour` calls for the element. */
   restore(ordinal: number): void {
     this.source.restore(ordinal)
     this.table.glass[ordinal] = Number(this.source.translucent(ordinal))
   }
 
-  /** Where the element stands in the world now. */
+  /** Returns the element's current bounding box in the world. */
   box = (ordinal: number, target?: Box3): Box3 => this.space.box(ordinal, target).applyMatrix4(this.node.matrixWorld)
 
-  /** Where the user has put the element in the world, however the view is exploded. */
+  /** Returns the element's bounding box in the world without the exploded view, but with the user's moves. */
   restingBox(ordinal: number): Box3 {
     const { moves } = this.table
     const box = this.space.restingBox(ordinal)
@@ -124,7 +127,7 @@ export class ElementMesh {
     return box.applyMatrix4(this.node.matrixWorld)
   }
 
-  /** Puts the triangles of an element from where the geometry has them to where they stand in the world. */
+  /** Returns the matrix from the geometry's coordinates of an element to the world. */
   placeOf(ordinal: number): Matrix4 {
     const places = this.table.places?.image.data as Float32Array | undefined
     const { offset } = this.source
@@ -134,7 +137,7 @@ export class ElementMesh {
     return new Matrix4().makeTranslation(shift).premultiply(this.node.matrixWorld)
   }
 
-  /** Calls back with each triangle corner of the element, in world coordinates. The vector is the same every time. */
+  /** Calls back with each triangle corner of the element, in world coordinates. The vector is reused. */
   eachCorner(ordinal: number, call: (corner: Vector3) => void): void {
     const { position } = this.source.geometry.attributes as { position: BufferAttribute }
     const index = (this.source.geometry.index as BufferAttribute).array
@@ -144,7 +147,7 @@ export class ElementMesh {
     for (let i = first; i < end; i++) call(corner.fromBufferAttribute(position, index[i] as number).applyMatrix4(place))
   }
 
-  /** Where a ray of the world first meets the element. */
+  /** Returns the first intersection of a world ray with the element. */
   meet(ordinal: number, ray: Ray, counts?: (hit: Hit) => boolean): Hit | undefined {
     const { geometry, corners } = this.source
     return meetTriangles(geometry, corners(ordinal), this.placeOf(ordinal), ray, counts)

@@ -1,4 +1,4 @@
-/** Ordinals in an order in which neighbours in space are near each other: along a curve that fills the space. */
+/** Sorts the ordinals along a space-filling curve, so that neighbours in space are near each other in the list. */
 export function sortByPlace(boxes: Float32Array): Uint32Array {
   const count = boxes.length / 6
   const low = [Infinity, Infinity, Infinity]
@@ -23,7 +23,7 @@ export function sortByPlace(boxes: Float32Array): Uint32Array {
   return Uint32Array.from(keys.sort(), key => key % 2 ** 22)
 }
 
-/** Puts two empty bits between each of ten. */
+/** Inserts two zero bits after each of the lowest ten bits. */
 function spread(number: number): number {
   let bits = number & 1023
   bits = (bits | (bits << 16)) & 0x030000ff

@@ -1,19 +1,19 @@
 import { Box3 } from 'three'
 import { sortByPlace } from './elements-order'
 
-/** So many neighbours share a box, so that a search passes over most elements without looking at them. */
+/** Number of neighbours that share a bounding box, so that a search can skip most elements. */
 const GROUP = 32
 
-/** Where the elements of a mesh stand within it, and which of them are in some place. */
+/** A spatial index of the elements in a mesh. */
 export class ElementSpace {
-  /** Around all of them. */
+  /** Bounding box of all elements. */
   readonly extent = new Box3()
-  /** Smallest x, y, z, largest x, y, z of each element, where it stands now. */
+  /** Current bounding box of each element: smallest x, y, z, then largest x, y, z. */
   private now: Float32Array
   private readonly groups: Float32Array
 
   constructor(
-    /** The same where their file puts them. */
+    /** The original bounding boxes, in the same format. */
     private readonly rest: Float32Array,
     private readonly order = sortByPlace(rest)
   ) {
@@ -22,7 +22,7 @@ export class ElementSpace {
     this.bound()
   }
 
-  /** Moves each element away from where its file puts it, three numbers each; without them all come back. */
+  /** Moves the elements by three numbers each, relative to their original positions. Without `shifts`, all return there. */
   move(shifts: Float32Array | undefined): void {
     this.now = shifts ? this.rest.map((at, i) => at + (shifts[Math.floor(i / 6) * 3 + (i % 3)] as number)) : this.rest
     this.bound()
@@ -30,10 +30,10 @@ export class ElementSpace {
 
   box = (ordinal: number, target = new Box3()): Box3 => read(this.now, ordinal, target)
 
-  /** The same where its file puts it. */
+  /** Returns the bounding box of an element's original position. */
   restingBox = (ordinal: number): Box3 => read(this.rest, ordinal, new Box3())
 
-  /** Calls `found` for every element whose box passes a test that also the boxes around it pass. */
+  /** Calls `found` for every element whose bounding box passes `test`. A box that contains a matching box must pass, too. */
   search(test: (box: Box3) => boolean, found: (ordinal: number) => void): void {
     if (!test(this.extent)) return
     const box = new Box3()

@@ -1,13 +1,13 @@
 import type { BufferAttribute } from 'three'
 import type { ElementSource } from './elements-mesh'
 
-/** Where an element's triangles are in the arrays of its mesh. */
+/** The range of an element's triangles in the arrays of its mesh. */
 export interface Stretch {
-  /** The vertex of each triangle corner of the mesh, and which of them draw the element. */
+  /** The index of the mesh, in which the element's corners go from `first` to `end`. */
   list: ArrayLike<number>
   first: number
   end: number
-  /** The first of the vertices that they name, and how many there are. */
+  /** The lowest vertex that the element uses, and the length of its vertex range. */
   lowest: number
   vertices: number
 }

@@ -2,37 +2,37 @@ import { DataTexture, FloatType, UnsignedByteType } from 'three'
 
 const WHITE = 0xffffffff
 
-/** A colour as the lists below hold it. The values come from pages, and wrap around as bytes do. */
+/** Packs a colour for the lists below. Values outside 0 to 255 wrap around. */
 export const rgba = (red: number, green: number, blue: number, alpha = 255): number =>
   ((red & 255) | ((green & 255) << 8) | ((blue & 255) << 16) | (alpha << 24)) >>> 0
 
 /**
- * What the user has done to the elements of one mesh. The shader looks it up by the element's ordinal, so that colouring,
- * hiding or moving thousands of elements changes a few kilobytes and no geometry. Write the lists, then `commit`.
+ * The appearance and position of the elements in one mesh, as the user has changed them. The shader reads them by the element's ordinal, so
+ * colouring, hiding or moving thousands of elements updates a few kilobytes and no geometry. Write to the lists, then call `commit`.
  */
 export class ElementTable {
-  /** Colour laid over each element. White leaves the element's own colour, which an opacity below 255 makes translucent. */
+  /** Overlay colour of each element. White keeps the element's own colour; with an opacity below 255 it is translucent. */
   readonly paint: Uint32Array
   readonly hidden: Uint8Array
-  /** Elements that a filter leaves out, whatever else shows or hides them. */
+  /** Elements that the filter hides, regardless of `hidden`. */
   readonly filtered: Uint8Array
-  /** How far the user has moved each element, three numbers each; none while nothing has been moved. */
+  /** The user's moves, three numbers for each element; `undefined` until an element is moved. */
   moves?: Float32Array
 
-  /** How many elements are drawn opaque, and how many translucent. */
+  /** Number of opaque and of translucent elements that are rendered. */
   solid = 0
   clear = 0
 
-  /** The lists as the shader reads them, 256 elements a row. Triangles without element read the place after the last. */
+  /** The lists as a texture for the shader, with 256 elements in a row. Triangles without an element read the entry after the last one. */
   readonly looks: DataTexture
   places?: DataTexture
   private readonly shown: Uint32Array
-  /** Whether anything has been written since the last reset. */
+  /** Whether there were changes since the last reset. */
   private written = false
 
   constructor(
     readonly count: number,
-    /** Whether the element's own colour lets something through. */
+    /** Whether the element's own colour is translucent. */
     readonly glass: Uint8Array = new Uint8Array(count)
   ) {
     this.paint = new Uint32Array(count).fill(WHITE)
@@ -50,7 +50,7 @@ export class ElementTable {
     this.looks.needsUpdate = true
   }
 
-  /** Shows what has been written for some elements, or for all. */
+  /** Applies changes of the lists, for some elements or for all. */
   commit(ordinals?: Iterable<number>): void {
     if (ordinals) for (const i of ordinals) this.show(i)
     else for (let i = 0; i < this.count; i++) this.show(i)
@@ -58,7 +58,7 @@ export class ElementTable {
     this.looks.needsUpdate = true
   }
 
-  /** Takes back colours, opacities and hiding. Answers whether there was anything to take back. */
+  /** Resets colours, opacities and hidden elements. Returns whether there was anything to reset. */
   reset(): boolean {
     if (!this.written) return false
     this.paint.fill(WHITE)
@@ -68,7 +68,7 @@ export class ElementTable {
     return true
   }
 
-  /** Leaves out these elements, and no others. */
+  /** Hides these elements and no others. */
   filter(ordinals: Uint32Array | undefined): void {
     if (!ordinals && !this.filtered.includes(1)) return
     this.filtered.fill(0)
@@ -96,10 +96,9 @@ export class ElementTable {
     return this.paint[i] || CLEAR
   }
 
-  /** Whether the element can be seen. */
   shows = (i: number): boolean => this.shown[i] !== HIDDEN
 
-  /** Where each element is drawn, as a shift from where its file puts it, three numbers each. */
+  /** Sets where the elements are rendered: three numbers each, relative to their original positions. */
   place(shifts: Float32Array | undefined): void {
     if (!shifts) {
       this.places?.dispose()
@@ -119,11 +118,11 @@ export class ElementTable {
   }
 }
 
-/** The shader's value for a hidden element. */
+/** The shader's value for a hidden element */
 const HIDDEN = 0
-/** Clear black would read as hidden, so it gets a trace of red that nobody can see. */
+/** Transparent black would be read as hidden, so it gets an invisible trace of red. */
 const CLEAR = 1
-/** Colours from here on let nothing through. */
+/** Colours from this value on are opaque. */
 export const OPAQUE = 0xff000000
-/** White and all but opaque: an element whose own colour is translucent, to be drawn after the opaque ones. */
+/** White and almost opaque: marks an element whose own colour is translucent, which must be rendered after the opaque ones. */
 const GLASS = 0xfeffffff

@@ -1,17 +1,17 @@
 import { type BufferAttribute, type BufferGeometry, type Matrix4, type Ray, Vector3 } from 'three'
 
-/** A point of a surface, in the world. */
+/** An intersection of a ray with a surface, in world coordinates. */
 export interface Hit {
   point: Vector3
-  /** Of the triangle there, on the side from which its corners run counter-clockwise. */
+  /** Normal of the triangle, on the side from which its corners run counter-clockwise. */
   normal: Vector3
-  /** From where the ray starts. */
+  /** Distance from the ray's origin. */
   distance: number
 }
 
 /**
- * The nearest hit that counts where a ray of the world meets a stretch of triangles, placed by a matrix that keeps lengths.
- * Reads the arrays as they are: an element may have a million triangles, and a finger waits.
+ * Returns the nearest intersection of a world ray with a range of triangles for which `counts` is true. The matrix `place` must not scale.
+ * Reads the arrays directly, because an element may have a million triangles and a tap must respond at once.
  */
 export function meetTriangles(
   { index, attributes }: BufferGeometry,
@@ -38,7 +38,7 @@ export function meetTriangles(
     const vx = at(c) - at(a)
     const vy = at(c + 1) - at(a + 1)
     const vz = at(c + 2) - at(a + 2)
-    // The volumes that the ray spans with the triangle's sides tell on which side of each it passes.
+    // The signs of the volumes between the ray and the triangle's edges show whether the ray passes inside.
     const px = dy * vz - dz * vy
     const py = dz * vx - dx * vz
     const pz = dx * vy - dy * vx

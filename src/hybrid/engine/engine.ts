@@ -36,34 +36,34 @@ import { installViews } from './views'
 import { createWalker, installWalker, type Walker } from './walker'
 
 /**
- * One open viewer. Everything it holds hangs on this object, so that closing it leaves nothing behind.
- * The world is in millimetres with z up, angles are radians, and `root` never moves: what lies under it has world coordinates.
+ * An open viewer. It owns everything that its modules create, so closing it leaves nothing behind. World coordinates are in millimetres
+ * with z up, and angles in radians. `root` never moves, so the coordinates of its children are world coordinates.
  */
 export interface Engine extends Viewer {
-  /** Operations, callbacks and values under the names by which pages know them. */
+  /** Commands and callbacks, by the names that pages use. */
   readonly commands: Commands
   readonly state: State
-  /** Where the cameras stand, and the box of everything that is loaded. */
+  /** The cameras, and the bounding box of everything that is loaded. */
   readonly rig: Rig
-  /** Loaded packages, with all their elements. */
+  /** The loaded packages and their elements. */
   readonly models: Registry
   readonly picker: Picker
-  /** Reads the files of packages, until its signal says that they aren't wanted any more. */
+  /** Creates a reader for the files of packages. The signal cancels it. */
   readonly reader: (stopped: AbortSignal) => Reader
-  /** The camera that draws and picks. */
+  /** The active camera, for rendering and picking. */
   camera: PerspectiveCamera
   readonly raycaster: Raycaster
   readonly frame: Frame
   readonly timeline: Timeline
   readonly walker: Walker
-  /** Aborted when the viewer closes: hand it to listeners and requests. */
+  /** Aborted when the viewer closes. Pass it to event listeners and requests. */
   readonly signal: AbortSignal
   onDispose(undo: () => void): void
   dispose(): void
 }
 
 export interface EngineOptions {
-  /** The small cube in the corner that shows and sets the direction of view. */
+  /** Whether to show the cube in the corner, which shows and sets the direction of view. */
   cube?: boolean
 }
 

@@ -5,23 +5,25 @@ import type { Engine } from './engine'
 
 declare module './commands' {
   interface Commands {
-    /** Pushes every element away from the middle of the scene, the further the more; 0 brings all back. */
+    /**
+     * Explodes the view: moves every element away from the centre of the scene, in proportion to its distance. 0 restores the positions.
+     */
     Blow(value: number): void
-    /** Moves elements on by some millimetres. */
+    /** Moves elements by the given distances in millimetres, in addition to earlier moves. */
     SetElementOffset(keys: string, x: number, y: number, z: number): void
-    /** Middle of an element [x, y, z], however the view is exploded. */
+    /** Returns the centre [x, y, z] of an element without the exploded view. */
     GetCenterById(key: string): [number, number, number] | undefined
-    /** Ties a marker to an element, with which it then moves. */
+    /** Links a marker to an element, so that it moves with the element in the exploded view. */
     MarkerLinkElement(marker: string, key: string): void
   }
   interface State {
     KV_blowValue: number
-    /** Ties of markers to elements, five values each: node name, key, and where the element's middle was. */
+    /** Links between markers and elements, five values each: node name, element key, and the element's centre at that time. */
     KV_LinkArray: (string | number)[]
   }
 }
 
-/** How elements are pushed apart: by their distance from the middle, times the strength. */
+/** The centre of the exploded view, and the factor for the distances from it. */
 interface Blast {
   middle: Vector3
   strength: number
@@ -29,7 +31,7 @@ interface Blast {
 
 const push = ({ middle, strength }: Blast, centre: Vector3): Vector3 => centre.clone().sub(middle).multiplyScalar(strength)
 
-/** Adds a shift to that of an element in a list of three numbers each. */
+/** Adds an offset to an element's entry in a list of three numbers each. */
 function shift(list: Float32Array, ordinal: number, by: Vector3Like): void {
   sum
     .fromArray(list, ordinal * 3)
@@ -41,7 +43,7 @@ const sum = new Vector3()
 export function installExplode({ commands, state, models, rig, root }: Engine): void {
   let blast: Blast = { middle: new Vector3(), strength: 0 }
 
-  /** Puts the elements of a mesh where the user has moved them and the explosion has pushed them. */
+  /** Applies the user's moves and the exploded view to the elements of a mesh. */
   function arrange(mesh: ElementMesh): void {
     mesh.place(shiftsOf(mesh))
   }
@@ -55,7 +57,7 @@ export function installExplode({ commands, state, models, rig, root }: Engine): 
     return shifts
   }
 
-  /** Markers go with the elements that they are tied to. */
+  /** Moves markers with their linked elements. */
   function moveMarkers(next: Blast): void {
     const links = state.KV_LinkArray
     for (let i = 0; i < links.length; i += 5) {

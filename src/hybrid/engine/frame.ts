@@ -1,16 +1,16 @@
-/** Work of one display frame: gets the milliseconds since the frame before, answers whether it needs another. */
+/** Work for each animation frame. Gets the milliseconds since the previous frame, and returns whether it needs another one. */
 export type Step = (elapsed: number) => boolean
 
-/** The one animation-frame loop of a viewer. It runs only while there is something to do: a still picture costs nothing. */
+/** The viewer's only animation-frame loop. It runs only while there is something to do, so a still view uses no power. */
 export interface Frame {
-  /** Draws the scene at the next display frame, once, however often it is asked for. */
+  /** Renders the scene in the next animation frame. Several requests cause one rendering. */
   request(): void
-  /** Draws the scene at once, for whoever reads the canvas right after. */
+  /** Renders the scene synchronously, so that the caller can read the canvas. */
   renderNow(): void
-  /** Runs the step at every display frame until it answers false. A step that already runs is not added again. */
+  /** Runs the step in every animation frame until it returns `false`. A step that is already running isn't added again. */
   run(step: Step): void
   stop(step: Step): void
-  /** Calls the hook after every picture. */
+  /** Calls the hook after every rendering. */
   onDrawn(hook: () => void): void
 }
 

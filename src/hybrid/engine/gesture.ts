@@ -1,20 +1,20 @@
 import { Vector2, type Vector3 } from 'three'
 
-/** The movement that the pointers have asked for and the camera has not done yet. */
+/** Pointer input that the camera hasn't applied yet. */
 export interface Gesture {
-  /** Where in the view the last press or turn of the wheel was. */
+  /** Position of the last press or wheel event in the view. */
   at: Vector2
-  /** The point of the model that a mouse drag holds on to. */
+  /** The point of the model that a mouse drag has grabbed. */
   grabbed: Vector3 | undefined
-  /** Fingers turn the view faster than the mouse. */
+  /** Touch rotates the view faster than the mouse. */
   touch: boolean
-  /** In half widths of the view, upwards positive. */
+  /** Rotation, in halves of the view's width; positive is up. */
   turn: Vector2
-  /** Pixels of the window. */
+  /** Start and end of a pan, in pixels of the window. */
   pan: { from: Vector2; to: Vector2 }
-  /** Distances between two fingers. */
+  /** Start and end distance between two fingers. */
   pinch: { from: number; to: number }
-  /** Wheel and zoom drag, as a share of the view's height; positive moves away. */
+  /** Zoom by wheel or drag, as a share of the view's height; positive zooms out. */
   zoom: number
   zoomSpeed: number
   rotateSpeed: number
@@ -32,5 +32,5 @@ export const createGesture = (): Gesture => ({
   rotateSpeed: 1
 })
 
-/** Factor of a distance, once it is worth a move; until then small steps add up. */
+/** Whether a zoom factor is large enough to apply. Smaller steps add up first. */
 export const worthwhile = (factor: number): boolean => Math.abs(factor - 1) > 0.001

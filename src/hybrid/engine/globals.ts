@@ -2,12 +2,12 @@ import { createEngine, type Engine } from './engine'
 
 declare global {
   interface Window {
-    /** Opens the viewer in the element with this id; one that is open already closes first. */
+    /** Opens a viewer in the element with this ID, and closes the previous one. */
     EngineConfig(id: string, cube?: boolean): void
   }
 }
 
-/** Lets classic scripts drive a viewer: `EngineConfig("viewer")` opens one, and all its commands and values become globals. */
+/** Lets classic scripts control a viewer: `EngineConfig("viewer")` opens one and exposes its commands and values as globals. */
 export function installGlobals(target: Window): void {
   let engine: Engine | undefined
   target.EngineConfig = (id, cube) => {
@@ -19,13 +19,13 @@ export function installGlobals(target: Window): void {
   }
 }
 
-/** Makes the commands and values of a viewer globals of the window, for as long as it is open. */
+/** Exposes the commands and values of a viewer as globals of the window until the viewer closes. */
 export function publish(engine: Engine, target: Window): void {
   publishCommands(engine, target)
   publishState(engine, target)
 }
 
-/** The window holds the functions and the engine calls what it finds there, so a script replaces one by declaring its own. */
+/** Stores the functions on the window, where the engine looks them up. A script replaces a command by declaring a function of that name. */
 function publishCommands({ commands, onDispose }: Engine, target: Window): void {
   for (const [name, built] of Object.entries(commands)) {
     if (!Reflect.has(target, name)) Reflect.set(target, name, built)
@@ -39,7 +39,7 @@ function publishCommands({ commands, onDispose }: Engine, target: Window): void 
   }
 }
 
-/** Settings of a script also hold for the next viewer of the window. */
+/** Exposes the viewer's values. Those that a script has set also apply to the next viewer of the window. */
 function publishState({ state, onDispose }: Engine, target: Window): void {
   for (const name of Object.keys(state)) {
     let set: unknown = Reflect.get(target, name)

@@ -22,7 +22,7 @@ import { diagonal } from './rig'
 import { createPlaster } from './shaders'
 import { disposeObject } from './viewer'
 
-/** Loads a glTF asset out of its archive. The entry bears the file's name, of whose extension only two letters count. */
+/** Loads a glTF asset from its archive. The entry is named like the file, with only the first two letters of its extension. */
 export class KVLoader extends Loader<GLTF> {
   override load(
     address: string,
@@ -37,7 +37,7 @@ export class KVLoader extends Loader<GLTF> {
     const { folder } = splitAddress(address)
     const name = decodeURI(address.slice(folder.length, address.lastIndexOf('.') + 3))
     const asset = unpack(await fetchFile(address), [name])[name] as Uint8Array<ArrayBuffer>
-    // An asset may name further files, but only beside itself.
+    // An asset may refer to other files, but only within its own folder.
     const manager = new LoadingManager()
     manager.setURLModifier(url => (/^(data|blob):/.test(url) ? url : addressIn(folder, url)))
     return new GLTFLoader(manager).parseAsync(asset.buffer, folder)
@@ -45,9 +45,9 @@ export class KVLoader extends Loader<GLTF> {
 }
 
 /**
- * Converts an asset, in units of 100 metres with y up, to a node of the scene. Its meshes have no elements and share one material.
- * Each gets a geometry of its own, because those of an asset may share buffers and hold integers. Skinned meshes keep the pose in
- * which they were saved.
+ * Converts an asset, in units of 100 metres with y up, to a scene node. Its meshes have no elements and share one material. Each mesh gets
+ * its own geometry, because the meshes of an asset may share buffers and contain integers. Skinned meshes keep the pose in which they were
+ * saved.
  */
 export function createGltfModel({ scene }: GLTF, name: string): Object3D {
   const model = new Group()
@@ -74,7 +74,7 @@ export function createGltfModel({ scene }: GLTF, name: string): Object3D {
   return model
 }
 
-/** One for each instance. */
+/** Returns the matrix of each instance, or that of a plain mesh. */
 function placesOf(source: Mesh): Matrix4[] {
   if (!(source instanceof InstancedMesh)) return [source.matrixWorld]
   return Array.from({ length: source.count }, (_, n) => {
@@ -86,16 +86,16 @@ function placesOf(source: Mesh): Matrix4[] {
 
 interface Triangles {
   geometry: BufferGeometry
-  /** Moves the geometry to its place in the source mesh: its own coordinates are small, and so keep their precision. */
+  /** The transformation from the geometry to the source mesh. The geometry's own coordinates are small, and so keep their precision. */
   origin: Matrix4
 }
 
-/** Copies the triangles of a mesh with only the vertices that they use: the meshes of an asset often share one long list. */
+/** Copies the triangles of a mesh with only the vertices that they use, because the meshes of an asset often share one long list. */
 function trianglesOf(source: Mesh): Triangles {
   const { index, attributes } = source.geometry
   const vertices = attributes.position?.count ?? 0
   const corners = new Uint32Array(index?.count ?? vertices)
-  /** New numbers of the vertices, from 1. */
+  /** The new index of each copied vertex, starting at 1. */
   const numbers = new Uint32Array(vertices)
   const points: number[] = []
   const point = new Vector3()
@@ -115,7 +115,7 @@ function trianglesOf(source: Mesh): Triangles {
   return { geometry, origin: new Matrix4().makeTranslation(...origin) }
 }
 
-/** Builds a package of glTF models, one after the other. A scene that holds something keeps its box. */
+/** Loads the glTF models of a package sequentially. If the scene isn't empty, its bounding box doesn't change. */
 export async function loadGltf({ models, rig, commands }: Engine, { tag, folder, signal, arrived }: Load, owner: Package): Promise<void> {
   for (const [number, { model }] of owner.entries.entries()) {
     const file = number ? model : (model.split('/')[0] as string)

@@ -8,16 +8,19 @@ import { ahead } from './walking'
 
 declare module './commands' {
   interface Commands {
-    /** Keeps the walker on what lies below, from now on. */
+    /** Turns gravity on or off. With gravity, the walker stays on the floor below. */
     ApplyGravity(on: boolean): void
-    /** Lets keys walk only as far as nothing is in the way. */
+    /** Turns collisions on or off. With collisions, walls stop a walker who is controlled by keys. */
     ApplyCollision(on: boolean): void
-    /** Elements, joined by "#", that the figure walks through. */
+    /** Sets the elements that the walker can pass through, joined by "#". */
     CollisionFilter(keys: string): void
-    /** Both look at a step of 200 mm that has just been made, in a later task: collisions first, then gravity. */
+    /**
+     * `CalcGravity` and `CalcCollision` correct a step of 200 mm that has just been made. They run in a later task: collisions first, then
+     * gravity.
+     */
     CalcGravity(): void
     CalcCollision(direction: Direction): void
-    /** Takes the figure's last step back at once if it now stands in something, however low that is. */
+    /** Reverts the figure's last step at once if its body, from the knees up, now intersects an element. */
     CalcTpsCollision(direction: Direction): void
   }
   interface State {
@@ -29,7 +32,7 @@ declare module './commands' {
 
 export type Direction = 'Front' | 'Back' | 'Left' | 'Right'
 
-/** The turn from where the walker looks to where the step went. */
+/** The angle between the direction of view and that of the step. */
 const turns: Record<Direction, number> = { Front: 0, Left: Math.PI / 2, Back: Math.PI, Right: -Math.PI / 2 }
 
 export const STEP = 200
@@ -75,7 +78,7 @@ export function installGravity(engine: Engine): void {
     }
   }
 
-  /** After the key press that asks for it has done its step, and in the order in which it was asked for. */
+  /** Runs a check after the key handler has made its step. Checks keep their order. */
   const later = (check: () => void): void => {
     setTimeout(() => {
       if (signal.aborted || (rig.mode === 2 && !rig.figure)) return

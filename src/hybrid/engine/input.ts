@@ -13,11 +13,11 @@ declare module './commands' {
     SetMouseMode(mode: 0 | 1): void
   }
   interface State {
-    /** 0: the left button turns, the middle one zooms, the right one pans. 1: right turns, middle pans, left is for selecting. */
+    /** 0: the left button rotates, the middle one zooms, the right one pans. 1: right rotates, middle pans, left selects. */
     KV_MouseMode: 0 | 1
-    /** The last press on the canvas, to tell a click from a drag. */
+    /** The last press on the canvas, to distinguish a click from a drag. */
     KV_cPoint: PointerEvent | undefined
-    /** Whether that was the right button, which never selects. */
+    /** Whether the last press was with the right button, which never selects. */
     YQ_RithtKey: boolean
     YQ_StartMouse: { x: number; y: number } | undefined
   }
@@ -26,25 +26,25 @@ declare module './commands' {
 type Action = 'turn' | 'zoom' | 'pan' | undefined
 const buttons: Record<0 | 1, Action[]> = { 0: ['turn', 'zoom', 'pan'], 1: [undefined, 'pan', 'turn'] }
 
-/** Share of the view's height that the wheel stands for, by the unit in which it counts: pixels, lines, pages. */
+/** The zoom for one unit of the wheel, as a share of the view's height. By `deltaMode`: pixels, lines, pages. */
 const WHEEL = [0.00025, 0.01, 0.025]
 
-/** A tapping finger never keeps quite still: so many pixels don't turn the view yet. */
+/** A finger that taps always moves a little. Movements up to this many pixels don't rotate the view. */
 const SLOP = 6
 
-/** Pointers and wheel only record what is asked for; the camera moves once a frame. */
+/** Pointer and wheel events only record the input. The camera moves once in each animation frame. */
 export function installInput(engine: Engine): void {
   const { commands, state, rig, container, renderer, overlay, frame, signal } = engine
   const canvas = renderer.domElement
   const gesture = createGesture()
   const update = (): boolean => navigate(engine, gesture)
 
-  /** Where each finger is, or the mouse while a button is down, in pixels of the window. */
+  /** The position of each finger, or of the mouse while a button is pressed, in pixels of the window. */
   const pointers = new Map<number, Vector2>()
   let action: Action
   let tapping = false
 
-  /** Starts over from where the pointers are now, so that a finger more or less never makes the view jump. */
+  /** Restarts the gesture at the current pointer positions, so that the view doesn't jump when a finger is added or lifted. */
   function begin(): void {
     const [one, two] = pointers.values()
     if (!one) return
@@ -70,7 +70,7 @@ export function installInput(engine: Engine): void {
     gesture.at = viewPoint(engine, clientX, clientY)
     pointers.set(pointerId, new Vector2(clientX, clientY))
     tapping = (gesture.touch || onLabel) && pointers.size === 1
-    // A label must get its click.
+    // Capturing the pointer would keep the click from a label.
     if (!tapping) canvas.setPointerCapture(pointerId)
     action = gesture.touch ? 'turn' : buttons[state.KV_MouseMode][button]
     if (action === 'pan' && rig.mode === 0) gesture.grabbed = surfaceAt(engine, gesture.at)
@@ -79,7 +79,7 @@ export function installInput(engine: Engine): void {
 
   function move(event: PointerEvent): void {
     const { pointerId, clientX, clientY } = event
-    // The button was let go where nobody heard it.
+    // The button was released outside the window.
     if (!event.buttons) release(event)
     const pointer = pointers.get(pointerId)
     if (!pointer) return
@@ -89,7 +89,7 @@ export function installInput(engine: Engine): void {
       if (by.length() < SLOP) return
       tapping = false
       canvas.setPointerCapture(pointerId)
-      // The view starts to turn from here, not with a jump.
+      // Start rotating from here, so that the view doesn't jump.
       const slack = by.clone().setLength(SLOP)
       pointer.add(slack)
       by.sub(slack)
@@ -100,7 +100,7 @@ export function installInput(engine: Engine): void {
     else if (action === 'zoom') gesture.zoom += by.y / height
     else if (action === 'turn') {
       by.set(by.x, -by.y).divideScalar(width / 2)
-      // A jump like this is no hand's: the pointer was lost for a while.
+      // No hand moves this far in one event: the pointer was lost for a while.
       if (by.length() < 0.5) gesture.turn.add(by)
     }
     frame.run(update)
@@ -117,7 +117,7 @@ export function installInput(engine: Engine): void {
     frame.run(update)
   }
 
-  // On the container, so that tools on the canvas come first.
+  // On the container, so that tools on the canvas handle the events first.
   container.addEventListener('pointerdown', press, { signal })
   container.addEventListener('pointermove', move, { signal })
   container.addEventListener('pointerup', release, { signal })

@@ -16,7 +16,7 @@ const steps: Record<string, { by: Step; direction?: Direction }> = {
   KeyE: { by: [0, 0, -1] }
 }
 
-/** Yaw and pitch by key. */
+/** Change of yaw and pitch for each key. */
 const turns: Record<string, [number, number]> = {
   ArrowUp: [0, 0.03],
   ArrowDown: [0, -0.03],
@@ -24,7 +24,7 @@ const turns: Record<string, [number, number]> = {
   ArrowRight: [-0.03, 0]
 }
 
-/** Letters move the camera or the walker; arrows turn the walker's head. */
+/** Letter keys move the camera or the walker; arrow keys turn the walker's head. */
 export function installKeyboard(engine: Engine): void {
   const { rig, commands, state, walker, signal } = engine
 
@@ -33,7 +33,7 @@ export function installKeyboard(engine: Engine): void {
     const walking = rig.mode !== 0
     const falling = walking && state.KV_bGravity
     const step = steps[event.code]
-    // With gravity on a press only walks.
+    // With gravity, keys don't turn the head.
     const turn = walking && !falling ? turns[event.code] : undefined
 
     if (step) go(rig, step.by)
@@ -60,7 +60,7 @@ export function installKeyboard(engine: Engine): void {
 function go({ mode, size, arm, first, look, walk }: Rig, [right, forward, up]: Step): void {
   if (mode === 0) {
     arm.position.add(new Vector3(right, forward, up).multiplyScalar(0.003 * size))
-    // Going ahead turns back at the pivot instead of passing it.
+    // A step forward bounces back at the pivot instead of passing it.
     if (forward) arm.position.y = -Math.abs(arm.position.y)
     return
   }
@@ -69,6 +69,6 @@ function go({ mode, size, arm, first, look, walk }: Rig, [right, forward, up]: S
   position.z += up * climb
 }
 
-/** Letters for a page's text field are no steps. */
+/** Whether the user is typing into a text field of the page. */
 const isTyping = ({ target }: Event): boolean =>
   target instanceof HTMLElement && (target.isContentEditable || /^(INPUT|TEXTAREA|SELECT)$/.test(target.tagName))

@@ -7,23 +7,26 @@ import type { Template } from './package'
 import type { Package } from './registry'
 import type { Images } from './shaders'
 
-/** So many templates can be drawn each for itself. With thousands, that takes longer than all their triangles. */
+/** Up to this number, each template gets its own mesh. With thousands of meshes, the draw calls take longer than the triangles. */
 const FEW = 100
-/** The most corners that merged copies may have: some 20 bytes each. */
+/** The maximum number of triangle corners in merged instances, at some 20 bytes each. */
 const MOST = 4_000_000
 
-/** A template with its copies, and where its triangles are. */
+/** A template with its instances, and the range of its triangles. */
 interface Shape extends Template {
-  /** Of the mesh that its copies get. */
+  /** Number of the mesh for its instances. */
   number: number
   source: ElementSource
   ordinal: number
   images?: Images
-  /** Of all copies together. */
+  /** Number of triangle corners in all instances. */
   corners: number
 }
 
-/** The meshes of a package's copies, with their numbers: one for each template, but of very many the small ones are merged. */
+/**
+ * Creates the meshes for a package's instances, with their numbers: one mesh for each template. If there are very many, the small ones are
+ * merged.
+ */
 export function createCopyMeshes(owner: Package, images: (Images | undefined)[]): [number, ElementMesh][] {
   const { tag, entries, templates } = owner
   const shapes = findShapes(owner, images)
@@ -62,7 +65,7 @@ const pieceOf = ({ source, ordinal, copies }: Shape): Piece => ({
   copies: copies.map(({ id, offset }) => ({ id, place: new Matrix4().makeTranslation(new Vector3(...offset).add(source.origin)) }))
 })
 
-/** Templates are in the entries whose name holds that of the package and an "S". */
+/** Finds the template elements. They are in the entries whose name contains the package's name followed by "S". */
 function findShapes({ entries, templates, meshes, stem }: Package, images: (Images | undefined)[]): Shape[] {
   const wanted = new Set(templates.map(({ id }) => id))
   const places = new Map<number, Pick<Shape, 'source' | 'ordinal' | 'images'>>()

@@ -8,10 +8,10 @@ import { addressIn } from './package'
 import type { Package } from './registry'
 import { createImages } from './textures'
 
-/** Entries of these types are drawn after the others, higher orders last: glass comes after what is behind it. */
+/** The render order of entry types. Glass is rendered last, so that the elements behind it are visible. */
 const orders: Record<string, number> = { 99: 1, 101: 2 }
 
-/** Builds a package of elements: one mesh container after the other, then the copies of their templates. */
+/** Loads a package of elements: its mesh containers sequentially, then the instances of its templates. */
 export async function loadElements(engine: Engine, { tag, folder, read, arrived }: Load, owner: Package): Promise<void> {
   const { models, commands, state, frame } = engine
   const { entries } = owner
@@ -30,7 +30,7 @@ export async function loadElements(engine: Engine, { tag, folder, read, arrived 
   }
 
   for (const [number, mesh] of createCopyMeshes(owner, shown)) models.put(owner, number, mesh)
-  // The first tap shouldn't have to wait for the shader that finds elements.
+  // Compile the picking shader now, so that the first tap doesn't have to wait for it.
   engine.picker.at({ x: 0, y: 0 })
   commands.LoadPersonModel(`${state.jsPath}person.zb`)
 }

@@ -12,37 +12,40 @@ import { disposeObject } from './viewer'
 
 declare module './commands' {
   interface Commands {
-    /** Loads a package of elements or glTF models; `OnModelLoaded`, `OnModelFailed` or `OnModelCancelled` follows. Several load one after the other. */
+    /**
+     * Loads a package of elements or glTF models. Calls `OnModelLoaded`, `OnModelFailed` or `OnModelCancelled` at the end. Packages load
+     * sequentially.
+     */
     AddModel(url: string, tag: string, camera?: boolean): void
-    /** Loads a package of point clouds, with the same reports. */
+    /** Loads a package of point clouds, with the same callbacks. */
     AddPointCloud(url: string, tag: string): void
-    /** Takes out the point clouds, which `ClearScene` leaves. */
+    /** Removes the point clouds, which `ClearScene` keeps. */
     RemovePointCloud(): void
-    /** Takes a model out, also one that is still on its way. */
+    /** Removes a model, or cancels its loading. */
     RemoveModel(tag: string): void
-    /** Takes out all models and markers. */
+    /** Removes all models and markers. */
     ClearScene(): void
   }
 }
 
-/** A package on its way in. */
+/** A package that is being loaded. */
 export interface Load {
   tag: string
   address: string
-  /** Where its files lie, and the name that they share. */
+  /** URL of the folder with its files, and the name that they share. */
   folder: string
   stem: string
   read: Reader
-  /** Aborted when the package isn't wanted any more. */
+  /** Aborted when loading is cancelled. */
   signal: AbortSignal
-  /** A part is in the scene: shows the first two and then every 40th. */
+  /** Call this after adding a part to the scene. Renders the first two parts, and then every 40th. */
   arrived(part: number, box: Box3 | null): void
 }
 
 interface Order {
   url: string
   tag: string
-  /** Whether the home view follows the growing scene. */
+  /** Whether the home view adapts to the growing scene. */
   camera: boolean
   build(load: Load): Promise<void>
 }
@@ -81,7 +84,7 @@ export function installLoader(engine: Engine): void {
     }
   }
 
-  /** One package at a time. The page hears how each ends. */
+  /** Loads packages sequentially, and reports the result of each to the page. */
   function enqueue(order: Order): void {
     const { tag } = order
     const stop = new AbortController()
@@ -104,7 +107,7 @@ export function installLoader(engine: Engine): void {
 
   async function loadModel(load: Load): Promise<void> {
     const reading = load.read('list', load.address, load.stem)
-    // The graphics chip gets ready while the files are on their way.
+    // Compile the shaders while the files are loading.
     if (!warm) warmShaders(engine)
     warm = true
     const list = await reading

@@ -8,15 +8,15 @@ type Point = [x: number, y: number, z: number]
 declare module './commands' {
   interface Commands {
     M_distance(a: Point, b: Point): number
-    /** The angle at the second of three points in degrees; none where two of them coincide. */
+    /** Returns the angle at the second of three points in degrees, or `undefined` if two points coincide. */
     M_GetAngle(a: Point, b: Point, c: Point): number | undefined
-    /** The same in radians. */
+    /** Returns the same angle in radians. */
     M_GetAngle1(a: Point, b: Point, c: Point): number | undefined
     M_GetArea(a: Point, b: Point, c: Point): number
   }
 }
 
-/** Measured angles have always been reported with this value. */
+/** Angles have always been measured with this value. */
 // biome-ignore lint/suspicious/noApproximativeNumericConstant: results must stay comparable
 const PI = 3.1415926
 
@@ -26,7 +26,7 @@ function angle(a: Point, b: Point, c: Point): number | undefined {
   const ab = distance(a, b)
   const bc = distance(b, c)
   if (!ab || !bc) return
-  // Rounding may lead a little beyond a straight line.
+  // Rounding errors may exceed the range of the cosine.
   return Math.acos(MathUtils.clamp((ab ** 2 + bc ** 2 - distance(a, c) ** 2) / (2 * ab * bc), -1, 1))
 }
 

@@ -10,10 +10,10 @@ import { dragFace } from './tools/section-drag'
 import { walk } from './walking'
 
 const TOUCH_SPEED = 5
-/** The most that a pinch moves the camera, as a share of the scene's size. */
+/** The maximum distance that a pinch moves the camera, as a share of the scene's size. */
 const PINCH_REACH = 0.26
 
-/** Moves the camera as the gesture asks. Answers whether it goes on moving by itself. */
+/** Applies a gesture to the camera. Returns whether the movement continues without further input. */
 export function navigate(engine: Engine, gesture: Gesture): boolean {
   if (engine.rig.mode !== 0) return walk(engine, gesture)
   zoom(engine, gesture)
@@ -25,7 +25,7 @@ export function navigate(engine: Engine, gesture: Gesture): boolean {
 
 function zoom(engine: Engine, gesture: Gesture): void {
   const { rig } = engine
-  // Many turns of the wheel in one slow frame must not carry the camera through the pivot.
+  // Many wheel events in one slow frame must not move the camera through the pivot.
   const factor = Math.max(0.1, 1 + gesture.zoom * gesture.zoomSpeed * 5)
   if (!worthwhile(factor)) return
   gesture.zoom = 0
@@ -42,14 +42,14 @@ function pinch(engine: Engine, { pinch }: Gesture): void {
   if (!worthwhile(factor)) return
   pinch.from = pinch.to
   const { position } = rig.arm
-  // Near the pivot the view grows as the fingers spread, so that the camera never passes it.
+  // Near the pivot, the zoom is proportional to the pinch, so the camera never passes the pivot.
   const share = Math.min(1, (PINCH_REACH * diagonal(rig.box)) / (position.length() || 1))
   position.multiplyScalar(1 - share * (1 - factor))
   placeOrbit(rig)
   moved(engine)
 }
 
-/** Keeps the point that was grabbed under the pointer. Only the mouse pans here. */
+/** Keeps the grabbed point under the pointer. `grabbed` is only set for the mouse. */
 function pan(engine: Engine, { pan: { from, to }, grabbed, touch }: Gesture): void {
   const { rig } = engine
   if (from.equals(to)) return
@@ -67,7 +67,7 @@ function turn(engine: Engine, { turn, touch, rotateSpeed }: Gesture): void {
   const { rig, state } = engine
   if (!turn.lengthSq()) return
   if (state.KV_ClipBoxMode) {
-    // On an upright screen the top and the bottom would run away from the finger.
+    // On a portrait screen, the top and bottom faces would move faster than the finger.
     if (touch) turn.y /= 3
     dragFace(engine, turn)
   } else {
@@ -80,7 +80,7 @@ function turn(engine: Engine, { turn, touch, rotateSpeed }: Gesture): void {
   turn.set(0, 0)
 }
 
-/** Makes a point the centre of turning, with axes that look the same size from everywhere. */
+/** Makes a point the pivot, and scales the axes so that they have the same size on the screen at every distance. */
 function turnAbout({ commands, axes, rig }: Engine, point: Vector3): void {
   commands.SetPivot(pointText(point))
   axes.scale.setScalar(rig.orbit.position.distanceTo(point) / 200000)

@@ -1,11 +1,12 @@
-/** Distance between such places, in millimetres: so coarse that a number less a multiple of it keeps every digit that it had. */
+/** Origins are multiples of this distance in millimetres. Subtracting a multiple of a power of two loses no precision. */
 const GRID = 2 ** 17
 
 export type Origin = [x: number, y: number, z: number]
 
 /**
- * A place near some points, three numbers each. Graphics chips count with seven digits, so that a house hundreds of
- * kilometres from nothing would tremble as the camera moves. What is drawn counts from such a place instead.
+ * Returns an origin near the first of the given points, which have three numbers each. GPUs calculate with seven digits, so a building
+ * hundreds of kilometres from the world's origin would jitter when the camera moves. Its coordinates are therefore stored relative to this
+ * origin.
  */
 export const originOf = (points: ArrayLike<number>, grid = GRID): Origin => {
   const near = (axis: number): number => Math.round((points[axis] ?? 0) / grid) * grid
@@ -13,7 +14,7 @@ export const originOf = (points: ArrayLike<number>, grid = GRID): Origin => {
   return origin.every(Number.isFinite) ? origin : [0, 0, 0]
 }
 
-/** The points counted from there. */
+/** Returns the points relative to the origin. */
 export function countFrom([x, y, z]: Origin, points: ArrayLike<number>): Float32Array {
   const near = new Float32Array(points.length)
   for (let i = 0; i < near.length; i += 3) {

@@ -1,9 +1,9 @@
 import { countFrom, type Origin, originOf } from './origin'
 import { PackageError, unpack } from './package'
 
-/** Coloured points: three metres and three colour bytes each. */
+/** Coloured points: a position in metres and three colour bytes for each. */
 export interface CloudData {
-  /** Where the cloud stands; its points count from here. */
+  /** The position of the cloud. Its points are relative to it. */
   origin: Origin
   position: Float32Array
   colour: Uint8Array
@@ -15,7 +15,7 @@ export function readCloud(archive: Uint8Array, stem: string): CloudData {
   const colour = files[`${stem}.color`] as Uint8Array
   if (places.length % 12 || colour.length * 4 !== places.length) throw new PackageError('has points without place or colour')
   const position = new Float32Array(places.buffer, places.byteOffset, places.length / 4)
-  // Metres need places that are nearer to each other.
+  // Coordinates in metres need a finer grid of origins.
   const origin = originOf(position, 2 ** 7)
   return { origin, position: countFrom(origin, position), colour }
 }

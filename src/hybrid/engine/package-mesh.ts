@@ -2,33 +2,36 @@ import { sortByPlace } from './elements-order'
 import { countFrom, type Origin, originOf } from './origin'
 import { PackageError, unpack } from './package'
 
-/** One mesh container, ready for the graphics chip. Elements count from 0 in the order of their list: their ordinal. */
+/** The data of a mesh container, in the format for the GPU. An element's ordinal is its index in the container's list. */
 export interface MeshData {
-  /** Where the mesh stands; what follows counts from here. */
+  /** The position of the mesh. All coordinates are relative to it. */
   origin: Origin
-  /** Millimetres, three a vertex. */
+  /** Three coordinates in millimetres for each vertex. */
   position: Float32Array
   /** The vertex of each triangle corner. */
   index: Uint32Array
-  /** Package colour of each vertex: red, green, blue, opacity. */
+  /** The colour of each vertex from the package: red, green, blue, opacity. */
   colour: Uint8Array
-  /** Of each vertex: ordinal of its element in the low 24 bits, shade in the high 8. Without element the ordinal is one beyond the last. */
+  /**
+   * For each vertex, its element's ordinal in the low 24 bits and its shade in the high 8. Without an element, the ordinal is one after the
+   * last.
+   */
   element: Uint32Array
-  /** Of each vertex: place in the image and number of the image, 0 for none. */
+  /** For each vertex, its texture coordinates and the number of the image, 0 for none. */
   uvs?: Float32Array
-  /** Of each element: id, first corner, end corner. */
+  /** For each element: ID, first corner, end corner. */
   corners: Uint32Array
-  /** Of each element: id, first vertex, end vertex. */
+  /** For each element: ID, first vertex, end vertex. */
   vertices: Uint32Array
-  /** Of each element: smallest x, y, z, largest x, y, z. */
+  /** For each element: smallest x, y, z, then largest x, y, z. */
   boxes: Float32Array
-  /** The elements sorted by place. */
+  /** The ordinals in spatial order. */
   order: Uint32Array
-  /** Of each element: whether its colour lets something through. */
+  /** For each element, whether its colour is translucent. */
   glass: Uint8Array
 }
 
-/** Plain meshes stand this much further along each axis than their files say, as they always have. */
+/** Meshes without textures have always been displayed with this offset from the coordinates in their files, along each axis. */
 const SHIFT = 100
 
 const parts = ['.ver', '.pos', '.color', '.normal', '.id', '.index'] as const
@@ -88,7 +91,9 @@ function checkRanges(ranges: Uint32Array, limit: number): void {
   }
 }
 
-/** Files colour and shade corners, the graphics chip wants them by vertex: a vertex takes what its last corner says. */
+/**
+ * Files have a colour and a shade for each triangle corner, but the GPU needs them for each vertex. A vertex gets those of its last corner.
+ */
 function spread(index: Uint32Array, cornerColour: Uint32Array, shade: Uint8Array, corners: Uint32Array, count: number) {
   const colour = new Uint32Array(count)
   const element = new Uint32Array(count)

@@ -3,10 +3,10 @@ import type { Answer, Job, Readers } from './package.worker'
 
 export type Reader = <Kind extends keyof Readers>(kind: Kind, address: string, stem: string) => Promise<ReturnType<Readers[Kind]>>
 
-/** The worker stays warm from one package to the next; then it goes, with all the memory that it still holds. */
+/** Milliseconds until an idle worker is terminated, which frees its memory. The next package can use it before that. */
 const REST = 5000
 
-/** Reads the files of packages in a worker, so that a large one never stops the page. */
+/** Reads the files of packages in a worker, so that a large file doesn't block the page. */
 export function createReaders(closed: AbortSignal): (stopped: AbortSignal) => Reader {
   let worker: Worker | undefined
   let resting = 0
@@ -26,7 +26,7 @@ export function createReaders(closed: AbortSignal): (stopped: AbortSignal) => Re
   const rest = (): void => {
     if (!closed.aborted) resting = window.setTimeout(stop, REST)
   }
-  // It gets ready while the page still waits for its graphics chip and its list of models.
+  // Start the worker while the page still waits for WebGL and for its list of models.
   wake()
   rest()
 
@@ -35,7 +35,7 @@ export function createReaders(closed: AbortSignal): (stopped: AbortSignal) => Re
       stopped.throwIfAborted()
       const { port1: port, port2: reply } = new MessageChannel()
       const over = new AbortController()
-      /** An answer that comes later ends at a closed port. */
+      /** Ignores a later response by closing the port. */
       const end = (): void => {
         over.abort()
         port.close()

@@ -3,7 +3,7 @@ import { describe, expect, test } from 'vitest'
 import { addressIn, readList } from './package'
 import { readMesh } from './package-mesh'
 
-/** Two elements of one triangle each; both triangles of the second name the same vertices. */
+/** Two elements with one triangle each. Both triangles of the second element use the same vertices. */
 const parts = {
   '.ver': new Float32Array([0, 0, 0, 10, 0, 0, 0, 10, 0, 5, 5, 5, 6, 5, 5, 5, 6, 5]),
   '.pos': new Uint32Array([0, 1, 2, 3, 4, 5, 5, 4, 3]),

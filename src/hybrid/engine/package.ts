@@ -1,32 +1,32 @@
 import { strFromU8, type UnzipFileInfo, unzipSync } from 'fflate'
 
-/** One mesh container of a package, as its list names it. */
+/** A mesh container in the list of a package. */
 export interface Entry {
   model: string
   type: string
-  /** Addresses of images; the first place stands for "no image". A package whose first entry has the list is textured. */
+  /** URLs of images; the first item stands for "no image". A package is textured if its first entry has this list. */
   textures?: string[]
 }
 
-/** One copy of a template element, moved by an offset in millimetres. */
+/** An instance of a template element, moved by an offset in millimetres. */
 export interface Copy {
   id: number
   offset: [number, number, number]
 }
 
 export interface Template {
-  /** The element that is copied. */
+  /** ID of the template element. */
   id: number
   copies: Copy[]
 }
 
-/** Axis grid of a storey, in the names that the package gives it. */
+/** The axis grid of a storey, with the property names of the package. */
 export interface Grid {
-  /** Name. */
+  /** Name */
   n: string
-  /** Height of its lines. */
+  /** Height of the lines */
   h: number
-  /** Axes: label, start and end. */
+  /** Axes, each with a label, a start and an end */
   p: { n: string; sx: number; sy: number; ex: number; ey: number }[]
 }
 
@@ -36,30 +36,33 @@ export interface PackageList {
   grids: Grid[]
 }
 
-/** Says why a file can't be used. */
+/** Thrown if a file can't be used. The message gives the reason. */
 export class PackageError extends Error {
   override name = 'PackageError'
 }
 
 const MB = 2 ** 20
-/** More than any phone can show; a small file that claims to unpack to more is damaged or meant to hurt. */
+/** More than any phone can display. A small file with a larger unpacked size is damaged or malicious. */
 const LIMIT = 1024 * MB
 
-/** The folder of an address, and the name of its file without extension. */
+/** Returns the folder of a URL, and the file name without its extension. */
 export function splitAddress(address: string): { folder: string; stem: string } {
   const start = address.lastIndexOf('/') + 1
   const dot = address.lastIndexOf('.')
   return { folder: address.slice(0, start), stem: address.slice(start, dot > start ? dot : undefined) }
 }
 
-/** Address of a file that a package names. Such names come from outside and must not lead out of the package's folder. */
+/**
+ * Returns the URL of a file that a package refers to. Throws if the file is outside the package's folder, since package contents aren't
+ * trusted.
+ */
 export function addressIn(folder: string, name: string): string {
   const { href } = new URL(name, folder)
   if (!href.startsWith(new URL(folder).href)) throw new PackageError(`"${name}" lies outside the package`)
   return href
 }
 
-/** Fetches a file of a package whole. No token goes with it. */
+/** Fetches a file of a package, without the user's token. */
 export async function fetchFile(address: string, signal?: AbortSignal): Promise<Uint8Array> {
   const answer = await fetch(address, { signal })
   if (!answer.ok) throw new PackageError(`can't be fetched (${answer.status})`)
@@ -67,10 +70,10 @@ export async function fetchFile(address: string, signal?: AbortSignal): Promise<
   return new Uint8Array(await answer.arrayBuffer())
 }
 
-/** Unpacks the named files of an archive. One that is missing is an error. */
+/** Unpacks the named files of an archive. Throws if one is missing. */
 export function unpack<Name extends string>(archive: Uint8Array, names: Name[]): Record<Name, Uint8Array> {
   const wanted = ({ name }: UnzipFileInfo): boolean => names.includes(name as Name)
-  // Nothing is unpacked before it is known that all of it fits.
+  // Check the total size before unpacking anything.
   let size = 0
   unzip(archive, file => {
     if (wanted(file)) size += file.originalSize
@@ -90,7 +93,7 @@ function unzip(archive: Uint8Array, filter: (file: UnzipFileInfo) => boolean): R
   }
 }
 
-/** Reads what a package holds. Its file is an archive with one list, named like the file. */
+/** Reads the list of a package. It is the only file in the archive, and named like it. */
 export function readList(archive: Uint8Array, stem: string): PackageList {
   const list = readJson(archive, stem)
   const entries = items(list.model).map(readEntry)
@@ -104,7 +107,7 @@ export function readList(archive: Uint8Array, stem: string): PackageList {
   }
 }
 
-/** Names of the clouds of a point-cloud package. */
+/** Returns the names of the clouds in a point-cloud package. */
 export function readCloudList(archive: Uint8Array, stem: string): string[] {
   return items(readJson(archive, stem)).map(cloud => String(cloud.model))
 }
@@ -129,10 +132,10 @@ const readEntry = ({ model, type, textures }: Json): Entry => ({
   ...(textures ? { textures: (Array.isArray(textures) ? textures : []).map(String) } : {})
 })
 
-/** Numbers may come as text, and with their unit. */
+/** Parses a number that may be a string with a unit. */
 const decimal = (value: unknown): number => Number.parseFloat(String(value))
 
-/** A copy without a place can't be shown and is left out. */
+/** Instances without a valid offset can't be displayed and are omitted. */
 const readTemplate = ({ MainId, Ids }: Json): Template => ({
   id: decimal(MainId),
   copies: items(Ids)

@@ -2,7 +2,7 @@ import { fetchFile, readCloudList, readList } from './package'
 import { readCloud } from './package-cloud'
 import { readMesh } from './package-mesh'
 
-/** Kinds of files, each with what reads it: gets the file and the name that its entries bear. */
+/** The parser for each kind of file. It gets the file and the name of its entries. */
 const readers = {
   list: readList,
   mesh: (file: Uint8Array, stem: string) => readMesh(file, stem, false),

@@ -5,13 +5,13 @@ import { createTriangles } from './triangles'
 
 declare module './commands' {
   interface Commands {
-    /** Key of the element in front at a point of the view, the node name of a marker, or nothing. */
+    /** Returns the key of the front element at a point of the view, the node name of a marker, or an empty string. */
     GetIdByMouse(point: { x: number; y: number }): string
-    /** Adds a mesh of the listed elements, joined by "#", under the root and answers its name. Whoever asks removes it. */
+    /** Adds a mesh of the given elements, joined by "#", to the scene and returns its name. The caller must remove it. */
     GetTempObjectById(keys: string): string
-    /** Triangle corners of the listed elements, nine numbers a triangle. */
+    /** Returns the triangle corners of the given elements, nine numbers for each triangle. */
     GetMeshById(keys: string): number[]
-    /** The face of the section box at a point of the view, 1 to 6; 0 beside it. */
+    /** Returns the face of the section box at a point of the view, 1 to 6, or 0 if there is none. */
     GetClipBoxIdByMouse(point: { x: number; y: number }): number
   }
 }
@@ -27,13 +27,13 @@ export function installPicker(engine: Engine): void {
     return list
   }
 
-  /** The first of some nodes on the ray through a point. What lies below them counts as theirs. */
+  /** Returns the first intersection with some nodes or their descendants at a point of the view. */
   const meet = (point: { x: number; y: number }, nodes: Object3D[]) => {
     raycaster.setFromCamera(new Vector2(point.x, point.y), engine.camera)
     return raycaster.intersectObjects(nodes)[0]
   }
 
-  /** Markers have no codes: a ray finds them, through walls too, but not behind a glTF model. */
+  /** Markers have no picking codes and are found by a ray. Elements don't cover them, but glTF models do. */
   function markerAt(point: { x: number; y: number }): string | undefined {
     const markers = root.children.filter(({ name, visible }) => visible && name.includes('ACT_'))
     const hit = markers.length ? meet(point, markers) : undefined

@@ -4,7 +4,7 @@ import type { ElementMesh } from './elements-mesh'
 import type { Registry } from './registry'
 import type { Viewer } from './viewer'
 
-/** A part of the view, in pixels of the page from its top left. */
+/** A rectangle of the view, in pixels from its top left corner. */
 export interface Area {
   left: number
   top: number
@@ -21,14 +21,14 @@ interface Picked {
 export type Picker = ReturnType<typeof createPicker>
 
 /**
- * Finds elements by drawing them in codes: one picture tells the mesh that covers a pixel, the other the element in it. Only the
- * pixels that are asked for are drawn, and what hides an element from the eye hides it here too.
+ * Finds elements by rendering them with codes as colours: one image has the code of the mesh at each pixel, the other that of the element.
+ * Only the requested pixels are rendered. An element that is hidden behind others isn't found.
  */
 export function createPicker({ container, renderer, root }: Viewer, models: Registry, view: () => PerspectiveCamera) {
   const camera = new PerspectiveCamera()
   models.codes.background = new Color(0)
 
-  /** Both pictures of an area, three bytes of code and one of opacity a pixel, from its lowest row up. */
+  /** Renders both images of an area. Each pixel has three bytes for the code and one for the opacity; the lowest row comes first. */
   function read({ left, top, width, height }: Area): [meshes: DataView, elements: DataView] {
     camera.copy(view(), false)
     camera.setViewOffset(container.clientWidth, container.clientHeight, left, top, width, height)
@@ -55,7 +55,7 @@ export function createPicker({ container, renderer, root }: Viewer, models: Regi
 
   const codeAt = (picture: DataView, pixel: number): number => picture.getUint32(pixel * 4) >>> 8
 
-  /** A mesh's code is the place of its package, from 1, and its number there in two bytes. */
+  /** A mesh's code has the number of its package, starting at 1, in the first byte and its own number in the other two. */
   function decode(meshCode: number, elementCode: number): Picked | undefined {
     const owner = models.packages[(meshCode >> 16) - 1]
     const mesh = owner?.meshes[meshCode & 0xffff]
@@ -74,7 +74,7 @@ export function createPicker({ container, renderer, root }: Viewer, models: Regi
   return {
     read,
 
-    /** The element in front at a point of the view, -1 to 1 from left to right and from bottom to top. */
+    /** Returns the front element at a point of the view. Both coordinates range from -1 to 1, from left to right and from bottom to top. */
     at({ x, y }: { x: number; y: number }): Picked | undefined {
       const left = Math.floor(((x + 1) / 2) * container.clientWidth)
       const top = Math.floor(((1 - y) / 2) * container.clientHeight)
@@ -82,7 +82,10 @@ export function createPicker({ container, renderer, root }: Viewer, models: Regi
       return decode(codeAt(meshes, 0), codeAt(elements, 0))
     },
 
-    /** Everything that shows in an area, and with more `layers` also what comes to light when that is taken away. */
+    /**
+     * Returns all elements that are visible in an area. Each further layer adds those that become visible when the previous ones are
+     * hidden.
+     */
     within(area: Area, layers = 1): Picked[] {
       const found: Picked[] = []
       const hide = (picked: Picked[], hidden: number): void => {

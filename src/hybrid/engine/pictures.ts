@@ -16,7 +16,7 @@ import { pointText } from './points'
 import type { CameraMode } from './rig'
 
 export interface Picture {
-  /** A PNG. */
+  /** PNG */
   image: Blob
   view: string
   pivot: string
@@ -25,19 +25,19 @@ export interface Picture {
 
 declare module './commands' {
   interface Commands {
-    /** Red, green and blue 0 to 255, alpha 0 to 1. */
+    /** Sets the background colour. Red, green and blue range from 0 to 255, alpha from 0 to 1. */
     SetBackColor(red: number, green: number, blue: number, alpha?: number): void
     ReSetBackColor(): void
-    /** Stretches a picture over the whole canvas, behind everything. */
+    /** Sets a background image, which is stretched to the size of the canvas. */
     SetBackImg(address: string): void
     RemoveBackImg(): void
-    /** Surrounds the scene with the six pictures of a folder ("px.jpg" and so on); its address ends with "/". */
+    /** Surrounds the scene with the six images of a folder ("px.jpg" and so on). Its URL ends with "/". */
     SetSkyBox(folder: string): void
     ClearSkyBox(): void
-    /** Offers the picture of the scene as a file. */
+    /** Downloads an image of the scene. */
     SaveImg(): void
     GetImg(): HTMLImageElement
-    /** The picture of the scene, with the view that it shows: `SetPivot` and `SetView` bring that back in the same camera mode. */
+    /** Returns an image of the scene with its view. `SetPivot` and `SetView` restore that view in the same camera mode. */
     TakePicture(): Promise<Picture>
   }
   interface State {
@@ -69,7 +69,7 @@ export function installPictures({ commands, state, scene, renderer, rig, frame, 
     picture.value?.dispose()
     state.KV_SkyBoxTexture?.dispose()
   })
-  // A phone may take the graphics chip away while the app is in the background. The colour goes with it.
+  // The system may take WebGL away while the app is in the background, and the colour is lost.
   renderer.domElement.addEventListener('webglcontextrestored', () => commands.ReSetBackColor(), { signal })
 
   extend(state, { KV_BACK_COLOR: 0xffffff, KV_BACK_ALPHA: 1, KV_SkyBoxTexture: null })
@@ -84,7 +84,7 @@ export function installPictures({ commands, state, scene, renderer, rig, frame, 
       commands.ShowProcess()
     },
     SetBackImg(address) {
-      // Of two pictures asked for in a row the last one stays, whichever arrives first.
+      // If two images are requested, the last one is shown, even if it loads first.
       const texture = new TextureLoader().load(address, () => wanted === texture && show(texture))
       wanted = texture
     },
@@ -110,7 +110,7 @@ export function installPictures({ commands, state, scene, renderer, rig, frame, 
       return image
     },
     async TakePicture() {
-      // Where the page shows through, most that shows pictures would show black.
+      // Most image viewers would show a transparent background as black.
       renderer.setClearAlpha(1)
       frame.renderNow()
       const shown = { view: commands.GetView(), pivot: pointText(rig.pivot.position), mode: rig.mode }
@@ -124,7 +124,7 @@ export function installPictures({ commands, state, scene, renderer, rig, frame, 
   commands.ReSetBackColor()
 }
 
-/** A picture that fills the view whatever the camera, drawn before everything else. */
+/** Creates a mesh that fills the view for every camera, and is rendered before everything else. */
 function backdrop(): Mesh<BufferGeometry, ShaderMaterial> {
   const geometry = new BufferGeometry()
   geometry.setAttribute('position', new BufferAttribute(new Float32Array([-1, 1, 0, -1, -1, 0, 1, -1, 0, 1, 1, 0]), 3))

@@ -5,13 +5,13 @@ import type { Place } from './registry'
 
 declare module './commands' {
   interface Commands {
-    /** The box around a model, or around everything loaded, where it now stands; empty when there is nothing. */
+    /** Returns the current bounding box of a model or of everything that is loaded. It is empty if there is nothing. */
     GetExtent(tag?: string): Box3
-    /** The box around elements, joined by "#", where they now stand; empty when there are none. */
+    /** Returns the current bounding box of elements, joined by "#". It is empty if there are none. */
     GetBoxById(keys: string): Box3
     /**
-     * Stands a model elsewhere: turned by some radians about the vertical through its middle, and then moved by some
-     * millimetres. Both count from where its files put it, so that zeros bring it back.
+     * Moves a model: rotates it about the vertical axis through its centre, in radians, and then translates it, in millimetres. Both are
+     * relative to its original position, so zeros restore that.
      */
     PlaceModel(tag: string, ...place: Place): void
   }
@@ -44,7 +44,7 @@ export function installPlacing({ commands, models, root, points }: Engine): void
       if (!owner) return
       owner.place = to
       const { middle } = owner
-      // A model that is still on its way goes there once it is complete.
+      // The placement of a model that is still loading is applied when it is complete.
       if (!middle) return
       const [x, y, z, turn] = to
       const place = new Matrix4()

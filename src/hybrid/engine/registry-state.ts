@@ -4,15 +4,15 @@ import type { Engine } from './engine'
 import type { Entry, Grid } from './package'
 
 declare module './commands' {
-  /** The loaded packages: each has the same index in all of these lists, but for the last two. */
+  /** The loaded packages. All lists have the same order, except the last two. */
   interface State {
     readonly KV_tagArray: string[]
     readonly KV_nameArrays: string[]
     readonly KV_modelArray: Entry[][]
     readonly KV_gridArray: Grid[][]
-    /** Ids of the elements that have copies. */
+    /** IDs of the elements that have instances. */
     readonly KV_instanceIdArray: number[][]
-    /** Keys of all elements but copies, and at the same place the box of each, where the user has moved it. */
+    /** The keys of all elements except instances, and their bounding boxes in the same order. The boxes include the user's moves. */
     readonly KV_Collision_Id_Array: string[]
     readonly KV_Collision_Box_Array: Box3[]
   }

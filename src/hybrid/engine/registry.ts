@@ -6,50 +6,50 @@ import type { Hit } from './elements-triangles'
 import type { PackageList } from './package'
 import { blank, shadeCode } from './shaders'
 
-/** A loaded package. Its meshes are numbered: first one for each entry, then one for each template. Some places may be empty. */
+/** A loaded package. Its meshes are numbered: first one for each entry, then one for each template. Some numbers may be unused. */
 export interface Package extends PackageList {
   tag: string
-  /** Name of its file. */
+  /** File name without its extension. */
   stem: string
   meshes: (ElementMesh | undefined)[]
-  /** All that it has under the root, each with the place that its files give it. */
+  /** The package's nodes under the root, with their original matrices. */
   nodes: Map<Object3D, Matrix4>
-  /** Its elements by id, once somebody has asked for one. */
+  /** The elements by ID. Created when the first element is searched for. */
   index?: ElementIndex
-  /** Around the vertical through this point the model turns; none until it is complete. */
+  /** The model rotates about the vertical axis through this point. `undefined` until the package is complete. */
   middle?: Vector3
-  /** Where the user has put it. */
+  /** The placement by the user. */
   place?: Place
-  /** Whoever adds something that belongs to the package says here how it goes again. */
+  /** Cleanup functions, which run when the package is removed. */
   undo: (() => void)[]
 }
 
-/** Millimetres along the axes, and radians about the vertical. */
+/** Translation in millimetres, and rotation about the vertical axis in radians. */
 export type Place = [x: number, y: number, z: number, turn: number]
 
-/** Elements by the mesh that holds them. */
+/** Element ordinals by mesh. */
 export type Selection = Map<ElementMesh, Uint32Array>
 
-/** What a ray passes by on its way. */
+/** Filters for what a ray can hit. */
 export interface Passed {
-  /** Tells the surfaces that stop it from those that don't. */
+  /** Whether a surface stops the ray. */
   counts?(hit: Hit): boolean
-  /** Elements that don't, joined by "#". */
+  /** Keys of elements that don't stop the ray, joined by "#". */
   through?: string
 }
 
-/** Knows what is loaded, and finds elements by key. */
+/** The loaded packages, and the search for elements by key. */
 export class Registry {
-  /** In the order of loading. */
+  /** In loading order. */
   readonly packages: Package[] = []
-  /** Every mesh again, drawn in codes: what a pick looks at. */
+  /** The picking scene: a copy of every mesh, which is rendered in codes. */
   readonly codes = new Scene()
 
   constructor(private readonly root: Group) {}
 
   find = (tag: string): Package | undefined => this.packages.find(one => one.tag === tag)
 
-  /** All meshes with elements, or those of one model. */
+  /** Returns all meshes with elements, or those of one model. */
   meshes = (tag?: string): ElementMesh[] =>
     this.packages.filter(one => tag === undefined || one.tag === tag).flatMap(one => one.meshes.filter(mesh => mesh !== undefined))
 
@@ -68,20 +68,20 @@ export class Registry {
     this.codes.add(mesh.codes)
   }
 
-  /** Adds what belongs to a package under the root. */
+  /** Adds a node of a package to the scene. */
   show(owner: Package, node: Object3D): void {
     this.root.add(node)
     node.updateMatrix()
     owner.nodes.set(node, node.matrix.clone())
   }
 
-  /** Moves a package away from where its files put it. */
+  /** Moves a package, relative to its original position. */
   place(owner: Package, by: Matrix4): void {
     for (const [node, rest] of owner.nodes) by.clone().multiply(rest).decompose(node.position, node.quaternion, node.scale)
     this.root.updateMatrixWorld()
   }
 
-  /** Later packages move up, and their codes with them. */
+  /** Removes a package. Later packages move up in the list, so their picking codes change. */
   remove(owner: Package): void {
     if (!this.packages.includes(owner)) return
     this.packages.splice(this.packages.indexOf(owner), 1)
@@ -96,7 +96,7 @@ export class Registry {
     for (const owner of [...this.packages]) this.remove(owner)
   }
 
-  /** Hides from picks what lies behind a node that has no elements. Answers what takes the cover away. */
+  /** Adds a node without elements to the picking scene, so that it occludes the elements behind it. Returns a function that removes it. */
   cover(node: Object3D): () => void {
     const cover = new Group()
     node.traverse(part => part instanceof Mesh && cover.add(shadow(part, blank)))
@@ -104,7 +104,7 @@ export class Registry {
     return () => cover.removeFromParent()
   }
 
-  /** Finds the elements that a text of keys names, or all others. */
+  /** Returns the elements with the given keys, or with `others` all except these. */
   select(keys: string, others = false): Selection {
     const wanted = parseKeys(keys)
     const found: Selection = new Map()
@@ -132,7 +132,7 @@ export class Registry {
     return found
   }
 
-  /** Where a ray first meets an element that can be seen. */
+  /** Returns the first intersection of a ray with a visible element. */
   meet(ray: Ray, { counts, through = '' }: Passed = {}): Hit | undefined {
     this.root.updateMatrixWorld()
     const passed = new Set(through.split('#'))
@@ -150,7 +150,7 @@ export class Registry {
   }
 }
 
-/** The ordinals of a mesh but for some, which come sorted. */
+/** Returns all ordinals of a mesh except the given ones, which must be sorted. */
 function except(count: number, ordinals: Uint32Array): Uint32Array {
   const rest = new Uint32Array(count - ordinals.length)
   let next = 0
@@ -161,7 +161,10 @@ function except(count: number, ordinals: Uint32Array): Uint32Array {
   return rest
 }
 
-/** Keys are joined by "#". "tag0_125" is element 125 of the model "tag0", a bare "125" the one of every model. Ids by tag; '' for bare ones. */
+/**
+ * Parses keys, which are joined by "#": "tag0_125" is element 125 of the model "tag0", and "125" that element of every model. Returns the
+ * IDs by tag; those without a tag are under ''.
+ */
 function parseKeys(text: string): Map<string, number[]> {
   const ids = new Map<string, number[]>()
   for (const key of text.split('#')) {

@@ -4,21 +4,21 @@ import type { Engine } from './engine'
 
 declare module './commands' {
   interface Commands {
-    /** Shows everything and draws it at the next display frame. Whoever changes the scene ends with it. */
+    /** Shows everything and renders it in the next animation frame. Call this after changing the scene. */
     ShowProcess(): void
-    /** While light frames are on: leaves instanced copies and most point clouds out until the next `ShowProcess`. */
+    /** Hides mesh instances and most point clouds until the next `ShowProcess`, if light frames are on. */
     HideProcess(): void
     SetActiveRender(light: boolean): void
   }
   interface State {
-    /** Light frames while the camera moves. */
+    /** Whether light frames are rendered while the camera moves. */
     KV_bActiveRender: boolean
-    /** Time of the last camera move that a full frame still has to follow; 0 when none has. */
+    /** Time of the last camera move, until a full frame has been rendered for it; otherwise 0. */
     KV_DropTime: number
   }
 }
 
-/** How long the camera rests before everything is shown again. */
+/** Milliseconds between the last camera move and the full frame. */
 const REST = 300
 
 export function installRender(engine: Engine): void {

@@ -31,7 +31,7 @@ test('the home view looks at the whole scene from the front left and above', () 
   expect([getView(rig), rig.orbit.near]).toEqual([before, size / 1000])
 })
 
-/** What shows to the right and at the top from each side. */
+/** The directions that are on the right and at the top of each side view. */
 test.each([
   ['front', [1, 0, 0], [0, 0, 1]],
   ['back', [-1, 0, 0], [0, 0, 1]],

@@ -1,12 +1,12 @@
 import { Box3, Object3D, PerspectiveCamera, type Ray, Vector3 } from 'three'
 
-/** 0 turns around a point, 1 looks through a person's eyes, 2 follows the walking figure. */
+/** 0 orbits around a point, 1 is the first-person camera, 2 the third-person camera behind the walking figure. */
 export type CameraMode = 0 | 1 | 2
 
-/** The cameras and what they hang on. Needs neither page nor graphics chip. */
+/** The cameras and their positions. Depends on neither the page nor WebGL. */
 export type Rig = ReturnType<typeof createRig>
 
-/** The third-person camera stands this high above the figure's feet. */
+/** Height of the third-person camera above the figure's feet. */
 export const HEAD = 1700
 
 export function createRig() {
@@ -17,12 +17,12 @@ export function createRig() {
   return {
     mode: 0 as CameraMode,
 
-    /** The orbit camera hangs on three nodes: the point it turns around with its yaw, the pitch, and the offset from the point. */
+    /** The orbit camera is attached to three nodes: the pivot with the yaw, the pitch, and the offset from the pivot. */
     pivot,
     tilt,
     arm,
     orbit: camera(),
-    /** Distance of the home view, as a share of the scene's size. */
+    /** Distance of the camera in the home view, as a share of the scene's size. */
     homeDistance: 0.8,
 
     first: camera(),
@@ -30,14 +30,14 @@ export function createRig() {
 
     third: camera(),
     walk: { yaw: 0, pitch: 0, distance: 4000, feet: new Vector3() },
-    /** The walking figure, once it has been loaded. */
+    /** The walking figure. `undefined` until it is loaded. */
     figure: undefined as Object3D | undefined,
 
-    /** Box of everything loaded; all zero while there is nothing. */
+    /** Bounding box of everything that is loaded. All zeros if the scene is empty. */
     box: new Box3(new Vector3(), new Vector3()),
-    /** The box's diagonal when the home view was last set; 0 before. Steps, speeds and clipping distances follow from it. */
+    /** Diagonal of the box when the home view was last set; 0 before that. Steps, speeds and clipping distances depend on it. */
     size: 0,
-    /** The box as it was then: a drag moves the view over its floor. */
+    /** The box when the home view was last set. Dragging moves the view across its floor. */
     floor: undefined as Box3 | undefined
   }
 }
@@ -48,7 +48,7 @@ function camera(): PerspectiveCamera {
   return camera
 }
 
-/** Turns a camera to look along a yaw and pitch: 0 and 0 look along +y, a positive pitch looks up. */
+/** Sets the direction of a camera. With yaw and pitch 0 it looks along +y; a positive pitch looks up. */
 export function aim(camera: PerspectiveCamera, yaw: number, pitch: number): void {
   camera.rotation.set(pitch + Math.PI / 2, 0, yaw, 'ZXY')
   camera.updateMatrixWorld()
@@ -60,30 +60,30 @@ function clipAt(camera: PerspectiveCamera, near: number, far: number): void {
   camera.updateProjectionMatrix()
 }
 
-/** Walkers see what is right before them, however large the site is. */
+/** Limits the near plane, so that walkers see what is directly in front of them even on a large site. */
 const clipWalk = (camera: PerspectiveCamera, size: number): void => clipAt(camera, Math.min(size / 1000, 100), size * 1e6)
 
-/** Puts the orbit camera where its rig holds it, looking at the pivot from the rig's axis; a sideways offset doesn't turn it. */
+/** Positions the orbit camera. It looks in the direction of the pivot; a sideways offset doesn't rotate it. */
 export function placeOrbit({ pivot, tilt, arm, orbit, size }: Rig): void {
   pivot.updateWorldMatrix(false, true)
   orbit.position.setFromMatrixPosition(arm.matrixWorld)
   const yaw = pivot.rotation.z
   const pitch = tilt.rotation.x
   orbit.up.z = Math.cos(pitch) < 0 ? -1 : 1
-  // A pivot that lies behind the camera makes it turn round.
+  // If the pivot is behind the camera, the camera turns round.
   if (arm.position.y > 0) aim(orbit, yaw + Math.PI, -pitch)
   else aim(orbit, yaw, pitch)
-  // On a large site the picture would else begin behind what the camera has gone up to.
+  // On a large site, the near plane would otherwise clip elements close to the camera.
   const near = Math.min(size / 1000, Math.max(1, arm.position.length() / 10))
   if (near && near !== orbit.near) clipAt(orbit, near, orbit.far)
 }
 
-/** Where the head of the walking figure is. */
+/** Returns the position of the walking figure's head. */
 export const headOf = ({ walk: { feet } }: Rig): Vector3 => feet.clone().setZ(feet.z + HEAD)
 
 export const placeFirst = ({ first, look }: Rig): void => aim(first, look.yaw, look.pitch)
 
-/** Puts the figure on its feet and the third-person camera behind it, at the height of its head. */
+/** Positions the figure, and the third-person camera behind it at the height of its head. */
 export function follow({ figure, third, walk }: Rig): void {
   if (!figure) return
   const { feet, yaw, pitch, distance } = walk
@@ -93,10 +93,10 @@ export function follow({ figure, third, walk }: Rig): void {
   aim(third, yaw, pitch)
 }
 
-/** Brings the camera of the current mode to where its rig, eye or figure now is. */
+/** Updates the camera of the current mode after its position or direction has changed. */
 export const placeCamera = (rig: Rig): void => ({ 0: placeOrbit, 1: placeFirst, 2: follow })[rig.mode](rig)
 
-/** Home view of all three cameras. An empty scene keeps the view that it has. */
+/** Sets the home view of all three cameras. Does nothing if the scene is empty. */
 export function home(rig: Rig): void {
   const { box, pivot, arm, orbit, first, third, look, walk } = rig
   const size = diagonal(box)
@@ -130,7 +130,7 @@ function turn({ pivot, tilt }: Rig, yaw: number, pitch: number): void {
 }
 
 const quarter = Math.PI / 2
-/** Yaw and pitch of the orbit camera on each side, and where a person's eye then stands. */
+/** For each side, the yaw and pitch of the view, and the position of the first-person camera relative to the centre. */
 const sides: Record<string, { yaw: number; pitch: number; from: [number, number, number] }> = {
   front: { yaw: 0, pitch: 0, from: [0, -1, 0] },
   back: { yaw: Math.PI, pitch: 0, from: [0, 1, 0] },
@@ -141,8 +141,8 @@ const sides: Record<string, { yaw: number; pitch: number; from: [number, number,
 }
 
 /**
- * Looks at the pivot, or in first person at the whole scene, from one side ("front", "back", "left", "right", "top" or
- * "bottom") at the home distance. An unknown side only brings back the distance.
+ * Looks from one side ("front", "back", "left", "right", "top" or "bottom") at the pivot, or in first person at the whole scene, from the
+ * home distance. An unknown side only resets the distance.
  */
 export function lookFrom(rig: Rig, side: string): void {
   const to = sides[side]
@@ -155,13 +155,13 @@ export function lookFrom(rig: Rig, side: string): void {
     clipWalk(rig.first, rig.size)
     if (!to) return
     rig.box.getCenter(rig.first.position).addScaledVector(new Vector3(...to.from), rig.size * rig.homeDistance)
-    // A person never looks quite straight up or down, so that a drag can still turn the head.
+    // Not exactly up or down, so that a drag can still turn the head.
     Object.assign(rig.look, { yaw: to.yaw, pitch: to.pitch * 0.99 })
     placeFirst(rig)
   }
 }
 
-/** Moves the point the orbit camera turns around; the camera stays where it is. */
+/** Moves the pivot of the orbit camera without moving the camera. */
 export function movePivot(rig: Rig, point: Vector3): void {
   rig.pivot.position.copy(point)
   rig.pivot.updateWorldMatrix(false, true)
@@ -169,10 +169,10 @@ export function movePivot(rig: Rig, point: Vector3): void {
   placeOrbit(rig)
 }
 
-/** The pose of a camera in five numbers, as `getView` gives them. */
+/** The position and direction of a camera in five numbers, see `getView`. */
 export type View = [number, number, number, number, number]
 
-/** Orbit: offset from the pivot, pitch, yaw. First person: eye, yaw, pitch. Third person: feet, yaw, pitch. */
+/** Orbit: offset from the pivot, pitch, yaw. First person: eyes, yaw, pitch. Third person: feet, yaw, pitch. */
 export function getView({ mode, pivot, tilt, arm, first, look, walk }: Rig): View {
   if (mode === 0) return [...arm.position.toArray(), tilt.rotation.x, pivot.rotation.z]
   if (mode === 1) return [...first.position.toArray(), look.yaw, look.pitch]
@@ -191,7 +191,7 @@ export function setView(rig: Rig, [x, y, z, a, b]: View): void {
   placeCamera(rig)
 }
 
-/** Where a ray from above meets the scene's floor, lifted to a height. */
+/** Returns the point where a downward ray meets the scene's floor, raised to `height`. */
 export function meetFloor({ floor }: Rig, { origin, direction }: Ray, height: number): Vector3 | undefined {
   const way = (height - origin.z) / direction.z
   if (!floor || !(way >= 0) || direction.z >= 0) return

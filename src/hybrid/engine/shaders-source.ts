@@ -1,8 +1,8 @@
 /**
- * The shader of everything that has elements. Its variants:
- * COPIES  copies of one template, in place of a mesh of elements      IMAGES   corners may show an image
- * MOVED   some elements stand elsewhere than in their file            SECTION  a box of the world is cut out
- * CODES   writes which mesh and element covers a pixel, not its colour
+ * The shader for all elements. Its variants:
+ * COPIES  instances of one template instead of merged elements      IMAGES   textured
+ * MOVED   some elements aren't at their original positions          SECTION  limited to a box of the world
+ * CODES   renders the codes of mesh and element instead of colours, for picking
  */
 export const vertexShader = /* glsl */ `
 uniform lowp sampler2D looks;
@@ -24,9 +24,9 @@ in vec4 colour;
 #endif
 
 #ifdef SECTION
-  /** From the mesh to the middle of the section: far from there its sides couldn't be told exactly. */
+  /** From the mesh to the centre of the section. Far from the centre, its sides would be imprecise. */
   uniform mat4 intoSection;
-  // Read within the face: the middle of a pixel at its edge may lie beyond it, and would be cut away.
+  // Sampled inside the triangle: the centre of an edge pixel may lie outside, and would be clipped.
   centroid out vec3 away;
 #endif
 
@@ -50,7 +50,7 @@ void main() {
   ivec2 cell = ivec2(ordinal & 255, ordinal >> 8);
   vec4 look = texelFetch(looks, cell, 0);
 
-  // Hidden, or left to the other material: all corners fall on one point beside the picture.
+  // Hidden, or rendered by the other material: move all corners to one point outside the view.
   gl_Position = vec4(2., 2., 2., 1.);
   if (look == vec4(0.)) return;
   #if !defined(CODES) && !defined(IMAGES)
@@ -81,7 +81,7 @@ void main() {
     shown = painted ? look : vec4(own.rgb, own.a * look.a);
     shown.rgb *= light;
 
-    // An opacity just below 1 only says that the element's own colour is translucent: the user has changed nothing.
+    // An opacity just below 1 only marks a translucent element that the user hasn't changed.
     bool changed = painted || look.a < .994;
     #ifdef IMAGES
       image = vec3(uvs.xy, changed ? 0. : uvs.z);
@@ -133,7 +133,7 @@ void main() {
 }
 `
 
-/** An image shows as it is, without shade. Its scale must be known before any branch, or seams appear between images. */
+/** Images are rendered without shading. Their derivatives must be computed before any branch, or seams appear between images. */
 const showImage = (images: number): string => `vec2 across = dFdx(image.xy), down = dFdy(image.xy);
 ${Array.from(
   { length: images },

@@ -18,19 +18,19 @@ import { ElementTable } from './elements-table'
 import type { Engine } from './engine'
 import { fragmentShader, vertexShader } from './shaders-source'
 
-/** The materials of one mesh of elements. They share their uniforms, so that a change holds for all. */
+/** The materials of a mesh with elements. They share their uniforms, so a change applies to all of them. */
 export interface Shading {
-  /** Draws the opaque elements. A mesh with images has none, since an image may be translucent anywhere. */
+  /** Renders the opaque elements. Textured meshes don't have this material, since an image may be translucent anywhere. */
   solid?: ShaderMaterial
-  /** Draws the translucent elements over them. */
+  /** Renders the translucent elements after them. */
   glass: ShaderMaterial
-  /** Draws codes in place of colours, for picking. */
+  /** Renders picking codes instead of colours. */
   codes: ShaderMaterial
-  /** The part of the world that a section leaves. */
+  /** The part of the world inside the section. */
   section?: Box3
 }
 
-/** Images of a mesh by their number less one, with a bit for each that has arrived: until then its faces show their plain colour. */
+/** The images of a mesh, from number 1, and a bit for each that is loaded. Until then, its faces show their plain colour. */
 export interface Images {
   textures: Texture[]
   arrived: IUniform<number>
@@ -57,7 +57,7 @@ export function createShading(table: ElementTable, variant: { instanced?: boolea
       fragmentShader: fragmentShader(count),
       side: copies || images ? DoubleSide : FrontSide,
       transparent: glass,
-      // Blending opaque pixels would change nothing and cost time.
+      // Blending opaque pixels would have no effect and take time.
       blending: glass ? NormalBlending : NoBlending
     })
     made.uniforms = { ...shared, glass: { value: glass } }
@@ -68,7 +68,7 @@ export function createShading(table: ElementTable, variant: { instanced?: boolea
 
 export const materialsOf = ({ solid, glass, codes }: Shading): ShaderMaterial[] => (solid ? [solid, glass, codes] : [glass, codes])
 
-/** Has the shaders of plain elements translated before the first of them arrives, and keeps them when a model goes. */
+/** Compiles the shaders before the first elements are loaded, and keeps them when a model is removed. */
 export function warmShaders({ renderer, camera, scene, models }: Engine): void {
   const { solid, glass, codes } = createShading(new ElementTable(0))
   const triangle = new BufferGeometry().setFromPoints([new Vector3(), new Vector3(), new Vector3()])
@@ -81,7 +81,10 @@ const set = (shading: Shading, uniform: string, value: unknown): void => {
   for (const material of materialsOf(shading)) Object.assign(material.uniforms[uniform] ?? {}, { value })
 }
 
-/** Code for moved elements and for sections would cost each vertex or pixel, so it is compiled in only while it is used. */
+/**
+ * Sets or removes a shader variant. Moved elements and sections cost time for each vertex or pixel, so their code is compiled only when it
+ * is needed.
+ */
 function define(shading: Shading, name: string, on: boolean): void {
   for (const material of materialsOf(shading)) {
     if (name in material.defines === on) continue
@@ -91,17 +94,17 @@ function define(shading: Shading, name: string, on: boolean): void {
   }
 }
 
-/** What a pick reads back where the mesh lies: its package from 1, then its number in two bytes. */
+/** Sets the picking code of a mesh: the number of its package, starting at 1, and its own number in two bytes. */
 export const shadeCode = (shading: Shading, slot: number, number: number): void =>
   set(shading, 'meshCode', new Vector3(slot + 1, number >> 8, number & 255).divideScalar(255))
 
-/** Lets elements stand where their table has moved them. */
+/** Applies the moves in a table to its elements. */
 export function shadeMoved(shading: Shading, { places }: ElementTable): void {
   set(shading, 'places', places ?? null)
   define(shading, 'MOVED', !!places)
 }
 
-/** Cuts away what lies outside a box of the world, or draws it grey; without a box everything shows. Images are always cut. */
+/** Hides what is outside a box of the world, or renders it grey. Without a box, everything is visible. Images are always hidden outside. */
 export function shadeSection(shading: Shading, box: Box3 | undefined, grey = false): void {
   shading.section = box
   if (box) set(shading, 'sectionReach', box.max.clone().sub(box.min).divideScalar(2))
@@ -109,14 +112,17 @@ export function shadeSection(shading: Shading, box: Box3 | undefined, grey = fal
   define(shading, 'SECTION', !!box)
 }
 
-/** Tells the shader where a mesh stands in its section. To be called for each picture: the mesh may have moved. */
+/** Updates a mesh's position relative to its section. Call this before each rendering, because the mesh may have moved. */
 export function aimSection({ section, glass }: Shading, { matrixWorld }: Object3D): void {
   if (!section) return
   const middle = section.min.clone().add(section.max).divideScalar(-2)
   ;(glass.uniforms.intoSection as IUniform<Matrix4>).value.makeTranslation(middle).multiply(matrixWorld)
 }
 
-/** Reads as nothing in a pick, and is cut by the renderer's own planes like the library's other materials. */
+/**
+ * A material for the picking scene without an element's code. The renderer's clipping planes apply to it, as to the library's own
+ * materials.
+ */
 export const blank = new ShaderMaterial({
   glslVersion: GLSL3,
   side: DoubleSide,
@@ -138,7 +144,7 @@ export const blank = new ShaderMaterial({
     }`
 })
 
-/** Light grey, lighter or darker by where a face looks, so that its edges show. For what has no elements and no shades of its own. */
+/** Creates a light grey material for meshes without elements. Its shade depends on the direction of a face, so that edges are visible. */
 export const createPlaster = (): ShaderMaterial =>
   new ShaderMaterial({
     glslVersion: GLSL3,
@@ -151,7 +157,7 @@ export const createPlaster = (): ShaderMaterial =>
         #include <begin_vertex>
         #include <project_vertex>
         #include <clipping_planes_vertex>
-        // In the world, also where the model is stretched.
+        // In world coordinates, even if the model is stretched.
         facing = (vec4(normalMatrix * normal, 0.) * viewMatrix).xyz;
       }`,
     fragmentShader: /* glsl */ `

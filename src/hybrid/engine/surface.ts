@@ -4,7 +4,7 @@ import type { Hit } from './elements-triangles'
 import type { Engine } from './engine'
 import type { Passed } from './registry'
 
-/** Key of the element in front at a point of the view; a marker there hides it. */
+/** Returns the key of the front element at a point of the view, or an empty string if there is a marker or nothing. */
 export function elementAt({ commands }: Engine, point: Vector2): string {
   const key = commands.GetIdByMouse(point)
   return key.startsWith('ACT_') ? '' : key
@@ -15,7 +15,10 @@ interface ElementHit extends Hit {
   ordinal: number
 }
 
-/** Where the ray through a point of the view meets an element. What a section has cut away is passed through, unless nothing else is there. */
+/**
+ * Returns the intersection of an element with the ray through a point of the view. Skips surfaces outside the section, unless there are no
+ * others.
+ */
 export function hitAt(engine: Engine, key: string, point: Vector2): ElementHit | undefined {
   const { raycaster, camera, models, root, renderer } = engine
   raycaster.setFromCamera(point, camera)
@@ -31,17 +34,17 @@ export function hitAt(engine: Engine, key: string, point: Vector2): ElementHit |
   return nearest(uncut(renderer)) ?? nearest()
 }
 
-/** The first surface on a ray through the scene. */
+/** Returns the first intersection of a ray with a visible surface. */
 export const lookAlong = ({ models, renderer }: Engine, from: Vector3, way: Vector3, { counts, through }: Passed = {}): Hit | undefined =>
   models.meet(new Ray(from, way), { through, counts: hit => uncut(renderer)(hit) && (counts?.(hit) ?? true) })
 
-/** Tells what a section has left. */
+/** Whether an intersection is inside the section. */
 const uncut =
   ({ clippingPlanes }: WebGLRenderer) =>
   ({ point }: Hit): boolean =>
     clippingPlanes.every(plane => plane.distanceToPoint(point) >= 0)
 
-/** The point of the model that shows at a point of the view. */
+/** Returns the point on the model's surface at a point of the view. */
 export function surfaceAt(engine: Engine, point: Vector2): Vector3 | undefined {
   const key = elementAt(engine, point)
   return key ? hitAt(engine, key, point)?.point : undefined

@@ -2,10 +2,10 @@ import { type IUniform, RepeatWrapping, type Texture, TextureLoader } from 'thre
 import { addressIn } from './package'
 import type { Images } from './shaders'
 
-/** As many as every graphics chip can show on one mesh. */
+/** The number of textures for one mesh that every GPU supports. */
 const MOST = 16
 
-/** Images of a package, each fetched once however many meshes show it. `arrived` hears of each, to have it drawn. */
+/** Loads the images of a package, each once for all its meshes. `arrived` is called after each image, to render it. */
 export function createImages(folder: string, arrived: () => void) {
   const loader = new TextureLoader()
   const known = new Map<string, { texture: Texture; waiting: (() => void)[]; isLoaded: boolean }>()
@@ -27,7 +27,7 @@ export function createImages(folder: string, arrived: () => void) {
   }
 
   return {
-    /** The first name of a list stands for "no image". A list with more images than a mesh can show shows none. */
+    /** The first name of the list stands for "no image". If there are more images than a mesh supports, none are used. */
     of([, ...names]: string[]): Images {
       const bits: IUniform<number> = { value: 0 }
       if (!names[0] || names.length > MOST) return { textures: [], arrived: bits }

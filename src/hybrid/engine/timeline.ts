@@ -1,4 +1,4 @@
-/** One stretch of a movement. `update` gets its progress, 0 to 1; an endless one (`duration: Infinity`) always gets 0. */
+/** A part of an animation. `update` gets its progress from 0 to 1, or always 0 if it is endless (`duration: Infinity`). */
 export interface Leg {
   duration: number
   delay?: number
@@ -6,14 +6,14 @@ export interface Leg {
   end?(): void
 }
 
-/** Movements by owner ("camera", "clip" …): a new one takes the place of its owner's last, so that no two pull at one thing. */
+/** Animations by owner ("camera", "clip" …). A new animation replaces its owner's previous one, so that they don't conflict. */
 export interface Timeline {
-  /** Plays the legs one after the other. */
+  /** Plays the parts sequentially. */
   play(owner: string, legs: Leg[]): void
   pause(owner: string): void
   resume(owner: string): void
   clear(owner: string): void
-  /** Moves everything on; answers whether anything still moves. */
+  /** Advances all animations by some milliseconds. Returns whether any is still running. */
   advance(elapsed: number): boolean
 }
 
@@ -23,7 +23,7 @@ interface Track {
   paused: boolean
 }
 
-/** `wake` is called whenever something starts to move. */
+/** `wake` is called whenever an animation starts or resumes. */
 export function createTimeline(wake: () => void): Timeline {
   const tracks = new Map<string, Track>()
 
@@ -33,7 +33,7 @@ export function createTimeline(wake: () => void): Timeline {
     if (!paused) wake()
   }
 
-  /** Time left over from one leg goes to the next one, so that a slow frame doesn't stretch the whole. */
+  /** Time left over from one part counts for the next, so that a slow frame doesn't prolong the animation. */
   function move(owner: string, track: Track, elapsed: number): void {
     track.time += elapsed
     while (tracks.get(owner) === track) {

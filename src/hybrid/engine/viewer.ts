@@ -18,7 +18,7 @@ import type { Engine } from './engine'
 declare module './commands' {
   interface Commands {
     GetVersion(): string
-    /** Pages tell a number here that nothing uses. */
+    /** Stores a number. Pages call this, but the number has no effect. */
     SetShowNum(number: number): void
   }
   interface State {
@@ -31,29 +31,29 @@ declare module './commands' {
     readonly KV_AxisHelper: AxesHelper
     readonly KV_renderer: WebGLRenderer
     readonly KV_renderer2d: CSS2DRenderer
-    /** False during a pick or while a package loads: labels stay where they are, and clicks select nothing. */
+    /** False during picking and while a package is loading: labels don't move, and clicks select nothing. */
     KV_needUpdate: boolean
     KV_ShowNum: number
   }
 }
 
-// Models carry the colours that the screen is to show, so nothing is converted on the way.
+// The colours in models are screen colours, so they must not be converted.
 ColorManagement.enabled = false
 
 export interface Viewer {
   readonly container: HTMLElement
-  /** Tools listen to pointer events on its canvas; the camera hears them after the tools, and leaves alone what a tool has `preventDefault`ed. */
+  /** Tools listen to pointer events on its canvas. The camera handles them afterwards, and ignores those with `preventDefault`. */
   readonly renderer: WebGLRenderer
-  /** Lays page elements (`CSS2DObject`) over the canvas, where their nodes are. */
+  /** Renders HTML elements (`CSS2DObject`) on top of the canvas, at the positions of their nodes. */
   readonly overlay: CSS2DRenderer
   readonly scene: Scene
-  /** Parent of everything shown. */
+  /** Parent of all visible nodes. */
   readonly root: Group
   readonly grids: Group
   readonly points: Group
-  /** Copies of elements that are to stand out. */
+  /** Copies of highlighted elements. */
   readonly highlights: Group
-  /** Axes at the orbit centre. */
+  /** Axes at the pivot. */
   readonly axes: AxesHelper
 }
 
@@ -71,7 +71,7 @@ export function createViewer(container: HTMLElement): Viewer {
   renderer.outputColorSpace = LinearSRGBColorSpace
   renderer.localClippingEnabled = true
   renderer.domElement.id = 'engineId'
-  // The canvas takes every touch itself: no scrolling, no page zoom, no selection on a long press.
+  // The canvas handles all touches: no scrolling, no page zoom, no selection on a long press.
   Object.assign(renderer.domElement.style, {
     display: 'block',
     touchAction: 'none',
@@ -81,7 +81,7 @@ export function createViewer(container: HTMLElement): Viewer {
   })
 
   const overlay = new CSS2DRenderer()
-  // Labels lie among themselves, under whatever the page puts over the viewer. A finger that lands on one doesn't scroll the page either.
+  // Labels have their own stacking context, below the page's elements over the viewer. Touching a label doesn't scroll the page.
   Object.assign(overlay.domElement.style, {
     position: 'absolute',
     top: '0',
@@ -96,7 +96,7 @@ export function createViewer(container: HTMLElement): Viewer {
   return { container, renderer, overlay, scene, root, grids, points, highlights, axes }
 }
 
-/** They light glTF models and the walking figure; elements of a model carry their own shade. */
+/** Lights for glTF models and the walking figure. The elements of other models contain their own shading. */
 function lights() {
   const low = new AmbientLight(0xffffff, 0.2 * Math.PI)
   const high = new AmbientLight(0xffffff, 0.8 * Math.PI)
@@ -132,7 +132,7 @@ export function installViewer(engine: Engine): void {
   })
 
   let size = ''
-  /** Follows the container, so also a phone that is turned. Answers whether anything has changed. */
+  /** Adapts to the size of the container, for example after the phone was rotated. Returns whether it has changed. */
   const fit = (): boolean => {
     const { clientWidth: width, clientHeight: height } = container
     const next = [width, height, devicePixelRatio].join()
@@ -147,7 +147,7 @@ export function installViewer(engine: Engine): void {
     }
     return true
   }
-  // The first picture can wait: models are to be on their way before the graphics chip is.
+  // The first rendering can wait, so that models are requested before WebGL starts.
   if (fit()) engine.frame.request()
   const observer = new ResizeObserver(() => fit() && engine.frame.renderNow())
   observer.observe(container)
@@ -162,20 +162,20 @@ export function installViewer(engine: Engine): void {
   })
 }
 
-/** Gives back what a node holds on the graphics chip. */
+/** Disposes of the node's geometry and materials, which frees their GPU memory. */
 function release(node: Object3D): void {
   const { geometry, material } = node as Partial<Mesh>
   geometry?.dispose()
   for (const one of [material ?? []].flat()) one.dispose()
 }
 
-/** Takes a node out of the scene for good, with all that is below it. */
+/** Removes a node and its descendants from the scene, and disposes of them. */
 export function disposeObject(node: Object3D | undefined): void {
   node?.removeFromParent()
   node?.traverse(release)
 }
 
-/** One picture of the scene, with its labels. */
+/** Renders the scene and its labels. */
 export function draw({ renderer, overlay, scene, camera, state }: Engine): void {
   renderer.setRenderTarget(null)
   renderer.render(scene, camera)

@@ -8,32 +8,32 @@ import type { Leg } from './timeline'
 
 declare module './commands' {
   interface Commands {
-    /** The pose of the camera as text. It carries neither the camera mode nor the pivot. */
+    /** Returns the position and direction of the camera as a string, without the camera mode and the pivot. */
     GetView(): string
     SetView(view: string): void
-    /** Shows a box from the front left, 3 m away times `value`; in first person from 2 m before its centre. */
+    /** Shows a box from the front left, from a distance of 3 m times `value`, or in first person from 2 m in front of its centre. */
     ZoomFit(box: Box3, value: number, animate?: boolean): void
-    /** Fits the view to elements, whose keys are joined by "#". */
+    /** Shows elements, whose keys are joined by "#", in the same way as `ZoomFit`. */
     FlyTo(keys: string, value?: number, animate?: boolean): void
-    /** Moves the camera through the views, the whole way in `time` milliseconds. */
+    /** Moves the camera through all views in `time` milliseconds. */
     StartViewAnimation(views: string[], time: number): void
     PauseViewAnimation(): void
     ResumeViewAnimation(): void
     StopViewAnimation(): void
-    /** Lets the orbit camera circle its pivot until it is switched off. */
+    /** Rotates the orbit camera around its pivot until it is switched off. */
     SetAutoRotate(on: boolean): void
   }
 }
 
-/** Time of an animated fit. */
+/** Duration of an animated `ZoomFit` in milliseconds */
 const FIT = 1000
-/** The camera's turn at every frame while it circles. */
+/** Rotation in each animation frame, in radians */
 const TURN = 0.005
 
 export function installViews(engine: Engine): void {
   const { commands, rig, frame, timeline } = engine
 
-  /** A way from one view to the next. Each number goes straight to its end: an angle may take the longer way round. */
+  /** Animates the camera from one view to the next. Each number is interpolated, so a rotation may take the longer way round. */
   const leg = (from: View, to: View, duration: number): Leg => ({
     duration,
     update(share) {

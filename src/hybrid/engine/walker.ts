@@ -7,25 +7,25 @@ import { diagonal, follow } from './rig'
 
 declare module './commands' {
   interface Commands {
-    /** Loads the walking figure, once. It steps into the first model; asked for before there is one, it waits for it. */
+    /** Loads the walking figure, unless it is loaded already. It appears in the first model, or waits until there is one. */
     LoadPersonModel(address: string): void
   }
   interface State {
     readonly KV_Person: Object3D | undefined
-    /** Folder of the viewer's own files: the walking figure and the font of labels. */
+    /** URL of the folder with the viewer's own files: the walking figure and the font for labels. */
     jsPath: string
   }
 }
 
-/** Moves the figure's legs. */
+/** Animates the figure's legs. */
 export interface Walker {
   learn(figure: Object3D, walk: AnimationClip): void
-  /** Walks until `rest`, or for some milliseconds. */
+  /** Walks until `rest` is called, or for some milliseconds. */
   walk(back: boolean, time?: number): void
   rest(): void
 }
 
-/** `moved` is called for every frame in which the figure moves. */
+/** `moved` is called in every frame in which the figure moves. */
 export function createWalker(frame: Frame, moved: () => void): Walker {
   let mixer: AnimationMixer | undefined
   let direction = 1
@@ -57,10 +57,10 @@ export function createWalker(frame: Frame, moved: () => void): Walker {
 
 export function installWalker({ commands, state, rig, root, walker, signal }: Engine): void {
   let loading = false
-  /** The extent when the figure was first asked for: further models, which may arrive before it, don't move its start. */
+  /** Bounding box of the scene when the figure was first requested, so that models loaded meanwhile don't affect where it starts. */
   let start: Box3 | undefined
 
-  /** Five metres inside the front of the scene, halfway up: gravity brings it down from there. */
+  /** Places the figure five metres behind the front of the scene, at half its height. Gravity then moves it down. */
   function place(): void {
     if (!start || !rig.figure || rig.figure.parent) return
     start.getCenter(rig.walk.feet).y = start.min.y + 5000
@@ -90,7 +90,7 @@ export function installWalker({ commands, state, rig, root, walker, signal }: En
         rig.figure = figure
         place()
       } catch {
-        // Without its figure the viewer still shows the model, and the next package asks again.
+        // The viewer works without the figure. The next package requests it again.
       } finally {
         loading = false
       }

@@ -5,30 +5,30 @@ import { type Gesture, worthwhile } from './gesture'
 import { moved } from './render'
 import { diagonal, follow, headOf, placeFirst, type Rig } from './rig'
 
-/** How far up or down a person looks, and the camera behind the figure. */
+/** Maximum pitch in first and third person */
 const FIRST_LIMIT = Math.PI / 2
 const THIRD_LIMIT = Math.PI / 3
 
-/** The share of a fling that each frame uses up. */
+/** The share of the remaining movement that each frame applies, so that a pan slows down gradually. */
 const DAMPING = 0.2
 
-/** How long the figure moves its legs for one frame of a drag, in milliseconds. */
+/** Duration of the leg animation for one frame of a drag, in milliseconds */
 const STRIDE = 28
 
-/** The level direction in which a yaw looks, and the one to its right. */
+/** Return the horizontal directions ahead and to the right for a yaw. */
 export const ahead = (yaw: number): Vector3 => new Vector3(-Math.sin(yaw), Math.cos(yaw), 0)
 export const rightOf = (yaw: number): Vector3 => new Vector3(Math.cos(yaw), Math.sin(yaw), 0)
 
-/** Both walking cameras obey the same gestures; they differ in what moves. */
+/** Both walking cameras use the same gestures, but move different things. */
 interface Walk {
-  /** Wheel: below 1 goes nearer. */
+  /** Zooms by the wheel. A factor below 1 moves closer. */
   zoom(factor: number): void
-  /** Two fingers or the panning button, in shares of the view, downwards positive. */
+  /** Moves by two fingers or the panning button, in shares of the view; positive is right and down. */
   shift(x: number, y: number): void
   turned(): void
 }
 
-/** Moves the person or the figure as the gesture asks. Answers whether a fling glides on. */
+/** Applies a gesture to the first-person camera or the figure. Returns whether the movement continues without further input. */
 export function walk(engine: Engine, gesture: Gesture): boolean {
   const { rig, renderer } = engine
   const { turn, pinch } = gesture
@@ -59,19 +59,19 @@ export function walk(engine: Engine, gesture: Gesture): boolean {
   return gliding
 }
 
-/** Turns the head; what would go beyond its limit is left out. */
+/** Rotates the head. A pitch beyond its limit is ignored. */
 export function turnHead({ mode, look, walk }: Rig, yaw: number, pitch: number): void {
   const head = mode === 1 ? look : walk
   head.yaw += yaw
   if (Math.abs(head.pitch + pitch) <= (mode === 1 ? FIRST_LIMIT : THIRD_LIMIT)) head.pitch += pitch
 }
 
-/** How far two fingers walk on the ground for the whole height of the view, in millimetres. */
+/** Distance in millimetres for a movement of two fingers over the whole height of the view */
 const STROKE = 10_000
 
-/** Returns a step on the ground, as far as nothing is in the way. Fingers that go up the view, a negative `y`, walk ahead. */
+/** Returns the possible step on the ground. Moving the fingers up, with a negative `y`, walks ahead. */
 function groundStep(engine: Engine, eye: Vector3, yaw: number, x: number, y: number): Vector3 {
-  // A stroke glides on: the shares of all its frames add up to 1 / DAMPING.
+  // The movement continues after the gesture: the shares of all frames add up to 1 / DAMPING.
   const length = STROKE * DAMPING
   return freeStep(
     engine,

@@ -4,13 +4,13 @@ import type { Selection } from '../registry'
 
 declare module '../commands' {
   interface Commands {
-    /** Pairs of elements, one from each of two lists of keys, whose boxes meet. Copies take no part. */
+    /** Returns pairs of elements whose bounding boxes intersect, one from each list of keys. Instances are ignored. */
     CollisionDetection(keys1: string, keys2: string): [string, string][]
   }
 }
 
 export function installClash({ commands, models }: Engine): void {
-  /** Where the elements of a selection stand, in the order of loading. */
+  /** Returns the bounding boxes of the selected elements, in loading order. */
   const boxesOf = (elements: Selection) =>
     [...elements].flatMap(([mesh, ordinals]) =>
       mesh.source.copies ? [] : Array.from(ordinals, ordinal => ({ key: mesh.key(ordinal), box: mesh.restingBox(ordinal) }))

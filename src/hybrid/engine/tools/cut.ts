@@ -1,9 +1,12 @@
 import { Box3, Plane, Vector3 } from 'three'
 
-/** How far each side of a box is cut in, as a share of its extent. Sides without a share stay just outside the box. */
+/** How much of a box is cut off at each side, as a share of its size. Sides without a share stay just outside the box. */
 export type Cut = { [Side in 'x-min' | 'x-max' | 'y-min' | 'y-max' | 'z-min' | 'z-max']?: number }
 
-/** The part of a box that a cut leaves. Its sides stand a millimetre outside at first. Opposite sides may pass each other: then nothing is left. */
+/**
+ * Returns the remaining part of a box. Without a cut, it is a millimetre larger on each side. If opposite sides pass each other, nothing
+ * remains.
+ */
 export function cutBox(box: Box3, cut: Cut): Box3 {
   const { min, max } = box.clone().expandByScalar(1)
   const size = max.clone().sub(min)
@@ -13,7 +16,7 @@ export function cutBox(box: Box3, cut: Cut): Box3 {
   )
 }
 
-/** The planes around a box; what lies behind one of them is outside. */
+/** Returns the clipping planes around a box. */
 export const planesOf = ({ min, max }: Box3): Plane[] => [
   new Plane(new Vector3(1, 0, 0), -min.x),
   new Plane(new Vector3(-1, 0, 0), max.x),

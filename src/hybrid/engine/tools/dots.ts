@@ -2,13 +2,13 @@ import { BufferAttribute, BufferGeometry, GLSL3, Points, ShaderMaterial, type Ve
 import { countFrom, originOf } from '../origin'
 import { overAll } from './lines'
 
-/** A filled dot, or with a radius a ring around a small one. In pixels of the page. */
+/** Diameter of a dot in CSS pixels. With `ring`, a ring of this radius around a small dot. */
 interface Look {
   size: number
   ring?: number
 }
 
-/** Orange marks with a white rim, which keep their size however far away their points are. */
+/** Creates orange dots with a white edge, which have the same size at every distance. */
 export function createDots(points: Vector3[], { size, ring = 0 }: Look): Points<BufferGeometry, ShaderMaterial> {
   const material = new ShaderMaterial({
     ...overAll,
@@ -42,7 +42,7 @@ export function createDots(points: Vector3[], { size, ring = 0 }: Look): Points<
   dots.onBeforeRender = (renderer: WebGLRenderer) => {
     material.uniforms.ratio = { value: renderer.getPixelRatio() }
   }
-  // A mark reaches into the picture from points beside it.
+  // A dot may be visible although its point is outside the view.
   dots.frustumCulled = false
   dots.renderOrder = 10
   return dots

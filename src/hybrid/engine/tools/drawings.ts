@@ -9,19 +9,19 @@ import { createLines, overAll, through } from './lines'
 type Axis = 'x' | 'y' | 'z'
 
 declare module '../commands' {
-  /** Drawings over the model, in millimetres. One takes the place of the last of its kind. */
+  /** Drawings on top of the model, in millimetres. Each replaces the previous one of the same kind. */
   interface Commands {
     DrawPoints(points: Vector3[]): void
-    /** A line between the first two points, the next two, and so on. */
+    /** Draws separate lines, each between two successive points. */
     DrawLineSegments(points: Vector3[]): void
-    /** A dashed line along one axis, as far as two points lie apart there, from the place of the first. */
+    /** Draws a dashed line from the first point along one axis, as long as the distance of the two points on that axis. */
     DrawDashLineSegments(points: [Vector3, Vector3], colour: ColorRepresentation | undefined, axis: Axis): void
     DrawLineSegments1(points: Vector3[], name: string): void
-    /** A line through all points and back to the first. */
+    /** Draws a closed line through all points. */
     DrawLines(points: Vector3[]): void
-    /** Translucent triangles, three points or nine numbers each. */
+    /** Draws translucent triangles from three points or nine numbers each. */
     DrawTrigs(points: Vector3[] | number[]): void
-    /** Opaque triangles, nine numbers each. */
+    /** Draws opaque triangles from nine numbers each. */
     DrawMesh(coordinates: number[]): void
   }
 }
@@ -30,7 +30,7 @@ const DASH = 100
 const GAP = 50
 const LINE = 0xff00ff
 
-/** Start and end of each dash between two values. */
+/** Returns the start and end of each dash between two values. */
 export function dashes(from: number, to: number): [number, number][] {
   const [low, high] = from < to ? [from, to] : [to, from]
   const count = Math.ceil((high - low) / (DASH + GAP))

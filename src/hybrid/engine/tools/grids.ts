@@ -8,17 +8,17 @@ import { createLines, through } from './lines'
 
 declare module '../commands' {
   interface Commands {
-    /** Draws the axis grids of a model, one for each storey, hidden until `ShowGrid`. */
+    /** Draws the axis grids of a model, one for each storey. They are hidden until `ShowGrid`. */
     DrawGridLine(tag: string): void
-    /** Draws one axis under a node, with its name in a circle beyond the start. */
+    /** Draws an axis below a node, with its name in a circle at the start. */
     AddGridLine(start: Vector3, end: Vector3, name: string, parent: Object3D): void
-    /** Draws the grids of a model and answers their names. */
+    /** Draws the grids of a model and returns their names. */
     GetGridList(tag: string): string[]
-    /** Shows or hides a grid ("tag0_1F") and all points where axes cross. */
+    /** Shows or hides a grid ("tag0_1F") and the intersections of all grids. */
     ShowGrid(name: string, visible: boolean): void
   }
   interface State {
-    /** Where axes cross. */
+    /** The intersections of axes. */
     KV_CrossPoints: Object3D[]
   }
 }
@@ -73,7 +73,7 @@ export function installGrids({ commands, state, grids, models, signal }: Engine)
       if (start.equals(end)) return
       const centre = start.clone().sub(end).setLength(RADIUS).add(start)
       add(createLines(through(circle(centre)), GREEN), 'circle')
-      // Without the font the grid still shows its lines.
+      // If the font can't be loaded, the grid has no names.
       write(name, centre, parent).catch(() => {
         font = undefined
       })
@@ -111,7 +111,7 @@ interface Axis {
   end: Vector3
 }
 
-/** Small boxes where an axis along x meets another that starts further left. */
+/** Creates small boxes where an axis along x intersects another one that starts further left. */
 export function crossings(axes: Axis[]): Mesh[] {
   const isAlongX = ({ start, end }: Axis): boolean => Math.abs(end.y - start.y) < 0.1
   const others = axes.filter(axis => !isAlongX(axis))

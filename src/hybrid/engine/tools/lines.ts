@@ -4,10 +4,10 @@ import { LineSegments2 } from 'three/addons/lines/LineSegments2.js'
 import { LineSegmentsGeometry } from 'three/addons/lines/LineSegmentsGeometry.js'
 import { countFrom, originOf } from '../origin'
 
-/** Draws something over the model, whatever stands before it. */
+/** Renders a material on top of the model, even behind other elements. */
 export const overAll = { transparent: true, depthTest: false, depthWrite: false } as const
 
-/** Straight lines, each between two points. They are as wide on a phone, with its many pixels a point, as on a desk. */
+/** Creates separate lines between two points each. Their width in CSS pixels is the same on all screens. */
 export function createLines(points: Vector3[], color: ColorRepresentation, look: LineMaterialParameters = {}): LineSegments2 {
   const geometry = new LineSegmentsGeometry()
   const count = Math.floor(points.length / 2)
@@ -22,10 +22,10 @@ export function createLines(points: Vector3[], color: ColorRepresentation, look:
 
 export function linesOf(geometry: LineSegmentsGeometry, color: ColorRepresentation, look: LineMaterialParameters): LineSegments2 {
   const lines = new LineSegments2(geometry, new LineMaterial({ color, linewidth: 2, ...look }))
-  // Nobody clicks a line.
+  // Lines can't be clicked.
   lines.raycast = () => {}
   return lines
 }
 
-/** The pieces of a line that runs through all points, from each to the next. */
+/** Returns the segments of a line through all points. */
 export const through = (points: Vector3[]): Vector3[] => points.slice(1).flatMap((point, n) => [points[n] ?? point, point])

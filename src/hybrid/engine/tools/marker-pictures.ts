@@ -1,6 +1,6 @@
 import { type Mesh, type MeshBasicMaterial, type PlaneGeometry, type Texture, TextureLoader, VideoTexture } from 'three'
 
-/** An upright rectangle for a picture. However it leaves the scene, what its picture needs goes with it. */
+/** An upright rectangle with a picture. Removing it from the scene also releases the picture's resources. */
 export type Plate = Mesh<PlaneGeometry, MeshBasicMaterial>
 
 const show = (plate: Plate, texture: Texture): void => {
@@ -9,7 +9,7 @@ const show = (plate: Plate, texture: Texture): void => {
   plate.addEventListener('removed', () => texture.dispose())
 }
 
-/** Until the picture arrives the plate can't be seen. */
+/** Shows an image. The plate is invisible until the image is loaded. */
 export function showPicture(plate: Plate, address: string, arrived: () => void): void {
   plate.material.visible = false
   const texture = new TextureLoader().load(address, () => {
@@ -19,7 +19,7 @@ export function showPicture(plate: Plate, address: string, arrived: () => void):
   show(plate, texture)
 }
 
-/** `goesOn` is called for every picture of the video, so that a paused one costs nothing. */
+/** Shows a video. `goesOn` is called for each of its frames, so a paused video causes no rendering. */
 export function showVideo(plate: Plate, video: HTMLVideoElement, goesOn: () => void): void {
   const texture = new VideoTexture(video)
   texture.needsUpdate = video.readyState >= video.HAVE_CURRENT_DATA
@@ -33,9 +33,9 @@ export function showVideo(plate: Plate, video: HTMLVideoElement, goesOn: () => v
   plate.addEventListener('removed', () => video.cancelVideoFrameCallback(waiting))
 }
 
-/** Plays what the camera on the user's side sees, until the plate goes. */
+/** Shows the user's front camera until the plate is removed. */
 export async function showCamera(plate: Plate, video: HTMLVideoElement): Promise<void> {
-  // Pages that came over an insecure connection have no cameras.
+  // Browsers provide no cameras to pages with an insecure connection.
   const cameras: MediaDevices | undefined = navigator.mediaDevices
   if (!cameras) return console.error('MediaDevices interface not available.')
   try {
@@ -44,7 +44,7 @@ export async function showCamera(plate: Plate, video: HTMLVideoElement): Promise
       for (const track of stream.getTracks()) track.stop()
       video.srcObject = null
     }
-    // The user may take his time to allow it.
+    // The marker may have been removed before the user granted the permission.
     if (!plate.parent) return stop()
     plate.addEventListener('removed', stop)
     video.srcObject = stream

@@ -7,28 +7,28 @@ import { disposeObject } from '../viewer'
 import { type Plate, showCamera, showPicture, showVideo } from './marker-pictures'
 
 type PictureMarker<Picture> = [
-  /** The middle of the lower edge, "x,y,z". */
+  /** Centre of the lower edge, as "x,y,z" */
   position: string,
   picture: Picture,
-  /** In metres. */
+  /** In metres */
   width: number,
   height: number,
   name: string,
-  /** Whether it shows through what stands before it. */
+  /** Whether the marker is visible through elements in front of it */
   front?: boolean,
-  /** Degrees; without a turn it faces the front. */
+  /** Rotation in degrees; 0 faces the front */
   rotation?: number
 ]
 
 declare module '../commands' {
   interface Commands {
-    /** Puts up the picture at an address. */
+    /** Adds an image by its URL. */
     AddMarker(...marker: PictureMarker<string>): void
-    /** Shows a video of the page, which the page plays. */
+    /** Adds a video element of the page. The page controls its playback. */
     AddVideoMarker(...marker: PictureMarker<HTMLVideoElement>): void
-    /** Shows what the camera on the user's side sees, by way of a video element of the page. */
+    /** Adds the picture of the user's front camera, which is played in a video element of the page. */
     AddCameraMarker(...marker: PictureMarker<HTMLVideoElement>): void
-    /** Keeps a part of the page over a point of the scene. Text is shown as it is, never read as markup. */
+    /** Adds an HTML element that stays above a point of the scene. A string is shown as plain text, not as markup. */
     AddHtmlMarker(position: string, content: Node | string, name: string): boolean
     RemoveMarker(name: string): void
     ClearMarker(): void
@@ -37,9 +37,9 @@ declare module '../commands' {
     SetUnit(unit: number): void
   }
   interface State {
-    /** Node names of the markers, each "ACT_" and the marker's own name. */
+    /** Node names of the markers: "ACT_" and the marker's name. */
     KV_markerArray: string[]
-    /** Pictures are 1000 / unit times as large as they say. */
+    /** The size of pictures is multiplied by 1000 / unit. */
     KV_Unit: number
   }
 }
@@ -56,7 +56,7 @@ export function installMarkers({ commands, state, root, frame, onDispose }: Engi
     return true
   }
 
-  /** Adds a plate, to which `show` gives its picture. */
+  /** Adds a plate. `show` sets its picture. */
   function addPlate<Picture>(order: number, marker: PictureMarker<Picture>, show: (plate: Plate, picture: Picture) => void): void {
     const [position, picture, metresWide, metresHigh, name, front = false, rotation = 0] = marker
     const [width, height] = [(metresWide * 1000) / state.KV_Unit, (metresHigh * 1000) / state.KV_Unit]

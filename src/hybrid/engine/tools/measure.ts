@@ -7,15 +7,18 @@ import { showSnap, snapAt } from './snap'
 
 declare module '../commands' {
   interface Commands {
-    /** 0 measures distances, 1 angles, 2 the surface of elements, 3 the volume of their boxes. Results go to `OnMeasureResult`. */
+    /**
+     * Starts measuring: 0 distances, 1 angles, 2 surface areas of elements, 3 volumes of their bounding boxes. Calls `OnMeasureResult` with
+     * each result.
+     */
     StartMeasure(kind: number): void
     StopMeasure(): void
     ClearMeasure(): void
-    /** Whether the last of four points lies on the plane through the others. */
+    /** Whether the last of four points is in the plane of the others. */
     M_JudgePlane(a: Vector3, b: Vector3, c: Vector3, d: Vector3): boolean
   }
   interface State {
-    /** The points of the distance or angle that is being measured. */
+    /** The points of the current distance or angle. */
     KV_PointsArray: Vector3[]
   }
 }
@@ -48,7 +51,7 @@ export function installMeasure(engine: Engine): void {
   })
 }
 
-/** A click while distances (mode 4) or angles (5) are measured. After a complete one it begins anew. */
+/** Handles a click while distances (mode 4) or angles (5) are measured. The click after a result starts a new measurement. */
 export function measurePoint(engine: Engine, at: Vector2): void {
   const { commands, state } = engine
   const distance = state.KV_ClickMode === 4
@@ -63,7 +66,7 @@ export function measurePoint(engine: Engine, at: Vector2): void {
   if (a && b && c) showAngle(engine, a, b, c)
 }
 
-/** Also shows how far the points lie apart along each axis. */
+/** Draws the distance of two points, and its components along the axes. */
 function showDistance({ commands }: Engine, a: Vector3, b: Vector3): void {
   const alongX = new Vector3(a.x, b.y, b.z)
   const alongY = new Vector3(a.x, a.y, b.z)
@@ -81,7 +84,7 @@ function showAngle({ commands }: Engine, a: Vector3, b: Vector3, c: Vector3): vo
   if (angle !== undefined) commands.OnMeasureResult(angle.toFixed(3))
 }
 
-/** A click while surfaces (mode 6) or volumes (7) are measured. */
+/** Handles a click while surface areas (mode 6) or volumes (7) are measured. */
 export function measureElement(engine: Engine, at: Vector2): void {
   const { commands, state } = engine
   const key = elementAt(engine, at)
@@ -92,7 +95,7 @@ export function measureElement(engine: Engine, at: Vector2): void {
   commands.OnMeasureResult(size.toFixed(2))
 }
 
-/** An element may have a million triangles, so one of them serves for all. */
+/** Reuses one triangle object, since an element may have a million triangles. */
 function surfaceOf(corners: number[]): number {
   const triangle = new Triangle()
   let sum = 0

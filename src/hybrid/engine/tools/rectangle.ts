@@ -3,20 +3,23 @@ import type { Engine } from '../engine'
 
 declare module '../commands' {
   interface Commands {
-    /** Keys of the elements that show in a part of the window, joined by "#"; nothing at all while a package loads. */
+    /**
+     * Returns the keys of the elements that are visible in a rectangle of the window, joined by "#", or `undefined` while a package is
+     * loading.
+     */
     RectCheck(left: number, top: number, width: number, height: number): string | undefined
-    /** From now on the mouse draws rectangles and leaves the camera alone, and `OnElementSelected` hears what is in each. */
+    /** Lets the mouse draw selection rectangles instead of moving the camera. `OnElementSelected` gets the elements in each. */
     StartRectCheck(): void
     CloseRectCheck(): void
   }
   interface State {
     KV_bRect: boolean
-    /** A rectangle is being drawn. */
+    /** Whether the user is drawing a rectangle. */
     KV_bRecting: boolean
   }
 }
 
-/** Elements behind so many others, less one, are still found by a drag. */
+/** Number of layers in which a selection rectangle finds elements that are hidden behind others. */
 const LAYERS = 5
 
 export function installRectangle({ commands, state, container, renderer, picker, signal }: Engine): void {
@@ -45,7 +48,7 @@ export function installRectangle({ commands, state, container, renderer, picker,
   function move(event: PointerEvent): void {
     if (!from) return
     if (event.buttons & 1) draw(from, event)
-    // The button was released where nobody heard it.
+    // The button was released outside the window.
     else end()
   }
 
@@ -64,7 +67,7 @@ export function installRectangle({ commands, state, container, renderer, picker,
     const drawn = from && outline.isConnected ? outline.getBoundingClientRect() : undefined
     end()
     if (!drawn) return
-    // The pointer that has drawn a rectangle gives no click.
+    // Prevents the click that would follow.
     event.preventDefault()
     commands.OnElementSelected(find(drawn, LAYERS) ?? '')
   }

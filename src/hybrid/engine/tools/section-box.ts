@@ -2,15 +2,15 @@ import { type Box3, BoxGeometry, DoubleSide, EdgesGeometry, GLSL3, Mesh, ShaderM
 import { LineSegmentsGeometry } from 'three/addons/lines/LineSegmentsGeometry.js'
 import { linesOf } from './lines'
 
-/** The translucent box around what a section keeps. Its faces, counted from 1: left, right, front, back, top, bottom. */
+/** The translucent box around a section. Its faces are numbered from 1: left, right, front, back, top, bottom. */
 interface SectionBox {
   node: Mesh
   fit(box: Box3): void
 }
 
-/** `chosen` returns the face that is highlighted; 0 for none. */
+/** `chosen` returns the highlighted face, or 0. */
 export function createSectionBox(chosen: () => number): SectionBox {
-  // Turned, so that the faces come in their order.
+  // Rotated to get this order of faces.
   const cube = new BoxGeometry().rotateZ(Math.PI)
   const marked = {
     get value() {
@@ -22,7 +22,7 @@ export function createSectionBox(chosen: () => number): SectionBox {
     transparent: true,
     depthWrite: false,
     side: DoubleSide,
-    // It lies so close on the model that a far camera couldn't tell which is in front.
+    // The faces are so close to the model that depth precision wouldn't suffice from a distance.
     polygonOffset: true,
     polygonOffsetFactor: -2,
     polygonOffsetUnits: -64,

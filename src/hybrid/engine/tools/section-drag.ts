@@ -6,7 +6,7 @@ import { shares } from './section'
 interface Face {
   side: keyof Cut
   opposite: keyof Cut
-  /** How the share grows with a drag, given the camera's yaw and pitch. */
+  /** Returns the change of the share for a drag, depending on the camera's yaw and pitch. */
   step(drag: Vector2, yaw: number, pitch: number): number
 }
 
@@ -21,7 +21,7 @@ const faces: Record<number, Face> = {
   6: { side: 'z-min', opposite: 'z-max', step: ({ y }, _, pitch) => -3 * y * sign(Math.cos(pitch) <= 0) }
 }
 
-/** Moves the chosen face of the section box with the pointer; it stops before the opposite one. */
+/** Moves the selected face of the section box with the pointer, up to the opposite face. */
 export function dragFace({ commands, state, rig }: Engine, drag: Vector2): void {
   const face = faces[state.KV_ClipBoxMode]
   if (!face) return

@@ -8,30 +8,30 @@ import { createSectionBox } from './section-box'
 
 declare module '../commands' {
   interface Commands {
-    /** Shows the section box, whose faces can then be dragged. */
+    /** Shows the section box, whose faces can be dragged. */
     StartClip(): void
-    /** Hides the box and takes the cut back. */
+    /** Hides the section box and resets the section. */
     StopClip(): void
     SetClipBoxVisible(visible: boolean): void
-    /** Cuts one side of the scene ("x-min", "x-max" and so on) away, by a share of its extent. */
+    /** Moves one side of the section ("x-min", "x-max" and so on) inwards, by a share of the scene's size. */
     PlateClip(type: string, share: number): void
     ResetClip(): void
-    /** The mode of the next cut: 0 takes parts away, 1 greys them. */
+    /** Sets the mode of the next section: 0 hides what is outside, 1 renders it grey. */
     SetClipMode(mode: 0 | 1): void
-    /** Moves one side of the cut from share to share, in some milliseconds. */
+    /** Animates one side of the section between two shares, in `time` milliseconds. */
     ClipAnimation(type: string, start: number, end: number, time: number): void
   }
-  /** How far each side is cut in. */
+  /** The share that is cut off at each side. */
   interface State extends Record<(typeof shares)[keyof Cut], number> {
-    /** Whether a cut is in force. */
+    /** Whether there is a section. */
     KV_bClip: boolean
     KV_ClipMode: 0 | 1
-    /** The face of the section box that drags move, 1 to 6; 0 lets them turn the view. */
+    /** The face of the section box that is dragged, 1 to 6, or 0 if drags rotate the view. */
     KV_ClipBoxMode: number
   }
 }
 
-/** The values that hold the shares of a cut. */
+/** The values with the share of each side. */
 export const shares = {
   'x-min': 'KV_xPercent',
   'x-max': 'KV_xPercent1',
@@ -43,7 +43,7 @@ export const shares = {
 const sides = Object.keys(shares) as (keyof Cut)[]
 const nothing = new Box3(new Vector3(), new Vector3())
 const isSide = (type: string): type is keyof Cut => type in shares
-/** Each side moves by itself. */
+/** The timeline's owner for each side, so that they are animated independently. */
 const mover = (type: string): string => `clip ${type}`
 
 export function installSection(engine: Engine): void {
@@ -109,7 +109,7 @@ export function installSection(engine: Engine): void {
     }
   })
 
-  /** The mouse grabs a face. A finger chooses one with a tap, so that it can turn the view as well. */
+  /** The mouse drags a face directly. With a finger, the user selects a face by a tap first, since drags also rotate the view. */
   function press({ isPrimary, pointerType, clientX, clientY }: PointerEvent): void {
     if (!isPrimary || !state.KV_needUpdate) return
     if (state.KV_ClickMode !== 8) state.KV_ClipBoxMode = 0
@@ -126,13 +126,13 @@ export function installSection(engine: Engine): void {
   canvas.addEventListener('pointercancel', release, { signal })
 }
 
-/** Drags move the face at a point of the view from now on. Beside the box there is none, and they turn the view. */
+/** Selects the face at a point of the view for dragging. Elsewhere, drags rotate the view. */
 function chooseFace({ commands, state }: Engine, at: Vector2): void {
   state.KV_ClipBoxMode = commands.GetClipBoxIdByMouse(at)
   commands.ShowProcess()
 }
 
-/** A tap chooses a face, and a second one lets go of it: from close by there is no place beside the box. */
+/** Selects a face, or deselects it with a second tap: from close by, there may be no free space beside the box. */
 export function tapFace(engine: Engine, at: Vector2): void {
   const before = engine.state.KV_ClipBoxMode
   chooseFace(engine, at)

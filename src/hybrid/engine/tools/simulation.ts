@@ -8,17 +8,17 @@ import { snapshot } from './snapshot'
 
 declare module '../commands' {
   interface Commands {
-    /** Copies elements, as they now stand, into one hidden mesh and answers its name. Clicks do nothing until the simulation ends. */
+    /** Copies elements into a hidden mesh, at their current positions, and returns its name. Clicks are disabled until `StopSimulate`. */
     GetSimulateObjectById(keys: string): string
-    /** Cuts one side of such a mesh away, by a share of its extent. */
+    /** Cuts off one side of such a mesh, by a share of its size. */
     SimulateObjectPlateClip(name: string, type: string, share: number): void
-    /** Shows such a mesh after a delay and moves its cut from share to share, in some milliseconds. From 1 to 0 it grows. */
+    /** Shows such a mesh after a delay, and animates its cut between two shares in `time` milliseconds. From 1 to 0, the mesh grows. */
     SimulateObjectClipAnimation(name: string, type: string, start: number, end: number, time: number, delay?: number): void
     RemoveSimulateObject(name: string): void
     ClearSimulateObjects(): void
     PauseSimulateAnimation(): void
     ResumeSimulateAnimation(): void
-    /** Ends the simulation: clicks select again. */
+    /** Ends the simulation and enables clicks. */
     StopSimulate(): void
   }
   interface State {
@@ -26,7 +26,7 @@ declare module '../commands' {
   }
 }
 
-/** One mesh that grows or goes, on the clock that all of them share. */
+/** The animation of one mesh, on the clock of the simulation. */
 interface Growth {
   start: number
   end: number
@@ -36,10 +36,10 @@ interface Growth {
 export function installSimulation({ commands, state, models, root, timeline }: Engine): void {
   let growths: Growth[] = []
   let clock = 0
-  /** When the first of those that run began. */
+  /** Start time of the current simulation. */
   let begin = 0
 
-  /** Runs all of them as one movement, so that they pause, go on and stop together. */
+  /** Plays all meshes as one animation, so that they pause, resume and stop together. */
   function play(): void {
     const start = clock
     const time = Math.max(...growths.map(({ end }) => end)) - start
@@ -73,7 +73,7 @@ export function installSimulation({ commands, state, models, root, timeline }: E
     SimulateObjectPlateClip(name, type, share) {
       for (const { mesh, box } of state.KV_SimulateArray.filter(one => one.name === name)) {
         shadeSection(mesh.shading, cutBox(box, { [type]: share } satisfies Cut))
-        // One looks into what is cut open. Whole, its edges are cleaner without the faces behind them.
+        // A cut mesh shows its inside. A whole one has cleaner edges without back faces.
         for (const material of materialsOf(mesh.shading)) material.side = share ? DoubleSide : FrontSide
       }
       commands.ShowProcess()

@@ -8,23 +8,23 @@ import { createLines, overAll, through } from './lines'
 
 declare module '../commands' {
   interface Commands {
-    /** Shows the ring that marks a corner. */
+    /** Shows a ring at a corner. */
     SetMeasurePoint(point: Vector3): void
-    /** Lays a square on a face, which its normal tells. */
+    /** Shows a square on a face with the given normal. */
     SetMeasureRect(point: Vector3, normal: Vector3): void
   }
 }
 
-/** A corner so near to the point that was hit takes its place. */
+/** Maximum distance in millimetres at which a point snaps to a corner. */
 const REACH = 50
 
 interface Snap {
   point: Vector3
-  /** Of the face that was hit, when no corner is near. */
+  /** Normal of the face, unless the point has snapped to a corner. */
   normal?: Vector3
 }
 
-/** The corner or the place on a face that a measurement takes at a point of the view. */
+/** Returns the corner or the point on a face for a measurement at a point of the view. */
 export function snapAt(engine: Engine, at: Vector2): Snap | undefined {
   const key = elementAt(engine, at)
   const hit = key ? hitAt(engine, key, at) : undefined
@@ -63,12 +63,12 @@ export function installSnap(engine: Engine): void {
   })
 
   const at = new Vector2()
-  /** Looks once a frame, however often the mouse reports. */
+  /** Runs once in each animation frame, however many mouse events there are. */
   const look = (): boolean => {
     if (isSnapping(state.KV_ClickMode)) showSnap(engine, snapAt(engine, at))
     return false
   }
-  // A finger can't hover: its taps show where they have snapped.
+  // Fingers can't hover. A tap shows the snapped point.
   renderer.domElement.addEventListener(
     'pointermove',
     ({ pointerType, buttons, clientX, clientY }) => {
@@ -80,10 +80,10 @@ export function installSnap(engine: Engine): void {
   )
 }
 
-/** Distances and angles go from point to point. */
+/** Only distances and angles are measured between points. */
 const isSnapping = (mode: number): boolean => mode === 4 || mode === 5
 
-/** Shows the ring on a corner, the square on a face, or neither. */
+/** Shows the ring at a corner, the square on a face, or neither. */
 export function showSnap({ commands, root }: Engine, snap?: Snap): void {
   const shown = root.children.filter(({ name, visible }) => visible && (name === 'measurePoint' || name === 'measureRect'))
   if (!snap && !shown.length) return
@@ -93,7 +93,7 @@ export function showSnap({ commands, root }: Engine, snap?: Snap): void {
   commands.ShowProcess()
 }
 
-/** Orange with a white rim, as the ring: it must show on light walls and dark ones. */
+/** Orange with a white edge, like the ring, to be visible on light and dark walls. */
 function createSquare() {
   const corners = [
     [-300, -300],

@@ -4,7 +4,7 @@ import { merge } from '../elements-merge'
 import { ElementMesh } from '../elements-mesh'
 import type { Selection } from '../registry'
 
-/** Copies elements into one mesh of their own, where they now stand and in their own colours. Later changes don't reach it. */
+/** Copies elements into a new mesh, at their current positions and in their own colours. Later changes don't affect the copy. */
 export function snapshot(elements: Selection, name: string): { mesh: ElementMesh; box: Box3 } {
   const pieces = [...elements].flatMap(([mesh, ordinals]) =>
     Array.from(ordinals, ordinal => ({ source: mesh.source, ordinal, copies: [{ id: ordinal, place: mesh.placeOf(ordinal) }] }))
