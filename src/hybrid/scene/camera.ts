@@ -1,18 +1,18 @@
-/** Where the camera stands: home, at elements, at points that records keep, and the views that people save. */
+/** Camera positions: the home view, elements, the views of records, and the views that users save. */
 import { type Box3, Vector3 } from 'three'
 import { ref } from 'vue'
 import type { Engine } from '../engine/engine'
 import type { CameraMode } from '../engine/rig'
 import { type Given, listOf, type SelectedElement } from './elements'
 
-/** A view that brings the same picture back, wherever the camera then is. */
+/** A view that can be restored from any camera position. */
 export interface SavedView {
   View: string
   Pivot: string
 }
-/** How near the camera goes to an element, in millimetres. */
+/** Distance between the camera and an element, in millimetres */
 const near = 3000
-/** Views of records that have none say so in this word. */
+/** The value of `ViewPos` in records without a view */
 const none = 'undefined'
 
 export type Camera = ReturnType<typeof createCamera>
@@ -22,14 +22,20 @@ export function createCamera({ commands, models, rig, container }: Engine) {
   function setMode(next: CameraMode): void {
     mode.value = next
     commands.SetCameraMode(next)
-    // Only the figure stands on the ground.
+    // Gravity is only for the walking figure.
     commands.ApplyGravity(next === 2)
   }
 
-  /** From how many times its size something is seen whole: an upright phone is narrow. */
+  /**
+   * Returns the distance from which something is visible as a whole, as a multiple of its size. It depends on the aspect ratio of the
+   * screen.
+   */
   const upright = (): number => Math.max(1.3, (1.1 * container.clientHeight) / container.clientWidth)
 
-  /** The box of the largest mesh: a stray element far away would make the building small. Copies may stand anywhere. */
+  /**
+   * Returns the bounding box of the largest mesh, because one stray element far away would make the building appear small. Instances may be
+   * anywhere and are ignored.
+   */
   function largest(): Box3 | undefined {
     const boxes = models.meshes().flatMap(({ source, node }) => {
       const { boundingBox } = node.geometry
@@ -39,7 +45,7 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     return boxes.reduce<Box3 | undefined>((found, box) => (found && size(found) >= size(box) ? found : box), undefined)
   }
 
-  /** Brings back a view; one that was saved walks nowhere. */
+  /** Restores a view. Saved views don't belong to the third-person mode, so this ends it. */
   function show({ View, Pivot }: SavedView): void {
     if (mode.value === 2) setMode(0)
     commands.SetPivot(Pivot)
@@ -51,7 +57,7 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     setMode,
     show,
 
-    /** The home view. */
+    /** Resets the camera to the home view. */
     initCameraData(): void {
       const box = largest()
       if (box) rig.box = box
@@ -59,29 +65,34 @@ export function createCamera({ commands, models, rig, container }: Engine) {
       commands.ResetViewPort()
     },
 
-    /** Looks at the last of some elements as the record shows it; without view and point nothing moves. */
+    /** Restores the view that the last of the elements was stored with. Does nothing without a view and a point. */
     LookTo(given: Given<Pick<SelectedElement, 'ViewPos' | 'currentPos'>>): void {
       const { ViewPos, currentPos } = listOf(given).at(-1) ?? {}
       if (ViewPos && ViewPos !== none && currentPos) show({ View: ViewPos, Pivot: currentPos })
     },
 
-    /** Goes to elements, and stops 3 m from their middle, or so many times as far; by default large ones are seen whole. */
+    /**
+     * Moves the camera to elements, to a distance of 3 m from their centre times `times`. By default, large elements are visible as a
+     * whole.
+     */
     FlyTo(keys: string, animate = false, times?: number): void {
       const size = commands.GetBoxById(keys).getSize(new Vector3()).length()
       commands.FlyTo(keys, times ?? Math.max(1, (size * upright()) / near), animate)
     },
 
-    /** The picture on the screen, with a view that brings it back also when somebody is walking now. */
+    /**
+     * Takes an image of the current view, and returns it with the view. In the walking modes, the view is converted for the orbit camera.
+     */
     async takePicture(): Promise<SavedView & { image: Blob }> {
       const { image, view, pivot, mode: taken } = await commands.TakePicture()
       return { image, ...(taken === 0 ? { View: view, Pivot: pivot } : orbit(view, taken)) }
     }
   }
 
-  /** A walker's view as one that turns around the point a few steps ahead. */
+  /** Converts a walker's view into one of the orbit camera, whose pivot is a few steps ahead. */
   function orbit(view: string, taken: CameraMode): SavedView {
     const [x = 0, y = 0, z = 0, yaw = 0, pitch = 0] = view.split(',').map(Number)
-    // The camera behind the figure stands elsewhere than its feet.
+    // The third-person camera is behind the figure, not at its feet.
     const eye = taken === 2 ? rig.third.position : new Vector3(x, y, z)
     const distance = 4000
     const ahead = new Vector3(-Math.sin(yaw) * Math.cos(pitch), Math.cos(yaw) * Math.cos(pitch), Math.sin(pitch))

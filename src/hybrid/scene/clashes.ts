@@ -1,4 +1,4 @@
-/** Pairs of elements that are in each other's way. While they show, taps choose among them only, until the view is refreshed. */
+/** Pairs of elements that clash. While they are shown, taps select only these elements, until the view is reset. */
 import { Vector3 } from 'three'
 import { ref } from 'vue'
 import type { Engine } from '../engine/engine'
@@ -9,7 +9,7 @@ import { type Pins, pinColour } from './pins'
 import type { Selection } from './selection'
 
 interface Side {
-  /** Empty where the report doesn't name the model. */
+  /** Empty if the report doesn't name the model. */
   modelId: string
   elementId: string
 }
@@ -17,12 +17,12 @@ export interface CollisionPin {
   ID: string
   model1: Side
   model2: Side
-  /** Where the report sees the clash, "x,y,z"; else it lies between the elements. */
+  /** Position of the clash in the report, as "x,y,z". Defaults to the centre of both elements. */
   pos?: string
   markerName: string
 }
 
-/** Keys of a pair, as far as its elements are here. */
+/** The keys of a pair. An element that isn't loaded has none. */
 interface Pair {
   left?: string
   right?: string
@@ -35,7 +35,7 @@ export function createClashes({ commands }: Engine, models: Models, filter: Filt
   let pairs: readonly Pair[] = []
 
   const isThere = (key: string): boolean => !commands.GetBoxById(key).isEmpty()
-  /** The element in its model, or in the first that has one of this number. */
+  /** Finds the element in its model, or in the first model that has one with this ID. */
   function find({ modelId, elementId }: Side): string | undefined {
     const tags = modelId ? [models.slotOf(modelId)?.tag] : models.list.value.map(({ tag }) => tag)
     return tags.map(tag => `${tag}_${elementId}`).find(isThere)
@@ -61,7 +61,7 @@ export function createClashes({ commands }: Engine, models: Models, filter: Filt
   return {
     isCollisionTuding,
 
-    /** Shows pairs in otherwise faint models, each with a pin. */
+    /** Marks the pairs in translucent models, with a pin for each. */
     addTudingByTwoElement(clashes: readonly CollisionPin[], tap: (id: string) => void): void {
       isCollisionTuding.value = true
       pins.RemoveAllMarker()
@@ -95,7 +95,7 @@ export function createClashes({ commands }: Engine, models: Models, filter: Filt
       pins.bringIntoView()
     },
 
-    /** A tap on an element while clashes show. */
+    /** Handles a tap on an element while clashes are shown. */
     collisionElementSelected(key: string): void {
       const element = models.elementOf(key)
       if (!element || !pairs.some(({ left, right }) => left === key || right === key)) return

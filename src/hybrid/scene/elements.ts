@@ -1,20 +1,20 @@
-/** How records name the elements of a project's models. */
+/** How records refer to elements of a project's models. */
 import type { ElementName } from '@/common/elements'
 import { changeJson } from '@/entities/json'
 
-/** One element of a model, as the selection holds it and as records keep it in `RelationComponent`. */
+/** An element in the selection. Records store it in this format in `RelationComponent`. */
 export interface SelectedElement extends ElementName {
   /** The model's display name. */
   ModelName: string
-  /** The view in which it was chosen. */
+  /** The view in which the element was selected. */
   ViewPos?: string
-  /** The point at which it was tapped, "x,y,z" in millimetres. */
+  /** The tapped point, as "x,y,z" in millimetres. */
   currentPos?: string
 }
 
 export type Given<T> = string | T | readonly T[] | null | undefined
 
-/** Elements arrive as a list, as a single one, or as the JSON text of either. */
+/** Returns the elements of a list, of a single value, or of a JSON string of either. */
 export function listOf<T>(given: Given<T>): readonly T[] {
   const value = changeJson<T | T[]>(given)
   return value === undefined ? [] : ([value].flat() as T[])
@@ -22,7 +22,7 @@ export function listOf<T>(given: Given<T>): readonly T[] {
 
 export type Colour = readonly [red: number, green: number, blue: number]
 
-/** A colour as "r,g,b" or "rgb(r,g,b)". What is no number counts as none of it, and nothing goes beyond a byte. */
+/** Parses a colour such as "r,g,b" or "rgb(r,g,b)". Invalid channels are 0, and all are limited to 0 to 255. */
 export function colourOf(text: string): Colour {
   const [red = 0, green = 0, blue = 0] = text
     .replace(/^rgba?\(/i, '')

@@ -1,29 +1,29 @@
-/** The elements that the directory tree leaves visible. It holds through every reset of colours. */
+/** Hides the elements that are unticked in the directory tree. Resetting colours doesn't change this filter. */
 import type { Engine } from '../engine/engine'
 
 export type Filter = ReturnType<typeof createFilter>
 
 export function createFilter({ commands }: Engine) {
-  /** Keys of the elements that are left out. */
+  /** Keys of the hidden elements */
   let hidden = ''
   let isLifted = false
 
   return {
-    /** Leaves elements out, and all others in. */
+    /** Hides these elements, and shows those that were hidden before. */
     hide(keys: string): void {
       hidden = keys
       isLifted = false
       commands.FilterElements(hidden)
     },
 
-    /** Every element back to its own colour and opacity, and in sight unless the tree leaves it out. */
+    /** Resets the colour and opacity of all elements, and shows those that the tree doesn't hide. */
     reset(): void {
       commands.ClearHighLight()
       commands.ResetAllElement()
       if (isLifted) this.hide(hidden)
     },
 
-    /** Resets too, and shows everything until the next reset. */
+    /** Resets the elements, and shows all of them until the next `reset`. */
     lift(): void {
       commands.ResetAllElement()
       commands.FilterElements('')

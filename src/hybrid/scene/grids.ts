@@ -1,17 +1,17 @@
-/** The axes of the buildings, storey by storey. */
+/** The axis grids of the models, one for each storey. */
 import type { Engine } from '../engine/engine'
 import { disposeObject } from '../engine/viewer'
 import type { Models } from './models'
 
 export const createGrids = ({ commands, grids, state }: Engine, models: Models) => ({
-  /** Draws the axes of a model, all hidden, and names its storeys. */
+  /** Draws the grids of a model, which are hidden at first, and returns the names of its storeys. */
   addGrid(tag: string): { id?: string; gridName: string[] } {
     return { id: models.list.value.find(model => model.tag === tag)?.ID, gridName: commands.GetGridList(tag) }
   },
 
   ShowGridLine: (tag: string, storey: string, visible: boolean): void => commands.ShowGrid(`${tag}_${storey}`, visible),
 
-  /** They can be drawn again. */
+  /** Removes all grids. They can be added again. */
   removeAllGridLine(): void {
     for (const node of [...grids.children]) disposeObject(node)
     state.KV_CrossPoints = []

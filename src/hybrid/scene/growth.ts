@@ -1,15 +1,15 @@
-/** Lets elements grow into sight along an axis, as they are built. */
+/** Simulates construction: elements grow along an axis. */
 
 import type { ElementName } from '@/common/elements'
 import type { Engine } from '../engine/engine'
 import { listOf } from './elements'
 import type { Models } from './models'
 
-/** The side from which elements grow away, by the number of the direction. */
+/** The side that is cut off at first, by the number of the direction. */
 const directions: Record<number, string> = { 0: 'y-max', 2: 'y-min', 4: 'x-max', 6: 'x-min', 8: 'z-max', 10: 'z-min' }
 
 export const createGrowth = ({ commands }: Engine, models: Models) => ({
-  /** Lasts `time` milliseconds and begins after `delay`. Any `type` but 0 runs backwards. */
+  /** Starts after `delay` and takes `time` milliseconds. If `type` isn't 0, the elements shrink instead. */
   GrowthSimulation(elements: string, direction = 8, time = 0, delay = 0, type = 0): void {
     const keys = models.keysOf(listOf<ElementName>(elements))
     if (!keys) return

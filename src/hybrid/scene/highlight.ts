@@ -1,4 +1,4 @@
-/** Brings elements into sight that a record or a search names. */
+/** Highlights the elements of a record or a search result, and moves the camera to them. */
 import type { ElementName } from '@/common/elements'
 import { showMessage } from '@/runtime/dialogs'
 import type { Engine } from '../engine/engine'
@@ -14,11 +14,11 @@ const red: Colour = [255, 0, 0]
 type Highlighted = ElementName & Partial<SelectedElement>
 
 export function createHighlight({ commands }: Engine, models: Models, filter: Filter, camera: Camera, selection: Selection) {
-  /** A highlight asked for before all models were open. It is shown again each time others have been added. */
+  /** Highlights that were requested before the models were loaded. They are shown again whenever further models have been opened. */
   const waiting: (() => void)[] = []
   const search = { id: '', turn: 0 }
 
-  /** Leaves the elements solid in a translucent model, and goes there. */
+  /** Makes the model translucent except for the elements, and moves the camera to them. */
   function flyToElement(elements: readonly Highlighted[], animate?: boolean, times?: number): void {
     const last = elements.at(-1)
     const model = last && models.slotOf(last.ModelID)
@@ -29,7 +29,7 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
     camera.FlyTo(keys, animate, times)
   }
 
-  /** Shows elements in front of everything, and goes there. Their models turn translucent. */
+  /** Renders elements on top of everything else, makes their models translucent, and moves the camera to them. */
   function bringToFront(elements: readonly ElementName[], colour = red): void {
     const keys = models.keysOf(elements)
     if (commands.GetBoxById(keys).isEmpty()) return
@@ -39,11 +39,11 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
     }
     camera.FlyTo(keys, true)
     commands.SetElementColor(keys, ...colour)
-    // Many translucent elements before them would still hide them.
+    // Elements behind many translucent ones would still be invisible.
     commands.HighLightElement(keys, ...colour)
   }
 
-  /** Paints elements, red by default. */
+  /** Colours elements, by default red. */
   function SetModelElementColor(given: Given<Highlighted>, colour?: string): void {
     const keys = models.keysOf(listOf(given))
     if (keys) commands.SetElementColor(keys, ...colourOf(colour || '255,0,0'))
@@ -57,20 +57,20 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
   return {
     SetModelElementColor,
 
-    /** Shows what was asked for while models were on their way. */
+    /** Shows the highlights that were requested while models were loading. */
     showWaiting(): void {
       for (const show of waiting) show()
     },
 
-    /** Selects elements, and brings them into view. */
+    /** Selects elements, and moves the camera to them. */
     select(elements: readonly ElementName[]): void {
       selection.ids.value = elements.flatMap(element => models.elementOf(models.keyOf(element) ?? '') ?? [])
       bringToFront(elements)
     },
 
     /**
-     * Marks elements and goes to the view that the last of them keeps. Elements without one are brought to the front.
-     * `keep` leaves the colours of others.
+     * Marks elements, and restores the view that the last of them was stored with. Without a view, renders the elements on top. `keep`
+     * doesn't reset the colours of other elements.
      */
     OnShowPosition(given: Given<Highlighted>, colour?: string, keep = false): void {
       if (!keep) filter.lift()
@@ -93,7 +93,7 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
       else marks[selection.mark.value](commands, keys, false)
     },
 
-    /** Paints elements and shows them from where the record was made, or else from near. */
+    /** Colours elements and restores the view of their record, or moves the camera to them if there is none. */
     showPositionAndHighLight(given: Given<Highlighted>, colour?: string, animate?: boolean): void {
       whenOpen(() => {
         const elements = listOf(given)
@@ -103,7 +103,7 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
       })
     },
 
-    /** Goes near the elements, wherever the record was made, and paints them. */
+    /** Moves the camera to elements regardless of their record's view, and colours them. */
     flyAndHighLight(given: Given<Highlighted>, colour?: string, animate?: boolean, times?: number): void {
       whenOpen(() => {
         flyToElement(listOf(given), animate, times)
@@ -111,7 +111,7 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
       })
     },
 
-    /** Goes to the element with this number, and with each further search for it to the next model that has one. */
+    /** Moves the camera to the element with this ID. A repeated search continues with the next model that has one. */
     flytoElementByID(id: string): void {
       const hits = /^\d+$/.test(id) ? models.list.value.filter(({ tag }) => !commands.GetBoxById(`${tag}_${id}`).isEmpty()) : []
       search.turn = search.id === id ? search.turn + 1 : 0

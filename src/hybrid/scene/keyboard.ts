@@ -1,8 +1,8 @@
-/** Where there is a keyboard: Control chooses several elements, Shift draws a rectangle around them. */
+/** Keyboard shortcuts: Control selects several elements, Shift starts a selection rectangle. */
 import type { Engine } from '../engine/engine'
 import type { Selection } from './selection'
 
-/** The rectangle in hand ends before the next press counts. */
+/** Delay in milliseconds, so that the current rectangle can be finished after Shift is released. */
 const settled = 500
 
 export function listenToKeyboard({ commands, signal }: Engine, selection: Selection): void {

@@ -1,6 +1,6 @@
 /**
- * Looks that are laid over elements: colour, opacity and a shift. Elements show the sum of what lies on them, worked out anew
- * from how their model has them, so that layers go in any order and leave nothing behind.
+ * Layers that change the colour, opacity and position of elements. Elements show the sum of their layers, which is always computed from the
+ * original state, so layers can be removed in any order.
  */
 import type { Engine } from '../engine/engine'
 import type { Colour } from './elements'
@@ -8,20 +8,20 @@ import type { Colour } from './elements'
 export type Shift = readonly [x: number, y: number, z: number]
 
 export interface Layer {
-  /** Keys of its elements, joined by "#". */
+  /** Keys of the elements, joined by "#" */
   keys: string
-  /** Left out, the elements keep the colour that they have. */
+  /** `undefined` keeps the colour of the elements. */
   colour?: Colour
-  /** From 0, clear, to 1. */
+  /** From 0 (transparent) to 1 */
   alpha: number
-  /** In millimetres. */
+  /** In millimetres */
   shift: Shift
 }
 
 const none: Shift = [0, 0, 0]
 const keysOf = ({ keys }: Layer): string[] => keys.split('#').filter(Boolean)
 
-/** Of each element how far all layers together move it. */
+/** Returns the total shift of each element. */
 function shiftsOf(layers: readonly Layer[]): Map<string, Shift> {
   const shifts = new Map<string, Shift>()
   for (const layer of layers) {
@@ -40,7 +40,7 @@ export function createLayers({ commands }: Engine) {
   let shifted = new Map<string, Shift>()
 
   function move(next: Map<string, Shift>): void {
-    // Elements that go the same way go together.
+    // Elements with the same shift are moved in one call.
     const ways = new Map<string, string[]>()
     for (const key of new Set([...shifted.keys(), ...next.keys()])) {
       const [to, from] = [next.get(key) ?? none, shifted.get(key) ?? none]
@@ -55,7 +55,7 @@ export function createLayers({ commands }: Engine) {
   }
 
   return {
-    /** Shows these layers and no others; where they share elements, the colours of the last one count. */
+    /** Shows these layers and removes all others. If layers share elements, the colour of the last one applies. */
     show(layers: readonly Layer[]): void {
       if (coloured.size) commands.ResetElementPrimitiveColor([...coloured].join('#'))
       for (const { keys, colour, alpha } of layers) {

@@ -1,4 +1,4 @@
-/** How elements are marked that somebody has chosen. */
+/** The ways to mark selected elements. */
 import type { Commands } from '../engine/commands'
 import type { Colour } from './elements'
 
@@ -15,12 +15,12 @@ export const marks = {
   color3: paint(0, 0, 255),
   alpha: (commands, keys, others) => commands.SetElementAlpha(keys, 0.4, others),
   visible: (commands, keys, others) => commands.SetElementVisible(keys, false, others),
-  /** The models are translucent, and what is chosen looks like the rest. */
+  /** The models are translucent. Selected elements aren't marked. */
   modelalpha: () => {}
 } satisfies Record<string, MarkElements>
 export type Mark = keyof typeof marks
 
-/** Gives elements their own colour back. */
+/** Restores the elements' own colours. */
 export const unmark = (commands: Commands, keys: string): void => {
   if (keys) commands.SetElementColor(keys, 255, 255, 255)
 }

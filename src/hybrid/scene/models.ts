@@ -1,33 +1,33 @@
-/** The models that a page has open, each in a slot of its own: the elements of slot 0 have keys like "tag0_125". */
+/** The models of a page. Each has its own slot: the keys of the elements in slot 0 are "tag0_125" and so on. */
 import { computed, reactive } from 'vue'
 import type { ElementName } from '@/common/elements'
 import type { Engine } from '../engine/engine'
 import type { SelectedElement } from './elements'
 
-/** A model as the server lists it. */
+/** A model in the server's list */
 export interface ModelRecord {
   ID: string
   Name: string
-  /** The name of its package. */
+  /** Name of the model package */
   DBName: string
 }
 
 export interface OpenModel extends ModelRecord {
-  /** The prefix of its elements' keys. */
+  /** Prefix of the elements' keys */
   tag: string
   /** A removed model keeps its slot, so that the others keep their tags. */
   state: 'loading' | 'open' | 'failed' | 'removed'
-  /** How much of it has come, 0 to 1. */
+  /** Loading progress, from 0 to 1 */
   share: number
 }
 
 export type Models = ReturnType<typeof createModels>
 
-/** `packages` is the address of the folder in which the server keeps the models' packages. */
+/** `packages` is the URL of the server's folder with all model packages. */
 export function createModels({ commands }: Engine, packages: string) {
   const slots = reactive<OpenModel[]>([])
   const isHere = ({ state }: OpenModel): boolean => state === 'loading' || state === 'open'
-  /** Models that are open, or on their way. */
+  /** The models that are open or loading. */
   const list = computed(() => slots.filter(isHere))
   const isLoading = computed(() => slots.some(({ state }) => state === 'loading'))
   const slotOf = (ID: string): OpenModel | undefined => list.value.find(model => model.ID === ID)
@@ -54,12 +54,12 @@ export function createModels({ commands }: Engine, packages: string) {
     isLoading,
     slotOf,
 
-    /** Opens models beside those that are open; resolves when the last one has arrived or failed. */
+    /** Opens further models. Resolves when all of them have been loaded or have failed. */
     async open(records: readonly ModelRecord[]): Promise<void> {
       for (const { ID, Name, DBName } of records) {
         if (slotOf(ID)) continue
         const tag = `tag${slots.length}`
-        // The server hasn't converted every model.
+        // The server hasn't converted this model yet.
         slots.push({ ID, Name, DBName, tag, state: DBName ? 'loading' : 'failed', share: 0 })
         if (!DBName) continue
         const name = encodeURIComponent(DBName)
@@ -75,12 +75,12 @@ export function createModels({ commands }: Engine, packages: string) {
       commands.RemoveModel(model.tag)
     },
 
-    /** The key of an element; nothing when its model isn't open. */
+    /** Returns the key of an element, or `undefined` if its model isn't open. */
     keyOf({ ModelID, ID }: ElementName): string | undefined {
       const model = slotOf(ModelID)
       return model && `${model.tag}_${ID}`
     },
-    /** The keys of elements as the engine takes them. Those of models that aren't open fall away. */
+    /** Returns the keys of elements for the engine, joined by "#". Elements of models that aren't open are left out. */
     keysOf(elements: readonly ElementName[]): string {
       return elements.flatMap(element => models.keyOf(element) ?? []).join('#')
     },

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { doorsOf, groupedOutline, type ListedModel, type ModelTreeNode, type Outline, wholeOutline } from './outline'
 
 const group = (name: string) => name.padEnd(36, '-')
-/** Rows as the server lists them, from paths of storey, types and element. Elements have numbers. */
+/** Creates rows in the server's format from paths of storey, types and element. Numbers are elements. */
 function rowsOf(...paths: string[]): ModelTreeNode[] {
   const rows = new Map<string, ModelTreeNode>()
   for (const path of paths) {

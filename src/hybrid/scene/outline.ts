@@ -1,12 +1,12 @@
-/** The two directory trees of the open models, as flat lists in which each node is followed by what lies below it. */
+/** The two directory trees of the open models, as flat lists in which the descendants follow their node. */
 
-/** A row of a model's tree as the server lists it. */
+/** A row of a model's tree from the server */
 export interface ModelTreeNode {
   glid: string
-  /** "0" at the top. */
+  /** "0" for the root nodes */
   pGlid: string
   name: string
-  /** 0 for storeys. */
+  /** 0 for storeys */
   level: number
 }
 export interface ListedModel {
@@ -18,24 +18,24 @@ export interface ListedModel {
 export interface Node {
   name: string
   depth: number
-  /** The place after its last descendant. */
+  /** Index after the last descendant */
   end: number
-  /** The key of an element. */
+  /** Key of the element; missing for groups */
   key?: string
-  /** Nodes that stand for the same elements are ticked together. */
+  /** Nodes with the same `tie` contain the same elements and are ticked together. */
   tie?: string
 }
 
 export interface Outline {
   nodes: readonly Node[]
-  /** Keys of all elements that some nodes leave out, by the places of these. */
+  /** Returns the keys of all elements that are hidden if the nodes at some indexes are unticked. */
   hiddenBy(isOff: (place: number) => boolean): string[]
 }
 
-/** Groups have longer ids than elements. */
+/** Groups have longer IDs than elements. */
 const isElement = ({ glid }: ModelTreeNode): boolean => glid.length < 20
 
-/** The number in the name of a storey, negative below ground; without one it comes last. */
+/** Returns the number in a storey's name, negative below ground. Storeys without a number come last. */
 function floorNumber(name: string): number {
   const [, below, number] = /(-*)(\d+)层/.exec(name) ?? []
   return number === undefined ? 1000 : Number(number) * (below ? -1 : 1)
@@ -46,7 +46,7 @@ interface Branch {
   below: Branch[]
 }
 
-/** A model's rows as a tree, from the lowest storey up. A row without known parent stands at the top. */
+/** Converts a model's rows into a tree, with the lowest storey first. Rows with an unknown parent become root nodes. */
 function treeOf(rows: readonly ModelTreeNode[]): Branch[] {
   const branches = rows
     .map(row => ({ branch: { row, below: [] as Branch[] }, number: floorNumber(row.name) }))
@@ -62,7 +62,7 @@ function treeOf(rows: readonly ModelTreeNode[]): Branch[] {
   return top
 }
 
-/** Writes nodes one below the other, and where each ends. */
+/** Writes nodes into a flat list, and sets the `end` of each. */
 function createWriter() {
   const nodes: Node[] = []
   function write(depth: number, node: Omit<Node, 'depth' | 'end'>, below: () => void = () => {}): void {
@@ -74,7 +74,7 @@ function createWriter() {
   return { nodes, write }
 }
 
-/** The scene, its models, and of each its storeys, groups and elements. */
+/** The tree with all elements: scene, models, storeys, groups, elements. */
 export function wholeOutline(models: readonly ListedModel[]): Outline {
   const { nodes, write } = createWriter()
   write(0, { name: '场景' }, () => {
@@ -91,7 +91,9 @@ export function wholeOutline(models: readonly ListedModel[]): Outline {
   return { nodes, hiddenBy: isOff => nodes.flatMap(({ key }, place) => (key && isOff(place) ? key : [])) }
 }
 
-/** The scene, its models, and of each its storeys and its types. What bears the same name goes together, in all models. */
+/**
+ * The tree without elements: scene, models, and the storeys and types of each. Nodes with the same name are ticked together in all models.
+ */
 export function groupedOutline(models: readonly ListedModel[]): Outline {
   const { nodes, write } = createWriter()
   const elements: { key: string; ties: [floor: string, group: string] }[] = []
@@ -103,7 +105,7 @@ export function groupedOutline(models: readonly ListedModel[]): Outline {
     for (const branch of below) collect(tag, branch, floor, row.name)
   }
 
-  /** The groups of one level, those of one name as one; elements aren't shown. */
+  /** Adds the groups of a level. Groups with the same name are merged, and elements are left out. */
   function addGroups(depth: number, branches: readonly Branch[]): void {
     const byName = new Map<string, Branch[]>()
     for (const branch of branches) {
@@ -144,7 +146,9 @@ export function groupedOutline(models: readonly ListedModel[]): Outline {
   }
 }
 
-/** Keys of doors: the elements below a category or family that is named so. Nobody opens them to whoever walks through the models. */
+/**
+ * Returns the keys of all doors, which are the elements in a category or family with such a name. The walking figure passes through them.
+ */
 export function doorsOf(models: readonly ListedModel[]): string[] {
   const below = (tag: string, { row, below: parts }: Branch, isDoor: boolean): string[] =>
     isElement(row) ? (isDoor ? [`${tag}_${row.glid}`] : []) : parts.flatMap(part => below(tag, part, isDoor || row.name.endsWith('门')))

@@ -1,11 +1,11 @@
-/** Labels that stay over a point of the models: of records, and of elements that clash. */
+/** Labels at points of the models, for records and for clashes. */
 import './pins.css'
 import { ref } from 'vue'
 import type { Engine } from '../engine/engine'
 import type { Colour } from './elements'
 import type { Models } from './models'
 
-/** The colours of pins, taken in turn. */
+/** The colours of the pins, in this order. */
 export const tudingico: readonly Colour[] = [
   [0, 255, 204],
   [153, 51, 255],
@@ -23,10 +23,10 @@ export const tudingico: readonly Colour[] = [
 export const pinColour = (turn: number): Colour => tudingico[turn % tudingico.length] as Colour
 
 export interface Pin {
-  /** "x,y,z" in millimetres. */
+  /** As "x,y,z" in millimetres */
   position: string
   caption: string
-  /** Without one, nothing but the text stands there. */
+  /** Without a colour, only the text is shown. */
   colour?: Colour
   tap?: () => void
 }
@@ -35,21 +35,21 @@ export type Pins = ReturnType<typeof createPins>
 
 interface Placed extends Pick<Pin, 'position'> {
   button: HTMLElement
-  /** In pixels, once it has been drawn. */
+  /** Width in pixels, measured after the first rendering */
   width?: number
 }
-/** The height of a pin with some room, in pixels. */
+/** Height of a pin and its margin, in pixels */
 const row = 36
 
 export function createPins({ commands, container, frame }: Engine, models: Models) {
-  /** Names of the labels that stand. */
+  /** Names of the current labels */
   const markerArray: string[] = []
   const placed: Placed[] = []
 
-  /** Lifts pins that would cover others on a stem, so that all can be read and tapped. Each lies on the side with more room. */
+  /** Raises pins that would cover others, so that all can be read and tapped. Each pin is on the side of its point with more space. */
   function spread(): void {
     const taken: { left: number; right: number; bottom: number }[] = []
-    /** The lowest free place for a pin whose left edge is given. */
+    /** Returns the lowest free position for a pin with this left edge. */
     const placeAt = (left: number, width: number, foot: number) => {
       const beside = taken.filter(other => left < other.right && other.left < left + width)
       let bottom = foot
@@ -71,7 +71,7 @@ export function createPins({ commands, container, frame }: Engine, models: Model
     }
   }
   frame.onDrawn(spread)
-  /** Whether the models show as lines. */
+  /** Whether the models are shown as wireframes. */
   const wireframe = ref(false)
 
   function SetWireFrame(on: boolean): void {
@@ -100,7 +100,7 @@ export function createPins({ commands, container, frame }: Engine, models: Model
       if (colour) placed.push({ button: pin, position })
     },
 
-    /** Goes home when most of the pins are out of view. */
+    /** Resets the camera to the home view if most pins are outside the view. */
     bringIntoView(): void {
       const isSeen = ({ position }: Placed): boolean => {
         const [x, y] = commands.Get2dPosBy3dPos(position)
@@ -109,7 +109,7 @@ export function createPins({ commands, container, frame }: Engine, models: Model
       if (placed.filter(isSeen).length < placed.length / 2) commands.ResetViewPort()
     },
 
-    /** Takes away every pin, and with them the display as lines. */
+    /** Removes all pins, and ends the wireframe mode. */
     RemoveAllMarker(): void {
       SetWireFrame(false)
       placed.length = 0

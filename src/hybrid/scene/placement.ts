@@ -1,17 +1,17 @@
-/** Stands a whole model elsewhere. It lasts until the page is left: nothing is saved. */
+/** Moves and rotates whole models. Placements aren't saved, and end with the page. */
 import { toNumber } from '@/entities/numbers'
 import { showMessage } from '@/runtime/dialogs'
 import type { Engine } from '../engine/engine'
 import type { Selection } from './selection'
 
 const start = { x: 0, y: 0, z: 0, turn: 0 }
-/** A text that is no number moves nothing. */
+/** Parses a number. Invalid text counts as 0. */
 export const numberOf = (text: unknown): number => toNumber(text) ?? 0
 
 export function createPlacement({ commands, models }: Engine, selection: Selection) {
   const places = new Map<string, typeof start>()
 
-  /** Places the model that was tapped last. What isn't given stays. */
+  /** Places the model that was tapped last. Missing values don't change. */
   function place(change: Partial<typeof start>, unknown: string): void {
     const [tag = ''] = selection.currentElement.split('_')
     if (!models.find(tag)) {
@@ -24,11 +24,11 @@ export function createPlacement({ commands, models }: Engine, selection: Selecti
   }
 
   return {
-    /** By so many degrees from how it was exported. */
+    /** Rotates the model by an angle in degrees, relative to its original direction. */
     ModelRotation(degrees: string | number): void {
       place({ turn: (numberOf(degrees) / 180) * Math.PI }, '请点击需要旋转的模型！')
     },
-    /** By so many millimetres from where it was exported. */
+    /** Moves the model by some millimetres, relative to its original position. */
     ModelTranslationXYZ(x: string | number, y: string | number, z: string | number): void {
       place({ x: numberOf(x), y: numberOf(y), z: numberOf(z) }, '请点击需要平移的模型！')
     }

@@ -1,4 +1,4 @@
-/** A viewer with the models of a project in it, and what people can do with them. */
+/** A viewer with the models of a project, and all functions for them. */
 import { createEngine } from '../engine/engine'
 import { createCamera } from './camera'
 import { createClashes } from './clashes'
@@ -18,11 +18,11 @@ import { createVisibility } from './visibility'
 export type Scene = ReturnType<typeof createScene>
 
 interface Place {
-  /** ID of the project. */
+  /** ID of the project */
   project: string
-  /** Address of the server, which keeps the models' packages. */
+  /** URL of the server with the model packages */
   server: string
-  /** Whether elements can be chosen. */
+  /** Whether elements can't be selected. */
   isFixed?: boolean
 }
 
@@ -72,7 +72,7 @@ export function createScene(container: HTMLElement, { project, server, isFixed =
     grids: createGrids(engine, models),
     tour: createTour(engine, selection, server),
 
-    /** Opens models beside those that are open, and shows all of them. */
+    /** Opens further models, and resets the camera to show all of them. */
     async open(records: readonly ModelRecord[]): Promise<void> {
       await models.open(records)
       if (engine.signal.aborted) return
@@ -80,7 +80,7 @@ export function createScene(container: HTMLElement, { project, server, isFixed =
       highlight.showWaiting()
     },
 
-    /** Everything as it was when the models had been opened. */
+    /** Resets the scene to its state after the models were loaded. */
     Refresh(): void {
       commands.StopClip()
       filter.reset()

@@ -1,4 +1,4 @@
-/** The elements that somebody has chosen. Every change makes a new list, so that whoever shows it hears of each. */
+/** The selected elements. Every change creates a new list, so that the user interface updates. */
 import { ref, shallowRef } from 'vue'
 import type { Engine } from '../engine/engine'
 import type { SelectedElement } from './elements'
@@ -13,7 +13,7 @@ const isSame = (a: SelectedElement) => (b: SelectedElement) => a.ModelID === b.M
 export function createSelection({ commands }: Engine, models: Models, filter: Filter) {
   const ids = shallowRef<readonly SelectedElement[]>([])
   const mark = ref<Mark>('color1')
-  /** Marks all elements but the chosen ones. */
+  /** Whether to mark all other elements instead of the selected ones. */
   const bOpposite = ref(false)
 
   const markKeys = (keys: string): void => {
@@ -24,9 +24,9 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
     ids,
     bOpposite,
     mark,
-    /** Each tap adds an element, or takes it out again. */
+    /** Whether a tap adds an element to the selection or removes it, instead of replacing the selection. */
     isAdding: false,
-    /** The last tap: the key of the element, and the point as "x,y,z". */
+    /** The last tap: the element's key, and the point as "x,y,z". */
     currentElement: '',
     currentPos: '',
 
@@ -35,7 +35,7 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
       if (next === 'modelalpha') for (const { tag } of models.list.value) commands.SetModelAlpha(tag, 0.4)
     },
 
-    /** Chooses elements, whose keys are joined by "#". */
+    /** Handles the selection of elements, whose keys are joined by "#". */
     OnElementSelected(keys: string): void {
       selection.currentElement = keys
       if (!selection.isAdding) {
@@ -58,14 +58,14 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
       commands.SetPivot(point)
     },
 
-    /** Marks what is chosen once more, after a reset has taken the marks away. */
+    /** Marks the selected elements again after a reset. */
     show: (): void => markKeys(models.keysOf(ids.value)),
 
     clear(): void {
       ids.value = []
     },
 
-    /** The chosen elements with the current view and point, as records keep them. */
+    /** Returns the selected elements with the current view and point, in the format of records. */
     getSelectedId(): readonly SelectedElement[] {
       const ViewPos = commands.GetView()
       ids.value = ids.value.map(element => ({ ...element, ViewPos, currentPos: selection.currentPos }))

@@ -1,17 +1,17 @@
-/** A way through the models, from view to view, and marks on them that remember one. */
+/** An animated tour through the models from view to view, and markers that can store a view. */
 import type { Object3D, Vector3 } from 'three'
 import type { Engine } from '../engine/engine'
 import { createLines, through } from '../engine/tools/lines'
 import { disposeObject } from '../engine/viewer'
 import type { Selection } from './selection'
 
-/** The whole way, in milliseconds. */
+/** Duration of the whole tour in milliseconds */
 const duration = 10_000
 const arrow = '/Quenra/demo/img/down.png'
 
 export function createTour(engine: Engine, selection: Selection, server: string) {
   const { commands, scene } = engine
-  /** Views, and where the camera stood. */
+  /** The views, and the camera's position in each. */
   let stops: { view: string; at: Vector3 }[] = []
   let path: Object3D | undefined
   const marks: { name: string; view?: string }[] = []
@@ -22,7 +22,7 @@ export function createTour(engine: Engine, selection: Selection, server: string)
     commands.ShowProcess()
   }
 
-  /** Puts an arrow at the point that was tapped last. It moves with its element. */
+  /** Adds an arrow at the point that was tapped last. It is linked to the tapped element. */
   function mark(metres: number, view?: string): void {
     if (!selection.currentPos) return
     const name = `mark${marks.length}`
@@ -33,7 +33,7 @@ export function createTour(engine: Engine, selection: Selection, server: string)
 
   return {
     addStop: (): void => void stops.push({ view: commands.GetView(), at: engine.camera.position.clone() }),
-    /** Goes through all stops; the way can be shown as a line. */
+    /** Plays the tour, and can show its path as a line. */
     start(isShown = false): void {
       clearPath()
       if (isShown && stops.length > 1) {
@@ -54,12 +54,12 @@ export function createTour(engine: Engine, selection: Selection, server: string)
     },
 
     addMark: (): void => mark(3),
-    /** Remembers the view with the mark. */
+    /** Adds an arrow that stores the current view. */
     addMarkedView: (): void => mark(10, commands.GetView()),
     showMarks(visible: boolean): void {
       for (const { name } of marks) commands.ShowMarker(name, visible)
     },
-    /** Goes back to the view that was marked last. */
+    /** Restores the view of the last arrow that has one. */
     showMarkedView(): void {
       const { view } = marks.findLast(one => one.view) ?? {}
       if (view) commands.SetView(view)

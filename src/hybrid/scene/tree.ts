@@ -1,22 +1,22 @@
-/** The directory tree in use: what is ticked in it stays in sight. */
+/** The current directory tree. Its unticked elements are hidden. */
 import { computed, ref, shallowRef } from 'vue'
 import type { SelectedElement } from './elements'
 import type { Filter } from './filter'
 import type { Models } from './models'
 import { doorsOf, groupedOutline, type ListedModel, type ModelTreeNode, type Node, wholeOutline } from './outline'
 
-/** 1 goes down to single elements, 2 stops at storeys and types. */
+/** 1 includes single elements, 2 only storeys and types. */
 export type TreeKind = 1 | 2
 
 const outlines = { 1: wholeOutline, 2: groupedOutline }
 
 export interface TreeRow {
-  /** Its place in the outline. */
+  /** Index in the outline */
   place: number
   node: Node
   isParent: boolean
   isOpen: boolean
-  /** How much of what lies below is ticked. */
+  /** Whether all, some or none of the descendants are ticked. */
   shown: 'all' | 'some' | 'none'
 }
 
@@ -27,10 +27,10 @@ export function createTree(models: Models, filter: Filter) {
   const listed = shallowRef<readonly ListedModel[]>([])
   const outline = computed(() => outlines[kind.value](listed.value))
   const opened = shallowRef<ReadonlySet<number>>(new Set())
-  /** By place, 1 where the node isn't ticked. Only leaves count. */
+  /** For each index, 1 if the node is unticked. Only the values of leaves count. */
   const off = shallowRef(new Uint8Array())
 
-  /** How many leaves stand before each place, and how many of these are ticked: the difference of two tells what lies between them. */
+  /** Number of leaves, and of ticked leaves, before each index. The difference of two values is the number between them. */
   const sums = computed(() => {
     const { nodes } = outline.value
     const leaves = new Uint32Array(nodes.length + 1)
@@ -72,11 +72,11 @@ export function createTree(models: Models, filter: Filter) {
   const tree = {
     kind,
     rows,
-    /** Whether the trees have come. */
+    /** Whether the trees are loaded. */
     isFilled: computed(() => listed.value.length > 0),
     doors: (): string[] => doorsOf(listed.value),
 
-    /** Everything ticked, and the scene open. */
+    /** Ticks all nodes, and expands only the scene. */
     renew(): void {
       opened.value = new Set([0])
       apply(new Uint8Array(outline.value.nodes.length))
@@ -87,7 +87,7 @@ export function createTree(models: Models, filter: Filter) {
       tree.renew()
     },
 
-    /** Takes the trees of the open models, by model, as the server lists them. */
+    /** Sets the trees of the open models, by model ID. */
     fill(trees: ReadonlyMap<string, readonly ModelTreeNode[]>): void {
       listed.value = models.list.value.flatMap(({ ID, tag, Name }) => {
         const rows = trees.get(ID)
@@ -102,7 +102,7 @@ export function createTree(models: Models, filter: Filter) {
       opened.value = next
     },
 
-    /** Ticks a node with all below it, or unticks it while anything there is ticked. */
+    /** Ticks a node with all its descendants, or unticks them if any is ticked. */
     tick({ place, node, shown }: TreeRow): void {
       const { nodes } = outline.value
       const next = off.value.slice()
@@ -113,7 +113,7 @@ export function createTree(models: Models, filter: Filter) {
       apply(next)
     },
 
-    /** The elements that the tree leaves in sight, so that a record can be linked to them. */
+    /** Returns the elements that are ticked, to link them to a record. */
     GetFilteredComponent(): SelectedElement[] {
       const left = new Set(hidden())
       const all = outline.value.hiddenBy(() => true)

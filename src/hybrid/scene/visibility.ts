@@ -1,4 +1,4 @@
-/** Shows, hides and fades whole models, and elements that a record names. */
+/** Shows, hides and fades whole models or single elements. */
 
 import type { ElementName } from '@/common/elements'
 import type { Engine } from '../engine/engine'
@@ -6,10 +6,10 @@ import { type Given, listOf } from './elements'
 import type { Models } from './models'
 
 export const createVisibility = ({ commands }: Engine, models: Models) => ({
-  /** Shows nothing but these elements. */
+  /** Hides all elements except the given ones. */
   SetElementVisibleAll(given: Given<ElementName>): void {
     commands.ResetAllElement()
-    // No element has this number, so that an empty list leaves nothing.
+    // No element has the ID -1, so an empty list hides everything.
     commands.FilterElements(models.keysOf(listOf(given)) || '-1', true)
   },
 
