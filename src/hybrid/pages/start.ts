@@ -1,4 +1,4 @@
-/** Starts a page of the viewer: inside the app, or by itself on a server that has opened it with a token. */
+/** Starts a page of the viewer, either in the app or directly from a server, which passes a token in the URL. */
 import '@/runtime/polyfills'
 import { type Component, createApp } from 'vue'
 import { logInByToken } from '@/api/ModelViewer'
@@ -13,26 +13,29 @@ import { ApiError, setSession } from '@/utils/request'
 import { isGuid } from '@/utils/where'
 import Root from './parts/Root.vue'
 
-/** The parameters with which the page was opened. */
+/** The parameters from the page's URL. */
 export interface Opened {
   project: string
   models: string[]
-  /** The elements that the user wants to see. */
+  /** The elements to show. */
   elements: readonly ElementName[]
 }
 
 const query = new URLSearchParams(location.search)
 
-/** The app tells its own pages whose calls they send. A page that came from a server speaks with that server only. */
+/**
+ * Returns the session: in the app, it comes from the surrounding page. A page that a server has opened uses that server and the token in
+ * its URL.
+ */
 async function openSession(): Promise<Session | undefined> {
-  // A token may hold any character, so it stands behind what no other pair has, exactly as it is.
+  // The token isn't encoded and may contain any character. Its parameter name is unique, and it is used as it is.
   const [, token] = /[?&]token%20=%20([^&]*)/.exec(location.search) ?? []
   if (token) return { BaseUrl: location.origin, token }
   return parent === window ? undefined : askSession()
 }
 
 let isAsking = false
-/** The app asks for a new login as soon as it is back in sight. */
+/** Reports an expired login, and then closes the page. The app asks for a new login. */
 function expired(text: string): boolean {
   if (!isAsking) void showConfirm({ caption: '温馨提示', title: text, cancel: false }).then(leaveApp)
   isAsking = true
@@ -40,7 +43,7 @@ function expired(text: string): boolean {
 }
 
 export async function start(page: Component): Promise<void> {
-  // A page may leave a failed call alone: the request layer has told the user.
+  // The request layer has already reported the error, so callers may ignore it.
   addEventListener('unhandledrejection', event => {
     if (event.reason instanceof ApiError) event.preventDefault()
   })

@@ -1,6 +1,6 @@
 /**
- * Other colours, opacities and places for elements, kept on the server. They hold through every reset, and each can be taken
- * back by itself. Whoever writes one sees it on the model before it is saved.
+ * Adjustments of the colour, opacity and position of elements, which are saved on the server. Resetting the view doesn't remove them, and
+ * each can be hidden individually. The form previews its values on the model.
  */
 import { computed, reactive } from 'vue'
 import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAdjustments } from '@/api/ModelDesk'
@@ -17,12 +17,12 @@ import { colorData } from './serviceColours'
 const empty = { Name: '', Color: '', Alpha: 0, offsetX: 0, offsetY: 0, offsetZ: 0 }
 const axes = ['offsetX', 'offsetY', 'offsetZ'] as const
 
-/** What an adjustment changes. */
+/** The values of an adjustment. */
 type Look = Pick<Adjustment, 'Color' | 'Alpha' | 'OffsetXYZ'>
 export interface ShownAdjustment extends Adjustment {
-  /** Taken back from the model for now. */
+  /** Whether it is hidden on the model for now. */
   hide: boolean
-  /** Its row shows all that it says. */
+  /** Whether its row is expanded. */
   isOpen: boolean
 }
 const elementsOf = ({ MmodelID, ElementIDs }: Adjustment): ElementName[] => ElementIDs.split(',').map(ID => ({ ModelID: MmodelID, ID }))
@@ -31,7 +31,7 @@ export type ModelChange = ReturnType<typeof createModelChange>
 
 export function createModelChange({ engine, project, models, selection, tree, filter }: Scene) {
   const layers = createLayers(engine)
-  /** The elements that the form shows its values on. */
+  /** The elements on which the form's values are previewed. */
   let tried: readonly ElementName[] = []
 
   function layerOf(elements: readonly ElementName[], { Color, Alpha, OffsetXYZ }: Look): Layer {
@@ -39,16 +39,16 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     return { keys: models.keysOf(elements), colour: Color ? colorRgb(Color) : undefined, alpha: 1 - Alpha / 100, shift: [x, y, z] }
   }
 
-  /** All that isn't hidden, and what is being written. A record nearer the front of the list goes over those behind it. */
+  /** Applies all visible adjustments and the form's preview. An adjustment overrides those after it in the list. */
   function apply(): void {
     const saved = change.currShowChangData.filter(({ ID }) => ID !== change.editID).toReversed()
     const all = [...saved.map(record => layerOf(elementsOf(record), record)), layerOf(tried, fields())]
     layers.show(all.filter(({ keys }) => keys))
-    // Marks would hide what has changed. The choice stays.
+    // The marks of selected elements would hide the new colours. The selection itself doesn't change.
     filter.reset()
   }
 
-  /** The elements to adjust: those of the record, else the chosen ones, or all that the tree leaves in sight. */
+  /** Returns the elements to adjust: those of the edited adjustment, otherwise the selected ones, or all that are ticked in the tree. */
   function targets(): readonly ElementName[] {
     const record = change.allChangeData.find(({ ID }) => ID === change.editID)
     if (record) return elementsOf(record)
@@ -75,9 +75,9 @@ export function createModelChange({ engine, project, models, selection, tree, fi
   const change = reactive({
     ...empty,
     isShow: false,
-    /** Whether a new one is about the chosen elements, or about those that the tree leaves in sight. */
+    /** Whether a new adjustment applies to the selected elements, or to those that are ticked in the tree. */
     isSelectElement: true,
-    /** The list shows, not the form. */
+    /** Whether the list is shown instead of the form. */
     isList: true,
     isEdit: false,
     editID: '',
@@ -115,7 +115,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     /** Loads the adjustments and applies them. */
     async get(): Promise<void> {
       const all = (await getAdjustments({ ProjectID: project })) ?? []
-      // The newest lies over the others, whatever their order on the server.
+      // Newest first, so that it overrides the others.
       change.allChangeData = all
         .toSorted((one, other) => String(other.CreatedTime).localeCompare(String(one.CreatedTime)))
         .map(record => ({ ...record, hide: false, isOpen: false }))
@@ -162,7 +162,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
         const sent = { ...fields(), MmodelID, ElementIDs: ofModel.map(({ ID }) => ID).join() }
         const saved = await addAdjustment(sent, { ProjectID: project })
         change.allChangeData.unshift({ ...sent, ...saved, hide: false, isOpen: false })
-        // Stored adjustments aren't stored again, should another model's fail.
+        // If saving fails for another model, a retry must not save this one again.
         selection.ids.value = selection.ids.value.filter(({ ModelID }) => ModelID !== MmodelID)
         showSuccess('模型调整保存成功！')
       }

@@ -1,10 +1,10 @@
-/** The facts and the place of a clash, by the kind of its report. */
+/** The display fields and the position of a clash, by the type of its report. */
 import type { Clash } from '@/api/ModelViewer'
 import { dateTime } from '@/entities/codecs'
 import type { DisplayField } from '@/shapes/blocks/blocks'
 import type { CollisionPin } from '../scene/clashes'
 
-/** By the number of the kind, as the facts below. */
+/** The report types by number, in the same order as `clashFacts`. */
 export const clashKinds = ['碰撞检测', '三维校审', '预留孔洞分析']
 
 export const clashFacts: readonly (readonly DisplayField<Clash>[])[] = [
@@ -41,10 +41,10 @@ export const clashFacts: readonly (readonly DisplayField<Clash>[])[] = [
   ]
 ]
 
-/** Reports count the height in tenths of a metre. */
+/** Reports state the height in tenths of a metre. */
 const scales = { x: 1000, y: 1000, z: 100 }
 
-/** "x:12.3、y:4、z:56" as a point in millimetres; nothing where one of them is missing. */
+/** Converts "x:12.3、y:4、z:56" to a point in millimetres. Returns `undefined` if a coordinate is missing. */
 export function clashPoint(text: string | null | undefined): string | undefined {
   const plain = (text ?? '').replaceAll(/[\s↵]/g, '')
   const numbers = Object.entries(scales).map(([axis, scale]) => {
@@ -56,7 +56,7 @@ export function clashPoint(text: string | null | undefined): string | undefined 
 
 const bare = (id: string): string => id.replaceAll(/\s/g, '')
 
-/** The clashes that name both of their elements. */
+/** Returns the pins of all clashes that name both of their elements. */
 export const clashPins = (clashes: readonly Clash[]): CollisionPin[] =>
   clashes.flatMap(({ ID, Name, LeftGliID, LeftModleID, RightGliID, RightModleID, GridPoints }) =>
     LeftGliID && RightGliID

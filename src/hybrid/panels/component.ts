@@ -1,4 +1,4 @@
-/** The element that the properties speak of: the one that was chosen last, or another of those that are chosen. */
+/** The element whose properties are shown: the one that was selected last, or another one from the selection. */
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getComponent, getRelationTables } from '@/api/ModelViewer'
 import type { SelectedElement } from '../scene/elements'
@@ -10,9 +10,9 @@ export function useComponent({ project, selection: { ids } }: Scene) {
   const element = computed(() => (picked.value && ids.value.includes(picked.value) ? picked.value : ids.value.at(-1)))
 
   const names = shallowRef<ReadonlyMap<string, string>>(new Map())
-  /** Models may use the same numbers. */
+  /** Elements of different models may have the same ID. */
   const keyOf = ({ ModelID, ID }: SelectedElement): string => `${ModelID}/${ID}`
-  /** An element is known by its number until the server has told its name. */
+  /** Returns the element's name, or its ID until the name is loaded. */
   const nameOf = (one: SelectedElement): string => names.value.get(keyOf(one)) ?? one.ID
   async function learn(one: SelectedElement): Promise<void> {
     if (names.value.has(keyOf(one))) return
@@ -21,7 +21,7 @@ export function useComponent({ project, selection: { ids } }: Scene) {
   }
   watch(ids, list => list.forEach(one => void learn(one).catch(() => {})), { immediate: true })
 
-  /** Tables whose records hang on the element. */
+  /** Tables with records that are linked to the element. */
   const tables = ref<string[]>([])
   watch(
     element,

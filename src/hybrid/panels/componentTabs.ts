@@ -1,4 +1,4 @@
-/** The records that hang on an element, a tab for each kind. Some kinds have a tab only where the element has such records. */
+/** The records that are linked to an element, with a tab for each type. Some tabs are only shown if the element has such records. */
 import { getProjectCadDrawing } from '@/api/Drawing'
 import type { AnyRecord } from '@/api/endpoint'
 import { getComponentFiles, getComponentPlans, getCostInfo, getRelationInfo } from '@/api/ModelViewer'
@@ -15,7 +15,7 @@ import { elementsOf } from './pinned'
 
 export interface ComponentTab {
   name: string
-  /** The kind of records that has to hang on the element. */
+  /** The table that must contain records for the element. Without it, the tab is always shown. */
   table?: string
   load(project: string, element: SelectedElement): Promise<readonly AnyRecord[]>
   lines: Lines<AnyRecord>
@@ -24,7 +24,10 @@ export interface ComponentTab {
 const size: Codec<unknown> = { read: raw => raw, write: raw => raw, show: bytes => (bytes ? conver(Number(bytes)) : '') }
 const suffix = ({ AnnexFile }: AnyRecord): string => parseList<FileRecord>(AnnexFile)[0]?.Suffix ?? ''
 
-/** Records that hang on the element. The server looks for both numbers in a text: 25 stands in 125, and in places too. */
+/**
+ * Loads the records that are linked to an element. The server only searches for the IDs as text, so 25 also matches 125 or a coordinate.
+ * The rows are therefore filtered again.
+ */
 async function linked(element: SelectedElement, list: (asked: Where) => Promise<readonly AnyRecord[]>): Promise<readonly AnyRecord[]> {
   const { ModelID, ID } = element
   const records = await list(where`RelationComponent.Contains(${ModelID}) and RelationComponent.Contains(${ID})`)
@@ -32,13 +35,13 @@ async function linked(element: SelectedElement, list: (asked: Where) => Promise<
 }
 
 const dayLength = 86_400_000
-/** Both days count. */
+/** Returns the number of days, including the first and the last. */
 const daysFrom = (start: string, end: string) => (record: AnyRecord) => {
   const [first, last] = [day.read(record[start]), day.read(record[end])]
   return first && last ? Math.round((Date.parse(last) - Date.parse(first)) / dayLength) + 1 : ''
 }
 
-/** Records of a table that the server relates to the element, each with what it is about. */
+/** Loads the records of a table that the server links to the element. */
 const related =
   (table: string) =>
   async (ProjectID: string, { ID: glid, ModelID: modelID }: SelectedElement) => {

@@ -1,4 +1,4 @@
-/** Files that somebody wants to have. The app around the viewer opens and keeps them; without it the browser does. */
+/** Opens the files of records. In the app, the page around the viewer opens them; elsewhere the browser downloads them. */
 import { download, toAttachment } from '@/components/files/attachments'
 import type { FileRecord } from '@/entities/file'
 import { saveFile } from '@/runtime/files'

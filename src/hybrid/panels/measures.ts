@@ -1,4 +1,4 @@
-/** The kinds of measurements, in the engine's order, with the labels of their results. */
+/** The types of measurements in the order of the engine, with the labels, units and colours of their results. */
 export const measured = {
   距离测量: [
     ['两点距离为', '米', 'magenta'],

@@ -1,4 +1,4 @@
-/** The kinds of records that are pinned to the model: where their lists lie, and what each says of itself. */
+/** The types of records that are pinned to the model: how to load them, and how they are displayed. */
 import type { AnyRecord } from '@/api/endpoint'
 import { getBids, getPinned } from '@/api/ModelViewer'
 import { amountToCapitals } from '@/common/capitals'
@@ -16,18 +16,18 @@ export interface Asked {
   take?: number
 }
 export const onElements = where`RelationComponent!=${null}`
-/** The newest records that stand on elements, or those from between two days. */
+/** Returns a query for the newest records with linked elements, or for those that were created between two dates. */
 export const askPinned = (days?: readonly [from: string, to: string], linked = onElements): Asked =>
   days ? { where: combineFilters(linked, between('CreatedTime', ...days)) } : { where: linked, take: 30 }
 
 export interface PinKind {
-  /** The filters of the list; the first holds at first. */
+  /** The filter options of the list. The first one is selected at first. */
   types: readonly string[]
   load(ProjectID: string, asked: Asked, type: string): Promise<readonly AnyRecord[]>
   lines(type: string): Lines<AnyRecord>
 }
 
-/** Records with their elements, newest first. */
+/** Newest first */
 const order = 'CreatedTime desc'
 const listOf =
   (list: string) =>
@@ -36,10 +36,10 @@ const listOf =
 
 const bidStates = ['开始', '进行中']
 const contractLists = { 合同: 'ProjectContract', 变更: 'ProjectAlteration', 补充协议: 'ProjectContractAgreement' }
-/** The server's list of contracts, changes or agreements. */
+/** Returns the name of the server's list for contracts, changes or supplementary agreements. */
 export const contractList = (type: string): string => contractLists[type as keyof typeof contractLists] ?? contractLists.合同
 
-/** The amount of a contract, a change or an agreement. */
+/** Returns the amount of a contract, change or supplementary agreement. */
 const amountOf = (record: AnyRecord): number => Number(record.ConfirmMoney ?? record.AgreementAmount ?? record.ContractSignedMoney ?? 0)
 const warningOf = (record: AnyRecord): string => {
   const amount = amountOf(record)
@@ -90,7 +90,7 @@ export const pinKinds = {
   },
   质量安全问题: {
     types: ['全部', '质量', '安全'],
-    // All of them: those that are open longest matter most.
+    // No limit, because the oldest open issues matter most.
     load: (project, asked, type) =>
       listOf('ProjectQS')(project, {
         ...asked,
@@ -107,7 +107,7 @@ export const pinKinds = {
     types: Object.keys(contractLists),
     load: (project, asked, type) => {
       const list = contractList(type)
-      // Changes and agreements are contracts too, and have lists of their own.
+      // The list of contracts also contains changes and agreements, which have their own lists.
       const isContract = list === contractLists.合同 && where`DataType=${0}`
       return listOf(list)(project, { ...asked, where: combineFilters(asked.where, isContract) })
     },

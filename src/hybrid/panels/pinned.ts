@@ -1,4 +1,4 @@
-/** Shows records on the model: a pin for each, in the colour of its elements. */
+/** Shows records on the model: a pin for each, and its elements in the same colour. */
 import type { AnyRecord } from '@/api/endpoint'
 import { parseList } from '@/entities/json'
 import type { SelectedElement } from '../scene/elements'
@@ -6,10 +6,10 @@ import { pinColour } from '../scene/pins'
 import type { Scene } from '../scene/scene'
 import { captionOf } from './lines'
 
-/** The elements on which a record stands. */
+/** Returns the elements that a record is linked to. */
 export const elementsOf = ({ RelationComponent }: Partial<AnyRecord>): SelectedElement[] => parseList(RelationComponent)
 
-/** Turns to where a record was made, or else goes near its first element. */
+/** Restores the view of a record, or moves the camera to its first element. */
 export function lookAtRecord({ camera, models }: Scene, record: Partial<AnyRecord> | undefined): void {
   const [first] = elementsOf(record ?? {})
   const key = first && models.keyOf(first)
@@ -18,7 +18,10 @@ export function lookAtRecord({ camera, models }: Scene, record: Partial<AnyRecor
   else camera.FlyTo(key)
 }
 
-/** Pins records, in place of other pins by default. Returns the colour of each record by its ID. A tap on a pin turns the model to it. */
+/**
+ * Adds a pin for each record, and removes other pins by default. Returns the colour of each record by its ID. A tap on a pin shows the
+ * record's view.
+ */
 export function pinRecords(
   scene: Scene,
   records: readonly AnyRecord[],

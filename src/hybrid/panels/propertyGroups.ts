@@ -1,4 +1,4 @@
-/** The properties of an element in the model, in groups. */
+/** Groups the properties of an element in the model. */
 
 interface PropertyRow {
   type: string
@@ -13,7 +13,7 @@ export interface PropertyGroup {
 const sizes = '尺寸标注'
 const materials = '材质和装饰'
 
-/** Units by a word in the name; a name may hold several. */
+/** Units by a word in the property's name. A name may contain several. */
 const units: [words: RegExp, unit: string][] = [
   [/长度|周长|厚|宽度|高|窗嵌入/, 'm'],
   [/面积/, 'm²'],
@@ -21,7 +21,7 @@ const units: [words: RegExp, unit: string][] = [
   [/角度|坡度/, '°']
 ]
 
-/** A measure with its unit, and three decimals unless it has fewer. */
+/** Adds the unit to a dimension, and limits it to three decimals. */
 function measure(row: PropertyRow): PropertyRow {
   const { name, value } = row
   if (!value || Number.isNaN(Number(value))) return row
@@ -34,7 +34,7 @@ function swap(types: string[], a: number, b: number): void {
   ;[types[a], types[b]] = [types[b] as string, types[a] as string]
 }
 
-/** The element's number, then its sizes, its materials, and the rest as the model has it. */
+/** Returns the element's ID, then its dimensions and materials, and then all other groups in the order of the model. */
 export function groupProperties(id: string, rows: readonly PropertyRow[]): PropertyGroup[] {
   const types = [...new Set(rows.map(({ type }) => type))]
   for (const [place] of types.entries()) {

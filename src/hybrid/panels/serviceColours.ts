@@ -1,4 +1,4 @@
-/** The colours of building services, as drawings have them. */
+/** The colours of building services, as in drawings. */
 export const colorData: readonly [name: string, colour: string][] = [
   ['冷、热水供水管', '255,153,0'],
   ['冷、热水回水管', '255,153,0'],

@@ -1,4 +1,4 @@
-/** The views that people save of a project's models, each with its picture. */
+/** The saved views of a project's models, each with an image. */
 import { ref, shallowRef } from 'vue'
 import {
   addModelView,
@@ -28,7 +28,7 @@ export interface NamedModel {
   modelId: string
   modelName: string
 }
-/** The models that were open when a view was saved. */
+/** Returns the models that were open when the view was saved. */
 const modelsOf = ({ Models }: ModelView) => parseList<NamedModel>(Models)
 
 export type Views = ReturnType<typeof createViews>
@@ -47,7 +47,7 @@ export function createViews(scene: Scene) {
     views.value = views.value?.map(view => (view.ID === changed.ID ? changed : view))
   }
 
-  /** Saves the view as it now shows: picture, view and the point that it turns around belong together. */
+  /** Saves the current view with its image and pivot. */
   async function add(): Promise<void> {
     if (isSaving.value) return
     const open = models.slots.filter(({ state }) => state === 'open')
@@ -71,13 +71,13 @@ export function createViews(scene: Scene) {
     }
   }
 
-  /** Brings a view back, exactly as it was saved. */
+  /** Restores a saved view. */
   function turn({ View, Pivot }: ModelView): void {
     if (Pivot) camera.show({ View, Pivot })
     else camera.initCameraData()
   }
 
-  /** Does so, and lets the user choose which models to open of those that were open then. */
+  /** Restores a view, and asks which of its missing models to open. */
   async function show(view: ModelView): Promise<void> {
     turn(view)
     const missing = modelsOf(view).filter(({ modelId }) => !models.slotOf(modelId))
@@ -105,7 +105,7 @@ export function createViews(scene: Scene) {
       showMessage({ text: '视角移除成功！' })
     },
 
-    /** Makes a view the one that the project opens with, or leaves it without one. */
+    /** Makes a view the project's default, or removes the default. */
     async setDefault(view: ModelView): Promise<void> {
       const answer = await setDefaultView({ ProjectID: project, ID: view.IsDefault ? noGuid : view.ID })
       views.value = views.value?.map(other => ({ ...other, IsDefault: other.ID === view.ID && !view.IsDefault }))
@@ -114,7 +114,7 @@ export function createViews(scene: Scene) {
       showMessage({ text: view.IsDefault ? '取消成功!' : answer || '设置成功！' })
     },
 
-    /** The view that the project opens with, if all its models are open. */
+    /** Restores the project's default view if all its models are open. */
     async showDefault(): Promise<void> {
       const first = (await load()).find(({ IsDefault }) => IsDefault)
       if (!first || !modelsOf(first).length) return

@@ -1,4 +1,4 @@
-/** The tabs of the model page, what each offers, and what is on. */
+/** The tabs of the model page with their entries, and the state of the tools. */
 import { computed, ref, shallowRef } from 'vue'
 import { showMessage } from '@/runtime/dialogs'
 import { keepFile } from '../../panels/files'
@@ -8,7 +8,7 @@ import type { Scene } from '../../scene/scene'
 
 export interface Tool {
   name: string
-  /** A picture under static/img/model/tabbar/. */
+  /** Name of an image in static/img/model/tabbar/ */
   icon: string
   entries?: readonly Tool[]
 }
@@ -53,24 +53,24 @@ export type Tab = (typeof tabs)[number]['name']
 export type PinKind = (typeof pinKinds)[number]['name']
 export type Entry = PinKind | Measure | (typeof more)[number]['name'] | '关闭测量'
 
-/** Entries that ask for something: their panel stands in place of the entries. */
+/** Entries with a panel, which replaces the entries. */
 const panels = new Set<string>([...pinKinds.map(({ name }) => name), '搜索定位', '爆炸效果', '视角列表', '平移', '旋转'])
 
-/** A measurement: its kind, and its numbers. */
+/** The type and the values of a measurement. */
 export interface Measured {
   kind: Measure
   numbers: string[]
 }
-/** A result goes by itself. */
+/** Milliseconds until a result is hidden */
 const readable = 5000
 
-/** Whether a tool leaves the cut as it is. Most end it; a picture shows it. */
+/** Whether a tool keeps the section. Most tools end it; a screenshot includes it. */
 const keepsCut = (name: Entry): boolean => name === '截图' || name === '剖切' || !more.some(entry => entry.name === name)
 
 export function useTools(scene: Scene) {
   const { commands, camera, pins, filter, selection } = scene
   const tab = ref<Tab>()
-  /** The panel that is open, or the measurement that runs. */
+  /** The entry of the open panel or the current measurement. */
   const entry = ref<Entry>()
   const isCut = ref(false)
   const measured = shallowRef<Measured>()
@@ -100,7 +100,7 @@ export function useTools(scene: Scene) {
     else commands.StopClip()
   }
 
-  /** Leaves what was asked for last. A cut stays, but taps choose elements again. */
+  /** Ends the current tool. The section stays, but taps select elements again. */
   function leave(): void {
     entry.value = undefined
     measured.value = undefined
@@ -126,7 +126,7 @@ export function useTools(scene: Scene) {
       camera.setMode(camera.mode.value === 2 ? 0 : 2)
       if (camera.mode.value !== 2) return
       showMessage({ text: '单指转身，双指滑动行走' })
-      // The trees tell which elements are doors; without them walls and doors are one.
+      // The trees show which elements are doors. Without them, the figure can't pass through doors.
       if (!scene.tree.isFilled.value) void fillTrees(scene).catch(() => {})
     },
     截图: () => void savePicture(),
@@ -149,7 +149,7 @@ export function useTools(scene: Scene) {
       pins.RemoveAllMarker()
       filter.reset()
       tab.value = isOpen ? undefined : name
-      // The panel speaks of the element that is chosen.
+      // The panel shows the properties of the selected element, so mark it again.
       if (tab.value === '构件属性') selection.show()
     },
 
