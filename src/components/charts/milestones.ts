@@ -11,7 +11,7 @@ interface Side {
 const onTime: Side = { colour: '#27e4fa', state: '正常' }
 const early: Side = { colour: '#00ee00', state: '提前' }
 
-/** How what happened stands to what was planned; nothing where only one of them is known. */
+/** Compares an actual date with the planned one. Returns an empty object if only one of them is known. */
 function compare(actual: Time, planned: Time, late: Side): Side {
   if (!actual || !planned) return actual || planned ? {} : onTime
   if (actual === planned) return onTime
@@ -23,7 +23,7 @@ function endOf({ PlanEndDate, ActualEndDate }: Milestone): Side {
   return currentTime().isAfter(PlanEndDate) ? { colour: '#f99506', state: '延期' } : onTime
 }
 
-/** The colours of both ends of a milestone's bar, and its state in a word. */
+/** Returns the colours for both ends of a milestone's bar, and its state as text. */
 export function standing(milestone: Milestone) {
   const end = endOf(milestone)
   const from = compare(milestone.ActualStartDate, milestone.PlanBeginDate, { colour: '#f99506' }).colour

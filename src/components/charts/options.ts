@@ -1,11 +1,14 @@
-/** Shared options of charts. Colours and type stand in the theme. */
+/** Shared options of charts. Colours and fonts are in the theme. */
 
 const cut = (label: string): string => (label.length > 6 ? `${label.slice(0, 5)}...` : label)
 
-/** The categories below a chart, each with its label. A few lie flat, in two lines if need be; the others are turned, and long ones cut where asked. */
+/**
+ * Returns the category axis below a chart. A few labels are horizontal, in up to two lines. More labels are rotated and, with `isCut`,
+ * shortened.
+ */
 export function categoryAxis(names: readonly string[], isCut = false) {
   const room = Math.floor((innerWidth - 112) / names.length / 12)
-  // Most words have two letters: six part as four and two.
+  // Most Chinese words have two characters, so six are split into four and two.
   const half = (label: string) => {
     const { length } = label
     if (/^\d{4}-/.test(label)) return '2026-'.length
@@ -16,7 +19,7 @@ export function categoryAxis(names: readonly string[], isCut = false) {
   return { type: 'category', data: names, axisLabel: isFlat ? { rotate: 0, formatter: fold } : isCut ? { formatter: cut } : {} }
 }
 
-/** Counts have no steps between whole numbers. */
+/** An axis for counts, with whole numbers only. */
 export const countAxis = { type: 'value', minInterval: 1 }
 
 function yuan(amount: number): string {
@@ -24,27 +27,27 @@ function yuan(amount: number): string {
   if (amount >= 1e4) return `${amount / 1e4}万元`
   return amount === 1 ? '' : `${amount}元`
 }
-/** Small sums stay in sight beside large ones. */
+/** A logarithmic axis, on which small amounts are visible beside large ones. */
 export const moneyAxis = (logBase: number) => ({ type: 'log', logBase, axisLabel: { formatter: yuan } })
-/** A logarithmic axis has no place for zero and below. */
+/** Returns `null` for amounts that a logarithmic axis can't show. */
 export const bar = (amount = 0) => (amount > 0 ? amount : null)
 
-/** One box for the whole category under the finger. */
+/** Shows one tooltip for all values of the touched category. */
 export const axisTooltip = { trigger: 'axis', axisPointer: { type: 'shadow' } }
 
-/** The slider under so many categories: half of them are in view, never more than eight. */
+/** Adds a slider below a chart with many categories. At first, half of them are visible, but at most eight. */
 export const slider = (categories: number) => ({
   grid: { outerBounds: { top: 0, right: 0, bottom: 20, left: 0 } },
   dataZoom: { type: 'slider', startValue: 0, endValue: Math.min(Math.ceil(categories / 2), 8) - 1, filterMode: 'empty' }
 })
 
-/** As `slider`, where the categories are too many to stand side by side. */
+/** Adds the slider if the categories don't fit side by side. */
 export const sliderIfMany = (categories: number) => (categories > 6 ? slider(categories) : {})
 
-/** The height of a row of a legend. */
+/** Height of one row in a legend */
 const legendRow = 30
 const widthOf = (text: string) => [...text].reduce((width, letter) => width + (letter > '\u00ff' ? 14 : 8), 0)
-/** The height of the rows after the first in a legend of these names. ECharts wraps a legend, but doesn't move the chart for it. */
+/** Returns the height of a legend without its first row. ECharts wraps a legend, but doesn't move the chart down. */
 export function legendOverflow(names: readonly string[]): number {
   const room = innerWidth - 48
   let rows = 0
@@ -60,7 +63,7 @@ export function legendOverflow(names: readonly string[]): number {
   return legendRow * Math.max(0, rows - 1)
 }
 
-/** Shows the names of the series above the chart, which begins below them. */
+/** Adds a legend above a chart, and moves the chart below it. */
 export function withLegend<C extends { grid?: object; series: readonly { name?: unknown }[] }>(chart: C) {
   const names = chart.series.map(({ name }) => String(name))
   return { ...chart, legend: {}, grid: { ...chart.grid, top: 52 + legendOverflow(names) } }

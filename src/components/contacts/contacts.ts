@@ -1,16 +1,16 @@
-/** The members of an organisation or a project, in the order of a phone book. */
+/** Loads the members of an organisation or a project, sorted by pinyin. */
 import { getOrzMember, getSysUserInfo } from '@/api/commons'
 import { type Person, placeOf } from '@/entities/user'
 import type { Ordered } from './order.worker'
 
 interface Member extends Person {
   Phone?: string | null
-  /** Role and department, in a project. */
+  /** Role and department in the project */
   place?: string
 }
 export interface Contact {
   person: Member
-  /** The first letter of the name as it is spelled, or "#". */
+  /** First letter of the name in pinyin, or "#" */
   letter: string
 }
 
@@ -26,7 +26,7 @@ function order(names: string[]): Promise<Ordered[]> {
 async function members(owner: string, apiType: string): Promise<Member[]> {
   const quiet = { quiet: true }
   if (apiType !== 'ProSysUser') return getOrzMember({ id: owner }, quiet)
-  // Of people who have left the system only their place in the project is there.
+  // Members whose account was deleted have no `SysUser`.
   return (await getSysUserInfo({ id: owner }, quiet)).flatMap(member =>
     member.SysUser ? { ...member.SysUser, place: placeOf(member) } : []
   )

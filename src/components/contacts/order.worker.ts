@@ -1,12 +1,12 @@
-/** Puts names in the order of a phone book. Spelling thousands of them would hold up the page. */
+/** Sorts names by pinyin. This runs in a worker, because thousands of names would block the page. */
 import { pinyin } from 'pinyin-pro'
 
-/** The place of a name among those given, and the letter under which it stands; "#" for none. */
+/** Index of a name in the received list, and its letter, or "#" if it has none. */
 export type Ordered = [place: number, letter: string]
 
 const spell = (name: string): string => pinyin(name, { toneType: 'none', type: 'array', surname: 'head' }).join('')
 
-/** Names that begin with no letter come last. */
+/** Names without a letter come last. */
 const compare = (a: string, b: string): number => (a < b ? -1 : Number(a > b))
 const last = '{'
 

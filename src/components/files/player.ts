@@ -1,4 +1,4 @@
-/** Plays sound: one at a time, wherever on the screen it was started. */
+/** Plays audio files, one at a time in the whole app. */
 import { onBeforeUnmount, readonly, shallowRef } from 'vue'
 import { showMessage } from '@/runtime/dialogs'
 
@@ -25,7 +25,7 @@ function play(url: string): void {
   })
 }
 
-/** `playing` is the address of the sound. It stops when the component is unmounted. */
+/** `playing` is the URL of the current audio file. Playback stops when the component is unmounted. */
 export function usePlayer() {
   onBeforeUnmount(stop)
   return { playing: readonly(playing), play, stop, toggle: (url: string): void => (playing.value === url ? stop() : play(url)) }

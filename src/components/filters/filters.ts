@@ -1,4 +1,4 @@
-/** A condition that the user has set on a list. */
+/** An active filter of a list. */
 export interface ActiveFilter {
   text: string
   drop(): void

@@ -1,21 +1,21 @@
-/** A tree as rows from top to bottom; what lies below a closed one is out of sight, and as it was when that opens again. */
+/** Converts a tree into a list of its visible rows. Collapsing a row keeps the state of the rows below it. */
 import { type ComputedRef, computed, reactive } from 'vue'
 import type { TreeNode } from '@/common/trees'
 
 interface FoldedRow<T> {
   row: TreeNode<T>
-  /** 0 at the top. */
+  /** 0 for the root rows */
   level: number
-  /** "1.2.1" */
+  /** Number in the outline, such as "1.2.1" */
   no: string
-  /** Nothing where there is nothing below it. */
+  /** `undefined` if the row has no children */
   open?: boolean
 }
 interface Folding<T> {
   rows: ComputedRef<FoldedRow<T>[]>
   turn(id: string): void
   depth: ComputedRef<number>
-  /** Opens all above a level, and closes the others. */
+  /** Expands all rows above a level, and collapses the others. */
   openTo(level: number): void
 }
 

@@ -4,7 +4,7 @@ import { usePagedList } from './pagedList'
 const numbers = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => ({ ID: String(from + i) }))
 const ids = ({ rows }: { rows: readonly { ID: string }[] }) => rows.map(({ ID }) => Number(ID))
 
-/** A list of the server, which others may change meanwhile, and which gives at most six rows. */
+/** Simulates a server list, which can change between requests. A response contains at most six rows. */
 function serve(held: { ID: string }[], pagesCount = true) {
   const server = { held, fails: false, asked: 0 }
   const list = usePagedList(async ({ take, skip }) => {
@@ -24,7 +24,7 @@ test('records that were added or have left meanwhile hide no others', async () =
   await list.more()
   expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8])
 
-  // 2 no longer fits the filter: the next page begins one earlier.
+  // Row 2 no longer matches the filter, so the next page starts one row earlier.
   server.held = server.held.filter(({ ID }) => ID !== '2')
   await list.renew(
     ({ ID }) => ID === '2',
@@ -33,7 +33,7 @@ test('records that were added or have left meanwhile hide no others', async () =
   while (list.state === 'more') await list.more()
   expect(ids(list)).toEqual([1, 3, 4, 5, 6, 7, 8, 9, 10])
 
-  // Whoever has read that far stays there, as far as the server lets him.
+  // A refresh keeps the number of loaded rows, as far as the server's page size allows.
   await list.reload(true)
   expect(ids(list)).toEqual([101, 102, 103, 104, 1, 3])
   await list.more()

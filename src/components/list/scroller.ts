@@ -1,4 +1,4 @@
-/** The element that scrolls another one: its nearest scrollable ancestor, else the document. */
+/** Returns the element that scrolls another one: its nearest scrollable ancestor, otherwise the document. */
 export function scrollerOf(element: Element | null | undefined): HTMLElement {
   const around = element?.parentElement
   if (!around) return document.documentElement

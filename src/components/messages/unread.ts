@@ -1,4 +1,4 @@
-/** How many messages wait for the user: the number on the bells, which goes down at once when he reads one. */
+/** The number of unread messages. Update it as soon as the user reads a message. */
 import { ref } from 'vue'
 import { GetCountByUserID } from '@/api/SystemNotice'
 import { currentScope } from '@/store/currentScope'
@@ -7,7 +7,7 @@ import { where } from '@/utils/where'
 
 export const unread = ref(0)
 
-/** In the office only messages of the chosen organisation concern the user. */
+/** In office mode, only messages of the current organisation are counted. */
 export const ofOrganisation = () => (mode.value === 'OA' ? { WorkNav_ID: currentScope.organisation } : {})
 
 export async function countUnread(): Promise<void> {

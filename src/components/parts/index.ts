@@ -1,4 +1,4 @@
-/** The small parts that every page is made of; all pages may use them by tag. */
+/** Small components that most pages use. They are registered globally. */
 import type { App } from 'vue'
 import AuditTag from './AuditTag.vue'
 import ChoiceChips from './ChoiceChips.vue'

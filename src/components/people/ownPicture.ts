@@ -3,7 +3,10 @@ import { setFileUrl } from '@/common/files'
 import { files } from '@/entities/codecs'
 import { useUser } from '@/store/user'
 
-/** The address of the user's own picture: the one by the user's ID stays the same and goes on showing the old picture after a change. */
+/**
+ * Returns the URL of the user's own picture by file ID. The URL by user ID doesn't change with the picture, so the cache would show the old
+ * one.
+ */
 export function useOwnPicture() {
   const user = useUser()
   return computed(() => files.read(user.LoginUserInfo.Avatar).map(({ FileID }) => setFileUrl(FileID))[0])

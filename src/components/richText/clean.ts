@@ -1,6 +1,6 @@
 /**
- * Turns markup from records into elements that can do nothing: no code, no forms or frames, no look of their own beyond
- * alignment and stress, and no pictures from elsewhere, which would tell strangers who reads the record.
+ * Converts markup from records into safe elements: without scripts, forms, frames and images from other servers, which could track the
+ * reader. Of the styles, only alignment and emphasis remain.
  */
 import createPurifier from 'dompurify'
 import { withoutStrayBrackets } from '@/entities/markup'
@@ -14,7 +14,7 @@ const styles = ['text-align', 'font-weight', 'font-style', 'text-decoration']
 const words = (text: string) => text.split(/\s+/)
 const options = { ALLOWED_TAGS: words(tags), ALLOWED_ATTR: words(attributes), ALLOW_DATA_ATTR: false, ALLOW_ARIA_ATTR: false }
 
-/** Addresses in records are relative to their server. */
+/** Resolves URLs, which may be relative to the server. */
 function atServer(address: string): URL | undefined {
   try {
     return new URL(address, baseUrl.value || location.origin)

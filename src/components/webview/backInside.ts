@@ -2,13 +2,16 @@ import { onBackPress } from '@/runtime/page'
 import { pages } from '@/runtime/pages'
 import { passBackKey } from '@/runtime/webview'
 
-/** Two presses in so short a time leave a foreign page at once: some always redirect forward again. */
+/**
+ * Pressing the back key twice within this time, in milliseconds, leaves the web page. Some pages would otherwise always redirect forward
+ * again.
+ */
 const twice = 500
 
 /**
- * Lets the back key work in the page inside first. The app's own pages handle the key themselves. In all others it goes back in
- * their history: only the browser knows whether that is possible, because it keeps one history of the app and of the page inside.
- * When it arrives at the app's previous page, the page stack asks again.
+ * Lets the back key navigate within the web page first. The app's own pages handle the key themselves. For other pages, this goes back in
+ * the browser's history, which contains the entries of the app and of the web page. When it reaches the app's previous page, the page stack
+ * handles the key.
  */
 export function useBackInside(page: () => Window | null | undefined) {
   let place: unknown
@@ -26,11 +29,11 @@ export function useBackInside(page: () => Window | null | undefined) {
     return true
   })
   return {
-    /** The page inside has loaded, and the app's own entry is in the history. */
+    /** Call this when the web page has loaded. The app's own history entry exists then. */
     opened(): void {
       place ??= history.state?.place
     },
-    /** The page inside has started, and handles the back key from now on. */
+    /** Call this when the web page has reported that it handles the back key itself. */
     handles(): void {
       isHandled = true
     }

@@ -1,4 +1,4 @@
-/** From a scanned QR code to its page. The server prints short codes on its records, and tells where each leads. */
+/** Opens the page for a scanned QR code. The server prints short codes for its records, and returns the long URL of each. */
 import { getShortUrl } from '@/api/commons'
 import { toast } from '@/common/pages'
 import { $tip } from '@/common/tip'
@@ -8,17 +8,17 @@ import { openPage } from '@/runtime/stack'
 import { openOutside, webAddress } from '@/runtime/webview'
 import { baseUrl } from '@/store/keys'
 
-/** Codes of all other kinds belong to the phone's browser, which only gets addresses of the web. */
+/** Opens other codes in the browser, if they are web URLs. */
 function handleJumpUrl(text: string): void {
   const address = webAddress(text)
   if (address) openOutside(address)
   else toast('无法识别的二维码')
 }
 
-/** The code is a number by itself, or stands behind the first "=" of an address. */
+/** Returns the short code: the whole text if it is a number, otherwise the text after the first "=". */
 const shortCode = (text: string): string | undefined => (/^\d+$/.test(text) ? text : text.split('=')[1])
 
-/** Where a long address leads: its first folder names the kind of record, what follows the record. */
+/** Returns the page for a long URL. Its first folder is the type of the record. */
 function recordPage(LongUrl: string): [page: string, query: Query] | undefined {
   const [, , , kind, first, second] = LongUrl.split('/')
   switch (kind) {
