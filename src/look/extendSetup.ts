@@ -7,7 +7,7 @@ interface Setup {
 }
 
 /**
- * Changes a component of the library wherever it is used, also inside other components of the library. `extend` runs in its setup, and
+ * Extends a component of the library everywhere, also within other components of the library. `extend` runs in the component's setup, and
  * may return another render function.
  */
 export function extendSetup(

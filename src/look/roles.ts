@@ -4,14 +4,14 @@ import PickerColumn from 'vant/es/picker/PickerColumn'
 import type { VNode } from 'vue'
 import { extendSetup } from './extendSetup'
 
-/** Screen readers would read the letter of the icon font. */
+/** Screen readers would read the character of the icon font. */
 extendSetup(Icon, (render, _, { attrs }) => () => {
   const icon = render()
   if (!attrs.role) Object.assign(icon.props as object, { 'aria-hidden': true })
   return icon
 })
 
-/** A tab without content of its own names a panel that doesn't exist. */
+/** A tab without content refers to a panel that doesn't exist. */
 extendSetup(Tab, (_, __, { slots }, instance) => {
   if (slots.default) return
   const tab = instance as unknown as { renderTitle(tap: unknown): VNode }
@@ -24,7 +24,7 @@ extendSetup(Tab, (_, __, { slots }, instance) => {
   return undefined
 })
 
-/** The place for the search button claims to be a button itself. */
+/** The slot for the search button has the role of a button itself. */
 extendSetup(Search, (render, _, { slots }) => () => {
   const root = render()
   const action = (root.children as (VNode | undefined)[]).at(-1)
@@ -33,8 +33,8 @@ extendSetup(Search, (render, _, { slots }) => () => {
 })
 
 /**
- * In a wheel, each option is a button, nearly two hundred for the years, and nothing says which is selected. As a spin button, the wheel
- * has one value, which the arrow keys change, see keyboard.ts.
+ * Each option of a picker column is a button, nearly 200 for the years, and nothing marks the selected one. As a spin button, the column
+ * has a single value. The arrow keys change it, see keyboard.ts.
  */
 extendSetup(PickerColumn, (render, props) => () => {
   const { options, fields, value } = props as { options: PickerOption[]; fields: { text: string; value: string }; value: unknown }
@@ -48,7 +48,7 @@ extendSetup(PickerColumn, (render, props) => () => {
   Object.assign(column.props as object, {
     role: 'spinbutton',
     tabindex: 0,
-    // "2027年" is the value of "年".
+    // The label is the unit: "年" for "2027年".
     'aria-label': /^\d+(\D)$/.exec(text)?.[1] ?? '选择',
     'aria-valuemin': 1,
     'aria-valuemax': options.length,

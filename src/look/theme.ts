@@ -1,4 +1,4 @@
-/** The look of charts, read from tokens.css, so that they follow light and dark. */
+/** The theme for charts, with the colours of tokens.css in light and dark mode. */
 import { shallowRef } from 'vue'
 
 function read() {

@@ -1,4 +1,4 @@
-/** The component library: a few components from the start, all others with the first page after the login. */
+/** Registers the component library: a few components at the start, the others with the first page after the login. */
 import './first.css'
 import { ActionSheet, Button, Cell, CellGroup, Dialog, Divider, Field, Popup, Toast } from 'vant'
 import { type App, type Plugin, watchPostEffect } from 'vue'
@@ -15,18 +15,18 @@ extendSetup(Popup, (_, props, { attrs }, instance) => {
   return undefined
 })
 
-/** The tallest window of each width: what is missing from it is the keyboard. */
+/** The largest window height for each width. A smaller height means that the keyboard is open. */
 const fullHeights = new Map<number, number>()
 /**
- * Marks the window while the phone's keyboard takes a part of its height. A phone held sideways, or a small one, isn't marked.
- * In a stylesheet, a media query would restyle every open page.
+ * Sets `data-keyboard` on the root element while the keyboard is open, but not if the window is low for another reason, such as landscape
+ * orientation. A media query in a stylesheet would recalculate the styles of every open page.
  */
 function markKeyboard(): void {
   const full = Math.max(innerHeight, fullHeights.get(innerWidth) ?? 0)
   fullHeights.set(innerWidth, full)
   const isOpen = innerHeight < full * 0.8 && innerHeight < 600
   document.documentElement.toggleAttribute('data-keyboard', isOpen)
-  // Some web views leave the field under the keyboard that it has opened.
+  // In some web views, the keyboard covers the focused field.
   if (isOpen && document.activeElement?.matches('input, textarea')) document.activeElement.scrollIntoView({ block: 'nearest' })
 }
 
