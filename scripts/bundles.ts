@@ -41,9 +41,7 @@ function reached(name: string, priority: number, files: string[], belongs = (_: 
 const start = reached('start', 3, ['main.ts', 'pages/login/login.vue'])
 const isShared = (id: string) =>
   /^(shapes|approval|forms|components|entities|api|store|common)\//.test(place(id)) && !/richText|webview|charts\/Drawing/.test(id)
-/**
- * The modules that all pages after the login share, and the first pages themselves. Large modules are loaded on demand.
- */
+/** The modules that all pages after the login share, and the first pages themselves. Large modules are loaded on demand. */
 const main: Group = {
   ...reached('main', 2, ['pages/table.ts', 'pages/tab/tab.vue', 'pages/project/tab/tab.vue', 'pagesOA/tab/tab.vue'], isShared),
   maxModuleSize: 40_000

@@ -1,4 +1,4 @@
-/** Compresses the built app once, so that the server needn't do it for every phone. */
+/** Compresses the files of the build once, so that the server doesn't do it for each request. */
 import { readdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { promisify } from 'node:util'

@@ -1,6 +1,6 @@
 /**
- * What the desktop client's pages can call, read from the source: `npm run build` writes the type declarations beside the built
- * modules, and `npm run docs` the list in docs/desktop.md.
+ * Extracts the API for the pages of the desktop client from the source: `npm run build` writes type declarations beside the built modules,
+ * and `npm run docs` the list in docs/desktop.md.
  */
 import { appendFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { basename, dirname, relative, resolve } from 'node:path'
@@ -27,7 +27,7 @@ function createProgram(): ts.Program {
   })
 }
 
-/** The chapters of the list, each with the files whose functions it has. Constants have a chapter of their own. */
+/** The chapters of the list, with the files whose functions they contain. Constants have their own chapter. */
 const chapters: Record<string, string[]> = {
   'Start and rights': ['start', 'menus', 'navigation', 'rights'],
   'Dialogs, windows and messages': ['al', 'messages', 'dialogs', 'frames', 'preview'],
@@ -42,7 +42,7 @@ const chapters: Record<string, string[]> = {
 }
 const constants = 'Constants'
 
-/** Returns the list of everything that the client's pages can call, from the JSDoc of the source. Throws if a function has none. */
+/** Returns the list of the API in Markdown, with the descriptions from the JSDoc comments. Throws if one is missing. */
 export function listFunctions(): string {
   const program = createProgram()
   const checker = program.getTypeChecker()
@@ -54,7 +54,7 @@ export function listFunctions(): string {
   const membersOf = (type: ts.Type): ts.Symbol[] =>
     checker.isArrayType(type) || callsOf(type).length ? [] : type.getProperties().filter(({ declarations }) => isOurs(declarations?.[0]))
 
-  /** The name of a parameter, or those of the elements that it stands for. */
+  /** Returns the name of a parameter, or the names of the elements of a rest parameter. */
   function namesOf(parameter: ts.Symbol): string[] {
     const type = checker.getTypeOfSymbol(parameter) as ts.TypeReference
     const { labeledElementDeclarations: elements } = (checker.isTupleType(type) ? type.target : {}) as Partial<ts.TupleType>
@@ -63,7 +63,9 @@ export function listFunctions(): string {
     return [parameter.name.startsWith('__') ? 'options' : parameter.name.replace(/^_/, '')]
   }
 
-  /** The lines of a function, or of an object with functions; none for other values, and for what is listed already. */
+  /**
+   * Returns the lines for a function or an object with functions. Returns none for other values, and for functions that are already listed.
+   */
   function linesOf(symbol: ts.Symbol, name: string, depth = 0): string[] {
     const [declaration] = symbol.declarations ?? []
     const type = checker.getTypeOfSymbol(symbol)
@@ -77,7 +79,7 @@ export function listFunctions(): string {
     const parameters = call ? `(${call.parameters.flatMap(namesOf).join(', ')})` : ''
     return [`${'  '.repeat(depth)}- \`${name}${parameters}\`: ${text}`, ...members]
   }
-  /** An object whose functions may all be listed at another one of its kind. */
+  /** Whether a type is an object with functions. All of them may already be listed for another object of the same kind. */
   const isPanel = (type: ts.Type): boolean => membersOf(type).some(member => callsOf(checker.getTypeOfSymbol(member)).length)
 
   const exported = (file: string): ts.Symbol[] => {
@@ -117,13 +119,13 @@ export function listFunctions(): string {
 
 const guide = `${root}docs/desktop.md`
 const mark = '<!-- The rest is written by `npm run docs`. -->'
-/** The guide as it is, and as it should be. */
+/** Returns the guide as it is in the file, and with the current list. */
 export function readGuide(): { written: string; current: string } {
   const written = readFileSync(guide, 'utf8')
   return { written, current: `${written.split(mark)[0]}${mark}\n\n${listFunctions()}\n` }
 }
 
-/** Writes the declarations of both modules, with those of the files that they refer to. Rejects types that can't be written down. */
+/** Writes the type declarations of both modules and of the files that they import. Throws if a type can't be declared. */
 export function writeTypes(folder: string): void {
   const program = createProgram()
   const files = new Map<string, string>()
@@ -154,7 +156,7 @@ export function writeTypes(folder: string): void {
     write(entry)
     writeFileSync(resolve(folder, `${name}.d.ts`), `export * from ${linkTo(entry)}\n`)
   }
-  // Parts of the viewer add their commands to its types, and nothing refers to them.
+  // Modules of the viewer extend its types with `declare module`, and no import refers to them.
   const parts = [...files].flatMap(([file, text]) => (/^declare module ['"]\./m.test(text) ? file : []))
   for (const part of parts) write(part)
   appendFileSync(resolve(folder, 'controller.d.ts'), parts.map(part => `import ${linkTo(part)}\n`).join(''))

@@ -1,13 +1,16 @@
-/** Plugins for the build of the desktop library, whose pages belong to somebody else. */
+/** Plugins for the build of the desktop library, which runs in pages with their own styles. */
 import { cpSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import type { AtRule, Container, Document, Plugin as StylePlugin } from 'postcss'
 import type { Plugin } from 'vite'
 
-/** The layers of the app's look, the weakest first; what stands in none of them wins. */
+/** The cascade layers of the app's styles, the weakest first. Styles without a layer override both. */
 const layers = ['base', 'vant']
 
-/** Matches what the library draws. An id for each layer makes the later ones win, and all of them over the styles of the page. */
+/**
+ * Matches the elements of the library. Each layer gets one more ID selector, so that it overrides the previous one, and all override the
+ * page's styles.
+ */
 const withinLook = (strength: number): string => `:is(.desk-look, .desk-look${'#desk-look'.repeat(strength)})`
 
 const layerOf = (node: Container | Document | undefined): string | undefined => {
@@ -17,8 +20,8 @@ const layerOf = (node: Container | Document | undefined): string | undefined => 
 }
 
 /**
- * Confines the app's look, and the styles of its components and viewer, to what the library draws, whose root takes the place of the page's. Neither
- * changes the other: the page keeps its own look. What the library offers for tables and icons of the page applies there.
+ * Limits the styles of the app, its components and the viewer to the elements of the library, whose root element replaces `:root`. The
+ * page's own elements keep their styles, except for the tables and icons that the library provides for them.
  */
 export const confineLook: StylePlugin = {
   postcssPlugin: 'confine-look',
@@ -39,7 +42,7 @@ export const confineLook: StylePlugin = {
 const publicFolder = fileURLToPath(new URL('../public', import.meta.url))
 const folder = 'import.meta.url.replace(/[^/]*$/, "")'
 
-/** Keeps the pictures and files that the library needs beside it, wherever that is. */
+/** Copies the images and files of the library beside it, and makes their URLs relative to it. */
 export const keepFiles = (names: string[]): Plugin => {
   let out = ''
   return {

@@ -1,4 +1,4 @@
-/** Deletes the records and files of the local server, so that its next start creates new demo data. Fails while a server uses them. */
+/** Deletes the records and files of the local server, so that its next start creates new demo data. Fails if a server is using them. */
 import { rmSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { claim } from '../server/claim'

@@ -2,39 +2,42 @@ import { strToU8, zipSync } from 'fflate'
 
 export type Triple = [x: number, y: number, z: number]
 
-/** One building element: a box, in millimetres. */
+/** A building element in the shape of a box, in millimetres. */
 export interface Part {
   id: number
   name: string
-  /** The kind and the storey of the element: the component tree is made of these. */
+  /** Type and storey of the element, from which the component tree is built */
   kind: string
   storey: string
   at: Triple
   size: Triple
-  /** Red, green, blue and opacity, 0 to 255. */
+  /** Red, green, blue and opacity, from 0 to 255 */
   colour: [number, number, number, number]
-  /** Number of the image on its faces, and its width there; without width it fills each face once. */
+  /** Number of the image on its faces, and the width of the image on them. Without a width, the image fills each face. */
   image?: number
   imageWidth?: number
 }
 
-/** A model as a building: everything that its package and the server's component tree say about it comes from here. */
+/** The description of a model. Its package and its component tree on the server are both created from it. */
 export interface Plan {
-  /** Name of the package and its folder. */
+  /** Name of the package and its folder */
   stem: string
   /**
-   * Groups of elements that are drawn together. Type 101 comes last: glass. With `images` in the first, the whole model may show images.
+   * Groups of elements in one mesh. Those of type 101 (glass) are rendered last. If the first group has `images`, the whole model is
+   * textured.
    */
   meshes: { name: string; type?: number; images?: string[]; parts: Part[] }[]
-  /** Copies of an element, each with an id of its own. Its mesh must be named by the stem and an "S". */
+  /** Instances of an element, each with its own ID. The name of the element's mesh must start with the stem and an "S". */
   copies?: { of: number; to: { id: number; storey: string; by: Triple }[] }[]
   grid?: { name: string; height: number; axes: { name: string; from: [number, number]; to: [number, number] }[] }[]
 }
 
-/** Files by their path. */
+/** File contents by path */
 export type Files = Record<string, Uint8Array>
 
-/** Faces of a box by their corners, counter-clockwise seen from outside, since only front faces are drawn; and how light each is. */
+/**
+ * The faces of a box: their corners, which are counter-clockwise from outside, since only front faces are rendered, and their brightness.
+ */
 const faces = [
   { corners: '001 101 111 011', shade: 255 },
   { corners: '010 110 100 000', shade: 110 },
@@ -44,17 +47,17 @@ const faces = [
   { corners: '100 110 111 101', shade: 230 }
 ].map(({ corners, shade }) => ({ corners: corners.split(' ').map(corner => [...corner].map(Number)), shade }))
 
-/** Of each triangle corner: its vertex among the 24 of a box, and its shade. */
+/** For each triangle corner, its vertex among the 24 of a box, and its shade */
 const corners = faces.flatMap(({ shade }, face) => [0, 1, 2, 0, 2, 3].map(n => ({ vertex: face * 4 + n, shade })))
 
-/** The triangles of a box. Every face has vertices of its own, because a vertex has only one colour and shade. */
+/** The triangles of a box. Faces don't share vertices, because a vertex has only one colour and shade. */
 export const boxCorners = corners.map(({ vertex }) => vertex)
 export const boxPositions = ({ at, size }: { at: Triple; size: Triple }): number[] =>
   faces.flatMap(face => face.corners.flatMap(([x = 0, y = 0, z = 0]) => [at[0] + x * size[0], at[1] + y * size[1], at[2] + z * size[2]]))
 
 export const bytes = (numbers: Float32Array | Uint32Array): Uint8Array => new Uint8Array(numbers.buffer)
 
-/** Of each vertex: its place in the image, across and up, and the image's number. */
+/** Returns the texture coordinates of each vertex and the number of its image. */
 const imagePlaces = ({ size, image = 0, imageWidth }: Part): number[] =>
   faces.flatMap(({ corners: [start = [], right = [], , up = []] }) => {
     const length = (to: number[]): number => size.reduce((sum, side, axis) => sum + (to[axis] === start[axis] ? 0 : side), 0)
@@ -62,7 +65,7 @@ const imagePlaces = ({ size, image = 0, imageWidth }: Part): number[] =>
     return [0, 0, image, across, 0, image, across, high, image, 0, high, image]
   })
 
-/** A mesh container. */
+/** Creates a mesh container. */
 function packMesh(name: string, parts: Part[], textured = false): Uint8Array {
   const position = new Float32Array(parts.length * 72)
   const index = new Uint32Array(parts.length * 36)
@@ -88,18 +91,18 @@ function packMesh(name: string, parts: Part[], textured = false): Uint8Array {
   })
 }
 
-/** The list of a package: an archive, though it is called .json. */
+/** Creates the list of a package, which is an archive in spite of its extension .json. */
 export const packList = (stem: string, list: unknown): Files => ({
   [`${stem}/${stem}.json`]: zipSync({ [`${stem}.json`]: strToU8(JSON.stringify(list)) })
 })
 
-/** Every element of a model, copies included. */
+/** Returns all elements of a model, including instances. */
 export const elementsOf = ({ meshes, copies = [] }: Plan): Pick<Part, 'id' | 'name' | 'kind' | 'storey'>[] => {
   const parts = meshes.flatMap(mesh => mesh.parts)
   return [...parts, ...copies.flatMap(({ of, to }) => to.map(copy => ({ ...(parts.find(({ id }) => id === of) as Part), ...copy })))]
 }
 
-/** All files of a model, as the viewer fetches them. */
+/** Returns all files of a model. */
 export function packModel({ stem, meshes, copies = [], grid = [] }: Plan): Files {
   const textured = !!meshes[0]?.images
   const list = {

@@ -1,6 +1,6 @@
 type Colour = [red: number, green: number, blue: number]
 
-/** A small picture file, from the colour of each point: x to the right and y up from the lower left corner. */
+/** Creates a small image file from the colour of each pixel. The origin is the lower left corner. */
 export function picture(width: number, height: number, colourAt: (x: number, y: number) => Colour): Uint8Array {
   const row = Math.ceil((width * 3) / 4) * 4
   const file = new DataView(new ArrayBuffer(54 + row * height))
@@ -24,7 +24,7 @@ export function picture(width: number, height: number, colourAt: (x: number, y: 
   return new Uint8Array(file.buffer)
 }
 
-/** Brickwork: rows that overlap by half a brick, with light joints. */
+/** Creates an image of brickwork. */
 export const bricks = (): Uint8Array =>
   picture(256, 256, (x, y) => {
     const row = Math.floor(y / 32)
@@ -34,6 +34,9 @@ export const bricks = (): Uint8Array =>
     return [150 + tone, 82 + tone, 66 + tone]
   })
 
-/** Four colours that tell how a picture lies: red and green below, blue and yellow above. */
+/**
+ * Creates an image with a different colour in each corner, which shows its orientation: red and green at the bottom, blue and yellow at the
+ * top.
+ */
 export const corners = (): Uint8Array =>
   picture(64, 64, (x, y) => (y < 32 ? (x < 32 ? [220, 0, 0] : [0, 160, 0]) : x < 32 ? [0, 0, 220] : [230, 200, 0]))

@@ -1,7 +1,7 @@
 import { strToU8, zipSync } from 'fflate'
 import { boxCorners, boxPositions, bytes, type Files, packList, type Triple } from './models-pack'
 
-/** A glTF model of one box. Its file is in units of 100 metres with y up, so that x, y and z of the world are its z, x and y. */
+/** Creates a glTF model of one box. The file is in units of 100 metres with y up, so x, y and z of the world are z, x and y in the file. */
 export function packGltf(stem: string, { at, size }: { at: Triple; size: Triple }): Files {
   const turn = ([x, y, z]: Triple): Triple => [y / 1e5, z / 1e5, x / 1e5]
   const position = new Float32Array(boxPositions({ at: turn(at), size: turn(size) }))
@@ -29,7 +29,7 @@ export function packGltf(stem: string, { at, size }: { at: Triple; size: Triple 
   }
 }
 
-/** A scanned cloud of points, in metres, all of one colour. */
+/** Creates a point cloud in metres, with a single colour. */
 export function packCloud(stem: string, points: Triple[], colour: Triple): Files {
   return {
     ...packList(stem, [{ model: 'points' }]),

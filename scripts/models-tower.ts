@@ -2,7 +2,7 @@ import type { Part, Plan, Triple } from './models-pack'
 
 const stem = 'DemoOfficeTower01'
 const HEIGHT = 3600
-/** Columns stand in a raster of this width. */
+/** Distance between the columns */
 const BAY = 6000
 const [ACROSS, DEEP] = [7, 4]
 const [WIDTH, DEPTH] = [ACROSS * BAY, DEEP * BAY]
@@ -42,7 +42,7 @@ const structure = storeys.flatMap(({ name, floor }) => {
 })
 const roof = part('9层', '楼板', '屋面板 300mm', [-300, -300, 9 * HEIGHT - 250], [WIDTH + 600, DEPTH + 600, 300], concrete)
 
-/** Places of a bay's width along the four sides, with the size of a panel there. */
+/** The positions of the facade panels on all four sides, and their sizes */
 const sides = [
   ...Array.from({ length: ACROSS }, (_, n) => [0, DEPTH].map(y => ({ at: [n * BAY + 50, y - 60], size: [BAY - 100, 120] }))),
   ...Array.from({ length: DEEP }, (_, n) => [0, WIDTH].map(x => ({ at: [x - 60, n * BAY + 50], size: [120, BAY - 100] })))
@@ -67,7 +67,7 @@ const columns = storeys
   )
   .filter(({ by }) => by.some(Boolean))
 
-/** An office tower: a basement and nine storeys with core, columns and a glass front. */
+/** An office tower with a basement and nine storeys, a core, columns and a glass facade. */
 export const tower: Plan = {
   stem,
   meshes: [

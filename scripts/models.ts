@@ -15,7 +15,7 @@ const slab = (floor: number): Part => ({
   colour: [200, 200, 190, 255]
 })
 
-/** The smallest model with a bit of everything: three slabs, a column with two copies, and a grid with one crossing. */
+/** A small model with all features: three slabs, a column with two instances, and a grid with one intersection. */
 export const slabs: Plan = {
   stem: 'SlabsAndColumns1',
   meshes: [
@@ -46,7 +46,7 @@ export const slabs: Plan = {
   ]
 }
 
-/** A brick gatehouse with images on its walls. Its first elements have the same ids as the tower's. */
+/** A brick gatehouse with textured walls. Its first elements have the same IDs as those of the tower. */
 export const gatehouse: Plan = {
   stem: 'DemoGatehouse001',
   meshes: [
@@ -76,7 +76,7 @@ export const gatehouse: Plan = {
   ]
 }
 
-/** Many boxes in meshes of 5,000, for measuring. */
+/** Creates a model of many boxes in meshes of 5,000, for benchmarks. */
 export const blocks = (count: number): Plan => {
   const stem = 'ManyBlocks000001'
   const parts = Array.from({ length: count }, (_, n): Part => {
@@ -100,14 +100,14 @@ export const blocks = (count: number): Plan => {
   }
 }
 
-/** A model whose second file breaks off halfway. */
+/** Returns a model whose second mesh file is truncated. */
 export function broken(): Files {
   const files = packModel({ ...tower, stem: 'DemoBroken000001' })
   const [, cut] = Object.keys(files).filter(path => path.endsWith('.zb'))
   return { ...files, [cut as string]: (files[cut as string] as Uint8Array).subarray(0, 2000) }
 }
 
-/** Demo models for the viewer, when there is no real one at hand. */
+/** Returns the demo models for the viewer. */
 export const demoModels = (): Files => ({
   ...packModel(tower),
   ...packModel(gatehouse),

@@ -1,4 +1,4 @@
-// Writes the figure that walks through models: a site worker in metres, y up, looking along +z, feet at the origin.
+// Writes the walking figure of the viewer: a site worker in metres, with y up, who looks along +z and has the feet at the origin.
 // npx tsx scripts/viewer-figure.ts
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
@@ -20,7 +20,7 @@ import {
 } from 'three'
 import { GLTFExporter } from 'three/addons/exporters/GLTFExporter.js'
 
-// The viewer shows colours as they are written.
+// The viewer doesn't convert colours.
 ColorManagement.enabled = false
 
 const paint = (color: number): MeshStandardMaterial => new MeshStandardMaterial({ color, roughness: 1 })
@@ -32,7 +32,7 @@ const trousers = paint(0x1c2436)
 const boots = paint(0x14100c)
 const helmet = paint(0x9a7a10)
 
-/** A joint at a place of its parent, with the parts that turn with it. */
+/** Creates a joint at a position in its parent, with the parts that rotate with it. */
 function joint(name: string, [x, y, z]: [number, number, number], ...parts: Object3D[]): Group {
   const group = new Group()
   group.name = name
@@ -53,7 +53,7 @@ function part(
   return mesh
 }
 
-/** A limb hangs down from its joint. */
+/** Creates a limb that hangs down from its joint. */
 const limb = (radius: number, length: number, material: MeshStandardMaterial): Mesh =>
   part(new CapsuleGeometry(radius, length - radius, 3, 10), material, -length / 2)
 
@@ -101,7 +101,7 @@ const body = joint(
 
 const figure = new Group().add(body, leg('leftLeg', 0.095), leg('rightLeg', -0.095))
 
-/** One pair of steps takes a second. Angles about x as waves over it; a positive one swings a limb back. */
+/** Number of keyframes. Two steps take one second. The angles are waves around the x axis; positive ones swing a limb back. */
 const STEPS = 16
 const swing = (name: string, angle: (phase: number) => number): QuaternionKeyframeTrack => {
   const phases = Array.from({ length: STEPS + 1 }, (_, n) => n / STEPS)
@@ -116,14 +116,14 @@ const walk = new AnimationClip('walk', 1, [
   swing('body', phase => 0.04 + 0.015 * Math.cos(2 * phase)),
   ...sides.flatMap(({ side, start }) => [
     swing(`${side}Leg`, phase => -0.48 * Math.sin(phase + start) - 0.06),
-    // The knee bends while its leg comes forward.
+    // The knee bends while the leg moves forward.
     swing(`${side}LegKnee`, phase => 0.08 + 0.85 * Math.max(0, Math.cos(phase + start)) ** 2),
     swing(`${side}Arm`, phase => 0.42 * Math.sin(phase + start)),
     swing(`${side}ArmElbow`, phase => -0.3 + 0.18 * Math.sin(phase + start))
   ])
 ])
 
-// The exporter reads its buffers as a browser would.
+// The exporter needs the browser's `FileReader`.
 Object.assign(globalThis, {
   FileReader: class {
     result?: ArrayBuffer

@@ -1,4 +1,4 @@
-/** Finds WebKit, the engine of iPhones, for its tour of the app; on Debian as root it installs it. */
+/** Finds the driver for WebKit, the browser engine of iPhones, and installs it on Debian if it runs as root. */
 import { existsSync } from 'node:fs'
 import { installPackages } from './debian.ts'
 
