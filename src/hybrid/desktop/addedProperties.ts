@@ -8,13 +8,13 @@ import { createTurns } from './turns'
 
 type Draft = Partial<ExtendProperty> & { Name: string; ComponentName: string }
 
-/** `currentScope` is the element that the properties speak of. */
+/** `chosen` returns the element whose properties are shown. */
 export function createAddedProperties(chosen: () => SelectedElement | undefined) {
   const turns = createTurns()
 
   const attributes = reactive({
     list: [] as ExtendProperty[],
-    /** The property in the form: with an ID if it is stored already. */
+    /** The property in the form. A new one has no ID. */
     draft: undefined as Draft | undefined,
 
     /** Loads the added properties. */
@@ -40,7 +40,7 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
       const { draft } = attributes
       const element = chosen()
       if (!draft?.Name || !draft.ComponentName) return showError('请输入相关信息！')
-      // An attribute stays with the element that it was added to, whichever is chosen now.
+      // A property stays with its element, even if another element is selected now.
       const place = draft.ID ? draft : { ProjectModel_ID: element?.ModelID, Component_ID: element?.ID }
       const { ProjectModel_ID, Component_ID } = place
       const sent = { Name: draft.Name, ComponentName: draft.ComponentName, ProjectModel_ID, Component_ID }

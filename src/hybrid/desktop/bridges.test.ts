@@ -7,7 +7,7 @@ const element = { ModelID: 'm1', ModelName: '综合楼', ID: '7' }
 const HighLight = vi.fn()
 const models = { Model: { HighLight, GetSelected: () => [element] } }
 
-/** A frame that shows such a page once it is opened. */
+/** Returns a pane that contains the given page after it has been opened. */
 function paneOf(page: object): Pane & { open: ReturnType<typeof vi.fn> } {
   let open: Window | undefined
   return {
@@ -18,7 +18,7 @@ function paneOf(page: object): Pane & { open: ReturnType<typeof vi.fn> } {
     })
   }
 }
-/** Presses a button of the question that is asked. */
+/** Clicks a button of the open dialog. */
 async function decide(agrees: boolean): Promise<string> {
   await vi.waitUntil(() => dialogState.question)
   const { what, answer } = dialogState.question as NonNullable<typeof dialogState.question>

@@ -1,4 +1,4 @@
-/** The functions by which all pages of the client reach the page of the model, and the one beside it: a drawing, or further models. */
+/** Access to the models and the drawing of the client from any of its pages. */
 import type { AnyRecord } from '@/api/endpoint'
 import { iframeList } from './library/browser'
 import { fromHost } from './library/host'
@@ -6,7 +6,7 @@ import { createModelBridge } from './modelBridge'
 import { drawingAddress } from './modelFrame'
 import { createClientPane, type Pane } from './panes'
 
-/** A figure on a drawing that leads somewhere else. The first of a relation names it. */
+/** A link on a drawing. The first mark of a relation contains its name. */
 export interface Mark {
   markerName?: string
   markerId?: string
@@ -15,20 +15,20 @@ export interface Mark {
 }
 export type Relation = readonly [Mark, ...Mark[]]
 
-/** The functions that the page of a drawing offers. */
+/** The functions of a drawing's page. */
 export interface DrawingPage {
-  /** The relation of the place that was tapped last. */
+  /** Returns the relation at the point that was clicked last. */
   GetCadRelation(): unknown
   getAllPoint(): unknown
   drawCircle(position: unknown, radius: number, colour: string): unknown
   setCameraPosition(target: unknown, position: unknown, zoom: number): unknown
   showAllRalation(relation: Relation): unknown
-  /** The relations that it lists, and whether the list is open. */
+  /** The relations in the page's list, and whether the list is open. */
   relationData: Relation[]
   relationlistShow: boolean
 }
 
-/** A page of another server keeps what it has to itself, and one with models has none of this. */
+/** Returns the functions of a drawing's page, or `undefined` if the page belongs to another server or shows models. */
 function drawingOf(page: Window | undefined): DrawingPage | undefined {
   try {
     return page && 'showAllRalation' in page ? (page as unknown as DrawingPage) : undefined
@@ -37,7 +37,7 @@ function drawingOf(page: Window | undefined): DrawingPage | undefined {
   }
 }
 
-/** Where a drawing is meant to be: in place of the model, or beside it. */
+/** Where to show a drawing: in place of the model, or beside it. */
 const places = { model: 0, beside: 1 } as const
 type Place = (typeof places)[keyof typeof places]
 

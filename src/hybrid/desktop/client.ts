@@ -1,6 +1,6 @@
 /**
- * What the desktop client does for the model page that it holds in a frame. A plain browser does it in ways of its own, so
- * that the page stands by itself too.
+ * The functions that the desktop client provides for the model page in its frame. The page also works in a plain browser, which uses
+ * `inBrowser` instead.
  */
 import type { ModelNote } from '@/api/ModelViewer'
 import { openDialog } from '@/runtime/present'
@@ -9,31 +9,31 @@ import { PicPreview2, VideoPreview2 } from './library/preview'
 import CodeWindow from './library/windows/CodeWindow.vue'
 import { createBeside, type Pane, serve } from './panes'
 
-/** The code that leads to something, and what it is called. */
+/** The URL behind a QR code, and its title. */
 export interface Code {
   address: string
   name: string
-  /** Keeps a record of it. */
+  /** Saves the QR code on the server. */
   keep(): Promise<void>
 }
 
 export interface Client {
-  /** Shows a page over the model. Answers what the page leaves in `resultInfo` when it is closed. */
+  /** Opens a page over the model. Resolves to the page's `resultInfo` when it is closed. */
   openFrame(frame: Frame): Promise<unknown>
-  /** Beside the model stands another page of the server: other models, or a drawing. */
+  /** The pane beside the model, for other models or a drawing. */
   beside: Pane
   openPicture(url: string): void
   openVideo(url: string): void
   showCode(code: Code): void
-  /** Shows a quality or safety issue; without it the page's own panel does. */
+  /** Shows a quality or safety issue. By default, the page's own panel does so. */
   showIssue?(ID: string): void
-  /** The client's forms for a new note on the model, and for a reply to one. */
+  /** Opens the client's forms for a new note on the model, and for a reply. */
   noteForms?: { Add(type?: unknown, data?: unknown): void; CommentAdd(note: ModelNote): void }
-  /** Takes the model that is chosen while the client compares models side by side; no ID means all. */
+  /** Called with the ID of the selected model while the client compares models side by side. An empty ID means all models. */
   SectionSwitchV3?(modelID: string, kind: 'model'): void
 }
 
-/** `place` is the element for pages beside the model. */
+/** The default functions in a browser. `place` is the element for pages beside the model. */
 export const inBrowser = (place: HTMLElement): Client => ({
   async openFrame(frame) {
     let stop = (): void => {}

@@ -1,4 +1,4 @@
-/** The panel about an element: its properties, and the records linked to it, a tab for each kind. */
+/** The panel for an element: its properties, and the records linked to it, with a tab for each type. */
 import { computed, reactive, watch } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { getComponentTasks } from '@/api/ModelDesk'
@@ -28,7 +28,7 @@ const tasks: ComponentTab = {
 }
 
 type Plan = AnyRecord & { Parent?: { ID: string } | null }
-/** Plans stand under those that they are part of, numbered like an outline; what is part of nothing known is left out. */
+/** Converts plans to a numbered outline. Plans whose parent is missing are left out. */
 export const outlineOf = (plans: readonly Plan[]) =>
   __tree(
     plans.filter(({ Parent }) => !Parent),
@@ -45,7 +45,7 @@ const outlined = (tab: ComponentTab): ComponentTab => ({
 
 const planTable = 'ProjectProcessPlans'
 
-/** The properties in the model, and those that people have added. */
+/** The properties in the model, and those that users have added. */
 const modelTabs = ['构件信息', '扩展属性'] as const
 
 export function createComponentPanel(scene: Scene) {
@@ -56,7 +56,7 @@ export function createComponentPanel(scene: Scene) {
 
   const panel = reactive({
     isInfo: false,
-    /** All that are chosen, and the one that the panel speaks of. */
+    /** All selected elements, and the one that the panel shows. */
     SelComponentList: ids,
     SelComponent: element,
     /** Returns the name of an element, and its number until the name has been loaded. */
@@ -68,9 +68,9 @@ export function createComponentPanel(scene: Scene) {
     ShowInfoO: modelTabs[0] as string,
     PropertyLoading: false,
     propertys: [] as PropertyGroup[],
-    /** The records of the tab, and how they show. */
+    /** The records of the open tab, and how they are displayed. */
     list: [] as readonly AnyRecord[],
-    /** IDs of the plans that are ticked. They stay so while they are listed. */
+    /** IDs of the ticked plans. They stay ticked as long as they are listed. */
     checked: [] as string[],
     lines: computed((): ComponentTab['lines'] | undefined => records.value.find(({ name }) => name === panel.ShowInfoO)?.lines),
     /** Properties that users have added to the element. */
@@ -106,7 +106,7 @@ export function createComponentPanel(scene: Scene) {
     }
   })
 
-  // Another element begins with what the model says of it.
+  // For another element, open the first tab again.
   watch(element, (now, before) => {
     const isOther = now?.ModelID !== before?.ModelID || now?.ID !== before?.ID
     if (!isOther) return

@@ -1,6 +1,6 @@
 /**
- * The desktop's model page, without its looks: all that it shows and offers, for a template to bind to. The desktop client
- * holds the page in a frame and shows it there; `client` is what it does for the page.
+ * The controller of the desktop's model page: its state and functions, without a user interface. A template of the client binds to it.
+ * `client` has the functions that the client provides.
  */
 import { computed, effectScope, reactive, ref, toRefs } from 'vue'
 import { projectInfo } from '@/api/menu'
@@ -22,7 +22,7 @@ import { createSavedViews } from './savedViews'
 import { createSetting } from './setting'
 import { createTools } from './tools'
 
-/** The page itself. */
+/** The pane of this page. */
 const ownPane: Pane = {
   page: () => window,
   open: url => void location.assign(url)
@@ -31,7 +31,7 @@ const ownPane: Pane = {
 function build(scene: Scene, client: Client) {
   const { project, commands, models } = scene
   const modules = ref<ReadonlySet<string>>(new Set())
-  /** Whether the user's menus hold a module. The server checks his rights too. */
+  /** Whether the user's menus contain a module. The server also checks the user's rights. */
   const HasQzModuleKey = (key: string): boolean => modules.value.has(key)
 
   const setting = createSetting(scene)
@@ -58,7 +58,7 @@ function build(scene: Scene, client: Client) {
     Scene: {
       /** Sets the background to any colour. */
       SetBackColor(hex: string): void {
-        // None of the fixed colours: each of them can be chosen again.
+        // Deselect the preset colour, so that it can be selected again.
         Object.assign(setting, { isSetBackImage: false, backColour: '' })
         commands.SetBackColor(...colorRgb(hex))
       },
@@ -133,7 +133,7 @@ function build(scene: Scene, client: Client) {
     isReady: computed(() => models.list.value.length > 0 && !models.isLoading.value),
     /** Loads the user's menus, the trees and the adjustments, once the models are open. */
     async start(): Promise<void> {
-      // Other pages find it there.
+      // Other pages of the client access the models by this property.
       Object.assign(window, { Model })
       const { navList, workList } = await projectInfo({ type: 0, projectID: project })
       modules.value = new Set([...navList, ...workList].map(({ ModuleKey }) => ModuleKey))
@@ -144,7 +144,7 @@ function build(scene: Scene, client: Client) {
 
 export type Controller = ReturnType<typeof build>
 
-/** Lives as long as its scene. */
+/** Creates the controller. Its effects stop when the scene is disposed of. */
 export function createController(scene: Scene, client: Client): Controller {
   const scope = effectScope(true)
   scene.engine.onDispose(() => scope.stop())

@@ -1,17 +1,17 @@
-/** Shows elements whose models may not be open yet. */
+/** Shows elements, and first offers to open their models if necessary. */
 import { getModelRecords } from '@/api/ModelViewer'
 import { showConfirm } from '@/runtime/dialogs'
 import { type Given, listOf, type SelectedElement } from '../scene/elements'
 import type { Scene } from '../scene/scene'
 
-/** `isAlone` tells that nothing but the elements will show. */
+/** Asks whether to open further models. `isAlone` is true if all other elements will be hidden. */
 export const askToOpen = (isAlone: boolean): Promise<boolean> =>
   showConfirm({
     title: isAlone ? '该模型未打开，是否打开并只显示关联模式？' : '该模型未打开，是否打开并高亮构件？',
     confirmText: '打开模型'
   })
 
-/** Offers to open the models that are missing, beside those that are open. Answers whether the elements can be shown. */
+/** Offers to open the missing models in addition to the open ones. Resolves to whether the elements can be shown. */
 async function openModels({ project, models, open }: Scene, elements: readonly SelectedElement[], isAlone = false): Promise<boolean> {
   const missing = [...new Set(elements.map(({ ModelID }) => ModelID))].filter(ID => !models.slotOf(ID))
   if (!missing.length) return true
@@ -20,13 +20,13 @@ async function openModels({ project, models, open }: Scene, elements: readonly S
   return true
 }
 
-/** Marks elements, and turns to where the last of them was chosen. */
+/** Marks elements, and restores the view in which the last of them was selected. */
 export async function highLight(scene: Scene, given: Given<SelectedElement>, colour?: string): Promise<void> {
   const elements = listOf(given)
   if (await openModels(scene, elements)) scene.highlight.OnShowPosition(elements, colour)
 }
 
-/** Leaves nothing in sight but these elements. */
+/** Hides all elements except the given ones. */
 export async function displayOnly(scene: Scene, given: Given<SelectedElement>): Promise<void> {
   const elements = listOf(given)
   if (await openModels(scene, elements, true)) scene.SetElementVisibleAll(elements)

@@ -1,4 +1,4 @@
-/** Says on the server which elements a record is about. */
+/** Links elements of the model to records on the server. */
 import type { AnyRecord } from '@/api/endpoint'
 import { linkElements } from '@/api/ModelDesk'
 import type { ElementName } from '@/common/elements'
@@ -23,21 +23,21 @@ export const links = {
 export type LinkType = (typeof links)[keyof typeof links]
 
 export interface LinkOptions {
-  /** The field that names the elements. */
+  /** The field of the record that contains the elements. */
   field?: 'RelationComponent' | 'RelationModel'
-  /** Where several records are linked one after the other, only the first complains, and their caller tells how it went. */
+  /** For a series of records. Only the first one reports errors; the caller reports the result of the others. */
   IsFirst?: boolean
   IsArr?: boolean
 }
 
-/** The page whose models are open; other pages may find none. */
+/** The page with the open models. On other pages, the functions may return `undefined`. */
 interface Chooser {
   GetSelected(): readonly ElementName[] | undefined
   GetFilteredComponent(): readonly ElementName[] | undefined
 }
 
 export const createLinks = (ProjectID: string, model: Chooser) => {
-  /** Answers the elements, or nothing when there was nothing to link. */
+  /** Resolves to the linked elements, or to `undefined` if there was nothing to link. */
   async function LinkModel(
     type: LinkType,
     record: Partial<AnyRecord>,

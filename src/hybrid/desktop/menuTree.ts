@@ -1,4 +1,4 @@
-/** The directory tree in use, and sets of elements that somebody wants at hand again. They last as long as the page. */
+/** The directory tree, and sets of elements that the user can select again. They aren't saved. */
 import { computed, reactive } from 'vue'
 import { showError } from '@/runtime/dialogs'
 import { fillTrees } from '../panels/trees'
@@ -9,7 +9,7 @@ import type { TreeKind } from '../scene/tree'
 export interface SelectionSet {
   name: string
   checked: boolean
-  /** The elements in it. */
+  /** The elements of the set. */
   relationData: readonly SelectedElement[]
 }
 

@@ -1,4 +1,4 @@
-/** The functions by which other pages of the desktop client reach the models of this one. */
+/** The functions by which other pages of the desktop client access the models of this page. */
 import type { AnyRecord } from '@/api/endpoint'
 import { getComponent } from '@/api/ModelViewer'
 import { captionOf } from '../panels/lines'
@@ -13,7 +13,7 @@ export type Model = ReturnType<typeof createModel>
 export function createModel(scene: Scene) {
   const { project, commands, selection, tree, camera, highlight, pins } = scene
 
-  /** Puts a text over a point, or where the model was tapped last. */
+  /** Adds a text label at a point, by default at the one that was clicked last. */
   const label = (caption: string, position = ''): void => pins.add({ position: position || selection.currentPos, caption })
 
   return {

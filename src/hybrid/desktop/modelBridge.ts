@@ -1,4 +1,4 @@
-/** From other pages of the client to the one that shows models, by the names that it has for what can be done with them. */
+/** Forwards the functions of `Model` from other pages of the client to the page with the models. */
 import { showError } from '@/runtime/dialogs'
 import { type Given, listOf, type SelectedElement } from '../scene/elements'
 import { askToOpen } from './highLight'
@@ -31,7 +31,7 @@ const shared = [
   'RemoveMarker'
 ] as const satisfies (keyof Model)[]
 type Shared = (typeof shared)[number]
-/** Nothing happens while no models are open there, which is reported in the console. */
+/** Without open models, these functions do nothing, return `undefined` and log a warning to the console. */
 type Remote = { [Name in keyof Pick<Model, Shared>]: (...given: Parameters<Model[Name]>) => ReturnType<Model[Name]> | undefined }
 
 export function createModelBridge(projectID: string, pane: Pane) {
@@ -46,8 +46,8 @@ export function createModelBridge(projectID: string, pane: Pane) {
   const remote = Object.fromEntries(shared.map(name => [name, call(name)])) as unknown as Remote
 
   /**
-   * Offers to open the models of some elements where none are. Missing ones beside others are a matter of their page. The user is
-   * told when no models come.
+   * Offers to open the models of some elements if no models are open. If others are open, their page handles missing models. Tells the user
+   * if the models can't be opened.
    */
   async function opened(elements: readonly SelectedElement[], isAlone: boolean): Promise<Model | undefined> {
     const open = model()

@@ -1,16 +1,16 @@
-/** A model page in a frame: where it opens, and how the page around it reaches its models. */
+/** Opens a model page in a frame, and waits for its models. */
 import type { AnyRecord } from '@/api/endpoint'
 import type { ElementName } from '@/common/elements'
 import { readFrom } from './library/framePage'
 import type { Model } from './model'
 
-/** The server opens its viewer here, with the models of these elements. */
+/** Returns the URL of the server's viewer with the models of some elements. */
 export function modelAddress(projectID: string, elements: readonly Pick<ElementName, 'ModelID'>[]): string {
   const ids = [...new Set(elements.map(({ ModelID }) => ModelID))].join()
   return `/DOZuziz/view/DrawingModel/TKBIMModel.html?${new URLSearchParams({ projectID, ids })}`
 }
 
-/** And drawings here. */
+/** Returns the URL of the server's viewer for a drawing. */
 export const drawingAddress = (projectID: string, { ID, Name, CadFileName }: AnyRecord): string =>
   `/DOZuziz/view/DrawingModel/CadRead.html?${new URLSearchParams({
     projectID,
@@ -20,10 +20,10 @@ export const drawingAddress = (projectID: string, { ID, Name, CadFileName }: Any
     editbackground: 'y'
   })}`
 
-/** The `Model` object of the viewer's page, once its models have been loaded. */
+/** Returns the `Model` object of the viewer's page, or `undefined` while its models are loading. */
 export const modelOf = (page: Window | undefined): Model | undefined => page && (readFrom(page, 'Model') as Model | undefined)
 
-/** How often a page is asked, in milliseconds. */
+/** Polling interval in milliseconds */
 const interval = 200
 
 /**

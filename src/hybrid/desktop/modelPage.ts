@@ -1,4 +1,4 @@
-/** The desktop client's page of the model: the models of a project in an element, and all that can be done with them. */
+/** Opens the models of a project in an element of the desktop client. */
 import { getModelRecords } from '@/api/ModelViewer'
 import { createScene, type Scene } from '../scene/scene'
 import { type Client, inBrowser } from './client'

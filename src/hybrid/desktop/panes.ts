@@ -1,4 +1,4 @@
-/** Places in the client for another page of its server: other models, or a drawing. It speaks with the same server, as the same user. */
+/** Panes for other pages of the server: other models, or a drawing. They use the same session. */
 import './panes.css'
 import { download, toAttachment } from '@/components/files/attachments'
 import { saveFile } from '@/runtime/files'
@@ -6,14 +6,14 @@ import { answerPage, webAddress } from '@/runtime/webview'
 import { openFrame } from './library/frames'
 import { session } from './library/host'
 
-/** A place in the client for one page at a time. */
+/** A place in the client that shows one page at a time. */
 export interface Pane {
   page(): Window | undefined
-  /** Shows another page there. */
+  /** Opens a page, which replaces the current one. */
   open(url: string): Window | undefined | Promise<Window | undefined>
 }
 
-/** Answers a page that may ask whose requests it sends, until the returned function is called. */
+/** Answers the session requests of a page until the returned function is called. */
 export const serve = (page: () => Window | null | undefined, leave: () => void): (() => void) =>
   answerPage(page, {
     session: () => session,
@@ -22,7 +22,7 @@ export const serve = (page: () => Window | null | undefined, leave: () => void):
     save: file => void saveFile(file)
   })
 
-/** A page within an element, which is empty while no page is open. */
+/** Creates a pane within an element, which is empty while no page is open. */
 export function createBeside(place: HTMLElement): Pane {
   place.classList.add('desk-beside')
   const frame = document.createElement('iframe')
@@ -36,7 +36,7 @@ export function createBeside(place: HTMLElement): Pane {
     open(url) {
       const address = webAddress(url, location.href)
       if (!address) return
-      // A page that is taken off the document ends, and its window with it.
+      // Removing the frame from the document unloads its page.
       place.replaceChildren()
       frame.src = address.href
       place.append(frame, button)
@@ -45,7 +45,7 @@ export function createBeside(place: HTMLElement): Pane {
   }
 }
 
-/** Returns a frame of this page, or of the pages around it, as far as they belong to the same site. */
+/** Finds a frame in this page or in its parent pages, as far as they have the same origin. */
 function findFrame(selector: string, within: Window = window): HTMLIFrameElement | undefined {
   try {
     const found = within.document.querySelector<HTMLIFrameElement>(selector)
@@ -56,7 +56,7 @@ function findFrame(selector: string, within: Window = window): HTMLIFrameElement
   }
 }
 
-/** The frame that the client has for such a page, by its selector. Without one the page opens in a window over the client. */
+/** Returns the client's pane with this selector. If there is none, pages open in a window over the client. */
 export function createClientPane(selector: string, title: string): Pane {
   let shown: Window | undefined
   let stop = (): void => {}
@@ -74,7 +74,7 @@ export function createClientPane(selector: string, title: string): Pane {
             element.src = 'about:blank'
           }
         )
-        // Until then the window still has the page that was there before.
+        // Until the frame has loaded, its window contains the previous page.
         const loaded = new Promise(done => element.addEventListener('load', done, { once: true }))
         element.src = address.href
         return loaded.then(() => element.contentWindow ?? undefined)

@@ -1,8 +1,8 @@
-/** The progress of long work: models being loaded, and a building that grows. */
+/** The progress of loading models, and of construction simulations. */
 import { computed, reactive } from 'vue'
 import type { Scene } from '../scene/scene'
 
-/** The model that is on its way. */
+/** Returns the progress of the model that is being loaded. */
 export const createLoadingProgress = ({ models }: Scene) =>
   computed(() => {
     const place = models.slots.findIndex(({ state }) => state === 'loading')
@@ -10,23 +10,23 @@ export const createLoadingProgress = ({ models }: Scene) =>
     return {
       show: !!model,
       name: model?.Name ?? '',
-      /** Its number among so many. */
+      /** Number of the model, and the total number */
       num: place + 1,
       nums: models.slots.length,
       currModelNum: models.slots.filter(({ state }) => state === 'open').length,
-      /** In per cent. */
+      /** In per cent */
       width: 100 * (model?.share ?? 0)
     }
   })
 
-/** The day that a simulation has reached. Whoever starts one says from which day to which it goes. */
+/** Returns the date that a simulation has reached. The caller sets its first and last date. */
 export function createSimulationProgress({ commands }: Scene) {
   const progress = reactive({
     show: false,
     title: '计划进度',
     begintime: '',
     endtime: '',
-    /** In per cent. */
+    /** In per cent */
     width: 0,
     showtime: computed((): string => {
       const [first, last] = [Date.parse(progress.begintime), Date.parse(progress.endtime)] as const

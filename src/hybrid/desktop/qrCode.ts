@@ -1,4 +1,4 @@
-/** The code of an element: whoever scans it on site sees what the project knows of the element. */
+/** Creates QR codes for elements. Scanning one on site shows the project's information about the element. */
 import { addElementCode } from '@/api/ModelDesk'
 import { getComponent } from '@/api/ModelViewer'
 import { showError, showSuccess } from '@/runtime/dialogs'

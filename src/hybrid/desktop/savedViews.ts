@@ -11,7 +11,7 @@ export function createSavedViews(scene: Scene) {
     show: false,
     list: views,
     isSaving,
-    /** Names and descriptions that are being written, by the view's ID: several may be at once. */
+    /** The edited names and descriptions by the view's ID. Several views can be edited at the same time. */
     edited: {} as Record<string, { Name: string; Description: string }>,
 
     /** Opens or closes the list of views. */

@@ -1,4 +1,4 @@
-/** How the model shows, how one walks in it, and what stands around it. */
+/** Settings for the display of the model, for walking, and for the controls. */
 import { reactive, watch } from 'vue'
 import { backColours, backPicture } from '../panels/backgrounds'
 import type { Scene } from '../scene/scene'
@@ -9,7 +9,7 @@ export function createSetting({ commands, selection, engine }: Scene) {
     isSetBackImage: false,
     isApplyGravity: false,
     isApplyCollision: false,
-    /** Marks all elements but the chosen ones. */
+    /** Whether to mark all other elements instead of the selected ones. */
     bOpposite: selection.bOpposite,
     rightMenuShow: true,
     cubeBoxShow: true

@@ -48,7 +48,7 @@ export function createTools(scene: Scene) {
       if (tools.kuangxuan) commands.StartRectCheck()
       else commands.CloseRectCheck()
     },
-    /** The last measurement, shown as long as somebody measures. */
+    /** The last result, shown while the user is measuring. */
     measureResult: { data: [] as string[], show: false },
     /** Begins to measure a distance, an angle, an area or a volume, or ends it. */
     measure(kind?: Measure): void {

@@ -1,4 +1,4 @@
-/** All that opens a window of the client. The page draws them with <Presented> and <Dialogs> of the runtime. */
+/** Dialogs and windows of the client. They are rendered by <Presented> and <Dialogs> of the runtime. */
 import { dialogs } from './dialogs'
 import { frames } from './frames'
 import { popover } from './popover'

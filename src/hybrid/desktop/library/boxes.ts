@@ -1,10 +1,10 @@
-/** Boxes that stand over a page: moved by their heads, and made larger at a corner. */
+/** Lets the user move and resize boxes on a page. */
 
-/** Follows the pointer from a press on the handle until it is let go. */
+/** Tracks the pointer from a press on the handle until it is released. */
 function follow(handle: HTMLElement, press: (event: PointerEvent) => { move(event: PointerEvent): void; end?(): void }): void {
   handle.style.touchAction = 'none'
   handle.onpointerdown = event => {
-    // Fields in it stay usable.
+    // Keeps fields within the handle usable.
     if ((event.target as Element).closest('input, textarea, button, select')) return
     const { move, end } = press(event)
     handle.setPointerCapture(event.pointerId)
@@ -16,7 +16,7 @@ function follow(handle: HTMLElement, press: (event: PointerEvent) => { move(even
   }
 }
 
-/** In pixels, before and after. */
+/** In pixels, before and after the move */
 interface Moved {
   oldLeft: number
   oldTop: number

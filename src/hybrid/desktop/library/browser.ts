@@ -1,11 +1,11 @@
-/** Small browser helpers of the client's pages. */
+/** Browser helpers for the client's pages. */
 
 /** Prints an element of the page by its ID, with the page's styles. */
 export function printpage(id: string): void {
   const part = document.getElementById(id)
   if (!part) return
   const frame = Object.assign(document.createElement('iframe'), { title: '打印' })
-  // A frame without a box prints nothing.
+  // A hidden frame wouldn't be printed.
   frame.style.cssText = 'position:fixed;width:0;height:0;border:0'
   document.body.append(frame)
   const page = frame.contentWindow
@@ -14,7 +14,7 @@ export function printpage(id: string): void {
   page.document.head.append(...styles.map(style => page.document.importNode(style, true)))
   page.document.body.append(page.document.importNode(part, true))
   page.addEventListener('afterprint', () => frame.remove())
-  // The styles are in the browser's memory, yet come after this.
+  // The styles are cached, but load asynchronously.
   setTimeout(() => page.print(), 100)
 }
 

@@ -1,8 +1,8 @@
-/** Checks of typed texts. Each tells the user what is wrong. An empty text is for the form to ask for. */
+/** Validation of texts. Each function shows an error message. Empty texts are valid, since forms check required fields themselves. */
 import { isCardID, refObject } from '@/common/patterns'
 import { ZM } from './messages'
 
-/** Letters and digits, with signs only between them; an address may be missing. */
+/** Letters and digits, separated by single signs. An empty text is valid. */
 export const emailText = /^([a-z\d]+([._-]+[a-z\d]+)*@([a-z\d][a-z\d-]*[a-z\d]\.)+[a-z\d]+)?$/
 
 const check =

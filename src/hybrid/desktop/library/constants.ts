@@ -1,4 +1,4 @@
-/** Fixed lists of the client: kinds of files by their suffixes, texts by their codes, colours. */
+/** Constants of the client: file suffixes by type, texts by code, and colours. */
 import { docExt, pptExt, txtExt, xlsExt } from '@/common/files'
 
 /** Suffixes of stylesheets. */

@@ -92,7 +92,7 @@ test('approved attendance is saved as a table, the rows of each person together'
     saved = file as File
     return 'blob:'
   })
-  // The tests share a window, which would follow the link of the download.
+  // All tests share a window, which would follow the download link.
   const followed = vi.spyOn(HTMLElement.prototype, 'click').mockImplementation(() => {})
   await getkaoqininfo('o', 't', '考勤')
   vi.unstubAllGlobals()

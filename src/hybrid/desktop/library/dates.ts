@@ -1,4 +1,4 @@
-/** Days as people say them, and how many lie between two. */
+/** Formats and compares dates. */
 
 import dayjs, { type ConfigType } from 'dayjs'
 import { momentOf } from '@/common/dates'
@@ -21,7 +21,7 @@ export function ifDate(date: ConfigType, now: ConfigType = currentTime()): strin
   const name = near[days]
   if (name) return name
   const day = dayjs(date)
-  /** From Monday of this week on. */
+  /** Number of days since Monday of this week */
   const place = days + ((dayjs(now).day() + 6) % 7)
   const week = { '-1': '上周', 0: '周', 1: '下周' }[Math.floor(place / 7)]
   if (week) return week + weekdays[(day.day() + 6) % 7]

@@ -9,7 +9,7 @@ import { Al } from './al'
 import { Form } from './form'
 import { OnSite } from './site'
 
-/** What has come to the server, and what it says. */
+/** The received requests, and whether the server rejects them. */
 const came: string[] = []
 let refuses = false
 beforeAll(() => {

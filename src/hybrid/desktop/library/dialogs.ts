@@ -1,19 +1,19 @@
-/** Questions of the client, in the words that they always have. Each answers what the user has decided. */
+/** The client's standard dialogs. Each resolves to the user's decision. */
 
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
 import { Alajax } from './requests'
 
-/** A text, or what the user is to fill in. */
+/** A text, or form fields. */
 type Content = string | FormField[]
 
-/** The first choice of each group of buttons is chosen at the start. */
+/** Returns the first option of each radio group, which is selected at first. */
 function firstChoices(content: Content): FormValues {
   const rows = typeof content === 'string' ? [] : content
   return Object.fromEntries(rows.flatMap(row => (row.el === 'radio_group' && row.code ? [[row.code, row.list?.[0]]] : [])))
 }
 
-/** `run` gets what was filled in, and keeps the dialog open by answering false. `values` is what the form starts from. */
+/** `run` gets the form values. The dialog stays open if it returns `false`. `values` are the initial values. */
 const dialog =
   (width: string, confirmText = '确定') =>
   (title: string, content: Content, run?: (values: FormValues) => unknown, values?: FormValues): Promise<boolean> =>
@@ -26,7 +26,7 @@ const dialog =
       save: async entered => Boolean((await run?.(entered)) ?? true)
     })
 
-/** Questions before something is deleted, and messages when it went wrong. */
+/** The texts and icons for deletions, other questions and errors. */
 const themes = {
   delete: { header: '确定删除？', text: '删除后将无法恢复', name: '删除', sign: { icon: 'warning-circle', status: 's1' } },
   defeated: { header: '操作失败', text: '请检查您的操作', name: '关闭', btn2Show: false, sign: { icon: 'x-circle', status: 's4' } },
@@ -42,16 +42,16 @@ export interface Words {
   type?: keyof typeof themes
   header?: string
   text?: string
-  /** On the button that agrees. */
+  /** Text of the confirm button */
   name?: string
-  /** On the other one, which a failure hasn't. */
+  /** Text of the cancel button, which error messages don't have */
   name2?: string
   btn2Show?: boolean
-  /** Something to tick before agreeing. */
+  /** Label of a checkbox */
   tick?: string
 }
 
-/** Nothing when the user doesn't agree. */
+/** Resolves to `undefined` if the user cancels. */
 async function Message({ type = 'delete', name2, tick, ...own }: Words = {}): Promise<{ ticked: boolean } | undefined> {
   const { header, text, name, btn2Show, sign } = { btn2Show: true, ...themes[type], ...own }
   const values: FormValues = { ticked: false }
@@ -60,12 +60,15 @@ async function Message({ type = 'delete', name2, tick, ...own }: Words = {}): Pr
   return agreed ? { ticked: Boolean(values.ticked) } : undefined
 }
 
-/** Sends something when the user agrees, once, and waits for it. Answers nothing when he doesn't; what fails has been told. */
+/**
+ * Asks for confirmation, sends a request once, and waits for the response. Resolves to `undefined` if the user cancels. Errors have been
+ * reported.
+ */
 async function confirmed<T>(title: string, text: string, send: () => Promise<T>, width = '500px'): Promise<T | undefined> {
   let sent: Promise<T> | undefined
   const save = (): Promise<unknown> => {
     sent = send()
-    // Whatever the server says, the dialog has done its work.
+    // Close the dialog even if the request fails.
     return sent.then(
       () => {},
       () => {}

@@ -1,9 +1,9 @@
-/** Names, sizes and kinds of files, and files that the page makes by itself. */
+/** File names, sizes and types, and files that are created in the browser. */
 import { conver } from '@/common/files'
 import { saveFile } from '@/runtime/files'
 import { webAddress } from '@/runtime/webview'
 
-/** Nothing for a file without content. */
+/** Returns a file size, or an empty string for an empty file. */
 export const SizeChange = (bytes: unknown): string => (Number(bytes) > 0 ? conver(Number(bytes)) : '')
 
 const units = ['B', 'KB', 'MB', 'GB', 'TB', 'PB', 'EB', 'ZB', 'YB']
@@ -14,7 +14,7 @@ export function bytesToSize(bytes: number): string {
   return `${(bytes / 1024 ** unit).toFixed(2)} ${units[unit]}`
 }
 
-/** With its point; nothing where the name has none. */
+/** Returns the suffix with its point, or an empty string if the name has none. */
 export const GetFileExtensions = (name: string): string => /\.[^.]*$/.exec(name)?.[0] ?? ''
 export const DeleteFileExtensions = (name: string): string => name.slice(0, name.length - GetFileExtensions(name).length)
 /** Shortens a file name to a length, with "..." at its end. */
@@ -22,7 +22,7 @@ export const fileName = (name: string, length: number): string => (name.length >
 
 export const exportFile = (data: BlobPart, name = '下载.txt'): Promise<void> => saveFile(new File([data], name))
 
-/** Fetches a file behind the page, which stays as it is. */
+/** Downloads a file without leaving the page. */
 export function downloadFile(address: string): void {
   const url = webAddress(address, location.href)
   if (url) document.body.append(Object.assign(document.createElement('iframe'), { hidden: true, src: url.href }))
@@ -35,7 +35,7 @@ const dataUrl = (file: Blob): Promise<string> =>
     reader.onerror = () => fail(reader.error)
     reader.readAsDataURL(file)
   })
-/** The content of the first chosen file: its text, or a picture as a data URL; nothing for other kinds. */
+/** Reads the first file: a text as it is, an image as a data URL. Returns an empty string for other types. */
 export async function jsReadFiles([file]: readonly File[]): Promise<string> {
   if (file?.type.includes('text')) return file.text()
   return file?.type.includes('image') ? dataUrl(file) : ''
@@ -43,14 +43,14 @@ export async function jsReadFiles([file]: readonly File[]): Promise<string> {
 
 interface Column {
   name: string
-  /** "index" counts the rows; "Parent.Name" is a field of a field. */
+  /** "index" is the row number; "Parent.Name" is a nested field. */
   key: string
 }
 const plain = (text: unknown): string => String(text ?? '').replaceAll(/[&<>]/g, sign => `&#${sign.charCodeAt(0)};`)
 const valueAt = (row: object, key: string): unknown =>
   key.split('.').reduce<unknown>((value, name) => (value instanceof Object ? Reflect.get(value, name) : undefined), row)
 
-/** A table as spreadsheet programs open it. Its cells are text: neither long numbers nor what looks like a formula changes. */
+/** Returns an HTML table for spreadsheet programs. All cells are text, so that long numbers aren't rounded and formulas aren't executed. */
 export function sheetOf(columns: readonly Column[], rows: readonly object[]): string {
   const line = (tag: string, cells: unknown[]): string => `<tr>${cells.map(cell => `<${tag}>${plain(cell)}</${tag}>`).join('')}</tr>`
   const head = line(

@@ -1,4 +1,4 @@
-/** Filters of lists, from what is ticked on the page. `combineFilters` joins them, and leaves out those that ask for nothing. */
+/** Filters for lists from the checkboxes of a page. `combineFilters` joins them, and omits empty ones. */
 import { Where, where } from '@/utils/where'
 import { ticked } from './page'
 

@@ -1,6 +1,6 @@
 /**
- * The rows of the client's forms, as fields that the app's own form shows and checks. What is chosen is chosen by the browser's
- * controls: those of the app are made for thumbs.
+ * Defines the fields of the client's forms, which the app's form component renders and validates. Values are selected with native browser
+ * controls, because those of the app are made for touch.
  */
 import { type Component, h, toRaw } from 'vue'
 import type { FileRecord } from '@/entities/file'
@@ -17,13 +17,13 @@ import { kindsOf, type Wanted } from './uploads'
 
 type Row<Rest extends unknown[] = []> = (label: string, code: string, ...rest: Rest) => FormField
 
-/** Rows may stay empty. `required` turns one into a row that has to be filled in. */
+/** Fields are optional by default. `required` changes that. */
 const field =
   (rest: object): Row =>
   (label, code) =>
     ({ label, code, required: false, ...rest }) as FormField
 
-/** A control of the library's own with its settings. It stays while the form's fields are worked out anew. */
+/** Renders a control of the library with its settings. It isn't recreated when the form's fields are computed again. */
 const Own = ({ field, ...given }: { field: { control: Component; settings: object } }) =>
   h(toRaw(field.control), { ...given, ...field.settings })
 const ownControl = (control: Component, settings: object = {}): object => ({ el: 'part', part: Own, control, settings })

@@ -1,4 +1,4 @@
-/** A global value of the page in a frame. Pages of other servers allow no access. */
+/** Reads a global value of a page in a frame. Returns `undefined` if the page has another origin. */
 export function readFrom(page: Window, name: string): unknown {
   try {
     return Reflect.get(page, name)
@@ -7,7 +7,7 @@ export function readFrom(page: Window, name: string): unknown {
   }
 }
 
-/** The same of a page that may still be loading; nothing where it never comes. */
+/** Waits for a global value of a page that may still be loading. Resolves to `undefined` after a timeout. */
 export async function waitFor(page: Window, name: string, patience = 60_000): Promise<unknown> {
   const end = Date.now() + patience
   while (Date.now() < end && !page.closed) {

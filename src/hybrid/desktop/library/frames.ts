@@ -1,4 +1,4 @@
-/** Other pages in windows, and the pages of the client that the library opens so. */
+/** Opens other pages in windows, including standard pages of the client. */
 import type { FileRecord } from '@/entities/file'
 import { showMessage } from '@/runtime/dialogs'
 import { openDialog } from '@/runtime/present'
@@ -10,19 +10,19 @@ import FrameWindow from './windows/FrameWindow.vue'
 import type { WindowLook } from './windows/look'
 
 export interface Frame extends WindowLook {
-  /** An address of the web; any other isn't opened. */
+  /** A web URL. Others aren't opened. */
   url: string
-  /** A class of its frame. */
+  /** CSS class of the frame */
   name?: string
-  /** The name under which the page leaves its answer. */
+  /** Name of the global variable with the page's result */
   result?: string
-  /** Only 确定 takes the answer; otherwise closing does. */
+  /** Whether only 确定 returns the result. Otherwise closing the window does, too. */
   decides?: boolean
-  /** The page is in its window, though perhaps still loading. */
+  /** Called when the page's window exists. The page may still be loading. */
   opened?(page: Window, close: () => void): void
 }
 
-/** Answers what the page leaves for whoever opened it. */
+/** Resolves to the result of the page when it is closed. */
 export async function openFrame(frame: Frame): Promise<unknown> {
   const address = webAddress(frame.url, location.href)
   if (address) return openDialog(FrameWindow, { frame: { height: '540px', ...frame }, address: address.href })

@@ -1,10 +1,10 @@
-/** Keeps heads and first columns of wide tables in sight. */
+/** Sticky headers and first columns for wide tables. */
 import './freeze.css'
 
 /** Keeps the head of a table visible while it is scrolled. */
 export const fixedThead = (table: HTMLTableElement): void => table.tHead?.classList.add('frozen-head')
 
-/** Cells by their columns, which stand side by side from the left. Frees those that aren't among the first any more. */
+/** Makes the first columns sticky, and resets the others. `columns` contains the cells of each column from the left. */
 function freeze(columns: readonly (readonly HTMLElement[])[], count: number): void {
   let left = 0
   for (const [place, cells] of columns.entries()) {

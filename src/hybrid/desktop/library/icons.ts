@@ -1,4 +1,4 @@
-/** Icons for kinds of files. */
+/** Icons for file types. */
 import './icons.css'
 import { AlIconPic } from '@/common/files'
 import { GetFileExtensions } from './files'
@@ -15,7 +15,7 @@ const colours: Record<string, string> = {
   'PDF.png': 'pdf'
 }
 
-/** Files of the client's pricing programs, whose pictures lie on its server. */
+/** Files of the client's pricing programs. Their icons are on its server. */
 const pricing: Record<string, string> = {
   '.yqjz': 'tj',
   '.yqaz': 'az',

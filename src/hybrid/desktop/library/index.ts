@@ -1,6 +1,6 @@
 /**
- * The helpers that all pages of the desktop client share. What the app has already is the same here, under the client's name
- * for it. What the language has is missing: `at`, `insert` (`toSpliced`), `isContains` (`includes`), `unique` (`Set`).
+ * The helpers that all pages of the desktop client share. Functions of the app are exported under the client's names for them. Functions
+ * that JavaScript has by now are left out: `at`, `insert` (`toSpliced`), `isContains` (`includes`), `unique` (`Set`).
  */
 
 export { amountToCapitals as menoyToUppercase, isAmount as checkNum } from '@/common/capitals'

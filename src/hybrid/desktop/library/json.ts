@@ -1,10 +1,10 @@
-/** Records carry lists, other records and times as text. */
+/** Parses the fields of records that contain lists, other records and times as strings. */
 import { changeJson } from '@/entities/json'
 
 /** Returns the value of a JSON text, and an empty list for an empty text. Throws if the text is invalid. */
 export const fromJson = (value: unknown): unknown => (value ? changeJson(value) : [])
 
-/** Broken text counts as an empty list too. */
+/** Parses a JSON string. Returns an empty list if it is empty or invalid. */
 function read(value: unknown): unknown {
   try {
     return fromJson(value)
@@ -13,7 +13,7 @@ function read(value: unknown): unknown {
   }
 }
 
-/** A copy of a record whose fields have been read: those with JSON text, and those with a time. A time that is missing stays so. */
+/** Returns a copy of a record with some fields parsed as JSON and others as times. Missing times stay missing. */
 function oneJson<T extends object>(record: T, lists: readonly string[], times: readonly string[] = []): T {
   const values = Object.entries(record).map(([name, value]) => {
     if (lists.includes(name)) return [name, read(value)]

@@ -1,4 +1,4 @@
-/** Leave: how many days it takes, weekends among them, and who has been away. */
+/** Calculates days of leave, and exports attendance forms. */
 import dayjs, { type ConfigType } from 'dayjs'
 import { GetTableRow } from '@/api/ApprovalFormList'
 import { momentOf } from '@/common/dates'
@@ -6,7 +6,7 @@ import { daysOf, leaveOf, wt } from '@/common/leaveDays'
 import { where } from '@/utils/where'
 import { tableToExcel } from './files'
 
-/** As if the clocks stood at Greenwich, so that no day is longer than another. */
+/** Returns the timestamp as if the local time were UTC, so that all days have 24 hours. */
 const plain = (time: ConfigType): number => Date.parse(`${momentOf(time).format('YYYY-MM-DDTHH:mm:ss')}Z`)
 
 /** Converts hours of leave to days. */
@@ -30,7 +30,7 @@ export async function getkaoqininfo(organisation: string, ID: string, fileName =
     ({ HeaderName }) => HeaderName
   )
   const people = [...new Set(rows.map(({ CreatedBy }) => CreatedBy))]
-  // Cells are found by their place: a caption may hold any character.
+  // Cells are identified by position, because captions may contain any character.
   const cells = people
     .flatMap(person => rows.filter(({ CreatedBy }) => CreatedBy === person))
     .map(({ ID, CreatedBy, SysCustomTableColumns }) => [

@@ -33,7 +33,7 @@ export const FuzzySearch = <T extends Row>(rows: readonly T[], word: string, key
     return typeof searched === 'string' && searched.includes(word)
   })
 
-/** Missing values come first. */
+/** Sorts missing values first. */
 const compare = (one: unknown, other: unknown): number => {
   const missing = Number(one !== null && one !== undefined) - Number(other !== null && other !== undefined)
   return missing || Number((one as number) > (other as number)) - Number((one as number) < (other as number))

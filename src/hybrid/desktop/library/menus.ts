@@ -1,22 +1,22 @@
-/** The client's menus, and the user's rights in them. */
+/** The client's menus, and the user's rights. */
 import { projectInfo } from '@/api/menu'
 import type { WorkMenuItem } from '@/entities/menu'
 
-/** A project's workspace, the projects of the business lines, and the office. */
+/** The menu levels: a project's workspace, the projects of the business lines, and the office. */
 export type Level =
   'qz_project' | 'zj_project' | 'zb_project' | 'tb_project' | 'tz_project' | 'custom_project' | 'desktop' | 'organize' | 'qzdesktop'
 
-/** Perhaps with those that stand under it. */
+/** A menu entry with its children. */
 export type Category = Omit<WorkMenuItem, 'children'> & { Children?: readonly Category[] }
 
 export interface Menus {
-  /** Where the user is. */
+  /** The current menu level. */
   sysLevel: Level
   NavList: Partial<Record<Level, readonly WorkMenuItem[]>>
-  /** A workspace has a second menu for specialist consulting, which is divided into categories. */
+  /** The second menu of a workspace, for specialist consulting, and its categories. */
   YQZD_WorkList?: readonly WorkMenuItem[]
   jsonNavList?: readonly Category[]
-  /** The consulting line for which the user works. */
+  /** The business line for which the user works. */
   nowNavType?: string
 }
 
@@ -26,7 +26,7 @@ export async function askMenus(projectID: string): Promise<Menus> {
   return { sysLevel: 'qz_project', NavList: { qz_project: navList }, YQZD_WorkList: workList, jsonNavList: navList }
 }
 
-/** Whoever has created the project or the organisation may all; others what is named. */
+/** The creator of the project or organisation has all rights; other users have those in the list. */
 export interface Rights {
   IsCreater: boolean
   Data: readonly string[]

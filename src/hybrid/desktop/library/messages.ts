@@ -1,4 +1,4 @@
-/** Short messages and the loading mask, under the client's names. */
+/** Short messages and loading masks, with the client's function names. */
 import { hideLoading, type Message, showConfirm, showLoading, showMessage } from '@/runtime/dialogs'
 import { host } from './host'
 
@@ -20,7 +20,7 @@ export const ZM = {
   warning: tell('warning', 'alert')
 }
 
-/** Masks that are up, the last one in sight. */
+/** The active masks. Only the last one is visible. */
 const masks = new Map<object, string>()
 function mask(usual: string) {
   const draw = (): void => {
@@ -59,7 +59,7 @@ export const XX = {
   Close: long.hide
 }
 
-/** The page's own title while messages stand in its place. */
+/** The page's original title while a message is shown instead. */
 let title: string | undefined
 let blinking: ReturnType<typeof setInterval> | undefined
 function seen(): void {
@@ -67,7 +67,7 @@ function seen(): void {
   document.title = title ?? document.title
   title = undefined
 }
-/** Blinks in the title of the page until the user looks at it, or has had the time to see it. The last message counts. */
+/** Blinks in the page title until the user returns to the page, or for some time. A new message replaces the previous one. */
 function blink(text: string): void {
   title ??= document.title
   clearInterval(blinking)

@@ -1,10 +1,10 @@
-/** From a page of the client to the entry of its menu: whose token its requests carry, and what stands above it. */
+/** Finds the menu entry of a page, with its token and its parents. */
 import { parseRecord } from '@/entities/json'
 import type { WorkMenuItem } from '@/entities/menu'
 import { fromHost } from './host'
 import type { Category } from './menus'
 
-/** Pages of dashboards that stand for an entry without being named in its address. */
+/** Pages of dashboards that belong to an entry although its URL doesn't contain them. */
 const boardPages = [
   'ProjectSideStation',
   'ProjectSampleTestimony',
@@ -30,26 +30,26 @@ const decoded = (address: string): string => {
     return address
   }
 }
-/** The route, without the site before it, and the query or the place on the page behind it. */
+/** Returns the route of a URL, without origin, query and hash. */
 function routeOf(address: string): string {
   const path = decoded(address)
   const page = path.includes('CustomKanBan/ConfigCenter/') && boardPages.find(name => path.includes(name))
   if (page) return `#!/app/Home/${fromHost('ProjectID')}//WorkSpace/${page}`
   return /#[^#?]*/.exec(path)?.[0] ?? path.replace(/\?.*/s, '')
 }
-/** Parameters that stand in a route as a record. */
+/** Returns the parameters that a route contains as a JSON object. */
 const fixed = (route: string): Record<string, unknown> => parseRecord(/\{.*?\}/.exec(route)?.[0]) ?? {}
 
 function GetNavInfo(address = location.hash): WorkMenuItem | undefined {
   const route = routeOf(address)
   const at = (wanted: string) => (entry: WorkMenuItem) => decoded(entry.Url) === wanted
-  // The work menu leaves out a number that the project's menu has.
+  // The URLs of the work menu lack a number that those of the project's menu have.
   return navList().find(at(route)) ?? workList().find(at(route.replace(/\/\d\//, '//')))
 }
 
 const tokenOf = ({ Token, NavToken }: WorkMenuItem): string => (isWorkspace() ? Token : (NavToken ?? Token))
 
-/** Levels whose menus know no states of projects. */
+/** Menu levels without project phases. */
 const stateless = ['organize', 'qzdesktop', 'custom_project']
 
 const get = (text: string): WorkMenuItem | undefined => entries().find(({ Url }) => Url.includes(text))
@@ -86,9 +86,9 @@ export const RecursiveNav = (list: readonly Category[]): Category[] => [
   ...list.flatMap(({ Children = [] }) => RecursiveNav(Children))
 ]
 
-/** An entry after those that it stands under. */
+/** Returns an entry with its parents, from the top. */
 function wayTo(entry: Category, among: readonly Category[]): [top: Category, ...below: Category[]] {
-  // Each is passed once, even where they stand under each other.
+  // Exclude visited entries, so that a cycle in the menu doesn't cause endless recursion.
   const rest = among.filter(other => other !== entry)
   const above = rest.find(({ SysProjectNave_ID }) => SysProjectNave_ID && SysProjectNave_ID === entry.SysProjectNave_Parent_ID)
   return above ? [...wayTo(above, rest), entry] : [entry]
@@ -101,10 +101,10 @@ export function GetPath(token = Token.Get()): string {
   const entry = current ?? workList().find(({ Token }) => Token === token)
   if (!entry) return ''
   const [top, ...below] = wayTo(entry, current ? navList() : [...workList(), ...RecursiveNav(jsonNavList)])
-  // Work of a category stands under the line for which it is done.
+  // Work in a category belongs to the business line for which it is done.
   const line = !current && jsonNavList.includes(top) && top.Children?.find(({ NavType }) => NavType?.includes(nowNavType))
   const names = [top, ...(line && line !== below[0] ? [line] : []), ...below].map(({ Name }) => Name)
-  // Menus may leave out what their first entries stand under.
+  // The parent of the first entry may be missing in the menu.
   if (top.SysProjectNave_Parent_ID && top.ParentName) names.unshift(top.ParentName)
   return names.length > 1 ? names.join('/') : ''
 }

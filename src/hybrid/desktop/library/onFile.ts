@@ -1,4 +1,4 @@
-/** File functions, under the client's names for them. */
+/** Helpers for files, with the client's function names. */
 import { DeleteFileExtensions, downloadFile, exportFile, GetFileExtensions, jsReadFiles, SizeChange } from './files'
 import { FileList } from './preview'
 

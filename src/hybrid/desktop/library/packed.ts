@@ -1,4 +1,4 @@
-/** Files that the server packs, and texts, handed to the user. */
+/** Downloads texts and archives. */
 import { webAddress } from '@/runtime/webview'
 import { exportFile } from './files'
 

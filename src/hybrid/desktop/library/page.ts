@@ -1,6 +1,6 @@
-/** Helpers for parts of a page: checkboxes, missing pictures, and lists that scroll to new entries. */
+/** Helpers for page elements: checkboxes, missing images, and scrolling lists. */
 
-/** The boxes of a group. */
+/** Returns the checkboxes of a group. */
 const boxes = (group: string, state = ''): HTMLInputElement[] => [
   ...document.querySelectorAll<HTMLInputElement>(`input[name="${CSS.escape(group)}"]${state}`)
 ]
@@ -10,7 +10,7 @@ export const ticked = (group: string): string[] => boxes(group, ':checked').map(
 export const isSelAll = (group: string): boolean => [0, boxes(group).length].includes(ticked(group).length)
 
 const instead = (address: string) => (picture: HTMLImageElement) => {
-  // One that is missing too would be asked for without end.
+  // Prevents an endless loop if the placeholder is missing, too.
   picture.onerror = null
   picture.src = address
 }

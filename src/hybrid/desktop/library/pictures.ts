@@ -1,4 +1,4 @@
-/** Pictures and texts of the page in other forms. */
+/** Converts images and texts to other formats. */
 
 function draw(source: HTMLVideoElement | HTMLImageElement, width: number, height: number): string {
   const canvas = Object.assign(document.createElement('canvas'), { width, height })

@@ -1,7 +1,7 @@
 import { openDialog } from '@/runtime/present'
 import PopoverWindow from './windows/PopoverWindow.vue'
 
-/** Explains an element beside it, by default with the words of its attributes `remark-title` and `richRemark`. */
+/** Shows a text beside an element, by default that of its attributes `remark-title` and `remark`. */
 export const popover = (
   anchor: Element,
   title = anchor.getAttribute('remark-title') ?? '',

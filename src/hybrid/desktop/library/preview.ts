@@ -1,4 +1,4 @@
-/** Looks at stored files: by the client or a plug-in where there is one, else over the page or as the browser does it. */
+/** Shows stored files: in the client or its plug-in if available, otherwise in the page or the browser. */
 import { AlIconPic, setFileUrl } from '@/common/files'
 import { download, toAttachment } from '@/components/files/attachments'
 import type { FileRecord } from '@/entities/file'
@@ -12,7 +12,7 @@ import type { WindowLook } from './windows/look'
 import PicturesWindow from './windows/PicturesWindow.vue'
 import VideoWindow from './windows/VideoWindow.vue'
 
-/** A stored file by its ID, a path on the server, or a picture that is text itself. */
+/** Returns the URL of a stored file by its ID, of a path on the server, or of a data URL. */
 const addressOf = (file: string): string =>
   isGuid(file) ? `${setFileUrl(file)}?isArt=true` : new URL(file, baseUrl.value || location.origin).href
 
@@ -32,10 +32,10 @@ const fetchFile = (FileID: string): void => void download(toAttachment({ FileID 
 const show = (FileID: string): void => (host.tool?.FilePreview ?? fetchFile)(FileID)
 const ShiPing = (file: string): void => (host.tool?.VideoPreview ?? (url => void VideoPreview2({ url })))(file)
 
-/** The purpose of a preview: a file of an approval can be signed in the plug-in. */
+/** "instance" is for files of an approval, which can be signed in the plug-in. */
 type Use = '' | 'instance'
 
-/** Where the plug-in finds what it is to open. */
+/** Returns the URL of the plug-in's page for a file. */
 function officePage(FileID: string, signedAs?: string): string {
   const signing = { fileID: FileID, Suffix: `.${signedAs}`, signFileID: host.signature ?? '' }
   const page = signedAs ? `approve.html?${new URLSearchParams(signing)}` : `preview.html?${new URLSearchParams({ id: FileID })}`
@@ -59,7 +59,7 @@ const ways: Record<string, Way> = {
   'pic.png': (id, _, pictures) => void PicPreview2(id, pictures)
 }
 const wayOf = (name: string): Way | undefined => ways[AlIconPic(GetFileExtensions(name)) ?? '']
-/** Whether a file can be looked at; all others are saved. */
+/** Whether a file can be shown. Other files are downloaded. */
 export const isCanPreview = (name: string): boolean => Boolean(wayOf(name))
 
 export const previews = {
@@ -84,14 +84,14 @@ export const previews = {
   VideoPreview2
 }
 
-/** Shows the files of a record. Its pictures follow each other. */
+/** Shows the files of a record in a window. The viewer can switch between its images. */
 export function FileList(title: string, files: readonly FileRecord[]): Promise<unknown> {
   const pictures = files.filter(({ Suffix }) => AlIconPic(Suffix) === 'pic.png').map(({ FileID }) => FileID)
   const look = ({ FileID, Suffix }: FileRecord) => previews.Preview(Suffix, FileID, '', pictures)
   return openDialog(FilesWindow, { title, files, look, canLook: isCanPreview })
 }
 
-/** Lets the page's pictures `img.image-zoom` and links `a.video_link` open in full on a click. */
+/** Opens the page's images `img.image-zoom` and links `a.video_link` in a viewer on a click. */
 export function showimg(): void {
   const pictures = [...document.querySelectorAll<HTMLImageElement>('img.image-zoom')]
   const addresses = pictures.map(({ src }) => src)

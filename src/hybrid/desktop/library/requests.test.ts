@@ -7,7 +7,7 @@ import { dialogState } from '@/runtime/dialogs'
 import { setSession } from '@/utils/request'
 import { Alajax } from './requests'
 
-/** Says what has come, refuses what is sent to /no, and knows somebody's name. */
+/** Returns the request as text, rejects requests to /no, and knows the name of one user. */
 const server = createServer(async (req, res) => {
   const url = req.url?.replace(/\?ClientKey=.*/, '')
   if (url === '/Systems/Home/GetNameint?iUserID=7') return res.end('王建国')

@@ -1,7 +1,4 @@
-/**
- * The requests of the client's pages. Whoever waits for one goes on with the answer; the user has been told why there is none,
- * unless the call is `quiet`.
- */
+/** The requests of the client's pages. They reject on errors, which have been reported to the user unless the request is `quiet`. */
 import { sendForm, uploadFile } from '@/api/upload'
 import type { FileRecord } from '@/entities/file'
 import { ApiError, type RequestOptions, request } from '@/utils/request'
@@ -12,12 +9,12 @@ import { AlDate } from './times'
 type Fields = Record<string, unknown>
 type Options = Pick<RequestOptions, 'quiet' | 'signal'>
 
-/** Records keep lists and other records as JSON text. */
+/** Records store lists and other records as JSON strings. */
 function textOf(value: unknown): string {
   if (value instanceof Date) return AlDate.XLT(value) ?? ''
   return value instanceof Object ? JSON.stringify(value) : String(value ?? '')
 }
-/** As a page's own forms are sent. */
+/** Encodes fields like an HTML form. */
 const formOf = (fields: Fields): URLSearchParams =>
   new URLSearchParams(Object.entries(fields).flatMap(([name, value]) => (value === undefined ? [] : [[name, textOf(value)]])))
 
@@ -32,7 +29,7 @@ export function chosenFile(id: string): File {
 }
 
 let sending = 0
-/** While files are on their way, nobody can finish the form that they belong to. */
+/** Disables submit buttons during an upload, so that it can't be submitted without the file. */
 async function holdButtons<T>(work: Promise<T>): Promise<T> {
   const count = (by: number): void => {
     sending += by

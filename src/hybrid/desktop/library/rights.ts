@@ -1,11 +1,11 @@
-/** The user's rights. They decide what a page offers; the server checks each request by itself. */
+/** The user's rights. Pages hide what the user can't do; the server checks each request itself. */
 import { getRoleMenu } from '@/api/menu'
 import { ApiError } from '@/utils/request'
 import { fromHost } from './host'
 import type { Rights } from './menus'
 import { M_bt_tishi, M_error } from './messages'
 
-/** Whether a user is kept from something. Without known rights he is. */
+/** Whether the user lacks a right. True if the rights are unknown. */
 const limit = (rights: Rights | undefined, key: string): boolean => !rights || !(rights.IsCreater || rights.Data.includes(key))
 /** Whether the user lacks a right in the project. With `onlyCreator`, only the project's creator has it. */
 export const IsHasLimit = (key: string, onlyCreator = false): boolean =>

@@ -2,7 +2,7 @@ import { strToU8, zipSync } from 'fflate'
 import { expect, test } from 'vitest'
 import { readSheet } from './spreadsheets'
 
-/** A workbook as programs write it, its sheets in another order than their files. */
+/** A workbook whose sheets have another order than their files. */
 function workbook(rows: string): File {
   const main = 'xmlns="http://schemas.openxmlformats.org/spreadsheetml/2006/main"'
   const link = 'xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships"'

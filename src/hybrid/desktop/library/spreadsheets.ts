@@ -1,17 +1,17 @@
-/** Rows from spreadsheets that people choose on a page. */
+/** Reads the rows of spreadsheets. */
 import { strFromU8, unzipSync } from 'fflate'
 import { host, type SheetReader } from './host'
 import { M_error } from './messages'
 import { chosenFile } from './requests'
 
-/** Parts of the workbook's documents, whatever prefix its program writes. */
+/** Finds elements by their name, regardless of the namespace prefix. */
 const all = (within: Document | Element, name: string): Element[] => [...within.querySelectorAll(name)]
 const textOf = (within: Element, name: string): string =>
   all(within, name)
     .map(({ textContent }) => textContent)
     .join('')
 
-/** "AB12" stands in column 27, counted from 0. Programs that leave out no cell may leave out its place. */
+/** Returns the column index of a cell, such as 27 for "AB12". Files without empty cells may omit the cell's position. */
 const columnOf = (place: string | null): number | undefined =>
   place ? [...place.replaceAll(/\d/g, '')].reduce((sum, letter) => sum * 26 + letter.charCodeAt(0) - 64, 0) - 1 : undefined
 
@@ -40,7 +40,7 @@ export const readSheet: SheetReader = async file => {
     ?.getAttribute('Target')
   if (!target) throw new Error('The workbook has no sheet')
 
-  // Hints at how names are spoken stand beside them.
+  // Remove phonetic hints, which are beside the text.
   const shared = all(read('xl/sharedStrings.xml'), 'si').map(text => {
     for (const hint of all(text, 'rPh')) hint.remove()
     return textOf(text, 't')

@@ -1,4 +1,4 @@
-/** Starts the library in a page of the client: from then on it draws its windows, and sends its requests as the client's user. */
+/** Starts the library in a page of the client. It renders its windows there, and sends requests as the client's user. */
 import './start.css'
 import { createApp, h, watch } from 'vue'
 import { useParts } from '@/components/parts'
@@ -12,17 +12,17 @@ import { setSession } from '@/utils/request'
 import { type Host, session, useHost } from './host'
 
 export interface Settings extends Host {
-  /** The address of the server; by default that of the page. */
+  /** URL of the server. Defaults to the origin of the page. */
   server?: string
-  /** The token of the user's login. */
+  /** The user's session token */
   token: string
 }
 
-/** Everything that the library draws has this class, or stands in such an element: its styles change nothing else in a page. */
+/** All elements of the library have this class or an ancestor with it, so that its styles don't affect the rest of the page. */
 const look = 'desk-look'
 
 const missing = 'The desktop library has not been started: call start({ token }) first.'
-/** Until then, whatever should show is reported in the console. */
+/** Logs an error if a dialog is opened before the library was started. */
 const stopReports = watch(
   () => Object.values(dialogState).some(shown => shown !== undefined),
   isShown => isShown && console.error(missing),
@@ -63,19 +63,19 @@ async function draw(): Promise<void> {
   const root = home.createElement('div')
   root.className = look
   app.mount(root)
-  // Of a page in a frame nothing stays behind when the frame shows another one.
+  // Remove the library's elements when the frame shows another page.
   addEventListener('pagehide', () => root.remove())
   addEventListener('pageshow', () => home.body.append(root))
   home.body.append(root)
 }
 
-/** Windows of a page in a frame cover the whole client, as far out as the pages around it belong to the same site. */
+/** Returns the outermost window with the same origin, so that the windows of a page in a frame cover the whole client. */
 function outermostWindow(): Window {
   let found: Window = window
   try {
     while (found.parent !== found && found.parent.document) found = found.parent
   } catch {
-    // The page around it belongs to another site.
+    // The parent page has another origin.
   }
   return found
 }

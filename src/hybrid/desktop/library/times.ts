@@ -1,10 +1,10 @@
-/** Times as the client writes them, and parts of those that the server sends: "2018-10-10T10:10:10". */
+/** Formats times, and parts of the server's times such as "2018-10-10T10:10:10". */
 
 import type { ConfigType } from 'dayjs'
 import { dayText, momentOf, today } from '@/common/dates'
 import { currentTime } from '@/utils/clock'
 
-/** The letters of the client's patterns: "yyyy-MM-dd hh:mm:ss". */
+/** The letters of patterns such as "yyyy-MM-dd hh:mm:ss". */
 const letters: Record<string, (time: Date) => number> = {
   y: time => time.getFullYear(),
   Y: time => time.getFullYear(),
@@ -24,7 +24,7 @@ export const formatDate = (time: Date, pattern: string): string =>
     return run.length === 1 ? number : number.padStart(2, '0').slice(-2)
   })
 
-/** Nothing for what is no time. */
+/** Returns a formatter, which returns an empty string for an invalid time. */
 const as =
   (pattern: string) =>
   (time: ConfigType): string => {
@@ -37,7 +37,7 @@ export const FormatTime = as('YYYY-MM-DD')
 export const AllFormatTime = as('YYYY-MM-DD HH:mm:ss')
 const forServer = as('YYYY-MM-DDTHH:mm:ss')
 
-/** Nothing of a text that is too short to have the part. */
+/** Returns a formatter, which returns `null` if the text is too short. */
 const cut =
   (length: number, part: (time: string) => string) =>
   (time: unknown): string | null =>

@@ -1,4 +1,4 @@
-/** Windows in which people send files to the server, by the kinds that a page asks for. */
+/** Opens windows in which the user uploads files of given types. */
 import { DrawingExt, imgExt, Voice, video } from '@/common/files'
 import type { FileRecord } from '@/entities/file'
 import { openDialog } from '@/runtime/present'
@@ -6,7 +6,7 @@ import { docment } from './constants'
 import { DeleteFileExtensions, GetFileExtensions } from './files'
 import UploadWindow from './windows/UploadWindow.vue'
 
-/** A kind of files, with its suffixes joined by commas. */
+/** A type of files, with its suffixes separated by commas. */
 export interface FileKind {
   title: string
   extensions: string
@@ -18,9 +18,9 @@ const kinds = {
   Voice: { title: '音频', extensions: Voice.join() },
   Drawing: { title: '图纸', extensions: DrawingExt.join() }
 }
-/** In megabytes. */
+/** Maximum size in megabytes */
 const largest = 1024
-/** The files that a window takes, and why it refuses the others. */
+/** Returns the files that can be uploaded, and why the others can't. */
 export function sift(files: readonly File[], wanted: readonly FileKind[]) {
   const suffixes = wanted.flatMap(({ extensions }) => extensions.split(','))
   const small = files.filter(({ size }) => size <= largest * 1024 ** 2)
@@ -35,7 +35,7 @@ export function sift(files: readonly File[], wanted: readonly FileKind[]) {
 export type Wanted = readonly (keyof typeof kinds | FileKind)[]
 export const kindsOf = (types: Wanted): FileKind[] => types.map(type => (typeof type === 'string' ? kinds[type] : type))
 
-/** A file that was sent, and what the server has said to it. */
+/** An uploaded file with the server's response. */
 export interface Sent<T = FileRecord> {
   name: string
   remoteData: T
@@ -49,11 +49,11 @@ function bare({ name, remoteData }: Sent): Sent {
   return { name: FileName, remoteData: { ...remoteData, FileName } }
 }
 
-/** `fn` gets each file once it is stored, and `allfn` all of them when none is left to send. Their names have no suffix. */
+/** Lets the user upload files. `fn` receives each stored file, `allfn` all of them at the end. Their names have no suffix. */
 export const UploadFile = (title: string, fn?: (file: Sent) => void, allfn?: (files: Sent[]) => void, types: Wanted = []): Promise<void> =>
   open(title, types, { onSent: (file: Sent) => fn?.(bare(file)), onDone: (files: Sent[]) => allfn?.(files.map(bare)) })
 
-/** Sends them to another address, and hands on what it says. */
+/** Lets the user upload files to another URL, and passes on its responses. */
 export const UploadFileUrl = <T>(
   title: string,
   url: string,

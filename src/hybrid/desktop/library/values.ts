@@ -37,7 +37,7 @@ export const format = (text: string, values: readonly unknown[] | Record<string,
     return value === undefined ? place : String(value)
   })
 
-/** A number, or a text that holds one. */
+/** A number, or a string with a number. */
 type Numeric = number | string
 /** Adds two numbers without rounding errors. */
 export const add = (one: Numeric, other: Numeric): number => trimBinaryError(Number(one) + Number(other))

@@ -1,4 +1,4 @@
-/** Reports of elements that are in each other's way, and a form for each clash. */
+/** Clash reports, with a form for each clash. */
 import { reactive } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { addClash, addClashReport, deleteClash, editClash } from '@/api/ModelDesk'
@@ -14,7 +14,7 @@ import { clashKinds, clashPins } from '../../panels/clashFacts'
 import { createTurns } from '../turns'
 import type { Board } from './panel'
 
-/** A clash as the form holds it. */
+/** The values of the form. */
 type Draft = Partial<AnyRecord> & { ImageUrl: string[] }
 const drafted = (clash: Clash): Draft => ({ ...clash, SendDate: day.read(clash.SendDate), ImageUrl: parseList<string>(clash.ImageUrl) })
 const written = (draft: Draft) => ({ ...draft, ImageUrl: JSON.stringify(draft.ImageUrl) })
@@ -31,7 +31,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       valuesOf: drafted,
       send: merged => editClash(written(merged), { ProjectID, ID: opened.ID })
     })
-  /** Shows a stored clash in the form. */
+  /** Fills the form with a stored clash. */
   function fill(clash: Clash): void {
     saveEdit = saveEditOf(clash)
     problem.DetailInfo = drafted(clash)
@@ -40,17 +40,17 @@ export function createClashForms({ scene, turns, open, close }: Board) {
   const problem = reactive({
     isShow: false,
     TypeList: clashKinds,
-    /** The place of the kind in the list above. */
+    /** Index in the list above. */
     FilterDataType: 0,
     OptimizationproposalList: [] as ClashReport[],
-    /** The report that a new clash joins. */
+    /** ID of the report to which a new clash is added. */
     AvtiveOptimizationproposalID: '',
-    /** A report that is made with the next new clash. */
+    /** Whether the next new clash creates a new report. */
     isSetOptimizationproposal: false,
     TypeInfo: { DataType: 0, Name: '' },
     DetailInfo: { ImageUrl: [] } as Draft,
 
-    /** Whether a report is of the chosen kind. */
+    /** Whether a report has the selected type. */
     myFilter: ({ DataType }: ClashReport): boolean => Number(DataType) === problem.FilterDataType,
 
     /** Opens the panel, by default with an empty form. */
@@ -145,7 +145,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       if (!problem.TypeInfo.Name) return void showError('名称不能为空')
       const report = { ...problem.TypeInfo, ...(await addClashReport({ ...problem.TypeInfo }, { ProjectID })) }
       problem.OptimizationproposalList.push(report)
-      // Whatever goes wrong from here on, the report is there.
+      // The report is saved now. If saving the clash fails, a retry must not create another one.
       Object.assign(problem, { AvtiveOptimizationproposalID: report.ID, isSetOptimizationproposal: false })
       return report
     }

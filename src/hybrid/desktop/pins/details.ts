@@ -1,4 +1,4 @@
-/** The details of a chosen record on the desktop, beyond its line in the list. */
+/** Further details of a record, which are only shown on the desktop. */
 import type { Component } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { day, money, person } from '@/entities/codecs'
@@ -10,7 +10,7 @@ const files: DisplayField<AnyRecord> = ['附件', 'AnnexFile', Files as Componen
 
 type Blocks = readonly Block<AnyRecord>[]
 
-/** Shares of the amount, each due for itself; a contract that is paid at once has none. */
+/** Formats the instalments of a contract as percentages. A contract that is paid at once has none. */
 const instalments = ({ StagingPlan }: AnyRecord): string => {
   const shares = parseList<{ Ratio: number | string }>(StagingPlan).map(({ Ratio }) => `${Number(Ratio)}%`)
   return shares.length > 1 ? shares.join('、') : ''

@@ -1,4 +1,4 @@
-/** Drawings pinned to the model. One can be read beside it. */
+/** Drawings that are pinned to the model. They open beside it. */
 import type { AnyRecord } from '@/api/endpoint'
 import { baseUrl } from '@/store/keys'
 import type { Client } from '../client'
@@ -6,12 +6,12 @@ import { drawingAddress } from '../modelFrame'
 import { deskKinds } from './kinds'
 import { type Board, createPinPanel } from './panel'
 
-/** How much nearer than usual the camera goes. */
+/** Factor by which the camera is closer than usual */
 const close = 10
 
 export function createDrawings(board: Board, client: Client) {
   const { project, selection, models, camera } = board.scene
-  /** ID of the drawing that was opened last, and the page in which it shows as long as nothing else does. */
+  /** ID of the drawing that was opened last, and its page. Another page may have replaced it. */
   let shownID: string | undefined
   let page: Window | undefined
 

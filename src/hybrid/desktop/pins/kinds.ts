@@ -1,4 +1,4 @@
-/** The kinds of business records that the desktop pins to the model, and what it tells of each beyond the phone. */
+/** The types of records that the desktop pins to the model, with the details that are only shown there. */
 import type { AnyRecord } from '@/api/endpoint'
 import { getCodeTags, getFlowParticipants, getFlows, getPinnedRecord } from '@/api/ModelDesk'
 import { getPinned } from '@/api/ModelViewer'
@@ -13,7 +13,7 @@ import type { DeskKind } from './panel'
 
 const detailsOf = (list: string) => (ProjectID: string, ID: string) => getPinnedRecord({ ProjectID, list, ID })
 
-/** An issue with how it was handled, and by whom. */
+/** Loads an issue with its history. */
 async function issue(ProjectID: string, ID: string): Promise<AnyRecord> {
   const [record, flows] = await Promise.all([getPinnedRecord({ ProjectID, list: 'ProjectQS', ID }), getFlows({ ProjectID, ID })])
   const [flow] = flows ?? []
@@ -25,7 +25,7 @@ async function bid(ProjectID: string, ID: string): Promise<AnyRecord> {
   return { ...record, ID, ContractsInfoSum: contractSum(record ?? {}) }
 }
 
-/** Changes name elements otherwise than all other records do. */
+/** Converts the elements of changes, whose fields have other names than in all other records. */
 export const changedElements = (value: unknown): SelectedElement[] =>
   parseList<SelectedElement & { ComponentID?: string; CurrentPos?: string }>(value).map(({ ComponentID, CurrentPos, ...element }) => ({
     ...element,
@@ -55,7 +55,7 @@ export const deskKinds = {
     blocks: drawingDetails,
     lines: () => named
   },
-  /** They stand on the elements as they are after the change. */
+  /** Changes are linked to the elements as they are after the change. */
   ProjectChange: {
     types: [],
     linked: where`AfterModel!=${null}`,
@@ -80,7 +80,7 @@ export const deskKinds = {
   }
 } satisfies Record<string, DeskKind>
 
-/** The modules whose rights offer the panels; those that aren't named are for everybody. */
+/** The module that the user needs for each panel. Panels that aren't listed are available to all users. */
 export const modules: Record<string, string> = {
   TuDingBtn: 'PROJECT_GENEINFO',
   QSTuDing: 'PROJECT_QSINDEX',

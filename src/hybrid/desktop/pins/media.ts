@@ -1,4 +1,4 @@
-/** Pictures, videos and cameras of the site, pinned where they were taken. */
+/** Images, videos and cameras of the site, which are pinned where they were taken. */
 import { getMediaFiles } from '@/api/ModelDesk'
 import { getProjectDeviceList } from '@/api/Video'
 import { type Attachment, toAttachment } from '@/components/files/attachments'
@@ -21,11 +21,11 @@ async function getVideo(ProjectInfo_ID: string, client: Client): Promise<void> {
   await client.openFrame({ title: '监控', height: '540px', url: `${livePlayer}?${new URLSearchParams(query)}` })
 }
 
-/** How each kind of file opens, by its number. */
+/** The functions that open a file, by the number of its type. */
 const openers: Record<number, (file: Attachment, client: Client, project: string) => unknown> = {
   1: ({ url }, client) => client.openPicture(url),
   2: ({ url }, client) => client.openVideo(url),
-  // Recordings have the number of cameras too.
+  // Recordings have the same number as cameras.
   3: ({ kind, url }, client, project) => (kind === 'sound' ? client.openVideo(url) : getVideo(project, client)),
   4: ({ url }, client) =>
     client.openFrame({
@@ -35,7 +35,7 @@ const openers: Record<number, (file: Attachment, client: Client, project: string
     })
 }
 
-/** Adds a pin for each file, beside those that stand. */
+/** Adds a pin for each file, and keeps the existing pins. */
 export async function pinMedia({ project, pins, models }: Scene, client: Client): Promise<void> {
   const files = await getMediaFiles({ ProjectID: project })
   for (const record of files) {

@@ -1,4 +1,4 @@
-/** Notes on the model, five at a time, and what others answer to them. */
+/** Notes on the model with their replies, in pages of five. */
 import { reactive } from 'vue'
 import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDesk'
 import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
@@ -12,7 +12,7 @@ import type { Board } from './panel'
 
 const pageSize = 5
 
-/** A note with the URLs of its pictures in place of their content. */
+/** Replaces the images of a note with their URLs. */
 const complete = (project: string, note: ModelNote) => ({
   ...note,
   GraffitiImg: noteImage(project, note),
@@ -29,13 +29,13 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
 
   const postil = reactive({
     isShow: false,
-    /** A word in the names. */
+    /** Search term for the names */
     Seach: '',
     currentPage: 1,
     allDataNum: 0,
     DataList: [] as ShownNote[],
     nowPostil: undefined as ShownNote | undefined,
-    /** The reply being written, by the note's ID. */
+    /** Drafts of replies by the note's ID */
     txt_Comment: {} as Record<string, string>,
 
     /** Opens the panel with a page of notes. */

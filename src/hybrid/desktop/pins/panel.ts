@@ -1,4 +1,4 @@
-/** Records pinned to the model, a panel for each kind. At most one is open; its pins go when another opens. */
+/** Panels with records that are pinned to the model, one for each type. Only one panel is open. Opening another one removes its pins. */
 
 import { reactive } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
@@ -16,25 +16,25 @@ import { createTurns, type Turns } from '../turns'
 /** The state that the panels share. */
 export interface Board {
   scene: Scene
-  /** Answers to questions from before another panel opened show no pins any more. */
+  /** Invalidated when another panel opens, so that pending responses don't add pins. */
   turns: Turns
-  /** Closes the other panels, and takes their pins away by default. */
+  /** Closes the other panels, and removes their pins by default. */
   open(keepsPins?: boolean): void
   close(): void
 }
 
 export interface DeskKind extends PinKind {
-  /** Records that stand on elements, where another field than `RelationComponent` names these. */
+  /** The filter for records with linked elements, if they aren't in `RelationComponent`. */
   linked?: Where
-  /** The choices in place of `types`, where the server has them. */
+  /** Loads the filter options from the server, instead of `types`. */
   loadTypes?(project: string): Promise<readonly string[]>
-  /** All about a record that was chosen. */
+  /** Loads the details of the selected record. */
   details(project: string, ID: string, type: string): Promise<AnyRecord>
-  /** How that shows. */
+  /** How the details are displayed. */
   blocks: readonly Block<AnyRecord>[]
 }
 
-/** A query can be sent again after so many milliseconds. */
+/** Milliseconds until the same query can be sent again */
 const pause = 1000
 
 export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskKind) {
@@ -44,14 +44,14 @@ export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskK
     isShow: false,
     types: kind.types,
     Type: kind.types[0] ?? '',
-    /** The days from one to another between which a query asks. */
+    /** The period of the query */
     Star: '',
     To: currentTime().format('YYYY-MM-DD'),
     buttonDisabled: false,
     listData: [] as readonly AnyRecord[],
     /** The colour of each record's pin and elements, by its ID. */
     colours: new Map<string, string>() as ReadonlyMap<string, string>,
-    /** The record that was chosen, and all about it once it has come. */
+    /** ID of the selected record, and its details when they are loaded. */
     SelID: '',
     Info: undefined as AnyRecord | undefined,
     /** Returns what the list shows of each record. */
@@ -89,7 +89,7 @@ export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskK
         const record = await kind.details(scene.project, ID, panel.Type)
         if (isLast()) panel.Info = record
       } catch (error) {
-        // Another tap asks again.
+        // Lets another click retry the request.
         if (isLast()) panel.SelID = ''
         throw error
       }

@@ -1,4 +1,4 @@
-/** All that can be pinned to the model, each kind for those whose menus hold its module. */
+/** All panels with pins. Some are only available if the user's menus contain their module. */
 import { reactive } from 'vue'
 import { getPinned } from '@/api/ModelViewer'
 import { onElements } from '../../panels/pinKinds'
@@ -63,7 +63,7 @@ export function createPinPanels(scene: Scene, client: Client, HasQzModuleKey: (k
 
   const tuDing = reactive({
     ...panels,
-    /** A panel is open. */
+    /** Whether a panel is open. */
     isShowTuding: false,
     /** Whether the user may see a kind of pins. */
     showItem: (kind: string): boolean => !modules[kind] || HasQzModuleKey(modules[kind]),
@@ -91,7 +91,7 @@ export function createPinPanels(scene: Scene, client: Client, HasQzModuleKey: (k
     ShuaXin: (): void => pins.RemoveAllMarker(),
     /** Closes all panels. */
     CloseAll(removesPins = true): void {
-      // Answers to earlier questions show no pins any more.
+      // Prevents pending responses from adding pins.
       board.turns.begin()
       if (removesPins) tuDing.ShuaXin()
       for (const panel of Object.values(panels)) panel.isShow = false

@@ -1,4 +1,4 @@
-/** Changes of the building: the elements as they are now, and beside them those that they have replaced. */
+/** Changes of the building: shows the new elements, and the replaced ones beside them. */
 import type { AnyRecord } from '@/api/endpoint'
 import { showError } from '@/runtime/dialogs'
 import type { SelectedElement } from '../../scene/elements'
@@ -33,7 +33,7 @@ export function createProjectChange(board: Board, client: Client) {
   })
 }
 
-/** A drawing may be open there, which never has models. */
+/** Marks elements in the models beside. Does nothing if a drawing is open there. */
 async function mark(page: Window | undefined, elements: readonly SelectedElement[], patience?: number): Promise<void> {
   const model = await modelIn(page, patience).catch(console.error)
   if (model) await model.HighLight(elements)

@@ -1,4 +1,4 @@
-/** In place of the app's pickers, uploads and tables, which the library's forms don't have. */
+/** Replaces the app's pickers, uploads and tables, which the library's forms don't have. */
 export const pickerKinds = {}
 export const uploadKinds = {}
 export const rowKinds = {}

@@ -1,13 +1,13 @@
-/** How a window looks; lengths are those of styles. */
+/** The appearance of a window. Lengths are CSS values. */
 export interface WindowLook {
   title?: string
   width?: string
   height?: string
-  /** Its distance from the top, where it doesn't stand in the middle. */
+  /** Distance from the top. By default, the window is centred. */
   top?: string
-  /** Keeps the user from the page behind it. */
+  /** Whether the window blocks the page behind it. */
   modal?: boolean
-  /** How dark that page becomes, from 0 to 1. */
+  /** Opacity of the backdrop, from 0 to 1 */
   deep?: number
   background?: string
 }
