@@ -3,7 +3,7 @@ import { showConfirm } from '@/runtime/dialogs'
 import { onBackPress } from '@/runtime/page'
 import { leaveSite } from '@/runtime/stack'
 
-/** Lets the back key ask whether to quit the app, instead of leaving the page. */
+/** Makes the back key ask whether to quit the app, instead of leaving the page. */
 export function useQuitQuestion(title: string): void {
   onBackPress(() => {
     void showConfirm({ caption: '提示', title, confirmText: '退出' }).then(agreed => agreed && !quitApp() && leaveSite())

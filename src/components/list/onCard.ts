@@ -1,4 +1,4 @@
-/** Tells components whether they are on a card of a list, where they are smaller and don't compete with the card's own link. */
+/** Provides whether a component is on a card of a list, where it is smaller and must not compete with the link of the card. */
 import { type InjectionKey, inject, provide } from 'vue'
 
 const onCardKey: InjectionKey<boolean> = Symbol('on a card')

@@ -44,8 +44,8 @@ type Place = (typeof places)[keyof typeof places]
 const [modelFrame, besideFrame] = iframeList
 
 /**
- * Returns `Model` and `Drawing`, whose functions reach the models and the drawing of the client from any of its pages. These lie in the
- * client's two frames by default, or in windows if it has none.
+ * Returns `Model` and `Drawing`, whose functions access the models and the drawing of the client from any of its pages. Both are in frames
+ * of the client, or in windows if it has none.
  */
 export function createBridges(
   projectID = fromHost('ProjectID') ?? '',

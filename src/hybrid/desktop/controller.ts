@@ -94,7 +94,7 @@ function build(scene: Scene, client: Client) {
     /** What is open beside the model: a drawing, or other models. */
     Drawing: createBridges(project, ownPane, client.beside).Drawing,
 
-    /** Where the elements are on their way to the site. */
+    /** Tracking of the elements until they are on site. */
     Materials: {
       /** Opens the client's page about it. */
       Show: () =>

@@ -66,9 +66,9 @@ export function createModel(scene: Scene) {
 
     ...createLinks(project, { GetSelected: selection.getSelectedId, GetFilteredComponent: tree.GetFilteredComponent }),
 
-    /** Puts a text over a point of the model. */
+    /** Adds a text label at a point of the model. */
     AddHtmlMarker: (position: string, caption: string): void => label(caption, position),
-    /** Puts a text over a point, by default the one that was clicked last. */
+    /** Adds a text label at a point, by default at the one that was clicked last. */
     AddHtmlMarker2: label,
     /** Does the same as `AddHtmlMarker2`. */
     AddHtmlMarkerMessage: label,

@@ -22,7 +22,7 @@ interface ModelPage extends Partial<Client> {
 
 /**
  * Opens models, and resolves to their scene and the controller when they have been loaded. The controller's state is reactive for the
- * `Vue` of this module. Whatever the client does in its own way stands beside the elements, such as `openPicture`.
+ * `Vue` of this module. Pass functions of the client, such as `openPicture`, together with the elements.
  */
 export async function openModels({ view, place, models, project = fromHost('ProjectID') ?? '', ...client }: ModelPage): Promise<{
   scene: Scene

@@ -19,7 +19,7 @@ export function createTools(scene: Scene) {
     /** Search for an element. */
     Search: {
       elementID: '',
-      /** Goes to the element whose number was typed. */
+      /** Moves the camera to the element with the entered ID. */
       flytoElement: () => scene.highlight.flytoElementByID(tools.Search.elementID.trim())
     },
     /** Section through the model. */

@@ -1,4 +1,4 @@
-/** What can stand behind the models. */
+/** The backgrounds for the models. */
 import type { Colour } from '../scene/elements'
 
 export const backColours: Record<string, Colour> = {

@@ -62,7 +62,7 @@ export interface Block<R> {
   state?: [from: From<R>, as?: Codec<unknown>]
   /** Texts by which the user decides whether to open a card, in two lines at most: "¥23,860,000.00 · 启辰舞台设备有限公司". */
   gist?: From<R>[]
-  /** A person's name and role; the figures stand at the right. On a card, the creator of its record comes last. */
+  /** A person's name and role; the figures are on the right. On a card, the creator of its record comes last. */
   who?: [name: From<R>, role?: From<R>]
   /** Large numbers, each below its label. */
   figures?: DisplayField<R>[]

@@ -26,7 +26,7 @@ export const WEB = {
   exitFullscreen: (): Promise<void> => document.exitFullscreen().catch(() => {})
 }
 
-/** Selectors of the client's frames for the models, and for what stands beside them. */
+/** Selectors of the client's frames for the models, and for the pane beside them. */
 export const iframeList = ['#iframeId', '#iframeCadId'] as const
 
 const browsers = { Opera: /Opera/, FF: /Firefox/, Chrome: /Chrome/, Safari: /Safari/, IE: /compatible.*MSIE/ }

@@ -14,7 +14,7 @@ export const getDays = (date: ConfigType, from: ConfigType = currentTime()): num
 /** Does the same as `getDays`; `null` if a date is missing. */
 export const getDays2 = (date: ConfigType, from: ConfigType): number | null => (date && from ? getDays(date, from) : null)
 
-/** Returns a date as people say it: "昨天", "上周五", "02/5" or "2023/12/25". */
+/** Formats a date relative to today: "昨天", "上周五", "02/5" or "2023/12/25". */
 export function ifDate(date: ConfigType, now: ConfigType = currentTime()): string {
   const days = getDays(date, now)
   if (Number.isNaN(days)) return ''

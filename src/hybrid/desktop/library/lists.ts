@@ -18,9 +18,9 @@ const has =
   (key: string) =>
   (rows: readonly Row[] | null | undefined, value: string): boolean =>
     !!rows?.some(row => field(row, key) === value)
-/** Whether somebody of this name is in a list. */
+/** Whether a list contains a person with this name. */
 export const isHasUser = has('Name')
-/** Whether somebody with this ID is in a list. */
+/** Whether a list contains a person with this ID. */
 export const isHasUserID = has('ID')
 /** Whether a menu is in a list of rights. */
 export const isHasRole = has('MenuName')
