@@ -19,7 +19,7 @@ export interface Attachment {
   name: string
   suffix: string
   kind: 'picture' | 'video' | 'sound' | 'other'
-  /** A picture under static/common/fileTypeBig/. */
+  /** Name of an image in static/common/fileTypeBig/ */
   icon: string
   url: string
   time?: string

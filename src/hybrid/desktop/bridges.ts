@@ -63,7 +63,7 @@ export function createBridges(
     ...others,
     /** Returns the selected elements of the models beside. */
     GetModelSelected,
-    /** Returns what belongs to the place on the drawing that was clicked last. */
+    /** Returns the relation at the point of the drawing that was clicked last. */
     GetSelected: () => drawing()?.GetCadRelation(),
     /** Returns the points that are marked on the drawing. */
     getCadPos,
@@ -71,7 +71,7 @@ export function createBridges(
     DrawCircle: (...given: Parameters<DrawingPage['drawCircle']>) => drawing()?.drawCircle(...given),
     /** Moves the view of the drawing. */
     SetCameraPos: (...given: Parameters<DrawingPage['setCameraPosition']>) => drawing()?.setCameraPosition(...given),
-    /** Links elements of the model, not of what is open beside it, to a record. */
+    /** Links elements of the model to a record, not those of the models beside it. */
     LinkModel: model.LinkModel,
 
     /** Shows a relation on the drawing, and in its list. */
@@ -91,13 +91,13 @@ export function createBridges(
     OpenDrawingDiv: (record: AnyRecord, place: Place = places.model) => paneAt(place).open(drawingAddress(projectID, record))
   }
   return {
-    /** Reaches the models in the client's frame. Without open models, its functions do nothing and return `undefined`. */
+    /** Accesses the models in the client's frame. Without open models, its functions do nothing and return `undefined`. */
     Model: {
       ...model,
       /** Returns the points that are marked on the drawing beside the models. */
       getCadPos
     },
-    /** Reaches what is open beside them: other models by the functions of `Model`, or a drawing. */
+    /** Accesses the pane beside the models: other models by the functions of `Model`, or a drawing. */
     Drawing
   }
 }

@@ -68,7 +68,7 @@ function build(scene: Scene, client: Client) {
         for (const { ID } of models.list.value) models.remove(ID)
       }
     },
-    /** Resets the view to what it was when the models had been loaded. Saved adjustments stay. */
+    /** Resets the view to its state after the models were loaded. Saved adjustments stay. */
     mobileRefresh(): void {
       scene.Refresh()
       tools.Blow.value = 0
@@ -91,7 +91,7 @@ function build(scene: Scene, client: Client) {
     QrCode: createQrCode(scene, client),
     /** Functions for the other pages of the client. */
     Model,
-    /** What is open beside the model: a drawing, or other models. */
+    /** The pane beside the model, with a drawing or other models. */
     Drawing: createBridges(project, ownPane, client.beside).Drawing,
 
     /** Tracking of the elements until they are on site. */

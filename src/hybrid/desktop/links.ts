@@ -9,13 +9,13 @@ import { Token } from './library/navigation'
 
 /** How `LinkModel` links elements to a record. */
 export const links = {
-  /** The selected elements replace those of before. */
+  /** Replaces the linked elements by the selected ones. */
   selected: 0,
-  /** The selected elements join those of before. */
+  /** Adds the selected elements. */
   addSelected: 1,
-  /** The elements that the tree shows replace those of before. */
+  /** Replaces the linked elements by those that the tree shows. */
   filtered: 2,
-  /** The elements that the tree shows join those of before. */
+  /** Adds the elements that the tree shows. */
   addFiltered: 3,
   /** Removes all elements. */
   none: 4

@@ -105,7 +105,7 @@ export function installAppearance({ commands, models, root, highlights }: Engine
       change(keys === undefined ? whole() : models.select(keys), (mesh, ordinal) => mesh.restore(ordinal)),
 
     SetModelColor: (tag, red, green, blue) =>
-      // Copies keep their opacity here, merged elements don't.
+      // Instances keep their opacity here, other elements don't.
       change(whole(tag), (mesh, ordinal) => {
         const alpha = mesh.source.copies ? (mesh.table.paint[ordinal] as number) >>> 24 : 255
         mesh.table.paint[ordinal] = rgba(red, green, blue, alpha)

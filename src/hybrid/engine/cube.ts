@@ -52,7 +52,7 @@ export function installCube(engine: Engine, options: EngineOptions): void {
   })
   cube.append(...sides)
   corner.append(cube, home)
-  // Without it on the page, the cube's commands still work.
+  // The cube's commands also work if it isn't on the page.
   if (options.cube !== false) container.append(corner)
   onDispose(() => corner.remove())
 

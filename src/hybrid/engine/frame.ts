@@ -1,7 +1,7 @@
 /** Work for each animation frame. Gets the milliseconds since the previous frame, and returns whether it needs another one. */
 export type Step = (elapsed: number) => boolean
 
-/** The viewer's only animation-frame loop. It runs only while there is something to do, so a still view uses no power. */
+/** The viewer's only animation-frame loop. It runs only while there is something to do, so a still view costs nothing. */
 export interface Frame {
   /** Renders the scene in the next animation frame. Several requests cause one rendering. */
   request(): void

@@ -31,7 +31,7 @@ declare module './commands' {
     readonly KV_AxisHelper: AxesHelper
     readonly KV_renderer: WebGLRenderer
     readonly KV_renderer2d: CSS2DRenderer
-    /** False during picking and while a package is loading: labels don't move, and clicks select nothing. */
+    /** False while a package is loading: labels don't move, and clicks select nothing. */
     KV_needUpdate: boolean
     KV_ShowNum: number
   }

@@ -23,7 +23,7 @@ export interface Doc {
   Content?: string
   UpdatedTime?: string
   Length?: number
-  /** Whether it is marked as a favourite. */
+  /** Whether it is marked. The list shows a check mark then. */
   IsCollet?: boolean
 }
 

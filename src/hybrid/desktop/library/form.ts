@@ -79,7 +79,7 @@ export const Form = {
   datalist: ((label, code, list) => field(ownControl(NativeField, { list, free: true }))(label, code)) as Row<
     [list: readonly (string | Option)[]]
   >,
-  /** One of a few entries, all of them visible. The first is chosen at the start. */
+  /** Radio buttons. The first one is selected at first. */
   radio: ((label, code, list) => field({ el: 'radio_group', list })(label, code)) as Row<[list: readonly string[]]>,
   /** Any number of entries, all of them visible (下拉多选). */
   XiaLaDX: ((label, code, list) => field({ el: 'checkBox', list, multi: true })(label, code)) as Row<[list: readonly string[]]>,

@@ -55,7 +55,7 @@ export const Tab = {
 }
 
 export const frames = {
-  /** Opens a page in a window. Resolves to what the page leaves in its global `resultInfo`. */
+  /** Opens a page in a window. Resolves to the page's global `resultInfo` when the window is closed. */
   HtmlIframe: (frame: Frame): Promise<unknown> => openFrame({ top: '10%', ...frame }),
   /** Opens a page over the whole client. */
   HtmlIframeFull: (url: string): Promise<unknown> => openFrame({ ...full, url }),

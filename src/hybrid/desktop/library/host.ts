@@ -25,7 +25,7 @@ export interface Host {
   tool?: Partial<Record<'FilePreview' | 'VideoPreview' | 'PicPreview', (FileID: string) => void>>
   /** The plug-in that opens documents in a local office program. It only accepts requests with its token. */
   webOffice?: { token: string }
-  /** Image of the user's signature */
+  /** File ID of the image with the user's signature */
   signature?: string
   /** Reads more formats than the library does. */
   readSheet?: SheetReader

@@ -54,7 +54,7 @@ export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskK
     /** ID of the selected record, and its details when they are loaded. */
     SelID: '',
     Info: undefined as AnyRecord | undefined,
-    /** Returns what the list shows of each record. */
+    /** Returns how the list displays each record. */
     lines: () => kind.lines(panel.Type),
     blocks: kind.blocks,
 
