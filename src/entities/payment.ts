@@ -44,12 +44,14 @@ export const isSettling = (form = ''): boolean => /审定|支付/.test(form)
 const progress = '进度款'
 export const isProgress = (stage: unknown): boolean => stage === progress
 
+const stages = ['预付款', progress, '结算款', '尾款']
+export const isStage = (name: string): boolean => stages.includes(name)
+
 /** Progress is paid again and again, each time under another number; the other stages are paid once. */
 export const isStageTaken = (payments: readonly Payment[], stage: string, issue?: number): boolean =>
   payments.some(payment => isTaken(payment) && payment.PayType === stage && (!isProgress(stage) || payment.Issue === issue))
 
-export const openStages = (payments: readonly Payment[]): string[] =>
-  ['预付款', progress, '结算款', '尾款'].filter(stage => !isStageTaken(payments, stage))
+export const openStages = (payments: readonly Payment[]): string[] => stages.filter(stage => !isStageTaken(payments, stage))
 
 /** The numbers of a plan's instalments. A taken one keeps its number, which its approval names; the others continue from the one before. */
 export function instalmentNumbers(plan: readonly Payment[]): number[] {

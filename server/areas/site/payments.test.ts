@@ -90,7 +90,8 @@ test('a planned payment is applied for once, worked out by each step, and paid',
 
 test.each([
   ['a contract that is not approved', 0, { PaymentMoney: 1 }, '未审批状态，无法发起支付！'],
-  ['nothing', 3, { PaymentMoney: 0 }, '申请金额必须大于0'],
+  ['nothing', 3, { PayType: '预付款', PaymentMoney: 0 }, '申请金额必须大于0'],
+  ['an unknown stage', 3, { PayType: '质保金', PaymentMoney: 1 }, '支付类型填写有误'],
   ['a payment of another contract', 3, { ID: project, PaymentMoney: 1 }, '该期次不存在']
 ])('nobody applies for %s', async (_, AuditStatus, body, message) => {
   const contract = await sign()
