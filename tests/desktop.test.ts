@@ -91,14 +91,19 @@ test('adjusted elements look so for everybody, in any order, and are as before w
   await press(page, '返回')
   expect(await looks(page, element)).toEqual([both])
 
+  await page.getByRole('button', { name: '编辑' }).first().click()
+  await field(page, '标题').fill('丙')
+  await press(page, '保存')
+  await says(page, '视口名称修改成功！')
+
   await page.reload()
   await page.waitForSelector('aside nav')
   await tab(page, '模型调整')
-  await page.getByText('乙', { exact: true }).waitFor()
+  await page.getByText('丙', { exact: true }).waitFor()
   expect(await looks(page, element)).toEqual([both])
   await page.getByRole('switch').first().click()
   expect(await looks(page, element)).toEqual([first])
-  for (const name of ['乙', '甲']) {
+  for (const name of ['丙', '甲']) {
     await page.getByRole('button', { name: '删除' }).first().click()
     await page.getByText(name, { exact: true }).waitFor({ state: 'detached' })
   }

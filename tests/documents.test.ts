@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { expect, inject, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
-import { box, logInAndOpen, tapButton, type, waitForToast } from './records'
+import { box, logInAndOpen, projectOf, tapButton, tokenOf, type, waitForToast } from './records'
 
 const row = (page: Page, name: string): Locator => page.locator('.doc').filter({ visible: true, hasText: name })
 const tick = (page: Page, name: string): Promise<void> => row(page, name).getByRole('checkbox').tap()
@@ -12,6 +12,20 @@ async function addFolder(page: Page, name: string): Promise<void> {
   await type(page, '文件夹名称', name)
   await tapButton(page, '确认')
   await row(page, name).waitFor()
+}
+
+interface StoredFile {
+  ID: string
+  Name: string
+  Remark?: string
+}
+/** Returns the stored file, after an optional change from another phone. */
+async function storedFile(page: Page, name: string, change?: Partial<StoredFile>): Promise<StoredFile> {
+  const headers = { Authorization: `Bearer ${await tokenOf(page)}` }
+  const files = `${inject('url')}/api/Pro/${await projectOf(page)}/ProjectFiles`
+  const [file]: StoredFile[] = await (await page.request.get(files, { headers, params: { where: `Name.Contains("${name}")` } })).json()
+  if (!file) throw new Error(`No file ${name}`)
+  return change ? (await page.request.put(`${files}/${file.ID}`, { headers, data: change })).json() : file
 }
 
 test('files land in the folder where they were sent, and folders are renamed, moved and deleted', async () => {
@@ -72,6 +86,13 @@ test('files land in the folder where they were sent, and folders are renamed, mo
   await tapButton(page, '确认')
   await row(page, '竣工移交资料').tap()
   await row(page, '临时资料').tap()
+  await tick(page, '移交清单')
+  await tapButton(page, '重命名')
+  await storedFile(page, '移交清单', { Remark: '已核对' })
+  await type(page, '文件名称', '移交清单终稿')
+  await tapButton(page, '确认')
+  await row(page, '移交清单终稿').waitFor()
+  expect(await storedFile(page, '移交清单')).toMatchObject({ Name: '移交清单终稿', Remark: '已核对' })
   await tick(page, '图纸')
   await tick(page, '移交清单')
   await tapButton(page, '重命名')

@@ -11,4 +11,5 @@ export interface Reminder {
   /** In days. */
   ReminderCycle?: number | null
   IsFinish?: boolean
+  Revision?: string
 }

@@ -40,7 +40,7 @@ function participants(scope: string, issue: string) {
 
 export default [
   // The newest first: it lies over the others.
-  area(adjustments, { actions: { GET: ({ scope }) => adjustments.all(scope).toReversed() } }),
+  area(adjustments, { actions: { GET: ({ scope, shown }) => adjustments.all(scope).toReversed().map(shown) } }),
   ...plainAreas('QRCodeComponent'),
   // Drawings have a second address where they are pinned to the model.
   area(table('ProjectCadDrawing'), { address: 'ProjectDarwingStart', readOnly: true }),

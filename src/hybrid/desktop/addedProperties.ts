@@ -2,15 +2,29 @@
 import { reactive } from 'vue'
 import { addExtendProperty, deleteExtendProperty, type ExtendProperty, editExtendProperty, getExtendProperties } from '@/api/ModelViewer'
 import { once } from '@/common/once'
+import { createMergedEdit } from '@/entities/edit'
 import { showError, showSuccess } from '@/runtime/dialogs'
 import type { SelectedElement } from '../scene/elements'
 import { createTurns } from './turns'
 
 type Draft = Partial<ExtendProperty> & { Name: string; ComponentName: string }
 
+const saveEditOf = (opened: ExtendProperty) =>
+  createMergedEdit({
+    opened,
+    async newest() {
+      const properties = await getExtendProperties({ ModelID: opened.ProjectModel_ID, glid: opened.Component_ID }, { quiet: true })
+      return properties?.find(({ ID }) => ID === opened.ID)
+    },
+    valuesOf: ({ Name, ComponentName }) => ({ Name, ComponentName }),
+    // A property stays with its element, even if another element is selected now.
+    send: (values, { ID, ProjectModel_ID, Component_ID }) => editExtendProperty({ ...values, ProjectModel_ID, Component_ID }, { ID })
+  })
+
 /** `chosen` returns the element whose properties are shown. */
 export function createAddedProperties(chosen: () => SelectedElement | undefined) {
   const turns = createTurns()
+  let saveEdit: ReturnType<typeof saveEditOf> | undefined
 
   const attributes = reactive({
     list: [] as ExtendProperty[],
@@ -33,6 +47,7 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
     /** Opens a property in the form. */
     Edit(attribute: ExtendProperty): void {
       attributes.draft = { ...attribute }
+      saveEdit = saveEditOf({ ...attribute })
     },
 
     /** Saves the form. */
@@ -40,12 +55,9 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
       const { draft } = attributes
       const element = chosen()
       if (!draft?.Name || !draft.ComponentName) return showError('请输入相关信息！')
-      // A property stays with its element, even if another element is selected now.
-      const place = draft.ID ? draft : { ProjectModel_ID: element?.ModelID, Component_ID: element?.ID }
-      const { ProjectModel_ID, Component_ID } = place
-      const sent = { Name: draft.Name, ComponentName: draft.ComponentName, ProjectModel_ID, Component_ID }
-      if (draft.ID) await editExtendProperty(sent, { ID: draft.ID })
-      else await addExtendProperty(sent)
+      const { Name, ComponentName } = draft
+      if (draft.ID) await saveEdit?.({ Name, ComponentName })
+      else await addExtendProperty({ Name, ComponentName, ProjectModel_ID: element?.ModelID, Component_ID: element?.ID })
       showSuccess(draft.ID ? '修改成功！' : '添加成功！')
       await attributes.Get()
     }),

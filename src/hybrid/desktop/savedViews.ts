@@ -1,11 +1,23 @@
 /** The saved views of the project's models. */
 import { reactive } from 'vue'
 import type { ModelView } from '@/api/ModelViewer'
+import { createMergedEdit } from '@/entities/edit'
 import { createViews } from '../panels/views'
 import type { Scene } from '../scene/scene'
 
 export function createSavedViews(scene: Scene) {
-  const { views, isSaving, load, add, show, rename, remove, setDefault, showDefault } = createViews(scene)
+  const { views, isSaving, load, add, show, newest, rename, remove, setDefault, showDefault } = createViews(scene)
+
+  const nameOf = ({ Name = '', Description = '' }: Partial<ModelView>) => ({ Name, Description })
+  const saveEditOf = (opened: ModelView) =>
+    createMergedEdit({
+      opened,
+      newest: () => newest(opened.ID),
+      valuesOf: view => nameOf(view),
+      send: (values, stored) => rename({ ...stored, ...values })
+    })
+  /** By the view's ID. */
+  const edits = new Map<string, ReturnType<typeof saveEditOf>>()
 
   const setting = reactive({
     show: false,
@@ -33,13 +45,14 @@ export function createSavedViews(scene: Scene) {
     Delete: remove,
 
     /** Begins to rename a view. */
-    beginEdit({ ID, Name = '', Description = '' }: ModelView): void {
-      setting.edited[ID] = { Name, Description }
+    beginEdit(view: ModelView): void {
+      setting.edited[view.ID] = nameOf(view)
+      edits.set(view.ID, saveEditOf(view))
     },
     /** Saves the new name. */
-    async saveName(view: ModelView): Promise<void> {
-      await rename({ ...view, ...setting.edited[view.ID] })
-      delete setting.edited[view.ID]
+    async saveName({ ID }: ModelView): Promise<void> {
+      await edits.get(ID)?.(nameOf(setting.edited[ID] ?? {}))
+      delete setting.edited[ID]
     },
     /** Cancels the renaming. */
     canselName({ ID }: ModelView): void {

@@ -3,9 +3,11 @@
  * each can be hidden individually. The form previews its values on the model.
  */
 import { computed, reactive } from 'vue'
+import type { CallOptions } from '@/api/endpoint'
 import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAdjustments } from '@/api/ModelDesk'
 import type { ElementName } from '@/common/elements'
 import { once } from '@/common/once'
+import { createMergedEdit } from '@/entities/edit'
 import { showError, showMessage, showSuccess } from '@/runtime/dialogs'
 import { colorRGBtoHex, colorRgb } from '../scene/elements'
 import { createLayers, type Layer } from '../scene/layers'
@@ -16,6 +18,14 @@ import { colorData } from './serviceColours'
 /** The initial values of the form. Opacity is shown as transparency, in per cent. */
 const empty = { Name: '', Color: '', Alpha: 0, offsetX: 0, offsetY: 0, offsetZ: 0 }
 const axes = ['offsetX', 'offsetY', 'offsetZ'] as const
+type Draft = typeof empty
+
+/** The form's values for an adjustment. */
+function draftOf({ Name, Color, Alpha, OffsetXYZ }: Adjustment): Draft {
+  const [offsetX = 0, offsetY = 0, offsetZ = 0] = OffsetXYZ.split(',').map(numberOf)
+  return { Name, Color, Alpha, offsetX, offsetY, offsetZ }
+}
+const written = ({ Name, Color, Alpha, ...offsets }: Draft) => ({ Name, Color, Alpha, OffsetXYZ: axes.map(axis => offsets[axis]).join() })
 
 /** The values of an adjustment. */
 type Look = Pick<Adjustment, 'Color' | 'Alpha' | 'OffsetXYZ'>
@@ -65,12 +75,26 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     apply()
   }
 
-  const fields = () => ({
-    Name: change.Name,
-    Color: change.Color,
-    Alpha: change.Alpha,
-    OffsetXYZ: axes.map(axis => change[axis]).join()
-  })
+  const draft = (): Draft => {
+    const { Name, Color, Alpha, offsetX, offsetY, offsetZ } = change
+    return { Name, Color, Alpha, offsetX, offsetY, offsetZ }
+  }
+  const fields = () => written(draft())
+
+  const fetchAll = async (options?: CallOptions) => (await getAdjustments({ ProjectID: project }, options)) ?? []
+  /** Saves the adjustment in the form. Returns what is stored then. */
+  let saveEdit: ((typed: Draft) => Promise<Partial<Adjustment>>) | undefined
+  const saveEditOf = (opened: Adjustment) =>
+    createMergedEdit({
+      opened,
+      newest: async () => (await fetchAll({ quiet: true })).find(({ ID }) => ID === opened.ID),
+      valuesOf: draftOf,
+      async send(merged, { ID, MmodelID, ElementIDs, Revision }) {
+        const sent = { ...written(merged), MmodelID, ElementIDs }
+        await editAdjustment({ ...sent, BaseRevision: Revision }, { ProjectID: project, ID })
+        return sent
+      }
+    })
 
   const change = reactive({
     ...empty,
@@ -114,7 +138,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
 
     /** Loads the adjustments and applies them. */
     async get(): Promise<void> {
-      const all = (await getAdjustments({ ProjectID: project })) ?? []
+      const all = await fetchAll()
       // Newest first, so that it overrides the others.
       change.allChangeData = all
         .toSorted((one, other) => String(other.CreatedTime).localeCompare(String(one.CreatedTime)))
@@ -136,18 +160,15 @@ export function createModelChange({ engine, project, models, selection, tree, fi
 
     /** Opens an adjustment in the form. */
     beginEdit(record: ShownAdjustment): void {
-      const { ID, Name, Color, Alpha, OffsetXYZ } = record
-      const [offsetX, offsetY, offsetZ] = OffsetXYZ.split(',').map(numberOf)
-      Object.assign(change, { Name, Color, Alpha, offsetX, offsetY, offsetZ, editID: ID, isEdit: true, isList: false })
+      saveEdit = saveEditOf({ ...record })
+      Object.assign(change, draftOf(record), { editID: record.ID, isEdit: true, isList: false })
       preview()
     },
     /** Saves the changed adjustment. */
     async edit(ID: string): Promise<void> {
       const record = change.allChangeData.find(one => one.ID === ID)
-      if (!record) return
-      const { MmodelID, ElementIDs } = record
-      await editAdjustment({ ...fields(), MmodelID, ElementIDs }, { ProjectID: project, ID })
-      Object.assign(record, fields())
+      if (!record || !saveEdit) return
+      Object.assign(record, await saveEdit(draft()))
       showSuccess('视口名称修改成功！')
       clear()
     },

@@ -94,6 +94,10 @@ export function createViews(scene: Scene) {
     add,
     show,
 
+    /** Fetches a view as it is stored now. */
+    newest: async (id: string): Promise<ModelView | undefined> =>
+      (await getModelViews({ ProjectID: project }, { quiet: true }))?.find(({ ID }) => ID === id),
+
     async rename(view: ModelView): Promise<void> {
       replace({ ...view, ...(await editModelView(project, view)) })
       showMessage({ text: '视口名称修改成功！' })

@@ -1,9 +1,11 @@
 /** Reminders in the user's calendar. Each belongs to one organisation. */
-import { AddCalendar, editCalendar } from '@/api/UserCenter'
+import { AddCalendar, editCalendar, getCalendar } from '@/api/UserCenter'
 import { cutTime } from '@/common/dates'
 import { dateTime } from '@/entities/codecs'
+import { createMergedEdit } from '@/entities/edit'
 import type { Reminder } from '@/entities/reminder'
 import type { FormField, FormValues } from '@/forms/formList/fields'
+import { guid, where } from '@/utils/where'
 
 export const reminderFields: FormField<keyof Reminder>[] = [
   { code: 'Content', label: '日程内容', el: 'textArea', errTips: '请输入相关信息' },
@@ -12,10 +14,10 @@ export const reminderFields: FormField<keyof Reminder>[] = [
   { code: 'ReminderCycle', label: '提醒周期', type: 'number', rexStr: /^\d*$/, errTips: '提醒周期应为整数天', required: false }
 ]
 
-/** The whole day, unless the user says otherwise. */
+/** The initial times of a new reminder: the whole day. */
 export const wholeDay = (day: string) => ({ ReminderStartTime: `${day} 00:00:00`, ReminderEndTime: `${day} 23:59:59` })
 
-/** A reminder with its times, also where the server holds none. */
+/** Returns a reminder with its times. Without stored ones it lasts the whole day. */
 export function timed(one: Reminder): Reminder {
   const whole = wholeDay(cutTime(one.Date))
   return {
@@ -31,11 +33,32 @@ export const reminderFault = ({ ReminderStartTime: start, ReminderEndTime: end }
 
 type Place = Pick<Reminder, 'Organization_ID' | 'UserID' | 'Date'>
 
-/** Saves a new reminder, or changes `old`, and answers the message for the user. */
-export async function saveReminder(place: Place, values: FormValues, old?: Reminder): Promise<string> {
-  const { Content, ReminderStartTime, ReminderEndTime, ReminderCycle } = values
-  const record = { ...place, Content, ReminderStartTime, ReminderEndTime, ReminderCycle: Number(ReminderCycle) || 0 }
-  if (old) await editCalendar({ ID: old.ID, IsFinish: old.IsFinish, ...record })
-  else await AddCalendar(record)
-  return old ? '修改成功' : '添加成功'
+const valuesOf = ({ Content, ReminderStartTime, ReminderEndTime, ReminderCycle }: FormValues) => ({
+  Content,
+  ReminderStartTime,
+  ReminderEndTime,
+  ReminderCycle: Number(ReminderCycle) || 0
+})
+
+/** Saves a new reminder, and returns the message for the user. */
+export async function addReminder(place: Place, values: FormValues): Promise<string> {
+  await AddCalendar({ ...place, ...valuesOf(values) })
+  return '添加成功'
+}
+
+/** Returns the function that saves a changed reminder, which returns the message for the user. */
+export function createReminderEdit(opened: Reminder): (values: FormValues) => Promise<string> {
+  const save = createMergedEdit({
+    opened,
+    async newest() {
+      const [stored] = await getCalendar({ where: where`ID=${guid(opened.ID)}` }, { quiet: true })
+      return stored && timed(stored)
+    },
+    valuesOf: reminder => valuesOf({ ...reminder }),
+    async send(merged, { Revision, ...stored }) {
+      await editCalendar({ ...stored, ...merged, BaseRevision: Revision })
+      return '修改成功'
+    }
+  })
+  return values => save(valuesOf(values))
 }

@@ -25,6 +25,7 @@ export interface Doc {
   Length?: number
   /** Whether it is marked. The list shows a check mark then. */
   IsCollet?: boolean
+  Revision?: string
 }
 
 export interface Browser {
@@ -69,6 +70,8 @@ export interface Library {
   addFile(at: Shelf, file: FileRecord): Promise<unknown>
   /** The form fields for editing a folder or a file. */
   fields(isFolder: boolean): FormField[]
+  /** Returns the folders, or the files, with this ID: none if it was deleted. */
+  newest(at: Shelf, ID: string, isFolder: boolean): Promise<readonly unknown[]>
   edit(at: Shelf, doc: Doc, isFolder: boolean, values: FormValues): Promise<unknown>
   remove(at: Shelf, doc: Doc, isFolder: boolean): Promise<unknown>
   /** Moves it to another folder, or to the top level if `target` is `null`. */

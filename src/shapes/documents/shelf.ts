@@ -3,6 +3,8 @@ import { type Ref, watch } from 'vue'
 import { emitChange, onChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import { usePagedList } from '@/components/list/pagedList'
+import { createMergedEdit } from '@/entities/edit'
+import type { FormValues } from '@/forms/formList/fields'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
 import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
 import type { FileNode } from '@/forms/pickers/tree/folders'
@@ -72,11 +74,18 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
       const item = ticks.one()
       if (!item) return
       const current = shelf.value
+      const fields = library.fields(item.isFolder)
+      const saveEdit = createMergedEdit({
+        opened: item,
+        newest: async () => items(await library.newest(current, item.ID, item.isFolder), item.isFolder)[0],
+        valuesOf: (doc): FormValues => Object.fromEntries(fields.map(({ code = '' }) => [code, Reflect.get(doc, code)])),
+        send: (values, stored) => library.edit(current, stored, item.isFolder, values)
+      })
       const saved = await openFormDialog({
         title: item.isFolder ? '修改文件夹' : '修改文件',
-        fields: library.fields(item.isFolder),
+        fields,
         values: { ...item },
-        save: values => library.edit(current, item, item.isFolder, values)
+        save: saveEdit
       })
       if (saved) await reload()
     },

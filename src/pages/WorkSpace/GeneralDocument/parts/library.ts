@@ -38,9 +38,11 @@ export const documents = folderManager({
       ProjectOtherFileClass: { ID: folder?.ID ?? null }
     }),
   fields: isFolder => [{ code: 'Name', label: isFolder ? '文件夹名称' : '文件名称', required: false }],
-  edit: ({ project: ProjectInfo_ID }, doc, isFolder, { Name }) =>
+  newest: ({ project: ProjectInfo_ID }, ID, isFolder) =>
+    (isFolder ? api.ProjectOtherFileClass : api.ProjectOtherFile)({ ProjectInfo_ID, where: where`ID=${guid(ID)}` }, { quiet: true }),
+  edit: ({ project: ProjectInfo_ID }, { ID, Parent, Revision: BaseRevision }, isFolder, { Name }) =>
     isFolder
-      ? api.PutFileClassName({ ProjectInfo_ID, ID: doc.ID, Name, Parent: doc.Parent })
-      : api.PutFileName({ ProjectInfo_ID, ID: doc.ID, Name }),
+      ? api.PutFileClassName({ ProjectInfo_ID, ID, Name, Parent, BaseRevision })
+      : api.PutFileName({ ProjectInfo_ID, ID, Name, BaseRevision }),
   remove: ({ project: ProjectInfo_ID }, { ID }, isFolder) => (isFolder ? api.DeleteFileClass : api.DeleteFile)({ ProjectInfo_ID, ID })
 })
