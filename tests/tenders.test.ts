@@ -7,9 +7,9 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
   await tap(page, 'a[aria-label=添加]')
   await type(page, '合约规划编号', 'HY-200')
   await type(page, '合约规划名称', '直饮水设备采购')
-  await type(page, '目标成本(万元)', '12.5')
+  await type(page, '目标成本(元)', '125000.5')
   await save(page)
-  await visibleElement(page, '.card:has-text("直饮水设备采购"):has-text("¥12.50万元"):has-text("未生成")').tap()
+  await visibleElement(page, '.card:has-text("直饮水设备采购"):has-text("125,000.50"):has-text("未生成")').tap()
 
   await tap(page, '.dock button')
   await tapButton(page, '确定')

@@ -1,7 +1,6 @@
-import { type Codec, number, text } from './codecs'
+import { type Codec, money, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import { parseRecord } from './json'
-import { grouped, roundToCents } from './numbers'
 import { states } from './states'
 
 export const contractKinds = ['工程类', '材料设备类', '服务类', '其他'] as const
@@ -9,10 +8,6 @@ export const contractKinds = ['工程类', '材料设备类', '服务类', '其�
 export const ContractState = ['未生成', '已生成招投标', '已生成合同台账']
 export const planState = states(ContractState, ['s0', 's5', 's3'])
 
-const tenThousands: Codec<number | undefined> = {
-  ...number,
-  show: yuan => (yuan === undefined ? '' : `¥${grouped(roundToCents(yuan / 10_000), 2)}万元`)
-}
 /** A record that the server has made of the plan. */
 const followUp: Codec<object | undefined> = { read: parseRecord, write: record => record ?? null, show: () => '' }
 
@@ -22,8 +17,7 @@ export const contractPlan = defineEntity('ProjectContractPlan', {
   Name: text,
   ContractRange: text,
   ContractType: text,
-  /** In yuan; typed and shown in ten thousands. */
-  TargetCost: tenThousands,
+  TargetCost: money(),
   ProjectBidStart: followUp,
   ProjectContract: followUp
 })

@@ -1,15 +1,12 @@
 import { addContractPlan, deleteContractPlan, getProjectContractPlan, setContractPlan } from '@/api/ContractPlan'
 import { crud } from '@/api/crud'
 import { contractKinds, contractPlan, planState, stateOf } from '@/entities/contractPlan'
-import { roundToCents } from '@/entities/numbers'
 import { defineRecordArea } from '@/shapes/area/area'
-import { line } from '@/shapes/area/fields'
+import { amount, line } from '@/shapes/area/fields'
 import { addedBy } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 import { kindTabs } from '../parts/kindTabs'
 import { putOut } from './parts/putOut'
-
-const tenThousand = 10_000
 
 export const contractPlans = defineRecordArea(contractPlan, {
   name: '合约规划',
@@ -25,23 +22,21 @@ export const contractPlans = defineRecordArea(contractPlan, {
         state: [stateOf, planState],
         who: addedBy,
         cells: [
-          ['目标成本', 'TargetCost'],
+          ['目标成本(元)', 'TargetCost'],
           ['合约规划编号', 'NO']
         ]
       }
     ]
   },
-  fill: ({ TargetCost = 0 }) => ({ TargetCost: TargetCost / tenThousand }),
   form: () => [
     { code: 'NO', label: '合约规划编号', placeholder: '请输入' },
     { code: 'Name', label: '合约规划名称', placeholder: '请输入' },
     line('ContractRange', '合约范围'),
     { code: 'ContractType', label: '合同类型', el: 'select', list: [...contractKinds], placeholder: '请输入', required: false },
-    { code: 'TargetCost', label: '目标成本(万元)', type: 'number', placeholder: '请输入金额', required: false }
+    { ...amount('TargetCost', '目标成本(元)'), placeholder: '请输入金额' }
   ],
-  complete: ({ TargetCost = 0, ...values }, { editing }) => ({
+  complete: (values, { editing }) => ({
     ...values,
-    TargetCost: roundToCents(TargetCost * tenThousand),
     checked: true,
     ...(!editing && { ProjectState: '0' })
   }),
@@ -49,7 +44,7 @@ export const contractPlans = defineRecordArea(contractPlan, {
   back: { edited: 2 },
   removed: '删除成功！',
   blocks: [
-    { subject: 'Name', state: [stateOf, planState], figures: [['目标成本', 'TargetCost']] },
+    { subject: 'Name', state: [stateOf, planState], figures: [['目标成本(元)', 'TargetCost']] },
     {
       rows: [
         ['合约规划编号', 'NO'],
