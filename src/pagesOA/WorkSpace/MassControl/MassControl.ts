@@ -24,13 +24,16 @@ function staffOf(tasks: Task[]) {
 
 async function load({ project: ProjectInfo_ID }: PageContext) {
   const [answer, tasks] = await Promise.all([GetGetFirstData({ ProjectInfo_ID }), GetCostProjectWorkTask({ ProjectInfo_ID })])
-  return { ...answer?.CostProjectQuality, staff: staffOf(tasks) }
+  const quality = answer?.CostProjectQuality
+  const staff = staffOf(tasks)
+  return quality || staff.length ? { ...quality, staff } : null
 }
 
 export default defineSheet({
   load,
   blocks: [
     {
+      when: ({ ID }) => ID,
       subject: 'ConsultationType',
       cells: [
         ['约定时间(起)', 'BeginDate', day],
