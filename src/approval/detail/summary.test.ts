@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { costOf, factsOf } from './summary'
+import { costOf, factsOf, withoutHeading } from './summary'
 
 const file = { FileID: 'f1', FileName: '收据.jpg', Suffix: '.jpg' }
 const table = { Title: '人员', Head: [{ Name: '姓名', Key: 'n' }], Body: [{ n: '李慧敏' }] }
@@ -39,4 +39,9 @@ test.each([
   [undefined, { 部位: '顶板' }]
 ])('a decision costs the %s', (label, summary) => {
   expect(costOf(factsOf(summary))?.label).toBe(label)
+})
+
+test('the summary leaves out what the heading of the approval already says, once', () => {
+  const facts = factsOf({ 会议主题: '监理例会', 会议类型: '监理例会', 创建时间: '2026-12-30 10:00', 会议时间: '2026-12-30 10:00' })
+  expect(withoutHeading(facts, '监理例会', '2026-12-30 10:00').map(({ label }) => label)).toEqual(['会议类型', '会议时间'])
 })

@@ -1,4 +1,5 @@
 /** Turns an approval's JSON data into labelled rows of text, files or tables. */
+import { dateTime } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
 import { grouped, toNumber } from '@/entities/numbers'
 
@@ -68,6 +69,14 @@ export function factsOf(JsonData: unknown, isOffice = false): Fact[] {
     .filter(([label, value]) => !hidden.includes(label) && (isOffice || !isNothing(value)))
     .map(([label, value]) => ({ label, ...shown(label, value) }))
     .filter(({ label, lines, files }) => (label.includes('附件') ? files?.length : lines?.length !== 0))
+}
+
+/** Returns the facts without the record's name and creation time where these already stand in the heading of the approval. */
+export function withoutHeading(facts: readonly Fact[], name: string, time: string): Fact[] {
+  const textOf = ({ lines }: Fact) => (lines?.length === 1 ? lines[0] : undefined)
+  // Only the first match is the name: a meeting and its type may both be called "监理例会".
+  const named = facts.find(fact => textOf(fact) === name)
+  return facts.filter(fact => fact !== named && !(fact.label === '创建时间' && dateTime.read(textOf(fact)) === time))
 }
 
 /** The amount that the approvers decide on, if the record is about money. */
