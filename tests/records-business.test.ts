@@ -112,6 +112,9 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
   const said = await visibleElement(page, 'main').textContent()
   for (const text of ['1,234,567.89', '造价咨询', '变更<3万不调价']) expect(said).toContain(text)
   expect(said).not.toContain('份数4')
+  await tap(page, 'button.well:has-text("补充协议")')
+  await visibleElement(page, 'dt:text-is("父级合同") + dd:text-is("青岚片区造价咨询合同")').waitFor()
+  await page.goBack()
   await page.goBack()
 
   // Its remark was written where text can be set in bold.

@@ -84,6 +84,8 @@ export interface Block<R> {
   /** Nested records. Each is shown as a card within the card. */
   each?: From<R>
   blocks?: Block<UntypedRecord>[]
+  /** Runs when a nested record is tapped. */
+  opens?(record: UntypedRecord): unknown
   /** A component for any other content. Takes `record`. */
   part?: Component<{ record: R }>
 }

@@ -14,10 +14,8 @@ import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import { type Block, hideIfEmpty, type UntypedRecord } from '@/shapes/blocks/blocks'
 import { combineFilters } from '@/utils/where'
-import { blocks, statuses, statusOf, summary } from './parts/facts'
+import { blocks, folder, statuses, statusOf, summary } from './parts/facts'
 import { contractFields } from './parts/fields'
-
-const folder = '/pagesOA/OrzContractIndex/CollectionContract'
 
 const api = crud(OrzBusinessContract, addOrzBusinessContract, putOrzBusinessContract, deleteOrzBusinessContract)
 /** A contract can be read without the names of the business lines; the server tells their codes alone. */

@@ -2,7 +2,10 @@
 import { choicesOf } from '@/common/choices'
 import { type BusinessContract, businessContract } from '@/entities/businessContract'
 import { money } from '@/entities/codecs'
+import { openPage } from '@/runtime/stack'
 import { type Block, type DisplayField, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
+
+export const folder = '/pagesOA/OrzContractIndex/CollectionContract'
 
 export const statuses = () => choicesOf('OrzBusinessContractStatus')
 export const statusOf = ({ ContractStatus }: BusinessContract) => statuses()[ContractStatus ?? -1] ?? ''
@@ -41,6 +44,7 @@ export const blocks: Block<BusinessContract>[] = [
     title: '子合同',
     when: ({ Children }) => Children.length,
     each: 'Children',
+    opens: ({ ID }) => openPage(`${folder}/Detail`, { itemId: ID }),
     blocks: [
       {
         subject: 'Name',
