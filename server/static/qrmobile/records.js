@@ -20,7 +20,7 @@ const element = (tag, ...content) => {
 }
 
 /** Markup comes from users: only its text is shown. */
-function lines(markup = '') {
+function lines(markup) {
   const parsed = new DOMParser().parseFromString(markup, 'text/html')
   return [...parsed.querySelectorAll('h1, h2, h3, p, li, tr')].map(part =>
     element('p', [...(part.cells ?? [part])].map(({ textContent }) => textContent).join(' · '))
@@ -28,8 +28,9 @@ function lines(markup = '') {
 }
 
 function article({ Name, CreatedTime, CreatedUserInfo, FormData }) {
-  const { UserName } = JSON.parse(CreatedUserInfo)
-  return element('article', element('h2', Name), element('small', `${UserName} ${CreatedTime.slice(0, 10)}`), ...lines(FormData))
+  const { UserName } = JSON.parse(CreatedUserInfo || '{}')
+  const byline = [UserName, CreatedTime?.slice(0, 10)].filter(Boolean).join(' ')
+  return element('article', element('h2', Name ?? ''), element('small', byline), ...lines(FormData ?? ''))
 }
 
 async function records(project, kind, asked) {
