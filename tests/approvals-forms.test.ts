@@ -178,7 +178,7 @@ test('attendance is listed by month, of the user alone or of everybody', async (
   await title(page, '考勤明细(个人)')
   await tapButton(page, '上个月')
   const [, year, month = ''] = /(\d+)年(\d+)月/.exec((await visibleElement(page, '.month').textContent()) ?? '') ?? []
-  const days = async () => new Set([...(await listed('h3'))].map(day => day.slice(0, 7)))
+  const days = async () => new Set([...(await listed('h2'))].map(day => day.slice(0, 7)))
   await expect.poll(days).toEqual(new Set([`${year}-${month.padStart(2, '0')}`]))
   expect(await listed('.who b')).toEqual(new Set(['王建国']))
 

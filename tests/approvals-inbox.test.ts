@@ -4,7 +4,7 @@ import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { choose, field, logInAndOpen, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 const cards = (page: Page) => page.locator('a.card').filter({ visible: true })
-const titles = (page: Page) => cards(page).locator('h3 .grow').allTextContents()
+const titles = (page: Page) => cards(page).locator('h2 .grow').allTextContents()
 const turnTo = (page: Page, tab: string) => tap(page, `.van-tab:has-text("${tab}")`)
 const approvals = '**/api/SystemWorkFlowInstance?**'
 

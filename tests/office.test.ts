@@ -10,7 +10,7 @@ const subsidiary = '临溪岩帆造价咨询有限公司'
 const tab = (page: Page, name: string) => tap(page, `.van-tabbar-item:has-text("${name}")`)
 const address = (page: Page) => page.evaluate(() => decodeURIComponent(location.hash))
 const kept = <T>(page: Page, key: string) => page.evaluate<T, string>(key => JSON.parse(localStorage.getItem(key) ?? 'null'), key)
-const titles = (page: Page) => visibleElement(page, '.pane').locator('main .card h3').allTextContents()
+const titles = (page: Page) => visibleElement(page, '.pane').locator('main .card h2').allTextContents()
 const bell = async (page: Page) => Number(await visibleElement(page, '.bar .van-badge').textContent())
 
 /** Asks the server as the user of the phone. */
@@ -85,7 +85,7 @@ test('from the list of each line the way leads to its projects, their stages and
     await tap(page, '.bar .name')
     await visibleElement(page, '.drop').getByText(line, { exact: true }).tap()
     await expect.poll(() => page.locator('.drop').filter({ visible: true }).count()).toBe(0)
-    await tap(page, 'main .card:has(h3)')
+    await tap(page, 'main .card:has(h2)')
     if (way.includes('进入项目')) await visibleElement(page, '.bar').getByText('进入项目').tap()
     await openSome('.menu button')
     if (way.includes('更多')) {
@@ -145,7 +145,7 @@ test('whoever holds up a stage is told, and a step that could not be marked look
   await tab(page, '项目')
   await page.fill('.van-search input', '北苑人才公寓施工图')
   await tap(page, '.van-search__action')
-  await visibleElement(page, 'main .card h3:text("北苑")').tap()
+  await visibleElement(page, 'main .card h2:text("北苑")').tap()
   await tap(page, '.menu button:has-text("项目进度")')
   await visibleElement(page, '.steps li').waitFor()
   await page.locator('.steps li', { hasText: '李慧敏' }).getByText('催办').tap()

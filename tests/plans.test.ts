@@ -4,7 +4,7 @@ import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { logInAndOpen, pickAll, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
 const card = (page: Page, text: string) =>
-  page.locator('article.card').filter({ visible: true, has: page.locator(`b:text-is("${text}"), h3:text-is("${text}")`) })
+  page.locator('article.card').filter({ visible: true, has: page.locator(`b:text-is("${text}"), h2:text-is("${text}")`) })
 const open = (page: Page, text: string) =>
   card(page, text)
     .locator('.whole')

@@ -41,7 +41,7 @@ test('a phone in another zone, and a day slow, follows the clocks in Beijing', a
   await logIn(page, 'site', 'OA')
   await tap(page, '.van-tabbar-item:has-text("日程")')
   const today = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
-  await visibleElement(page, `h3:text-is("${today.slice(0, 7)}")`).waitFor()
+  await visibleElement(page, `h2:text-is("${today.slice(0, 7)}")`).waitFor()
   const place = await page.locator('.days .current').evaluateAll(days => days.findIndex(day => day.textContent?.includes('今')) + 1)
   expect(place).toBe(Number(today.slice(8)))
 })

@@ -32,7 +32,7 @@ test('days are marked, chosen, and lead to the month beside', async () => {
   expect(calendar.emitted('current-month-day')).toEqual([['2024-01-30']])
 
   await calendar.get('.prev').trigger('click')
-  expect(calendar.get('h3').text()).toBe('2023-12')
+  expect(calendar.get('h2').text()).toBe('2023-12')
   expect(calendar.emitted('prev-month-day')?.[0]).toMatchObject([{ year: 2023, month: 12, oldYear: 2024, oldMonth: 1, day: 31 }])
   expect(calendar.emitted('current-month-day')).toHaveLength(1)
 })
