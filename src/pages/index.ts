@@ -3,6 +3,8 @@ import type { Component } from 'vue'
 import { loginPage } from '@/common/pages'
 import { wholeVant } from '@/look/vant'
 import { loadCode, prefetchCode } from '@/runtime/code'
+import { mode } from '@/store/keys'
+import { versionConfig } from '@/store/tabs'
 import login from './login/login.vue'
 
 let table: typeof import('./table') | undefined
@@ -11,7 +13,8 @@ const loadCharts = () => import('@/components/charts/Drawing.vue')
 
 export async function loadPage(path: string): Promise<Component> {
   if (path === loginPage) {
-    void prefetchCode(loadTable, () => import('@/look/vantAll'))
+    const loadHomePages = async () => (await loadTable()).loadPagesLike(versionConfig(mode.value).tabPath)
+    void prefetchCode(loadTable, () => import('@/look/vantAll'), loadHomePages)
     return login
   }
   ;[table] = await Promise.all([loadCode(loadTable), wholeVant()])
