@@ -41,8 +41,11 @@ test('the session outlives the app, and logging out leaves only what the next lo
   await agree(reopened)
   await expect.poll(() => reopened.inputValue('[placeholder=请输入姓名]')).toBe('boss')
   expect(await reopened.inputValue('[placeholder=请输入密码]')).toBe('')
-  const kept = await reopened.evaluate(() => Object.keys(localStorage))
-  expect(kept.sort()).toEqual(['APPVERSIONSMANAGE', 'account', 'storage_BaseUrl'])
+  const kept = await reopened.evaluate(() => [localStorage, sessionStorage].map(store => Object.keys(store).sort()))
+  expect(kept).toEqual([
+    ['APPVERSIONSMANAGE', 'account', 'storage_BaseUrl'],
+    ['APPVERSIONSMANAGE', 'tab']
+  ])
 })
 
 test('what goes wrong at login is told once, and the form keeps what was typed', async () => {

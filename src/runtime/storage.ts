@@ -84,42 +84,30 @@ function browserStore(name: 'localStorage' | 'sessionStorage'): Store {
   }
 }
 
-let session: Store | undefined
-/** Ends with the browser's tab. */
-function visit(): Store {
-  session ??= isNative ? phoneStore : browserStore('sessionStorage')
-  return session
-}
-
-/** Marks a tab that has copied the values of the last tab. */
-const begun = 'tab'
-/** Values of one tab. A new tab starts with the latest values of any tab. */
-function tabStore(): Store {
-  const tab = visit()
-  if (!tab.read(begun)) {
-    for (const key of device.keys()) tab.write(key, device.read(key) ?? '')
-    tab.write(begun, 'begun')
-  }
-  return {
-    read: tab.read,
-    write(key, text) {
-      tab.write(key, text)
-      device.write(key, text)
-    },
-    remove(key) {
-      tab.remove(key)
-      device.remove(key)
-    },
-    keys: tab.keys
-  }
-}
-
 const device = isNative ? phoneStore : browserStore('localStorage')
-let ownTab: Store | undefined
-const tab = (): Store => {
-  ownTab ??= isNative ? phoneStore : tabStore()
-  return ownTab
-}
+/** Ends with the browser's tab. */
+const visit = isNative ? phoneStore : browserStore('sessionStorage')
+
+/** Values of one tab. What it writes is also the start of the next new tab. */
+const tab: Store = isNative
+  ? phoneStore
+  : {
+      read: visit.read,
+      write(key, text) {
+        visit.write(key, text)
+        device.write(key, text)
+      },
+      remove(key) {
+        visit.remove(key)
+        device.remove(key)
+      },
+      keys: visit.keys
+    }
+
+/** Marks a tab that has values of its own. */
+const begun = 'tab'
+const isNewTab = !isNative && !visit.read(begun)
+if (isNewTab) visit.write(begun, 'begun')
 
 /** Returns the initial value if the text can't be parsed: an older version of the app may have written it. */
 function parse<T>(text: string | undefined, start: T): T {
@@ -133,15 +121,19 @@ function parse<T>(text: string | undefined, start: T): T {
 
 /** A value that all tabs of the browser share, unless it ends with a visit. */
 export const persistedRef = <T>(key: string, start: T, life: Exclude<Life, 'project'> = 'login'): Stored<T> =>
-  declare(key, start, life, life === 'visit' ? visit : () => device)
+  declare(key, start, life, life === 'visit' ? visit : device)
 
-/** A value of this tab: another one may have another project open. */
-export const tabRef = <T>(key: string, start: T, life: Life = 'login'): Stored<T> => declare(key, start, life, tab)
+/** A value of this tab: another one may have another project open. A new tab starts with the latest value of any tab. */
+export function tabRef<T>(key: string, start: T, life: Life = 'login'): Stored<T> {
+  const latest = isNewTab ? device.read(key) : undefined
+  if (latest !== undefined) visit.write(key, latest)
+  return declare(key, start, life, tab)
+}
 
-function declare<T>(key: string, start: T, life: Life, store: () => Store): Stored<T> {
+function declare<T>(key: string, start: T, life: Life, store: Store): Stored<T> {
   let mirrored: ShallowRef<T> | undefined
   const ref = () => {
-    mirrored ??= shallowRef(parse(store().read(key), start))
+    mirrored ??= shallowRef(parse(store.read(key), start))
     return mirrored
   }
   const value: Stored<T> = {
@@ -150,12 +142,12 @@ function declare<T>(key: string, start: T, life: Life, store: () => Store): Stor
     },
     set value(next) {
       ref().value = next
-      if (next === undefined) store().remove(key)
-      else store().write(key, JSON.stringify(next))
+      if (next === undefined) store.remove(key)
+      else store.write(key, JSON.stringify(next))
     },
     remove() {
       ref().value = start
-      store().remove(key)
+      store.remove(key)
     },
     lend(next) {
       ref().value = next
