@@ -92,11 +92,12 @@ export default function costConsulting(): void {
     const own = turn === 0 ? stages : usual
     const sent = 8_600_000 + turn * 1_370_000
     const fee = Math.round(sent * 0.0085)
-    const registered = receipt(projectID(costLine, each), each, sent, `${12_000 + turn * 860} ㎡`)
+    const area = 12_000 + turn * 860
+    const registered = receipt(projectID(costLine, each), each, sent, `${area} ㎡`)
     const ID = storeLineProject(costLine, each, turn, { stages: own, registered, ...feesOf(turn, sent, fee) })
     storeLineMenu(costLine, each, entries, own)
     storeReceivables('Cost', { project: ID, unit: each.unit, leader: each.leader, fee })
-    if (turn < 2) storeRecords(ID, each, sent)
+    if (turn < 2) storeRecords(ID, each, sent, area)
     if (turn < 2 || each.done >= own.length) storeArchive(ID, each)
     if (turn === 0) settledProblems(ID)
   }

@@ -79,7 +79,7 @@ const notices = [
   }
 ]
 
-export function storeRecords(ID: string, { unit, leader, category, begun }: LineProject, SentAmount: number): void {
+export function storeRecords(ID: string, { unit, leader, category, begun }: LineProject, SentAmount: number, area: number): void {
   const write = writer(ID, leader)
   const ContractCode = codeOf(clientContracts[unit] ?? 0)
   const FinalizeCost = Math.round(SentAmount * 0.914)
@@ -128,7 +128,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       ConclusionCode: `岩造审字 ${120 + turn} 号`,
       UserName: leader,
       ...amounts,
-      EstimatedArea: 24_800,
+      EstimatedArea: area,
       EstimatedSteelCount: 1_264,
       Reviewer: '陈思远',
       Adjudicator: pickCyclic(compilers, turn),
