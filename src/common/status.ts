@@ -7,7 +7,7 @@ export const ProjectStatusColor = ['#ffc107', '#8bc34a', '#fff', '#ccc', '#FF814
 export const OAProjectStatus = ['在建', '完成', '挂起', '退件']
 export const NavState = ['', '进行中', '预警', '已延迟', '已完成']
 export const ContractStatus = ['未完成', '已完成']
-export const BidProjectStatus = ['未到账', '已到账']
+export const BidProjectStatus = ['未到账', '已到账', '部分到账']
 
 /** Quality and safety issues. */
 export const AuditStatusList = ['未发布', '已发布', '已反馈', '已完成']

@@ -45,6 +45,10 @@ function receivablesOf(line: string) {
   const receivedOn = (plan: Row): number =>
     sumOf(billingsOf(plan).map(({ ID }) => ofBilling(receipts, ID, plans.scopeOf(plan.ID))?.ReceivedAmount))
   const isPlanPaid = (plan: Plan): boolean => isPaid(plan.EstimatedAmount, receivedOn(plan))
+  /** Only billings that are pending or approved count. */
+  const appliedFor = (plan: Plan): number =>
+    sumOf(billingsOf(plan).map(({ AuditStatus, InvoiceAmount }) => (isFree(AuditStatus) ? 0 : InvoiceAmount)))
+  const invoicedOn = (plan: Plan): number => sumOf(billingsOf(plan).map(billing => invoiceOf(billing)?.InvoiceAmount))
 
   return {
     plans,
@@ -55,9 +59,10 @@ function receivablesOf(line: string) {
     /** `computed` rules for the areas of these records. */
     computed: {
       plans: {
-        // Only billings that are pending or approved count.
-        InvoiceAmount: plan => sumOf(billingsOf(plan).map(({ AuditStatus, InvoiceAmount }) => (isFree(AuditStatus) ? 0 : InvoiceAmount))),
-        AuditedInvoiceAmount: plan => sumOf(billingsOf(plan).map(billing => invoiceOf(billing)?.InvoiceAmount)),
+        // The pages for process cost plans read these two fields the other way round.
+        ...(line === 'CostEditing'
+          ? { InvoiceAmount: appliedFor, AuditedInvoiceAmount: invoicedOn }
+          : { InvoiceAmount: invoicedOn, AuditedInvoiceAmount: appliedFor }),
         ReceivedAmount: receivedOn,
         IsReceivable: isPlanPaid,
         CollectionStatus: plan => Number(isPlanPaid(plan))
@@ -82,6 +87,12 @@ function receivablesOf(line: string) {
 
 export const receivables = { Cost: receivablesOf('Cost'), Bid: receivablesOf('Bid'), CostEditing: receivablesOf('CostEditing') }
 export type Line = keyof typeof receivables
+
+/** Returns how much of the planned amount has been received: 1 nothing, 2 a part, 3 everything. */
+export function collected(due: number, received: number): 1 | 2 | 3 {
+  if (!received) return 1
+  return received < due ? 2 : 3
+}
 
 /** Returns the same totals under the field names of project lists. */
 export function totalsOfProjects(line: Line, ...projects: string[]) {

@@ -61,3 +61,23 @@ test('fees wait only for whoever decides on them', async () => {
   expect(await fees({ where: 'PerAuditStatus="审核中"' })).toEqual(['乙', '甲'])
   expect(await fees({ isMyAudit: 'true' })).toEqual(['甲'])
 })
+
+test('a tender tells what was applied for, invoiced and received of its fee', async () => {
+  const { people, rows } = await start()
+  const [ID, plan, billing] = [rows.newID(), rows.newID(), rows.newID()]
+  people.projects.insert(boss.OrzID, { ID, Name: '管廊招标', ProjectType: 2, CreatedBy: '', CreatedTime: '2026' })
+  people.projectMembers.insert(ID, { ID: rows.newID(), UserID: boss.UserID })
+  rows.table('BidProjectReceivablePlan').insert(ID, { ID: plan, EstimatedAmount: 100 })
+  rows.table('BidProjectBilling').insert(ID, { ID: billing, ReceivablePlanID: plan, InvoiceAmount: 80, AuditStatus: 3 })
+  const planned = async () => (await boss.get<object[]>(`/api/BidPro/${ID}/BidProjectReceivablePlan`))[0]
+  const project = async () => (await get<Owed>(boss, 'ProjectInfo/ProjectList', { projectType: '2' })).data[0]
+
+  expect(await planned()).toMatchObject({ AuditedInvoiceAmount: 80, InvoiceAmount: 0, ReceivedAmount: 0, CollectionStatus: 0 })
+  expect(await project()).toMatchObject({ BidProjectStatus: 0 })
+  rows.table('BidProjectInvoice').insert(ID, { ID: rows.newID(), BidProjectBilling_ID: billing, InvoiceAmount: 70 })
+  rows.table('BidProjectReceivable').insert(ID, { ID: rows.newID(), BidProjectBilling_ID: billing, ReceivedAmount: 70 })
+  expect(await planned()).toMatchObject({ AuditedInvoiceAmount: 80, InvoiceAmount: 70, ReceivedAmount: 70, CollectionStatus: 0 })
+  expect(await project()).toMatchObject({ BidProjectStatus: 2 })
+  rows.table('BidProjectReceivablePlan').update(plan, { EstimatedAmount: 70 })
+  expect(await project()).toMatchObject({ BidProjectStatus: 1 })
+})

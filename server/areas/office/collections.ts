@@ -9,7 +9,7 @@ import { type AnyRow, type Row, type Table, table } from '../../rows'
 import { select } from '../../select'
 import { ownProjects } from '../core/projects'
 import { approvalAbout } from '../core/workflow'
-import { type Line, receivables, totalsOfProjects } from '../lines/collections'
+import { collected, type Line, receivables, totalsOfProjects } from '../lines/collections'
 
 /** The business lines, by the names of their tables. */
 const types: Record<Line, number> = { Cost: 1, CostEditing: 7, Bid: 2 }
@@ -30,11 +30,6 @@ const drafts = table<Row & { AskingForAmount?: number }>('CostOwnersOpinion')
 
 /** None of them comes from the time before the present way of working. */
 const extraFields = new Map([['isoldprojet', () => false]])
-
-const collected = (due: number, received: number): number => {
-  if (!received) return 1
-  return received < due ? 2 : 3
-}
 
 const collection = (line: Line) => {
   const row = (project: Listed) => {

@@ -5,7 +5,7 @@ import { stagesOf } from '../../lineProjects/menu'
 import { projects } from '../../people'
 import { select } from '../../select'
 import { ownProjects, shownProject } from '../core/projects'
-import { totalsOfProjects } from '../lines/collections'
+import { collected, receivables, totalsOfProjects } from '../lines/collections'
 
 /** Filters name a project's fields also as those of the project of a line. */
 const projectFields = new Map<string, (row: ListedProject) => unknown>([
@@ -20,7 +20,18 @@ const projectFields = new Map<string, (row: ListedProject) => unknown>([
 const costProjectFields = new Map([...projectFields, ['projecttype', () => 0]])
 
 const costLine = '1'
-const processCostLine = '7'
+
+/** The states of a fee that is collected to the extent 1, 2 or 3. */
+const feeStates = { 1: 0, 2: 2, 3: 1 }
+
+/** What the lists of some business lines tell about the money of a project. */
+const moneyOf: Record<string, (project: string) => object> = {
+  2(project) {
+    const { EstimatedAmount, ReceivedAmount } = receivables.Bid.totals(project)
+    return { BidProjectStatus: feeStates[collected(EstimatedAmount, ReceivedAmount)] }
+  },
+  7: project => totalsOfProjects('CostEditing', project)
+}
 
 /** No line: what is built. Customers, chances and contracts name it, whoever works there. */
 const construction = '5'
@@ -51,10 +62,7 @@ export default [
       const late = ({ IsDelay }: ListedProject) => Number(Boolean(IsDelay))
       const rows = call.query('Delay') === 'true' ? wantedProjects.toSorted((a, b) => late(b) - late(a)) : wantedProjects
       const found = select(rows, call, line === costLine ? costProjectFields : projectFields)
-      const data =
-        line === processCostLine
-          ? found.shown.map(project => ({ ...project, ...totalsOfProjects('CostEditing', project.ID) }))
-          : found.shown
+      const data = found.shown.map(project => ({ ...project, ...moneyOf[line ?? '']?.(project.ID) }))
       return { data, count: found.matching.length }
     },
     'POST CostPro/ProjectProgress': call => {

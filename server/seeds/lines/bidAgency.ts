@@ -53,9 +53,7 @@ export default function bidAgency(): void {
       WinningBidUnit: isWon ? '长岭工程有限公司' : '',
       WinningBidContact: isWon ? '盛佳宁' : '',
       ContractStatus: Number(isWon),
-      ContractAmount: 380_000,
-      // Of the fee a part has come in.
-      BidProjectStatus: 0
+      ContractAmount: 380_000
     })
     storeLineMenu(line, project, entries, stages)
     storeReceivables('Bid', {
