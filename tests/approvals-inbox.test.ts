@@ -147,6 +147,8 @@ test('in the office one kind of approval can be looked at, and started from ther
   await page.goto(`${inject('url')}/#/pagesOA/WebOA/ApprovalFormList/ApprovalFormList`)
   await cards(page).first().waitFor()
   expect(await visibleElement(page, '.bar').getByText('发起审批').count()).toBe(0)
+  await visibleElement(page, 'a.card:has-text("王建国-采购申请"):has-text("¥3,720.00")').waitFor()
+  await visibleElement(page, 'a.card:has-text("商机"):has-text("商机管理审批")').waitFor()
 
   await tapButton(page, '全部')
   await tapButton(page, '请假申请')

@@ -69,9 +69,12 @@ const common = (instance: Instance) => {
 function row(instance: Instance): ApprovalRow {
   const tasks = instance.WorkFlowInstanceTasks
   const open = tasks.filter(isOpen)
+  const template = templates.find(instance.WorkFlowTemplate_ID)
   const current = open.length ? open : tasks.filter(({ StepType }) => StepType === stepTypes.approval).slice(-1)
   return {
     ...common(instance),
+    WorkFlowTemplate: template ? { TemplateName: template.TemplateName } : null,
+    JsonData: instance.JsonData,
     CurrentTasks: current.map(({ TaskName, EndUserName, Members }) => ({ TaskName, EndUserName, WorkFlowInstanceTaskMembers: Members }))
   }
 }

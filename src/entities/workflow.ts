@@ -90,6 +90,9 @@ interface Approval {
 }
 
 export interface ApprovalRow extends Approval {
+  /** As in `ApprovalInstance`. Some servers leave these two out of lists. */
+  WorkFlowTemplate?: Pick<WorkflowTemplate, 'TemplateName'> | null
+  JsonData?: string
   /** The open steps, or the last one. */
   CurrentTasks: { TaskName: string; EndUserName: string; WorkFlowInstanceTaskMembers: Person[] }[]
 }

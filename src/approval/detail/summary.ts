@@ -20,7 +20,7 @@ const internal = ['类型', 'ID']
 /** Papers of the office's requests, which are of no use in a project. */
 const officeOnly = ['表格', '行政出具的钉钉签到', '餐饮票据', '住宿票据', '关联出差审批', '查看表格']
 /** What a decision can cost. The first that is there counts: a change names the amount of its contract, too. */
-const costs = ['变更金额', '协议金额', '申请金额', '预计应收金额', '发票金额', '招标金额', '合同金额']
+const costs = ['变更金额', '协议金额', '申请金额', '预计应收金额', '发票金额', '招标金额', '合同金额', '金额']
 
 type Fields = Record<string, unknown>
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null
@@ -79,6 +79,10 @@ export function withoutHeading(facts: readonly Fact[], name: string, time: strin
   return facts.filter(fact => fact !== named && !(fact.label === '创建时间' && dateTime.read(textOf(fact)) === time))
 }
 
-/** The amount that the approvers decide on, if the record is about money. */
-export const costOf = (facts: readonly Fact[]): Fact | undefined =>
-  costs.map(cost => facts.find(({ label, lines }) => label.startsWith(cost) && lines?.[0])).find(Boolean)
+/** The amount that the approvers decide on, if the record is about money. Forms of an organisation may give it a name of their own. */
+export function costOf(facts: readonly Fact[]): Fact | undefined {
+  const amounts = facts.filter(({ label, lines }) => label.includes('金额') && toNumber(lines?.[0]) !== undefined)
+  return (
+    costs.map(cost => amounts.find(({ label }) => label.startsWith(cost))).find(Boolean) ?? (amounts.length === 1 ? amounts[0] : undefined)
+  )
+}
