@@ -19,6 +19,8 @@ test('a customer whose contacts were refused is there once, and takes them with 
   await type(page, '单位名称', '青岚片区')
   await tap(page, 'button:has-text("新增表格")')
   await type(page, '姓名', '沈国栋')
+  await type(page, '手机号码', '13800004035')
+  await type(page, '邮箱', 'shen@qinglan.example')
   await tapButton(page, '确定')
   await page.route('**/OrzCommissionedContact/*', route => route.fulfill({ status: 500, json: { Message: '数据库维护中' } }), { times: 1 })
   await save(page)
@@ -28,7 +30,8 @@ test('a customer whose contacts were refused is there once, and takes them with 
   expect(await page.locator('.card:has-text("青岚片区")').filter({ visible: true }).count()).toBe(1)
 
   await card(page, '青岚片区')
-  await visibleElement(page, '.well:has-text("沈国栋")').waitFor()
+  for (const way of ['拨打13800004035', '发邮件给shen@qinglan.example'])
+    await visibleElement(page, `.well:has-text("沈国栋") [aria-label="${way}"]`).waitFor()
   await tapMenuAction(page, '添加子项')
   expect(await field(page, '父级').textContent()).toContain('青岚片区')
   await type(page, '单位名称', '青岚建设有限公司')

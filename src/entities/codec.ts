@@ -17,6 +17,8 @@ export interface Codec<T> {
   show(value: T): string
   /** The value is a list with a single entry at most: an edit replaces it, and never merges it with another user's. */
   isSingle?: boolean
+  /** The fields of the records that the value lists. */
+  fields?: Fields
 }
 export type Fields = Record<string, Codec<unknown>>
 export type ValueOf<C> = C extends { read(raw: unknown): infer T } ? T : never

@@ -9,6 +9,8 @@ export * from './codecs-links'
 export const text: Codec<string> = codec('text', plain, same, same)
 /** A phone number. Details show it with a button that calls it. */
 export const phone: Codec<string> = codec('phone', plain, same, same)
+/** A mail address. Details show it with a button that writes to it. */
+export const email: Codec<string> = codec('email', plain, same, same)
 /** Rich text, stored as markup. Its form field is a `textArea` with `rich`. */
 export const markup: Codec<string> = codec('markup', plain, same, toLine)
 /** A text or an ID. An empty one is stored as `null`, which filters can query. */
@@ -83,8 +85,8 @@ export const choice = (texts: readonly string[]): Codec<string> =>
   )
 
 /** A list of nested records. The server stores it as JSON text or as a list. */
-export const rows = <F extends Fields>(fields: F, as: 'text' | 'list' = 'text'): Codec<{ [K in keyof F]: ValueOf<F[K]> }[]> =>
-  codec(
+export const rows = <F extends Fields>(fields: F, as: 'text' | 'list' = 'text'): Codec<{ [K in keyof F]: ValueOf<F[K]> }[]> => ({
+  ...codec(
     'rows',
     raw =>
       list(raw)
@@ -103,4 +105,6 @@ export const rows = <F extends Fields>(fields: F, as: 'text' | 'list' = 'text'):
             .join(' ')
         )
         .join('，')
-  )
+  ),
+  fields
+})

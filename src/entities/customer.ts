@@ -1,4 +1,4 @@
-import { day, flag, labels, named, number, person, phone, related, rows, text } from './codecs'
+import { day, email, flag, labels, named, number, person, phone, related, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 export const customerCategories = ['委托单位', '建设单位', '施工单位', '设计单位', '监理单位', '审核单位', '编制单位'] as const
@@ -9,7 +9,7 @@ const contact = {
   Name: text,
   CellPhoneNumber: phone,
   PhoneNumber: phone,
-  Email: text,
+  Email: email,
   DepartName: text,
   Duties: text,
   Address: text,
@@ -24,7 +24,7 @@ export const customerUnit = defineEntity('OrzCommissionedUnit', {
   Address: text,
   TaxNumber: text,
   PostalCode: text,
-  Email: text,
+  Email: email,
   IsAvailable: flag,
   IsBlackList: flag,
   IsArea: flag,

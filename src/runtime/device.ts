@@ -64,6 +64,11 @@ export const callPhone = (number: string): void => {
   location.href = `tel:${number.replace(/[^\d+*#]/g, '')}`
 }
 
+/** Opens the phone's mail app with a new message to the address. */
+export const writeMail = (address: string): void => {
+  location.href = `mailto:${encodeURIComponent(address)}`
+}
+
 /** Closes the app. Returns false if that isn't possible: only Android allows it. */
 export function quitApp(): boolean {
   if (platform === 'android') void App.exitApp()

@@ -4,7 +4,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { getComponentFiles, getComponentPlans, getCostInfo, getRelationInfo } from '@/api/ModelViewer'
 import { getIssueList } from '@/api/ProjectQSIndex'
 import { conver } from '@/common/files'
-import { type Codec, dateTime, day, days, money, people, person, price } from '@/entities/codecs'
+import { type Codec, dateTime, day, days, money, people, person, phone, price } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import { task } from '@/entities/task'
@@ -116,7 +116,7 @@ export const componentTabs: readonly ComponentTab[] = [
     load: related('ProjectMembers'),
     lines: {
       title: ({ SysUser }) => person.read(SysUser).UserName,
-      facts: [['电话', 'SysUser.Phone']]
+      facts: [['电话', 'SysUser.Phone', phone]]
     }
   },
   {
