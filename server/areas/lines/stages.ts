@@ -1,10 +1,11 @@
-/** How far the projects of the business lines are: their menus, and the stages that somebody works through. */
+/** The progress of the business lines' projects: menus, stages, and tasks of cost consulting. */
 import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
 import { throwHttpError } from '../../httpError'
 import { menuOf, stagesOf } from '../../lineProjects/menu'
 import { projects } from '../../people'
 import { type Row, table } from '../../rows'
+import { mustBeAsSeen } from '../../seenState'
 import { select } from '../../select'
 import { urge } from '../../workflow/urge'
 
@@ -30,7 +31,7 @@ const menu = {
   'GET GetProcess': (call: RequestContext) => select(stagesOf(call.scope), call, undefined, 'PlanCompleteDate').shown
 }
 
-/** Whoever holds up a stage can be reminded: while it is worked on, was refused or was taken back. */
+/** The person responsible for a stage can be reminded while it is in progress, rejected or revoked. */
 const waiting = [1, 4, 5]
 
 export default [
@@ -65,10 +66,12 @@ export default [
         }))
       ]
     },
-    /** A step that was done by mistake can be taken back. */
-    'PUT ParamUpdate': ({ scope, body: { TaskID, ParamID } }) => {
+    /** Marks a step as finished, or a finished one as open. */
+    'PUT ParamUpdate': ({ scope, body: { TaskID, ParamID, SeenState } }) => {
       const task = tasks.find(String(TaskID), scope)
       const done = task?.ProgressParam?.find(({ ID }) => ID === ParamID) ?? throwHttpError('该进度参数不存在', 404)
+      // Two people who mark the same step must not undo each other's change.
+      mustBeAsSeen(SeenState, String(done.IsComplete))
       const IsComplete = !done.IsComplete
       const changed = { ...done, IsComplete, CompleteDate: IsComplete ? now() : null }
       tasks.update(String(TaskID), { ProgressParam: task?.ProgressParam?.map(param => (param === done ? changed : param)) })

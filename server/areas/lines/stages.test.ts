@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { start } from '../../testing'
+
+test('two people who mark the same step of a task as finished do not undo each other', async () => {
+  const { as, people, rows } = await start()
+  const admin = await as('admin')
+  const [ID, TaskID, ParamID] = [rows.newID(), rows.newID(), rows.newID()]
+  people.projects.insert(admin.OrzID, { ID, Name: '学校结算', ProjectType: 1, CreatedBy: admin.UserID, CreatedTime: '' })
+  const step = { ID: ParamID, TaskID, Name: '复核', IsComplete: false, CompleteDate: null }
+  rows.table('CostProjectWorkTask').insert(ID, { ID: TaskID, Parent_ID: null, ProgressParam: [step] })
+
+  const mark = (SeenState: boolean) =>
+    admin.call<object>('PUT', `/api/CostPro/${ID}/CostProjectWorkTaskProgress/ParamUpdate`, { TaskID, ParamID, SeenState })
+  expect((await mark(false)).data).toMatchObject({ IsComplete: true, CompleteDate: expect.stringMatching(/^20/) })
+  expect((await mark(false)).status).toBe(409)
+  expect((await mark(true)).data).toMatchObject({ IsComplete: false, CompleteDate: null })
+})
