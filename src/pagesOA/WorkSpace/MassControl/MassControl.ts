@@ -1,6 +1,7 @@
 import { GetCostProjectWorkTask, GetGetFirstData } from '@/api/CostPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { day } from '@/entities/codecs'
+import { parseList } from '@/entities/json'
 import { longField } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
@@ -10,16 +11,15 @@ interface Member {
   Professional?: string
   Qualifications?: string
 }
-interface Task extends AnyRecord, Member {
-  CostProjectWorkTaskMembers?: Member[]
-}
 
-/** The people who work on the project: on each task its compiler; where none is named, the first of its members, after all others. */
-function staffOf(tasks: Task[]) {
-  const open = tasks.flatMap(({ ID, UserName, CostProjectWorkTaskMembers: [first] = [] }) => (UserName || !first ? [] : { ...first, ID }))
-  return [...tasks, ...open]
-    .filter(({ UserName }) => UserName)
-    .map(({ ID, UserName, Professional, Qualifications }) => ({ ID, UserName, Professional: Professional || Qualifications || '无' }))
+/** Returns the compiler of each task, or its first member if it has none. A person with several tasks of one profession is listed once. */
+function staffOf(tasks: AnyRecord[]) {
+  const compilers = tasks.filter(({ UserName }) => UserName) as Member[]
+  const members = tasks.filter(({ UserName }) => !UserName).flatMap(task => parseList<Member>(task.CostProjectWorkTaskMembers).slice(0, 1))
+  const staff = [...compilers, ...members].flatMap(({ UserName, Professional, Qualifications }) =>
+    UserName ? { ID: `${UserName} ${Professional || Qualifications}`, UserName, Professional: Professional || Qualifications || '无' } : []
+  )
+  return [...new Map(staff.map(person => [person.ID, person])).values()]
 }
 
 async function load({ project: ProjectInfo_ID }: PageContext) {
