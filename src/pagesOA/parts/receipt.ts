@@ -1,4 +1,4 @@
-/** The receipt of a cost-consulting project: its data, the parties, and the papers that came with it. */
+/** The registration of a cost-consulting project: its data, the parties, and the documents received with it. */
 import type { Component } from 'vue'
 import { GetCostProjectInfo, GetOrzBusinessContract } from '@/api/CostPro'
 import { getOrzMember } from '@/api/commons'
@@ -11,7 +11,7 @@ import type { PageContext } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { orNone } from './blocks'
 
-/** The columns of a list of papers. */
+/** The columns of a list of documents. */
 export const papers = (keeper: DisplayField<UntypedRecord>): DisplayField<UntypedRecord>[] => [
   ['资料名称', 'Name'],
   ['份数', 'Number'],
@@ -20,7 +20,7 @@ export const papers = (keeper: DisplayField<UntypedRecord>): DisplayField<Untype
   longField('备注', 'Remark')
 ]
 
-/** In the short form papers and contract go by the names that were typed in. */
+/** Some clients use the short form: the contract without its number, and the recipients' names as they were typed in. */
 export function receipt(form: 'full' | 'short'): Component {
   const isFull = form === 'full'
 
@@ -31,12 +31,13 @@ export function receipt(form: 'full' | 'short'): Component {
       isFull ? orNone(getOrzMember({ id: organisation })) : []
     ])
     if (!record) return
-    const contractID = isFull ? lines.read(record.OrzBusinessContract_ID)[0] : record.OrzBusinessContract_ID
+    // An ID, or a list whose first item counts.
+    const [contractID] = lines.read(record.OrzBusinessContract_ID)
     const { Name = '', ContractCode } = contracts.find(({ ID }) => ID === contractID) ?? ({} as Partial<NamedRecord>)
     const last = parseList<{ CostListings: AnyRecord[] }>(record.CostProjectListingVersions).at(-1)?.CostListings ?? []
     return {
       ...record,
-      contract: isFull ? Name && ContractCode && `${Name}(${ContractCode})` : Name,
+      contract: isFull && ContractCode ? `${Name}(${ContractCode})` : Name,
       listing: last.map(paper => ({
         ...paper,
         UserName: members.find(({ UserID }) => UserID === paper.UserID)?.UserName ?? paper.UserName
