@@ -1,9 +1,10 @@
 import type { AnyRecord } from '@/api/endpoint'
+import type { Query } from '@/runtime/address'
 import { openPage } from '@/runtime/stack'
 import { handOver } from '@/store/handed'
 
-/** A notice of the organisation or of a project. */
-export function openNotice(notice: AnyRecord): void {
+/** Opens a notice of the organisation, or with the query of a project (`projectQuery`) one of that project. */
+export function openNotice(notice: AnyRecord, project?: Query): void {
   handOver('NotificationDetail', notice)
-  openPage('/pagesOA/Other/Notification/Detail', { itemId: notice.ID })
+  openPage('/pagesOA/Other/Notification/Detail', { ...project, itemId: notice.ID })
 }

@@ -1,4 +1,5 @@
 import type { AnyRecord } from '@/api/endpoint'
+import { getProjectNotification } from '@/api/OrzContractIndex'
 import { GetOrzProjectNotification } from '@/api/UserCenter'
 import { dateTime } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
@@ -7,9 +8,12 @@ import { guid, where } from '@/utils/where'
 
 export default defineSheet({
   title: '公告详情',
-  async load({ query: { itemId } }) {
+  async load({ query: { itemId, ProjectInfo_ID } }) {
     const notice = handed<AnyRecord>('NotificationDetail', itemId)
-    return notice ?? (itemId && (await GetOrzProjectNotification({ where: where`ID=${guid(itemId)}` })).Works[0])
+    if (notice || !itemId) return notice
+    const filter = where`ID=${guid(itemId)}`
+    if (ProjectInfo_ID) return (await getProjectNotification({ ProjectInfo_ID, where: filter }))[0]
+    return (await GetOrzProjectNotification({ where: filter })).Works[0]
   },
   blocks: [
     {

@@ -16,7 +16,7 @@ export default defineSheet({
       size: 20,
       load: (_, page) => GetOrzProjectNotification({ where: combineFilters(), order: 'CreatedTime desc', ...page }),
       card: [{ part: Notice }],
-      opens: openNotice
+      opens: notice => openNotice(notice)
     })
   ]
 })

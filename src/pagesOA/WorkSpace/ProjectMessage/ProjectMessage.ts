@@ -1,4 +1,5 @@
 import { deleteProjectNotification, getProjectNotification } from '@/api/OrzContractIndex'
+import { projectQuery } from '@/shapes/pageContext'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { where } from '@/utils/where'
 import NoticeCard from '../../parts/NoticeCard.vue'
@@ -15,7 +16,7 @@ export default defineSheet({
       choices: kinds,
       load: ({ project: ProjectInfo_ID }, page, kind) => getProjectNotification({ ProjectInfo_ID, ...page, where: ofKind(kind) }),
       card: [{ part: NoticeCard }],
-      opens: openNotice,
+      opens: (notice, at) => openNotice(notice, projectQuery(at)),
       swipe: { text: '删除', danger: true, run: ({ ID }, { project: ProjectInfo_ID }) => deleteProjectNotification({ ProjectInfo_ID, ID }) }
     })
   ]
