@@ -184,7 +184,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
     'ProjectNotification',
     ...list(26, turn => ({
       ...pickCyclic(notices, turn),
-      ReleaseDate: day(75 - turn * 3),
+      ReleaseDate: day(78 - turn * 3),
       AnnexFile: turn % 4 ? '[]' : attachmentsJson(['quantities', '资料清单'])
     }))
   )
