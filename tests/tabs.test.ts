@@ -35,6 +35,26 @@ test('each tab keeps its own mode and project', async () => {
   await title(page, '旁站详情')
 })
 
+test('the address of a project page opens it in a new tab, whatever was chosen last', async () => {
+  const page = await newPhonePage()
+  await logIn(page, 'site')
+  await tap(page, `.card:has-text("${second}")`)
+  await choose(page, '旁站')
+  const name = (await visibleElement(page, 'main .card .subject').textContent()) ?? ''
+  const address = page.url()
+  const other = await page.context().newPage()
+  await other.goto(inject('url'))
+  await tap(other, `.card:has-text("${first}")`)
+  await home(other, first)
+  await other.evaluate(() => localStorage.setItem('APPVERSIONSMANAGE', '"OA"'))
+
+  const opened = await page.context().newPage()
+  await opened.goto(address)
+  await visibleElement(opened, `main .card:has-text("${name}")`).tap()
+  await title(opened, '旁站详情')
+  await visibleElement(opened, `header:has-text("${second}")`).waitFor()
+})
+
 test('a phone in another zone, and a day slow, follows the clocks in Beijing', async () => {
   const page = await newPhonePage({ timezoneId: 'America/Los_Angeles' })
   await page.clock.install({ time: Date.now() - 86_400_000 })

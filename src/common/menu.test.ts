@@ -35,7 +35,14 @@ test.each([
 test('an entry opens its page with its own token, and is remembered', () => {
   const entry = { Name: '动态 & 记录', Url: dynamic, Token: 'T1', ProjectState: 4 }
   openMenuEntry(entry)
-  expect(currentPage()?.query).toEqual({ ID: 'P1', Name: '动态 & 记录', NavToken: 'T1', ProjectState: '4', DynamicCategory: '现场/动态' })
+  expect(currentPage()?.query).toEqual({
+    ID: 'P1',
+    ProjectInfo_ID: 'P1',
+    Name: '动态 & 记录',
+    NavToken: 'T1',
+    ProjectState: '4',
+    DynamicCategory: '现场/动态'
+  })
   expect(menuDetail.value).toEqual(entry)
 
   openMenuEntry({ Url: '/OwnerOpinion/{"Type":2}', Token: 'T2' }, 'pagesOA', { ProjectInfo_ID: 'C1', Type: 1 })

@@ -7,6 +7,7 @@ import type { Component } from 'vue'
 import Unbuilt from '@/components/Unbuilt.vue'
 import { loadCode } from '@/runtime/code'
 import officeFrame from '../pagesOA/tab/tab.vue'
+import { tabReady } from './project/tab/parts/addressed'
 import projectFrame from './project/tab/tab.vue'
 import frame from './tab/tab.vue'
 
@@ -32,6 +33,7 @@ export async function loadPagesLike(path: string): Promise<Pages> {
 const pageIn = (pages: Pages, path: string): Component | undefined => pages[`/src${path}.vue`] ?? pages[`/src${path}.ts`]
 
 export async function findPage(path: string): Promise<Component> {
+  await tabReady
   const page = frames[path] ?? pageIn(await loadCode(() => loadPagesLike(path)), path)
   if (!page) console.error(`There is no page at ${path}: neither src${path}.vue nor src${path}.ts exists.`)
   return page ?? Unbuilt

@@ -106,7 +106,8 @@ const tab: Store = isNative
 
 /** Marks a tab that has values of its own. */
 const begun = 'tab'
-const isNewTab = !isNative && !visit.read(begun)
+/** Whether the user has opened this tab just now: it isn't a reloaded one. */
+export const isNewTab = !isNative && !visit.read(begun)
 if (isNewTab) visit.write(begun, 'begun')
 
 /** Returns the initial value if the text can't be parsed: an older version of the app may have written it. */

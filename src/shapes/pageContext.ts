@@ -20,14 +20,10 @@ export class NoProject extends PageError {
   override message = '请从项目中打开此页面'
 }
 
-/**
- * Returns the page context. With `listed`, the `ID` in the query is that of the project, as menu entries send it; in a detail it is the
- * record's.
- */
-export function usePageContext(listed = false): PageContext {
+export function usePageContext(): PageContext {
   const { query } = usePage()
   const ofProject = mode.value === 'QZ'
-  const project = projectIn(query) ?? (listed && ofProject ? first(query, 'ID') : undefined) ?? currentScope.project?.ID
+  const project = projectIn(query) ?? currentScope.project?.ID
   return {
     get project() {
       if (!project) throw new NoProject()

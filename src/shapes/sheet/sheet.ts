@@ -73,8 +73,6 @@ export interface Cards<R> {
 }
 
 export interface CardPage extends Common {
-  /** Set if a project's menu opens the page, which passes the project's ID as `ID`. */
-  listed?: true
   tabs: readonly Cards<UntypedRecord>[]
   /**
    * Replaces `choices` in the navigation bar if there are too many. Its `v-model` is the choice that the lists get, its `v-model:name` the

@@ -6,7 +6,6 @@ import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 /** The server's own pages behind QR codes. The page that shows them adds the session. */
 export default defineSheet({
   title: '自定义二维码',
-  listed: true,
   tabs: [
     defineCards({
       load: at => getProjectCustomizePhonePage({ ProjectInfo_ID: at.project }),

@@ -1,0 +1,27 @@
+/** The project that an address names: it may come from another tab, or from a colleague. */
+import { zjprojectNew } from '@/api/menu'
+import { readAddress } from '@/runtime/address'
+import { addressedPage } from '@/runtime/stack'
+import { isNewTab } from '@/runtime/storage'
+import { chooseProject, currentScope, projectIn } from '@/store/currentScope'
+import { mode } from '@/store/keys'
+import { guid, noGuid, where } from '@/utils/where'
+
+/** Chooses the project with this ID, and loads it: others may have renamed it since it was chosen. */
+export async function enterProject(ID: string): Promise<void> {
+  if (ID !== currentScope.project?.ID) chooseProject({ ID, Name: '' })
+  const { List } = await zjprojectNew({ orzID: noGuid, where: where`ID=${guid(ID)}`, take: 1, skip: 0 }, { quiet: true })
+  if (List[0] && currentScope.project?.ID === ID) chooseProject(List[0])
+}
+
+/** A new tab starts in the latest mode and project of any tab. At a page of a project, it needs those of the page instead. */
+async function enterAddressedProject(): Promise<void> {
+  const { path, query } = readAddress(addressedPage())
+  if (!isNewTab || !/^\/pages\/(WorkSpace|project)\//.test(path)) return
+  mode.value = 'QZ'
+  const project = projectIn(query)
+  if (project && project !== currentScope.project?.ID) await enterProject(project).catch(() => undefined)
+}
+
+/** Resolves when this tab has its mode and project. */
+export const tabReady: Promise<void> = enterAddressedProject()
