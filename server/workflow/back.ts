@@ -35,8 +35,9 @@ export function returnSteps(instance: Instance, TaskID: string): Step[] {
 }
 
 /**
- * Returns the approval to an earlier step, which decides again. If that is the applicant, a custom form is corrected within the approval;
- * other records are edited on their own pages, and need a new approval with a new summary.
+ * Returns the approval to an earlier step, which decides again. If that is the applicant, a custom form is corrected within the approval,
+ * and a request such as leave is supplemented there with a comment and files. Other records are edited on their own pages, and need a new
+ * approval with a new summary.
  */
 export function giveBack(instance: Instance, user: User, TaskID: string, sent: Fields): Instance {
   const task = claim(instance, user, taskStates.returned, TaskID)
@@ -46,7 +47,7 @@ export function giveBack(instance: Instance, user: User, TaskID: string, sent: F
   const isBehind = ({ StepID }: Task) => way.leads(target, way.find(StepID) ?? target)
   const tasks = without(sentBack(instance, task, user, sent), isBehind)
   const earlier = tasks.findLast(other => other.StepID === target.StepID && isPassed(other))
-  const isAgain = target.StepType !== stepTypes.start || instance.WorkFlowType === workflowTypes.form
+  const isAgain = target.StepType !== stepTypes.start || instance.WorkFlowType !== workflowTypes.record
   const marked = tasks.map(other => (other === earlier ? { ...other, TaskStatus: taskStates.sentBack } : other))
   return save(user, instance, {
     WorkFlowInstanceTasks: isAgain ? [...marked, taskOf(target, earlier?.Members ?? [])] : marked,

@@ -94,9 +94,27 @@ test('a form that comes back to its applicant is corrected where it stands, and 
 
   expect(JSON.parse((await open(site, path)).CurrentTask ?? '')).toMatchObject({ SysCustomizeTable_ID: main })
   expect((await site.call('PUT', `${rows}/${row}`, { SysCustomTableColumns: column('数量', '12') })).status).toBe(200)
+  expect(JSON.parse((await open(boss, path)).JsonData)).toEqual({ 数量: '12' })
   expect(await decide(site, path, 'Next')).toBe(2)
   expect(await decide(boss, path, 'Next')).toBe(2)
   expect(await history(site, path)).toEqual(['发起人6', '经理5', '发起人3', '经理3', '大宗1'])
+})
+
+test('a request for leave that comes back is supplemented by its applicant, and goes on', async () => {
+  const { site, boss, admin, template } = here
+  const WorkFlowTemplate_ID = template([step('经理', [boss])], { WorkFlowType: workflowTypes.request, FormUrl: '请假' })
+  const { data } = await site.call<Row>('POST', `/api/Orz/${admin.OrzID}/OrzOAApplyRecord`, {
+    ApplyType: 0,
+    BeginTime: '2026-03-06 09:00',
+    EndTime: '2026-03-06 18:00'
+  })
+  const request = { TableName: 'OrzOAApplyRecords', PrimaryKeyValue: data.ID, WorkFlowTemplate_ID, JsonData: '{}' }
+  const path = `${approvals}/${(await site.call<Answer>('POST', approvals, request)).data.InstanceID}`
+  const { TaskID } = JSON.parse((await open(boss, path)).CurrentTask ?? '')
+  const [back] = await boss.get<{ StepID: string }[]>(`${path}/ReturnGet/${TaskID}`)
+  expect(await decide(boss, path, `ReturnBy/${TaskID}`, { ToStepID: back?.StepID, Opinion: '请附病假条' })).toBe(2)
+  expect(await decide(site, path, 'Next', { AnnexFile: '[{"FileID":"f1"}]' })).toBe(2)
+  expect(await decide(boss, path, 'Next')).toBe(3)
 })
 
 test('only roles that may send a form get its key, and can send it', async () => {

@@ -1,5 +1,5 @@
 /** Messages about changes of an approval. */
-import { stepTypes, taskStates } from '@/entities/workflow'
+import { stepTypes, taskStates, workflowTypes } from '@/entities/workflow'
 import { officeMenu, projectMenu } from '../areas/core/menus'
 import { notify, settle } from '../areas/core/notices'
 import { projectMembers, type User, users } from '../people'
@@ -26,14 +26,14 @@ function isReturned({ WorkFlowInstanceTasks: tasks }: Instance, before: Instance
 
 /** The messages about a change of an approval, with their receivers. */
 function* messagesOf(by: string, instance: Instance, before: Instance): Generator<[to: string[], text: string]> {
-  const { InstanceName, InstanceAuditStatus, ApplyUserID } = instance
+  const { InstanceName, InstanceAuditStatus, ApplyUserID, WorkFlowType } = instance
   const known = new Set(before.WorkFlowInstanceTasks.map(({ TaskID }) => TaskID))
   const added = instance.WorkFlowInstanceTasks.filter(({ TaskID }) => !known.has(TaskID))
   const of = (kind: number) => added.filter(({ StepType }) => StepType === kind)
 
   yield [decidersOf(of(stepTypes.approval), instance), `${users.find(ApplyUserID)?.UserName}提交了「${InstanceName}」，请审批`]
   yield [membersOf(of(stepTypes.copy)), `${by}抄送了「${InstanceName}」`]
-  const returned = `${by}退回了「${InstanceName}」，请修改后重新提交`
+  const returned = `${by}退回了「${InstanceName}」，请${WorkFlowType === workflowTypes.request ? '补充' : '修改'}后重新提交`
   yield [membersOf(of(stepTypes.start)), returned]
   if (InstanceAuditStatus === before.InstanceAuditStatus) return
   if (InstanceAuditStatus === states.agreed) yield [[ApplyUserID], `「${InstanceName}」已审批通过`]

@@ -1,6 +1,6 @@
 /** Approvals as the API returns them, depending on the user. */
 import type { ApprovalInstance, ApprovalRow, CurrentTask } from '@/entities/workflow'
-import { inboxTypes, stepTypes } from '@/entities/workflow'
+import { formSummary, inboxTypes, stepTypes, workflowTypes } from '@/entities/workflow'
 import type { RequestContext } from '../area'
 import { condition } from '../filter'
 import { throwHttpError } from '../httpError'
@@ -10,7 +10,7 @@ import { mayDecide, withPeople } from './approvers'
 import { mayRevoke } from './back'
 import { current } from './flow'
 import { type Instance, instances, isOpen, type Step, type Task, type Template, templates } from './model'
-import { isPersonal } from './records'
+import { findRecord, isPersonal } from './records'
 
 const isAmong = ({ Members }: Task, { ID }: User): boolean => Members.some(({ UserID }) => UserID === ID)
 
@@ -51,6 +51,12 @@ export function listed(call: RequestContext): { rows: ApprovalRow[]; count: numb
   return { rows: shown.map(row), count: matching.length }
 }
 
+/** The summary as the approval was started. A custom form may have been corrected since then. */
+function summaryOf({ WorkFlowType, TableName, PrimaryKeyValue, JsonData }: Instance): string {
+  const columns = WorkFlowType === workflowTypes.form && findRecord(TableName, PrimaryKeyValue)?.record.SysCustomTableColumns
+  return Array.isArray(columns) ? formSummary(columns) : JsonData
+}
+
 const common = (instance: Instance) => {
   const { ID: InstanceID, InstanceName, InstanceAuditStatus, CreatedUserInfo, CreatedTime, ProjectType, PrimaryKeyValue } = instance
   const project = projects.find(instance.ProjectInfo_ID)
@@ -62,6 +68,7 @@ const common = (instance: Instance) => {
     CreatedTime,
     ProjectType,
     PrimaryKeyValue,
+    JsonData: summaryOf(instance),
     ...(project && { ProjectInfoData: JSON.stringify({ ID: project.ID, Name: project.Name, ProjectType: project.ProjectType }) })
   }
 }
@@ -74,7 +81,6 @@ function row(instance: Instance): ApprovalRow {
   return {
     ...common(instance),
     WorkFlowTemplate: template ? { TemplateName: template.TemplateName } : null,
-    JsonData: instance.JsonData,
     CurrentTasks: current.map(({ TaskName, EndUserName, Members }) => ({ TaskName, EndUserName, WorkFlowInstanceTaskMembers: Members }))
   }
 }
