@@ -187,3 +187,22 @@ test('the totals of the deposits follow from the bidders; a card opens its own b
   await other.goto(address)
   await visibleElement(other, '.card:has-text("青岚城建有限公司")').waitFor()
 })
+
+test('a card that opens no page shows its whole text, and its phone number can be called', async () => {
+  const Content = '签证单原件及影像资料，'.repeat(12)
+  await page.route('**/CostProjectLackDocument?*', route => route.fulfill({ json: [{ ID: '1', Content, Contact: '13800005027' }] }))
+  await open('ZJ', 'WorkSpace/LackOfPatch/LackOfPatch')
+  await card(Content).getByRole('button', { name: '拨打13800005027' }).waitFor()
+  await page.unroute('**/CostProjectLackDocument?*')
+})
+
+test('the stages of a cost project are listed in the order in which they are due', async () => {
+  await page.route('**/GetProjectMenuInfo?*', async route => {
+    const menu: object[] = await (await route.fetch()).json()
+    await route.fulfill({ json: menu.toReversed() })
+  })
+  await open('ZJ', 'WorkSpace/CostManagement/CostManagement')
+  await card('项目归档').waitFor()
+  expect(await card('项目归档').locator('h2').allTextContents()).toMatchObject({ 0: '项目归档', 1: '意见反馈' })
+  await page.unroute('**/GetProjectMenuInfo?*')
+})

@@ -52,6 +52,9 @@ const byPlan = { order: 'PlanCompleteDate asc' }
 const asStages = async (answer: Promise<readonly AnyRecord[]>) =>
   ((await answer) as readonly unknown[] as readonly Stage[]).map(stage => ({ ...stage, Name: stage.Nave_Name || stage.Name }))
 
+/** Sorts a menu, since not every server applies the requested order. */
+const sorted = async (answer: Promise<readonly Stage[]>) => (await answer).toSorted((a, b) => (a.Sort ?? 0) - (b.Sort ?? 0))
+
 /** Returns the first record, or none if no money has been received, since there is no ratio then. */
 const received = async (answer: Promise<readonly AnyRecord[]>) => (await answer).slice(0, 1).filter(({ ReceivedAmount }) => ReceivedAmount)
 
@@ -83,7 +86,7 @@ export const lines = {
     key: 'ZbProjectInfos',
     title: '项目进度',
     group: '招标代理',
-    menu: project => bid.GetUserWorksAndNaves({ ProjectInfo_ID: project, ...bySort }),
+    menu: project => sorted(bid.GetUserWorksAndNaves({ ProjectInfo_ID: project, ...bySort })),
     stages: project => asStages(bid.GetProcess({ ProjectInfo_ID: project, ...byPlan })),
     timeline: '/pagesOA/ZbWorkSpace/BiddingAgency/BiddingAgency',
     money: {
@@ -96,7 +99,7 @@ export const lines = {
     key: 'TbProjectInfos',
     title: '项目进度',
     group: '投标项目',
-    menu: project => tender.GetUserWorksAndNaves({ ProjectInfo_ID: project, ...bySort }),
+    menu: project => sorted(tender.GetUserWorksAndNaves({ ProjectInfo_ID: project, ...bySort })),
     stages: project => asStages(tender.GetProcess({ ProjectInfo_ID: project, ...byPlan })),
     timeline: '/pagesOA/TbWorkSpace/BiddingAgency/BiddingAgency'
   },
@@ -105,7 +108,7 @@ export const lines = {
     key: 'TzProjectInfos',
     title: '项目进度',
     group: '投资咨询',
-    menu: project => investment.GetUserWorksAndNaves({ ProjectInfo_ID: project }),
+    menu: project => sorted(investment.GetUserWorksAndNaves({ ProjectInfo_ID: project })),
     stages: project => asStages(investment.GetProcess({ ProjectInfo_ID: project, ...byPlan })),
     timeline: '/pagesOA/TzWorkSpace/BiddingAgency/BiddingAgency'
   },
@@ -139,5 +142,5 @@ export async function menuOf({ menu, group }: Line, project: string): Promise<{ 
   if (!group) return { entries: all.filter(({ Url }) => Url !== '#'), stages: [] }
   const groups = treeClassList(all, 'SysProjectNave_ID', 'SysProjectNave_Parent_ID')
   const within = (name: string): readonly Stage[] => groups.findLast(({ Name }) => Name === name)?.children ?? []
-  return { entries: within('项目管理'), stages: within(group).toSorted((a, b) => (a.Sort ?? 0) - (b.Sort ?? 0)) }
+  return { entries: within('项目管理'), stages: within(group) }
 }
