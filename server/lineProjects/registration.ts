@@ -46,7 +46,7 @@ export function contractOf(project: Project): BusinessContract | undefined {
 }
 
 /** The fields that other records of the project show. */
-function aboutProject(project: Project | undefined): Fields | undefined {
+export function aboutProject(project: Project | undefined): Fields | undefined {
   if (!project) return undefined
   const { CommissionedUnit, Department, UserName } = registrationOf(project) ?? ({} as Partial<AnyRow>)
   const { Name: ContractName, ContractCode } = contractOf(project) ?? ({} as Partial<BusinessContract>)

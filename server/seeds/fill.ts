@@ -1,4 +1,6 @@
 /** A building site as its records see it: who writes them, when, where and how many. */
+import { homeOf } from '../area'
+import { table } from '../rows'
 import { at, list, pickCyclic } from './make'
 import type { Name } from './people'
 import { tokenOf } from './projectMenu'
@@ -51,6 +53,7 @@ export function seedSiteRecords(
     const place = (own: string) => (site.isMain ? own : pickCyclic(sections, turn))
     return { by, at: moment, NavToken: tokenOf(menu), ...seedOf({ turn, by, daysAgo, at: moment, place }) }
   })
+  if (!homeOf(table(entity))) throw new Error(`Demo data of ${menu}: no file in server/areas serves "${entity}"`)
   // The newest was stored last.
   store(entity, site.project, seeds.reverse())
 }

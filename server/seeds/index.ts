@@ -11,6 +11,7 @@
  * What these files share lies in the folder `parts` beside them. Records that stand in an approval get theirs from
  * approvals/kinds.ts. An ID comes from `stableId`, so that others can name the record.
  */
+import '../areas'
 import { modulesIn } from '../modules'
 import { together } from '../rows'
 import { attendance, customForms, officeApprovals, projectApprovals, punches, workflowTemplates } from './approvals'

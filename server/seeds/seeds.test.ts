@@ -1,9 +1,12 @@
 import '../testing'
+import { existsSync } from 'node:fs'
 import { beforeAll, expect, test } from 'vitest'
+import { FinishMenuKeyList, type ModuleKey } from '@/common/menuTables'
 import { now } from '../clock'
 import { db } from '../database'
 import { leaders } from '../workflow/approvers'
 import { seed } from '.'
+import { groups } from './menuGroups'
 
 interface Stored {
   entity: string
@@ -26,6 +29,15 @@ function* fieldsOf(value: unknown, name = ''): Generator<[name: string, value: u
 
 /** Names under which a record, or a part of one, has its own ID. */
 const own = /^(ID|FileID|(SysProject)?Nave_ID|StateID|StepID|TaskID)$/
+
+test('menu entries lead to pages', () => {
+  const entries = groups.flatMap(group => group.entries).filter(([, module]) => FinishMenuKeyList.includes(module as ModuleKey))
+  const missing = entries.filter(([, , folder]) => {
+    const page = `src/pages/WorkSpace/${folder}/${folder.split('/').at(-1)}`
+    return folder !== 'hover_showSubMenu' && !existsSync(`${page}.vue`) && !existsSync(`${page}.ts`)
+  })
+  expect(missing).toEqual([])
+})
 
 test('links lead to records, and nothing has happened that lies ahead', () => {
   const fields = rows.flatMap(({ entity, body }) =>

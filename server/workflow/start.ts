@@ -1,6 +1,6 @@
 /** Sends a record into an approval. */
 import { taskStates, workflowTypes } from '@/entities/workflow'
-import type { Fields } from '../area'
+import { approvedAs, type Fields } from '../area'
 import { now } from '../clock'
 import { throwHttpError } from '../httpError'
 import { departs, isInOrganisation, isInProject, organisationMembers, personText, projects, roles, type User } from '../people'
@@ -30,7 +30,9 @@ function applicantText(user: User, organisation: string): string {
 export function start(user: User, sent: Fields): Instance {
   const text = (name: string): string => String(sent[name] ?? '')
   const [TableName, PrimaryKeyValue] = [text('TableName'), text('PrimaryKeyValue')]
-  const { record, scope } = findRecord(TableName, PrimaryKeyValue) ?? throwHttpError('该数据不存在或已被删除', 404)
+  const isKnown = approvedAs(TableName).length > 0
+  const { record, scope } =
+    findRecord(TableName, PrimaryKeyValue) ?? throwHttpError(isKnown ? '该数据不存在或已被删除' : `服务器尚未提供该审批：${TableName}`, 404)
   if (!isInProject(user, scope) && !isInOrganisation(user, scope)) throwHttpError('项目内不存在该用户', 403)
   if (isPersonal({ TableName }) && record.CreatedBy !== user.ID) throwHttpError('只能为自己的申请发起审批', 403)
 

@@ -1,7 +1,7 @@
 /** From a menu entry to its page. One rule serves the projects' menus, the office's and the messages. */
 import type { MenuEntry, OfficeEntry } from '@/entities/menu'
 import type { Query } from '@/runtime/address'
-import { isPage } from '@/runtime/pages'
+import { isPage, noPageAt } from '@/runtime/pages'
 import { openPage } from '@/runtime/stack'
 import { currentScope } from '@/store/currentScope'
 import { menuDetail, userMenuKeys, workMenu } from '@/store/keys'
@@ -35,7 +35,7 @@ function ofProject({ Name, Token }: MenuEntry): Query {
 /** Opens a page for an entry. The parameters in the entry's `Url` go before those of the query. */
 export function openEntry(path: string, entry: MenuEntry, query: Query): void {
   try {
-    if (!isPage(path)) throw new Error(`No page at ${path}`)
+    if (!isPage(path)) throw new Error(noPageAt(path))
     openPage(path, { ...query, ...filterUrlParmas(entry) })
   } catch (error) {
     console.error(error)

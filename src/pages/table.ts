@@ -6,6 +6,7 @@
 import type { Component } from 'vue'
 import Unbuilt from '@/components/Unbuilt.vue'
 import { loadCode } from '@/runtime/code'
+import { noPageAt } from '@/runtime/pages'
 import officeFrame from '../pagesOA/tab/tab.vue'
 import { tabReady } from './project/tab/parts/addressed'
 import projectFrame from './project/tab/tab.vue'
@@ -35,7 +36,7 @@ const pageIn = (pages: Pages, path: string): Component | undefined => pages[`/sr
 export async function findPage(path: string): Promise<Component> {
   await tabReady
   const page = frames[path] ?? pageIn(await loadCode(() => loadPagesLike(path)), path)
-  if (!page) console.error(`There is no page at ${path}: neither src${path}.vue nor src${path}.ts exists.`)
+  if (!page) console.error(noPageAt(path))
   return page ?? Unbuilt
 }
 

@@ -63,6 +63,8 @@ export const servePages = (from: Source): void => {
   source = from
 }
 export const isPage = (path: string): boolean => source.has(path)
+/** The message for developers when a menu or a link names a page that doesn't exist. */
+export const noPageAt = (path: string): string => `There is no page at ${path}: neither src${path}.vue nor src${path}.ts exists.`
 export const homeAddress = (): string => source.home()
 
 let count = 0

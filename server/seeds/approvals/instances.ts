@@ -1,10 +1,11 @@
 import { files } from '@/entities/codecs'
 import { taskStates } from '@/entities/workflow'
+import { approvedAs } from '../../area'
 import { projectMenu } from '../../areas/core/menus'
 import { projectTypes } from '../../areas/core/system'
 import { payments } from '../../contracts'
 import { type Project, projects } from '../../people'
-import { type AnyRow, table } from '../../rows'
+import type { AnyRow, Table } from '../../rows'
 import { type Instance, instances, type Template } from '../../workflow/model'
 import { isPersonal } from '../../workflow/records'
 import { wayOf } from '../../workflow/way'
@@ -16,12 +17,13 @@ import { historyOf } from './history'
 import { type Kind, moneyKinds, officeKinds, projectKinds, requestKinds } from './kinds'
 import { templateOf } from './templates'
 
-/** Lists of people and words are named, times end with the minute. */
+/** Returns the names of people and words in JSON, and times without their seconds. */
 function asText(value: unknown): unknown {
   if (typeof value !== 'string') return value
   if (/^\d{4}-\d\d-\d\dT/.test(value)) return value.replace('T', ' ').slice(0, 16)
-  if (!value.startsWith('[')) return value
-  return (JSON.parse(value) as (string | { UserName: string })[]).map(one => (typeof one === 'string' ? one : one.UserName)).join('，')
+  if (!/^[[{]/.test(value)) return value
+  const found: (string | { UserName: string })[] = [JSON.parse(value)].flat()
+  return found.map(one => (typeof one === 'string' ? one : one.UserName)).join('，')
 }
 
 const summaryOf = ({ summary }: Kind, record: AnyRow): string =>
@@ -62,8 +64,19 @@ export function approvalOf(record: AnyRow, scope: string, template: Template, tu
 const nameOf = ({ SampleName, MaterialName, Title, Name, InvoiceName }: AnyRow) =>
   String(SampleName ?? MaterialName ?? Title ?? Name ?? InvoiceName ?? '商机')
 
+/** Returns the table with the records of a kind. Throws if the kind doesn't fit them. */
+function rowsOf({ menu, table, summary }: Kind): Table {
+  const [area] = approvedAs(table)
+  if (!area) throw new Error(`approvals/kinds.ts, ${menu}: no file in server/areas has "${table}" in \`approval.as\``)
+  const records = area.rows.all()
+  for (const field of Object.values(summary))
+    if (typeof field === 'string' && records.length && !records.some(record => field in record))
+      throw new Error(`approvals/kinds.ts, ${menu}: no ${area.rows.entity} has the field "${field}"`)
+  return area.rows
+}
+
 function ofKind(kind: Kind, scope: string): Instance[] {
-  const sent = table(kind.entity)
+  const sent = rowsOf(kind)
     .all(scope)
     .filter(record => record.AuditStatus && kind.applyType === record.ApplyType && (kind.includes?.(record) ?? true))
   return sent.map((record, turn) => {

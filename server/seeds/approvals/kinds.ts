@@ -1,12 +1,14 @@
 /** Records that go through approvals: the menu entry and table that name them, their way, and what approvers see of one. */
 import { type Contract, contractTypes, isContract, isOfType, settlement } from '../../contracts'
+import { aboutProject } from '../../lineProjects/registration'
+import { projects } from '../../people'
 import type { AnyRow } from '../../rows'
 import type { Way } from './steps'
 
 export interface Kind {
   menu: string
   way: Way
-  entity: string
+  /** The name by which approvals know the records: `approval.as` of their area in server/areas. */
   table: string
   /** Captions with their fields, or with what is worked out of the record, in the order in which they are shown. */
   summary: Record<string, string | ((record: AnyRow) => unknown)>
@@ -15,10 +17,9 @@ export interface Kind {
   applyType?: number
 }
 
-const kind = (menu: string, way: Way, entity: string, table: string, summary: Kind['summary']): Kind => ({
+const kind = (menu: string, way: Way, table: string, summary: Kind['summary']): Kind => ({
   menu,
   way,
-  entity,
   table,
   summary
 })
@@ -40,7 +41,7 @@ const contract = {
 const settled = (read: (addition: Contract) => unknown) => (record: AnyRow) => read(record as unknown as Contract)
 /** The ledgers of changes and agreements lie in the table of contracts. */
 const addition = (menu: string, type: number, amount: string): Kind => ({
-  ...kind(menu, 'contract', 'ProjectContract', 'ProjectContractBalances', {
+  ...kind(menu, 'contract', 'ProjectContractBalances', {
     [amount]: 'ContractSignedMoney',
     合同编号: 'NO',
     合同名称: 'Name',
@@ -52,7 +53,7 @@ const addition = (menu: string, type: number, amount: string): Kind => ({
 })
 
 export const projectKinds: Kind[] = [
-  kind('验收', 'joint', 'ProjectAcceptance', 'ProjectAcceptances', {
+  kind('验收', 'joint', 'ProjectAcceptances', {
     工程名称: 'Name',
     验收部位: 'AcceptanceSite',
     验收内容: 'AcceptanceContent',
@@ -61,7 +62,7 @@ export const projectKinds: Kind[] = [
     监理单位: 'SupervisingUnit',
     日期: 'AcceptanceDate'
   }),
-  kind('旁站', 'usual', 'ProjectSideStation', 'ProjectSideStations', {
+  kind('旁站', 'usual', 'ProjectSideStations', {
     工程名称: 'Name',
     工程编号: 'Code',
     '旁站的关键部位、关键工序': 'SiteOperation',
@@ -73,7 +74,7 @@ export const projectKinds: Kind[] = [
     监理人员: 'Supervisor',
     标签: 'Label'
   }),
-  kind('平行检验', 'usual', 'ProjectParallelTesting', 'ProjectParallelTestings', {
+  kind('平行检验', 'usual', 'ProjectParallelTestings', {
     工程名称: 'Name',
     检查部位: 'CheckArea',
     检查人员: 'Inspector',
@@ -84,7 +85,7 @@ export const projectKinds: Kind[] = [
     是否符合设计和验收规范要求: 'WhetherItMeets',
     其他: 'Ohter'
   }),
-  kind('取样见证', 'short', 'ProjectSampleTestimony', 'ProjectSampleTestimonies', {
+  kind('取样见证', 'short', 'ProjectSampleTestimonies', {
     编号: 'Code',
     工程名称: 'Name',
     工程部位: 'EngineeringSite',
@@ -95,7 +96,7 @@ export const projectKinds: Kind[] = [
     见证人: 'SampleWitness',
     取样日期: 'SamplingDate'
   }),
-  kind('退场见证', 'short', 'ProjectExitWitness', 'ProjectExitWitnesses', {
+  kind('退场见证', 'short', 'ProjectExitWitnesses', {
     工程名称: 'Name',
     施工单位: 'ConstructionUnit',
     监理单位: 'SupervisingUnit',
@@ -107,7 +108,7 @@ export const projectKinds: Kind[] = [
     处理内容: 'WorkWithContent',
     时间: 'ProcessingDate'
   }),
-  kind('巡视', 'short', 'ProjectVisitsg', 'ProjectVisits', {
+  kind('巡视', 'short', 'ProjectVisits', {
     工程名称: 'Name',
     巡视的工程部位: 'TourEngineeringSite',
     施工单位: 'ConstructionUnit',
@@ -115,12 +116,12 @@ export const projectKinds: Kind[] = [
     巡视的现场情况: 'SceneSituation'
   }),
   {
-    ...kind('合同台账', 'contract', 'ProjectContract', 'ProjectContracts', contract),
+    ...kind('合同台账', 'contract', 'ProjectContracts', contract),
     includes: record => isContract(record as unknown as Contract)
   },
   addition('合同变更', contractTypes.change, '变更金额'),
   addition('补充协议', contractTypes.agreement, '协议金额'),
-  kind('招标规划', 'usual', 'ProjectBidStart', 'ProjectBidStarts', {
+  kind('招标规划', 'usual', 'ProjectBidStarts', {
     招标金额: 'TenderAmount',
     招标规划名称: 'Title',
     招标范围: 'BidRange',
@@ -130,53 +131,56 @@ export const projectKinds: Kind[] = [
     招标方式: 'BidMethod',
     实施进度情况: 'ImplementationProgress'
   }),
-  kind('支付管理', 'payment', 'ProjectContractPayRecord', 'ProjectContractPayRecords', {
+  kind('支付管理', 'payment', 'ProjectContractPayRecords', {
     '申请金额（元）': 'PaymentMoney',
     进度款名称: 'Name'
   }),
-  kind('报批报建', 'usual', 'ProjectReportApproval', 'ProjectReportApprovals', { 工作内容: 'Name' }),
-  kind('项目表单', 'short', 'ProjectForm', 'ProjectForms', { 表单名称: 'Name', 创建时间: 'CreatedTime' }),
-  kind('会议纪要', 'usual', 'ProjectMeetingSummary', 'ProjectMeetingSummaries', {
+  kind('报批报建', 'usual', 'ProjectReportApprovals', { 工作内容: 'Name' }),
+  kind('项目表单', 'short', 'ProjectForms', { 表单名称: 'Name', 创建时间: 'CreatedTime' }),
+  kind('会议纪要', 'usual', 'ProjectMeetingSummaries', {
     会议主题: 'Theme',
     会议地点: 'Address',
     会议类型: 'MeetingType',
     会议时间: 'MeetingDate'
   }),
-  kind('工程新闻', 'short', 'ProjectNews', 'ProjectNews', { 名称: 'Name', 创建时间: 'CreatedTime' }),
-  kind('工作任务', 'usual', 'ProjectOther', 'ProjectOthers', {
+  kind('工程新闻', 'short', 'ProjectNews', { 名称: 'Name', 创建时间: 'CreatedTime' }),
+  kind('工作任务', 'usual', 'ProjectOthers', {
     工作内容: 'Title',
     计划开始时间: 'StartDateTime',
     计划结束时间: 'EndDateTime',
     负责人: 'SysUserInfo'
   }),
-  kind('成果文件', 'usual', 'ProjectReportFile', 'ProjectReportFiles', { 文件名称: 'Name', 创建时间: 'CreatedTime' })
+  kind('成果文件', 'usual', 'ProjectReportFiles', { 文件名称: 'Name', 创建时间: 'CreatedTime' })
 ]
 
 export const officeKinds: Kind[] = [
-  kind('合同管理', 'fork', 'OrzBusinessContract', 'OrzBusinessContracts', {
+  kind('合同管理', 'fork', 'OrzBusinessContracts', {
     合同名称: 'Name',
     合同编号: 'ContractCode',
     委托单位: 'CustomerUnitName',
     '合同金额(元)': 'ContractAmount',
     经办人: 'Operator'
   }),
-  kind('商机管理', 'fork', 'OrzCustomerOpportunities', 'OrzCustomerOpportunities', {
+  kind('商机管理', 'fork', 'OrzCustomerOpportunities', {
     关键人: 'KeyPerson',
     商机描述: 'OpportunityInfo',
     公关计划: 'PRPlan'
   })
 ]
 
+/** Shows a field of the record's project. */
+const ofProject = (field: string) => (record: AnyRow) => aboutProject(projects.find(String(record.ProjectInfo_ID)))?.[field]
+
 /** Of the office's own projects; they stand under no menu entry. */
 export const moneyKinds: Kind[] = [
-  kind('收款计划', 'usual', 'CostEditingProjectReceivablePlan', 'CostEditingProjectReceivablePlans', {
+  kind('收款计划', 'usual', 'CostEditingProjectReceivablePlans', {
     收款名称: 'Name',
-    合同名称: 'ContractName',
-    委托单位: 'CommissionedUnit',
+    合同名称: ofProject('ContractName'),
+    委托单位: ofProject('CommissionedUnit'),
     预计应收金额: 'EstimatedAmount',
     预计收款时间: 'EstimatedCollectionDate'
   }),
-  kind('开票申请', 'usual', 'CostEditingProjectBilling', 'CostEditingProjectBillings', {
+  kind('开票申请', 'usual', 'CostEditingProjectBillings', {
     开票名称: 'InvoiceName',
     收款名称: 'ReceivablePlanName',
     委托单位: 'CommissionedUnit',
@@ -187,7 +191,7 @@ export const moneyKinds: Kind[] = [
 
 /** What the staff ask for, in the order of its kinds. */
 export const requestKinds: Kind[] = ['请假申请', '外出申请', '出差申请', '加班申请', '补卡申请'].map((name, applyType) => ({
-  ...kind(name, 'request', 'OrzOAApplyRecord', 'OrzOAApplyRecords', {
+  ...kind(name, 'request', 'OrzOAApplyRecords', {
     申请人: 'UserName',
     部门: 'DepartName',
     开始时间: 'BeginTime',

@@ -14,9 +14,15 @@ export interface PickedMember extends Person {
   [field: string]: unknown
 }
 
+/** What a picker lists. */
 export type MemberSource =
+  /** Members of the project. */
   | 'ProSysUser'
+  /** Members of the organisation. */
   | 'OrzSysUser'
+  /** The project's departments, which are also its companies. */
+  | 'Department'
+  /** The organisation's records: projects, departments, and those of the office's menu. */
   | 'Project'
   | 'depart'
   | 'unit'
@@ -24,7 +30,6 @@ export type MemberSource =
   | 'MaterialName'
   | 'CommissionedUnit'
   | 'CustomerArea'
-  | 'Department'
   | ''
 
 export interface MemberSettings extends MemberQuestion {

@@ -62,10 +62,15 @@ interface Filling<R, L> {
   loaded: L
 }
 
+/** By its type, a list of anything is also a Vue component. Without this, blocks with misspelt fields would compile. */
+interface NotAList {
+  map?: never
+}
+
 export interface List<R> {
   title?: string | ((at: PageContext) => string)
   /** The blocks of a card, or a component for cards with controls of their own. */
-  card: readonly Block<R>[] | Component<{ record: R; area: Area; at: PageContext }>
+  card: readonly Block<R>[] | (Component<{ record: R; area: Area; at: PageContext }> & NotAList)
   /** Nested records, each as a card within the card. */
   inner?: {
     rows(record: R): readonly UntypedRecord[]

@@ -69,9 +69,9 @@ export interface SimpleKinds {
   }
   check_group: { list?: readonly { name: string; checked?: boolean }[] }
   /** One of a few texts, or of entries whose `value` is kept, all in sight. */
-  picks: { list?: readonly (string | { value: string; label: string })[] }
+  picks: { list: readonly (string | { value: string; label: string })[] }
   /** One of some texts, or of entries whose `value` is kept. */
-  radio_group: { list?: readonly (string | { value: string; label: string })[] }
+  radio_group: { list: readonly (string | { value: string; label: string })[] }
   priority: { typeList?: readonly string[] }
   /** One of some texts from a sheet. With `Pop` a number or a rule is asked for next. */
   selectPop: { typeList?: readonly { text: string }[]; Pop?: boolean }
