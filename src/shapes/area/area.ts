@@ -62,15 +62,10 @@ interface Filling<R, L> {
   loaded: L
 }
 
-/** By its type, a list of anything is also a Vue component. Without this, blocks with misspelt fields would compile. */
-interface NotAList {
-  map?: never
-}
-
 export interface List<R> {
   title?: string | ((at: PageContext) => string)
-  /** The blocks of a card, or a component for cards with controls of their own. */
-  card: readonly Block<R>[] | (Component<{ record: R; area: Area; at: PageContext }> & NotAList)
+  /** The blocks of a card, or a component in `part` for cards with controls of their own. */
+  card: readonly Block<R>[] | { part: Component<{ record: R; area: Area; at: PageContext }> }
   /** Nested records, each as a card within the card. */
   inner?: {
     rows(record: R): readonly UntypedRecord[]

@@ -47,7 +47,7 @@ export const projectForms = defineRecordArea(projectForm, {
     title: at => at.name,
     query: () => ({ type: '0' }),
     tabs: auditTabs,
-    card: FormCard,
+    card: { part: FormCard },
     add: { text: '增加' }
   },
 

@@ -46,7 +46,7 @@ export const reportApprovals = defineRecordArea(reportApproval, {
     order: '',
     size: 100,
     tabs: auditTabs,
-    card: ApprovalCard,
+    card: { part: ApprovalCard },
     add: { text: '增加' }
   },
 
