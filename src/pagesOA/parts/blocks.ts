@@ -14,5 +14,9 @@ export const attachmentsBlock: Block<UntypedRecord> = { title: '关联附件', f
 /** Facts that only some clients' pages have. */
 export const only = (isShown: boolean, ...facts: DisplayField<UntypedRecord>[]): DisplayField<UntypedRecord>[] => (isShown ? facts : [])
 
+/** A stored amount in tens of thousands, or a ratio in per cent, without rounding errors. */
+export const scaled = (field: string, factor: number) => (record: UntypedRecord) =>
+  record[field] == null ? '' : String(Number((record[field] * factor).toPrecision(12)))
+
 /** For lists that only add names to a page: a failed one counts as empty. */
 export const orNone = <T>(list: Promise<T[]>): Promise<T[]> => list.catch(() => [])

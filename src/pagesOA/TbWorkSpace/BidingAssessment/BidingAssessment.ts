@@ -1,15 +1,10 @@
 import { GetTenderProjectBidInfo } from '@/api/TenderPro'
 import { day, price } from '@/entities/codecs'
 import { states } from '@/entities/states'
-import type { UntypedRecord } from '@/shapes/blocks/blocks'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { richRemark } from '../../parts/blocks'
+import { richRemark, scaled } from '../../parts/blocks'
 
 const award = states(['未中标', '中标', '弃标', '流标', '废标', '未知'], ['s0', 's3', 's2', 's2', 's4', 's0'])
-
-/** A stored amount in tens of thousands, or a ratio in per cent, without rounding errors. */
-const scaled = (field: string, factor: number) => (bidder: UntypedRecord) =>
-  bidder[field] == null ? '' : String(Number((bidder[field] * factor).toPrecision(12)))
 
 export default defineSheet({
   title: '开评标',

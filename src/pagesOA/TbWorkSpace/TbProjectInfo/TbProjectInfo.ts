@@ -1,5 +1,6 @@
 import { day, money } from '@/entities/codecs'
 import { defineSheet } from '@/shapes/sheet/sheet'
+import { scaled } from '../../parts/blocks'
 import { intoProject, projectOf } from '../../parts/project'
 
 export default defineSheet({
@@ -24,7 +25,7 @@ export default defineSheet({
         ['是否中标', 'IsWinningBid'],
         ['中标价(元)', 'WinningBidPrice', money()],
         ['中标人', 'WinningBidder'],
-        ['下浮比例(%)', ({ FloatingScale }) => Number((100 * Number(FloatingScale ?? 0)).toFixed(2))],
+        ['下浮比例(%)', scaled('FloatingScale', 100)],
         ['保证金退还情况', 'IsRefund'],
         ['项目负责人', 'UserName'],
         ['主要经办人', 'Operator']

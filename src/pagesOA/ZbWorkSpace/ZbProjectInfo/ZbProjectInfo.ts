@@ -14,19 +14,19 @@ export default defineSheet({
       rows: [
         ['中标价(元)', 'WinningBidPrice', money()],
         ['项目编号', 'ProjectCode'],
-        ['项目进度', 'WorkNav'],
+        ['项目进度', ({ WorkNav }) => (WorkNav === '' ? '完成' : WorkNav)],
         ['招标人', 'OwnerUnit'],
         ['招标类型', 'TenderMethod'],
         ['委托时间', 'FiledOn', day],
         ['业主单位', 'OwnerUnit'],
+        ['联系电话', 'ContactDetail', phone],
         ['开标时间', 'OpenBidDate', day]
       ]
     },
     {
       rows: [
         ['中标单位', 'WinningBidUnit'],
-        ['联系人', 'WinningBidContact'],
-        ['联系电话', 'ContactDetail', phone]
+        ['联系人', 'WinningBidContact']
       ]
     },
     {
