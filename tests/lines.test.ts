@@ -78,7 +78,7 @@ const pages: Record<Line, [path: string, title: string, text: string][]> = {
     ['WorkSpace/ContractCommissionedSign/ContractCommissionedSign', '合同及委托书签订', '按中标价差额累进'],
     ['WorkSpace/BiddingDocuments/BiddingDocuments', '编制招标文件', '招标文件（第 1 稿）'],
     ['WorkSpace/BidAssessment/BidAssessment', '开评标', '临溪建工集团有限公司'],
-    ['WorkSpace/EngineeringArchive/EngineeringArchive', '工程归档', 'ZB-D-190'],
+    ['WorkSpace/EngineeringArchive/EngineeringArchive', '工程归档', 'ZB-D-250'],
     ['WorkSpace/ChangeAnswer/ChangeAnswer', '变更答疑', '答疑内容'],
     ['WorkSpace/ChangeAnswer_wp/ChangeAnswer_wp', '变更答疑_沃坪', '答疑内容'],
     ['WorkSpace/Anotice/Anotice', '补充通知', '补充内容'],
@@ -102,7 +102,7 @@ const pages: Record<Line, [path: string, title: string, text: string][]> = {
     ['TbWorkSpace/BidingAssessment/BidingAssessment', '开评标', '713.408']
   ],
   TZ: [
-    ['WorkSpace/ReceiptRegister/ReceiptRegister', '项目登记', 'TZ-2026-048'],
+    ['WorkSpace/ReceiptRegister/ReceiptRegister', '项目登记', '28 600 ㎡'],
     ['WorkSpace/ReportCompiled/ReportCompiled', '咨询报告编制', '修改投资估算与资金筹措'],
     ['WorkSpace/ExpertReview/ExpertReview', '专家评审', '教授级高级工程师'],
     ['WorkSpace/IssueApproval/IssueApproval', '出具报批稿', '同意出版'],

@@ -23,7 +23,8 @@ export default [
     actions: {
       GET({ scope }) {
         const List = bids.all(scope)
-        return { OpenDate: List[0]?.OpenDate, OpenAddress: List[0]?.OpenAddress, List }
+        const [first] = List
+        return first ? { OpenDate: first.OpenDate, OpenAddress: first.OpenAddress, List } : null
       }
     }
   })

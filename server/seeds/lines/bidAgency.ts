@@ -2,7 +2,7 @@
 
 import { type Entry, type Line, type LineProject, projectID, type Stage, storeLineMenu, storeLineProject } from '../line'
 import { day } from '../make'
-import { storeTenderRecords, tenderRegistration } from './parts/bidRecords'
+import { storeAward, storeTenderRecords, tenderRegistration } from './parts/bidRecords'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
 
@@ -35,7 +35,7 @@ const stages: Stage[] = [
 ]
 
 const projects: LineProject[] = [
-  { name: '云岭路综合管廊施工招标', unit: '临溪新城建设投资有限公司', leader: '林若溪', category: '施工招标', begun: 190, done: 12 },
+  { name: '云岭路综合管廊施工招标', unit: '临溪新城建设投资有限公司', leader: '林若溪', category: '施工招标', begun: 250, done: 17 },
   { name: '档案馆新馆设计招标', unit: '临溪市档案馆', leader: '罗子昂', category: '设计招标', begun: 75, done: 4 }
 ]
 
@@ -49,7 +49,7 @@ export default function bidAgency(): void {
       registered: tenderRegistration(projectID(line, project), project),
       TenderPrice: price,
       WinningBidPrice: isWon ? price * 0.953 : null,
-      OpenBidDate: isWon ? day(begun - 60) : null,
+      OpenBidDate: isWon ? day(begun - 150) : null,
       WinningBidUnit: isWon ? '长岭工程有限公司' : '',
       WinningBidContact: isWon ? '盛佳宁' : '',
       ContractStatus: Number(isWon),
@@ -65,5 +65,6 @@ export default function bidAgency(): void {
     })
     storeDocuments('Bid', ID, leader)
     storeTenderRecords(ID, project, price)
+    if (isWon) storeAward(ID, project, price)
   }
 }

@@ -20,7 +20,7 @@ const stages: Stage[] = [
 ]
 
 const projects: LineProject[] = [
-  { name: '临溪市档案馆新馆可行性研究', unit: '临溪市档案馆', leader: '潘书航', category: '可行性研究', begun: 110, done: 3 },
+  { name: '临溪市档案馆新馆可行性研究', unit: '临溪市档案馆', leader: '潘书航', category: '可行性研究', begun: 78, done: 5 },
   { name: '南塘河整治后评价', unit: '南塘水务有限公司', leader: '秦可欣', category: '后评价', begun: 62, done: 1 }
 ]
 
@@ -33,7 +33,8 @@ const experts = [
 
 export default function investmentConsulting(): void {
   for (const [turn, project] of projects.entries()) {
-    const { name, unit, leader, category, begun } = project
+    const { name, unit, leader, category, begun, done } = project
+    const isOver = done === stages.length
     const common = { Remark: '<p>按委托书要求办理。</p>', AnnexFile: attachmentsJson(['monthlyReport', `${category}报告`]) }
     const ID = storeLineProject(line, project, turn, {
       stages,
@@ -64,14 +65,15 @@ export default function investmentConsulting(): void {
     const write = writer(ID, leader)
     write(
       'InvestPro/Compiling',
-      ...list(22, place => ({
+      ...list(isOver ? 22 : 2, place => ({
         ...common,
         UserName: leader,
         Producer: '秦可欣',
-        AuditStatus: place === 21 ? 2 : pickCyclic([3, 3, 4], place),
+        AuditStatus: isOver ? pickCyclic([3, 3, 4], place) : 3 - place,
         Remark: `<p>第 ${place + 1} 稿，修改投资估算与资金筹措。</p>`
       }))
     )
+    if (!isOver) continue
     write(
       'InvestPro/ExpertReview',
       ...list(22, place => {
@@ -85,11 +87,11 @@ export default function investmentConsulting(): void {
         }
       })
     )
-    write('InvestPro/Manuscript', { ...common, IssuedDate: day(12), IsIssued: !turn, Content: '<p>报告内容完整，同意出版。</p>' })
+    write('InvestPro/Manuscript', { ...common, IssuedDate: day(20), IsIssued: true, Content: '<p>报告内容完整，同意出版。</p>' })
     write('InvestPro/ProjectArchive', {
       ...common,
       Code: `TZ-D-${begun}`,
-      ArchiveDate: day(3),
+      ArchiveDate: day(6),
       ArchiveUserName: '冯雨晴',
       ArchiveAdminName: '白晓峰'
     })

@@ -41,12 +41,12 @@ export default function tender(): void {
     const price = 6_280_000 - turn * 1_400_000
     const limit = Math.round(price * 1.136)
     const isWon = !turn
-    const about = { OwnerUnit: unit, TenderNature: category, TenderType: '公开招标', FiledOn: day(begun), OpenDate: day(begun - 28) }
+    const about = { OwnerUnit: unit, TenderNature: category, TenderType: '公开招标', FiledOn: day(begun), OpenDate: day(begun - 98) }
     const result = {
       IsWinningBid: isWon,
       WinningBidder: isWon ? '岩帆工程咨询有限公司' : '',
       WinningBidPrice: isWon ? price : null,
-      FloatingScale: 0.12,
+      FloatingScale: isWon ? 0.12 : null,
       IsRefund: isWon
     }
     const ID = storeLineProject(line, project, turn, {
@@ -67,19 +67,21 @@ export default function tender(): void {
         TenderAgency: '明衡招标代理有限公司'
       },
       ...result,
-      IsWinningBid: isWon ? '是' : '否',
-      IsRefund: isWon ? '已退还' : '未退还',
+      // Of the other tender the bids haven't been opened yet.
+      IsWinningBid: isWon ? '是' : '',
+      IsRefund: isWon ? '已退还' : '',
       Operator: '罗子昂'
     })
     storeLineMenu(line, project, entries, stages)
     // Money and documents are kept with those of bid agency.
-    storeReceivables('Bid', {
-      project: ID,
-      unit,
-      leader,
-      fee: 420_000,
-      contract: { ContractCode: `YF-TB-${begun}`, ContractName: `${name}咨询合同` }
-    })
+    if (isWon)
+      storeReceivables('Bid', {
+        project: ID,
+        unit,
+        leader,
+        fee: 420_000,
+        contract: { ContractCode: `YF-TB-${begun}`, ContractName: `${name}咨询合同` }
+      })
     storeDocuments('Bid', ID, leader)
     const write = writer(ID, leader)
     const bidders = ['岩帆工程咨询有限公司', '明理工程管理有限公司', '恒正监理有限公司']
@@ -91,7 +93,7 @@ export default function tender(): void {
           ...withPaper('报名回执', '报名资料原件由罗子昂带至现场核验。'),
           Name: unit,
           IsParticipate: true,
-          RegistrationDate: day(begun - 5),
+          RegistrationDate: day(begun - 20),
           RegistrationNo: `BM-${begun}`
         }
       ],
@@ -101,7 +103,7 @@ export default function tender(): void {
           ...withPaper('答疑纪要', '已就<b>总监到岗天数</b>和酬金支付节点提出两点疑问。'),
           IsDoubts: true,
           IsSummary: true,
-          AnswerDeadline: day(begun - 13)
+          AnswerDeadline: day(begun - 38)
         }
       ],
       [
@@ -116,19 +118,19 @@ export default function tender(): void {
           IsPayDeposit: true,
           SecurityDepositAmount: 80_000,
           SecurityDepositNature: '银行转账',
-          StartDate: day(begun - 20),
-          EndDate: day(begun - 110)
+          StartDate: day(begun - 80),
+          EndDate: day(begun - 170)
         }
       ],
       [
         'TenderProjectSubmit',
-        { ...withPaper('递交签收单'), SubmitDate: day(begun - 27), Recipient: '招标代理窗口', Address: '交易中心 3 号厅' }
+        { ...withPaper('递交签收单'), SubmitDate: day(begun - 97), Recipient: '招标代理窗口', Address: '交易中心 3 号厅' }
       ],
       [
         'TenderProjectBidInfo',
         ...bidders.map((Name, place) => ({
           ...withPaper('投标报价书'),
-          OpenDate: day(begun - 28),
+          OpenDate: day(begun - 98),
           OpenAddress: '交易中心 3 号厅',
           Name,
           TenderLimitPrice: limit,
@@ -139,13 +141,13 @@ export default function tender(): void {
         }))
       ],
       ['TenderProjectBidResult', { ...withPaper('中标通知书', '七日内签订合同。'), ...result }],
-      ['TenderProjectRefund', { ...withPaper('退款回单'), IsRefunded: true, RefundedDate: day(begun - 45), RefundedAmount: 80_000 }],
+      ['TenderProjectRefund', { ...withPaper('退款回单'), IsRefunded: true, RefundedDate: day(begun - 135), RefundedAmount: 80_000 }],
       [
         'TenderProjectArchive',
         {
           ...withPaper('电子标书', '含电子签章文件。'),
           Code: `TB-D-${begun}`,
-          ArchiveDate: day(begun - 50),
+          ArchiveDate: day(begun - 150),
           ArchiveUserName: '冯雨晴',
           ArchiveAdminName: '白晓峰'
         }

@@ -35,12 +35,12 @@ export function tenderRegistration(ID: string, { unit, category, begun }: LinePr
   }
 }
 
-/** What such a tender leaves behind, up to the archive. */
+/** What the agency prepares until the bidders have registered. */
 export function storeTenderRecords(ID: string, { name, leader, begun }: LineProject, price: number): void {
   const write = writer(ID, leader)
   write('BidProjectRegistration', {
-    StartTime: day(begun - 30),
-    EndTime: day(begun - 36),
+    StartTime: day(begun - 44),
+    EndTime: day(begun - 50),
     Address: '交易中心 2 楼窗口',
     RegisteredCount: 9,
     RegisteredMoney: 500,
@@ -74,9 +74,14 @@ export function storeTenderRecords(ID: string, { name, leader, begun }: LineProj
       Remark: pickCyclic(['<p>评标办法按综合评估法修改。</p>', ''], place)
     }))
   )
+}
+
+/** What follows from the opening of the bids up to the archive. */
+export function storeAward(ID: string, { name, leader, begun }: LineProject, price: number): void {
+  const write = writer(ID, leader)
   const bidders = ['长岭工程有限公司', '望海建设有限公司', '临溪建工集团有限公司']
   write('BidProjectOpenBid', {
-    OpenBidDate: `${day(begun - 60)} 09:30`,
+    OpenBidDate: `${day(begun - 150)} 09:30`,
     CandidateID: JSON.stringify(bidders),
     AnnexFile: attachmentsJson(['quantities', '评标汇总表']),
     Remark: '<p>评标委员会 5 人。</p>'
@@ -93,10 +98,10 @@ export function storeTenderRecords(ID: string, { name, leader, begun }: LineProj
           Type < 2
             ? pickCyclic(['工程量清单第 17 项单位更正为 m³。', '投标截止时间顺延 3 日。', '现场踏勘改为周四上午。'], place)
             : `${bidders[0]}为第一中标候选人，公示期 3 日。`,
-        StartTime: day(begun - 62),
-        EndTime: day(begun - 65),
+        StartTime: day(begun - 158),
+        EndTime: day(begun - 161),
         Url: 'https://trade.example/notice/318',
-        ReleaseDate: day(begun - 66),
+        ReleaseDate: day(begun - 176),
         WinningBidUnit: bidders[0],
         WinningBidPrice: price * 0.953,
         AnnexFile: place % 3 ? '[]' : attachmentsJson(['pourOrder', Name]),
@@ -126,16 +131,16 @@ export function storeTenderRecords(ID: string, { name, leader, begun }: LineProj
   )
   write('BidProjectArchive', {
     Code: `ZB-D-${begun}`,
-    ArchiveDate: day(2),
+    ArchiveDate: day(begun - 240),
     ArchiveUserName: '冯雨晴',
     ArchiveAdminName: '白晓峰',
     AnnexFile: attachmentsJson(['testReport', '归档目录']),
     Remark: ''
   })
-  storePerformance(ID, leader)
+  storePerformance(ID, leader, begun)
 }
 
-function storePerformance(ID: string, leader: LineProject['leader']): void {
+function storePerformance(ID: string, leader: LineProject['leader'], begun: number): void {
   const write = writer(ID, leader)
   const OrzBidPerformanceVersion_ID = stableId(ID, 'performance rates')
   write('OrzBidPerformanceVersion', { ID: OrzBidPerformanceVersion_ID, Name: '2026 版' })
@@ -156,7 +161,7 @@ function storePerformance(ID: string, leader: LineProject['leader']): void {
     'BidProjectFileSettlementFee',
     ...list(22, place => ({
       Construction: pickCyclic(['长岭工程有限公司', '望海建设有限公司', '临溪建工集团有限公司'], place),
-      BiddingDate: day(100 + place),
+      BiddingDate: day(begun - 44 - (place % 6)),
       BiddingSinglePrice: 500,
       BiddingCount: 1 + (place % 3),
       MailTenderPrice: 560,
@@ -167,10 +172,10 @@ function storePerformance(ID: string, leader: LineProject['leader']): void {
       Operator: '谢婉婷',
       UserName: leader,
       DepartmentManager: '林若溪',
-      ManagedDate: day(98 + place),
+      ManagedDate: day(begun - 52),
       Cashier: '曹志远',
       Accountant: '邓丽华',
-      SettlementDate: at(90, '10:00')
+      SettlementDate: at(begun - 60, '10:00')
     }))
   )
 }
