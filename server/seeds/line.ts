@@ -4,6 +4,7 @@ import { menuPatterns } from '../lineProjects/menu'
 import { registrationsOf } from '../lineProjects/registration'
 import { table } from '../rows'
 import { at, day, pickCyclic, stableId } from './make'
+import { contactOf } from './office/customers'
 import { companyID, type Name, people, userByName } from './people'
 import { store } from './store'
 
@@ -87,7 +88,7 @@ export function storeLineProject(
     ConsultationType: category,
     CommissionedUnit: unit,
     CustomerArea: '余杭区',
-    DelegateContact: '方国平',
+    DelegateContact: contactOf(unit),
     Contact: '13800005027',
     UserName: leader,
     DelegateTime: day(begun),

@@ -93,7 +93,7 @@ export default function costConsulting(): void {
     const sent = 8_600_000 + turn * 1_370_000
     const fee = Math.round(sent * 0.0085)
     const area = 12_000 + turn * 860
-    const registered = receipt(projectID(costLine, each), each, sent, `${area} ㎡`)
+    const registered = receipt(projectID(costLine, each), each, sent, `${area.toLocaleString('en')} ㎡`)
     const ID = storeLineProject(costLine, each, turn, { stages: own, registered, ...feesOf(turn, sent, fee) })
     storeLineMenu(costLine, each, entries, own)
     storeReceivables('Cost', { project: ID, unit: each.unit, leader: each.leader, fee })

@@ -46,7 +46,7 @@ export default function investmentConsulting(): void {
         OwnerUnit: unit,
         ContactDetail: '13800005027',
         TradingVenues: '不进场交易',
-        ProjectScale: '28 600 ㎡',
+        ProjectScale: '28,600 ㎡',
         ContractsType: '固定费用',
         IsEbidding: false,
         Department: '投资咨询部'

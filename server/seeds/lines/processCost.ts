@@ -66,7 +66,7 @@ export default function processCost(): void {
         CostBudget: Math.round(fee * 0.55),
         BuildingFloors: '地上 6 层，地下 2 层',
         BuildingHeight: '31.5 m',
-        BuildingSize: '143 000 ㎡',
+        BuildingSize: '143,000 ㎡',
         Remark: category
       },
       SortNum: turn + 1,

@@ -57,7 +57,7 @@ export default function tender(): void {
         TenderMethod: '公开招标',
         ContactDetail: '13800005027',
         OpenAddress: '临溪市公共资源交易中心',
-        ProjectScale: '143 000 ㎡',
+        ProjectScale: '143,000 ㎡',
         ContractType: '固定总价',
         ConstructionProjectName: '临溪高铁站西广场综合体',
         TenderPrice: limit,

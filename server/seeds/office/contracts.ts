@@ -3,7 +3,7 @@ import { at, day, list, pickCyclic, stableId } from '../make'
 import { choices } from '../officeSettings'
 import { type Name, userByName } from '../people'
 import { store } from '../store'
-import { customer, unitID } from './customers'
+import { contactOf, customer, unitID } from './customers'
 
 /** The service, the kind of project that it belongs to, who leads it there, and its fee. */
 const services: [service: string, line: number, operator: Name, depart: string, category: string, fee: number][] = [
@@ -36,6 +36,10 @@ export const feeOf = (turn: number): number => frames[turn] ?? pickCyclic(servic
 const clientOf = (turn: number): string => clients.get(turn) ?? customer(turn)
 export const contractName = (turn: number): string => `${clientOf(turn)}${pickCyclic(services, turn)[0]}合同`
 
+/** Authorities and public institutions invest public money; the developers among the customers belong to the state. */
+const businessOf = (client: string) =>
+  pickCyclic(choices.ExternalBusinessType, client.startsWith('澄江') ? 2 : Number(client.endsWith('有限公司')))
+
 export default function businessContracts(organisation: string): void {
   const contract = (
     turn: number,
@@ -56,7 +60,7 @@ export default function businessContracts(organisation: string): void {
       ContractCode: parent ? `${parent.ContractCode}-1` : codeOf(turn),
       CustomerUnit: unitID(organisation, CustomerUnitName),
       CustomerUnitName,
-      DelegateContact: pickCyclic(['方国平', '裴文静', '霍志远', '沙玉婷'], turn),
+      DelegateContact: contactOf(CustomerUnitName),
       ContactInfo: String(13800005001 + turn * 19),
       RegistrationDate: day(signed - 1),
       IsSupplemented: Boolean(parent),
@@ -68,7 +72,7 @@ export default function businessContracts(organisation: string): void {
       Depart: depart,
       ConsultationType: JSON.stringify([category]),
       Professional: JSON.stringify(choices.Professional.slice(turn % 3, 2 + (turn % 4))),
-      ExternalBusiness: JSON.stringify([pickCyclic(choices.ExternalBusinessType, turn)]),
+      ExternalBusiness: JSON.stringify([businessOf(CustomerUnitName)]),
       ContractType: pickCyclic(choices.CostContractCategory, turn),
       ContractAmount: amount,
       // Contracts with projects have receipts there.

@@ -59,6 +59,9 @@ export const unitID = (organisation: string, name: string): string => stableId(o
 const units = Object.values(areas).flatMap(({ units }) => units.map(([name]) => name))
 /** Customers in turn. */
 export const customer = (turn: number): string => pickCyclic(units, turn)
+const contacts = new Map(Object.values(areas).flatMap(({ units }) => units.map(([name, , contact]) => [name, contact] as const)))
+/** Who speaks for a customer. */
+export const contactOf = (name: string): string => contacts.get(name) ?? '徐立新'
 
 const empty = { PostalCode: '311100', IsAvailable: true, IsBlackList: false, Remark: '', TaxNumber: '', AreaID: '' }
 
@@ -128,12 +131,19 @@ function customerUnits(organisation: string): void {
     add(name, { IsArea: false, Parent_ID: null, BusinessCategory: '["委托单位"]', Address: '', Rating: 2, OrzCommissionedContacts: [] })
 }
 
-const chances: [info: string, plan: string, person: string][] = [
-  ['拟建文化公园配套停车楼，总投资约 1.2 亿元，年内立项。', '先提供投资估算服务，争取全过程咨询。', '方国平'],
-  ['住院楼二期进入可研阶段，需要造价与招标打包服务。', '邀请参观临溪新城项目，递交业绩材料。', '裴文静'],
-  ['片区市政道路三条同时启动，监理分两个标段。', '联合本地单位投标，重点突出旁站信息化。', '霍志远'],
-  ['老厂区改造为产业园，需要可行性研究。', '由投资咨询部先做两页测算。', '沙玉婷'],
-  ['学校迁建结算审计，时间紧。', '承诺 30 天出初稿，安排三人专班。', '郁建华']
+/** What each customer plans, in the order of `units`. */
+const chances: [info: string, plan: string][] = [
+  ['拟建文化公园配套停车楼，总投资约 1.2 亿元，年内立项。', '先提供投资估算服务，争取全过程咨询。'],
+  ['住院楼二期进入可研阶段，需要造价与招标打包服务。', '邀请参观临溪新城项目，递交业绩材料。'],
+  ['新馆库房恒温恒湿改造，预算待定。', '请安装专业先到现场踏勘，一周内报方案。'],
+  ['二期管网改造分三个标段，监理同时招标。', '联合本地单位投标，重点突出旁站信息化。'],
+  ['老厂区改造为产业园，需要可行性研究。', '由投资咨询部先做两页测算。'],
+  ['新拿住宅地块，需要目标成本测算。', '提供同类项目的造价指标，约成本总监面谈。'],
+  ['人才公寓三期开工在即，需要全过程造价控制。', '沿用二期团队，费率保持不变。'],
+  ['学校迁建结算审计，时间紧。', '承诺 30 天出初稿，安排三人专班。'],
+  ['老旧小区改造打包立项，共 14 个小区。', '先协助编制投资估算，再谈招标代理。'],
+  ['湾区展示中心年内开工，需要监理单位。', '邀请观摩样板工地，递交监理大纲。'],
+  ['三条市政道路同时启动，需要招标代理。', '排出招标计划表，说明最短工期。']
 ]
 const visits: [purpose: string, follow: string][] = [
   ['沟通全过程咨询服务范围和取费', '三日内提交服务建议书'],
@@ -149,13 +159,14 @@ function customerRelations(organisation: string): void {
     'OrzCustomerOpportunities',
     organisation,
     list(27, turn => {
-      const [OpportunityInfo, PRPlan, KeyPerson] = pickCyclic(chances, turn)
+      const [OpportunityInfo, PRPlan] = pickCyclic(chances, turn)
       return {
         by: pickCyclic(authors, turn),
         at: at(turn * 4, '10:30'),
         OrzCommissionedUnit_ID: unitID(organisation, customer(turn)),
-        KeyPerson,
-        ConstructionProjectInfo_ID: turn % 3 ? pickCyclic(buildingProjects, turn).ID : null,
+        KeyPerson: contactOf(customer(turn)),
+        // The building project whose name begins like the customer's.
+        ConstructionProjectInfo_ID: buildingProjects.find(({ name }) => customer(turn).startsWith(name.slice(0, 3)))?.ID ?? null,
         OpportunityInfo,
         PRPlan,
         AuditStatus: pickCyclic([0, 2, 3, 3, 1, 4, 5, 3], turn)
@@ -168,14 +179,14 @@ function customerRelations(organisation: string): void {
     list(28, turn => {
       const [VisitContent, followedContent] = pickCyclic(visits, turn)
       const by = pickCyclic(authors, turn + 1)
-      const met = pickCyclic(Object.values(areas), turn).units[0]?.[2] ?? ''
+      const met = customer(turn + 2)
       return {
         by,
         at: at(turn * 3 + 1, '17:10'),
         VisitDate: day(turn * 3 + 1),
         VisitContent,
-        OrzCommissionedUnit_ID: unitID(organisation, customer(turn + 2)),
-        Interviewee: personText({ ID: '', UserName: met }),
+        OrzCommissionedUnit_ID: unitID(organisation, met),
+        Interviewee: personText({ ID: '', UserName: contactOf(met) }),
         followedContent,
         NextVisitDate: day(turn * 3 - 20)
       }

@@ -34,9 +34,9 @@ const materials: [name: string, size: string, unit: string, price: number][] = [
   ['PPR 给水管', 'DN32', 'm', 12.6],
   ['铸铁排水管', 'DN150', 'm', 96.5],
   ['离心玻璃棉', '50 mm，48 kg/m³', 'm²', 21.8],
-  ['螺杆式冷水机组', '1 200 kW', '台', 865_000],
+  ['螺杆式冷水机组', '1200 kW', '台', 865_000],
   ['不锈钢水箱', '60 m³', '座', 74_000],
-  ['乘客电梯', '1 000 kg，2.5 m/s', '台', 328_000],
+  ['乘客电梯', '1000 kg，2.5 m/s', '台', 328_000],
   ['铝单板', '3 mm，氟碳喷涂', 'm²', 356],
   ['H 型钢', 'Q355B，400×200', 't', 4460],
   ['高强螺栓', '10.9 级，M24×90', '套', 7.85],
@@ -44,10 +44,14 @@ const materials: [name: string, size: string, unit: string, price: number][] = [
   ['乳胶漆', '内墙，18 L', '桶', 486],
   ['轻钢龙骨', 'C75×0.6', 'm', 8.2],
   ['纸面石膏板', '12 mm', 'm²', 14.5],
-  ['防火门', '甲级，1 200×2 100', '樘', 1680],
+  ['防火门', '甲级，1200×2100', '樘', 1680],
   ['LED 筒灯', '12 W', '只', 38],
   ['透水混凝土', 'C25，彩色', 'm³', 742]
 ]
+
+/** What the factories of a material make. */
+const tradeOf = (material: string) =>
+  /柜|变压器|电缆|电线|桥架|灯/.test(material) ? '电气' : /机组|水箱|电梯/.test(material) ? '机电' : '建材'
 
 export default function purchasing(organisation: string): void {
   store(
@@ -83,15 +87,17 @@ export default function purchasing(organisation: string): void {
         const by = pickCyclic<Name>(['许静怡', '高一鸣', '唐佳颖'], turn)
         const quoteOf = (place: number) => {
           const PreTaxPrices = Math.round(base * (1 + (turn % 4) * 0.01 + place * 0.018) * 100) / 100
+          const Brand = pickCyclic(['雁山', '清源', '长河'], turn + place)
+          const Factory = `${Brand}${tradeOf(Name)}有限公司`
           return {
             ID: stableId(ID, place),
             PreTaxPrices,
             VATRate: 13,
             AfterTaxPrice: Math.round(PreTaxPrices * 113) / 100,
             InformationPrice: Math.round(base * 1.02 * 100) / 100,
-            Brand: pickCyclic(['雁山', '清源', '长河'], turn + place),
-            Factory: pickCyclic(suppliers, turn + place)[0],
-            ContactUnit: pickCyclic(suppliers, turn + place)[0],
+            Brand,
+            Factory,
+            ContactUnit: Factory,
             Contact: pickCyclic(['苗青', '温子轩', '骆一帆'], turn + place),
             ContactMobile: String(13800006001 + turn * 11 + place),
             ValidTime: day(turn - 60),

@@ -25,7 +25,7 @@ const listing = (project: string, version: string, names: string[]) =>
 export function receipt(ID: string, { name, unit, begun }: LineProject, SentAmount: number, ProjectScale: string): object {
   const contract = clientContracts[unit]
   return {
-    ...(unit.startsWith('青禾') && { DelegateContact: '郁建华', CustomerArea: '德清县' }),
+    ...(unit.startsWith('青禾') && { CustomerArea: '德清县' }),
     SourceBusiness: '公开招标',
     ConstructionProjectName: buildingProjects.find(building => name.startsWith(building.name))?.name ?? name,
     ProjectScale,
@@ -83,6 +83,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
   const write = writer(ID, leader)
   const ContractCode = codeOf(clientContracts[unit] ?? 0)
   const FinalizeCost = Math.round(SentAmount * 0.914)
+  const solicited = FinalizeCost + 36_000
   const amounts = { EstimatedCost: SentAmount, FinalizeCost, DiffAmount: FinalizeCost - SentAmount, NuclearReductionRate: 8.6 }
   write('CostProjectQuality', {
     ConsultationType: category,
@@ -97,23 +98,23 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
 
   write(
     'CostOwnersOpinion',
-    ...list(24, turn => ({
-      AskingForAmount: FinalizeCost + (23 - turn) * 18_600,
-      RecordDate: day(66 - turn * 2),
+    ...list(5, turn => ({
+      AskingForAmount: solicited + (4 - turn) * 18_600,
+      RecordDate: day(38 - turn * 3),
       ConclusionCode: `征-${String(turn + 1).padStart(2, '0')}`,
-      AuditStatus: turn === 23 ? 2 : pickCyclic([3, 3, 3, 4], turn),
+      AuditStatus: turn === 4 ? 2 : pickCyclic([3, 3, 3, 4], turn),
       Remark: pickCyclic(['<p>争议主要在<b>模板支模高度</b>和钢材调差。</p>', '', '<p>委托方要求补充签证 7 的影像。</p>'], turn),
       AnnexFile: attachmentsJson(['quantities', `征求意见稿（第 ${turn + 1} 稿）`])
     }))
   )
   write(
     'CostProjectCheckAmount',
-    ...list(22, turn => ({
-      CheckAmount: FinalizeCost + (21 - turn) * 9_400,
-      SolicitAmount: FinalizeCost + 36_000,
-      Date: day(33 - turn),
+    ...list(4, turn => ({
+      CheckAmount: FinalizeCost + (3 - turn) * 9_400,
+      SolicitAmount: solicited,
+      Date: day(23 - turn * 4),
       CheckerName: pickCyclic(['许静怡', '蒋明哲'], turn),
-      AuditStatus: turn === 21 ? 1 : 3,
+      AuditStatus: turn === 3 ? 1 : 3,
       Remark: turn % 2 ? '' : '<p>双方签字确认。</p>',
       AnnexFile: attachmentsJson(['quantities', `对数核定表 ${turn + 1}`])
     }))

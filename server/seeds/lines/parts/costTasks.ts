@@ -182,7 +182,7 @@ function storePerformance(ID: string, task: string, work: Work, isLead: boolean)
       ...performance,
       ID: stableId(task, 'quantity'),
       Role: isLead ? 0 : 1,
-      WorkAmount: fees.RepeatAmount,
+      WorkAmount: declared,
       DeclareAmount: isLead ? 15_680 : 2100,
       PerformanceRate: isLead ? 0.3 : 0.7
     })
@@ -194,7 +194,7 @@ function storePerformance(ID: string, task: string, work: Work, isLead: boolean)
         Name: '现场踏勘',
         WorkName: '对数配合',
         SubmitCost: work.EstimatedCost,
-        EstimatedArea: '8 200 ㎡'
+        EstimatedArea: '8,200 ㎡'
       })
   }
 }
