@@ -49,10 +49,11 @@ export default defineSheet({
       ...listOf(registers.receipts),
       card: [
         {
-          figures: [['发票金额', 'InvoiceAmount', money()]],
+          subject: ({ ProjectList }) => parseList<{ Name: string }>(ProjectList)[0]?.Name,
+          figures: [['到账金额', 'ReceivedAmount', money()]],
           rows: [
             ['发票号', 'InvoiceNo'],
-            ['关联项目', ({ ProjectList }) => parseList<{ Name: string }>(ProjectList)[0]?.Name]
+            ['发票金额', 'InvoiceAmount', money()]
           ]
         }
       ]
