@@ -9,6 +9,10 @@ export const audit = states(auditStates)
 /** Markup, or a plain note. */
 export const richRemark: DisplayField<UntypedRecord> = ['备注', 'Remark', 'rich', { hideIfEmpty: true }]
 export const plainRemark: DisplayField<UntypedRecord> = ['备注', 'Remark', text, { hideIfEmpty: true }]
+export const dueReminder: DisplayField<UntypedRecord> = [
+  '到期提醒',
+  ({ ExpirationReminderDay: days }) => (days == null || days === '' ? '' : `${days}天`)
+]
 export const attachmentsBlock: Block<UntypedRecord> = { title: '关联附件', files: 'AnnexFile' }
 
 /** Facts that only some clients' pages have. */

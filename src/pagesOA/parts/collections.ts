@@ -8,7 +8,7 @@ import { either } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
 import { type PageContext, projectQuery } from '@/shapes/pageContext'
 import { type Cards, defineCards, defineSheet } from '@/shapes/sheet/sheet'
-import { audit, plainRemark } from './blocks'
+import { audit, dueReminder, plainRemark } from './blocks'
 
 type Ask<T> = (place: { ProjectInfo_ID: string }) => Promise<T>
 
@@ -38,7 +38,7 @@ const plan: Cards<AnyRecord>['card'] = [
     rows: [
       ['收款状态', ({ CollectionStatus }) => CollectionStatus !== 0, received],
       ['预计收款时间', 'EstimatedCollectionDate', day],
-      ['到期提醒', 'ExpirationReminderDay'],
+      dueReminder,
       ['收款人', 'Payee', person],
       ['委托单位', 'CommissionedUnit'],
       ['合同编号', 'ContractCode'],

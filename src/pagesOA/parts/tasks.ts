@@ -8,7 +8,7 @@ import { type Block, type DisplayField, longField, type UntypedRecord } from '@/
 import { type PageContext, projectQuery } from '@/shapes/pageContext'
 import { loadRecord, openRecord } from '@/shapes/sheet/record'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
-import { audit, only, richRemark } from './blocks'
+import { audit, dueReminder, only, richRemark } from './blocks'
 
 interface Tasks {
   title: string
@@ -27,7 +27,7 @@ interface Tasks {
 const planned: DisplayField<UntypedRecord>[] = [
   ['计划开始时间', 'PlanStartDate', day],
   ['计划完成时间', 'PlanCompleteDate', day],
-  ['到期提醒', 'ExpirationReminderDay']
+  dueReminder
 ]
 
 export function tasks({ title, load, detail, sheets, total, amounts, facts }: Tasks): Record<'list' | 'detail', Component> {
