@@ -1,26 +1,32 @@
 /** Sorts the ordinals along a space-filling curve, so that neighbours in space are near each other in the list. */
 export function sortByPlace(boxes: Float32Array): Uint32Array {
-  const count = boxes.length / 6
-  const low = [Infinity, Infinity, Infinity]
-  const high = [-Infinity, -Infinity, -Infinity]
-  for (let i = 0; i < boxes.length; i++) {
-    const axis = i % 3
-    const at = boxes[i] as number
-    if (Math.abs(at) === Infinity) continue
-    if (at < (low[axis] as number)) low[axis] = at
-    if (at > (high[axis] as number)) high[axis] = at
-  }
-  const keys = new Float64Array(count)
-  for (let n = 0; n < count; n++) {
-    let place = 0
-    for (let axis = 0; axis < 3; axis++) {
+  const places = new Uint32Array(boxes.length / 6)
+  for (let axis = 0; axis < 3; axis++) {
+    const [low, high] = rangeOf(boxes, axis)
+    const scale = 1023 / (high - low || 1)
+    for (let n = 0; n < places.length; n++) {
       const middle = ((boxes[n * 6 + axis] as number) + (boxes[n * 6 + 3 + axis] as number)) / 2
-      const from = low[axis] as number
-      place |= spread(((middle - from) / ((high[axis] as number) - from || 1)) * 1023) << axis
+      places[n] = (places[n] as number) | (spread((middle - low) * scale) << axis)
     }
-    keys[n] = place * 2 ** 22 + n
   }
-  return Uint32Array.from(keys.sort(), key => key % 2 ** 22)
+  // Numbers are sorted natively if each contains both the place and the ordinal.
+  const keys = new Float64Array(places.length)
+  for (let n = 0; n < keys.length; n++) keys[n] = (places[n] as number) * 2 ** 22 + n
+  keys.sort()
+  for (let n = 0; n < keys.length; n++) places[n] = (keys[n] as number) % 2 ** 22
+  return places
+}
+
+/** Returns the lowest and the highest coordinate along an axis. The boxes of elements without triangles are infinite. */
+function rangeOf(boxes: Float32Array, axis: number): [low: number, high: number] {
+  let low = Infinity
+  let high = -Infinity
+  for (let i = axis; i < boxes.length; i += 3) {
+    const at = boxes[i] as number
+    if (at < low && at !== -Infinity) low = at
+    if (at > high && at !== Infinity) high = at
+  }
+  return [low, high]
 }
 
 /** Inserts two zero bits after each of the lowest ten bits. */

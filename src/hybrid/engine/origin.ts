@@ -14,9 +14,8 @@ export const originOf = (points: ArrayLike<number>, grid = GRID): Origin => {
   return origin.every(Number.isFinite) ? origin : [0, 0, 0]
 }
 
-/** Returns the points relative to the origin. */
-export function countFrom([x, y, z]: Origin, points: ArrayLike<number>): Float32Array {
-  const near = new Float32Array(points.length)
+/** Returns the points relative to the origin. `near` gets them; it can be the same list. */
+export function countFrom([x, y, z]: Origin, points: ArrayLike<number>, near = new Float32Array(points.length)): Float32Array {
   for (let i = 0; i < near.length; i += 3) {
     near[i] = (points[i] as number) - x
     near[i + 1] = (points[i + 1] as number) - y

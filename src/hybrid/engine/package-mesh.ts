@@ -60,11 +60,11 @@ export function readMesh(archive: Uint8Array, stem: string, textured: boolean): 
   checkRanges(vertices, count)
 
   const start = originOf(position)
-  const near = start.some(at => at) ? countFrom(start, position) : position
-  const boxes = boxesOf(near, vertices)
+  if (start.some(at => at)) countFrom(start, position, position)
+  const boxes = boxesOf(position, vertices)
   return {
     origin: textured ? start : (start.map(at => at + SHIFT) as Origin),
-    position: near,
+    position,
     index,
     ...spread(index, cornerColour, shade, corners, count),
     uvs,
@@ -146,7 +146,14 @@ function boxesOf(position: Float32Array, vertices: Uint32Array): Float32Array {
       if (z > z1) z1 = z
     }
     if (end > first && !Number.isFinite(x0 + y0 + z0 + x1 + y1 + z1)) throw new PackageError('has an element without a place')
-    boxes.set([x0, y0, z0, x1, y1, z1], element * 6)
+    // An array for `set` would cost more than the search.
+    const box = element * 6
+    boxes[box] = x0
+    boxes[box + 1] = y0
+    boxes[box + 2] = z0
+    boxes[box + 3] = x1
+    boxes[box + 4] = y1
+    boxes[box + 5] = z1
   }
   return boxes
 }
