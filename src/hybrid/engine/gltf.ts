@@ -13,10 +13,11 @@ import {
   Vector3
 } from 'three'
 import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js'
+import { unpack } from './archive'
 import type { Engine } from './engine'
 import type { Load } from './loader'
 import { countFrom, originOf } from './origin'
-import { addressIn, fetchFile, splitAddress, unpack } from './package'
+import { addressIn, fetchFile, splitAddress } from './package'
 import type { Package } from './registry'
 import { diagonal } from './rig'
 import { createPlaster } from './shaders'
@@ -36,7 +37,7 @@ export class KVLoader extends Loader<GLTF> {
   private async read(address: string): Promise<GLTF> {
     const { folder } = splitAddress(address)
     const name = decodeURI(address.slice(folder.length, address.lastIndexOf('.') + 3))
-    const asset = unpack(await fetchFile(address), [name])[name] as Uint8Array<ArrayBuffer>
+    const asset = (await unpack(await fetchFile(address), [name]))[name] as Uint8Array<ArrayBuffer>
     // An asset may refer to other files, but only within its own folder.
     const manager = new LoadingManager()
     manager.setURLModifier(url => (/^(data|blob):/.test(url) ? url : addressIn(folder, url)))

@@ -1,5 +1,5 @@
+import { PackageError, unpack } from './archive'
 import { countFrom, type Origin, originOf } from './origin'
-import { PackageError, unpack } from './package'
 
 /** Coloured points: a position in metres and three colour bytes for each. */
 export interface CloudData {
@@ -9,8 +9,8 @@ export interface CloudData {
   colour: Uint8Array
 }
 
-export function readCloud(archive: Uint8Array, stem: string): CloudData {
-  const files = unpack(archive, [`${stem}.pos`, `${stem}.color`])
+export async function readCloud(archive: Uint8Array, stem: string): Promise<CloudData> {
+  const files = await unpack(archive, [`${stem}.pos`, `${stem}.color`])
   const places = files[`${stem}.pos`] as Uint8Array
   const colour = files[`${stem}.color`] as Uint8Array
   if (places.length % 12 || colour.length * 4 !== places.length) throw new PackageError('has points without place or colour')

@@ -1,6 +1,6 @@
+import { PackageError, unpack } from './archive'
 import { sortByPlace } from './elements-order'
 import { countFrom, type Origin, originOf } from './origin'
-import { PackageError, unpack } from './package'
 
 /** The data of a mesh container, in the format for the GPU. An element's ordinal is its index in the container's list. */
 export interface MeshData {
@@ -36,8 +36,8 @@ const SHIFT = 100
 
 const parts = ['.ver', '.pos', '.color', '.normal', '.id', '.index'] as const
 
-export function readMesh(archive: Uint8Array, stem: string, textured: boolean): MeshData {
-  const files = unpack(
+export async function readMesh(archive: Uint8Array, stem: string, textured: boolean): Promise<MeshData> {
+  const files = await unpack(
     archive,
     [...parts, ...(textured ? ['.tex'] : [])].map(part => stem + part)
   )

@@ -1,7 +1,7 @@
-import { PackageError } from './package'
+import { PackageError } from './archive'
 import type { Answer, Job, Readers } from './package.worker'
 
-export type Reader = <Kind extends keyof Readers>(kind: Kind, address: string, stem: string) => Promise<ReturnType<Readers[Kind]>>
+export type Reader = <Kind extends keyof Readers>(kind: Kind, address: string, stem: string) => Promise<Awaited<ReturnType<Readers[Kind]>>>
 
 /** Milliseconds until an idle worker is terminated, which frees its memory. The next package can use it before that. */
 const REST = 5000
@@ -49,7 +49,7 @@ export function createReaders(closed: AbortSignal): (stopped: AbortSignal) => Re
       port.onmessage = ({ data }: MessageEvent<Answer>) => {
         if ('error' in data) return fail(new PackageError(`${address} ${data.error}`))
         end()
-        resolve(data.result as ReturnType<Readers[typeof kind]>)
+        resolve(data.result as Awaited<ReturnType<Readers[typeof kind]>>)
       }
 
       const awake = wake()

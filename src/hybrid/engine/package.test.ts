@@ -17,8 +17,8 @@ type Parts = Record<string, Float32Array | Uint32Array | Uint8Array>
 const archive = (files: Parts): Uint8Array =>
   zipSync(Object.fromEntries(Object.entries(files).map(([part, { buffer }]) => [`walls${part}`, new Uint8Array(buffer)])))
 
-test('a vertex gets its element, and the colour and shade of the last corner that names it', () => {
-  const mesh = readMesh(archive(parts), 'walls', false)
+test('a vertex gets its element, and the colour and shade of the last corner that names it', async () => {
+  const mesh = await readMesh(archive(parts), 'walls', false)
   expect([mesh.origin, [...mesh.position.subarray(0, 4)]]).toEqual([
     [100, 100, 100],
     [0, 0, 0, 10]
@@ -49,36 +49,37 @@ describe('a damaged mesh is refused:', () => {
       { ...parts, '.ver': parts['.ver'].map((at, n) => (n ? at : Number.NEGATIVE_INFINITY)) },
       /without a place/
     ]
-  ])('%s', (_, files, message) => {
-    expect(() => readMesh(archive(files), 'walls', false)).toThrow(message)
+  ])('%s', async (_, files, message) => {
+    await expect(readMesh(archive(files), 'walls', false)).rejects.toThrow(message)
   })
 
-  test('its last part claims to unpack to more than anyone could show: not even the first is unpacked', () => {
+  test('its last part claims to unpack to more than anyone could show: not even the first is unpacked', async () => {
     const file = archive(parts)
     const entries = [...file.keys()].filter(n => file[n] === 0x50 && file[n + 1] === 0x4b && file[n + 2] === 1)
     const directory = new DataView(file.buffer)
     directory.setUint16((entries[0] as number) + 10, 99, true)
-    expect(() => readMesh(file, 'walls', false)).toThrow(/not a readable archive/)
+    await expect(readMesh(file, 'walls', false)).rejects.toThrow(/unknown method/)
     directory.setUint16((entries.at(-1) as number) + 10, 0, true)
     directory.setUint32((entries.at(-1) as number) + 24, 0xfffffff0, true)
-    expect(() => readMesh(file, 'walls', false)).toThrow(/more than/)
+    await expect(readMesh(file, 'walls', false)).rejects.toThrow(/more than/)
   })
 })
 
-test('the list of a package may give numbers as text, and must have what its kind needs', () => {
+test('the list of a package may give numbers as text, and must have what its kind needs', async () => {
   const read = (list: object | string) =>
     readList(zipSync({ 'a.json': strToU8(typeof list === 'string' ? list : JSON.stringify(list)) }), 'a')
   const copies = [
     { Id: '7', OffsetX: '1.5', OffsetY: 0, OffsetZ: '-2' },
     { Id: 8, OffsetX: 'far', OffsetY: 0, OffsetZ: 0 }
   ]
-  expect(read({ model: [{ model: 'm', type: '101' }], instance: [{ MainId: 5, Ids: copies }] })).toEqual({
+  expect(await read({ model: [{ model: 'm', type: '101' }], instance: [{ MainId: 5, Ids: copies }] })).toEqual({
     entries: [{ model: 'm', type: '101' }],
     templates: [{ id: 5, copies: [{ id: 7, offset: [1.5, 0, -2] }] }],
     grids: []
   })
-  expect(read({ model: [{ model: 'm.zb', type: 'zb' }] }).entries).toHaveLength(1)
-  for (const bad of ['no list', '[', 'null', { model: [], instance: [] }, { model: [{ model: 'm' }] }]) expect(() => read(bad)).toThrow()
+  expect((await read({ model: [{ model: 'm.zb', type: 'zb' }] })).entries).toHaveLength(1)
+  for (const bad of ['no list', '[', 'null', { model: [], instance: [] }, { model: [{ model: 'm' }] }])
+    await expect(read(bad)).rejects.toThrow()
 })
 
 test('names in a package lead nowhere outside it', () => {

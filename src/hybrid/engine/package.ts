@@ -1,4 +1,5 @@
-import { strFromU8, type UnzipFileInfo, unzipSync } from 'fflate'
+import { strFromU8 } from 'fflate'
+import { LIMIT, MB, PackageError, unpack } from './archive'
 
 /** A mesh container in the list of a package. */
 export interface Entry {
@@ -36,15 +37,6 @@ export interface PackageList {
   grids: Grid[]
 }
 
-/** Thrown if a file can't be used. The message gives the reason. */
-export class PackageError extends Error {
-  override name = 'PackageError'
-}
-
-const MB = 2 ** 20
-/** More than any phone can display. A small file with a larger unpacked size is damaged or malicious. */
-const LIMIT = 1024 * MB
-
 /** Returns the folder of a URL, and the file name without its extension. */
 export function splitAddress(address: string): { folder: string; stem: string } {
   const start = address.lastIndexOf('/') + 1
@@ -70,32 +62,9 @@ export async function fetchFile(address: string, signal?: AbortSignal): Promise<
   return new Uint8Array(await answer.arrayBuffer())
 }
 
-/** Unpacks the named files of an archive. Throws if one is missing. */
-export function unpack<Name extends string>(archive: Uint8Array, names: Name[]): Record<Name, Uint8Array> {
-  const wanted = ({ name }: UnzipFileInfo): boolean => names.includes(name as Name)
-  // Check the total size before unpacking anything.
-  let size = 0
-  unzip(archive, file => {
-    if (wanted(file)) size += file.originalSize
-    return false
-  })
-  if (size > LIMIT) throw new PackageError(`unpacks to more than ${LIMIT / MB} MB`)
-  const files = unzip(archive, wanted)
-  for (const name of names) if (!files[name]) throw new PackageError(`lacks "${name}"`)
-  return files as Record<Name, Uint8Array>
-}
-
-function unzip(archive: Uint8Array, filter: (file: UnzipFileInfo) => boolean): Record<string, Uint8Array> {
-  try {
-    return unzipSync(archive, { filter })
-  } catch (error) {
-    throw new PackageError('is not a readable archive', { cause: error })
-  }
-}
-
 /** Reads the list of a package. It is the only file in the archive, and named like it. */
-export function readList(archive: Uint8Array, stem: string): PackageList {
-  const list = readJson(archive, stem)
+export async function readList(archive: Uint8Array, stem: string): Promise<PackageList> {
+  const list = await readJson(archive, stem)
   const entries = items(list.model).map(readEntry)
   if (!entries.length) throw new PackageError('lists no meshes')
   const gltf = entries[0]?.type === 'zb'
@@ -108,17 +77,17 @@ export function readList(archive: Uint8Array, stem: string): PackageList {
 }
 
 /** Returns the names of the clouds in a point-cloud package. */
-export function readCloudList(archive: Uint8Array, stem: string): string[] {
-  return items(readJson(archive, stem)).map(cloud => String(cloud.model))
+export async function readCloudList(archive: Uint8Array, stem: string): Promise<string[]> {
+  return items(await readJson(archive, stem)).map(cloud => String(cloud.model))
 }
 
 type Json = Record<string, unknown>
 
 const items = (value: unknown): Json[] => (Array.isArray(value) ? value : [])
 
-function readJson(archive: Uint8Array, stem: string): Json {
+async function readJson(archive: Uint8Array, stem: string): Promise<Json> {
   const name = `${stem}.json`
-  const text = strFromU8(unpack(archive, [name])[name] as Uint8Array)
+  const text = strFromU8((await unpack(archive, [name]))[name] as Uint8Array)
   try {
     const json: unknown = JSON.parse(text)
     if (json && typeof json === 'object') return json as Json

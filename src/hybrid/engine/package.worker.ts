@@ -17,11 +17,11 @@ export interface Job {
   address: string
   stem: string
 }
-export type Answer = { result: ReturnType<Readers[keyof Readers]> } | { error: string }
+export type Answer = { result: Awaited<ReturnType<Readers[keyof Readers]>> } | { error: string }
 
 self.onmessage = async ({ data: { kind, address, stem }, ports: [reply] }: MessageEvent<Job>) => {
   try {
-    const result = readers[kind](await fetchFile(address), stem)
+    const result = await readers[kind](await fetchFile(address), stem)
     const buffers = Object.values(result).flatMap(value => (ArrayBuffer.isView(value) ? [value.buffer] : []))
     reply?.postMessage({ result } satisfies Answer, buffers)
   } catch (error) {

@@ -1,0 +1,78 @@
+import { inflateSync, strFromU8 } from 'fflate'
+
+/** Thrown if a package can't be used. The message gives the reason. */
+export class PackageError extends Error {
+  override name = 'PackageError'
+}
+
+export const MB = 2 ** 20
+/** More than any phone can display. A small file with a larger unpacked size is damaged or malicious. */
+export const LIMIT = 1024 * MB
+
+interface Packed {
+  method: number
+  bytes: Uint8Array
+  /** The unpacked size that the archive claims. */
+  size: number
+}
+
+/** Unpacks the named files of a zip archive. Rejects if one is missing. */
+export async function unpack<Name extends string>(archive: Uint8Array, names: Name[]): Promise<Record<Name, Uint8Array<ArrayBuffer>>> {
+  try {
+    const packed = listFiles(archive)
+    for (const name of names) if (!packed.has(name)) throw new PackageError(`lacks "${name}"`)
+    const files = names.map(name => packed.get(name) as Packed)
+    // Check the total size before unpacking anything.
+    if (files.reduce((sum, { size }) => sum + size, 0) > LIMIT) throw new PackageError(`unpacks to more than ${LIMIT / MB} MB`)
+    const unpacked = await Promise.all(files.map(inflate))
+    return Object.fromEntries(names.map((name, n) => [name, unpacked[n]])) as Record<Name, Uint8Array<ArrayBuffer>>
+  } catch (error) {
+    throw error instanceof PackageError ? error : new PackageError('is not a readable archive', { cause: error })
+  }
+}
+
+/** Reads the directory at the end of an archive. Throws a `RangeError` if there is none. */
+function listFiles(archive: Uint8Array): Map<string, Packed> {
+  const view = new DataView(archive.buffer, archive.byteOffset, archive.length)
+  const short = (at: number): number => view.getUint16(at, true)
+  const long = (at: number): number => view.getUint32(at, true)
+
+  let end = archive.length - 22
+  while (long(end) !== 0x06054b50) end--
+  const files = new Map<string, Packed>()
+  let at = long(end + 16)
+  for (let left = short(end + 10); left > 0; left--) {
+    const name = strFromU8(archive.subarray(at + 46, at + 46 + short(at + 28)))
+    const header = long(at + 42)
+    const start = header + 30 + short(header + 26) + short(header + 28)
+    files.set(name, { method: short(at + 10), size: long(at + 24), bytes: archive.subarray(start, start + long(at + 20)) })
+    at += 46 + short(at + 28) + short(at + 30) + short(at + 32)
+  }
+  return files
+}
+
+/** The browser's own decompression takes half the time. Some that the app supports don't have it yet. */
+const hasStreams = (() => {
+  try {
+    return Boolean(new DecompressionStream('deflate-raw'))
+  } catch {
+    return false
+  }
+})()
+
+async function inflate({ method, bytes, size }: Packed): Promise<Uint8Array<ArrayBuffer>> {
+  if (method === 0) return bytes.slice()
+  if (method !== 8) throw new PackageError(`is packed with an unknown method (${method})`)
+  const unpacked = new Uint8Array(size)
+  let length = 0
+  if (hasStreams) {
+    // More than the claimed size doesn't fit, and throws.
+    const chunks = new Blob([bytes as Uint8Array<ArrayBuffer>]).stream().pipeThrough(new DecompressionStream('deflate-raw')).getReader()
+    for (let chunk = await chunks.read(); chunk.value; chunk = await chunks.read()) {
+      unpacked.set(chunk.value, length)
+      length += chunk.value.length
+    }
+  } else length = inflateSync(bytes, { out: unpacked }).length
+  if (length !== size) throw new PackageError('has a file that is cut off')
+  return unpacked
+}
