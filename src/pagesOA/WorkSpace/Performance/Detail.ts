@@ -24,8 +24,8 @@ export default defineSheet({
         ['申报日期', 'DeclareDate', day],
         ['初审劳务费', 'InitialAmount', money()],
         ['初审日期', 'InitialDate', day],
-        ['累计发放金额', 'TotalPayedAmount', money()],
-        ['复审日期', 'RepeatDate', day]
+        ['复审日期', 'RepeatDate', day],
+        ['累计发放金额', 'TotalPayedAmount', money()]
       ]
     },
     {
