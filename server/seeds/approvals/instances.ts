@@ -95,14 +95,15 @@ function ofKind(kind: Kind, scope: string): Instance[] {
 function ofProject(record: Project, turn: number): Instance {
   const { ID, Name, ProjectType } = record
   const page = projectMenu.all(ID).find(({ Url }) => Url.startsWith('/'))
+  const IsArchive = turn % 4 !== 3
   const about = {
     TableName: 'ProjectInfos',
     JsonData: JSON.stringify({ 项目名称: Name, 业务类型: projectTypes[ProjectType], 附件: files.read(attachmentsJson('contract')), ID }),
     InstanceName: `${Name}立项`,
     NavToken: page?.Token ?? '',
-    IsArchive: turn % 4 !== 3,
-    AnnexFile: attachmentsJson('contract'),
-    Remark: '<p>已在主管部门<b>备案</b>，回执见附件。</p>'
+    IsArchive,
+    AnnexFile: IsArchive ? attachmentsJson('contract') : '[]',
+    Remark: IsArchive ? '<p>已在主管部门<b>备案</b>，回执见附件。</p>' : ''
   }
   return approvalOf({ ...record, AuditStatus: pickCyclic([3, 2, 3, 3, 1], turn) }, ID, templateOf('项目立项'), turn, about)
 }
