@@ -102,7 +102,7 @@ const pages: Record<Line, [path: string, title: string, text: string][]> = {
     ['TbWorkSpace/BidingAssessment/BidingAssessment', '开评标', '713.408']
   ],
   TZ: [
-    ['WorkSpace/ReceiptRegister/ReceiptRegister', '项目登记', '28 600 ㎡'],
+    ['WorkSpace/ReceiptRegister/ReceiptRegister', '项目登记', '28,600 ㎡'],
     ['WorkSpace/ReportCompiled/ReportCompiled', '咨询报告编制', '修改投资估算与资金筹措'],
     ['WorkSpace/ExpertReview/ExpertReview', '专家评审', '教授级高级工程师'],
     ['WorkSpace/IssueApproval/IssueApproval', '出具报批稿', '同意出版'],

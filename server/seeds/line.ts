@@ -33,6 +33,9 @@ export interface LineProject {
   status?: 0 | 1 | 2 | 3
   /** Where it isn't the company's. */
   organisation?: string
+  /** What is built, and its size. */
+  site?: string
+  scale?: string
 }
 
 const team: Name[] = ['何志强', '李慧敏', '王建国']

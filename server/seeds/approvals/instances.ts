@@ -4,6 +4,7 @@ import { approvedAs } from '../../area'
 import { projectMenu } from '../../areas/core/menus'
 import { projectTypes } from '../../areas/core/system'
 import { payments } from '../../contracts'
+import { finished, stagesOf } from '../../lineProjects/menu'
 import { type Project, projects } from '../../people'
 import type { AnyRow, Table } from '../../rows'
 import { type Instance, instances, type Template } from '../../workflow/model'
@@ -96,6 +97,7 @@ function ofProject(record: Project, turn: number): Instance {
   const { ID, Name, ProjectType } = record
   const page = projectMenu.all(ID).find(({ Url }) => Url.startsWith('/'))
   const IsArchive = turn % 4 !== 3
+  const isBegun = stagesOf(ID).some(({ AuditStatus }) => AuditStatus === finished)
   const about = {
     TableName: 'ProjectInfos',
     JsonData: JSON.stringify({ 项目名称: Name, 业务类型: projectTypes[ProjectType], 附件: files.read(attachmentsJson('contract')), ID }),
@@ -105,7 +107,7 @@ function ofProject(record: Project, turn: number): Instance {
     AnnexFile: IsArchive ? attachmentsJson('contract') : '[]',
     Remark: IsArchive ? '<p>已在主管部门<b>备案</b>，回执见附件。</p>' : ''
   }
-  const AuditStatus = record.CostStatus === 1 ? 3 : pickCyclic([3, 2, 3, 3, 1], turn)
+  const AuditStatus = isBegun || record.CostStatus === 1 ? 3 : pickCyclic([3, 2, 3, 3, 1], turn)
   return approvalOf({ ...record, AuditStatus }, ID, templateOf('项目立项'), turn, about)
 }
 

@@ -34,15 +34,20 @@ const stages: Stage[] = [
   ['工程归档', '/EngineeringArchive', '冯雨晴']
 ]
 
-const projects: LineProject[] = [
-  { name: '云岭路综合管廊施工招标', unit: '临溪新城建设投资有限公司', leader: '林若溪', category: '施工招标', begun: 250, done: 17 },
-  { name: '档案馆新馆设计招标', unit: '临溪市档案馆', leader: '罗子昂', category: '设计招标', begun: 75, done: 4 }
+const projects: (LineProject & { price: number })[] = [
+  {
+    ...{ name: '云岭路综合管廊施工招标', unit: '临溪新城建设投资有限公司', leader: '林若溪', category: '施工招标', begun: 250, done: 17 },
+    ...{ site: '云岭路综合管廊', scale: '全长 4.3 km', price: 268_400_000 }
+  },
+  {
+    ...{ name: '档案馆新馆设计招标', unit: '临溪市档案馆', leader: '罗子昂', category: '设计招标', begun: 75, done: 4 },
+    ...{ site: '临溪市档案馆新馆', scale: '28,600 ㎡', price: 8_650_000 }
+  }
 ]
 
 export default function bidAgency(): void {
   for (const [turn, project] of projects.entries()) {
-    const { name, unit, leader, begun } = project
-    const price = 268_400_000 / (1 + turn * 30)
+    const { name, unit, leader, begun, price } = project
     const isWon = !turn
     const ID = storeLineProject(line, project, turn, {
       stages,
@@ -52,7 +57,7 @@ export default function bidAgency(): void {
       OpenBidDate: isWon ? day(begun - 150) : null,
       WinningBidUnit: isWon ? '长岭工程有限公司' : '',
       WinningBidContact: isWon ? '盛佳宁' : '',
-      ContractStatus: Number(isWon),
+      ContractStatus: 1,
       ContractAmount: 380_000
     })
     storeLineMenu(line, project, entries, stages)

@@ -20,8 +20,16 @@ const stages: Stage[] = [
 ]
 
 const projects: LineProject[] = [
-  { name: '临溪市档案馆新馆可行性研究', unit: '临溪市档案馆', leader: '潘书航', category: '可行性研究', begun: 78, done: 5 },
-  { name: '南塘河整治后评价', unit: '南塘水务有限公司', leader: '秦可欣', category: '后评价', begun: 62, done: 1 }
+  {
+    name: '临溪市档案馆新馆可行性研究',
+    unit: '临溪市档案馆',
+    leader: '潘书航',
+    category: '可行性研究',
+    begun: 78,
+    done: 5,
+    scale: '28,600 ㎡'
+  },
+  { name: '南塘河整治后评价', unit: '南塘水务有限公司', leader: '秦可欣', category: '后评价', begun: 62, done: 1, scale: '河道 6.2 km' }
 ]
 
 const experts = [
@@ -33,7 +41,7 @@ const experts = [
 
 export default function investmentConsulting(): void {
   for (const [turn, project] of projects.entries()) {
-    const { name, unit, leader, category, begun, done } = project
+    const { name, unit, leader, category, begun, done, scale } = project
     const isOver = done === stages.length
     const common = { Remark: '<p>按委托书要求办理。</p>', AnnexFile: attachmentsJson(['monthlyReport', `${category}报告`]) }
     const ID = storeLineProject(line, project, turn, {
@@ -46,7 +54,7 @@ export default function investmentConsulting(): void {
         OwnerUnit: unit,
         ContactDetail: '13800005027',
         TradingVenues: '不进场交易',
-        ProjectScale: '28,600 ㎡',
+        ProjectScale: scale,
         ContractsType: '固定费用',
         IsEbidding: false,
         Department: '投资咨询部'

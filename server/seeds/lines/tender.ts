@@ -26,8 +26,14 @@ const stages: Stage[] = [
 ]
 
 const projects: LineProject[] = [
-  { name: '临溪高铁站西广场监理投标', unit: '临溪新城建设投资有限公司', leader: '李慧敏', category: '监理服务', begun: 170, done: 11 },
-  { name: '石桥水厂全过程咨询投标', unit: '石桥水务有限公司', leader: '林若溪', category: '全过程咨询', begun: 48, done: 3 }
+  {
+    ...{ name: '临溪高铁站西广场监理投标', unit: '临溪新城建设投资有限公司', leader: '李慧敏', category: '监理服务', begun: 170, done: 11 },
+    ...{ site: '临溪高铁站西广场综合体', scale: '143,000 ㎡' }
+  },
+  {
+    ...{ name: '石桥水厂全过程咨询投标', unit: '石桥水务有限公司', leader: '林若溪', category: '全过程咨询', begun: 48, done: 3 },
+    ...{ site: '石桥水厂扩建工程', scale: '日供水 8 万吨' }
+  }
 ]
 
 const withPaper = (file: string, remark = '') => ({
@@ -37,7 +43,7 @@ const withPaper = (file: string, remark = '') => ({
 
 export default function tender(): void {
   for (const [turn, project] of projects.entries()) {
-    const { name, unit, leader, category, begun } = project
+    const { name, unit, leader, category, begun, site, scale } = project
     const price = 6_280_000 - turn * 1_400_000
     const limit = Math.round(price * 1.136)
     const isWon = !turn
@@ -57,9 +63,9 @@ export default function tender(): void {
         TenderMethod: '公开招标',
         ContactDetail: '13800005027',
         OpenAddress: '临溪市公共资源交易中心',
-        ProjectScale: '143,000 ㎡',
+        ProjectScale: scale,
         ContractType: '固定总价',
-        ConstructionProjectName: '临溪高铁站西广场综合体',
+        ConstructionProjectName: site,
         TenderPrice: limit,
         ChargesType: '按投资额分档',
         IsEbidding: true,

@@ -3,7 +3,7 @@ import { type LineProject, writer } from '../../line'
 import { at, day, list, pickCyclic, stableId } from '../../make'
 
 /** What is known of a tender when a client has ordered it. */
-export function tenderRegistration(ID: string, { unit, category, begun }: LineProject): object {
+export function tenderRegistration(ID: string, { unit, category, begun, site, scale }: LineProject): object {
   const listing = (Name: string, place: number, parent?: string) => ({
     ID: stableId(ID, 'listing', Name),
     Parent_ID: parent ? stableId(ID, 'listing', parent) : null,
@@ -22,8 +22,8 @@ export function tenderRegistration(ID: string, { unit, category, begun }: LinePr
     TradingVenues: '临溪市公共资源交易中心',
     TenderNature: category,
     TenderMethod: '公开招标',
-    ConstructionProjectName: '云岭路综合管廊',
-    ProjectScale: '全长 4.3 km',
+    ConstructionProjectName: site,
+    ProjectScale: scale,
     Remark: '<p>资格后审，综合评估法。</p>',
     AnnexFile: attachmentsJson(['contract', '招标委托书']),
     BidProjectListings: [
