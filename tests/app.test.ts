@@ -188,6 +188,7 @@ test('the back key closes what lies over a page first, and two quick presses lea
   await page.goBack()
   await expect.poll(() => page.locator('.van-action-sheet:visible').count()).toBe(0)
   expect(await visibleElement(page, 'h1 > :first-child').textContent()).toBe('旁站详情')
+  const detail = page.url()
 
   await page.evaluate(() => {
     for (const after of [0, 30]) setTimeout(() => history.back(), after)
@@ -195,6 +196,15 @@ test('the back key closes what lies over a page first, and two quick presses lea
   await visibleElement(page, '.menu').waitFor()
   await expect.poll(() => page.evaluate(() => location.hash)).toMatch(/^#\/pages\/project\/tab\/tab/)
   await tap(page, '.menu button:has-text("旁站")')
+  await visibleElement(page, 'h1 :text-is("旁站")').waitFor()
+
+  // The same goes for a page whose URL was entered by hand.
+  await page.goto(detail)
+  await tap(page, '[aria-label=更多]')
+  await visibleElement(page, '.van-action-sheet').waitFor()
+  await page.goBack()
+  await expect.poll(() => page.locator('.van-action-sheet:visible').count()).toBe(0)
+  await page.goBack()
   await visibleElement(page, 'h1 :text-is("旁站")').waitFor()
 })
 

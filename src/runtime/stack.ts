@@ -127,7 +127,8 @@ function follow({ state }: PopStateEvent): void {
   } else if (place === top() + 1) {
     putPage(pages.length, addressed())
   } else {
-    const page = reopen(place ?? 0)
+    // A URL that was edited by hand is a new entry after the current one.
+    const page = reopen(place ?? top() + 1)
     if (place === undefined) write('replaceState', page)
   }
 }
