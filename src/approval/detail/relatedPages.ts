@@ -4,6 +4,7 @@ import { GetUserWorksAndNaves, TaskRead } from '@/api/ApprovalFormList'
 import { openStage } from '@/common/menu'
 import { lineTypes } from '@/common/menuTables'
 import { $tip } from '@/common/tip'
+import { parseRecord } from '@/entities/json'
 import { openPage } from '@/runtime/stack'
 import type { Approval } from './approval'
 
@@ -21,10 +22,11 @@ const lines: Record<number, string> = { [lineTypes.cost]: 'CostPro', [lineTypes.
 export const hasProject = ({ ProjectType }: Approval): boolean => ProjectType in lines
 
 /** Opens the part of the project that the record stands in. */
-export async function openProject({ InstanceID, ProjectType, ProjectInfo_ID = '', NavToken }: Approval): Promise<void> {
+export async function openProject({ InstanceID, ProjectType, ProjectInfo_ID = '', ProjectInfoData, NavToken }: Approval): Promise<void> {
   const reading = TaskRead({ ID: InstanceID }).then(() => GetUserWorksAndNaves({ Pid: lines[ProjectType] ?? '', ProjectInfo_ID }))
   const menu = await $tip.withLoading(reading)
   const entry = menu.find(entry => entry.NavToken === NavToken)
-  if (entry) openStage({ ID: ProjectInfo_ID, ProjectType }, entry)
+  const project = parseRecord<{ Name: string }>(ProjectInfoData)
+  if (entry) openStage({ ID: ProjectInfo_ID, Name: project?.Name, ProjectType }, entry)
   else $tip.toast('没有查到相关菜单')
 }
