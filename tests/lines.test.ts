@@ -49,7 +49,7 @@ const pages: Record<Line, [path: string, title: string, text: string][]> = {
     ['WorkSpace/QuantityCenterPerformance/QuantityCenterPerformance', '入口', '专业汇总'],
     ['WorkSpace/MassControl/MassControl', '入口', '一级造价工程师'],
     ['WorkSpace/ProjectRecords/ProjectRecords', '入口', '青禾镇人民政府竣工结算审核合同(YF-'],
-    ['WorkSpace/ProjectRecords-rk/ProjectRecords-rk', '入口', '注:建筑面积/景观面积/装修面积/桥梁跨度'],
+    ['WorkSpace/ProjectRecords-rk/ProjectRecords-rk', '入口', '青禾镇人民政府竣工结算审核合同'],
     ['WorkSpace/ProjectRecords_wp/ProjectRecords_wp', '入口', '注:建筑面积/景观面积/装修面积/桥梁跨度'],
     ['WorkSpace/ProjectArchive/ProjectArchive', '入口', 'B 区 3 柜 2 层'],
     ['WorkSpace/ProjectPutRecords/ProjectPutRecords', '入口', '已备案'],
