@@ -17,7 +17,7 @@
  *     area(diaries, {
  *       // Also what no record may have yet: a filter over an unknown field is refused.
  *       fields: diary.fields,
- *       // Where the app's approvals call its records so; a way for the demo comes from ../seeds/approvals/kinds.ts:
+ *       // The name of its records in approvals. Demo data needs an approval template: ../seeds/approvals/kinds.ts
  *       approval: { as: ['ProjectDiaries'] },
  *       beforeSave: ({ Date }) => (Date ? undefined : throwHttpError('请选择日期')),
  *       actions: { 'POST {ID}/Close': ({ record }) => diaries.update(record.ID, { Closed: true }) }
