@@ -5,7 +5,7 @@ import { type Caller, start } from './testing'
 let server: Awaited<ReturnType<typeof start>>
 let admin: Caller
 let site: Caller
-/** A project of theirs with some records, and one of an organisation to which neither belongs. */
+/** A project of both users, and one of an organisation to which neither belongs. */
 const project = '11111111-2222-4333-8444-555555555555'
 const foreign = '21111111-2222-4333-8444-555555555555'
 

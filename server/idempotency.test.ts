@@ -30,12 +30,12 @@ test('a repeated write returns the first response, and a changed one replaces th
   expect((await add(site, '屋面防水')).data).toMatchObject({ ID: first.ID, Name: '屋面防水' })
   expect((await add(admin, '基坑')).data.ID).not.toBe(first.ID)
 
-  // Somebody has worked on the record since: it is changed, and keeps the rest.
+  // Another user has edited the record since. The retry changes only its own fields.
   await admin.call('PUT', `${stations}/${first.ID}`, { Position: '三层' })
   expect((await add(site, '屋面保温')).data).toMatchObject({ ID: first.ID, Name: '屋面保温', Position: '三层' })
   expect(await names(stations)).toEqual(['屋面保温', '基坑'])
 
-  // A rejected write leaves nothing behind that a correction would repeat.
+  // The key of a rejected request can be used again.
   expect((await post(site, stations, { ClientKey: 'rejected', Name: {} })).status).toBe(400)
   expect((await add(site, '幕墙', 'rejected')).status).toBe(200)
 })

@@ -6,7 +6,7 @@ const head = 'Content-Disposition: form-data; name='
 const form = (content: string, end = '\r\n--=b1--\r\n') =>
   `--=b1\r\n${head}"note"\r\n\r\nfilename="no"\r\n\r\n\r\n--=b1\r\n${head}"file"; filename="a%22基坑.txt"\r\nContent-Type: text/plain\r\n\r\n${content}${end}`
 
-/** As a slow line brings it. */
+/** Returns a request whose body arrives in pieces of this size. */
 function sent(text: string, size: number): Request {
   const bytes = Buffer.from(text)
   const pieces = Array.from({ length: Math.ceil(bytes.length / size) }, (_, i) => bytes.subarray(i * size, (i + 1) * size))

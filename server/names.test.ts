@@ -10,7 +10,7 @@ beforeAll(async () => {
   admin = await server.as('admin')
 })
 
-/** All lists of all areas, and all that they work out for a project of each business line. */
+/** Returns the responses of all lists as text, including computed fields. */
 async function readAll(): Promise<string> {
   const { areas } = await import('./areas')
   const { db } = await import('./database')
@@ -31,7 +31,7 @@ async function readAll(): Promise<string> {
   return answers.join('\n')
 }
 
-/** Typed by hand, or fixed when it was agreed. */
+/** Fields with names that users have typed, or that don't change after an approval. */
 const own = ['CheckUserName', 'Construction', 'Examiner', 'FileName', 'Payer', 'PaymentUnit', 'ShowValue', 'SupervisionUnitUser', 'Value']
 
 test('where an ID is stored, no list of any area shows an old name', async () => {
@@ -57,7 +57,7 @@ test('where an ID is stored, no list of any area shows an old name', async () =>
   expect(fieldsWith('王改名')).toEqual(expect.arrayContaining(['UserName', 'AdminName', 'Supervisor', 'FromUserName']))
 })
 
-/** Answered in two forms, or of a record that shares its ID with its project. */
+/** Fields that endpoints return in different formats, or of records that have the same ID as their project. */
 const twofold = /^(Recipients|ReceivedAmountRatio|Revision|AuditStatus|(Created|Updated)\w+)$/
 
 test('a record has the same values in every answer, also where others name it', async () => {

@@ -1,4 +1,4 @@
-/** For the server's tests: the server on a database of its own, and the people who call it. */
+/** Helpers for server tests: a server with its own database, and logged-in users. */
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -11,7 +11,7 @@ afterAll(() => rmSync(folder, { recursive: true }))
 
 const organisation = '31111111-2222-4333-8444-555555555555'
 
-/** An organisation, its creator and two members: the demo data comes only to an empty database. */
+/** Creates an organisation with its creator and two members. The database is no longer empty then, so the server adds no demo data. */
 async function settle(): Promise<void> {
   const { organisationMembers, organisations, users } = await import('./people')
   const { addAccount } = await import('./sessions')
@@ -30,7 +30,7 @@ interface Answer<T> {
   data: T
 }
 
-/** The server as it was started last: what people hold outlives a restart. */
+/** The server that was started last. Logged-in users keep their tokens after a restart. */
 let app: Hono
 
 async function call<T>(token: string, method: string, address: string, body?: unknown): Promise<Answer<T>> {
@@ -43,7 +43,7 @@ async function call<T>(token: string, method: string, address: string, body?: un
   return { status: answer.status, data: (await answer.json()) as T }
 }
 
-/** Someone who is logged in. */
+/** Logs a user in, and returns functions that send requests as this user. */
 async function as(name: string) {
   const { data } = await call<{ Token: string; OrzID: string; UserID: string }>('', 'POST', `/api/Home/Login?name=${name}&password=demo123`)
   return {
@@ -55,15 +55,15 @@ async function as(name: string) {
 }
 export type Caller = Awaited<ReturnType<typeof as>>
 
-/** Starts the server with what its database holds. Tests take its modules from here, so that they meet in that database. */
+/** Starts the server. Tests must import its modules from here, so that they use the same database. */
 export async function start() {
   await settle()
   app = (await import('./app')).app
   return {
     as,
-    /** Calls with a token, or with none. */
+    /** Sends a request with any token, or without one. */
     call,
-    /** As a picture's address is opened: without a token. */
+    /** Opens a URL without a token, as images do. */
     fetch: async (address: string, asked?: RequestInit) => app.request(address, asked),
     people: await import('./people'),
     rows: await import('./rows')

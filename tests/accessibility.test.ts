@@ -7,7 +7,7 @@ import { choose, field, tapButton, title } from './records'
 
 const axe = readFileSync(new URL('../node_modules/axe-core/axe.min.js', import.meta.url), 'utf8')
 
-/** A page of the app is short and named as a whole: not all of it must lie in a landmark, by which users skip parts of long pages. */
+/** Rules that don't apply. Landmarks let users skip parts of long pages; the app's pages are short and have a name. */
 const options: RunOptions = { resultTypes: ['violations'], rules: { region: { enabled: false } } }
 
 /** Returns a line for each element that violates a rule, in either theme. */

@@ -77,7 +77,7 @@ test('a session that ends over a form costs one question and a login, not what w
   await type(page, '工程编号', 'PZ-断线')
   await page.evaluate(() => localStorage.setItem('storage_Token', '"ended"'))
   await page.reload()
-  // Whatever a page asks for, the question comes once.
+  // Several requests of the page fail, but the dialog opens only once.
   await page.getByText('登录已失效，请重新登录').waitFor()
   await agree(page)
   await logIn(page, 'site')
@@ -92,7 +92,7 @@ test('a session that ends over a form costs one question and a login, not what w
   await logIn(page, 'site')
   expect(await field(page, '工程编号').locator('input').inputValue()).toBe('PZ-断线')
 
-  // Who goes on in the other mode leaves the project behind: there it would count as an organisation.
+  // Logging in to the other mode clears the project, which OA mode would take for an organisation.
   await page.evaluate(() => localStorage.setItem('storage_Token', '"ended"'))
   await page.reload()
   await agree(page)
@@ -114,7 +114,7 @@ test('the keys of the keyboard lead through the login', async () => {
 test('a keyboard turns tabs, finds its place again after a page, and stays in a dialog', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site')
-  // Not one of the grey cards that stand there first.
+  // A `button` is a loaded card, not a skeleton.
   await visibleElement(page, 'main button.card').focus()
   await page.keyboard.press('Enter')
   await visibleElement(page, '.van-tabbar-item:has-text("首页")').focus()
@@ -250,7 +250,7 @@ test('whoever logs in finds nothing that another user left behind', async () => 
   await visibleElement(page, '.menu button').waitFor()
   const project = () => page.evaluate(() => localStorage.getItem('projectInfo'))
   expect(await project()).toBeTruthy()
-  // The phone lost the session without a logout.
+  // Simulates a session that was lost without a logout.
   await page.evaluate(() => localStorage.removeItem('storage_Token'))
   await page.reload()
   await logIn(page, 'boss')

@@ -8,7 +8,7 @@ import { approvalStep } from './records'
 const url = inject('url')
 const approvals = '/api/SystemWorkFlowInstance'
 
-/** Someone at the server, as from another phone. */
+/** Logs a user in without the app, and returns functions that send requests as this user. */
 async function as(name: string) {
   const login = await fetch(`${url}/api/Home/Login?name=${name}&password=demo123&loginType=1`, { method: 'POST' })
   const { Token = '', UserID = '', OrzID = '' } = (await login.json()) as Record<string, string>
@@ -30,7 +30,7 @@ interface Started {
   InstanceID: string
   record: string
 }
-/** `site` adds a record and sends it into its approval; `approvers` decide first. */
+/** Adds a record as `site` and starts its approval. The given `approvers` decide on the first steps. */
 async function start(
   entity: string,
   table: string,
@@ -54,7 +54,7 @@ async function historyOf({ InstanceID }: Started): Promise<string[]> {
   return (JSON.parse(WorkFlowInstanceTasks) as WorkflowTask[]).map(({ TaskName, TaskStatus }) => `${TaskName}${TaskStatus}`)
 }
 
-/** A phone that shows an approval. */
+/** Logs in on a new phone and opens the detail of an approval. */
 async function open(name: string, { InstanceID }: Started, mode: '全咨' | 'OA' = '全咨'): Promise<Page> {
   const page = await newPhonePage()
   await logIn(page, name, mode)
@@ -70,12 +70,12 @@ const button = (page: Page, name: string): Locator => page.getByRole('button', {
 async function press(page: Page, ...names: string[]): Promise<void> {
   for (const name of names) await button(page, name).tap()
 }
-/** A button of the approval, and the one of its dialog. */
+/** Taps a button of the approval, and confirms its dialog. */
 async function decide(page: Page, name: string): Promise<void> {
   await press(page, name)
   await agree(page)
 }
-/** Ticks people in a field's picker, or takes their ticks away. */
+/** Selects or deselects people in a field's picker. */
 async function turn(page: Page, field: string, ...names: string[]): Promise<string[]> {
   await press(page, `选择${field}`)
   const picker = page.locator('.full-screen')
@@ -104,7 +104,7 @@ test('a contract is agreed step by step, the last with a stamp, and leaves the l
 
   await press(page, '同意')
   await waitForToast(page, '当前节点为用章节点，请选择使用的章!')
-  // The office has no stamps.
+  // Stamps can't be chosen in OA mode.
   const office = await open('boss', contract, 'OA')
   await office.getByText('当前为用章节点，请到项目中进行审批！').waitFor()
   expect(await button(office, '同意').count()).toBe(0)
@@ -146,7 +146,7 @@ test('a decision whose answer is lost can be sent again, and counts once', async
   await decide(page, '同意')
   await waitForToast(page, '请检查网络设置')
   await agree(page)
-  // Both steps are his; only one has been decided.
+  // The same user approves both steps. Only the first one has been decided.
   await approvalStep(page, '造价负责人', '待审核')
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '造价负责人1'])
 })
@@ -177,7 +177,7 @@ test('what is sent back starts again from its record, and can be revoked there',
   await tap(page, '.hint:has-text("待李慧敏审核")')
   await decide(page, '撤销')
   await waitForToast(page, '撤销成功')
-  // Back at the list, past the record's detail.
+  // The app returns to the list, and skips the record's detail.
   await visibleElement(page, 'a[aria-label=添加]').waitFor()
   const { AuditStatus } = await site.call<{ AuditStatus: number }>(`/api/Pro/${project}/ProjectSideStation/${started.record}`)
   expect(AuditStatus).toBe(5)

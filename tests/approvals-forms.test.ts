@@ -3,12 +3,12 @@ import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { approvalStep, field, save, tapButton, title, type, waitForToast } from './records'
 
-/** A page of the office, as its menu opens it. */
+/** Logs in to OA mode and opens a page. `now` sets the phone's clock. */
 async function office(name: string, path: string, now?: string): Promise<Page> {
   const page = await newPhonePage()
   if (now) {
     await page.clock.setFixedTime(now)
-    // The server's clock would correct the phone's.
+    // The app corrects the phone's clock by the `Date` header of responses. This hides the header.
     await page.addInitScript(() => {
       const { get } = Headers.prototype
       Headers.prototype.get = function (name) {
@@ -27,7 +27,7 @@ async function fillIn(name: string, now?: string): Promise<Page> {
   await tap(page, `.rows button:has-text("${name}")`)
   return page
 }
-/** Turns a wheel of a field past these texts, or takes the last of them where the choices stand in the form. */
+/** Scrolls a field's picker through these texts to the last one. If the form itself shows the choices, taps the last one. */
 async function turn(page: Page, label: string, ...texts: string[]): Promise<void> {
   await field(page, label).waitFor()
   const choices = field(page, label).locator('.picks')
@@ -38,7 +38,7 @@ async function turn(page: Page, label: string, ...texts: string[]): Promise<void
 }
 const textOf = (page: Page, label: string) => field(page, label).locator('.van-field__body').textContent()
 
-/** Notes each write to the server, in the order of their arrival. */
+/** Returns a list to which each write request is added. */
 async function watchWrites(page: Page): Promise<string[]> {
   const writes: string[] = []
   page.on('request', request => {
@@ -128,7 +128,7 @@ test('leave over a weekend counts its working days, and never keeps the hours of
   await turn(page, '请假结束日期', '3月8日 周日', '3月9日 周一')
   await expect.poll(counted).toEqual(['1.00', '7.0'])
 
-  // Maternity leave counts every day. Its answer comes late, after that to the kind chosen next.
+  // Maternity leave includes days off. The response about it arrives after the one about the type that is chosen next.
   let answer = () => {}
   await page.route(`${duration}isIncludeVacation=true*`, async route => {
     await new Promise<void>(done => {

@@ -8,7 +8,7 @@ const titles = (page: Page) => cards(page).locator('h2 .grow').allTextContents()
 const turnTo = (page: Page, tab: string) => tap(page, `.van-tab:has-text("${tab}")`)
 const approvals = '**/api/SystemWorkFlowInstance?**'
 
-/** Goes on and on to the end of the list, as an impatient finger does. */
+/** Keeps scrolling to the end of the list until it has loaded this many rows. */
 const holdAtEnd = (page: Page, rows: number) =>
   expect
     .poll(
@@ -73,7 +73,7 @@ test('a record goes into one approval, though the answer was lost and the button
 })
 
 test('a decision takes its approval out of the list and the count, and leaves the user where he was', async () => {
-  // No other test decides anything here.
+  // No other test changes the approvals of this project.
   const page = await inbox('boss', '北苑人才公寓')
   const waiting = async () => Number(await visibleElement(page, '.van-tabbar-item:has-text("审批") .van-badge').textContent())
   const before = await waiting()
@@ -120,7 +120,7 @@ test('each list shows its own approvals from the first on, however late the answ
   await page.waitForTimeout(700)
   expect(await lists()).toEqual(['列表2'])
 
-  // One that has been revoked meanwhile leaves the list with a look at it.
+  // An approval that has been revoked meanwhile is removed from the list when the user opens it.
   await page.unroute(approvals)
   await cards(page).first().tap()
   await visibleElement(page, '.none:has-text("该审批已撤销或不存在")').waitFor()

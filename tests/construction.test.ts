@@ -27,7 +27,7 @@ test('what is checked comes from the templates, and a typed reading tells whethe
   await waitForToast(page, '新增成功')
   await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/100\.00[\s\S]*1$/)
 
-  // Without a design value there is nothing that the readings were measured against.
+  // Removing the design value removes the readings.
   await tapButton(page, '修改')
   await visibleElement(page, '[role=dialog] input').fill('')
   await tapButton(page, '确认')
@@ -51,7 +51,7 @@ test('ticked elements move on together, to a later state than the next one too',
   await tapButton(page, '返回')
   await expect.poll(first).toMatch(/吊装就位/)
 
-  // Ticks stay while more elements come, and nobody has to scroll through the ticked ones to move them all.
+  // Loading more elements keeps the selection, and the button for all selected elements stays in reach.
   await tapButton(page, '全选')
   await page.locator('.element').last().scrollIntoViewIfNeeded()
   await visibleElement(page, 'text=没有更多了').waitFor()

@@ -24,7 +24,7 @@ test('a payment is worked out to the cent, asked about where it exceeds its plan
   await tapButton(page, '保 存')
   await waitForToast(page, '发起申请成功！')
 
-  // The other still sees it free.
+  // The other user's page is out of date: the instalment still looks available there.
   expect(await visibleElement(other, '.picks .on').innerText()).toBe(term)
   await tap(other, '.picks button:has-text("合同支付审批")')
   await tapButton(other, '保 存')

@@ -25,9 +25,9 @@ afterAll(async () => {
   rmSync(out, { recursive: true, force: true })
 })
 
-/** What the pages have reported in the console. */
+/** The console messages of the pages. */
 const reported: string[] = []
-/** Opens the first of some pages that the client's site has beside the built library. */
+/** Serves some pages beside the built library, and opens the first one. */
 async function openClient(pages: Record<string, string>): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 1200, height: 800 }, locale: 'zh-CN' })
   page.on('console', message => reported.push(message.text()))
@@ -81,7 +81,7 @@ test('windows of a page in a frame cover the client, and neither changes the loo
   await page.getByRole('button', { name: '确定' }).click()
   expect(await answered).toEqual({ Name: '甲' })
 
-  // What belonged to the frame's page goes with it.
+  // Removing a frame closes the dialogs of its page.
   void inner?.evaluate(`void library.Al.btn250('提示', '提交？')`)
   await page.getByText('提交？').waitFor()
   await page.evaluate(() => document.querySelector('iframe')?.remove())

@@ -6,7 +6,7 @@ import type { Scene } from '../src/hybrid/scene/scene'
 import { launchBrowser } from './browser'
 import { serveDesktop } from './desktop/serve'
 
-/** What the page leaves for its host to call. */
+/** The globals of the page. */
 interface Host {
   scene: Scene
   desk: Controller
@@ -22,7 +22,7 @@ afterAll(async () => {
   served?.close()
 })
 
-/** The controller's page, with the models whose names have these words. */
+/** Opens the controller's page with the models whose names contain these words. */
 async function openDesk(models = '综合楼'): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 1280, height: 800 }, locale: 'zh-CN' })
   await page.goto(`${served.url}?${new URLSearchParams({ models })}`)
@@ -34,7 +34,7 @@ const press = (page: Page, name: string) => page.getByRole('button', { name, exa
 const says = (page: Page, text: string) => page.locator('.van-toast', { hasText: text }).waitFor()
 const field = (page: Page, label: string) => page.locator('.van-field', { hasText: label }).locator('input')
 
-/** The own colour of elements, and where they stand. */
+/** Returns the colour and the position of each element. */
 const looks = (page: Page, ...keys: string[]) =>
   page.evaluate(
     all =>
@@ -44,7 +44,7 @@ const looks = (page: Page, ...keys: string[]) =>
       }),
     keys
   )
-/** Where such a look lies along x. */
+/** Returns the x coordinate from such a result. */
 const westOf = (look: unknown) => Number(String(look).split(',')[3])
 const choose = (page: Page, ...keys: string[]) =>
   page.evaluate(all => (window as unknown as Host).scene.commands.OnElementSelected(all), keys.join('#'))
@@ -66,7 +66,7 @@ test('adjusted elements look so for everybody, in any order, and are as before w
     await says(page, '模型调整保存成功！')
     await press(page, '返回')
   }
-  /** A change shows with the next picture that is drawn. */
+  /** Waits until a rendered frame shows the change. */
   async function next(...before: unknown[]) {
     let now: unknown
     await expect
@@ -84,7 +84,7 @@ test('adjusted elements look so for everybody, in any order, and are as before w
   const both = await next(before, first)
   expect(westOf(both) - westOf(before)).toBe(750)
 
-  // What is only tried out goes when the form is left.
+  // Leaving the form ends the preview.
   await page.getByRole('button', { name: '编辑' }).first().click()
   await press(page, '排烟')
   expect(await looks(page, element)).not.toEqual([both])
@@ -143,7 +143,7 @@ test('what a change has replaced is marked in the models beside, and a drawing t
   await press(page, '分屏')
   const beside = page.frameLocator('.desk-beside iframe')
   await beside.getByText('构件属性').waitFor()
-  /** Elements are marked in a red that nothing else has. */
+  /** Whether an element is highlighted: nothing else on the page has this red. */
   const isMarked = async () => {
     const picture = sharp(await page.locator('.desk-beside').screenshot())
     const { data, info } = await picture.removeAlpha().raw().toBuffer({ resolveWithObject: true })
@@ -211,7 +211,7 @@ test('two elements that clash are kept in a new report, and its pin brings the c
     input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
   })
   await page.getByLabel('删除截图').waitFor({ state: 'attached' })
-  // Two quick clicks keep one clash.
+  // A double click saves only one clash.
   await page.getByRole('button', { name: '保存', exact: true }).first().dblclick()
   await says(page, '添加成功')
 
@@ -363,7 +363,7 @@ test('a drawing beside the model takes marks, and tells where it was tapped', as
   const drawing = page.frameLocator('iframe')
   const answer = () => page.locator('aside output').innerText()
   await press(page, '打开图纸')
-  // The sheet is seen a moment before it takes marks.
+  // The drawing is visible before its tools are ready.
   await expect.poll(() => drawing.locator('svg').evaluate(() => 'drawCircle' in window)).toBe(true)
   const before = await drawing.locator('circle').count()
   await press(page, '画圆')

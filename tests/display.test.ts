@@ -59,7 +59,7 @@ test('a tapped picture opens among the pictures of its record, and what is missi
   await pictures.last().tap()
   const bar = page.locator('.night .bar')
   await expect.poll(() => bar.innerText()).toContain(`${last}.jpg\n${count} / ${count}`)
-  // It takes no swipe before it has opened wholly.
+  // The preview ignores swipes until its opening animation has ended.
   await page.locator('.van-image-preview:not([class*="-active"])').waitFor()
   await expect.poll(() => page.locator('.van-image-preview .van-image__loading').count()).toBe(0)
   await swipeLeft(page)

@@ -30,7 +30,7 @@ async function storedFile(page: Page, name: string, change?: Partial<StoredFile>
 
 test('files land in the folder where they were sent, and folders are renamed, moved and deleted', async () => {
   const page = await logInAndOpen('项目资料')
-  // Folders take up a part of the first page, and all files come after them.
+  // The first page of the list contains folders, too. All files must still be loaded after them.
   await visibleElement(page, '.list .end').scrollIntoViewIfNeeded()
   await row(page, '监理月报（第 1 期）').waitFor()
   await tapButton(page, '↓ 按修改时间排序')
@@ -42,7 +42,7 @@ test('files land in the folder where they were sent, and folders are renamed, mo
   await addFolder(page, '临时资料')
   await addFolder(page, '竣工移交')
 
-  // The upload takes its time, the user goes back to the top meanwhile, and the line breaks when the document is made.
+  // The user goes back to the top folder during a slow upload, and the request that creates the document fails.
   await row(page, '临时资料').tap()
   await visibleElement(page, '.path:has-text("临时资料")').waitFor()
   await addFolder(page, '图纸')

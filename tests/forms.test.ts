@@ -65,7 +65,7 @@ test('what is typed last is seen above the button, and above a keyboard nothing 
   const page = await open('/kinds')
   const text = page.getByLabel('旁站的关键部位')
   const lines = Array.from({ length: 30 }, (_, line) => `第${line}层`).join('\n')
-  /** How far the last line ends above the button, or above the edge of the screen. */
+  /** The distance from the end of the last line to the button, or to the edge of the screen. */
   const room = async () => {
     const { y = 0, height = 0 } = (await text.boundingBox()) ?? {}
     const button = await page.getByRole('button', { name: '添加' }).boundingBox()

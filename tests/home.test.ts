@@ -7,7 +7,7 @@ import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { addRecord, projectOf, tokenOf } from './records'
 
 const url = inject('url')
-/** A site that wants to know who its visitors are, and what they ask of it. */
+/** The requests that another website has received from the app. None may contain the user's session. */
 const asked: IncomingMessage[] = []
 let stranger: Server
 let strangerUrl: string
@@ -37,7 +37,7 @@ async function reopenProject(page: Page): Promise<void> {
   await tap(page, 'main .card')
 }
 const card = (page: Page, title: string): Locator => visibleElement(page, `main .card:has(h2:text-is("${title}"))`)
-/** Charts are drawn when they come into view. */
+/** Scrolls to a chart, which is rendered only when it is visible. */
 async function chart(page: Page, title: string): Promise<Locator> {
   await card(page, title).locator('svg, [style*=height]').last().scrollIntoViewIfNeeded()
   return card(page, title)
@@ -46,7 +46,7 @@ async function chart(page: Page, title: string): Promise<Locator> {
 test('the home page draws what the records say, and a card that fails can be tried again', async () => {
   const page = await newPhonePage()
   await page.route('**/GetMilestone', route => route.fulfill({ status: 500, json: {} }))
-  // Nobody has saved a home menu, and some servers say nothing of it.
+  // Without a saved home menu, some servers return an empty response.
   await page.route('**/RedisManage/GetValue*', route => route.fulfill({ status: 204 }))
   await openProject(page)
   const titles = await visibleElement(page, '.pane').locator('main .card h2').allTextContents()
@@ -70,7 +70,7 @@ test('markup in records is shown as it was typed, in the feed and in charts', as
   await addRecord(page, 'ProjectContract', { Name: attack, ContractSignedMoney: 9e9, DataType: 0 })
   await reopenProject(page)
   await card(page, '现场动态').getByText(attack).first().waitFor()
-  // The largest contract stands first; a tap tells its whole name.
+  // The largest contract comes first. A tap shows its full name.
   const chart = card(page, '合同支付').locator('svg').first()
   await chart.scrollIntoViewIfNeeded()
   await chart.tap({ position: { x: 80, y: 150 } })
@@ -86,7 +86,7 @@ test('contacts stand under the letters of their names, can be found, and those w
   await logIn(page, 'site')
   await tap(page, '.van-tabbar-item:has-text("通讯录")')
   const rows = visibleElement(page, '.contacts').locator('.virtual .row')
-  // Family names are read as such: 单 is Shan, 曾 is Zeng.
+  // These characters have another reading in family names: 单 is Shan, 曾 is Zeng.
   const all = ['L', '李四', 'S', '单雄', 'T', 'Tom', 'Z', '曾国', '张三', '章四', '#', '--', '3号岗']
   const shown = () => rows.evaluateAll(list => list.map(row => row.querySelector('b')?.textContent ?? row.textContent))
   await expect.poll(shown).toEqual(all)
@@ -119,7 +119,7 @@ test('the menu search finds entries as one types, and offers those opened before
   await expect.poll(() => page.locator('.picks').filter({ visible: true }).count()).toBe(0)
 })
 
-/** A computer without a camera asks for the code's text. */
+/** Opens the scanner, and enters the text of a code. Without a camera, the browser asks for it. */
 async function scan(page: Page, text: string): Promise<void> {
   page.once('dialog', dialog => dialog.accept(text))
   await page.getByLabel('扫一扫').tap()
@@ -163,7 +163,7 @@ test("a building component's page opens inside, goes back inside first, and only
   await expect.poll(inside).toContain('/track/2')
   await tap(page, '[aria-label="返回"]')
   await expect.poll(inside).toContain('/track/1')
-  // Two quick taps would leave at once.
+  // Two taps within a short time would close the page at once.
   await page.waitForTimeout(600)
   await tap(page, '[aria-label="返回"]')
   await expect.poll(inside).toBeUndefined()
@@ -175,7 +175,7 @@ test("a building component's page opens inside, goes back inside first, and only
   expect(inside()).toBeUndefined()
 })
 
-/** Opens a page by an address that somebody may have sent. */
+/** Opens a page by a URL, as from a link that another person has sent. */
 async function openAt(page: Page, path: string, query: Record<string, string>): Promise<void> {
   await page.evaluate(
     to => {
@@ -187,7 +187,7 @@ async function openAt(page: Page, path: string, query: Record<string, string>): 
 
 test('the token goes to pages of the app and of its server, whatever names and addresses say', async () => {
   const page = await newPhonePage()
-  // The app's own page asks for the session; the server's finds it in its address.
+  // The app's own page requests the session by a message. The server's page gets it in its URL.
   const own = `<script>onmessage = ({ data }) => document.title = JSON.stringify(data.session)
     parent.postMessage('session', location.origin)</script>`
   await page.route(/hybrid|DOZuziz/, route => route.fulfill({ contentType: 'text/html', body: own }))
@@ -213,7 +213,7 @@ test('the token goes to pages of the app and of its server, whatever names and a
   await openAt(page, '/pages/Webview/CustomKanBan', { Name: '自定义二维码', Url: strangerUrl })
   await page.getByText('无法打开该网页').waitFor()
   expect(asked).toEqual([])
-  // Live cameras play on a server of their own.
+  // Live pictures come from the camera cloud, which needs the camera's token.
   await openAt(page, '/pages/Webview/CustomKanBan', { Name: '视频播放', Url: `${strangerUrl}/live?autoplay=1`, accessToken: 'camera' })
   await page.frameLocator('iframe').getByText('外站').waitFor()
   await page.waitForTimeout(300)

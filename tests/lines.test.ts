@@ -4,7 +4,7 @@ import { stableId } from '../server/seeds/make'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { tapButton, title } from './records'
 
-/** Of each business line a project whose stages are done, by the ID that the demo data gives it. */
+/** A project of each business line whose stages are complete. */
 const projects = {
   ZJ: '青禾镇中心小学迁建工程结算审核',
   ZB: '云岭路综合管廊施工招标',
@@ -26,13 +26,13 @@ const open = (line: Line, path: string, query: Record<string, string> = {}) =>
     `${inject('url')}/#/pagesOA/${path}?${new URLSearchParams({ ProjectInfo_ID: stableId(line, projects[line]), Name: '入口', ...query })}`
   )
 const card = (text: string) => page.locator('main .card').filter({ visible: true, hasText: text })
-/** In the bar. */
+/** Chooses another entry in the navigation bar's menu. */
 async function choose(from: string, to: string) {
   await tapButton(page, from)
   await page.getByRole('menuitem', { name: to, exact: true }).filter({ visible: true }).tap()
 }
 
-/** Where each page lies, what its bar says, and what only the record of this project has. */
+/** The pages of each business line: path, title, and a text that only this project's record contains. */
 const pages: Record<Line, [path: string, title: string, text: string][]> = {
   ZJ: [
     ['WorkSpace/ProjectPayment/projectManage/projectManage', '项目收款', '73,100.00'],
@@ -179,7 +179,7 @@ test('the totals of the deposits follow from the bidders; a card opens its own b
   }
   await page.reload()
   await card('青岚城建有限公司').waitFor()
-  // Another phone has nothing that a list handed over.
+  // On another phone, the page can't use a handover record and has to load everything.
   const address = page.url()
   const other = await newPhonePage()
   await logIn(other, 'boss', 'OA')

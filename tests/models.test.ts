@@ -4,7 +4,7 @@ import { logInAndOpen, tapButton, waitForToast } from './records'
 
 const url = inject('url')
 
-/** The viewer inside the app, once its models have come. */
+/** Returns the frame of the viewer after its models have been loaded. */
 async function viewer(page: Page): Promise<Frame> {
   const frame = await (await page.waitForSelector('iframe')).contentFrame()
   if (!frame) throw new Error('The page has no frame')
@@ -12,7 +12,7 @@ async function viewer(page: Page): Promise<Frame> {
   return frame
 }
 
-/** Opens models of the project side by side, by words in their names. */
+/** Opens the project's models whose names contain these words, side by side. */
 async function openModels(words: string[], page = 'TKBIMModel'): Promise<[Page, Frame]> {
   const phone = await logInAndOpen('模型目录')
   const [project, token] = await phone.evaluate(() =>
@@ -30,7 +30,7 @@ async function openModels(words: string[], page = 'TKBIMModel'): Promise<[Page, 
 
 const tab = (frame: Frame, name: string) => frame.locator('nav.tools button', { hasText: name }).last().tap()
 const heading = (frame: Frame) => frame.locator('.panel h2').innerText()
-/** The picture of the model, once it stands still. */
+/** Returns the rendered picture when two frames in a row are the same. */
 async function picture(frame: Frame): Promise<string> {
   const now = () =>
     frame.evaluate(async () => {
@@ -139,7 +139,7 @@ test('a saved view comes back as it was, also one saved after zooming', async ()
   await frame.locator('.panel figure .picture').first().tap()
   await expect.poll(() => picture(frame)).toBe(saved)
 
-  // Somebody else sees another model, and opens the one that the view lacks.
+  // Another user has opened another model. The saved view offers to open the missing one.
   const [, other] = await openModels(['门卫'])
   await tab(other, '更多功能')
   await tab(other, '视角列表')

@@ -36,7 +36,7 @@ test('an enquiry joins the material that was picked, whatever happens on its way
   await waitForToast(page, '信息价(元)没有填写')
   await type(page, '信息价(元)', '790')
 
-  // It arrives, but its answer is lost.
+  // The server handles the request, but the response is lost.
   await page.route('**/OrzRFQRecord', async route => {
     await route.fetch()
     await route.abort()
@@ -71,7 +71,7 @@ test('an enquiry joins the material that was picked, whatever happens on its way
   await type(page, '信息价(元)', '66')
   await save(page)
   await title(page, '询价管理')
-  // The newest stands last.
+  // The newest record is at the end of the list.
   while (!(await card('陶瓷透水砖').count())) await page.mouse.wheel(0, 2000)
   expect(await card('陶瓷透水砖').locator('.well').count()).toBe(1)
 })
@@ -86,7 +86,7 @@ test('each tab of the collections begins with its first line, and tells the tota
   await tap(page, '.van-tab:has-text("开票登记")')
   await card('青禾镇中心小学迁建工程结算审核').first().waitFor()
 
-  // Who fetched an invoice is found among the members; without them the rest is told.
+  // The page needs the members for the name of the person who fetched the invoice. If they can't be loaded, it shows the rest.
   await page.route('**/Member', route => route.fulfill({ status: 500, json: {} }))
   await tap(page, '[aria-label=查看]')
   await card('增值税发票').waitFor()

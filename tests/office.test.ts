@@ -13,7 +13,7 @@ const kept = <T>(page: Page, key: string) => page.evaluate<T, string>(key => JSO
 const titles = (page: Page) => visibleElement(page, '.pane').locator('main .card h2').allTextContents()
 const bell = async (page: Page) => Number(await visibleElement(page, '.bar .van-badge').textContent())
 
-/** Asks the server as the user of the phone. */
+/** Sends a GET request as the user who is logged in on the page. */
 async function ask<T>(page: Page, path: string): Promise<T> {
   const headers = { Authorization: `Bearer ${await kept<string>(page, 'storage_Token')}` }
   return (await page.request.get(`${url}/api/${path}`, { headers })).json()
@@ -50,7 +50,7 @@ test('another organisation brings its own projects, calendar, contacts, menu and
   expect(await visibleElement(page, '.contacts').getByText('冯雨晴').count()).toBe(0)
 })
 
-/** What is tapped between a line's list and its stages; two lines have none. */
+/** The buttons that lead from the project list of a business line to its stages. */
 const ways: Record<string, string[]> = {
   传统造价咨询: ['更多'],
   项目进度控制: ['进入项目', '更多'],
@@ -66,7 +66,7 @@ test('from the list of each line the way leads to its projects, their stages and
   await logIn(page, 'boss', 'OA')
   await tab(page, '项目')
 
-  /** Opens the first and the last of them, and comes back. */
+  /** Opens the first and the last match, and returns each time. */
   async function openSome(selector: string) {
     await visibleElement(page, selector).waitFor()
     const place = await address(page)
@@ -102,7 +102,7 @@ test('a message leads to its approval, stage or record, in its own project, and 
   await logIn(page, 'boss', 'OA')
   await expect.poll(() => bell(page)).toBeGreaterThan(3)
   const before = await bell(page)
-  // Whichever organisation is chosen, the number is that of the messages behind the bell.
+  // The bell counts the messages of the chosen organisation.
   await enter(page, subsidiary)
   await expect.poll(() => bell(page)).toBeLessThan(before)
   await tap(page, '[aria-label=通知]')
@@ -119,7 +119,7 @@ test('a message leads to its approval, stage or record, in its own project, and 
   await enter(page, company)
   const { ID } = await kept<{ ID: string }>(page, 'organizationInfo')
   await tap(page, '[aria-label=通知]')
-  // Others go on sending messages, but a phone only counts them where it shows a bell.
+  // Messages may arrive during the test, but the app updates the number only on pages with a bell.
   const waiting = async () => Number(/\d+/.exec(await visibleElement(page, '.van-tab').innerText()))
   const number = await waiting()
   await message('请审批').tap()

@@ -5,7 +5,7 @@ import { answer, id } from './pickers/server'
 
 async function open(held: Record<string, unknown> = {}, size?: { members: number; departs: number }): Promise<Page> {
   const page = await openGallery(`/pickers?${new URLSearchParams({ held: JSON.stringify(held) })}`, page => answer(page, size))
-  // Each kind of field is fetched on its own, and moves those under it.
+  // The code of each field type is loaded separately, and shifts the fields below.
   await page.waitForLoadState('networkidle')
   return page
 }

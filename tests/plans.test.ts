@@ -9,7 +9,7 @@ const open = (page: Page, text: string) =>
   card(page, text)
     .locator('.whole')
     .tap({ position: { x: 8, y: 8 } })
-/** What the outline shows, as "2.1 桩基". */
+/** Returns the visible rows of the outline, such as "2.1 桩基". */
 const outline = async (page: Page) =>
   (await page.locator('article .node').filter({ visible: true }).allInnerTexts()).map(text => text.replace(/\s+/g, ' '))
 
@@ -24,7 +24,7 @@ test('a plan is an outline: items open to the next level, and stand where they a
   await open(page, '基坑开挖与支护')
   await tapMenuAction(page, '上移')
   await waitForToast(page, '上移成功')
-  // What the user has expanded stays so.
+  // Expanded items stay expanded.
   await expect.poll(async () => (await outline(page))[2]).toBe('2.1 基坑开挖与支护')
   await open(page, '基坑开挖与支护')
   await tapMenuAction(page, '上移')

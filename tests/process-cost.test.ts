@@ -18,7 +18,7 @@ async function today(page: Page, label: string): Promise<void> {
   await tapButton(page, '确认')
 }
 
-/** `page` has sent something into its approval; the director decides on both steps. */
+/** Approves both steps of a record as the director. */
 async function approve(what: string): Promise<void> {
   const page = await enter('admin')
   await page.getByText('流程审批列表', { exact: true }).filter({ visible: true }).first().tap()
@@ -38,7 +38,7 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   await waitForToast(page, '关联的收款计划未通过审批不能发起开票申请')
   await page.goBack()
 
-  /** What is expected, asked for, invoiced and received. */
+  /** The amounts that are expected, claimed, invoiced and received. */
   const sums = async () =>
     (await visibleElement(page, 'main .card').innerText()).match(/[\d,]+\.\d\d/g)?.map(text => Number(text.replaceAll(',', '')))
   await tap(page, '.card:has-text("首期咨询费")')

@@ -38,7 +38,7 @@ test('a customer whose contacts were refused is there once, and takes them with 
   await save(page)
   await title(page, '客户管理')
 
-  // A unit outside the areas has to be put into one, and finds its own there when it is changed.
+  // A unit that isn't an area must belong to one. The form for editing it shows this area.
   await tap(page, '[aria-label=添加]')
   await type(page, '单位名称', '石桥水务有限公司')
   await turn(page, '是否为区域')
@@ -66,7 +66,7 @@ test('a customer whose contacts were refused is there once, and takes them with 
 test('a contract keeps its amount, terms and markup through its form, and leads to those below it', async () => {
   const page = await office('合同管理')
   const total = async () => Number((await visibleElement(page, '.share b').textContent())?.replaceAll(',', ''))
-  // The list has it before the total has come.
+  // The list is loaded before the total.
   await expect.poll(total).toBeGreaterThan(0)
   const before = await total()
   const add = async (name: string) => {
@@ -120,7 +120,7 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
   await page.goBack()
   await page.goBack()
 
-  // Its remark was written where text can be set in bold.
+  // The remark of this contract contains markup. The form shows it as plain text.
   const written = '临溪新城建设投资有限公司全过程工程咨询合同'
   await card(page, written)
   await tapMenuAction(page, '编辑')

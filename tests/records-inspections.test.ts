@@ -3,7 +3,7 @@ import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { field, logInAndOpen, pick, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
-/** A text by itself, or a name with its kind beside it. */
+/** Returns the row with this name. Some rows show the type before the name. */
 const row = (page: Page, name: string) =>
   page
     .locator('main')
@@ -12,7 +12,7 @@ const row = (page: Page, name: string) =>
     .first()
 
 const done = (page: Page) => tap(page, '.bar button:has-text("确定")')
-/** Takes an entry of a field's picker, and leaves it. */
+/** Selects an entry in a field's picker, and closes the picker. */
 const choose = (page: Page, label: string, name: string) => pick(page, label, name).then(() => done(page))
 
 test('a hazard is watched at a new point, and an inspection there has to name it', async () => {
@@ -37,7 +37,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
   await choose(page, '关联危险源', '集水井有限空间作业')
   await pick(page, '巡检记录类型', '日常巡检')
 
-  // What was chosen for one point doesn't hold for the next.
+  // Choosing another inspection point clears the selected hazards.
   await choose(page, '巡检点', '1 号塔机基础')
   expect(await field(page, '关联危险源').textContent()).not.toContain('集水井')
   await choose(page, '巡检点', '雨污水顶管工作井')
@@ -50,7 +50,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
   await row(page, '集水井有限空间作业').waitFor()
   await row(page, '危险巡检').waitFor()
 
-  // Whoever follows a message finds the same record.
+  // Another user opens the same record from a message.
   const query = new URLSearchParams(page.url().split('?')[1])
   const other = await newPhonePage()
   await logIn(other, 'admin')
@@ -60,7 +60,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
   )
   await row(other, '集水井有限空间作业').waitFor()
 
-  // The list beneath names the point as it is called now.
+  // The list on the previous page shows the point's new name.
   await tapButton(page, '返回')
   await tap(page, 'a:has-text("巡检点管理")')
   await row(page, '雨污水顶管工作井').tap()

@@ -6,7 +6,7 @@ import { field, logInAndOpen, pick, tapButton, tapMenuAction, title, waitForToas
 const card = (page: Page, text: string): Locator => visibleElement(page, `main .card:has-text("${text}")`)
 const cards = (page: Page, text: string) => page.locator('main .card').filter({ visible: true, hasText: text }).count()
 
-/** Opens a page by its address, as messages and codes do. */
+/** Opens a page by its URL, as messages and QR codes do. */
 const go = (page: Page, path: string, query: Record<string, string>) =>
   page.evaluate(
     address => {
@@ -15,7 +15,7 @@ const go = (page: Page, path: string, query: Record<string, string>) =>
     `/pages/WorkSpace/${path}?${new URLSearchParams(query)}`
   )
 
-/** The way from a user's message to the record that it is about. */
+/** Returns the query with which the user's message opens its record. */
 async function messageAbout(page: Page, about: string) {
   const token = await page.evaluate<string>(() => JSON.parse(localStorage.getItem('storage_Token') ?? '""'))
   const headers = { Authorization: `Bearer ${token}` }
@@ -39,7 +39,7 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   await pick(site, '责任人', '李慧敏')
   await tapButton(site, '确定(1)')
 
-  // The issue is there when publishing fails: trying again raises no second one.
+  // The issue was saved, but publishing it fails. A retry doesn't create a second issue.
   await site.route('**/PostQSProblem', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
   await tapButton(site, '发布')
   await waitForToast(site, '服务器忙')
@@ -51,7 +51,7 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   expect(await card(site, '消防通道被占用').textContent()).toContain('责任人：李慧敏')
   expect(await cards(site, '消防通道被占用')).toBe(1)
 
-  // A message leads there, whatever project is open.
+  // The message opens the issue even if another project is open.
   const boss = await newPhonePage()
   await logIn(boss, 'boss')
   await tap(boss, '.card:not(:has-text("临溪新城文化艺术中心"))')
@@ -137,7 +137,7 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
   await expect.poll(() => cards(page, '')).toBeGreaterThan(1)
   await expect.poll(first).not.toBe('全部(1)')
 
-  // Nobody has said who raised it: that counts as the supervisors.
+  // An issue without a sponsor counts as raised by the supervisors.
   const ID = await page.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '').ID)
   await go(page, 'ProjectQSIndex/ProjectQSIndex', { ID, Name: '施工问题', Sponsor: '施工' })
   await title(page, '施工问题')

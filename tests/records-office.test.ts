@@ -34,7 +34,7 @@ test('a chance of business names its customer and project, and is approved as th
   await tap(page, '.card:has-text("沈国栋")')
   await visibleElement(page, '.hint:has-text("待")').waitFor()
 
-  // What a customer's card holds opens by itself.
+  // A nested record in a customer's card has its own detail.
   await page.goBack()
   await tap(page, '.van-tab:has-text("客户列表")')
   await tap(page, '.card .well')
@@ -49,7 +49,7 @@ test('a supplier that was changed is found in the list, past its own page', asyn
   const place = (await visibleElement(page, '.facts dd:nth-of-type(3)').textContent()) ?? ''
   await tapMenuAction(page, '编辑')
   await type(page, '供应商名称', '青岚新材料有限公司')
-  // Somebody else saves the same record meanwhile.
+  // Another user saves the same record meanwhile.
   const other = await page.context().newPage()
   await other.goto(page.url())
   await type(other, '供应类别', '岩棉与保温板')
@@ -64,7 +64,7 @@ test('a supplier that was changed is found in the list, past its own page', asyn
   expect(place).not.toBe('')
   expect(await visibleElement(page, '.facts dd:nth-of-type(3)').textContent(), 'the place is kept in three parts').toBe(place)
 
-  // Whoever adds one from far down the list sees it.
+  // A new record is visible even if the user had scrolled down the list.
   await page.goBack()
   await visibleElement(page, '.list').locator('.card').last().scrollIntoViewIfNeeded()
   await tap(page, '[aria-label=添加]')

@@ -133,7 +133,7 @@ test('a code leads to the workers of its own project, whatever project is open',
   await cards(site, '有效上岗证件照片').getByRole('button').waitFor()
   const worker = new URLSearchParams(site.url().split('?')[1]).get('itemId') ?? ''
 
-  // As a message names it.
+  // The query of a message.
   await open('Detail', { ID: worker, ProjectID: project })
   await boss.getByText('330110196801150001').waitFor()
   await tapMenuAction(boss, '删除')

@@ -14,7 +14,7 @@ async function photograph(page: Page): Promise<void> {
   await field(page, '添加水印图片').getByRole('button', { name: '添加' }).tap()
   await page.getByText('从相册选择').tap()
   await (await chosen).setFiles({ name: '现场.jpg', mimeType: 'image/jpeg', buffer })
-  // There is no watermark for today: its page opens, and whoever closes it keeps the photo.
+  // The first photo of the day opens the watermark settings. Closing them keeps the photo.
   await title(page, '添加水印')
   await page.goBack()
   await visibleElement(page, '[aria-label=水印模板]').waitFor()
@@ -53,7 +53,7 @@ test('photos bear the watermark that was composed for their project', async () =
   const [red = 0] = await photo.extract({ left: 4, top: 290, width: 1, height: 1 }).raw().toBuffer()
   expect(red, 'the dark panel covers a corner of the orange photo').toBeLessThan(100)
 
-  // Another project has another name.
+  // The watermark contains the project's name, so another project needs a new one.
   for (let pages = 0; pages < 3; pages++) await page.goBack()
   await tap(page, 'main .card:not(:has-text("临溪新城文化艺术中心"))')
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
@@ -96,7 +96,7 @@ test('a sample is sent for testing line by line, and its files are archived once
 
 test('a patrol is found where the list was left, and by a message from another project', async () => {
   const page = await logInAndOpen('巡视')
-  // The second of them comes with the second page.
+  // The second match is on the second page of the list.
   const patrol = cards(page, '塔式起重机').nth(1)
   await cards(page, '').nth(11).scrollIntoViewIfNeeded()
   await patrol.scrollIntoViewIfNeeded()
@@ -114,7 +114,7 @@ test('a patrol is found where the list was left, and by a message from another p
   await title(page, '巡视')
   expect(await patrol.boundingBox()).toEqual(place)
 
-  // Who goes back before the server has answered isn't sent further back by the answer.
+  // If the user goes back before the response arrives, the app doesn't go back once more.
   await patrol.tap()
   await tapMenuAction(page, '编辑')
   await page.route('**/ProjectVisitsg/*', async route => {

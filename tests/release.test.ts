@@ -3,7 +3,7 @@ import { test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { choose, logInAndOpen, save, tapButton, title, type, waitForToast } from './records'
 
-/** Replaces the app on the server: a page that is open finds none of its files any more, until it has loaded the new release. */
+/** Simulates a new release on the server. The files of the old one are missing until the page has been reloaded. */
 async function release(page: Page): Promise<void> {
   let isNew = false
   await page.route(/\/(\?.*)?$/, async (route, request) => {
@@ -18,7 +18,7 @@ async function release(page: Page): Promise<void> {
 
 test('after a new release, a page that is not yet loaded opens in it', async () => {
   const page = await newPhonePage()
-  // The line drops while the app loads its pages ahead.
+  // The connection fails while the app preloads its pages.
   await page.route('**/assets/projectPages*.js', route => route.abort())
   await logIn(page, 'site')
   await tap(page, 'main .card')

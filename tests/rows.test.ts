@@ -33,7 +33,7 @@ test('a payment plan follows the amount of its contract, and a stored one stays 
 
   await plan.getByText('固定期数支付', { exact: true }).tap()
   await page.getByText('一次性支付', { exact: true }).tap()
-  // What is paid stays; the rest is one instalment.
+  // Paid instalments stay. The remaining amount becomes one instalment.
   await expect
     .poll(() => value('Plan'))
     .toMatchObject([

@@ -11,7 +11,7 @@ const picture = (name: string, color = 'teal') =>
     .toBuffer()
     .then(buffer => ({ name, mimeType: 'image/jpeg', buffer }))
 
-/** The file in an upload: its name and its bytes. */
+/** Returns the name and the bytes of the file in an upload request. */
 function sent(request: Request) {
   const body = request.postDataBuffer() ?? Buffer.alloc(0)
   const start = body.indexOf('\r\n\r\n') + 4

@@ -41,7 +41,7 @@ test('folders hold folders and files, never themselves, and what is deleted leav
   expect((await site.call('PUT', `${api}/ProjectFileClass/${outer.ID}`, { Parent: { ID: inner.ID } })).status).toBe(400)
   expect((await site.call('PUT', `${api}/ProjectFileClass/${outer.ID}`, { Parent: { ID: outer.ID } })).status).toBe(400)
 
-  // A whole record comes back with either its parent or the parent's ID changed.
+  // Clients send the whole record, and change either the parent or its ID.
   const back = async (changed: object) =>
     (await site.call<Saved>('PUT', `${api}/ProjectFileClass/${inner.ID}`, { ...inner, ...changed })).data.Parent_ID
   expect(await back({ Parent: null })).toBeNull()
@@ -50,12 +50,12 @@ test('folders hold folders and files, never themselves, and what is deleted leav
 
   await site.call('DELETE', `${api}/ProjectFileClass/${inner.ID}`)
   expect(await names('ProjectFileClass', 'Recycle=false')).toEqual(['监理'])
-  // Typed documents are listed without a word about the bin.
+  // Lists of this record type leave out deleted records without a filter.
   const photo = await add('ProjectOtherFile', { Name: '照片', FileType: 1 })
   await site.call('DELETE', `${api}/ProjectOtherFile/${photo.ID}`)
   expect(await names('ProjectOtherFile')).toEqual([])
   expect(await site.get(`/api/${project}/EngineeringData/Class`)).toEqual([{ ClassID: outer.ID, ParentClassID: null, ClassName: '监理' }])
-  // Somebody may still look into it.
+  // Another user's page may still show the deleted folder. Nothing can be added to it.
   for (const [entity, place] of Object.entries({ ProjectFileClass: { Parent: inner }, ProjectFiles: { ProjectFileClass: inner } }))
     expect((await site.call('POST', `${api}/${entity}`, { Name: '迟到', ...place })).status).toBe(400)
 })

@@ -12,13 +12,13 @@ beforeAll(async () => {
   admin = await (await start()).as('admin')
 })
 
-/** How a record is saved depends on the records that it comes with. */
+/** Returns the names of a record's nested records: saving depends on them. */
 const kindOf = (record: Stored) =>
   Object.keys(record)
     .filter(name => record[name] instanceof Object)
     .join()
 
-/** One record of each kind that the user may read, with its address. */
+/** Returns a record of each kind that the user may read, by URL. */
 async function samples(): Promise<Map<string, Stored>> {
   const found = new Map<string, Stored>()
   for (const { address, rows, rules } of areas) {
@@ -35,7 +35,7 @@ async function samples(): Promise<Map<string, Stored>> {
   return found
 }
 
-/** What a save changes by itself, also in the records that come with another one. */
+/** Whether the server sets the field on each save. */
 const isOwn = (name: string) => /^(Revision|UpdatedTime|UpdatedUserInfo)$/.test(name)
 const content = (record: Stored): Stored => JSON.parse(JSON.stringify(record, (name, value) => (isOwn(name) ? undefined : value)))
 

@@ -19,7 +19,7 @@ beforeAll(() => {
   rows = db.all('select entity, id, body from record') as unknown as Stored[]
 })
 
-/** Every field of a record, also of those within it and in its JSON texts. */
+/** Yields all fields of a record, including those of nested records and JSON strings. */
 function* fieldsOf(value: unknown, name = ''): Generator<[name: string, value: unknown]> {
   if (typeof value === 'string' && /^[[{]"?/.test(value)) yield* fieldsOf(JSON.parse(value), name)
   else if (Array.isArray(value)) for (const one of value) yield* fieldsOf(one, name)
@@ -27,7 +27,7 @@ function* fieldsOf(value: unknown, name = ''): Generator<[name: string, value: u
   else yield [name, value]
 }
 
-/** Names under which a record, or a part of one, has its own ID. */
+/** Fields that contain the ID of the record itself, not of another one. */
 const own = /^(ID|FileID|(SysProject)?Nave_ID|StateID|StepID|TaskID)$/
 
 test('menu entries lead to pages', () => {

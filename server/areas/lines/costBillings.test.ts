@@ -28,7 +28,7 @@ test('money is applied for, invoiced and received in this order, and the plan an
   const planned = async () => (await admin.get<object[]>(`${api}ReceivablePlan`))[0]
   await change(100.3)
   expect(await planned()).toMatchObject({ InvoiceAmount: 0, ContractName: '造价控制合同' })
-  // What the billing belongs to, and what has become of it, isn't told by whoever changes it.
+  // An edit can't change the billing's plan or its state.
   const claimed = { ReceivablePlanID: project, IsInvoice: true }
   expect((await admin.call('PUT', `${api}Billing/${billing.ID}`, claimed)).data).toMatchObject({
     ReceivablePlanID: plan.ID,
@@ -45,7 +45,7 @@ test('money is applied for, invoiced and received in this order, and the plan an
   expect((await admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceAmount: '一百' })).status).toBe(400)
   for (const step of [invoice, invoice, () => receive(60)]) expect((await step()).status).toBe(200)
 
-  // A part of the money: it counts everywhere, and nothing is paid yet.
+  // An invoice for a part of the amount appears in all totals. Nothing has been received yet.
   const underContract = async () => ({
     ...(await admin.get<object>(`/api/Orz/${admin.OrzID}/ProjectContractRelation/${project}/7`)),
     ...(await admin.get<object[]>(`/api/Orz/${admin.OrzID}/OrzBusinessContract`))[0]

@@ -28,7 +28,7 @@ test('customers stand in two levels, and their contacts change by themselves alo
   await ask('POST', address, { param: [{ Name: '窦建民' }, { Name: '方国平' }] })
   const { Revision: BaseRevision } = await ask('PUT', `OrzCommissionedUnit/${unit.ID}`, { Code: 'DAG', OrzCommissionedContacts: [] })
   expect((await ask('GET', `OrzCommissionedUnit/${unit.ID}`)).OrzCommissionedContacts).toHaveLength(2)
-  // Somebody else has saved the unit between the two requests.
+  // Another user has saved the unit between the two requests.
   await ask('PUT', `OrzCommissionedUnit/${unit.ID}`, { Code: 'LXDAG' })
   expect((await ask('PUT', address, { param: [], BaseRevision })).Message).toBe('该数据刚被他人修改，请重新保存')
   await ask('PUT', address, { param: [] })

@@ -20,7 +20,7 @@ beforeAll(async () => {
 test('an enquiry joins the material that it names, once, and sets its price; another size is another material', async () => {
   const { ID, PreTaxPrices } = (await enquire(steel)).data
   expect(PreTaxPrices).toBe(4180.55)
-  // The answer was lost, and the form was sent again.
+  // A retry after a lost response.
   expect((await enquire(steel)).data.RFQRecord).toHaveLength(1)
 
   const { data } = await enquire({ ...steel, ID, PreTaxPrices: '', InformationPrice: 4300, ClientKey: 'b' })
@@ -29,7 +29,7 @@ test('an enquiry joins the material that it names, once, and sets its price; ano
   await enquire({ ...steel, ID, SizeModel: 'Φ20', ClientKey: 'c' })
   expect((await catalogue()).map(({ RFQRecord }) => RFQRecord.length)).toEqual([2, 1])
 
-  // Somebody renames it who hasn't seen the newest enquiry.
+  // Another user's page doesn't contain the newest enquiry. Renaming the material there keeps it.
   const old = { ...data, RFQRecord: data.RFQRecord.slice(1), Name: '热轧螺纹钢' }
   const renamed = await boss.call<Material>('PUT', `/api/Orz/${boss.OrzID}/OrzMaterialPrice/${ID}`, old)
   expect(renamed.data).toMatchObject({ Name: '热轧螺纹钢', RFQRecord: [{ InformationPrice: 4300 }, { InformationPrice: 4200 }] })

@@ -29,7 +29,7 @@ test('a plan goes out to tender once, and its tender only moves on', async () =>
   const answers = await Promise.all([putOut({ ProjectState: 4, BidType: '设备招标' }), putOut({ ProjectState: 4 })])
   expect(answers.map(({ status }) => status)).toEqual([200, 400])
 
-  // Whoever saves the plan as it was before takes nothing away.
+  // Saving an old version of the plan doesn't remove its tender.
   await call('PUT', `${plans}/${plan.ID}`, { ...plan, Name: '电梯采购及安装' })
   const tenders = `/api/Pro/${project}/ProjectBidStart`
   const { List } = await get<{ List: Saved[] }>(tenders.replace('ProjectBidStart', 'ProjectBid'))

@@ -50,7 +50,7 @@ test('everyone likes and answers a post, and each takes back only what is his ow
   expect(answer.data).toMatchObject({ ProjectDynamic: { ID: id } })
   expect((await boss.call('POST', `${post}/Comment`, { Content: ' ' })).status).toBe(400)
 
-  // The author's phone may send back what it read long ago.
+  // The author's phone sends an old version, without the new likes and comments. They stay.
   await author.call('PUT', post, { Content: '顶板浇筑完成', LikeUserInfo: '[]', ProjectDynamicComments: [] })
   const changed = await read(id)
   expect(changed).toMatchObject({ Content: '顶板浇筑完成', LikeUserInfo: [liker] })

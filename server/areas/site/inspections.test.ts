@@ -52,7 +52,7 @@ test('a link between a hazard and an inspection point shows at both, whichever o
   await save('PUT', `HazardSource/${crane.ID}`, { ProjectHazardSource: { ...crane, ProjectInspectionPointIDs: [] } })
   expect(await linked()).toMatchObject([{ Name: '深基坑失稳' }])
 
-  // What is only looked at daily watches no hazards.
+  // Points of the daily inspection can't be linked to hazards.
   await save('PUT', `ProjectInspectionPoint/${east.ID}`, { ProjectHazardSourceIDs: [pit.ID], ProjectInspectionPoint: { PointType: '0' } })
   expect(await linked()).toEqual([])
   expect((await hazard('临时用电', [east.ID])).status).toBe(400)

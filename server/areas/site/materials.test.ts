@@ -25,7 +25,7 @@ test('an element moves on along its template, never back, and its past is counte
         [element, ...others].map(ID => ({ ID, StateID }))
       )
     ).status
-  // All that were chosen move, or none.
+  // If one of the selected elements can't be moved, none is.
   expect(await move('s1', 'gone')).toBe(404)
   const old = await admin.call('PUT', `${api}/MultiNextState`, [{ ID: element, StateID: 's2', SeenState: 's1' }])
   expect(old.status).toBe(409)
@@ -41,7 +41,7 @@ test('an element moves on along its template, never back, and its past is counte
   expect(await summary({ HideEmpty: true, TimeLimit: ' CreatedTime < DateTime(2026,12,28)' })).toEqual([])
   const weeks = await admin.call('POST', `${api}/LineChartofWeek`, { CountRecord: false, DateTime: '1=1' })
   expect(weeks.data).toEqual([{ Week: expect.not.stringMatching('2026-12-21'), Data: [{ StateName: '安装', Num: 1 }] }])
-  // The state is the doing of whoever has moved it there.
+  // The statistics count an element for the user who has changed its state.
   const members = await admin.call('POST', `${api}/HistogramofMember`, { CountRecord: false, DateTime: '1=1' })
   expect(members.data).toMatchObject([{ UserName: 'admin' }])
 })

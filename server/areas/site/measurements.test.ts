@@ -49,7 +49,7 @@ test('templates become check items, their readings are judged here, and everythi
   ]
   expect(report.data).toEqual({ TotalAverage: 0.8, Data })
 
-  // A corrected design value judges the readings anew; none at all, where there was one, makes them meaningless.
+  // A new design value updates the deviations of the readings. Removing the design value removes the readings.
   await admin.call('POST', `${api}/ProjectActualMeasurementRecored`, { ProjectActualMeasurementItem_ID: joint.ID, Value: 11, Deviation: 1 })
   const design = async (StandardValue: number | null) =>
     (await admin.call<Item>('PUT', `${api}/ProjectActualMeasurementItem/${joint.ID}`, { ...joint, StandardValue })).data

@@ -125,7 +125,7 @@ test('a plan changes what is free, never what is taken, and says so', async () =
   expect((await here.site.call('PUT', `${api}/ProjectContract/${contract.ID}`, outdated)).status).toBe(409)
   expect(await save(rows.slice(0, 3))).toBe('第4期已申请支付，不能删除')
   expect(await save(rows.map(row => ({ ...row, PlanAmount: 1 })))).toBe('第4期已申请支付，不能修改')
-  // The taken one keeps its number, so that no other gets it.
+  // An instalment with a payment keeps its number.
   expect(await save([rows[0], rows[2], taken, ...plan(50)] as object[])).toEqual([
     [1, 200, 0],
     [2, 150, 0],

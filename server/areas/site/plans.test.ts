@@ -48,7 +48,7 @@ test('a work item keeps its ID and its state through every edit of its plan, and
   const [first, second] = made.ProjectOthers as [Work, Work]
   await saved('POST', `ProjectOther/${first.ID}/TransferTask/2`, { TransferUserInfo: [{ TransID: boss.UserID }] })
 
-  // As the form sends what it read before somebody else changed the state.
+  // The form sends the old state, because another user has changed it since.
   const again = await saved<Plan>('PUT', `ProjectPlan/New/${made.ID}`, { ...made, ProjectOthers: [{ ...first, Title: '重新放线' }] })
   expect(again.ProjectOthers).toMatchObject([{ ID: first.ID, Title: '重新放线', BasicTaskStatus: 1 }])
   expect(await refused('GET', `ProjectOther/${second.ID}`)).toContain('不存在')

@@ -38,7 +38,7 @@ test('a notice takes up the issues of its check, and is answered once, whatever 
   const at = `${api}/RectificationNotice/${notice.ID}`
   expect((await admin.call('PUT', `${at}/Reply`, { ReplyContent: '已整改' })).data).toMatchObject({ IsReply: true, ReplyContent: '已整改' })
   expect(await admin.call('PUT', `${at}/Reply`, {})).toEqual({ status: 409, data: { Message: '当前数据已经回复！' } })
-  // As somebody read it before the reply.
+  // An edit that is based on the version before the reply.
   const changed = await admin.call('PUT', at, { ...notice, Name: '月检查' })
   expect(changed.data).toMatchObject({ Name: '月检查', IsReply: true, ReplyContent: '已整改', QSProblems: [{ Title: '临边无防护' }] })
 })

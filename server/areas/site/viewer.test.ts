@@ -6,7 +6,7 @@ let site: Caller
 const project = '11111111-2222-4333-8444-555555555555'
 const foreign = '21111111-2222-4333-8444-555555555555'
 const at = (path: string, of = project) => `/api/Pro/${of}/${path}`
-/** One element has this number in both models. */
+/** The ID of an element that exists in both models. */
 const shared = '20001'
 let tower: string
 let gatehouse: string
@@ -49,7 +49,7 @@ test('records hang on the elements that they name, in the model that they name',
     site.get(at('ComponentRelationModule/GetComponentRelationInfo'), { tableName: 'ProjectOtherFiles', glid: shared, modelID })
   expect(await asked(tower)).toMatchObject([{ RelationInfo: [{ BaseData: { ID } }] }])
   expect(await asked(gatehouse)).toEqual([])
-  // A text that tells no list spoils nothing for the others.
+  // Records with invalid lists are skipped.
   server.rows.table('ProjectOtherFile').insert(project, { ID: server.rows.newID(), RelationComponent: `"${shared}"` })
   server.rows.table('ProjectOtherFile').insert(project, { ID: server.rows.newID(), RelationComponent: `["${shared}"` })
   expect(await asked(tower)).toMatchObject([{ RelationInfo: [{ BaseData: { ID } }] }])
