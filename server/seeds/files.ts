@@ -68,6 +68,9 @@ const types: Record<string, string> = {
   '.xlsx': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
 }
 
+/** When the files were stored: an odd second, by which `datedFiles` finds them. */
+const storedAt = at(30, '09:00').replace(/\d\d$/, '17')
+
 const here = fileURLToPath(new URL('.', import.meta.url))
 
 export function storeFiles(): void {
@@ -85,11 +88,15 @@ export function storeFiles(): void {
       ContentType: types[Suffix],
       Length: bytes.length,
       MD5Code: createHash('md5').update(bytes).digest('hex'),
-      CreatedTime: at(30, '09:00'),
+      CreatedTime: storedAt,
       CreatedUserInfo: personText(userByName('冯雨晴'))
     })
   }
 }
+
+/** Dates the files in a record's fields like the record, since people upload them together. */
+export const datedFiles = (fields: Record<string, unknown>, time: string): Record<string, unknown> =>
+  JSON.parse(JSON.stringify(fields).replaceAll(storedAt, time))
 
 function record(key: FileKey) {
   const { ID, ...file } = table('File').find(stableId('file', key)) ?? {}

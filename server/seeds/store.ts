@@ -1,5 +1,6 @@
 import { organisations, personText, projects } from '../people'
 import { table } from '../rows'
+import { datedFiles } from './files'
 import { stableId } from './make'
 import { type Name, userByName } from './people'
 
@@ -21,7 +22,7 @@ export function store(entity: string, scope: string, seeds: Seed[]): void {
       CreatedTime: at,
       CreatedBy: userByName(by).ID,
       CreatedUserInfo: personText(userByName(by)),
-      ...fields
+      ...datedFiles(fields, String(fields.CreatedTime ?? at))
     })
   }
 }

@@ -60,7 +60,7 @@ export default function bids(site: Site): void {
         TenderAmount: Math.round(amount * 1.03),
         BidMethod: /招标|谈判|磋商|单一|询价/.test(tender) ? tender : '公开招标',
         BidType: kindOf(name, category),
-        ImplementationProgress: BidStatus === 2 ? '招标结束' : pickCyclic(['招标文件编制', '答疑', '清标'], turn),
+        ImplementationProgress: ['招标文件编制', pickCyclic(['招标公告发布', '答疑', '清标'], turn), '招标结束'][BidStatus],
         BidStatus,
         AuditStatus: hasContract ? 3 : ([0, 0, 0, 2, 1, 4][turn] ?? 5),
         IsArchive: turn > 20,

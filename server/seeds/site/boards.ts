@@ -30,13 +30,7 @@ const boards = (site: Site): Record<string, Card[]> => ({
       '勘察图纸',
       68,
       {
-        CAD图纸: [
-          {
-            ...firstDrawing(site),
-            CreatedTime: at(400, '10:00'),
-            CreatedUserInfo: '{"UserName":"石明远"}'
-          }
-        ]
+        CAD图纸: [firstDrawing(site)]
       }
     ],
     ['勘察影像', 67, { 上传图片: JSON.parse(attachmentsJson('pit')) }]

@@ -1,5 +1,7 @@
+import { personText } from '../../people'
 import { type Site, seedSiteRecords } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
+import { userByName } from '../people'
 import { store } from '../store'
 
 const subjects = [
@@ -39,7 +41,12 @@ function fileOf(turn: number, prefix = '') {
   return { Name: `${number} ${prefix}${pickCyclic(subjects, turn)}`, CadFileName: `${number}.dwg`, Length: 1_240_000 + turn * 187_321 }
 }
 /** The drawing that was added first, as dashboards name it. */
-export const firstDrawing = (site: Site): object => ({ ID: stableId(site.project, 'ProjectCadDrawing', 0), ...fileOf(count - 1) })
+export const firstDrawing = (site: Site): object => ({
+  ID: stableId(site.project, 'ProjectCadDrawing', 0),
+  ...fileOf(count - 1),
+  CreatedTime: at(50, '15:12'),
+  CreatedUserInfo: personText(userByName('王建国'))
+})
 
 const drawingsOf = (entity: 'ProjectCadDrawing' | 'ProjectDrawingFile', menu: string, prefix: string) => (site: Site) => {
   storeClasses(site, `${entity}Class`)

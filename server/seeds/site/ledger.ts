@@ -79,7 +79,8 @@ interface Signed {
 function additions(site: Site, signed: Signed[], menu: string, DataType: number, code: string, reasons: Reason[]): Seed[] {
   const largest = signed.toSorted((a, b) => b.contract.amount - a.contract.amount).slice(0, 3)
   return list(site.isMain ? reasons.length * 3 : 2, turn => {
-    const { ID, contract } = pickCyclic(largest, turn)
+    // Each reason once for each contract.
+    const { ID, contract } = pickCyclic(largest, turn + Math.floor(turn / reasons.length))
     const [reason, share] = pickCyclic(reasons, turn)
     return {
       ...row(menu, contract, turn, 2 + turn * 6, Math.round(contract.amount * share)),

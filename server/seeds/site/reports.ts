@@ -1,9 +1,13 @@
+import dayjs from 'dayjs'
+import isoWeek from 'dayjs/plugin/isoWeek'
 import { attachmentsJson } from '../files'
 import { auditStatus, type Site, seedSiteRecords } from '../fill'
-import { day, pickCyclic, stableId } from '../make'
+import { at, day, month, pickCyclic, stableId } from '../make'
 import { people } from '../people'
 import { store } from '../store'
 import { pin } from './parts/pins'
+
+dayjs.extend(isoWeek)
 
 const works = [
   '3号楼地下室顶板钢筋绑扎完成 90 %，2号楼五层拆模。',
@@ -18,15 +22,21 @@ const body = (turn: number): string => `<h3>施工情况</h3><p>${pickCyclic(wor
 <h3>问题与处理</h3><p>${pickCyclic(problems, turn)}</p>
 <table border="1"><tr><th>工种</th><th>人数</th></tr><tr><td>钢筋工</td><td>${28 + (turn % 7)}</td></tr><tr><td>木工</td><td>${31 + (turn % 5)}</td></tr></table>`
 
-/** Every kind of report by the day, week or month that it covers. */
-const kinds = { 日报: 1, 周报: 7, 月报: 30 }
+const weekOf = (date: string): string => `第 ${dayjs(date).isoWeek()} 周`
+
+/** Each kind of report by the last day that it covers, and the name of what it covers. */
+const kinds = {
+  日报: { end: (turn: number) => day(1 + turn), covers: (date: string) => date },
+  周报: { end: (turn: number) => day(1 + turn * 7), covers: weekOf },
+  月报: { end: (turn: number) => dayjs(month(turn)).subtract(1, 'day').format('YYYY-MM-DD'), covers: (date: string) => date.slice(0, 7) }
+}
 
 const reportsOf = (RecordType: keyof typeof kinds, count: number) => (site: Site) =>
   seedSiteRecords(site, 'ProjectMonthly', RecordType, count, ({ turn }) => {
-    const RecordTime = day(1 + turn * kinds[RecordType])
-    const name = { 日报: RecordTime, 周报: `第 ${47 - turn} 周`, 月报: RecordTime.slice(0, 7) }[RecordType]
+    const { end, covers } = kinds[RecordType]
+    const RecordTime = end(turn)
     return {
-      Name: `监理${RecordType}（${name}）`,
+      Name: `监理${RecordType}（${covers(RecordTime)}）`,
       CreatedTime: `${RecordTime}T18:${pickCyclic(['05', '20', '42'], turn)}:00`,
       RecordTime: `${RecordTime}T00:00:00`,
       RecordType,
@@ -46,7 +56,8 @@ const monthlyReports = reportsOf('月报', 10)
 
 const reportBoard = (site: Site): void =>
   seedSiteRecords(site, 'ProjectMonthly', '周报看板', 26, ({ turn }) => ({
-    Name: `项目周报看板（第 ${47 - turn} 周）`,
+    Name: `项目周报看板（${weekOf(day(turn * 7))}）`,
+    CreatedTime: at(turn * 7, '17:30'),
     RecordTime: `${day(turn * 7)}T00:00:00`,
     RecordType: '周报',
     Weather: '',
