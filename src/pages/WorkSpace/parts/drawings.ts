@@ -78,19 +78,24 @@ const openedIn =
   ({ ID, Name, IsCompleted }, { project }) =>
     IsCompleted ? openModels(Name, project, [{ ModelID: ID }], viewer) : $tip.toast('模型尚未完成轻量化转换')
 
+/** Returns the state of the conversion for phones. The lists have different words for success. */
+const conversion =
+  (done: string): ViewerKind<Model>['state'] =>
+  ({ IsCompleted, IsFailed }) => {
+    if (IsFailed) return ['轻量化失败', 's4']
+    return IsCompleted ? [done, 's3'] : ['轻量化中', 's2']
+  }
+
 export const ownModels: ViewerKind<Model> = {
   ...models,
   order: 'CreatedTime asc',
   size: ({ IsFailed, Length, LightSize }) => (IsFailed ? Length : LightSize),
-  state({ IsCompleted, IsFailed }) {
-    if (IsFailed) return ['轻量化失败', 's4']
-    return IsCompleted ? ['轻量化成功', 's3'] : ['轻量化中', 's2']
-  },
+  state: conversion('轻量化成功'),
   opens: openedIn('app'),
   viewer: ['/hybrid/model.html', packageWorker]
 }
 export const serverModels: ViewerKind<Model> = {
   ...models,
-  state: ({ IsCompleted }) => (IsCompleted ? ['轻量化完成', 's3'] : ['轻量化中', 's2']),
+  state: conversion('轻量化完成'),
   opens: openedIn('server')
 }
