@@ -42,14 +42,8 @@ export const reports = (list: Omit<List<MonthlyReport>, 'card'>) =>
     blocks: [
       {
         subject: 'Name',
-        rows: [
-          ['报告时间', covered],
-          ['类型', 'RecordType'],
-          ['天气', 'Weather'],
-          archiveState,
-          ['审批状态', 'AuditStatus'],
-          longField('内容', 'FormData', 'rich')
-        ]
+        state: ['AuditStatus'],
+        rows: [['报告时间', covered], ['类型', 'RecordType'], ['天气', 'Weather'], archiveState, longField('内容', 'FormData', 'rich')]
       }
     ]
   })
