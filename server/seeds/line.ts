@@ -4,7 +4,7 @@ import { menuPatterns } from '../lineProjects/menu'
 import { registrationsOf } from '../lineProjects/registration'
 import { table } from '../rows'
 import { at, day, pickCyclic, stableId } from './make'
-import { contactOf } from './office/customers'
+import { contactOf, phoneOf } from './office/customers'
 import { companyID, type Name, people, userByName } from './people'
 import { store } from './store'
 
@@ -92,7 +92,7 @@ export function storeLineProject(
     CommissionedUnit: unit,
     CustomerArea: '余杭区',
     DelegateContact: contactOf(unit),
-    Contact: '13800005027',
+    Contact: phoneOf(unit),
     UserName: leader,
     DelegateTime: day(begun),
     EndDate: day(begun - stages.length * stageDays),

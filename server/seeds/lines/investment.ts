@@ -2,6 +2,7 @@
 import { attachmentsJson } from '../files'
 import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, list, pickCyclic } from '../make'
+import { phoneOf } from '../office/customers'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
 
@@ -52,7 +53,7 @@ export default function investmentConsulting(): void {
         ConsultationNature: category,
         FiledOn: day(begun),
         OwnerUnit: unit,
-        ContactDetail: '13800005027',
+        ContactDetail: phoneOf(unit),
         TradingVenues: '不进场交易',
         ProjectScale: scale,
         ContractsType: '固定费用',

@@ -2,6 +2,7 @@
 import { attachmentsJson } from '../files'
 import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
 import { day } from '../make'
+import { phoneOf } from '../office/customers'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
 
@@ -61,7 +62,7 @@ export default function tender(): void {
         ...withPaper('招标公告', '资格后审，不接受联合体。'),
         ...about,
         TenderMethod: '公开招标',
-        ContactDetail: '13800005027',
+        ContactDetail: phoneOf(unit),
         OpenAddress: '临溪市公共资源交易中心',
         ProjectScale: scale,
         ContractType: '固定总价',

@@ -3,7 +3,7 @@ import { at, day, list, pickCyclic, stableId } from '../make'
 import { choices } from '../officeSettings'
 import { type Name, userByName } from '../people'
 import { store } from '../store'
-import { contactOf, customer, unitID } from './customers'
+import { contactOf, customer, phoneOf, unitID } from './customers'
 
 /** The service, the kind of project that it belongs to, who leads it there, and its fee. */
 const services: [service: string, line: number, operator: Name, depart: string, category: string, fee: number][] = [
@@ -61,7 +61,7 @@ export default function businessContracts(organisation: string): void {
       CustomerUnit: unitID(organisation, CustomerUnitName),
       CustomerUnitName,
       DelegateContact: contactOf(CustomerUnitName),
-      ContactInfo: String(13800005001 + turn * 19),
+      ContactInfo: phoneOf(CustomerUnitName),
       RegistrationDate: day(signed - 1),
       IsSupplemented: Boolean(parent),
       // The contract picker of process cost projects offers category "1" only.
@@ -96,7 +96,7 @@ export default function businessContracts(organisation: string): void {
       RetakeDate: turn > 8 ? day(signed - 16) : null,
       RetakeUserName: turn > 8 ? '白晓峰' : '',
       Remark: turn % 3 ? '' : '<p>付款节点：签订付 <b>30 %</b>，成果交付付至 80 %，验收后付清。</p>',
-      AnnexFile: attachmentsJson('contract'),
+      AnnexFile: attachmentsJson(['contract', `${service}合同`]),
       AuditStatus: isSigned ? 3 : pickCyclic([0, 2, 1, 4], turn)
     }
   }

@@ -62,6 +62,7 @@ export const customer = (turn: number): string => pickCyclic(units, turn)
 const contacts = new Map(Object.values(areas).flatMap(({ units }) => units.map(([name, , contact]) => [name, contact] as const)))
 /** Who speaks for a customer. */
 export const contactOf = (name: string): string => contacts.get(name) ?? '徐立新'
+export const phoneOf = (name: string): string => String(13800004001 + (units.indexOf(name) + 1) * 17)
 
 const empty = { PostalCode: '311100', IsAvailable: true, IsBlackList: false, Remark: '', TaxNumber: '', AreaID: '' }
 
@@ -79,9 +80,9 @@ function customerUnits(organisation: string): void {
         ...fields
       }
     ])
-  const contact = (Name: string, Duties: string, turn: number) => ({
-    Name,
-    CellPhoneNumber: String(13800004001 + turn * 17),
+  const contact = (unit: string, Duties: string) => ({
+    Name: contactOf(unit),
+    CellPhoneNumber: phoneOf(unit),
     PhoneNumber: '0571-88001234',
     Email: '',
     DepartName: '工程部',
@@ -102,7 +103,7 @@ function customerUnits(organisation: string): void {
       Rating: 0,
       OrzCommissionedContacts: []
     })
-    for (const [turn, [name, categories, contactName, duties]] of units.entries())
+    for (const [turn, [name, categories, , duties]] of units.entries())
       add(name, {
         ...person,
         IsArea: false,
@@ -111,7 +112,7 @@ function customerUnits(organisation: string): void {
         BusinessCategory: JSON.stringify(categories.split(' ')),
         Address: `浙江省杭州市临溪大道 ${100 + turn * 8} 号`,
         Rating: 3 + (turn % 3),
-        OrzCommissionedContacts: [contact(contactName, duties, turn)]
+        OrzCommissionedContacts: [contact(name, duties)]
       })
   }
   for (const [turn, name] of partners.entries())

@@ -1,6 +1,7 @@
 import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
 import { at, day, list, pickCyclic, stableId } from '../../make'
+import { phoneOf } from '../../office/customers'
 
 /** What is known of a tender when a client has ordered it. */
 export function tenderRegistration(ID: string, { unit, category, begun, site, scale }: LineProject): object {
@@ -17,7 +18,7 @@ export function tenderRegistration(ID: string, { unit, category, begun, site, sc
     Department: '招标代理部',
     Operator: '谢婉婷',
     OwnerUnit: unit,
-    ContactDetail: '13800005027',
+    ContactDetail: phoneOf(unit),
     FiledOn: day(begun),
     TradingVenues: '临溪市公共资源交易中心',
     TenderNature: category,

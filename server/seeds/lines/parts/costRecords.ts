@@ -2,6 +2,7 @@ import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
 import { at, day, list, pickCyclic, stableId } from '../../make'
 import { clientContracts, codeOf, contractID } from '../../office/contracts'
+import { phoneOf } from '../../office/customers'
 import { companyID, people, userByName } from '../../people'
 import { buildingProjects } from '../../projects'
 import { store } from '../../store'
@@ -151,7 +152,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       Content,
       CommissionedUnit: unit,
       InformedDate: day(90 - turn * 2),
-      Contact: '13800005027',
+      Contact: phoneOf(unit),
       Receiver: '高一鸣',
       AnnexFile: turn % 3 ? '[]' : attachmentsJson(['pourOrder', '补件通知单']),
       Remark: turn % 2 ? '三日内补齐' : ''
