@@ -91,7 +91,7 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   await expect.poll(() => cards(site, '消防通道被占用'), { message: 'what is done leaves the tab' }).toBe(0)
   await tap(site, '.van-tab:has-text("已完成")')
   await listed('已完成')
-  await go(boss, 'ProjectQSIndex/ProjectQSIndex', { ID: query.ProjectID })
+  await go(boss, 'ProjectQSIndex/ProjectQSIndex', { ProjectInfo_ID: query.ProjectID })
   await card(boss, '消防通道被占用').getByText('已完成').waitFor()
 })
 
