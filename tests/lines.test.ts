@@ -206,3 +206,12 @@ test('the stages of a cost project are listed in the order in which they are due
   expect(await card('项目归档').locator('h2').allTextContents()).toMatchObject({ 0: '项目归档', 1: '意见反馈' })
   await page.unroute('**/GetProjectMenuInfo?*')
 })
+
+test('after a failure, a list is loaded again with its totals', async () => {
+  await page.route('**/CostProjectReceivablePlan**', route => route.fulfill({ status: 500 }))
+  await open('ZJ', 'WorkSpace/ProjectPayment/projectManage/projectManage')
+  await page.getByRole('button', { name: '重新加载' }).filter({ visible: true }).waitFor()
+  await page.unroute('**/CostProjectReceivablePlan**')
+  await tapButton(page, '重新加载')
+  await card('73,100.00').waitFor()
+})
