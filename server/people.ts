@@ -38,8 +38,6 @@ export interface Organisation extends Named {
 export interface Project extends ProjectItem {
   /** The business line. */
   ProjectType: number
-  /** 0 in progress, 1 finished, 2 suspended, 3 returned; for business lines. */
-  CostStatus?: number
   CreatedBy: string
   CreatedTime: string
 }

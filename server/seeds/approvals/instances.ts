@@ -107,7 +107,7 @@ function ofProject(record: Project, turn: number): Instance {
     AnnexFile: IsArchive ? attachmentsJson('contract') : '[]',
     Remark: IsArchive ? '<p>已在主管部门<b>备案</b>，回执见附件。</p>' : ''
   }
-  const AuditStatus = isBegun || record.CostStatus === 1 ? 3 : pickCyclic([3, 2, 3, 3, 1], turn)
+  const AuditStatus = isBegun ? 3 : pickCyclic([3, 2, 3, 3, 1], turn)
   return approvalOf({ ...record, AuditStatus }, ID, templateOf('项目立项'), turn, about)
 }
 
