@@ -22,11 +22,12 @@ const lines: Record<number, string> = { [lineTypes.cost]: 'CostPro', [lineTypes.
 export const hasProject = ({ ProjectType }: Approval): boolean => ProjectType in lines
 
 /** Opens the part of the project that the record stands in. */
-export async function openProject({ InstanceID, ProjectType, ProjectInfo_ID = '', ProjectInfoData, NavToken }: Approval): Promise<void> {
+export async function openProject(approval: Approval): Promise<void> {
+  const { InstanceID, ProjectType, ProjectInfo_ID = '', ProjectInfoData, Organization_ID, NavToken } = approval
   const reading = TaskRead({ ID: InstanceID }).then(() => GetUserWorksAndNaves({ Pid: lines[ProjectType] ?? '', ProjectInfo_ID }))
   const menu = await $tip.withLoading(reading)
   const entry = menu.find(entry => entry.NavToken === NavToken)
   const project = parseRecord<{ Name: string }>(ProjectInfoData)
-  if (entry) openStage({ ID: ProjectInfo_ID, Name: project?.Name, ProjectType }, entry)
+  if (entry) openStage({ ID: ProjectInfo_ID, Name: project?.Name, ProjectType, Organization_ID }, entry)
   else $tip.toast('没有查到相关菜单')
 }
