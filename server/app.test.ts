@@ -168,7 +168,7 @@ describe('records', () => {
     expect((await site.call('DELETE', `${stations()}/${ID}`)).status).toBe(404)
   })
 
-  test('what is no record, or too large for one, is refused', async () => {
+  test('invalid and oversized records are rejected', async () => {
     const count = () => site.get(`${stations()}/Count`)
     const before = await count()
     const endless = JSON.parse(`${'{"a":'.repeat(2000)}1${'}'.repeat(2000)}`)
@@ -182,14 +182,14 @@ describe('records', () => {
     expect((await site.call('POST', `/api/Pro/${none}/ProjectSideStation`, { Name: 'x' })).status).toBe(400)
   })
 
-  test('what is not built answers 501, never an empty success', async () => {
+  test('missing endpoints return 501', async () => {
     const { status, data } = await site.call<{ Message: string }>('GET', `/api/Pro/${project}/NoSuchEntity`)
     expect([status, data.Message]).toEqual([501, expect.stringContaining('NoSuchEntity')])
     expect((await site.call('POST', `${stations()}/NoSuchAction`, {})).status).toBe(501)
     expect((await site.call('POST', `/api/Pro/Gobal/${project}/Role`, { Name: '经理' })).status).toBe(501)
   })
 
-  test('of several writes all are kept or none', () => {
+  test('several writes are stored in one transaction', () => {
     const { newID, table, together } = server.rows
     const drafts = table<{ ID: string; Name: string }>('Draft')
     const kept = drafts.insert('', { ID: newID(), Name: '原样' })

@@ -21,7 +21,7 @@ afterAll(() => {
   rmSync(folder, { recursive: true })
 })
 
-test('after a full disk nothing is shown that was not stored, and what is answered then stays', async () => {
+test('after a write fails because the disk is full, the server returns only stored data', async () => {
   const { db } = await import('./database')
   const calendar = '/api/Calendar'
   const add = (Title: string) => site.call<{ ID: string }>('POST', calendar, { Title })

@@ -51,7 +51,7 @@ test('pictures open by a plain address, in the size asked for', async () => {
   expect((await fetch(`/api/File/${lost.FileID}`)).status).toBe(404)
 })
 
-test('a part of a file is exactly the one asked for, and none lies beyond its end', async () => {
+test('a range request returns exactly this part of the file, and fails beyond its end', async () => {
   const { FileID } = await upload('x.txt', 'text/plain', 'hello world')
   const part = async (range: string) => {
     const answer = await fetch(`/api/File/${FileID}`, { headers: { Range: `bytes=${range}` } })

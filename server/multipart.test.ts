@@ -31,7 +31,7 @@ test.each([1, 7, 64, 10_000])('a file arrives whole, however its form is cut (%i
   expect(await read(sent(form(''), size))).toMatchObject({ text: '' })
 })
 
-test('half a file is none', async () => {
+test('an incomplete upload is rejected', async () => {
   await expect(read(sent(form('first half', ''), 16))).rejects.toThrow('文件没有传完，请重试')
   expect(await receive(sent(`--=b1\r\n${head}"note"\r\n\r\nx\r\n--=b1--\r\n`, 16))).toBeUndefined()
 })

@@ -48,7 +48,7 @@ test('the session outlives the app, and logging out leaves only what the next lo
   ])
 })
 
-test('what goes wrong at login is told once, and the form keeps what was typed', async () => {
+test('a failed login shows one message, and the form keeps its values', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site', '全咨', 'wrong')
   await waitForToast(page, '用户名或密码错误')
@@ -71,7 +71,7 @@ test('what goes wrong at login is told once, and the form keeps what was typed',
   await visibleElement(page, '.van-tabbar').waitFor()
 })
 
-test('a session that ends over a form costs one question and a login, not what was typed', async () => {
+test('if the session expires while a form is open, its input is still there after the next login', async () => {
   const page = await logInAndOpen('旁站')
   await tap(page, '[aria-label=添加]')
   await type(page, '工程编号', 'PZ-断线')
@@ -100,7 +100,7 @@ test('a session that ends over a form costs one question and a login, not what w
   await visibleElement(page, '.bar .name:has-text("岩帆工程咨询")').waitFor()
 })
 
-test('the keys of the keyboard lead through the login', async () => {
+test('the login can be completed with the keyboard', async () => {
   const page = await newPhonePage()
   await page.goto(inject('url'))
   await page.tap('[placeholder=请输入姓名]')
@@ -133,7 +133,7 @@ test('a keyboard turns tabs, finds its place again after a page, and stays in a 
   }
 })
 
-test('a full browser still logs in, and says what that means', async () => {
+test('with a full browser storage, the login still works and shows a warning', async () => {
   const page = await newPhonePage()
   await page.goto(inject('url'))
   await page.evaluate(() => {
@@ -149,7 +149,7 @@ test('a full browser still logs in, and says what that means', async () => {
   await visibleElement(page, '.menu').waitFor()
 })
 
-test('a page whose code is slow to come can be left', async () => {
+test('the user can leave a page while its code is loading', async () => {
   const page = await newPhonePage()
   await page.route('**/projectPages*.js', () => {})
   await logIn(page, 'site')
@@ -177,7 +177,7 @@ test('a page that the server refuses, or has no answer for, says so and can be t
   await page.getByText('下个月').waitFor()
 })
 
-test('the back key closes what lies over a page first, and two quick presses leave two pages', async () => {
+test('the back key closes overlays first, and two quick presses go back two pages', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site')
   await tap(page, 'main .card')
@@ -208,7 +208,7 @@ test('the back key closes what lies over a page first, and two quick presses lea
   await visibleElement(page, 'h1 :text-is("旁站")').waitFor()
 })
 
-test('the back key closes what lies over the first page too, and never leaves it unasked', async () => {
+test('on the first page, the back key closes overlays first, and asks before it leaves the app', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site')
   await tap(page, '.van-tabbar-item:has-text("通讯录")')
@@ -227,7 +227,7 @@ test('the back key closes what lies over the first page too, and never leaves it
   await page.waitForURL('about:blank')
 })
 
-test('after a reload the way back is still known', async () => {
+test('after a reload, the user can still go back', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site')
   await tap(page, 'main .card')
@@ -243,7 +243,7 @@ test('after a reload the way back is still known', async () => {
   await visibleElement(page, 'h1:text("项目")').waitFor()
 })
 
-test('whoever logs in finds nothing that another user left behind', async () => {
+test('after a login, no data of the previous user is left', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site')
   await tap(page, 'main .card')

@@ -9,7 +9,7 @@ const url = inject('url')
 const approvals = '/api/SystemWorkFlowInstance'
 
 /** Logs a user in without the app, and returns functions that send requests as this user. */
-async function as(name: string) {
+async function apiUser(name: string) {
   const login = await fetch(`${url}/api/Home/Login?name=${name}&password=demo123&loginType=1`, { method: 'POST' })
   const { Token = '', UserID = '', OrzID = '' } = (await login.json()) as Record<string, string>
   async function call<T>(path: string, body?: object): Promise<T> {
@@ -19,7 +19,7 @@ async function as(name: string) {
   }
   return { UserID, OrzID, call }
 }
-const [site, boss, admin] = await Promise.all([as('site'), as('boss'), as('admin')])
+const [site, boss, admin] = await Promise.all([apiUser('site'), apiUser('boss'), apiUser('admin')])
 const everywhere = '00000000-0000-0000-0000-000000000000'
 const { List } = await site.call<{ List: { ID: string }[] }>(
   `/api/Orz/${everywhere}/ProjectInfo/GetQZProjectByUser?where=1=1&take=1&skip=0`
@@ -31,7 +31,7 @@ interface Started {
   record: string
 }
 /** Adds a record as `site` and starts its approval. The given `approvers` decide on the first steps. */
-async function start(
+async function startApproval(
   entity: string,
   table: string,
   way: string,
@@ -55,7 +55,7 @@ async function historyOf({ InstanceID }: Started): Promise<string[]> {
 }
 
 /** Logs in on a new phone and opens the detail of an approval. */
-async function open(name: string, { InstanceID }: Started, mode: '全咨' | 'OA' = '全咨'): Promise<Page> {
+async function openApproval(name: string, { InstanceID }: Started, mode: '全咨' | 'OA' = '全咨'): Promise<Page> {
   const page = await newPhonePage()
   await logIn(page, name, mode)
   await visibleElement(page, '.van-tabbar').waitFor()
@@ -67,17 +67,17 @@ async function open(name: string, { InstanceID }: Started, mode: '全咨' | 'OA'
 }
 
 const button = (page: Page, name: string): Locator => page.getByRole('button', { name, exact: true }).filter({ visible: true }).last()
-async function press(page: Page, ...names: string[]): Promise<void> {
+async function tapButtons(page: Page, ...names: string[]): Promise<void> {
   for (const name of names) await button(page, name).tap()
 }
 /** Taps a button of the approval, and confirms its dialog. */
 async function decide(page: Page, name: string): Promise<void> {
-  await press(page, name)
+  await tapButtons(page, name)
   await agree(page)
 }
 /** Selects or deselects people in a field's picker. */
-async function turn(page: Page, field: string, ...names: string[]): Promise<string[]> {
-  await press(page, `选择${field}`)
+async function togglePeople(page: Page, field: string, ...names: string[]): Promise<string[]> {
+  await tapButtons(page, `选择${field}`)
   const picker = page.locator('.full-screen')
   for (const name of names) await picker.getByText(name).tap()
   const offered = await picker.getByRole('main').getByRole('button').allInnerTexts()
@@ -88,7 +88,7 @@ async function turn(page: Page, field: string, ...names: string[]): Promise<stri
 
 test('a contract is agreed step by step, the last with a stamp, and leaves the list of what waits', async () => {
   const Name = '幕墙专业分包合同'
-  const contract = await start('ProjectContract', 'ProjectContracts', '合同台账审批', { Name, 合同金额: 860_000 })
+  const contract = await startApproval('ProjectContract', 'ProjectContracts', '合同台账审批', { Name, 合同金额: 860_000 })
   const page = await newPhonePage()
   await logIn(page, 'boss')
   await tap(page, 'main .card')
@@ -96,19 +96,19 @@ test('a contract is agreed step by step, the last with a stamp, and leaves the l
   await tap(page, `.card:has-text("${Name}")`)
 
   await page.getByPlaceholder('请输入内容').fill('价格与清单相符')
-  await press(page, '返回', '继续填写')
+  await tapButtons(page, '返回', '继续填写')
   await decide(page, '同意')
   await approvalStep(page, '部门经理', '通过')
   await approvalStep(page, '造价负责人', '待审核')
   expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('')
 
-  await press(page, '同意')
+  await tapButtons(page, '同意')
   await waitForToast(page, '当前节点为用章节点，请选择使用的章!')
   // Stamps can't be chosen in OA mode.
-  const office = await open('boss', contract, 'OA')
+  const office = await openApproval('boss', contract, 'OA')
   await office.getByText('当前为用章节点，请到项目中进行审批！').waitFor()
   expect(await button(office, '同意').count()).toBe(0)
-  await press(page, '资料专用章')
+  await tapButtons(page, '资料专用章')
   await decide(page, '同意')
   await approvalStep(page, '造价负责人', '通过')
   await page.goBack()
@@ -120,11 +120,11 @@ test('a contract is agreed step by step, the last with a stamp, and leaves the l
   expect([InstanceAuditStatus, first?.Remark, JSON.parse(second?.UseStamp ?? '')]).toMatchObject([3, '价格与清单相符', [{}]])
 })
 
-test('of two people who decide at the same moment one wins, and the other is told', async () => {
-  const started = await start('ProjectSideStation', 'ProjectSideStations', '旁站审批', { Name: '塔楼夜间浇筑' }, [boss, admin])
-  const [first, second] = await Promise.all([open('boss', started), open('admin', started)])
-  await press(first, '同意')
-  await press(second, '驳回')
+test('if two approvers decide at the same time, the first decision counts, and the other approver sees a message', async () => {
+  const started = await startApproval('ProjectSideStation', 'ProjectSideStations', '旁站审批', { Name: '塔楼夜间浇筑' }, [boss, admin])
+  const [first, second] = await Promise.all([openApproval('boss', started), openApproval('admin', started)])
+  await tapButtons(first, '同意')
+  await tapButtons(second, '驳回')
   await agree(first)
   await approvalStep(first, '部门经理', '通过')
   await agree(second)
@@ -133,9 +133,9 @@ test('of two people who decide at the same moment one wins, and the other is tol
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '公司领导1'])
 })
 
-test('a decision whose answer is lost can be sent again, and counts once', async () => {
-  const started = await start('ProjectContract', 'ProjectContracts', '合同台账审批', { Name: '检测合同', 合同金额: 60_000 })
-  const page = await open('boss', started)
+test('a decision can be retried after a lost response, and counts once', async () => {
+  const started = await startApproval('ProjectContract', 'ProjectContracts', '合同台账审批', { Name: '检测合同', 合同金额: 60_000 })
+  const page = await openApproval('boss', started)
   let isLost = false
   await page.route('**/Next', async route => {
     if (isLost) return route.continue()
@@ -151,10 +151,10 @@ test('a decision whose answer is lost can be sent again, and counts once', async
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '造价负责人1'])
 })
 
-test('what is sent back starts again from its record, and can be revoked there', async () => {
+test('a returned approval can be started again from its record, and revoked there', async () => {
   const Name = '裙楼屋面防水卷材'
-  const started = await start('ProjectSideStation', 'ProjectSideStations', '旁站审批', { Name })
-  const approver = await open('boss', started)
+  const started = await startApproval('ProjectSideStation', 'ProjectSideStations', '旁站审批', { Name })
+  const approver = await openApproval('boss', started)
   await approver.getByPlaceholder('请输入内容').fill('缺试块照片')
   await decide(approver, '退回')
   await visibleElement(approver, '.steps li:has-text("缺试块照片")').waitFor()
@@ -170,9 +170,9 @@ test('what is sent back starts again from its record, and can be revoked there',
   expect(await button(page, '撤销').count()).toBe(0)
   await page.goBack()
 
-  await press(page, '发起审批')
+  await tapButtons(page, '发起审批')
   await visibleElement(page, '.van-dialog:has-text("部门经理审批人")').waitFor()
-  await press(page, '确定')
+  await tapButtons(page, '确定')
   await tap(page, `.card:has-text("${Name}")`)
   await tap(page, '.hint:has-text("待李慧敏审核")')
   await decide(page, '撤销')
@@ -187,20 +187,20 @@ test('the amount that a step asks for is entered before it is decided', async ()
   const waiting = await boss.call<ApprovalRow[]>(`${approvals}?type=0&level=0&opID=${project}&name=进度款&take=50&skip=0`)
   const held = await Promise.all(waiting.map(({ InstanceID }) => boss.call<ApprovalInstance>(`${approvals}/${InstanceID}`)))
   const payment = held.find(({ TaskForm }) => TaskForm?.Name === '监理审核')
-  const page = await open('boss', { InstanceID: payment?.InstanceID ?? '', record: '' })
+  const page = await openApproval('boss', { InstanceID: payment?.InstanceID ?? '', record: '' })
   await page.getByPlaceholder('请输入内容').fill('按实际完成量核减')
   await page.route('**/ProjectContractPayRecord/*', route => route.fulfill({ status: 500, json: {} }), { times: 1 })
-  await press(page, '监理审核')
+  await tapButtons(page, '监理审核')
   await visibleElement(page, '.none:has-text("加载失败")').waitFor()
   await page.goBack()
   expect(await button(page, '同意').isDisabled()).toBe(true)
 
-  await press(page, '监理审核')
+  await tapButtons(page, '监理审核')
   const amount = page.getByPlaceholder('请输入金额')
   await amount.fill('99999999')
   await page.getByText('(金额已超付！)').waitFor()
   await amount.fill('120000.5')
-  await press(page, '确定')
+  await tapButtons(page, '确定')
   await visibleElement(page, 'h1 :text-is("流程审核")').waitFor()
   expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('按实际完成量核减')
   await decide(page, '同意')
@@ -211,10 +211,10 @@ test('the amount that a step asks for is entered before it is decided', async ()
 
 test('in the office the approver chooses the branch and who decides there', async () => {
   const Name = '年度咨询框架协议'
-  const started = await start('OrzCustomerOpportunities', 'OrzCustomerOpportunities', '商机管理审批', { Name })
-  const page = await open('boss', started, 'OA')
-  await press(page, '财务审核')
-  expect(await turn(page, '财务审核审批人', '曹志远')).toEqual([expect.stringMatching('邓丽华'), expect.stringMatching('曹志远')])
+  const started = await startApproval('OrzCustomerOpportunities', 'OrzCustomerOpportunities', '商机管理审批', { Name })
+  const page = await openApproval('boss', started, 'OA')
+  await tapButtons(page, '财务审核')
+  expect(await togglePeople(page, '财务审核审批人', '曹志远')).toEqual([expect.stringMatching('邓丽华'), expect.stringMatching('曹志远')])
   await agree(page)
   await visibleElement(page, '.steps li:has-text("曹志远")').waitFor()
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '财务审核1'])

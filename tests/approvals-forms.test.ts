@@ -4,7 +4,7 @@ import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { approvalStep, field, save, tapButton, title, type, waitForToast } from './records'
 
 /** Logs in to OA mode and opens a page. `now` sets the phone's clock. */
-async function office(name: string, path: string, now?: string): Promise<Page> {
+async function openOfficePage(name: string, path: string, now?: string): Promise<Page> {
   const page = await newPhonePage()
   if (now) {
     await page.clock.setFixedTime(now)
@@ -23,12 +23,12 @@ async function office(name: string, path: string, now?: string): Promise<Page> {
   return page
 }
 async function fillIn(name: string, now?: string): Promise<Page> {
-  const page = await office('site', 'WebOA/SendApprovalForm/SendApprovalForm', now)
+  const page = await openOfficePage('site', 'WebOA/SendApprovalForm/SendApprovalForm', now)
   await tap(page, `.rows button:has-text("${name}")`)
   return page
 }
 /** Scrolls a field's picker through these texts to the last one. If the form itself shows the choices, taps the last one. */
-async function turn(page: Page, label: string, ...texts: string[]): Promise<void> {
+async function scrollPicker(page: Page, label: string, ...texts: string[]): Promise<void> {
   await field(page, label).waitFor()
   const choices = field(page, label).locator('.picks')
   if (await choices.count()) return choices.getByText(texts.at(-1) ?? '', { exact: true }).tap()
@@ -48,7 +48,7 @@ async function watchWrites(page: Page): Promise<string[]> {
   })
   return writes
 }
-const lost = (times: number) => async (route: Route) => {
+const loseResponses = (times: number) => async (route: Route) => {
   if (times-- <= 0) return route.continue()
   await route.fetch()
   await route.abort()
@@ -61,15 +61,15 @@ test('a form that the organisation has designed goes into one approval, whose se
   await waitForToast(page, '采购事由没有填写')
   const reason = '深基坑监测点加密，需增配水准仪'
   await type(page, '采购事由', reason)
-  await turn(page, '采购类别', '检测仪器')
+  await scrollPicker(page, '采购类别', '检测仪器')
   await type(page, '数量', '3')
   await type(page, '单价', '1200.5')
   await expect.poll(() => textOf(page, '金额')).toBe('3601.5')
-  await turn(page, '需要日期')
+  await scrollPicker(page, '需要日期')
   await field(page, '是否加急').locator(':text-is("否")').tap()
 
   for (const request of ['**/OrzCustomizeTableRow', '**/api/SystemWorkFlowInstance']) {
-    await page.route(request, lost(1))
+    await page.route(request, loseResponses(1))
     await save(page)
     await waitForToast(page, '请检查网络设置!')
   }
@@ -79,7 +79,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   await title(page, '发起审批列表')
 
   const open = async (name: string) => {
-    const approver = await office(name, 'WebOA/ApprovalFormList/ApprovalFormList')
+    const approver = await openOfficePage(name, 'WebOA/ApprovalFormList/ApprovalFormList')
     await tap(approver, 'a.card:has-text("王建国-采购申请")')
     await visibleElement(approver, '.van-tab--active').waitFor()
     return approver
@@ -99,7 +99,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   await tapButton(receiver, '同意')
   await waitForToast(receiver, '验收情况没有填写')
   await field(receiver, '验收情况').locator(':text-is("数量相符")').tap()
-  await receiver.route('**/OrzCustomizeTableRow', lost(1))
+  await receiver.route('**/OrzCustomizeTableRow', loseResponses(1))
   await tapButton(receiver, '同意')
   await waitForToast(receiver, '请检查网络设置!')
   await tapButton(receiver, '同意')
@@ -119,13 +119,13 @@ test('leave over a weekend counts its working days, and never keeps the hours of
   const page = await fillIn('请假申请', '2026-03-06T09:00:00+08:00')
   const counted = async () => [await textOf(page, '天数'), await textOf(page, '时数')]
   const duration = '**/SummaryApplyDuration?**'
-  await turn(page, '层级', '普通员工')
-  await turn(page, '假别', '事假')
-  await turn(page, '请假开始日期')
-  await turn(page, '请假结束日期')
+  await scrollPicker(page, '层级', '普通员工')
+  await scrollPicker(page, '假别', '事假')
+  await scrollPicker(page, '请假开始日期')
+  await scrollPicker(page, '请假结束日期')
   await waitForToast(page, '结束时间小于或等于开始时间，请重新选择！')
   expect(await counted()).toEqual(['--', '--'])
-  await turn(page, '请假结束日期', '3月8日 周日', '3月9日 周一')
+  await scrollPicker(page, '请假结束日期', '3月8日 周日', '3月9日 周一')
   await expect.poll(counted).toEqual(['1.00', '7.0'])
 
   // Maternity leave includes days off. The response about it arrives after the one about the type that is chosen next.
@@ -136,17 +136,17 @@ test('leave over a weekend counts its working days, and never keeps the hours of
     })
     await route.continue()
   })
-  await turn(page, '假别', '病假', '调休', '产假')
+  await scrollPicker(page, '假别', '病假', '调休', '产假')
   await expect.poll(counted).toEqual(['--', '--'])
-  await turn(page, '假别', '年假')
+  await scrollPicker(page, '假别', '年假')
   await waitForToast(page, '剩余年假天数')
   await expect.poll(counted).toEqual(['1.00', '7.0'])
   answer()
   await type(page, '请假事由', '探望父母')
 
   await page.unroute(`${duration}isIncludeVacation=true*`)
-  await page.route(duration, lost(1))
-  await turn(page, '请假结束日期', '3月10日 周二')
+  await page.route(duration, loseResponses(1))
+  await scrollPicker(page, '请假结束日期', '3月10日 周二')
   await waitForToast(page, '请检查网络设置!')
   expect(await counted()).toEqual(['--', '--'])
   const sent = page.waitForRequest('**/OrzOAApplyRecord')
@@ -155,8 +155,8 @@ test('leave over a weekend counts its working days, and never keeps the hours of
   await waitForToast(page, '审批发起成功')
 })
 
-test('who may not send a form learns it, whichever way he came', async () => {
-  const page = await office('site', 'WebOA/SendApprovalForm/SendApprovalForm')
+test('a user without the right to send a form sees a message, however the form was opened', async () => {
+  const page = await openOfficePage('site', 'WebOA/SendApprovalForm/SendApprovalForm')
   await page.route('**/GetRoleModuleKey?**', route => route.fulfill({ json: [] }))
   await tap(page, '.rows button:has-text("用车申请")')
   await waitForToast(page, '该角色没有发起审批权限')
@@ -173,7 +173,7 @@ test('who may not send a form learns it, whichever way he came', async () => {
 })
 
 test('attendance is listed by month, of the user alone or of everybody', async () => {
-  const page = await office('site', 'AttendanceDetail/AttendanceDetail?Type=user')
+  const page = await openOfficePage('site', 'AttendanceDetail/AttendanceDetail?Type=user')
   const listed = async (what: string) => new Set(await page.locator(`.card ${what}`).filter({ visible: true }).allTextContents())
   await title(page, '考勤明细(个人)')
   await tapButton(page, '上个月')

@@ -5,11 +5,11 @@ import { choose, field, logInAndOpen, save, tapButton, tapMenuAction, title, typ
 
 const cards = (page: Page) => page.locator('a.card').filter({ visible: true })
 const titles = (page: Page) => cards(page).locator('h2 .grow').allTextContents()
-const turnTo = (page: Page, tab: string) => tap(page, `.van-tab:has-text("${tab}")`)
+const openTab = (page: Page, tab: string) => tap(page, `.van-tab:has-text("${tab}")`)
 const approvals = '**/api/SystemWorkFlowInstance?**'
 
 /** Keeps scrolling to the end of the list until it has loaded this many rows. */
-const holdAtEnd = (page: Page, rows: number) =>
+const scrollToEnd = (page: Page, rows: number) =>
   expect
     .poll(
       async () => {
@@ -20,7 +20,7 @@ const holdAtEnd = (page: Page, rows: number) =>
     )
     .toBeGreaterThanOrEqual(rows)
 
-async function inbox(name: string, project = '临溪新城文化艺术中心'): Promise<Page> {
+async function openInbox(name: string, project = '临溪新城文化艺术中心'): Promise<Page> {
   const page = await newPhonePage()
   await logIn(page, name)
   await tap(page, `.card:has-text("${project}")`)
@@ -29,7 +29,7 @@ async function inbox(name: string, project = '临溪新城文化艺术中心'): 
   return page
 }
 
-test('a record goes into one approval, though the answer was lost and the button tapped again', async () => {
+test("a retry after a lost response doesn't start a second approval", async () => {
   const page = await logInAndOpen('旁站')
   const name = '裙楼屋面梁浇筑'
   await tap(page, '[aria-label=添加]')
@@ -66,7 +66,7 @@ test('a record goes into one approval, though the answer was lost and the button
     await tapButton(page, '返回')
   }
   await choose(page, '项目审批')
-  await turnTo(page, '我发起的')
+  await openTab(page, '我发起的')
   await page.fill('.van-search input >> visible=true', name)
   await tapButton(page, '搜索')
   await expect.poll(() => titles(page)).toEqual([name])
@@ -74,10 +74,10 @@ test('a record goes into one approval, though the answer was lost and the button
 
 test('a decision takes its approval out of the list and the count, and leaves the user where he was', async () => {
   // No other test changes the approvals of this project.
-  const page = await inbox('boss', '北苑人才公寓')
+  const page = await openInbox('boss', '北苑人才公寓')
   const waiting = async () => Number(await visibleElement(page, '.van-tabbar-item:has-text("审批") .van-badge').textContent())
   const before = await waiting()
-  await holdAtEnd(page, 16)
+  await scrollToEnd(page, 16)
   await cards(page).nth(9).scrollIntoViewIfNeeded()
   const shown = await titles(page)
   const place = await visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
@@ -92,8 +92,8 @@ test('a decision takes its approval out of the list and the count, and leaves th
   await expect.poll(waiting).toBe(before - 1)
 })
 
-test('each list shows its own approvals from the first on, however late the answers of another come', async () => {
-  const page = await inbox('boss')
+test("a late response for one list doesn't change another one", async () => {
+  const page = await openInbox('boss')
   const lists = async () => [...new Set(await titles(page))]
   await page.route(approvals, async route => {
     const type = new URL(route.request().url()).searchParams.get('type')
@@ -109,11 +109,11 @@ test('each list shows its own approvals from the first on, however late the answ
     const rows = Array.from({ length: 12 }, (_, i) => ({ ...row, InstanceID: `i${type}${i}`, PrimaryKeyValue: `r${type}${i}` }))
     await route.fulfill({ json: rows })
   })
-  await turnTo(page, '我发起的')
-  await turnTo(page, '抄送我的')
+  await openTab(page, '我发起的')
+  await openTab(page, '抄送我的')
   await expect.poll(lists).toEqual(['列表4'])
   await cards(page).last().scrollIntoViewIfNeeded()
-  await turnTo(page, '我的审批')
+  await openTab(page, '我的审批')
   await expect.poll(lists).toEqual(['列表0'])
   expect(await visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)).toBe(0)
   await tapButton(page, '我已处理')
@@ -128,14 +128,14 @@ test('each list shows its own approvals from the first on, however late the answ
   await expect.poll(() => cards(page).count()).toBe(11)
 
   await page.route(approvals, route => route.fulfill({ status: 500, json: {} }))
-  await turnTo(page, '抄送我的')
+  await openTab(page, '抄送我的')
   await visibleElement(page, '.none:has-text("加载失败")').waitFor()
   await page.unroute(approvals)
   await tapButton(page, '重新加载')
   await expect.poll(() => cards(page).count()).toBeGreaterThan(1)
 })
 
-test('in the office one kind of approval can be looked at, and started from there', async () => {
+test('in OA mode, approvals can be filtered by type, and started from there', async () => {
   const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await visibleElement(page, '.van-tabbar').waitFor()

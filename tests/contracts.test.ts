@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
 import { logInAndOpen, tapButton, type, waitForToast } from './records'
 
-test('a payment is worked out to the cent, asked about where it exceeds its plan, and taken by who came first', async () => {
+test('a payment is exact to the cent, needs a confirmation above its plan, and only the first of two users gets an instalment', async () => {
   const page = await logInAndOpen('合同台账')
   const other = await logInAndOpen('合同台账')
   for (const phone of [page, other]) {
@@ -31,7 +31,7 @@ test('a payment is worked out to the cent, asked about where it exceeds its plan
   await waitForToast(other, '该期次已被选过，请重新输入')
 })
 
-test('a contract is drawn up with its instalments, and shows them when it is changed', async () => {
+test('a contract is added with its instalments, and the form for editing shows them', async () => {
   const page = await logInAndOpen('合同台账')
   await tap(page, 'a[aria-label=增加]')
   await type(page, '合同编号', 'HT-200')

@@ -29,9 +29,9 @@ async function openDesk(models = '综合楼'): Promise<Page> {
   await page.waitForSelector('aside nav')
   return page
 }
-const tab = (page: Page, name: string) => page.locator('aside nav').getByText(name, { exact: true }).click()
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click()
-const says = (page: Page, text: string) => page.locator('.van-toast', { hasText: text }).waitFor()
+const openTab = (page: Page, name: string) => page.locator('aside nav').getByText(name, { exact: true }).click()
+const clickButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click()
+const waitForToast = (page: Page, text: string) => page.locator('.van-toast', { hasText: text }).waitFor()
 const field = (page: Page, label: string) => page.locator('.van-field', { hasText: label }).locator('input')
 
 /** Returns the colour and the position of each element. */
@@ -46,25 +46,25 @@ const looks = (page: Page, ...keys: string[]) =>
   )
 /** Returns the x coordinate from such a result. */
 const westOf = (look: unknown) => Number(String(look).split(',')[3])
-const choose = (page: Page, ...keys: string[]) =>
+const selectElements = (page: Page, ...keys: string[]) =>
   page.evaluate(all => (window as unknown as Host).scene.commands.OnElementSelected(all), keys.join('#'))
 
-test('adjusted elements look so for everybody, in any order, and are as before when the last one is gone', async () => {
+test('adjustments of elements apply to all users, and deleting them restores the original look', async () => {
   const page = await openDesk()
   const element = 'tag0_20001'
   const [before] = await looks(page, element)
-  await tab(page, '模型调整')
+  await openTab(page, '模型调整')
 
   const adjust = async (name: string, colour: string, x: string) => {
-    await press(page, '新增')
-    await choose(page, element)
+    await clickButton(page, '新增')
+    await selectElements(page, element)
     await field(page, '标题').fill(name)
-    await press(page, colour)
+    await clickButton(page, colour)
     await field(page, 'X轴').fill(x)
     await field(page, 'X轴').blur()
-    await press(page, '保存')
-    await says(page, '模型调整保存成功！')
-    await press(page, '返回')
+    await clickButton(page, '保存')
+    await waitForToast(page, '模型调整保存成功！')
+    await clickButton(page, '返回')
   }
   /** Waits until a rendered frame shows the change. */
   async function next(...before: unknown[]) {
@@ -86,19 +86,19 @@ test('adjusted elements look so for everybody, in any order, and are as before w
 
   // Leaving the form ends the preview.
   await page.getByRole('button', { name: '编辑' }).first().click()
-  await press(page, '排烟')
+  await clickButton(page, '排烟')
   expect(await looks(page, element)).not.toEqual([both])
-  await press(page, '返回')
+  await clickButton(page, '返回')
   expect(await looks(page, element)).toEqual([both])
 
   await page.getByRole('button', { name: '编辑' }).first().click()
   await field(page, '标题').fill('丙')
-  await press(page, '保存')
-  await says(page, '视口名称修改成功！')
+  await clickButton(page, '保存')
+  await waitForToast(page, '视口名称修改成功！')
 
   await page.reload()
   await page.waitForSelector('aside nav')
-  await tab(page, '模型调整')
+  await openTab(page, '模型调整')
   await page.getByText('丙', { exact: true }).waitFor()
   expect(await looks(page, element)).toEqual([both])
   await page.getByRole('switch').first().click()
@@ -110,7 +110,7 @@ test('adjusted elements look so for everybody, in any order, and are as before w
   expect(await looks(page, element)).toEqual([before])
 })
 
-test('each kind of record has its pins, and a pin leads to all about its record', async () => {
+test('each record type has its pins, and a pin opens its record', async () => {
   const page = await openDesk()
   const told = {
     质量安全问题: '整改期限',
@@ -122,25 +122,25 @@ test('each kind of record has its pins, and a pin leads to all about its record'
     自建二维码: '模型名称'
   }
   for (const [kind, fact] of Object.entries(told)) {
-    await tab(page, kind)
+    await openTab(page, kind)
     await page.locator('.scene-pin').first().waitFor()
     const caption = await page.locator('.scene-pin').first().innerText()
     await page.locator('.scene-pin').first().dispatchEvent('click')
     await expect.poll(() => page.locator('aside .on b').innerText()).toContain(caption)
     await page.locator('aside .on').getByText(fact, { exact: true }).waitFor()
   }
-  await tab(page, '工具')
+  await openTab(page, '工具')
   await expect.poll(() => page.locator('.scene-pin').count()).toBe(0)
 })
 
-test('what a change has replaced is marked in the models beside, and a drawing takes their place', async () => {
+test('a change highlights the replaced elements in the second pane, where a drawing can be opened, too', async () => {
   const page = await openDesk()
-  await tab(page, '变更')
+  await openTab(page, '变更')
   const records = page.locator('aside li')
   await records.nth(0).getByRole('button').first().click()
-  await press(page, '变更前')
-  await says(page, '请打开分屏模型')
-  await press(page, '分屏')
+  await clickButton(page, '变更前')
+  await waitForToast(page, '请打开分屏模型')
+  await clickButton(page, '分屏')
   const beside = page.frameLocator('.desk-beside iframe')
   await beside.getByText('构件属性').waitFor()
   /** Whether an element is highlighted: nothing else on the page has this red. */
@@ -152,59 +152,59 @@ test('what a change has replaced is marked in the models beside, and a drawing t
   }
   await expect.poll(isMarked).toBe(true)
 
-  await tab(page, '图纸')
+  await openTab(page, '图纸')
   await records.nth(0).getByRole('button').first().click()
-  await press(page, '打开图纸')
+  await clickButton(page, '打开图纸')
   await beside.locator('svg .title').waitFor()
-  await press(page, '关闭分屏')
+  await clickButton(page, '关闭分屏')
   expect(await page.locator('.desk-beside iframe').count()).toBe(0)
 })
 
-test('pages over the model speak for the same user, and media open where they were taken', async () => {
+test('pages of the client and the media of pins open in windows', async () => {
   const page = await openDesk()
   const over = page.frameLocator('.van-popup iframe')
-  await press(page, '材料跟踪')
+  await clickButton(page, '材料跟踪')
   await over.getByText('安装完成').first().waitFor()
-  await press(page, '关闭')
-  await tab(page, '签证单')
+  await clickButton(page, '关闭')
+  await openTab(page, '签证单')
   await page.locator('aside li').first().getByRole('button').first().click()
-  await press(page, '查看')
+  await clickButton(page, '查看')
   await over.getByRole('cell', { name: '申报内容', exact: true }).waitFor()
-  await press(page, '关闭')
+  await clickButton(page, '关闭')
 
-  await press(page, '影像图钉')
+  await clickButton(page, '影像图钉')
   const pin = (name: string) => page.locator('.scene-pin', { hasText: name }).first().dispatchEvent('click')
   await pin('竣工录像')
   await page.locator('.van-popup video').waitFor()
-  await press(page, '关闭')
+  await clickButton(page, '关闭')
   await pin('现场全景')
   await page.locator('.van-popup[aria-label="全景图"]').waitFor()
 })
 
-test('a note is answered, and the answer is taken back', async () => {
+test('a reply to a note is added and deleted', async () => {
   const page = await openDesk()
-  await tab(page, '批注')
+  await openTab(page, '批注')
   const note = page.locator('article', { hasText: '架空层净高' })
   await note.locator('input').fill('已复核')
   await note.getByRole('button', { name: '回复', exact: true }).click()
-  await says(page, '添加成功!')
+  await waitForToast(page, '添加成功!')
   await note.getByText('已复核').waitFor()
   await note.getByRole('button', { name: '删除回复' }).click()
   await page.locator('.van-dialog').getByText('删除', { exact: true }).click()
-  await says(page, '删除成功！')
+  await waitForToast(page, '删除成功！')
   expect(await note.getByText('已复核').count()).toBe(0)
 })
 
-test('two elements that clash are kept in a new report, and its pin brings the clash back', async () => {
+test('a clash of two elements is saved in a new report, and its pin opens it again', async () => {
   const page = await openDesk()
-  await tab(page, '碰撞检测')
-  await press(page, '保存')
-  await says(page, '请输入相关信息')
+  await openTab(page, '碰撞检测')
+  await clickButton(page, '保存')
+  await waitForToast(page, '请输入相关信息')
   await page.getByLabel('新建报告').check()
   await field(page, '报告名称').fill('机电复核')
   await field(page, '问题描述').fill('风管与梁相碰')
-  await choose(page, 'tag0_20001', 'tag0_20427')
-  await press(page, '关联构件')
+  await selectElements(page, 'tag0_20001', 'tag0_20427')
+  await clickButton(page, '关联构件')
   await field(page, '问题描述').evaluate(input => {
     const clipboardData = new DataTransfer()
     clipboardData.items.add(new File(['picture'], 'part.png', { type: 'image/png' }))
@@ -213,9 +213,9 @@ test('two elements that clash are kept in a new report, and its pin brings the c
   await page.getByLabel('删除截图').waitFor({ state: 'attached' })
   // A double click saves only one clash.
   await page.getByRole('button', { name: '保存', exact: true }).first().dblclick()
-  await says(page, '添加成功')
+  await waitForToast(page, '添加成功')
 
-  await tab(page, '碰撞检测')
+  await openTab(page, '碰撞检测')
   expect(await field(page, '问题描述').inputValue()).toBe('')
   await page.locator('.report', { hasText: '机电复核' }).getByRole('button').click()
   await page.locator('.scene-pin', { hasText: '风管与梁相碰' }).dispatchEvent('click')
@@ -223,34 +223,34 @@ test('two elements that clash are kept in a new report, and its pin brings the c
   expect(await page.getByLabel('删除截图').count()).toBe(1)
 })
 
-test('a set of elements comes back, and one element has a code that can be kept', async () => {
+test('a set of elements is saved and selected again, and an element has a QR code', async () => {
   const page = await openDesk('综合楼,门卫')
-  await choose(page, 'tag0_20001', 'tag1_20001')
-  await tab(page, '选择集')
-  await press(page, '新增')
+  await selectElements(page, 'tag0_20001', 'tag1_20001')
+  await openTab(page, '选择集')
+  await clickButton(page, '新增')
   await page.getByLabel('选择集_1').check()
-  await press(page, '关联')
+  await clickButton(page, '关联')
   await page.getByText('选择集_1（2）').waitFor()
 
-  await tab(page, '属性')
-  await press(page, '生成二维码')
-  await says(page, '只能选择一个构件')
-  await choose(page, 'tag1_20001')
+  await openTab(page, '属性')
+  await clickButton(page, '生成二维码')
+  await waitForToast(page, '只能选择一个构件')
+  await selectElements(page, 'tag1_20001')
   await page.getByRole('heading', { name: '砖墙 20001' }).waitFor()
-  await press(page, '生成二维码')
+  await clickButton(page, '生成二维码')
   await page.getByAltText('二维码').waitFor()
   await page.getByRole('dialog').getByText('保存').click()
-  await says(page, '二维码生成成功')
+  await waitForToast(page, '二维码生成成功')
 })
 
-test('a page in a window gets what it is opened with, and what it leaves is the answer', async () => {
+test('a page in a window receives its arguments, and its result is returned', async () => {
   const page = await openDesk()
-  await tab(page, '窗口')
+  await openTab(page, '窗口')
   const inside = page.frameLocator('.window iframe')
   const answer = () => page.locator('#windows output').innerText()
   const closeBy = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
 
-  await press(page, '流程审核')
+  await clickButton(page, '流程审核')
   await inside.getByText('InstanceID 1').waitFor()
   await closeBy('关闭')
   await expect.poll(answer).toBe('已阅')
@@ -259,51 +259,51 @@ test('a page in a window gets what it is opened with, and what it leaves is the 
     ['取消', false],
     ['确定', true]
   ] as const) {
-    await press(page, '关联资料')
+    await clickButton(page, '关联资料')
     await inside.getByLabel('图纸').check()
     await closeBy(button)
     await page.locator('.window').waitFor({ state: 'detached' })
     await expect.poll(async () => (await answer()).includes('图纸')).toBe(isTaken)
   }
 
-  await press(page, '打印编辑')
+  await clickButton(page, '打印编辑')
   await inside.getByText('合同：{"Name":"监理合同"}').waitFor()
   await page.locator('.window').press('Escape')
   await page.locator('.window').waitFor({ state: 'detached' })
 
-  await press(page, '图片')
+  await clickButton(page, '图片')
   const picture = page.getByRole('dialog').locator('img')
   const width = () => picture.evaluate(({ clientWidth }) => clientWidth)
   await expect.poll(width).toBe(800)
   await picture.hover()
   await page.mouse.wheel(0, -100)
   await expect.poll(width).toBe(830)
-  await press(page, '下一张')
+  await clickButton(page, '下一张')
   await expect.poll(width).toBe(800)
   expect(await page.getByRole('button', { name: '下一张' }).isDisabled()).toBe(true)
 })
 
-test('a window sends the files of its kinds when the user says so', async () => {
+test('the upload window accepts only the given file types, and uploads after confirmation', async () => {
   const page = await openDesk()
-  await tab(page, '窗口')
-  await press(page, '上传')
+  await openTab(page, '窗口')
+  await clickButton(page, '上传')
   const content = { mimeType: '', buffer: Buffer.from('1') }
   const names = ['一层.平面.dwg', '脚本.exe', '照片.PNG']
   await page.locator('.window input[type=file]').setInputFiles(names.map(name => ({ name, ...content })))
   await page.getByText('只能上传图片、图纸').waitFor()
   expect(await page.locator('.window .file').allInnerTexts()).toEqual(['一层.平面.dwg\n等待上传', '照片.PNG\n等待上传'])
-  await press(page, '开始上传')
+  await clickButton(page, '开始上传')
   const sent = JSON.parse(await page.locator('#windows output', { hasText: '照片' }).innerText())
   expect(sent).toMatchObject([{ name: '一层.平面', remoteData: { FileName: '一层.平面', Suffix: '.dwg' } }, { name: '照片' }])
 })
 
-test('a form is filled in with a mouse, and a long table keeps its head and names in sight', async () => {
+test('a form can be filled in with a mouse, and a long table has a fixed head and first column', async () => {
   const page = await openDesk()
-  await tab(page, '窗口')
+  await openTab(page, '窗口')
   const form = page.locator('.van-dialog')
   const row = (label: string) => form.locator('.van-field', { hasText: label })
 
-  await press(page, '文字')
+  await clickButton(page, '文字')
   await row('名称').locator('input').fill('甲')
   await row('数量').locator('input').fill('5')
   await row('邮箱').locator('input').fill('office@example.com')
@@ -321,10 +321,10 @@ test('a form is filled in with a mouse, and a long table keeps its head and name
     .poll(async () => JSON.parse((await page.locator('#windows output').innerText()) || '{}'))
     .toEqual({ ...texts, Area: '浙江省,杭州市' })
 
-  await press(page, '选择')
+  await clickButton(page, '选择')
   for (const name of ['建筑', '暖通']) await form.getByLabel(name, { exact: true }).check()
   await form.getByLabel('电气', { exact: true }).click()
-  await says(page, '最多选择2项')
+  await waitForToast(page, '最多选择2项')
   await row('标签').locator('input').fill('急')
   await page.keyboard.press('Enter')
   await row('部门').locator('select').selectOption('创建人')
@@ -357,21 +357,21 @@ test('a form is filled in with a mouse, and a long table keeps its head and name
   expect([movedHead, movedUnit, movedName?.x]).toEqual([head, unit, name?.x])
 })
 
-test('a drawing beside the model takes marks, and tells where it was tapped', async () => {
+test('a drawing beside the model shows markers, and reports taps', async () => {
   const page = await openDesk()
-  await tab(page, '并排页面')
+  await openTab(page, '并排页面')
   const drawing = page.frameLocator('iframe')
   const answer = () => page.locator('aside output').innerText()
-  await press(page, '打开图纸')
+  await clickButton(page, '打开图纸')
   // The drawing is visible before its tools are ready.
   await expect.poll(() => drawing.locator('svg').evaluate(() => 'drawCircle' in window)).toBe(true)
   const before = await drawing.locator('circle').count()
-  await press(page, '画圆')
-  await press(page, '显示关系')
+  await clickButton(page, '画圆')
+  await clickButton(page, '显示关系')
   await expect.poll(() => drawing.locator('circle').count()).toBe(before + 2)
 
-  await press(page, '靠近')
+  await clickButton(page, '靠近')
   await drawing.locator('svg').click()
-  await press(page, '取点')
+  await clickButton(page, '取点')
   await expect.poll(answer).toContain('"position":{"x":21')
 })

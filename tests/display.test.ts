@@ -29,7 +29,7 @@ const attacks = [
   ['<video poster="http://spy.test/e.png" src="http://spy.test/f.mp4"></video>a', 'a']
 ] as const
 
-test('markup from records runs nothing, asks strangers for nothing, and keeps what it says', async () => {
+test('markup of records runs no scripts, loads nothing from other sites, and keeps its text', async () => {
   const page = await open('/rich?html=a')
   const asked: string[] = []
   page.on('request', request => asked.push(new URL(request.url()).host))

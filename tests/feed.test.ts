@@ -5,7 +5,7 @@ import { addRecord, choose, logInAndOpen, save, tapButton, title, type, waitForT
 
 const post = (page: Page, text: string): Locator => page.locator('article').filter({ visible: true, hasText: text }).first()
 
-test('a post is published, liked and answered; a like that is refused is taken back', async () => {
+test('a post is published, liked and answered; a like that the server rejects is undone', async () => {
   const page = await logInAndOpen('现场动态')
   await tap(page, '[aria-label=发表]')
   await type(page, '内容', '塔吊附墙验收完成')
@@ -35,7 +35,7 @@ test('a post is published, liked and answered; a like that is refused is taken b
   expect(await seenByOther.getByRole('button', { name: '删除' }).count()).toBe(0)
 })
 
-test('a meeting is signed only while it lasts, and what happens there is posted from it', async () => {
+test('users can sign in only during the meeting, and publish posts from its page', async () => {
   const page = await logInAndOpen('现场动态')
   const time = (minutes: number) => new Date(Date.now() + minutes * 60_000 + 8 * 3_600_000).toISOString().slice(0, 19)
   await addRecord(page, 'ProjectOnlineMeeting', { Name: '吊装协调会', BeginTime: time(-10), EndTime: time(30) })

@@ -6,7 +6,7 @@ const open = (address: string, theme = ''): Promise<Page> =>
   openGallery(address, page => page.addInitScript(value => localStorage.setItem('$clientId_theme', JSON.stringify(value)), theme))
 const pressBack = (page: Page) => page.evaluate(() => (window as unknown as { backKey(): void }).backKey())
 
-test('the form leads its user to what is missing, and takes it', async () => {
+test('the form scrolls to a missing value, and accepts it', async () => {
   const page = await open('/kinds')
   const save = page.getByRole('button', { name: '添加' })
   const message = page.getByRole('alert')
@@ -31,7 +31,7 @@ test('the form leads its user to what is missing, and takes it', async () => {
   await page.getByText('可以提交').waitFor()
 })
 
-test('an amount is cut while it is typed, and sums and capitals follow', async () => {
+test('an amount is cut to two decimals while it is typed, and updates sums and capitals', async () => {
   const page = await open('/kinds')
   const amount = page.getByLabel('合同金额')
   await amount.pressSequentially('12.345')
@@ -42,7 +42,7 @@ test('an amount is cut while it is typed, and sums and capitals follow', async (
   await page.getByText('42', { exact: true }).waitFor()
 })
 
-test('numbers are typed on keys of their own, and amounts in groups of digits', async () => {
+test("numbers are typed on the app's own keyboard, and amounts show grouped digits", async () => {
   const page = await open('/kinds')
   const count = page.getByLabel('数量')
   await count.tap()
@@ -61,7 +61,7 @@ test('numbers are typed on keys of their own, and amounts in groups of digits', 
   await page.getByText('高于合同单价').waitFor()
 })
 
-test('what is typed last is seen above the button, and above a keyboard nothing covers it', async () => {
+test('the last typed line stays visible above the button and the keyboard', async () => {
   const page = await open('/kinds')
   const text = page.getByLabel('旁站的关键部位')
   const lines = Array.from({ length: 30 }, (_, line) => `第${line}层`).join('\n')
@@ -82,7 +82,7 @@ test('what is typed last is seen above the button, and above a keyboard nothing 
   expect(await page.getByRole('button', { name: '添加' }).evaluate(button => button.getBoundingClientRect().top > innerHeight)).toBe(true)
 })
 
-test('only a date that need not be there can be taken out', async () => {
+test('only an optional date can be cleared', async () => {
   const page = await open('/kinds?state=edit')
   await page.getByText('2026-10-14 06:30').tap()
   await page.getByRole('button', { name: '清空' }).filter({ visible: true }).last().tap()
@@ -93,7 +93,7 @@ test('only a date that need not be there can be taken out', async () => {
   expect(await page.locator('.van-popup').getByRole('button', { name: '清空' }).count()).toBe(0)
 })
 
-test('the key that ends typing finds no fault with what comes later', async () => {
+test("the keyboard's enter key doesn't report the fields that are still to be filled in", async () => {
   const page = await open('/kinds')
   await page.getByLabel('工程名称').fill('三号楼')
   await page.getByLabel('工程名称').press('Enter')

@@ -43,7 +43,7 @@ async function chart(page: Page, title: string): Promise<Locator> {
   return card(page, title)
 }
 
-test('the home page draws what the records say, and a card that fails can be tried again', async () => {
+test("the home page shows charts of the records, and a card that can't be loaded has a retry button", async () => {
   const page = await newPhonePage()
   await page.route('**/GetMilestone', route => route.fulfill({ status: 500, json: {} }))
   // Without a saved home menu, some servers return an empty response.
@@ -126,7 +126,7 @@ async function scan(page: Page, text: string): Promise<void> {
 }
 const address = (page: Page) => page.evaluate(() => decodeURIComponent(location.hash))
 
-test('codes lead to their records; what is no address of the web leads nowhere', async () => {
+test('QR codes open their records; invalid URLs are ignored', async () => {
   const page = await newPhonePage()
   await openProject(page)
   const project = await projectOf(page)
@@ -185,7 +185,7 @@ async function openAt(page: Page, path: string, query: Record<string, string>): 
   )
 }
 
-test('the token goes to pages of the app and of its server, whatever names and addresses say', async () => {
+test('only pages of the app and its server receive the token, even if names or URLs of others look similar', async () => {
   const page = await newPhonePage()
   // The app's own page requests the session by a message. The server's page gets it in its URL.
   const own = `<script>onmessage = ({ data }) => document.title = JSON.stringify(data.session)

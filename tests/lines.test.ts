@@ -126,7 +126,7 @@ test.for(Object.keys(pages) as Line[])('each page of %s shows the records of its
   }
 })
 
-test('a notice that may not be deleted comes back to its place, any other goes for good', async () => {
+test('a notice reappears if the server refuses to delete it', async () => {
   await open('ZJ', 'WorkSpace/ProjectMessage/ProjectMessage')
   await choose('全部通知', '企业通知')
   const notices = card('造价指标库更新')
@@ -154,7 +154,7 @@ test('a notice that may not be deleted comes back to its place, any other goes f
   await expect.poll(() => notices.count()).toBe(before - 1)
 })
 
-test('a profession narrows down what was computed, in every tab, and leaves alone what was typed in', async () => {
+test('the filter by profession applies to the computed data of each tab, not to typed data', async () => {
   await open('ZJ', 'WorkSpace/Performance/Performance')
   await card('基坑与主体').waitFor()
   await choose('全部', '安装')

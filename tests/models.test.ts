@@ -5,7 +5,7 @@ import { logInAndOpen, tapButton, waitForToast } from './records'
 const url = inject('url')
 
 /** Returns the frame of the viewer after its models have been loaded. */
-async function viewer(page: Page): Promise<Frame> {
+async function waitForViewer(page: Page): Promise<Frame> {
   const frame = await (await page.waitForSelector('iframe')).contentFrame()
   if (!frame) throw new Error('The page has no frame')
   await frame.waitForSelector('nav.tools, .track button')
@@ -25,13 +25,13 @@ async function openModels(words: string[], page = 'TKBIMModel'): Promise<[Page, 
   const query = new URLSearchParams({ title: '模型管理', Url, projectID: project.ID, ids })
   await phone.goto(`${url}/#/pages/Webview/TKBIMModel?${query}`)
   await phone.reload()
-  return [phone, await viewer(phone)]
+  return [phone, await waitForViewer(phone)]
 }
 
-const tab = (frame: Frame, name: string) => frame.locator('nav.tools button', { hasText: name }).last().tap()
+const openTab = (frame: Frame, name: string) => frame.locator('nav.tools button', { hasText: name }).last().tap()
 const heading = (frame: Frame) => frame.locator('.panel h2').innerText()
 /** Returns the rendered picture when two frames in a row are the same. */
-async function picture(frame: Frame): Promise<string> {
+async function renderedPicture(frame: Frame): Promise<string> {
   const now = () =>
     frame.evaluate(async () => {
       for (const _ of '12') await new Promise(requestAnimationFrame)
@@ -48,13 +48,13 @@ async function picture(frame: Frame): Promise<string> {
 const roof = [200, 200] as const
 const front = [250, 330] as const
 
-test('from the list to an element, what it says of itself, and what people add', async () => {
+test('an element opens from the list of models, with its properties and those that users add', async () => {
   const page = await logInAndOpen('模型目录')
   await page.getByText('综合楼全专业模型').tap()
-  const frame = await viewer(page)
+  const frame = await waitForViewer(page)
   expect(frame.url()).not.toContain('token')
 
-  await tab(frame, '构件属性')
+  await openTab(frame, '构件属性')
   await page.touchscreen.tap(...roof)
   await expect.poll(() => heading(frame)).toMatch(/^屋面板 300mm \d+$/)
   await frame.getByText('42.6', { exact: false }).first().waitFor()
@@ -89,9 +89,9 @@ test('a form shows the element that it is about, and a phone without 3-D graphic
     await tapButton(page, '打开模型')
   }
   await open()
-  const frame = await viewer(page)
+  const frame = await waitForViewer(page)
   const element = /elements=[^&]+_(\d+)$/.exec(page.url())?.[1] ?? 'none'
-  await tab(frame, '构件属性')
+  await openTab(frame, '构件属性')
   await expect.poll(() => heading(frame)).toContain(element)
 
   await page.goBack()
@@ -104,80 +104,80 @@ test('a form shows the element that it is about, and a phone without 3-D graphic
   await page.frameLocator('iframe').getByText('手机未开放三维图形').waitFor()
 })
 
-test('what the tree leaves out is gone for taps too, until it is ticked again', async () => {
+test("elements that are hidden in the tree can't be tapped until they are shown again", async () => {
   const [page, frame] = await openModels(['综合楼', '门卫'])
-  await tab(frame, '目录树')
+  await openTab(frame, '目录树')
   const node = (name: string) => frame.locator('.virtual .row', { hasText: name })
   const tick = (name: string) => node(name).locator('.van-checkbox').tap()
   await tick('综合楼')
-  await tab(frame, '构件属性')
+  await openTab(frame, '构件属性')
   await page.touchscreen.tap(...roof)
   await page.touchscreen.tap(...front)
   expect(await frame.locator('.panel').innerText()).toContain('请点击模型选择构件')
 
-  await tab(frame, '目录树')
+  await openTab(frame, '目录树')
   await tick('综合楼')
-  await tab(frame, '构件属性')
+  await openTab(frame, '构件属性')
   await page.touchscreen.tap(...roof)
   await expect.poll(() => heading(frame)).toContain('屋面板')
 })
 
 test('a saved view comes back as it was, also one saved after zooming', async () => {
   const [page, frame] = await openModels(['综合楼'])
-  await tab(frame, '更多功能')
-  await tab(frame, '视角列表')
+  await openTab(frame, '更多功能')
+  await openTab(frame, '视角列表')
   await frame.locator('.panel figure').first().waitFor()
   await page.mouse.move(195, 150)
   await page.mouse.wheel(0, -600)
-  await picture(frame)
+  await renderedPicture(frame)
   await frame.getByLabel('添加').tap()
   await waitForToast(frame, '视角添加成功！')
-  const saved = await picture(frame)
+  const saved = await renderedPicture(frame)
   await frame.getByLabel('刷新').tap()
-  await expect.poll(() => picture(frame)).not.toBe(saved)
-  await tab(frame, '视角列表')
+  await expect.poll(() => renderedPicture(frame)).not.toBe(saved)
+  await openTab(frame, '视角列表')
   await frame.locator('.panel figure .picture').first().tap()
-  await expect.poll(() => picture(frame)).toBe(saved)
+  await expect.poll(() => renderedPicture(frame)).toBe(saved)
 
   // Another user has opened another model. The saved view offers to open the missing one.
   const [, other] = await openModels(['门卫'])
-  await tab(other, '更多功能')
-  await tab(other, '视角列表')
+  await openTab(other, '更多功能')
+  await openTab(other, '视角列表')
   await other.locator('.panel figure .picture').first().tap()
   await other.locator('.van-dialog').getByText('综合楼全专业模型').waitFor()
   await other.getByRole('button', { name: '打开', exact: true }).tap()
-  await tab(other, '目录树')
+  await openTab(other, '目录树')
   await other.locator('.virtual .row', { hasText: '综合楼' }).waitFor()
 })
 
-test('pins lead to their records, and a clash to all about it', async () => {
+test('pins open their records, and clashes their details', async () => {
   const [, frame] = await openModels(['综合楼'])
-  await tab(frame, '图钉')
-  await tab(frame, '质量安全问题')
+  await openTab(frame, '图钉')
+  await openTab(frame, '质量安全问题')
   const pin = frame.locator('.scene-pin').first()
   const caption = await pin.innerText()
   await pin.dispatchEvent('click')
   await expect.poll(() => frame.locator('.panel .on b').innerText()).toBe(caption)
-  const near = await picture(frame)
+  const near = await renderedPicture(frame)
   await frame.locator('.panel li:not(.on) .line').first().tap()
-  await expect.poll(() => picture(frame)).not.toBe(near)
+  await expect.poll(() => renderedPicture(frame)).not.toBe(near)
 
-  await tab(frame, '图钉')
-  await tab(frame, '碰撞检测')
+  await openTab(frame, '图钉')
+  await openTab(frame, '碰撞检测')
   await frame.getByText('优化建议').waitFor()
-  await tab(frame, '图钉')
+  await openTab(frame, '图钉')
   expect(await frame.locator('.scene-pin').count()).toBe(0)
 })
 
-test('a broken and a refused model are told, and the others open', async () => {
+test('broken and forbidden models are reported, and the others open', async () => {
   const [page, frame] = await openModels(['地下室', '综合楼', '人防'])
   await frame.getByText('“地下室结构模型”“人防专业模型”加载失败').waitFor()
-  await tab(frame, '构件属性')
+  await openTab(frame, '构件属性')
   await page.touchscreen.tap(...roof)
   await expect.poll(() => heading(frame)).toContain('屋面板')
 })
 
-test('a model that comes at the second try is no failure any more', async () => {
+test('a model that loads at the second attempt is no longer reported as failed', async () => {
   const page = await logInAndOpen('模型目录')
   const packages = '**/ExporterTools/output/**'
   await page.route(packages, route => route.abort())
@@ -186,14 +186,14 @@ test('a model that comes at the second try is no failure any more', async () => 
   await inner.getByText('模型加载失败').waitFor()
   await page.unroute(packages)
   await inner.getByRole('button', { name: '重新加载' }).tap()
-  await viewer(page)
+  await waitForViewer(page)
   expect(await inner.getByText('加载失败').count()).toBe(0)
 })
 
 test('a day shows what was finished by its end', async () => {
   const [page, frame] = await openModels(['综合楼'], 'ConfigCenterModel')
   const days = frame.locator('.track button')
-  const whole = await picture(frame)
+  const whole = await renderedPicture(frame)
   const answers = '**/ProjectProcessPlan/Component?*'
   await page.route(answers, route => route.abort())
   await days.first().tap()
@@ -203,10 +203,10 @@ test('a day shows what was finished by its end', async () => {
 
   await days.last().tap()
   await frame.getByText(/已完成 [1-9]\d* 个构件/).waitFor()
-  const late = await picture(frame)
+  const late = await renderedPicture(frame)
   await days.first().tap()
   await frame.getByText('已完成 0 个构件').waitFor()
-  expect(new Set([whole, late, await picture(frame)]).size).toBe(3)
+  expect(new Set([whole, late, await renderedPicture(frame)]).size).toBe(3)
   await frame.getByLabel('刷新').tap()
-  await expect.poll(() => picture(frame)).toBe(whole)
+  await expect.poll(() => renderedPicture(frame)).toBe(whole)
 })

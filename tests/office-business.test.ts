@@ -20,7 +20,7 @@ async function choose(name: string) {
   await page.getByRole('menuitem', { name, exact: true }).filter({ visible: true }).tap()
 }
 
-test('an enquiry joins the material that was picked, whatever happens on its way; a typed name is a new material', async () => {
+test('an enquiry is added once to the selected material, even after a lost response; a typed name creates a material', async () => {
   await open(`${office}/EnquiryManage/EnquiryManage`)
   const quotes = card('透水混凝土').locator('.well')
   await quotes.first().waitFor()
@@ -76,7 +76,7 @@ test('an enquiry joins the material that was picked, whatever happens on its way
   expect(await card('陶瓷透水砖').locator('.well').count()).toBe(1)
 })
 
-test('each tab of the collections begins with its first line, and tells the totals of the line that is shown', async () => {
+test('each tab of the collections opens the first business line, and shows the totals of the selected one', async () => {
   await open(`${office}/CollectionManagement/CollectionManagement`)
   await card('项目负责人').first().waitFor()
   const [cost] = await figures()
@@ -107,7 +107,7 @@ test('each tab of the collections begins with its first line, and tells the tota
   await card('首期咨询费').waitFor()
 })
 
-test('fees are narrowed down by their state, and lead to what each person earns', async () => {
+test('fees can be filtered by state, and open the share of each person', async () => {
   await open(`${office}/LaborManagement/LaborManagement`)
   await card('北苑人才公寓施工图预算编制').waitFor()
   await choose('审核中')
@@ -122,7 +122,7 @@ test('fees are narrowed down by their state, and lead to what each person earns'
   await card('核增减率(%)').waitFor()
 })
 
-test('a task is found by what was typed, and one of cost consulting leads into its project', async () => {
+test('tasks can be searched, and a task of cost consulting opens its project', async () => {
   await open('pagesOA/Other/MyTask/MyTask')
   await card('北苑人才公寓施工图预算编制').waitFor()
   const search = async (word: string) => {
@@ -138,7 +138,7 @@ test('a task is found by what was typed, and one of cost consulting leads into i
   await card('正式报告').first().waitFor()
 })
 
-test('another organisation has its own collections and no prices of this one', async () => {
+test('another organisation shows its own collections, and no prices of the first one', async () => {
   await open('pagesOA/tab/tab')
   await tap(page, 'header .name')
   await page.locator('.van-picker-column__item').filter({ hasText: '临溪岩帆造价咨询有限公司' }).tap()

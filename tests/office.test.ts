@@ -7,19 +7,19 @@ const url = inject('url')
 const company = '岩帆工程咨询有限公司'
 const subsidiary = '临溪岩帆造价咨询有限公司'
 
-const tab = (page: Page, name: string) => tap(page, `.van-tabbar-item:has-text("${name}")`)
+const openTab = (page: Page, name: string) => tap(page, `.van-tabbar-item:has-text("${name}")`)
 const address = (page: Page) => page.evaluate(() => decodeURIComponent(location.hash))
-const kept = <T>(page: Page, key: string) => page.evaluate<T, string>(key => JSON.parse(localStorage.getItem(key) ?? 'null'), key)
+const storedValue = <T>(page: Page, key: string) => page.evaluate<T, string>(key => JSON.parse(localStorage.getItem(key) ?? 'null'), key)
 const titles = (page: Page) => visibleElement(page, '.pane').locator('main .card h2').allTextContents()
 const bell = async (page: Page) => Number(await visibleElement(page, '.bar .van-badge').textContent())
 
 /** Sends a GET request as the user who is logged in on the page. */
-async function ask<T>(page: Page, path: string): Promise<T> {
-  const headers = { Authorization: `Bearer ${await kept<string>(page, 'storage_Token')}` }
+async function fetchApi<T>(page: Page, path: string): Promise<T> {
+  const headers = { Authorization: `Bearer ${await storedValue<string>(page, 'storage_Token')}` }
   return (await page.request.get(`${url}/api/${path}`, { headers })).json()
 }
 
-async function enter(page: Page, organisation: string): Promise<void> {
+async function openOrganisation(page: Page, organisation: string): Promise<void> {
   await tap(page, '.bar .name')
   await visibleElement(page, '.van-picker').getByText(organisation).tap()
   await visibleElement(page, '.van-picker').getByRole('button', { name: '确定' }).tap()
@@ -30,22 +30,22 @@ test('another organisation brings its own projects, calendar, contacts, menu and
   const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await visibleElement(page, `.bar .name:has-text("${company}")`).waitFor()
-  await tab(page, '项目')
+  await openTab(page, '项目')
   await expect.poll(async () => (await titles(page)).length).toBeGreaterThan(10)
-  await tab(page, '通讯录')
+  await openTab(page, '通讯录')
   await visibleElement(page, '.contacts').getByText('白晓峰').waitFor()
   expect(await visibleElement(page, '.contacts').getByText('冯雨晴').count()).toBe(1)
-  await tab(page, '首页')
+  await openTab(page, '首页')
 
-  await enter(page, subsidiary)
-  const { ID } = await kept<{ ID: string }>(page, 'organizationInfo')
-  const { OrzID } = await kept<{ OrzID: string }>(page, 'LoginUserInfo_stor')
+  await openOrganisation(page, subsidiary)
+  const { ID } = await storedValue<{ ID: string }>(page, 'organizationInfo')
+  const { OrzID } = await storedValue<{ OrzID: string }>(page, 'LoginUserInfo_stor')
   expect(ID).not.toBe(OrzID)
-  await expect.poll(() => kept<unknown>(page, 'OrzSetting')).toEqual(await ask(page, `Orz/Gobal/${ID}/OrzSetting`))
-  await expect.poll(() => kept<unknown>(page, 'UserMenuKeys')).toEqual(await ask(page, `CurrentUser/UserMenuKeys?orzID=${ID}`))
-  await tab(page, '项目')
+  await expect.poll(() => storedValue<unknown>(page, 'OrzSetting')).toEqual(await fetchApi(page, `Orz/Gobal/${ID}/OrzSetting`))
+  await expect.poll(() => storedValue<unknown>(page, 'UserMenuKeys')).toEqual(await fetchApi(page, `CurrentUser/UserMenuKeys?orzID=${ID}`))
+  await openTab(page, '项目')
   await expect.poll(() => titles(page)).toEqual(['道路', '桥梁', '排水'].map(part => `梧桐湾片区${part}工程预算`))
-  await tab(page, '通讯录')
+  await openTab(page, '通讯录')
   await visibleElement(page, '.contacts').getByText('白晓峰').waitFor()
   expect(await visibleElement(page, '.contacts').getByText('冯雨晴').count()).toBe(0)
 })
@@ -61,10 +61,10 @@ const ways: Record<string, string[]> = {
   全过程造价编审: ['进入项目']
 }
 
-test('from the list of each line the way leads to its projects, their stages and pages, always with the project that was tapped', async () => {
+test('each business line opens its projects, their stages and pages, with the project that was tapped', async () => {
   const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
-  await tab(page, '项目')
+  await openTab(page, '项目')
 
   /** Opens the first and the last match, and returns each time. */
   async function openSome(selector: string) {
@@ -97,13 +97,13 @@ test('from the list of each line the way leads to its projects, their stages and
   }
 })
 
-test('a message leads to its approval, stage or record, in its own project, and the bell counts along', async () => {
+test('a message opens its approval, stage or record in the right project, and updates the number of unread messages', async () => {
   const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await expect.poll(() => bell(page)).toBeGreaterThan(3)
   const before = await bell(page)
   // The bell counts the messages of the chosen organisation.
-  await enter(page, subsidiary)
+  await openOrganisation(page, subsidiary)
   await expect.poll(() => bell(page)).toBeLessThan(before)
   await tap(page, '[aria-label=通知]')
   const message = (text: string) => visibleElement(page, 'main').locator('.card', { hasText: text }).first()
@@ -116,8 +116,8 @@ test('a message leads to its approval, stage or record, in its own project, and 
   await page.goBack()
   await page.goBack()
 
-  await enter(page, company)
-  const { ID } = await kept<{ ID: string }>(page, 'organizationInfo')
+  await openOrganisation(page, company)
+  const { ID } = await storedValue<{ ID: string }>(page, 'organizationInfo')
   await tap(page, '[aria-label=通知]')
   // Messages may arrive during the test, but the app updates the number only on pages with a bell.
   const waiting = async () => Number(/\d+/.exec(await visibleElement(page, '.van-tab').innerText()))
@@ -132,17 +132,17 @@ test('a message leads to its approval, stage or record, in its own project, and 
   await visibleElement(page, 'main').getByText('监理人员').waitFor()
   await page.goBack()
   await page.goBack()
-  const atServer = () => ask<number>(page, `SystemNotice/GetCountByUserID?where=1=1&IsOrz=true&isRead=false&take=500&WorkNav_ID=${ID}`)
+  const atServer = () => fetchApi<number>(page, `SystemNotice/GetCountByUserID?where=1=1&IsOrz=true&isRead=false&take=500&WorkNav_ID=${ID}`)
   await expect.poll(async () => (await bell(page)) - (await atServer())).toBe(0)
 })
 
-test('whoever holds up a stage is told, and a step that could not be marked looks as before', async () => {
+test('the person responsible for a late stage is reminded, and a step is reset if saving it fails', async () => {
   const [page, other] = [await newPhonePage(), await newPhonePage()]
   await logIn(page, 'admin', 'OA')
   await logIn(other, 'boss', 'OA')
   await visibleElement(other, '.bar .van-badge').waitFor()
   const before = await bell(other)
-  await tab(page, '项目')
+  await openTab(page, '项目')
   await page.fill('.van-search input', '北苑人才公寓施工图')
   await tap(page, '.van-search__action')
   await visibleElement(page, 'main .card h2:text("北苑")').tap()
@@ -166,8 +166,8 @@ test('whoever holds up a stage is told, and a step that could not be marked look
   await waitForToast(page, '保存成功')
   await expect.poll(() => step.textContent()).not.toBe(asBefore)
 
-  await tab(other, '我的')
-  await tab(other, '首页')
+  await openTab(other, '我的')
+  await openTab(other, '首页')
   await expect.poll(() => bell(other)).toBeGreaterThan(before)
   await tap(other, '[aria-label=通知]')
   await visibleElement(other, 'main .card:has-text("催办")').tap()

@@ -39,7 +39,7 @@ test.each([
   await page.getByRole('button', { name: `移除${last}` }).waitFor()
 })
 
-test('what was chosen stays until the user takes it out, though the server lists it no longer', async () => {
+test('a selected entry stays selected even if the server no longer lists it', async () => {
   const gone = { UserID: 'gone', UserName: '退场人员' }
   const depart = { ID: id(3, 0), Name: '监理项目部' }
   const page = await open({ Supervisor: [gone], Departs: [depart] })
@@ -103,7 +103,7 @@ test('projects keep the type under which they were chosen, over searches and tab
   ])
 })
 
-test('a document brings all its files, and brings them once', async () => {
+test('selecting a document adds all its files once', async () => {
   const page = await open()
   await page.getByText('请选择关联文档').tap()
   await choose(page, '地下室方案')
@@ -120,7 +120,7 @@ test('a document brings all its files, and brings them once', async () => {
   expect((await values(page)).Files).toHaveLength(3)
 })
 
-test('scores stay within their weight, and outlast the way back', async () => {
+test("scores can't exceed their weight, and are kept when the user goes back", async () => {
   const page = await open()
   await page.getByText('请选择模板').tap()
   const [first, second] = [0, 1].map(n => page.getByLabel('应得分数').nth(n))
@@ -152,7 +152,7 @@ test('a failed list says so and can be asked for again', async () => {
   await screen(page).getByText('王建国', { exact: true }).waitFor()
 })
 
-test('a place is named by hand where the phone stands', async () => {
+test('without a map service, the user types the name of the current place', async () => {
   const page = await open({ PointCoordinates: JSON.stringify([{ Pos: [118.1, 24.5], Title: '会展中心' }]) })
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ longitude: 116.404, latitude: 39.915 })

@@ -30,7 +30,7 @@ async function approve(what: string): Promise<void> {
   }
 }
 
-test('money of a plan is asked for, approved, invoiced and received, and every page on the way counts it', async () => {
+test('a planned amount is claimed, approved, invoiced and received, and all pages show the new totals', async () => {
   const page = await enter('boss')
   await page.goto(`${inject('url')}/#/${folder}/ProjectPayment?ProjectInfo_ID=${project}`)
   await tap(page, '.card:has-text("驻场服务费")')
@@ -83,7 +83,7 @@ test('money of a plan is asked for, approved, invoiced and received, and every p
   await expect.poll(sums).toEqual([expected, asked + 1000.05, invoiced + 1000.05, received + 900.05])
 })
 
-test('a project is planned from its stage, and keeps its own name and papers', async () => {
+test('a project below a stage is edited there, and has its own name and documents', async () => {
   const [whole, part] = ['滨江科创中心一期全过程造价控制', '石桥头 3 幢改造结算']
   const page = await enter('boss')
   const open = (path: string, id: string) => page.goto(`${inject('url')}/#/pagesOA/${path}?ProjectInfo_ID=${id}`)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
 import { logInAndOpen, pick, pickAll, save, tapButton, tapMenuAction, title, waitForToast } from './records'
 
-test('members come into the project together, and who is refused is named and stays chosen', async () => {
+test('several members are added at once; those whom the server rejects are named and stay selected', async () => {
   const page = await logInAndOpen('部门/成员', 'admin')
   await tap(page, 'a[aria-label=添加]')
   const free = ['谢婉婷', '潘书航']
@@ -34,7 +34,7 @@ test('members come into the project together, and who is refused is named and st
   await visibleElement(page, 'dd:text-is("总经理")').waitFor()
 })
 
-test('the home menu is what the server has kept', async () => {
+test('the home menu shows the entries that are stored on the server', async () => {
   const page = await logInAndOpen('项目概况')
   await title(page, '项目修改')
   await page.goBack()

@@ -3,17 +3,17 @@ import { expect, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { field, pickAll, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
-async function office(entry: string): Promise<Page> {
+async function openOfficeEntry(entry: string): Promise<Page> {
   const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await page.getByText(entry, { exact: true }).filter({ visible: true }).first().tap()
   return page
 }
 const card = (page: Page, name: string) => tap(page, `.subject:text-is("${name}")`)
-const turn = (page: Page, label: string) => field(page, label).locator('.van-switch').tap()
+const toggleSwitch = (page: Page, label: string) => field(page, label).locator('.van-switch').tap()
 
-test('a customer whose contacts were refused is there once, and takes them with the next attempt', async () => {
-  const page = await office('客户管理')
+test("if saving a customer's contacts fails, a retry adds them without a second customer", async () => {
+  const page = await openOfficeEntry('客户管理')
   await tap(page, '.van-tab:has-text("客户列表")')
   await tap(page, '[aria-label=添加]')
   await type(page, '单位名称', '青岚片区')
@@ -41,7 +41,7 @@ test('a customer whose contacts were refused is there once, and takes them with 
   // A unit that isn't an area must belong to one. The form for editing it shows this area.
   await tap(page, '[aria-label=添加]')
   await type(page, '单位名称', '石桥水务有限公司')
-  await turn(page, '是否为区域')
+  await toggleSwitch(page, '是否为区域')
   await save(page)
   await waitForToast(page, '选择区域没有填写')
   await pickAll(page, '选择区域', '青岚片区')
@@ -63,8 +63,8 @@ test('a customer whose contacts were refused is there once, and takes them with 
   expect(await page.getByText('沈国栋').filter({ visible: true }).count()).toBe(0)
 })
 
-test('a contract keeps its amount, terms and markup through its form, and leads to those below it', async () => {
-  const page = await office('合同管理')
+test('editing a contract keeps its amount, terms and markup, and its detail links to the contracts below it', async () => {
+  const page = await openOfficeEntry('合同管理')
   const total = async () => Number((await visibleElement(page, '.share b').textContent())?.replaceAll(',', ''))
   // The list is loaded before the total.
   await expect.poll(total).toBeGreaterThan(0)
@@ -80,7 +80,7 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
   await tap(page, '[aria-label=添加]')
   await type(page, '合同金额(元)', '1234567.89')
   await type(page, '备注', '变更<3万不调价')
-  await turn(page, '合同送出')
+  await toggleSwitch(page, '合同送出')
   await type(page, '份数', '4')
   await add('青岚片区造价咨询合同')
   await expect.poll(total).toBeCloseTo(before + 1234567.89, 2)
@@ -105,7 +105,7 @@ test('a contract keeps its amount, terms and markup through its form, and leads 
 
   await card(page, '青岚片区造价咨询合同')
   await tapMenuAction(page, '编辑')
-  await turn(page, '合同送出')
+  await toggleSwitch(page, '合同送出')
   const edited = page.waitForRequest(request => request.method() === 'PUT')
   await save(page)
   expect((await edited).postDataJSON()).toMatchObject({ ContractCategory: '["1"]' })

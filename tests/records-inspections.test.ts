@@ -11,9 +11,9 @@ const row = (page: Page, name: string) =>
     .filter({ visible: true })
     .first()
 
-const done = (page: Page) => tap(page, '.bar button:has-text("确定")')
+const confirmPicker = (page: Page) => tap(page, '.bar button:has-text("确定")')
 /** Selects an entry in a field's picker, and closes the picker. */
-const choose = (page: Page, label: string, name: string) => pick(page, label, name).then(() => done(page))
+const choose = (page: Page, label: string, name: string) => pick(page, label, name).then(() => confirmPicker(page))
 
 test('a hazard is watched at a new point, and an inspection there has to name it', async () => {
   const page = await logInAndOpen('巡检')
@@ -116,7 +116,7 @@ test('a hazard is saved once, a refused change leaves no trace, and a deletion s
   expect(new Set(await names()).size).toBe(26)
 })
 
-test('whoever changes a record begins with what others have made of it, and one that they deleted is gone', async () => {
+test('the form for editing starts with the latest version of the record, and reports a deleted one', async () => {
   const page = await logInAndOpen('危险源管理')
   await tap(page, 'a[aria-label=添加]')
   await type(page, '危险源', '雨棚坠物')
@@ -145,7 +145,7 @@ test('whoever changes a record begins with what others have made of it, and one 
   await row(other, '雨棚').waitFor({ state: 'hidden' })
 })
 
-test('a month takes each template once, and its scores decide the class', async () => {
+test('each template can be used once a month, and the scores determine the grade', async () => {
   const page = await logInAndOpen('考核')
   await tapButton(page, '添加版本')
   await type(page, '月份名称', '竣工前专项')
@@ -162,13 +162,13 @@ test('a month takes each template once, and its scores decide the class', async 
   await page.getByLabel('应得分数').nth(1).fill('8')
   await page.getByLabel('应得分数').first().focus()
   await page.getByText('实得分数：88%').waitFor()
-  await done(page)
+  await confirmPicker(page)
   await pick(page, '考核日期', '确认')
   await type(page, '被考核人', '贺小龙')
   await save(page)
   await visibleElement(page, '.card:has-text("贺小龙"):has-text("合格")').waitFor()
 
   await assess()
-  await done(page)
+  await confirmPicker(page)
   await waitForToast(page, '相同考核每月只能一次！')
 })

@@ -7,7 +7,7 @@ const card = (page: Page, text: string): Locator => visibleElement(page, `main .
 const cards = (page: Page, text: string) => page.locator('main .card').filter({ visible: true, hasText: text }).count()
 
 /** Opens a page by its URL, as messages and QR codes do. */
-const go = (page: Page, path: string, query: Record<string, string>) =>
+const openPage = (page: Page, path: string, query: Record<string, string>) =>
   page.evaluate(
     address => {
       location.hash = address
@@ -27,7 +27,7 @@ async function messageAbout(page: Page, about: string) {
   return { ProjectID: found.ProjectInfo_ID, ID: JSON.parse(found.ModuleInfo).ID, Name, NavToken }
 }
 
-test('an issue is raised, answered by the person responsible, refused, answered again, accepted and closed', async () => {
+test('an issue is created, answered by the person responsible, rejected, answered again, accepted and closed', async () => {
   const site = await logInAndOpen('安全质量问题')
   await tap(site, 'a[aria-label=添加]')
   await title(site, '发起问题')
@@ -56,7 +56,7 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   await logIn(boss, 'boss')
   await tap(boss, '.card:not(:has-text("临溪新城文化艺术中心"))')
   const query = await messageAbout(boss, '消防通道被占用')
-  await go(boss, 'ProjectQSIndex/Detail', query)
+  await openPage(boss, 'ProjectQSIndex/Detail', query)
   const answer = async (text: string) => {
     await tapButton(boss, '反 馈')
     await field(boss, '描述').locator('textarea').fill(text)
@@ -91,11 +91,11 @@ test('an issue is raised, answered by the person responsible, refused, answered 
   await expect.poll(() => cards(site, '消防通道被占用'), { message: 'what is done leaves the tab' }).toBe(0)
   await tap(site, '.van-tab:has-text("已完成")')
   await listed('已完成')
-  await go(boss, 'ProjectQSIndex/ProjectQSIndex', { ProjectInfo_ID: query.ProjectID })
+  await openPage(boss, 'ProjectQSIndex/ProjectQSIndex', { ProjectInfo_ID: query.ProjectID })
   await card(boss, '消防通道被占用').getByText('已完成').waitFor()
 })
 
-test('a draft is changed where it stands; the list keeps its tab and filter meanwhile', async () => {
+test('a draft is edited, and the list keeps its tab and filter', async () => {
   const page = await logInAndOpen('安全质量问题')
   await tap(page, 'a[aria-label=添加]')
   await page.getByPlaceholder('请输入标题，限20字').fill('洞口盖板松动')
@@ -139,11 +139,11 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
 
   // An issue without a sponsor counts as raised by the supervisors.
   const ID = await page.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '').ID)
-  await go(page, 'ProjectQSIndex/ProjectQSIndex', { ID, Name: '施工问题', Sponsor: '施工' })
+  await openPage(page, 'ProjectQSIndex/ProjectQSIndex', { ID, Name: '施工问题', Sponsor: '施工' })
   await title(page, '施工问题')
   await card(page, '').waitFor()
   expect(await cards(page, '洞口无盖板')).toBe(0)
-  await go(page, 'ProjectQSIndex/ProjectQSIndex', { ID, Name: '监理问题', Sponsor: '监理' })
+  await openPage(page, 'ProjectQSIndex/ProjectQSIndex', { ID, Name: '监理问题', Sponsor: '监理' })
   await card(page, '洞口无盖板').tap()
   await tapMenuAction(page, '删除')
   await agree(page)
@@ -151,7 +151,7 @@ test('a draft is changed where it stands; the list keeps its tab and filter mean
   await expect.poll(() => cards(page, '洞口无盖板')).toBe(0)
 })
 
-test('a rectification notice is made for its kind, and answered once', async () => {
+test('a rectification notice has the type of its menu entry, and can be answered once', async () => {
   const page = await logInAndOpen('质量整改通知单')
   await tap(page, 'a[aria-label=添加]')
   await field(page, '名称').locator('input').fill('幕墙预埋件检查')

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { field, pickAll, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
-async function office(entry: string): Promise<Page> {
+async function openOfficeEntry(entry: string): Promise<Page> {
   const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await page.getByText(entry, { exact: true }).filter({ visible: true }).first().tap()
@@ -11,8 +11,8 @@ async function office(entry: string): Promise<Page> {
 }
 const names = (page: Page) => visibleElement(page, '.list').locator('.card .subject').allTextContents()
 
-test('a chance of business names its customer and project, and is approved as the office does it', async () => {
-  const page = await office('客户管理')
+test('a business opportunity is added with its customer and project, and approved in OA mode', async () => {
+  const page = await openOfficeEntry('客户管理')
   await tap(page, '[aria-label=添加]')
   await pickAll(page, '客户名称', '临溪建工集团有限公司')
   await pickAll(page, '建设项目', '临溪新城文化艺术中心')
@@ -41,8 +41,8 @@ test('a chance of business names its customer and project, and is approved as th
   expect(page.url()).toMatch(/CustomerManagement\/Detail\?.*itemId=/)
 })
 
-test('a supplier that was changed is found in the list, past its own page', async () => {
-  const page = await office('供应商管理')
+test('after a supplier was edited, the app returns to the list, which shows the change', async () => {
+  const page = await openOfficeEntry('供应商管理')
   await title(page, '供应商管理')
   const [first = ''] = await names(page)
   await tap(page, 'main .card')

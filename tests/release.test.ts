@@ -4,7 +4,7 @@ import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { choose, logInAndOpen, save, tapButton, title, type, waitForToast } from './records'
 
 /** Simulates a new release on the server. The files of the old one are missing until the page has been reloaded. */
-async function release(page: Page): Promise<void> {
+async function simulateRelease(page: Page): Promise<void> {
   let isNew = false
   await page.route(/\/(\?.*)?$/, async (route, request) => {
     const response = await route.fetch()
@@ -16,7 +16,7 @@ async function release(page: Page): Promise<void> {
   )
 }
 
-test('after a new release, a page that is not yet loaded opens in it', async () => {
+test('a page whose code is missing after a new release opens in the new release', async () => {
   const page = await newPhonePage()
   // The connection fails while the app preloads its pages.
   await page.route('**/assets/projectPages*.js', route => route.abort())
@@ -24,7 +24,7 @@ test('after a new release, a page that is not yet loaded opens in it', async () 
   await tap(page, 'main .card')
   await visibleElement(page, 'svg text').waitFor()
   await page.unroute('**/assets/projectPages*.js')
-  await release(page)
+  await simulateRelease(page)
   await choose(page, '旁站')
   await title(page, '旁站')
   await visibleElement(page, 'a.card').waitFor()
@@ -32,11 +32,11 @@ test('after a new release, a page that is not yet loaded opens in it', async () 
   await visibleElement(page, 'svg text').waitFor()
 })
 
-test('after a new release, a half-filled form is saved and sent into its approval', async () => {
+test('a form that was open during a new release can be saved, and its approval started', async () => {
   const page = await logInAndOpen('旁站')
   await tap(page, '[aria-label=添加]')
   await type(page, '工程名称', '新版本后的旁站')
-  await release(page)
+  await simulateRelease(page)
   await save(page)
   await tap(page, 'a.card:has-text("新版本后的旁站")')
   await tapButton(page, '发起审批')

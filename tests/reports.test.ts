@@ -53,7 +53,7 @@ test('a grant keeps its works apart by more than their names, goes on to its nex
   await expect.poll(() => page.locator('article:has-text("占道施工许可")').count()).toBe(2)
 })
 
-test('a form is read by opening its body, and keeps that body through a change of its frame', async () => {
+test('the content of a form can be opened, and editing its other fields keeps the content', async () => {
   const page = await logInAndOpen('项目表单')
   const first = visibleElement(page, 'article:has-text("工程开工报审表（126）")')
   await first.getByText('未读').waitFor()
@@ -74,7 +74,7 @@ test('a form is read by opening its body, and keeps that body through a change o
   await visibleElement(page, 'td:has-text("临溪新城文化艺术中心")').waitFor()
 })
 
-test('reports stand under their kind, and tell the week that they cover', async () => {
+test('reports are listed by type, with the week that they cover', async () => {
   const page = await logInAndOpen('周报月报')
   await tap(page, '.van-tab:has-text("周报")')
   await visibleElement(page, '.card:has-text("监理周报")').waitFor()

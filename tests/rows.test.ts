@@ -15,7 +15,7 @@ async function open(state: 'add' | 'edit') {
   }
 }
 
-test('a payment plan follows the amount of its contract, and a stored one stays as it is until then', async () => {
+test("a payment plan is recalculated only when the contract's amount changes", async () => {
   const { page, field, value } = await open('edit')
   const plan = field('支付类型')
   await plan.getByText('累计分期金额少于合同金额（ 200,000.00 ）元').waitFor()
@@ -53,7 +53,7 @@ test('numbers are cut after two decimals, also while they are typed', async () =
   expect(await scale.inputValue()).toBe('7.')
 })
 
-test('a table refuses what is no telephone number, and keeps the rest of an edited row', async () => {
+test('a table rejects an invalid phone number, and keeps the other fields of an edited row', async () => {
   const { page, field, value } = await open('edit')
   const contacts = field('联系人')
   await contacts.getByText('李敏').tap()

@@ -35,7 +35,7 @@ test('each tab keeps its own mode and project', async () => {
   await title(page, '旁站详情')
 })
 
-test('the address of a project page opens it in a new tab, whatever was chosen last', async () => {
+test('the URL of a project page opens it in a new tab, even if another project was chosen last', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site')
   await tap(page, `.card:has-text("${second}")`)
@@ -55,7 +55,7 @@ test('the address of a project page opens it in a new tab, whatever was chosen l
   await visibleElement(opened, `header:has-text("${second}")`).waitFor()
 })
 
-test('a phone in another zone, and a day slow, follows the clocks in Beijing', async () => {
+test('a phone with another time zone and a wrong date uses Beijing time', async () => {
   const page = await newPhonePage({ timezoneId: 'America/Los_Angeles' })
   await page.clock.install({ time: Date.now() - 86_400_000 })
   await logIn(page, 'site', 'OA')
@@ -66,7 +66,7 @@ test('a phone in another zone, and a day slow, follows the clocks in Beijing', a
   expect(place).toBe(Number(today.slice(8)))
 })
 
-test('a browser that blocks storage lets its user work until it is closed', async () => {
+test('the app works without browser storage, until the tab is closed', async () => {
   const page = await newPhonePage()
   await page.addInitScript(() => {
     for (const name of ['localStorage', 'sessionStorage'])

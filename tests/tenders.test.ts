@@ -54,7 +54,7 @@ test('a plan becomes a tender, which starts and ends, and shows what it leaves b
   await visibleElement(page, 'dt:text-is("第一候选人") + dd:has-text("启辰舞台设备有限公司")').waitFor()
 })
 
-test('costs follow their stage, and their totals every change', async () => {
+test('costs belong to a stage, and each change updates the totals', async () => {
   const page = await logInAndOpen('进度成本')
   const stage = async (name: string) => {
     await tap(page, 'h1 button')

@@ -10,7 +10,7 @@ async function answer(page: Page, button: '继续填写' | '退出'): Promise<vo
   await visibleElement(page, question).waitFor({ state: 'detached' })
 }
 
-test('a form that the phone has closed shows its draft again, which is stored once, or given up', async () => {
+test('an unsaved form is restored after the phone has closed the app, and can be saved once or discarded', async () => {
   const page = await logInAndOpen('施工计划')
   const open = () => tap(page, 'a[aria-label=添加]')
   const name = field(page, '计划事项').locator('input')
@@ -47,7 +47,7 @@ test('a form that the phone has closed shows its draft again, which is stored on
   expect(await name.inputValue()).toBe('')
 })
 
-test('the back key asks before a row, a dialog or a reading is lost', async () => {
+test('the back key asks for confirmation before unsaved input is lost', async () => {
   const page = await logInAndOpen('报批报建')
   await tap(page, 'a[aria-label=增加]')
   await tapButton(page, '新增表格')

@@ -215,7 +215,7 @@ test('elements of two models may have the same number, and each has its own cost
   expect(await of(gatehouse)).toMatchObject([[{ InventoryName: '平板' }], []])
 })
 
-test('a filter over a field that nothing knows is refused, also inside a condition that would not need it', async () => {
+test('a filter with an unknown field is rejected, wherever the field is', async () => {
   await add('ProjectWorker', { Name: '牛大壮' })
   const ask = (where: string) => site.call<Saved>('GET', `${api}/ProjectWorker?${new URLSearchParams({ where })}`)
   expect(await ask('IsArchive=true')).toEqual({ status: 200, data: [] })
@@ -223,7 +223,7 @@ test('a filter over a field that nothing knows is refused, also inside a conditi
     expect(await ask(where)).toMatchObject({ status: 400, data: { Message: '查询条件有误：没有“Nmae”字段' } })
 })
 
-test('what rules cannot work with is refused, and the list stays', async () => {
+test('invalid values are rejected, and the list can still be loaded', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const point = await add('ProjectInspectionPoint', { Name: '塔机', PointType: 1 })
   const save = async (fields: object) => (await site.call('PUT', `${api}/ProjectInspectionPoint/${point.ID}`, fields)).status

@@ -39,7 +39,7 @@ test('menu entries lead to pages', () => {
   expect(missing).toEqual([])
 })
 
-test('links lead to records, and nothing has happened that lies ahead', () => {
+test('IDs refer to existing records, and no record was created in the future', () => {
   const fields = rows.flatMap(({ entity, body }) =>
     [...fieldsOf(JSON.parse(body))].map(([name, value]) => ({ entity, name, text: String(value) }))
   )

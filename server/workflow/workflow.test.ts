@@ -251,7 +251,7 @@ describe('the way', () => {
   })
 })
 
-test('a step that needs a stamp passes only with one of the approver’s own, and the log tells for what', async () => {
+test('a step that needs a stamp can only be approved with a stamp of the approver, and the log contains its use', async () => {
   const stamp = (Name: string, Members: string[]) =>
     here.insert('ProjectStampManage', project, { Name, Members, AnnexFile: `[{"FileID":"${Name}"}]` })
   const [own, other] = [stamp('监理章', [boss.UserID]), stamp('造价章', [site.UserID])]

@@ -1,4 +1,4 @@
-/** Stand for pages that only the desktop client's server has: each shows what it was opened with, and leaves what it should. */
+/** Simulate pages of the desktop client: each shows its arguments, and leaves a result. */
 import type { Hono } from 'hono'
 
 const asked =

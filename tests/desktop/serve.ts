@@ -4,8 +4,8 @@ import { type Served, serveBuilt } from '../built'
 import { serveHostPages } from './hostPages'
 
 /**
- * The page around the desktop's controller, before a server of the app at `site`.
- * `npx tsx tests/desktop/serve.ts SITE` serves it by hand.
+ * Builds and serves the test page of the desktop's controller, with the app's server at `site`.
+ * `npx tsx tests/desktop/serve.ts SITE` serves it for developers.
  */
 export const serveDesktop = (site: string): Promise<Served> =>
   serveBuilt({

@@ -1,4 +1,4 @@
-/** Logs the gallery in to the local server, and takes the records that it shows from there. */
+/** Logs the gallery in to the local server, and loads the records that it shows. */
 import { xcdt } from '@/api/menu'
 import { login } from '@/api/user'
 import { readPost } from '@/entities/dynamic'

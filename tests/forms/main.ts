@@ -35,5 +35,5 @@ startPages(addressedPage() || '/kinds')
 app.mount('#app')
 void startDevice()
 
-// The back key of a phone, for tests to press.
+// Lets tests press the back key of a phone.
 Object.assign(window, { backKey: handleBackKey })

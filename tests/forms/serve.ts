@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import { type Served, serveBuilt } from '../built'
 
-/** The page of all fields. `npx tsx tests/forms/serve.ts` serves it by hand. */
+/** Serves the page with all field types. `npx tsx tests/forms/serve.ts` does so for developers. */
 export const serveForms = (): Promise<Served> =>
   serveBuilt({ name: 'forms', publicDir: fileURLToPath(new URL('../../public', import.meta.url)) })
 

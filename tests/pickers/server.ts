@@ -1,4 +1,4 @@
-/** What the server would answer to the pickers, as large as a test wants it. */
+/** Simulates the server's responses for the pickers, with lists of any size. */
 import type { Page } from 'playwright-core'
 
 const family = [...'王赵孙周李陈林何张刘黄吴徐朱马胡郭高罗郑']
@@ -12,7 +12,7 @@ export const members = (count: number) =>
   }))
 
 const names = ['监理项目部', '总承包项目部', '造价咨询部', '设计单位', '机电监理组', '土建监理组', '安全组', '资料组']
-/** Ten departments in each, down to the wanted number. */
+/** Returns a tree of departments: each has ten below it, until `count` is reached. */
 export const departs = (count: number) =>
   Array.from({ length: count }, (_, n) => ({
     ID: id(3, n),
@@ -46,7 +46,7 @@ function projects(query: URLSearchParams) {
   return { count: found.length, data: found.slice(skip, skip + Number(query.get('take'))) }
 }
 
-/** Answers every call of a page; calls it has no answer for fail as they would at the server. */
+/** Responds to all requests of a page. Unknown ones fail as on the server. */
 export async function answer(page: Page, size = { members: 30, departs: 30 }): Promise<void> {
   const people = members(size.members)
   const answers: [RegExp, (query: URLSearchParams) => unknown][] = [

@@ -28,7 +28,7 @@ const wall: Plan = {
   copies: [{ of: 1, to: [{ id: 2, storey: '', by: [5000, 0, 0] }] }]
 }
 
-/** Many shapes, each with two copies; and the same as elements of their own. With images and without. */
+/** Models with many shapes, each with two copies, and the same models without copies. With and without images. */
 const many = [false, true].flatMap((images): Plan[] => {
   const name = images ? 'Papered' : 'Painted'
   const shapes = Array.from(
@@ -37,7 +37,7 @@ const many = [false, true].flatMap((images): Plan[] => {
       ...{ id: n + 1, name: '', kind: '', storey: '', image: n % 2 },
       at: [(n % 15) * 1000, Math.floor(n / 15) * 1000, 0],
       size: [500 + n, 700 - n, 300 + n * 2],
-      // Of translucent shapes one sees the far sides, if they are copies or have images.
+      // The viewer renders the back faces of translucent shapes only if they are copies or have images.
       colour: [n, 200 - n, 100, images && n % 7 === 0 ? 100 : 255]
     })
   )
@@ -125,7 +125,7 @@ test("a package that can't be used is reported and leaves nothing behind, and th
   await page.close()
 })
 
-test('a model gives back its memory when it goes, also when it is still on its way', async () => {
+test('removing a model frees its memory, also while it is loading', async () => {
   const page = await open()
   const steps = await page.evaluate(async address => {
     const { commands, frame, renderer, models } = window.engine
@@ -164,7 +164,7 @@ test('a model gives back its memory when it goes, also when it is still on its w
   await page.close()
 })
 
-test('a package tells how much of it has come, and stands where it has been put meanwhile', async () => {
+test('a package reports its loading progress, and keeps a position that was set meanwhile', async () => {
   const page = await open()
   const seen = await page.evaluate(
     address =>
@@ -254,7 +254,7 @@ test.each(['Painted', 'Papered'])('%s copies of very many shapes are drawn at on
       commands.SetElementVisible('tag0_2090', false)
       frame.renderNow()
       const { calls } = renderer.info.render
-      // Smaller, so that the edges of single pixels don't count.
+      // Scales the picture down, so that single pixels at edges don't matter.
       const pen = Object.assign(document.createElement('canvas'), { width: 40, height: 30 }).getContext('2d') as CanvasRenderingContext2D
       pen.imageSmoothingQuality = 'high'
       pen.drawImage(renderer.domElement, 0, 0, 40, 30)

@@ -12,7 +12,7 @@ let browser: Browser
 let served: Awaited<ReturnType<typeof serveViewer>>
 const models = mkdtempSync(join(tmpdir(), 'models-'))
 
-/** A box, told by where it shall show: models lie 100 mm further along every axis than their files say. */
+/** Returns a box by its position in the scene: the viewer moves models by 100 mm along every axis. */
 const part = (id: number, [x, y, z]: Part['at'], size: Part['size']): Part => ({
   id,
   at: [x - 100, y - 100, z - 100],
@@ -47,14 +47,14 @@ async function open(options: BrowserContextOptions, query = ''): Promise<Page> {
   return page
 }
 
-/** The numbers of the view once the camera has followed the last event. */
+/** Returns the numbers of the view after the camera has handled the last event. */
 const viewOf = (page: Page): Promise<number[]> =>
   page.evaluate(async () => {
     for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
     return window.engine.commands.GetView().split(',').map(Number)
   })
 
-/** The home view of a scene of 30 × 20 × 10 metres without anything in it, and its diagonal. */
+/** Shows the home view of an empty scene of 30 × 20 × 10 metres. Returns the scene's diagonal. */
 async function home(page: Page): Promise<number> {
   return page.evaluate(() => {
     const { rig, commands } = window.engine
@@ -66,7 +66,7 @@ async function home(page: Page): Promise<number> {
 
 type Place = [x: number, y: number]
 
-/** Fingers go down at the first places and then to each of the next. */
+/** Puts fingers down at the first places, and moves them to each of the next ones. */
 async function touch(page: Page, ...steps: Place[][]): Promise<void> {
   const session = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', places: Place[]) =>
@@ -102,12 +102,12 @@ describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
       await page.setViewportSize(viewport)
       await home(page)
       const tenth = viewport.width / 20
-      // The first six pixels only tell a turn from a tap.
+      // The first six pixels of a drag don't turn the view: it could still be a tap.
       await touch(page, [[94, 200]], [[100 + tenth, 200]], [[100 + 2 * tenth, 200 - tenth]])
       expect(await viewOf(page)).toEqual(closeTo([0, -0.8 * size, 0, slant + 0.5, slant - 1]))
 
       await home(page)
-      // Only one finger moves: a frame between the events of two would count them one by one.
+      // Only one finger moves. With two, a frame could be rendered between their events.
       await touch(
         page,
         [
@@ -136,7 +136,7 @@ describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
     await drag(page, 'right', [140, 100], [100, 120])
     expect(await viewOf(page)).toEqual(closeTo([0, distance, 0, slant - 0.1, slant]))
 
-    // The browser driver counts the wheel in pixels of the device.
+    // Playwright expects the distance of the wheel in device pixels.
     await page.mouse.wheel(0, 0.5 * deviceScaleFactor)
     expect((await viewOf(page))[1]).toBe(distance)
     await page.mouse.wheel(0, 99.5 * deviceScaleFactor)
@@ -176,7 +176,7 @@ test('a drag that starts on a label turns the view, and a tap there is a tap', a
   }
 })
 
-test('a button that is let go beside the viewer turns the view no longer', async () => {
+test('releasing the mouse button outside the viewer ends the rotation', async () => {
   const page = await open({ viewport: { width: 390, height: 844 } })
   await home(page)
   const [x, y] = await page.evaluate(() => {
@@ -197,7 +197,7 @@ test('a button that is let go beside the viewer turns the view no longer', async
   await page.close()
 })
 
-test('fingers that spread go to the point that was tapped, never through it', async () => {
+test('a pinch zooms in on the point that was tapped last, and never past it', async () => {
   const page = await open(phone, 'model=/models/Hall/Hall.json')
   const tapped = '5000,4000,0'
   const shown = () => page.evaluate(point => window.engine.commands.Get2dPosBy3dPos(point), tapped)
@@ -244,7 +244,7 @@ test('a drag keeps the grabbed point under the mouse, and the wheel goes to what
   await page.close()
 })
 
-test('a walker stands on the floor, stops at the wall and ignores what is typed into a field', async () => {
+test('in walking mode, the camera stays on the floor, stops at walls, and ignores keys that are typed into a field', async () => {
   const page = await open({ viewport: { width: 400, height: 300 } }, 'model=/models/Hall/Hall.json')
   await page.waitForFunction(() => window.engine.rig.figure)
   const stand = async (mode: 1 | 2, view: string, ...keys: string[]) => {
@@ -257,7 +257,7 @@ test('a walker stands on the floor, stops at the wall and ignores what is typed 
     )
     for (const key of keys) {
       await page.keyboard.press(key)
-      // Falls and collisions follow in tasks of their own.
+      // Falls and collisions are handled in later tasks.
       await page.evaluate(() => new Promise(done => setTimeout(done)))
     }
     return viewOf(page)
@@ -281,7 +281,7 @@ test('a walker stands on the floor, stops at the wall and ignores what is typed 
   await page.close()
 })
 
-test('the figure starts in the first model, whatever follows it, and two fingers walk it over the floor', async () => {
+test('the figure starts in the first of several models, and two fingers move it over the floor', async () => {
   const page = await browser.newPage(phone)
   await page.goto(`${served.url}?cube=0&model=/models/Hall/Hall.json&model=/models/Missing/Missing.json`)
   await page.waitForFunction(() => window.engine.rig.figure?.parent)
@@ -349,9 +349,9 @@ test('with its back to a wall the figure gives way to the camera, which stays on
   await page.close()
 })
 
-test('on a site of kilometres, far from the origin, an element that is flown to shows where it is', async () => {
+test('an element far from the origin of a large site is rendered at its exact place', async () => {
   const page = await open({ viewport: { width: 400, height: 300 } }, 'model=/models/Site/Site.json')
-  // How far the left edge of the house is from where it belongs, while the camera turns little by little.
+  // The distance of the house's left edge from its exact position, while the camera turns in small steps.
   const errors = await page.evaluate(() => {
     const { commands, frame, renderer, rig } = window.engine
     commands.FlyTo('tag0_2')
@@ -371,7 +371,7 @@ test('on a site of kilometres, far from the origin, an element that is flown to 
   await page.close()
 })
 
-test('views show elements one by one and as a tour', async () => {
+test('saved views are shown one by one and as a tour', async () => {
   const page = await open({ viewport: { width: 400, height: 300 } }, 'model=/models/Hall/Hall.json')
   const run = (act: () => void) => page.evaluate(act).then(() => viewOf(page))
   const slant = -Math.PI / 4
@@ -380,7 +380,7 @@ test('views show elements one by one and as a tour', async () => {
   expect(await page.evaluate(() => window.engine.rig.pivot.position.toArray())).toEqual([10000, 15150, 4500])
   expect(await run(() => window.engine.commands.FlyTo('tag0_77'))).toEqual(closeTo([0, -3000, 0, slant, slant]))
 
-  // The tour takes so long that the time between two calls doesn't show.
+  // The tour is so slow that the time between two calls makes no difference.
   const tour = () => {
     window.engine.commands.StartViewAnimation(['0,-1000,0,0,3', '0,-2000,0,0,-3', '0,-4000,0,0,0'], 1e9)
     window.engine.timeline.advance(2.5e8)
@@ -393,7 +393,7 @@ test('views show elements one by one and as a tour', async () => {
   await page.close()
 })
 
-test('the background keeps its exact colour, also when the phone has taken the graphics chip away for a while', async () => {
+test('the background has the exact colour, also after a lost WebGL context', async () => {
   const page = await open({ viewport: { width: 400, height: 300 } })
   const colour = () =>
     page.evaluate(() => {
@@ -416,7 +416,7 @@ test('the background keeps its exact colour, also when the phone has taken the g
   })
   expect(await colour()).toEqual([45, 123, 255, 255])
 
-  // What shows the page through is paper in a picture.
+  // A transparent background is white in saved pictures.
   const taken = await page.evaluate(async () => {
     const { commands } = window.engine
     commands.SetBackColor(255, 255, 255, 0)
@@ -449,7 +449,7 @@ test('classic scripts open the viewer by name and replace its functions', async 
   await page.close()
 })
 
-test('a still viewer asks for no frame, and one that has closed leaves nothing behind', async () => {
+test('an idle viewer requests no frames, and a closed one releases everything', async () => {
   const page = await browser.newPage()
   const warnings: string[] = []
   page.on('console', message => warnings.push(message.text()))

@@ -1,4 +1,4 @@
-/** Opens a package by its address, or from a folder, whose files go to the server first. */
+/** Opens a package by its URL, or from a local folder, whose files are uploaded to the test server first. */
 const view = (model: string): void => {
   location.href = `./?${new URLSearchParams({ model })}`
 }

@@ -4,9 +4,9 @@ import { installGlobals, publish } from '../../src/hybrid/engine/globals'
 declare global {
   interface Window {
     engine: Engine
-    /** Settles when all models have been loaded or have failed, with what went wrong. */
+    /** Resolves to the error messages when all models have been loaded or have failed. */
     loaded: Promise<string[]>
-    /** Closes the viewer and opens it anew. */
+    /** Closes the viewer and opens it again. */
     reopen(): Promise<string[]>
   }
 }

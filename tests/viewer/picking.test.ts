@@ -34,7 +34,7 @@ afterAll(async () => {
 
 const pages = new Map<string, Page>()
 
-/** A new viewer with some models; its page is used again. */
+/** Opens a new viewer with some models, on a page that tests with the same models share. */
 async function open(deviceScaleFactor: number, ...stems: string[]): Promise<Page> {
   const query = stems.map(stem => `&model=/models/${stem}/${stem}.json`).join('')
   const known = pages.get(deviceScaleFactor + query)
@@ -49,7 +49,7 @@ async function open(deviceScaleFactor: number, ...stems: string[]): Promise<Page
   return page
 }
 
-/** What shows at a pixel of the page, and which element that is. */
+/** Returns the colour and the element at a pixel of the page. */
 const look = (page: Page, x: number, y: number) =>
   page.evaluate(
     ([x, y]) => {
@@ -68,7 +68,7 @@ const look = (page: Page, x: number, y: number) =>
     [x, y] as const
   )
 
-/** Graphics chips round colours differently. */
+/** Matches a colour. GPUs round colours differently. */
 const near = (...colour: number[]) => colour.map(value => expect.toSatisfy((shown: number) => Math.abs(shown - value) <= 2))
 
 type Call = { [Name in keyof Commands]: [Name, ...Parameters<Commands[Name]>] }[keyof Commands]
@@ -95,7 +95,7 @@ describe.each([1, 2])('at %i pixels a point', scale => {
   })
 })
 
-/** The top slab, and a copy of the column. */
+/** Pixels of the top slab and of a copy of the column. */
 const slab = [200, 87] as const
 const column = [307, 214] as const
 const own = near(220, 220, 209)
@@ -156,13 +156,13 @@ test.each<[string, Call[], readonly [number, number], object]>([
   expect(await look(page, ...place)).toMatchObject(expected)
 })
 
-test('what is behind a faded element shines through, also when it comes later in the file', async () => {
+test('elements behind a translucent element are visible, whatever their order in the file', async () => {
   const page = await open(1, slabs.stem)
   await run(page, ['SetViewPort', 'bottom'], ['SetElementColor', 'tag0_1001', 0, 0, 255], ['SetElementAlpha', 'tag0_1000', 0.4])
   expect(await look(page, 230, 120)).toMatchObject({ colour: near(42, 42, 122), key: 'tag0_1000' })
 })
 
-test('models with the same ids stay apart, also after one has gone', async () => {
+test('elements with the same ID in two models stay separate, also after one model was removed', async () => {
   const page = await open(1, slabs.stem, 'Twin')
   const at = (x: number) =>
     page.evaluate(point => window.engine.commands.Get2dPosBy3dPos(point).map(Math.round) as [number, number], `${x},6000,8400`)
@@ -187,13 +187,13 @@ test('a glTF model hides elements behind it, not those before it', async () => {
     const page = await open(1, slabs.stem, stem)
     await run(page, ['SetViewPort', 'top'])
     expect((await look(page, 230, 120)).key).toBe(key)
-    // A section takes off what lies above the slabs.
+    // A section removes everything above the slabs.
     await run(page, ['PlateClip', 'z-max', cut])
     expect((await look(page, 230, 120)).key).toBe('tag0_1002')
   }
 })
 
-test('a rectangle finds what shows in it, and layer by layer what lies below', async () => {
+test('a rectangle finds the visible elements in it, then layer by layer the hidden ones', async () => {
   const page = await open(1, slabs.stem)
   await run(page, ['SetViewPort', 'top'])
   const within = (layers: number) =>
@@ -220,7 +220,7 @@ test('the exact surface of elements follows copies and moves, and shows hidden o
   expect(await reach('tag0_1001')).toEqual({ corners: 36, from: 500100, to: 520100 })
 })
 
-test('what a section takes off can be neither seen nor picked, unless it is to turn grey', async () => {
+test("elements that a section cuts off are invisible and can't be picked, unless they are shown in grey", async () => {
   const page = await open(1, slabs.stem)
   await run(page, ['PlateClip', 'z-max', 0.45])
   expect(await look(page, ...slab)).toMatchObject({ key: 'tag0_1001' })
@@ -263,7 +263,7 @@ test('a model moves and turns as a whole, and a section keeps all of it', async 
 
 test('an exploded view pushes elements and their markers from the middle, and brings them back', async () => {
   const page = await open(1, slabs.stem)
-  /** Heights of the top slab, of its middle as it is told, and of a marker on it. */
+  /** The heights of the top slab, of its reported centre, and of a marker on it. */
   const heights = () =>
     page.evaluate(() => {
       const { commands, root } = window.engine

@@ -34,7 +34,7 @@ beforeEach(async () => {
   viewed = await page.evaluateHandle(names => (window as unknown as ScenePage).openScene(names), [main, 'Twin'])
 })
 
-/** Of elements, the colour laid over each as "r,g,b,a", "hidden", or "own". */
+/** Returns the highlight colour of each element as "r,g,b,a", or "hidden", or "own" without a highlight. */
 const looks = (...keys: string[]): Promise<string[]> =>
   viewed.evaluate(
     (scene, all) =>
@@ -50,7 +50,7 @@ const looks = (...keys: string[]): Promise<string[]> =>
   )
 const red = '255,0,0,255'
 
-test('elements of two models that share a number are chosen one by one, and each change is a new list', async () => {
+test('elements with the same number in two models are selected separately, and each change emits a new list', async () => {
   const lists = await viewed.evaluate(scene => {
     const { selection } = scene
     const seen = [selection.ids.value]
@@ -92,7 +92,7 @@ test.each([
   expect(await looks('tag0_1000', 'tag0_70000')).toEqual(expected)
 })
 
-test('what the tree leaves out stays out, but for the time that a record shows its element', async () => {
+test('elements hidden in the tree stay hidden, except while a record shows them', async () => {
   await viewed.evaluate(scene => {
     const group = (name: string) => name.padEnd(30, '-')
     const rows = [
@@ -115,7 +115,7 @@ test('what the tree leaves out stays out, but for the time that a record shows i
   await viewed.evaluate(scene => scene.commands.OnElementSelected('tag0_1000'))
   expect(await looks(...both)).toEqual([red, 'hidden'])
   await viewed.evaluate((scene, ID) => scene.highlight.OnShowPosition({ ModelID: ID, ID: '70000' }), main)
-  // The record keeps no view: its element shows through the rest.
+  // The record has no saved view, so the other elements become translucent.
   expect(await looks(...both)).toEqual(['255,255,255,127', red])
   await viewed.evaluate(scene => scene.commands.OnClickBlank())
   expect(await looks(...both)).toEqual(['own', 'hidden'])
@@ -123,7 +123,7 @@ test('what the tree leaves out stays out, but for the time that a record shows i
   expect(await looks(...both)).toEqual(['own', 'own'])
 })
 
-test('a search goes from model to model, and begins anew with another number', async () => {
+test('a search continues in the next model, and restarts for another number', async () => {
   const found = (id: string) =>
     viewed.evaluate((scene, number) => {
       scene.filter.reset()
@@ -141,7 +141,7 @@ test('a search goes from model to model, and begins anew with another number', a
   expect(await looks('tag0_70000')).toEqual([red])
 })
 
-test('a model turns and moves from where it was exported, whatever was done before', async () => {
+test("a model's rotation and translation are relative to its exported position", async () => {
   const corner = () =>
     viewed.evaluate(scene => {
       const { min } = scene.commands.GetExtent('tag1')
@@ -152,7 +152,7 @@ test('a model turns and moves from where it was exported, whatever was done befo
     scene.ModelRotation('90')
     scene.ModelRotation('90')
   })
-  // 20 m by 12 m about their middle, and 100 mm on, as all meshes stand.
+  // The model is 20 m by 12 m and turns around its centre. The viewer moves all meshes by 100 mm.
   expect(await corner()).toEqual([29100, -3900, 100])
   await viewed.evaluate(scene => {
     scene.ModelTranslationXYZ('1000', 'abc', '-5')
@@ -161,7 +161,7 @@ test('a model turns and moves from where it was exported, whatever was done befo
   expect(await corner()).toEqual([26100, 100, 95])
 })
 
-test('pairs that clash stand out, and taps choose among them until the view is refreshed', async () => {
+test('clashing pairs are highlighted, and can be selected by taps until the view is refreshed', async () => {
   const tap = (key: string) =>
     viewed.evaluate((scene, id) => {
       scene.commands.OnElementSelected(id)
@@ -172,7 +172,7 @@ test('pairs that clash stand out, and taps choose among them until the view is r
     scene.clashes.addTudingByTwoElement(
       [
         { ID: 'a', markerName: '甲', model1: side(ID, '1000'), model2: side(ID, '70000') },
-        // Nobody knows its model; it is in the first that has such an element.
+        // Without a model ID, the first model with such an element is used.
         { ID: 'b', markerName: '乙', model1: side('', '1001'), model2: side('', '999') },
         { ID: 'c', markerName: '丙', model1: side('', '998'), model2: side('', '999') }
       ],

@@ -8,14 +8,14 @@ const path = (name: string): string => fileURLToPath(new URL(name, import.meta.u
 
 /**
  * The viewer's test page, with the packages of a folder under `/models/`.
- * `npx tsx tests/viewer/serve.ts FOLDER` serves it by hand, and says where each package opens and where any other does.
+ * `npx tsx tests/viewer/serve.ts FOLDER` serves it for developers, and prints the URL of each package and of a page that opens others.
  */
 export const serveViewer = (models: string): Promise<Served> =>
   serveBuilt({
     name: 'viewer',
     build: { rolldownOptions: { input: ['index.html', 'open.html', 'scene.html'].map(path) } },
     more(app, out) {
-      // Packages that the page for developers sends lie apart from the folder's own.
+      // Uploaded packages are stored outside the given folder.
       const sent = join(out, 'models')
       return app
         .put('/models/*', async c => {

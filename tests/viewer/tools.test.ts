@@ -11,7 +11,7 @@ import { serveViewer } from './serve'
 
 declare global {
   interface Window {
-    /** What the viewer has reported: name of the callback and its text. */
+    /** The viewer's callbacks: name and argument. */
     heard: [name: string, text?: string][]
   }
 }
@@ -41,7 +41,7 @@ async function open(options: BrowserContextOptions = desk): Promise<Page> {
   await page.evaluate(() => {
     window.heard = []
     const { commands } = window.engine
-    // From so far that the whole model is in the picture, on a phone too.
+    // At this distance, the whole model is visible, also on a phone.
     commands.SetPrimitiveView(0, innerWidth < innerHeight ? 3 : 1.6)
     commands.ResetViewPort()
     const names = [
@@ -57,7 +57,7 @@ async function open(options: BrowserContextOptions = desk): Promise<Page> {
   return page
 }
 
-/** What has been reported since the last time, once the next frames are drawn. */
+/** Renders some frames, and returns the callbacks since the last call. */
 const heard = (page: Page) =>
   page.evaluate(async () => {
     for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
@@ -66,12 +66,12 @@ const heard = (page: Page) =>
 
 type Place = [x: number, y: number]
 
-/** Where a point of the scene shows on the page. */
+/** Returns the position of a scene point on the page. */
 const shownAt = (page: Page, point: string): Promise<Place> => page.evaluate(point => window.engine.commands.Get2dPosBy3dPos(point), point)
 
 const click = async (page: Page, point: string) => page.mouse.click(...(await shownAt(page, point)))
 
-/** A fingerprint of what the canvas shows. */
+/** Returns a hash of the canvas. */
 const picture = (page: Page): Promise<string> =>
   page.evaluate(async () => {
     window.engine.frame.renderNow()
@@ -92,13 +92,13 @@ const colourAt = async (page: Page, point: string): Promise<number[]> =>
     await shownAt(page, point)
   )
 
-/** Places in the open on the roof, on the front edge of the slab below it, and on a column. */
+/** Visible points on the roof, on the front edge of the slab below it, and on a column. */
 const roof = '9000,5000,8400'
 const edge = '10000,100,4250'
 const column = '12350,100,2000'
 const nowhere = '0,12100,13000'
 
-/** A point of the scene as text, a hand's breadth off at most. */
+/** Matches the text of a scene point that is at most 60 mm away along each axis. */
 const near = (point: string) =>
   expect.toSatisfy((text: string) => {
     const there = point.split(',').map(Number)
@@ -106,7 +106,7 @@ const near = (point: string) =>
   })
 
 describe.each([1, 3])('at %i pixels a point', deviceScaleFactor => {
-  test('taps select what is under the finger, also after the phone has been turned; drags and pinches select nothing', async () => {
+  test('a tap selects the element under the finger, also after a rotation of the phone; drags and pinches select nothing', async () => {
     const page = await open({ ...phone, deviceScaleFactor })
     const session = await page.context().newCDPSession(page)
     const touch = async (...steps: Place[][]) => {
@@ -148,9 +148,9 @@ describe.each([1, 3])('at %i pixels a point', deviceScaleFactor => {
   })
 })
 
-test('a click reports what its mode says', async () => {
+test('the mode decides what a click reports', async () => {
   const page = await open()
-  // Nearer, to where the pointer is.
+  // Zooms in on the pointer.
   await page.mouse.move(...(await shownAt(page, roof)))
   await page.mouse.wheel(0, -50)
   await heard(page)
@@ -184,7 +184,7 @@ test('a press that moves 20 pixels is a click, 21 are a drag, and the right butt
   await page.close()
 })
 
-/** Just inside the corners of the roof: measuring goes to the corners themselves. */
+/** Points close to the corners of the roof. Measuring snaps to the corners. */
 const [left, right, back] = ['130,130,8400', '20070,130,8400', '130,12070,8400'] as const
 
 test.each<[string, kind: number, points: string[], expected: string[]]>([
@@ -206,7 +206,7 @@ test.each<[string, kind: number, points: string[], expected: string[]]>([
   await page.close()
 })
 
-test('beside the model a click finds scanned points, as near as one can aim, and nothing else', async () => {
+test('beside the model, a click finds only scanned points close to the pointer', async () => {
   const page = await open()
   await page.evaluate(async () => {
     const { commands } = window.engine
@@ -224,7 +224,7 @@ test('beside the model a click finds scanned points, as near as one can aim, and
   await page.close()
 })
 
-test('the mouse shows where a click would measure', async () => {
+test('the pointer shows a preview of the point that a click would measure', async () => {
   const page = await open()
   await page.evaluate(() => window.engine.commands.StartMeasure(0))
   const hover = async (point: string) => {
@@ -249,7 +249,7 @@ test('a tap chooses the top of the section box, drags move it: what is cut away 
   await page.evaluate(() => window.engine.commands.StartClip())
   const [x, y] = await shownAt(page, roof)
   const session = await page.context().newCDPSession(page)
-  /** Drags down by some pixels, and tells the cut and the pitch. */
+  /** Drags down by some pixels. Returns the position of the section and the pitch of the camera. */
   const drag = async (by: number) => {
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
       session.send('Input.dispatchTouchEvent', { type, touchPoints })
@@ -264,9 +264,9 @@ test('a tap chooses the top of the section box, drags move it: what is cut away 
   expect(await drag(26)).toEqual([0, expect.closeTo(pitch - (5 * 26) / 195, 5)])
   await page.evaluate(() => window.engine.commands.ResetViewPort())
   await page.touchscreen.tap(x, y)
-  // The finger's way counts in half widths.
+  // The section moves by the distance of the finger, relative to half the width of the page.
   expect(await drag(26)).toEqual([expect.closeTo(26 / 195, 5), expect.closeTo(pitch, 5)])
-  // A tap beside the box lets go of the face, and so does a second one on it.
+  // A tap beside the box deselects the face, and so does a second tap on it.
   const face = () => page.evaluate(() => window.engine.state.KV_ClipBoxMode)
   await page.touchscreen.tap(x, 5)
   expect(await face()).toBe(0)
@@ -290,7 +290,7 @@ test('a tap chooses the top of the section box, drags move it: what is cut away 
   await page.close()
 })
 
-test('a click into a column that is cut open reports its inner side, not the air where it went on', async () => {
+test('a click into a column that a section has cut open reports its inner side', async () => {
   const page = await open()
   await page.evaluate(() => {
     const { commands } = window.engine
@@ -304,7 +304,7 @@ test('a click into a column that is cut open reports its inner side, not the air
   await page.close()
 })
 
-test('an armed rectangle finds elements layer by layer, shows them all again, and is no click', async () => {
+test("the selection rectangle finds elements layer by layer, restores them, and doesn't count as a click", async () => {
   const page = await open()
   const before = await picture(page)
   const drag = async (from: Place, to: Place) => {
@@ -334,7 +334,7 @@ test('an armed rectangle finds elements layer by layer, shows them all again, an
   await page.close()
 })
 
-test('pictures stand in the scene, labels over it, and both go without a trace', async () => {
+test('picture and label markers are shown, and removed completely', async () => {
   const page = await open()
   await page.evaluate(() => window.engine.commands.SetViewPort('front'))
   const before = await picture(page)
@@ -355,7 +355,7 @@ test('pictures stand in the scene, labels over it, and both go without a trace',
   expect(await colourAt(page, '10000,-500,2000')).toEqual(red)
   expect(await colourAt(page, '10000,6000,8250')).not.toEqual(red)
   expect(await colourAt(page, '15000,6000,8250')).toEqual(red)
-  // Markers are found through whatever stands before them.
+  // Markers can be clicked even if elements cover them.
   for (const point of ['10000,-500,2000', '10000,6000,8250']) await click(page, point)
   expect(await heard(page)).toEqual([
     ['OnMarkerClick', 'before'],
@@ -376,7 +376,7 @@ test('pictures stand in the scene, labels over it, and both go without a trace',
   await page.close()
 })
 
-test('a camera is on and a video drawn only as long as a marker shows it', async () => {
+test('cameras and videos run only while a marker shows them', async () => {
   const page = await open()
   const frame = () => page.evaluate(() => window.engine.renderer.info.render.frame)
   const start = () =>
@@ -432,7 +432,7 @@ test('grids show by storey, report the crossing behind an element, and go with t
   await page.close()
 })
 
-test('a simulation grows its elements one group after the other, waits when told, and leaves the model as it was', async () => {
+test('a simulation builds up its groups of elements in order, can be paused, and restores the model at its end', async () => {
   const page = await open()
   const before = await picture(page)
   const colours = async () => [await colourAt(page, roof), await colourAt(page, edge), await colourAt(page, column)]
@@ -444,7 +444,7 @@ test('a simulation grows its elements one group after the other, waits when told
       frame.renderNow()
       return state.KV_SimulateArray.map(({ name, mesh }) => [name, mesh.node.visible])
     }, time)
-  // So long that the time between two calls doesn't show.
+  // The simulation is so slow that the time between two calls makes no difference.
   await page.evaluate(() => {
     const { commands } = window.engine
     commands.SetElementColor('tag0_1000', 255, 0, 0)
@@ -466,7 +466,7 @@ test('a simulation grows its elements one group after the other, waits when told
     ['simulate_0', true],
     ['simulate_1', true]
   ])
-  // Grown, they look as the model does in its own colours.
+  // After the simulation, the elements have their own colours.
   expect(await colours()).toEqual(own)
 
   await click(page, roof)

@@ -21,7 +21,7 @@ export async function startChromium(): Promise<Engine> {
 export async function startWebKit(): Promise<Engine> {
   const screen = spawn('Xvfb', ['-displayfd', '1', '-screen', '0', '780x1688x24'], { stdio: ['ignore', 'pipe', 'ignore'] })
   const display = Number(await once(screen.stdout, 'data'))
-  // No other driver has the port, because no other screen has the number.
+  // The number of the virtual screen is unique, and so is this port.
   const port = 14_000 + display
   const env = { ...process.env, DISPLAY: `:${display}`, GDK_SCALE: '2' }
   const driver = spawn('WebKitWebDriver', [`--port=${port}`], { env, stdio: 'ignore' })

@@ -40,14 +40,14 @@ function readTexts(): string[] {
       range.selectNode(node)
       const lines = new Set([...range.getClientRects()].map(({ top }) => Math.round(top))).size
       const isCut = getComputedStyle(parentElement).overflowX === 'hidden' && parentElement.scrollWidth > parentElement.clientWidth
-      // The time may have changed between two tours.
+      // Times differ between two tours, so digits are replaced.
       texts.push(`${textContent.replace(/\d/g, '0')}: ${lines}${isCut ? ', cut' : ''}`)
     }
   }
   return texts
 }
 
-/** Whether the page has loaded, and nothing opens or closes. */
+/** Whether the page has loaded, and no transition is running. */
 function isStill(): boolean {
   return !document.querySelector('.page:not(.under) [aria-busy=true], [class*=enter-active], [class*=leave-active]')
 }
@@ -67,7 +67,7 @@ export function use(selector: string, text: string, typed?: string): string[] | 
   return texts
 }
 
-/** An empty canvas makes a small picture. */
+/** Whether the canvas shows a model: the image of an empty one is small. */
 export function isModelDrawn(): boolean {
   const canvas = document.querySelector('iframe')?.contentDocument?.querySelector('canvas')
   return (canvas?.toDataURL().length ?? 0) > 20_000
