@@ -13,8 +13,8 @@ export const openSteps = (steps: readonly WorkflowStep[], single?: boolean): Wor
   steps.filter(({ StepType = 0, IsReplaceUser }) => deciding.includes(StepType) && (single || IsReplaceUser))
 
 /** The people whom the server accepts for a step. Without any, everybody can be chosen. */
-export const candidatesOf = ({ IsReplaceUser, Alternativeuser, Memberes = [] }: WorkflowStep): readonly Person[] =>
-  IsReplaceUser ? parseList<Person>(Alternativeuser) : Memberes
+export const candidatesOf = ({ IsReplaceUser, Alternativeuser, Memberes }: WorkflowStep): readonly Person[] =>
+  parseList(IsReplaceUser ? Alternativeuser : Memberes)
 
 const people = { el: 'OrzMemberList', type: 'checkbox', title: '选择人员', placeholder: '请选择', required: false } as const
 

@@ -83,7 +83,7 @@ export const Token = {
 /** Returns all entries of a menu tree as one list. */
 export const RecursiveNav = (list: readonly Category[]): Category[] => [
   ...list,
-  ...list.flatMap(({ Children = [] }) => RecursiveNav(Children))
+  ...list.flatMap(({ Children }) => RecursiveNav(Children ?? []))
 ]
 
 /** Returns an entry with its parents, from the top. */

@@ -24,10 +24,10 @@ interface Counts {
 }
 /** Every category names its states in its own order. */
 export function countsOf(columns: readonly StateCount[]): Counts {
-  const names = [...new Set(columns.flatMap(({ Data = [] }) => Data.map(({ StateName }) => StateName)))]
+  const names = [...new Set(columns.flatMap(({ Data }) => (Data ?? []).map(({ StateName }) => StateName)))]
   return {
     categories: columns.map(({ Week, Month, RoleName, UserName }) => Week ?? Month ?? RoleName ?? UserName ?? ''),
-    rows: names.map(name => ({ name, values: columns.map(({ Data = [] }) => Data.find(one => one.StateName === name)?.Num ?? 0) }))
+    rows: names.map(name => ({ name, values: columns.map(({ Data }) => Data?.find(one => one.StateName === name)?.Num ?? 0) }))
   }
 }
 
