@@ -63,7 +63,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
     const lead = { ...common, ...planned(0), Parent_ID: null, UserName: '陈思远' as const, Name: '', WorkName: '' }
     const files = { Remark: place ? '' : '<p>钢筋按施工图与<b>变更单 1–6</b> 计算。</p>' }
 
-    write('CostProjectWorkTask', { ...lead, ...worth(sent * share), ID: roots.task, CostProjectWorkTaskMembers: [] })
+    write('CostProjectWorkTask', { ...lead, ...worth(sent * share), ID: roots.task, CostProjectWorkTaskMembers: null })
     // The sum of the parts, which come to 1860, 2100, 2340…
     write('CostProjectQuantityWorkTask', { ...lead, ...files, ID: roots.quantity, WorkAmount: works.length * (1740 + works.length * 120) })
     storePerformance(ID, roots.task, { ...lead, ...worth(sent * share) }, true)
