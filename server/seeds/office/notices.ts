@@ -25,7 +25,7 @@ const officeNotices = (organisation: string): void =>
         Publisher: pickCyclic(['人事行政部', '总经理办公室', '工程监理部'], turn),
         ReleaseDate: day(turn * 5),
         Content,
-        AnnexFile: turn % 3 ? '[]' : attachmentsJson('monthlyReport')
+        AnnexFile: turn % 3 ? '[]' : attachmentsJson(['monthlyReport', '名单'])
       }
     }).toReversed()
   )

@@ -65,8 +65,9 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
 
     write('CostProjectWorkTask', { ...lead, ...worth(sent * share), ID: roots.task, CostProjectWorkTaskMembers: null })
     // The sum of the parts, which come to 1860, 2100, 2340…
-    write('CostProjectQuantityWorkTask', { ...lead, ...files, ID: roots.quantity, WorkAmount: works.length * (1740 + works.length * 120) })
-    storePerformance(ID, roots.task, { ...lead, ...worth(sent * share) }, true)
+    const sum = works.length * (1740 + works.length * 120)
+    write('CostProjectQuantityWorkTask', { ...lead, ...files, ID: roots.quantity, WorkAmount: sum })
+    storePerformance(ID, roots.task, { ...lead, ...worth(sent * share) }, sum, true)
     write(
       'CostProjectWorkTaskForm',
       ...['工程量校审表', '计价校审表'].map((Name, turn) => ({
@@ -90,6 +91,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
       const UserName = pickCyclic(compilers, turn + place)
       const task = stableId(roots.task, turn)
       const own = { ...common, ...planned(turn), UserName, Name, WorkName }
+      const quantity = 1860 + turn * 240
       const amounts = worth((sent * share * (9 - turn)) / whole)
       // The newest parts are still in work.
       const steps = Math.max(4 - turn, 1)
@@ -112,10 +114,10 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
         ...own,
         ID: stableId(roots.quantity, turn),
         Parent_ID: roots.quantity,
-        WorkAmount: 1860 + turn * 240,
+        WorkAmount: quantity,
         AuditStatus: pickCyclic([3, 3, 2, 1, 0], turn)
       })
-      storePerformance(ID, task, { ...own, ...amounts }, false)
+      storePerformance(ID, task, { ...own, ...amounts }, quantity, false)
     }
   }
   // Somebody from outside, whose profession nobody had written down.
@@ -142,7 +144,7 @@ interface Work {
 }
 
 /** What somebody gets for his part: estimated, then as it came out, with what the quantities are worth and what was entered by hand. */
-function storePerformance(ID: string, task: string, work: Work, isLead: boolean): void {
+function storePerformance(ID: string, task: string, work: Work, quantity: number, isLead: boolean): void {
   const write = writer(ID, '陈思远')
   for (const [turn, category] of ['预估', '实际'].entries()) {
     const declared = Math.round(work.EstimatedCost * (isLead ? 0.0004 : 0.0013) * (1 - turn * 0.06))
@@ -183,7 +185,7 @@ function storePerformance(ID: string, task: string, work: Work, isLead: boolean)
       ID: stableId(task, 'quantity'),
       Role: isLead ? 0 : 1,
       WorkAmount: declared,
-      DeclareAmount: isLead ? 15_680 : 2100,
+      DeclareAmount: quantity,
       PerformanceRate: isLead ? 0.3 : 0.7
     })
     if (isLead)

@@ -60,6 +60,8 @@ const contractArea = (below: boolean) =>
         load: ({ organisation }) => OrzBusinessContract({ OrzID: organisation, where: combineFilters(), take: 1, skip: 0 }),
         blocks: [
           {
+            // They are the organisation's totals, also above a single contract.
+            ...(below && { title: '全部合同' }),
             shares: [
               ['合同总金额(元)', 'TotalContractAmount', money()],
               ['合同未收金额(元)', 'TotalUnReceivedAmount', money()]

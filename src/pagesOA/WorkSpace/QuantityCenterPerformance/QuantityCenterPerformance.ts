@@ -9,7 +9,7 @@ export default defineSheet({
     defineCards({
       load: ({ project: ProjectInfo_ID }) => GetCostProjectQuantityWorkTaskPer({ ProjectInfo_ID }),
       among: 'Professional',
-      card: [{ who: ['UserName', quantityRole], figures: [['复审劳务费用', 'WorkAmount', money()]] }, part],
+      card: [{ who: ['UserName', quantityRole], figures: [['复审劳务费用', 'RepeatAmount', money()]] }, part],
       opens: openRecord('QuantityWorkTaskList', '/pagesOA/WorkSpace/QuantityCenterPerformance/Detail')
     })
   ]
