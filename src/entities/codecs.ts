@@ -35,6 +35,8 @@ export const fixed = (decimals = 2) => numeric('fixed', value => grouped(value, 
 export const percent = numeric('percent', value => `${value}%`)
 /** Stored as a part of one: 0.125 is "12.5%". */
 export const share = (decimals = 2) => numeric('share', value => `${Number((value * 100).toFixed(decimals))}%`)
+/** The same with two decimals, as "12.50%". The label may contain the sign instead. */
+export const fixedShare = (sign = '%') => numeric('share', value => grouped(value * 100, 2) + sign)
 
 export const flag: Codec<boolean> = codec(
   'flag',

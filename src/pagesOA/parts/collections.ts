@@ -1,8 +1,7 @@
 /** A project's money on its way: planned, applied for, invoiced, received. Each page leads to the next; none changes anything. */
 import type { Component } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
-import { changeThreeMoney } from '@/common/money'
-import { day, money, person, phone } from '@/entities/codecs'
+import { day, fixedShare, money, person, phone } from '@/entities/codecs'
 import { parseRecord } from '@/entities/json'
 import { either } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
@@ -101,7 +100,7 @@ const receipt: Cards<AnyRecord>['card'] = [
     rows: [
       ['付款单位', 'PaymentUnit'],
       ['到账时间', 'ArrivalDate', day],
-      ['收款比例', ({ ReceivedAmountRatio: ratio }) => (ratio == null ? '' : `${changeThreeMoney(100 * Number(ratio), 2, '')}%`)],
+      ['收款比例', 'ReceivedAmountRatio', fixedShare()],
       ['收款方式', 'CollectType'],
       ['发票号', 'InvoiceNo'],
       ['申请开票金额(元)', 'InvoiceAmount', money()],

@@ -1,13 +1,9 @@
 import { GetCostProjectQuantityWorkTaskPer } from '@/api/CostPro'
-import type { AnyRecord } from '@/api/endpoint'
-import { day, fixed, money } from '@/entities/codecs'
+import { day, fixed, fixedShare, money } from '@/entities/codecs'
 import { loadRecord } from '@/shapes/sheet/record'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { plainRemark } from '../../parts/blocks'
 import { quantityRole } from '../../parts/performance'
-
-/** Stored as a part of one; the label says that it is in per cent. */
-const inPercent = (field: string) => (record: AnyRecord) => (record[field] == null ? '' : (100 * Number(record[field])).toFixed(2))
 
 export default defineSheet({
   title: '详情',
@@ -28,12 +24,12 @@ export default defineSheet({
     {
       rows: [
         ['专业', 'Professional'],
-        ['绩效比例(%)', inPercent('PerformanceRate')],
+        ['绩效比例(%)', 'PerformanceRate', fixedShare('')],
         ['算量成果', 'DeclareAmount', money()],
         ['申报日期', 'DeclareDate', day],
         ['基准费率(%)', 'StandarRate', fixed(4)],
-        ['初审比例(%)', inPercent('InitialNumber')],
-        ['复审比例(%)', inPercent('RepeatNumber')],
+        ['初审比例(%)', 'InitialNumber', fixedShare('')],
+        ['复审比例(%)', 'RepeatNumber', fixedShare('')],
         ['项目负责人', 'ProjectUserName'],
         plainRemark
       ]
