@@ -35,7 +35,7 @@ export default function reportApprovals(site: Site): void {
       ID,
       Name,
       Remark,
-      AnnexFile: turn % 3 ? '[]' : attachmentsJson('contract'),
+      AnnexFile: turn % 3 ? '[]' : attachmentsJson(['contract', `${Name}申请表`]),
       CirculationStatus,
       ...(CirculationStatus && { CirculationDate: day(Math.floor(daysAgo / 2)) }),
       AuditStatus: turn < 6 ? pickCyclic([0, 0, 1, 2, 4, 5], turn) : 3,

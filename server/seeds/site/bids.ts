@@ -65,7 +65,7 @@ export default function bids(site: Site): void {
         AuditStatus: hasContract ? 3 : ([0, 0, 0, 2, 1, 4][turn] ?? 5),
         IsArchive: turn > 20,
         Remark: '',
-        AnnexFile: attachmentsJson('contract'),
+        AnnexFile: attachmentsJson(['contract', `${name}招标计划`]),
         ...(/幕墙|施工总承包|钢结构/.test(name) && pin(site, turn))
       }
     ])
@@ -95,20 +95,18 @@ function tenderRecords(
         ...fields
       } as Seed
     ])
-  const files = { UserName: '罗子昂', AnnexFile: attachmentsJson('contract'), IsArchive: isOver }
-  one('ProjectBidFile', signedDaysAgo + 50, {
-    ...files,
-    Title: `${name}招标文件`,
-    FileType: '招标过程文件',
-    CompilingDate: day(signedDaysAgo + 50)
-  })
+  const document = (Title: string, FileType: string, daysAgo: number): void =>
+    one('ProjectBidFile', daysAgo, {
+      UserName: '罗子昂',
+      AnnexFile: attachmentsJson(['contract', Title]),
+      IsArchive: isOver,
+      Title,
+      FileType,
+      CompilingDate: day(daysAgo)
+    })
+  document(`${name}招标文件`, '招标过程文件', signedDaysAgo + 50)
   if (!isOver) return
-  one('ProjectBidFile', signedDaysAgo + 12, {
-    ...files,
-    Title: `${name}评标报告书`,
-    FileType: '招标成果文件',
-    CompilingDate: day(signedDaysAgo + 12)
-  })
+  document(`${name}评标报告书`, '招标成果文件', signedDaysAgo + 12)
   const tenderers = [winner, ...bidders.filter(bidder => bidder !== winner)].slice(0, 5)
   one('ProjectBidOpen', signedDaysAgo + 20, {
     Title: `${name}开标`,
@@ -148,7 +146,7 @@ function tenderRecords(
     Content: `${winner}为${name}中标人，公示期三日内无异议。`,
     ReleaseDate: day(signedDaysAgo + 14),
     IsArchive: true,
-    AnnexFile: attachmentsJson('contract')
+    AnnexFile: attachmentsJson(['contract', `${name}中标公告`])
   })
   one('ProjectAwardedContract', signedDaysAgo, {
     NO,
@@ -158,6 +156,6 @@ function tenderRecords(
     PaymentType: 1,
     SignDate: day(signedDaysAgo),
     IsArchive: true,
-    AnnexFile: attachmentsJson('contract')
+    AnnexFile: attachmentsJson(['contract', `${name}合同`])
   })
 }

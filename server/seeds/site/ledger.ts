@@ -14,10 +14,11 @@ const owner = '临溪新城建设投资有限公司'
 const auditStatus = (turn: number): number => [0, 2, 4, 1, 5][turn] ?? 3
 
 /** A row of one of the three ledgers; changes and agreements have the parties of their contract. */
-const row = (menu: string, contract: Contract, turn: number, daysAgo: number, amount: number): Seed => ({
+const row = (menu: string, Name: string, contract: Contract, turn: number, daysAgo: number, amount: number): Seed => ({
   by: pickCyclic(['许静怡', '唐佳颖', '陈思远'], turn),
   at: at(daysAgo, pickCyclic(['10:40', '14:25', '16:10'], turn)),
   NavToken: tokenOf(menu),
+  Name,
   ContractType: turn % 3 ? '总价' : '单价',
   ContractCategory: contract.category,
   TenderCategory: contract.tender,
@@ -34,7 +35,7 @@ const row = (menu: string, contract: Contract, turn: number, daysAgo: number, am
   PaymentType: contract.payment,
   PaymentDescription: descriptions[contract.payment],
   ProjectState: 0,
-  AnnexFile: attachmentsJson(contract.file),
+  AnnexFile: attachmentsJson(['contract', Name]),
   UpdatedTime: at(Math.max(daysAgo - 2, 0), '09:30'),
   AuditStatus: auditStatus(turn)
 })
@@ -83,11 +84,10 @@ function additions(site: Site, signed: Signed[], menu: string, DataType: number,
     const { ID, contract } = pickCyclic(largest, turn + Math.floor(turn / reasons.length))
     const [reason, share] = pickCyclic(reasons, turn)
     return {
-      ...row(menu, contract, turn, 2 + turn * 6, Math.round(contract.amount * share)),
+      ...row(menu, contract.name + reason, contract, turn, 2 + turn * 6, Math.round(contract.amount * share)),
       ID: stableId(ID, code, turn),
       DataType,
       NO: `${code}-${String(60 - turn).padStart(3, '0')}`,
-      Name: contract.name + reason,
       PaymentType: 0,
       PaymentDescription: descriptions[0],
       ProjectContract_ID: ID,
@@ -128,11 +128,10 @@ export default function contractLedger(site: Site): void {
     if (auditStatus(turn) === 3) store('ProjectContractPayRecord', site.project, payRecords(site.project, ID, contract, daysAgo))
     store('ProjectContract', site.project, [
       {
-        ...row('合同台账', contract, turn, daysAgo, contract.amount),
+        ...row('合同台账', `${contract.name}合同`, contract, turn, daysAgo, contract.amount),
         ID,
         DataType: contractTypes.contract,
         NO: `HT-${String(127 - turn)}`,
-        Name: `${contract.name}合同`,
         Abbreviation: contract.name,
         ProjectContractMaterial: contract.category === '材料设备类' ? materials : [],
         ...(turn % 5 === 0 && pin(site, turn))

@@ -1,5 +1,4 @@
 /** What the project buys, and how it is paid. */
-import type { FileKey } from '../../files'
 
 export interface Contract {
   name: string
@@ -12,7 +11,6 @@ export interface Contract {
   payment: 0 | 1 | 2
   /** How many payments have been applied for. */
   applied: number
-  file: FileKey
 }
 
 const contract = (
@@ -22,9 +20,8 @@ const contract = (
   partyB: Contract['partyB'],
   amount: number,
   payment: Contract['payment'],
-  applied: number,
-  file: FileKey = 'contract'
-): Contract => ({ name, category, tender, partyB, amount, payment, applied, file })
+  applied: number
+): Contract => ({ name, category, tender, partyB, amount, payment, applied })
 
 /** Still to be bought. */
 export const purchases: Contract[] = [
@@ -51,7 +48,7 @@ export const contracts: Contract[] = [
   contract('空调主机设备采购', '材料设备类', '公开招标', ['朔风制冷设备有限公司', '温子轩'], 7_460_000, 1, 2),
   contract('变配电设备采购', '材料设备类', '公开招标', ['明渠电气有限公司', '苗青'], 6_930_000, 1, 2),
   contract('钢结构屋盖工程', '工程类', '公开招标', ['云岭钢结构工程有限公司', '彭刚'], 46_800_000, 2, 4),
-  contract('第三方检测服务', '服务类', '竞争性磋商', ['临溪市建筑工程质量检测中心', '黎明轩'], 1_860_000, 2, 3, 'testReport'),
+  contract('第三方检测服务', '服务类', '竞争性磋商', ['临溪市建筑工程质量检测中心', '黎明轩'], 1_860_000, 2, 3),
   contract('基坑监测服务', '服务类', '竞争性磋商', ['经纬测绘有限公司', '龚子豪'], 980_000, 1, 4),
   contract('BIM 咨询服务', '服务类', '竞争性磋商', ['岩帆工程咨询有限公司', '石明远'], 1_520_000, 1, 3),
   contract('施工总承包', '工程类', '公开招标', ['临溪建工集团有限公司', '周立群'], 326_800_000, 2, 9),
