@@ -88,7 +88,7 @@ test('each tab of the collections opens the first business line, and shows the t
 
   // The page needs the members for the name of the person who fetched the invoice. If they can't be loaded, it shows the rest.
   await page.route('**/Member', route => route.fulfill({ status: 500, json: {} }))
-  await tap(page, '[aria-label=查看]')
+  await tap(page, '[aria-label^=查看]')
   await card('增值税发票').waitFor()
   await page.unroute('**/Member')
   expect(await visibleElement(page, 'dt:text-is("领取人") + dd').textContent()).toBe('')
@@ -118,7 +118,7 @@ test('fees can be filtered by state, and open the share of each person', async (
   await title(page, '劳务详情')
   await card('专业负责人').first().waitFor()
   await tap(page, '.van-tab:has-text("手动录入")')
-  await tap(page, '[aria-label=查看]')
+  await tap(page, '[aria-label^=查看]')
   await card('核增减率(%)').waitFor()
 })
 
