@@ -102,7 +102,7 @@ export default function purchasing(organisation: string): void {
             ContactMobile: String(13800006001 + turn * 11 + place),
             ValidTime: day(turn - 60),
             Remark: '含运费，不含卸车。',
-            AnnexFile: place ? '[]' : attachmentsJson('quantities'),
+            AnnexFile: place ? '[]' : attachmentsJson(['quantities', '报价单']),
             CreatedUserInfo: personText(userByName(by)),
             CreatedTime: at(turn * 3 + place, '15:40')
           }
