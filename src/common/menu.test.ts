@@ -37,7 +37,6 @@ test('an entry opens its page with its own token, and is remembered', () => {
   openMenuEntry(entry)
   expect(currentPage()?.query).toEqual({
     ID: 'P1',
-    ProjectInfo_ID: 'P1',
     Name: '动态 & 记录',
     NavToken: 'T1',
     ProjectState: '4',

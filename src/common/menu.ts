@@ -26,11 +26,7 @@ export function filterUrlParmas({ Url, Token, NavToken, ProjectState }: MenuEntr
   return fixed.NavToken ? { ...fixed, NavToken: Token || NavToken, ProjectState } : fixed
 }
 
-/** Servers know the project as `ID`. In a detail that is the record's, so the address also names the project by a key of its own. */
-function ofProject({ Name, Token }: MenuEntry): Query {
-  const ID = currentScope.project?.ID
-  return { ID, ProjectInfo_ID: ID, Name, NavToken: Token }
-}
+const ofProject = ({ Name, Token }: MenuEntry): Query => ({ ID: currentScope.project?.ID, Name, NavToken: Token })
 
 /** Opens a page for an entry. The parameters in the entry's `Url` go before those of the query. */
 export function openEntry(path: string, entry: MenuEntry, query: Query): void {

@@ -1,6 +1,6 @@
 import type { ProjectItem } from '@/entities/project'
 import type { Page } from '@/runtime/pages'
-import { currentScope, projectIn } from '@/store/currentScope'
+import { currentScope, projectOfPage } from '@/store/currentScope'
 import { filePhotoList } from './files'
 
 /** A project's first picture in the size shown, or the app's own. */
@@ -17,5 +17,5 @@ export const projectName = (ID: string): string => (currentScope.project?.ID ===
 export function pageProjectName({ path, query }: Pick<Page, 'path' | 'query'>): string {
   if (query.projectName) return query.projectName
   const isInProject = /^\/pages\/(WorkSpace|project)/.test(path)
-  return isInProject ? projectName(projectIn(query) ?? currentScope.project?.ID ?? '') : ''
+  return isInProject ? projectName(projectOfPage({ path, query }) ?? currentScope.project?.ID ?? '') : ''
 }

@@ -1,7 +1,7 @@
 /** The page context: project, organisation and menu token of a page, from its query, otherwise the current ones. */
 import { first, type Query, type Received } from '@/runtime/address'
 import { PageError, usePage } from '@/runtime/page'
-import { currentScope, organisationIn, projectIn } from '@/store/currentScope'
+import { currentScope, organisationIn, projectOfPage } from '@/store/currentScope'
 import { menuDetail, mode } from '@/store/keys'
 
 export interface PageContext {
@@ -21,9 +21,10 @@ export class NoProject extends PageError {
 }
 
 export function usePageContext(): PageContext {
-  const { query } = usePage()
+  const page = usePage()
+  const { query } = page
   const ofProject = mode.value === 'QZ'
-  const project = projectIn(query) ?? currentScope.project?.ID
+  const project = projectOfPage(page) ?? currentScope.project?.ID
   return {
     get project() {
       if (!project) throw new NoProject()

@@ -3,7 +3,7 @@ import { zjprojectNew } from '@/api/menu'
 import { readAddress } from '@/runtime/address'
 import { addressedPage } from '@/runtime/stack'
 import { isNewTab } from '@/runtime/storage'
-import { chooseProject, currentScope, projectIn } from '@/store/currentScope'
+import { chooseProject, currentScope, projectOfPage } from '@/store/currentScope'
 import { mode } from '@/store/keys'
 import { guid, noGuid, where } from '@/utils/where'
 
@@ -16,10 +16,10 @@ export async function enterProject(ID: string): Promise<void> {
 
 /** A new tab starts in the latest mode and project of any tab. At a page of a project, it needs those of the page instead. */
 async function enterAddressedProject(): Promise<void> {
-  const { path, query } = readAddress(addressedPage())
-  if (!isNewTab || !/^\/pages\/(WorkSpace|project)\//.test(path)) return
+  const page = readAddress(addressedPage())
+  if (!isNewTab || !/^\/pages\/(WorkSpace|project)\//.test(page.path)) return
   mode.value = 'QZ'
-  const project = projectIn(query)
+  const project = projectOfPage(page)
   if (project && project !== currentScope.project?.ID) await enterProject(project).catch(() => undefined)
 }
 
