@@ -124,11 +124,11 @@ export default [
       })),
     'GET ByBidOpen': lastOpening,
     'GET ByBidAdviceNotes': ({ scope }) => newest(notices.all(scope)) ?? {},
+    // The newest tender comes first: the dashboard shows three, and the others when it is scrolled.
     'GET ByBidFile': ({ scope }) =>
-      groupBy(tenderFiles.all(scope), ({ ProjectBidStart_ID }) => ProjectBidStart_ID).map(([ID, Documentation]) => ({
-        Key: tenders.find(ID),
-        Documentation
-      }))
+      groupBy(tenderFiles.all(scope), ({ ProjectBidStart_ID }) => ProjectBidStart_ID)
+        .map(([ID, Documentation]) => ({ Key: tenders.find(ID), Documentation }))
+        .toReversed()
   }),
   service('Panel', {
     'GET Visa': visas,
