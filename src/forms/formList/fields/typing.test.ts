@@ -11,12 +11,16 @@ test.each([
   ['1,234,567.5', '1234567.5'],
   [' ￥ １，２００．５ 元 ', '1200.5'],
   ['12。5', '12.5'],
+  ['¥ 1 012 345.6', '1012345.6'],
+  ['12 345 元', '12345'],
   ['-3', '-3'],
   ['.5', '.5'],
   ['12万', undefined],
   ['1.2亿', undefined],
   ['12,5', undefined],
   ['1200\t1300', undefined],
+  ['120 130', undefined],
+  ['¥ 120 13', undefined],
   ['5²', undefined],
   ['1e999', undefined],
   ['合计 1,200 元（含税 13%）', undefined],
@@ -42,4 +46,5 @@ test('an edit of grouped digits keeps all others, and pasted decimals are not cu
   expect([pasted, numberFault(pasted, amountLimits)]).toEqual(['12.345', '“12.345”最多保留2位小数'])
   expect(numberFault('-5', amountLimits)).toBe('“-5”不能小于0')
   expect(numberFault('123456789012', { maxlength: 11 })).toBe('“123456789012”超过11位')
+  expect(numberFault('-12345678901.25', { maxlength: 11 })).toBeUndefined()
 })

@@ -7,6 +7,7 @@ export const contractAmount = 'ContractSignedMoney'
 
 export interface NumberLimits {
   decimals?: number
+  /** Of the digits before the point. */
   maxlength?: number
   min?: number
 }
@@ -22,6 +23,7 @@ export const limitsOf = (field: FormField): NumberLimits | undefined =>
   field.disabled || !isNumberField(field) ? undefined : { ...(field.code === contractAmount && amountLimits), maxlength: field.maxlength }
 
 const decimalsOf = (digits: string) => digits.split('.')[1]?.length ?? 0
+const wholeLength = (digits: string) => /\d*/.exec(digits.replace('-', ''))?.[0].length ?? 0
 
 /** Returns what is wrong with the value of a number field, or `undefined`. Stored numbers may exceed the limits for typed text. */
 export function numberFault(value: unknown, { decimals = 20, maxlength = 100, min = -Infinity }: NumberLimits = {}): string | undefined {
@@ -31,7 +33,7 @@ export function numberFault(value: unknown, { decimals = 20, maxlength = 100, mi
   if (digits === undefined) return `“${text}”不是数字，请重新填写`
   if (Number(digits) < min) return `“${text}”不能小于${min}`
   if (decimalsOf(digits) > decimals) return `“${text}”最多保留${decimals}位小数`
-  return digits.length > maxlength ? `“${text}”超过${maxlength}位` : undefined
+  return wholeLength(digits) > maxlength ? `“${text}”超过${maxlength}位` : undefined
 }
 
 /** Like `numberFault`, but without a message for "-" or "1,2", which the user may still complete. */
