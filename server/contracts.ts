@@ -80,12 +80,12 @@ export const countedAmount = (contract: Contract): number =>
 
 const agreedSum = (contract: Row, type: number): number => sumOf(additionsOf(contract, type).map(countedAmount))
 
-/** The amount of a payment's last audit, or else the one applied for. */
-export const auditedAmount = ({ ProjectContractPayRecordItems: items, PaymentMoney }: Payment): number | undefined =>
-  items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
+/** What a payment has come to so far: the settled amount, or else that of its last audit, or else the one applied for. */
+export const dueAmount = ({ ActualPaymentAmount, ProjectContractPayRecordItems: items, PaymentMoney }: Payment): number | undefined =>
+  ActualPaymentAmount ?? items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
 
 /** An approval without a step that settles the payment agrees to the amount that it has come to. */
-const paidAmount = (payment: Payment): number => (isPaid(payment) ? (payment.ActualPaymentAmount ?? auditedAmount(payment) ?? 0) : 0)
+const paidAmount = (payment: Payment): number => (isPaid(payment) ? (dueAmount(payment) ?? 0) : 0)
 
 /** The totals of a contract, by the fields in which the app reads them. */
 export const totals = {

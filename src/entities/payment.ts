@@ -16,6 +16,10 @@ export interface PayRecord {
   PayType?: string
   AuditStatus: number
   CreatedTime: string
+  OutputValue?: number | null
+  Description?: string | null
+  /** The contract, change or agreement that is paid. */
+  ProjectContract_ID: string
   /** JSON texts of a person, and of a list of files. */
   CreatedUserInfo: string
   AnnexFile?: string
@@ -33,6 +37,9 @@ interface Payment {
 
 /** A payment belongs to its application, unless that was rejected or revoked: then it can be changed, removed and applied for again. */
 export const isTaken = ({ AuditStatus }: Pick<Payment, 'AuditStatus'>): boolean => !isFree(AuditStatus)
+/** Whether a payment was applied for in vain. Its record keeps that application until the next one. */
+export const isRejected = ({ AuditStatus }: Pick<Payment, 'AuditStatus'>): boolean => isFree(AuditStatus) && Boolean(AuditStatus)
+export const takenMessage = '该期次已被选过，请重新输入'
 export const isPaid = ({ AuditStatus }: Pick<Payment, 'AuditStatus'>): boolean => AuditStatus === approvalStates.agreed
 
 /** Whether a payment is an instalment of the contract's plan, and not that of a stage. */

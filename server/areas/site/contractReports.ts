@@ -2,7 +2,7 @@
 import { sumOf } from '@/entities/numbers'
 import { isTaken } from '@/entities/payment'
 import { type RequestContext, service } from '../../area'
-import { auditedAmount, contracts, countedAmount, parentOf, paymentsOf, totals } from '../../contracts'
+import { contracts, countedAmount, dueAmount, parentOf, paymentsOf, totals } from '../../contracts'
 import { groupBy } from '../../groupBy'
 import { type AnyRow, table } from '../../rows'
 
@@ -12,7 +12,7 @@ const payments = ({ scope }: RequestContext) =>
     Type,
     ConfirmMoney: sumOf(own.map(countedAmount)),
     PaymentMoney: sumOf(own.map(totals.PaymentAmount)),
-    ActualAmount: sumOf(own.flatMap(paymentsOf).filter(isTaken).map(auditedAmount)),
+    ActualAmount: sumOf(own.flatMap(paymentsOf).filter(isTaken).map(dueAmount)),
     HandFillAmount: sumOf(own.map(totals.PaidAmount))
   }))
 

@@ -1,7 +1,7 @@
 /** Payments of a project's contracts: applied for, worked out by the steps of their approval, paid. */
 import { files, number } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import { isProgress, isSettling, isStage, isStageTaken, isTaken, type PayItem } from '@/entities/payment'
+import { isProgress, isSettling, isStage, isStageTaken, isTaken, type PayItem, takenMessage } from '@/entities/payment'
 import { area, type Fields, type RequestContext, service } from '../../area'
 import { type Contract, contractOf, contracts, type Payment, payments, paymentsOf } from '../../contracts'
 import { newRecord } from '../../generic'
@@ -31,7 +31,7 @@ function check({ scope, body }: RequestContext): Application {
   const stage = String(body.PayType ?? '')
   if ((stage || !instalment) && !isStage(stage)) throwHttpError('支付类型填写有误')
   if (!instalment && isProgress(stage) && !(Number.isInteger(Issue) && Issue > 0)) throwHttpError('期次必须是大于0的整数')
-  if (instalment ? isTaken(instalment) : isStageTaken(own, stage, Issue)) throwHttpError('该期次已被选过，请重新输入')
+  if (instalment ? isTaken(instalment) : isStageTaken(own, stage, Issue)) throwHttpError(takenMessage)
   if (PaymentMoney <= 0) throwHttpError('申请金额必须大于0')
   return { contract, instalment, Issue, PaymentMoney }
 }
