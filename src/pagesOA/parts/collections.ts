@@ -2,6 +2,7 @@
 import type { Component } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { day, fixedShare, money, person, phone } from '@/entities/codecs'
+import { collected, collectedOf } from '@/entities/collected'
 import { parseRecord } from '@/entities/json'
 import { either } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
@@ -22,7 +23,6 @@ interface Api {
 }
 
 const invoiced = either('未开票', '已开票')
-const received = either('未收款', '已收款')
 
 const plan: Cards<AnyRecord>['card'] = [
   {
@@ -35,7 +35,11 @@ const plan: Cards<AnyRecord>['card'] = [
       ['实收金额', 'ReceivedAmount', money()]
     ],
     rows: [
-      ['收款状态', ({ CollectionStatus }) => CollectionStatus !== 0, received],
+      [
+        '收款状态',
+        ({ CollectionStatus, ReceivedAmount }) => collectedOf({ IsReceivable: CollectionStatus !== 0, ReceivedAmount }),
+        collected
+      ],
       ['预计收款时间', 'EstimatedCollectionDate', day],
       dueReminder,
       ['收款人', 'Payee', person],
@@ -71,7 +75,7 @@ const billing: Cards<AnyRecord>['card'] = [
 const invoice: Cards<AnyRecord>['card'] = [
   {
     subject: 'ReceivablePlanName',
-    state: ['IsReceivable', received],
+    state: [collectedOf, collected],
     figures: [['发票金额(元)', 'InvoiceAmount', money()]],
     rows: [
       ['发票号', 'InvoiceNo'],

@@ -1,7 +1,7 @@
 import type { AnyRecord } from '@/api/endpoint'
 import { day, money, phone, lines as texts } from '@/entities/codecs'
+import { collected } from '@/entities/collected'
 import { parseList } from '@/entities/json'
-import { states } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
 import { lines } from '@/shapes/line/lines'
 import { projectState } from '@/shapes/line/project'
@@ -14,9 +14,6 @@ const pages = [lines.cost, lines.processCost, lines.bid].map(({ money }) => mone
 /** The stages in work, or the state of a project that isn't. */
 const progress = ({ CostStatus, WorkNav }: AnyRecord) =>
   CostStatus === 0 ? texts.show(texts.read(WorkNav)) : projectState.show(projectState.read(CostStatus))
-
-/** The server sends 1 or 2 for open amounts; any other value means that all is received. */
-const collected = states(['已收款', '未收款', '收款中'], ['s3', 's0', 's2'])
 
 /** The amount of each draft, the newest first. */
 const drafts = ({ OpinionList }: AnyRecord) =>

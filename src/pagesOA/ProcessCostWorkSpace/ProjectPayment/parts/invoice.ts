@@ -1,5 +1,6 @@
 /** The invoice of a billing. */
 import { addCostEditingProjectInvoice, GetCostEditingProjectBilling, GetCostEditingProjectInvoice } from '@/api/ReviewPro'
+import { collected, collectedOf } from '@/entities/collected'
 import { type CostBilling, costBilling, costInvoice } from '@/entities/costBilling'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, day, line, pickOne } from '@/shapes/area/fields'
@@ -41,7 +42,7 @@ export const invoice = defineRecordArea(costInvoice, {
   blocks: [
     {
       subject: 'ReceivablePlanName',
-      state: ['IsReceivable'],
+      state: [collectedOf, collected],
       figures: [['发票金额', 'InvoiceAmount']],
       rows: [
         ['发票号', 'InvoiceNo'],

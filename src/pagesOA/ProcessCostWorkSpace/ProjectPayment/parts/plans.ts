@@ -8,6 +8,7 @@ import {
   putCostEditingProjectReceivablePlan
 } from '@/api/ReviewPro'
 import { money } from '@/entities/codecs'
+import { collected, collectedOf } from '@/entities/collected'
 import { type ReceivablePlan, receivablePlan } from '@/entities/receivablePlan'
 import { openPage } from '@/runtime/stack'
 import { type Action, defineRecordArea } from '@/shapes/area/area'
@@ -115,7 +116,7 @@ export const plans = defineRecordArea(receivablePlan, {
       ['开票申请金额', 'InvoiceAmount'],
       ['已开票金额', 'AuditedInvoiceAmount'],
       ['实收金额', 'ReceivedAmount'],
-      ['收款状态', ({ IsReceivable }) => (IsReceivable ? '已收款' : '未收款')],
+      ['收款状态', collectedOf, collected],
       ...due,
       ['备注', 'Remark']
     ]
