@@ -25,6 +25,8 @@ export const materials = defineRecordArea(materialPrice, {
       rows: ({ RFQRecord }) => RFQRecord,
       card: [
         {
+          // Whose offer it is: without the name, the user would open one after the other.
+          gist: ['ContactUnit'],
           cells: [
             ['含税单价(元)', 'AfterTaxPrice', price],
             ['信息价(元)', 'InformationPrice', price]
