@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { logInAndOpen, tapButton, type, waitForToast } from './records'
+import { choose, field, logInAndOpen, tapButton, type, waitForToast } from './records'
 
 test('a payment is exact to the cent, needs a confirmation above its plan, and only the first of two users gets an instalment', async () => {
   const page = await logInAndOpen('合同台账')
@@ -16,7 +16,6 @@ test('a payment is exact to the cent, needs a confirmation above its plan, and o
   await type(page, '产值金额', '1000000.1')
   await expect.poll(() => amount.inputValue()).not.toBe(planned.toLocaleString('en'))
   await amount.fill(String(planned + 0.01))
-  await tap(page, '.picks button:has-text("合同支付审批")')
   await tapButton(page, '保 存')
   await visibleElement(page, 'text=固定期数支付合同单次申请超过该次预设金额').waitFor()
   await tapButton(page, '取消')
@@ -26,9 +25,21 @@ test('a payment is exact to the cent, needs a confirmation above its plan, and o
 
   // The other user's page is out of date: the instalment still looks available there.
   expect(await visibleElement(other, '.picks .on').innerText()).toBe(term)
-  await tap(other, '.picks button:has-text("合同支付审批")')
   await tapButton(other, '保 存')
   await waitForToast(other, '该期次已被选过，请重新输入')
+
+  // After it was revoked, it is applied for again with the same content.
+  await visibleElement(page, 'a[aria-label=增加]').waitFor()
+  await page.goBack()
+  await choose(page, '支付管理')
+  const payment = `.well:has-text("${Number(/\d+/.exec(term))} 期"):has-text("消防工程")`
+  await tap(page, payment)
+  await tapButton(page, '撤销')
+  await tapButton(page, '撤销')
+  await tap(page, `${payment}:has(.s5)`)
+  await tapButton(page, '发起合同支付申请')
+  await expect.poll(() => field(page, '产值金额').locator('input').inputValue()).toBe('1,000,000.1')
+  expect(await amount.inputValue()).toBe(planned.toLocaleString('en'))
 })
 
 test('a contract is added with its instalments, and the form for editing shows them', async () => {

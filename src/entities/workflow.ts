@@ -99,6 +99,8 @@ export interface ApprovalRow extends Approval {
 
 /** An approval as the caller sees it. */
 export interface ApprovalInstance extends Approval {
+  /** The record's table. */
+  TableName: string
   /** One of `workflowTypes`. */
   WorkFlowType: number
   WorkFlowTemplate: WorkflowTemplate | null

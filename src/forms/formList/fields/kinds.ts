@@ -69,7 +69,7 @@ export interface SimpleKinds {
   }
   check_group: { list?: readonly { name: string; checked?: boolean }[] }
   /** One of a few texts, or of entries whose `value` is kept, all in sight. */
-  picks: { list: readonly (string | { value: string; label: string })[] }
+  picks: { list: readonly (string | { value: string; label: string; refusal?: string })[] }
   /** One of some texts, or of entries whose `value` is kept. */
   radio_group: { list: readonly (string | { value: string; label: string })[] }
   priority: { typeList?: readonly string[] }
