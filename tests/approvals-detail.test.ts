@@ -151,6 +151,19 @@ test('a decision can be retried after a lost response, and counts once', async (
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '造价负责人1'])
 })
 
+test('after a lost response, a user who gives up sees whether the decision was stored', async () => {
+  const started = await startApproval('ProjectSideStation', 'ProjectSideStations', '旁站审批', { Name: '塔楼底板浇筑' }, [boss, admin])
+  const page = await openApproval('boss', started)
+  await page.route('**/Next', async route => {
+    await route.fetch()
+    await route.abort()
+  })
+  await decide(page, '同意')
+  await waitForToast(page, '请检查网络设置')
+  await tap(page, '.van-dialog__cancel')
+  await approvalStep(page, '部门经理', '通过')
+})
+
 test('a returned approval can be started again from its record, and revoked there', async () => {
   const Name = '裙楼屋面防水卷材'
   const started = await startApproval('ProjectSideStation', 'ProjectSideStations', '旁站审批', { Name })

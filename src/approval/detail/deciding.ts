@@ -1,6 +1,7 @@
 import { type Ref, ref } from 'vue'
 import { $tip } from '@/common/tip'
 import { ApiError } from '@/utils/request'
+import { mayBeStored } from '@/utils/request/error'
 
 /** The server's word on a decision. Without an answer the user can try again. */
 type Word = 'taken' | 'refused' | undefined
@@ -17,6 +18,8 @@ interface Deciding {
 export function useDeciding(refused: () => void): Deciding {
   const busy = ref(false)
   let isOver = false
+  /** The server may have accepted a decision although the user was told that it failed. */
+  let isUnsure = false
 
   async function post(ask: () => Promise<unknown>): Promise<Word> {
     $tip.loading('提交中...')
@@ -25,8 +28,9 @@ export function useDeciding(refused: () => void): Deciding {
       $tip.toast('提交失败，请重试')
     } catch (error) {
       if (!(error instanceof ApiError)) throw error
-      // After a new login the user goes on where he was.
-      if (error.status && error.status < 500 && error.status !== 401) return 'refused'
+      isUnsure = mayBeStored(error)
+      // After a new login, the user continues where they were.
+      if (!isUnsure && error.status !== 401) return 'refused'
     } finally {
       $tip.loaded()
     }
@@ -41,6 +45,9 @@ export function useDeciding(refused: () => void): Deciding {
         await action()
       } finally {
         busy.value = isOver
+        // The user has given up retrying.
+        if (isUnsure && !isOver) refused()
+        isUnsure = false
       }
     },
     async send(ask, thanks, taken) {
