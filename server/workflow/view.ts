@@ -45,9 +45,17 @@ function inboxOf({ user, query }: RequestContext): Instance[] {
 
 export const countOf = (call: RequestContext): number => inboxOf(call).filter(condition<Instance>(call.query('where') ?? '')).length
 
-/** Returns a page of the user's approvals, newest first. */
+/** The time of the user's latest decision on an approval. */
+const decidedAt =
+  ({ ID }: User) =>
+  ({ WorkFlowInstanceTasks }: Instance): string =>
+    WorkFlowInstanceTasks.findLast(({ StepType, EndUserID }) => StepType === stepTypes.approval && EndUserID === ID)?.EndTime ?? ''
+
+/** Returns a page of the user's approvals, newest first; those that the user has handled by the time of the decision. */
 export function listed(call: RequestContext): { rows: ApprovalRow[]; count: number } {
-  const { matching, shown } = select(inboxOf(call), call, undefined, 'CreatedTime desc')
+  const readers = new Map([['decidedat', decidedAt(call.user)]])
+  const isHandled = Number(call.query('type')) === inboxTypes.handled
+  const { matching, shown } = select(inboxOf(call), call, readers, isHandled ? 'DecidedAt desc, CreatedTime desc' : 'CreatedTime desc')
   return { rows: shown.map(row), count: matching.length }
 }
 

@@ -1,4 +1,4 @@
-import { beforeAll, describe, expect, test } from 'vitest'
+import { beforeAll, describe, expect, test, vi } from 'vitest'
 import { inboxTypes, stepTypes, workflowTypes } from '@/entities/workflow'
 import type { Caller } from '../testing'
 import { type Answer, approvals, decide, history, open, project, type Step, settle, step } from './testing'
@@ -35,6 +35,15 @@ async function launch(steps: Step[], more: object = {}, fields: object = {}) {
 const stateOf = async (record: string) => (await site.get<{ AuditStatus: number }>(`${stations}/${record}`)).AuditStatus
 const ids = async (who: Caller, type: number) =>
   (await who.get<Answer[]>(approvals, { type: String(type), level: '0', opID: project, take: '100' })).map(({ InstanceID }) => InstanceID)
+
+test('what a user has handled is listed by the time of the decision', async () => {
+  const [older, newer] = [await launch([step('经理', [boss])]), await launch([step('经理', [boss])])]
+  await decide(boss, newer.path, 'Next')
+  vi.setSystemTime(Date.now() + 60_000)
+  await decide(boss, older.path, 'Next')
+  vi.useRealTimers()
+  expect((await ids(boss, inboxTypes.handled)).slice(0, 2)).toEqual([older.InstanceID, newer.InstanceID])
+})
 
 test('a record goes from step to step, and shows the state of its approval', async () => {
   const started = await launch([step('经理', [boss]), step('总经理', [admin]), step('抄送', [boss], { StepType: stepTypes.copy })])
