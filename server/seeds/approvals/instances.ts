@@ -15,7 +15,7 @@ import type { Site } from '../fill'
 import { pickCyclic, stableId } from '../make'
 import { companyID } from '../people'
 import { historyOf } from './history'
-import { type Kind, moneyKinds, officeKinds, projectKinds, requestKinds } from './kinds'
+import { customerOf, type Kind, moneyKinds, officeKinds, projectKinds, requestKinds } from './kinds'
 import { templateOf } from './templates'
 
 /** Returns the names of people and words in JSON, and times without their seconds. */
@@ -61,9 +61,11 @@ export function approvalOf(record: AnyRow, scope: string, template: Template, tu
   return { ...instance, WorkFlowInstanceTasks: historyOf(wayOf(template, record), instance, turn) }
 }
 
-/** A chance of business has no name of its own. */
-const nameOf = ({ SampleName, MaterialName, Title, Name, InvoiceName }: AnyRow) =>
-  String(SampleName ?? MaterialName ?? Title ?? Name ?? InvoiceName ?? '商机')
+/** A chance of business is named by its customer. */
+function nameOf(record: AnyRow): string {
+  const { SampleName, MaterialName, Title, Name, InvoiceName } = record
+  return String(SampleName ?? MaterialName ?? Title ?? Name ?? InvoiceName ?? `商机-${customerOf(record)}`)
+}
 
 /** Returns the table with the records of a kind. Throws if the kind doesn't fit them. */
 function rowsOf({ menu, table, summary }: Kind): Table {

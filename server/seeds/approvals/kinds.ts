@@ -2,7 +2,7 @@
 import { type Contract, contractTypes, isContract, isOfType, settlement } from '../../contracts'
 import { aboutProject } from '../../lineProjects/registration'
 import { projects } from '../../people'
-import type { AnyRow } from '../../rows'
+import { type AnyRow, table } from '../../rows'
 import type { Way } from './steps'
 
 export interface Kind {
@@ -153,6 +153,9 @@ export const projectKinds: Kind[] = [
   kind('成果文件', 'usual', 'ProjectReportFiles', { 文件名称: 'Name', 创建时间: 'CreatedTime' })
 ]
 
+/** The customer with whom there is a chance of business. */
+export const customerOf = ({ OrzCommissionedUnit_ID }: AnyRow) => table('OrzCommissionedUnit').find(String(OrzCommissionedUnit_ID))?.Name
+
 export const officeKinds: Kind[] = [
   kind('合同管理', 'fork', 'OrzBusinessContracts', {
     合同名称: 'Name',
@@ -162,6 +165,7 @@ export const officeKinds: Kind[] = [
     经办人: 'Operator'
   }),
   kind('商机管理', 'fork', 'OrzCustomerOpportunities', {
+    客户名称: customerOf,
     关键人: 'KeyPerson',
     商机描述: 'OpportunityInfo',
     公关计划: 'PRPlan'

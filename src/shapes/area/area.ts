@@ -172,7 +172,7 @@ export interface Area<R = AnyRow, L = unknown, Own extends string = never> {
     table: string
     /** The display fields for approvers. */
     rows: readonly DisplayField<R>[]
-    /** The title of the approval, if it isn't the record's name. */
+    /** Stands before the record's name in the title of the approval. */
     title?: string
     /** By default "office" for the organisation's records, otherwise "project". */
     kind?: Kind

@@ -79,6 +79,7 @@ export const opportunities = defineRecordArea(opportunity, {
     title: '商机',
     token: () => entry()?.NavToken,
     rows: [
+      ['客户名称', 'OrzCommissionedUnit'],
       ['填报人', 'CreatedUserInfo'],
       ['关键人', 'KeyPerson'],
       ['公关计划', 'PRPlan'],
