@@ -36,8 +36,6 @@ export function readApproval(instance: ApprovalInstance): Approval {
   const form = instance.WorkFlowType === workflowTypes.form ? formOf(instance, task) : undefined
   return {
     ...instance,
-    // A form is shown itself.
-    JsonData: form ? '' : instance.JsonData,
     task,
     copyTo: parseList(task?.CCUsers),
     next: parseList(instance.nextStep),
@@ -56,13 +54,15 @@ export const historyOf = ({ history: Tasks, nextStep, ProjectType, InstanceAudit
   InstanceAuditStatus
 })
 
-/** The rows above the record's own fields. Requests of the staff name their applicant. */
-export function headOf({ WorkFlowTemplate, WorkFlowType, ApplyUserInfo }: Approval): { label: string; code: unknown }[] {
+type Row = { label: string; code: unknown }
+
+/** The rows above the record's own fields. */
+export const headOf = ({ WorkFlowTemplate }: Approval): Row[] => [{ label: '模板名称', code: WorkFlowTemplate?.TemplateName }]
+
+/** The rows below the record's own fields: requests of the staff name their applicant. */
+export function applicantOf({ WorkFlowType, ApplyUserInfo }: Approval): Row[] {
   const applicant = WorkFlowType === workflowTypes.request ? changeJson<Record<string, string>>(ApplyUserInfo) : undefined
-  return [
-    { label: '模板名称', code: WorkFlowTemplate?.TemplateName },
-    ...(applicant ? ['发起人', '发起人部门', '发起人角色'].map(label => ({ label, code: applicant[label] })) : [])
-  ]
+  return applicant ? ['发起人', '发起人部门', '发起人角色'].map(label => ({ label, code: applicant[label] })) : []
 }
 
 function formOf({ WorkFlowTemplate, Organization_ID, PrimaryKeyValue }: ApprovalInstance, task?: CurrentTask): WorkFlowFormOptions {
