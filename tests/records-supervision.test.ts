@@ -6,7 +6,7 @@ import { choose, field, logInAndOpen, save, tapButton, tapMenuAction, title, typ
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
-async function photograph(page: Page): Promise<void> {
+async function choosePhoto(page: Page): Promise<void> {
   const buffer = await sharp({ create: { width: 400, height: 300, channels: 3, background: 'orange' } })
     .jpeg()
     .toBuffer()
@@ -14,7 +14,10 @@ async function photograph(page: Page): Promise<void> {
   await field(page, '添加水印图片').getByRole('button', { name: '添加' }).tap()
   await page.getByText('从相册选择').tap()
   await (await chosen).setFiles({ name: '现场.jpg', mimeType: 'image/jpeg', buffer })
-  // The first photo of the day opens the watermark settings. Closing them keeps the photo.
+}
+/** Takes the first photo of the day. It opens the watermark settings; closing them keeps the photo. */
+async function photograph(page: Page): Promise<void> {
+  await choosePhoto(page)
   await title(page, '添加水印')
   await page.goBack()
   await visibleElement(page, '[aria-label=水印模板]').waitFor()
@@ -37,6 +40,7 @@ test('photos bear the watermark that was composed for their project', async () =
   await tapButton(page, '确定')
   await title(page, '添加平行检验')
   await expect.poll(() => template(page)).toContain('/api/File/')
+  const morning = await template(page)
   const said = await page.evaluate(() => (window as unknown as { said: string[] }).said)
   expect(said, 'the form was never closed').not.toContain('已恢复未保存的内容')
 
@@ -53,8 +57,22 @@ test('photos bear the watermark that was composed for their project', async () =
   const [red = 0] = await photo.extract({ left: 4, top: 290, width: 1, height: 1 }).raw().toBuffer()
   expect(red, 'the dark panel covers a corner of the orange photo').toBeLessThan(100)
 
+  // Photos of the next record show their own time, so the panel is drawn again.
+  await page.goBack()
+  await page.evaluate(() => {
+    const key = 'allWaterSettingList'
+    sessionStorage.setItem(key, (sessionStorage.getItem(key) ?? '').replace(/ \d\d:\d\d/, ' 07:30'))
+  })
+  await page.reload()
+  await tap(page, 'a[aria-label=添加]')
+  await choosePhoto(page)
+  await expect.poll(() => template(page)).toMatch(/\/api\/File\//)
+  await expect.poll(() => template(page)).not.toBe(morning)
+  await page.goBack()
+  await agree(page)
+
   // The watermark contains the project's name, so another project needs a new one.
-  for (let pages = 0; pages < 3; pages++) await page.goBack()
+  for (let pages = 0; pages < 2; pages++) await page.goBack()
   await tap(page, 'main .card:not(:has-text("临溪新城文化艺术中心"))')
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
   await choose(page, '验收')

@@ -1,17 +1,47 @@
 /** Photos of a form that bear the watermark once they are saved. */
 import { ImageWaterMark } from '@/api/commons'
+import { uploadFile } from '@/api/upload'
 import { setFileUrl } from '@/common/files'
 import { $tip } from '@/common/tip'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import type { FieldOf } from '@/forms/formList/fields'
+import { openDialog } from '@/runtime/present'
 import { openPage } from '@/runtime/stack'
-import { watermarkOf } from './settings'
+import DrawnPanel from './DrawnPanel.vue'
+import { forgetPanel, keepLines, keepWatermark, type Line, renewedLines, summary, type Watermark, watermarkOf } from './settings'
 
 /** The panel that was composed for the project, or a sample of one. */
 export function panelOf(projectID: string): string {
   const [picture] = watermarkOf(projectID)?.Watermarking ?? []
   return picture ? `${setFileUrl(picture.FileID)}?width=300&height=300` : '/static/img/water_model.png'
+}
+
+/** Uploads the panel of these lines, and returns the watermark that consists of it. */
+export const uploadPanel = async (lines: readonly Line[], picture: File): Promise<Watermark> =>
+  summary(lines, await uploadFile(picture, { query: { filename: 'water.jpg' } }))
+
+/** Draws the panel with the current time. Photos must not bear the time of another record, so a failure removes the old panel. */
+async function renewPanel(projectID: string): Promise<void> {
+  const lines = renewedLines(projectID)
+  if (!lines) return
+  const old = watermarkOf(projectID)
+  const picture = await openDialog<File>(DrawnPanel, { lines })
+  const watermark = picture && (await uploadPanel(lines, picture).catch(() => undefined))
+  // Meanwhile the user may have composed another one.
+  if (watermarkOf(projectID) !== old) return
+  if (!watermark) return forgetPanel()
+  keepLines(projectID, lines)
+  keepWatermark(watermark)
+}
+let renewal = Promise.resolve()
+
+/** The project's watermark, once its time is that of the photos. */
+export const currentWatermark = (projectID: string): Promise<Watermark | undefined> => renewal.then(() => watermarkOf(projectID))
+
+function startPhotos(projectID: string): void {
+  if (watermarkOf(projectID)) renewal = renewPanel(projectID)
+  else openPage('/pages/WorkSpace/ProjectDynamic/watermarkDynamic', { proId: projectID })
 }
 
 /** The code of that field, which no record has: the photos are added to the attachments. */
@@ -27,7 +57,7 @@ export function photoField(projectID: string): FieldOf<'IAndV', typeof photos> {
     Only: true,
     required: false,
     waterObj: { waterImg: panelOf(projectID), num: waterType, logoStatus },
-    onFirstPhoto: () => watermarkOf(projectID) || openPage('/pages/WorkSpace/ProjectDynamic/watermarkDynamic', { proId: projectID })
+    onFirstPhoto: () => startPhotos(projectID)
   }
 }
 
@@ -41,7 +71,7 @@ export function askForWatermark(): undefined {
 export async function stamped(photos: unknown, projectID: string): Promise<FileRecord[] | undefined> {
   const Original = parseList<FileRecord>(photos)
   if (!Original.length) return []
-  const watermark = watermarkOf(projectID)
+  const watermark = await currentWatermark(projectID)
   if (!watermark) return askForWatermark()
   return ImageWaterMark({ Watermarking: watermark.Watermarking, Original, num: watermark.waterType })
 }

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { keepLines, keepWatermark, lineOf, linesOf, newLines, summary, watermarkOf } from './settings'
+import { keepLines, keepWatermark, lineOf, linesOf, newLines, renewedLines, summary, watermarkOf } from './settings'
 
 afterEach(() => vi.useRealTimers())
 
@@ -14,6 +14,10 @@ test('a watermark serves its project for a day; the next begins with its lines, 
   keepWatermark(summary(lines, { FileID: 'panel', FileName: 'water', Suffix: '.jpg' }))
   expect(watermarkOf('one')?.Watermarking[0]?.FileID).toBe('panel')
   expect(watermarkOf('two')).toBeUndefined()
+
+  expect(renewedLines('one')).toBeUndefined()
+  vi.setSystemTime(new Date('2027-01-01T17:45:00'))
+  expect(lineOf(renewedLines('one') ?? [], '拍摄时间')?.value, 'photos of the next record').toBe('2027-01-01 17:45')
 
   vi.setSystemTime(new Date('2027-01-02T08:05:00'))
   expect(watermarkOf('one')).toBeUndefined()

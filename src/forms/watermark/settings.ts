@@ -48,6 +48,15 @@ function anew(line: Line): Line {
   return line.name === '天气' ? { ...line, value: '' } : { ...line }
 }
 
+/** The lines with the current time, unless the panel shows it already. Photos of another record were taken at another time. */
+export function renewedLines(projectID: string): Line[] | undefined {
+  const lines = linesOf(projectID)
+  const time = lines && lineOf(lines, '拍摄时间')
+  if (!time?.show || time.value === minute()) return
+  time.value = minute()
+  return lines
+}
+
 export function keepLines(projectID: string, lines: readonly Line[]): void {
   if (!watermarkOf(projectID)) storedWatermark.remove()
   project.value = projectID
@@ -57,9 +66,11 @@ export function keepLines(projectID: string, lines: readonly Line[]): void {
 export const keepWatermark = (watermark: Watermark): void => {
   storedWatermark.value = watermark
 }
+/** Without its panel, the watermark has to be composed again, from the same lines. */
+export const forgetPanel = (): void => storedWatermark.remove()
 export function forgetWatermark(): void {
   storedLines.remove()
-  storedWatermark.remove()
+  forgetPanel()
 }
 
 const line = (name: string, value = '', isSwitch = true): Line => ({
