@@ -72,7 +72,7 @@ test('an issue is created, answered by the person responsible, rejected, answere
   await tapButton(site, '不通过')
   await card(site, '正在清理').getByText('不通过').waitFor()
   await site.goBack()
-  await listed('已反馈')
+  await listed('已发布')
 
   await boss.reload()
   await answer('已清理，立牌警示')
@@ -85,7 +85,7 @@ test('an issue is created, answered by the person responsible, rejected, answere
   await card(site, '消防通道被占用').tap()
   await tapButton(site, '通过')
   await card(site, '已清理，并立牌警示').getByText('已通过').waitFor()
-  await tapMenuAction(site, '完成问题')
+  await tapButton(site, '完成问题')
   await agree(site)
   await title(site, '安全质量问题')
   await expect.poll(() => cards(site, '消防通道被占用'), { message: 'what is done leaves the tab' }).toBe(0)

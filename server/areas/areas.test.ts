@@ -150,7 +150,12 @@ test('an issue goes from its creator to those who mend it and back', async () =>
   expect((await site.call('POST', answers, { Description: '再次反馈' })).status).toBe(409)
   expect((await site.call('POST', `${answers}/${first.ID}/RegQSProblemFeedback?isPass=true`)).status).toBe(403)
   expect(await admin.call('POST', `${answers}/${first.ID}/RegQSProblemFeedback?isPass=false`)).toMatchObject({ data: { AuditStatus: 4 } })
+  expect(await act(site, 'GET', 'GetQSProblemOnly'), 'it waits for another answer').toBe(1)
   expect((await site.call('PUT', `${answers}/${first.ID}`, { Description: 'x' })).status).toBe(409)
+  const { data: second } = await site.call<Saved>('POST', answers, { Description: '已补' })
+  expect((await admin.call('DELETE', `${answers}/${second.ID}`)).status).toBe(403)
+  await site.call('DELETE', `${answers}/${second.ID}`)
+  expect(await act(site, 'GET', 'GetQSProblemOnly')).toBe(1)
   expect((await site.call('POST', answers, { Description: '已补齐' })).status).toBe(200)
   expect(await site.get(answers)).toHaveLength(2)
 

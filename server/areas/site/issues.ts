@@ -76,6 +76,12 @@ const issueArea = area(issues, {
   }
 })
 
+/** An issue is answered as long as one of its answers isn't rejected: otherwise it's the members' turn again. */
+function updateState(id: string): void {
+  const hasAnswer = answers.all(id).some(({ AuditStatus }) => AuditStatus !== answerStates.rejected)
+  if (issues.find(id)?.AuditStatus === issueStates.answered && !hasAnswer) issues.update(id, { AuditStatus: issueStates.published })
+}
+
 /** Only those who are to mend the issue answer it, and again only after a rejection. */
 function answer({ user, scope }: RequestContext, old?: Answer) {
   if (old) return undefined
@@ -87,18 +93,28 @@ function answer({ user, scope }: RequestContext, old?: Answer) {
   return { ProjectQSProblem_ID: scope }
 }
 
+function mustBeOwnAndWaiting({ CreatedBy, AuditStatus }: Answer, { user }: RequestContext): void {
+  if (CreatedBy !== user.ID) throwHttpError('只能修改自己的反馈', 403)
+  if (AuditStatus !== answerStates.waiting) throwHttpError('该反馈已检验，不能修改', 409)
+}
+
 const answerArea = area(answers, {
   under: issues,
   beforeSave: (_, call, old) => answer(call, old),
-  guard: ({ CreatedBy, AuditStatus }, { user }) => {
-    if (CreatedBy !== user.ID) throwHttpError('只能修改自己的反馈', 403)
-    if (AuditStatus !== answerStates.waiting) throwHttpError('该反馈已检验，不能修改', 409)
-  },
+  guard: mustBeOwnAndWaiting,
   actions: {
     'POST {ID}/RegQSProblemFeedback': ({ record, user, scope, query }) => {
       if (issues.find(scope)?.CreatedBy !== user.ID) throwHttpError('只有问题的创建人可以检验反馈', 403)
       if (record.AuditStatus !== answerStates.waiting) throwHttpError('该反馈已检验', 409)
-      return answers.update(record.ID, { AuditStatus: query('isPass') === 'true' ? answerStates.passed : answerStates.rejected })
+      const reviewed = answers.update(record.ID, { AuditStatus: query('isPass') === 'true' ? answerStates.passed : answerStates.rejected })
+      updateState(scope)
+      return reviewed
+    },
+    'DELETE {ID}': ({ record, ...call }) => {
+      mustBeOwnAndWaiting(record, call)
+      answers.remove(record.ID)
+      updateState(call.scope)
+      return record
     }
   }
 })

@@ -23,6 +23,19 @@ export const publishing: Action<Issue> = {
   }
 }
 
+export const completing: Action<Issue> = {
+  text: '完成问题',
+  refuse: ({ AuditStatus }) => AuditStatus === completed && '该问题已经完成，无需重复完成!',
+  async run({ ID }, { project: projectID, token: NavToken }) {
+    if (!(await showConfirm({ caption, title: '完成后将结束本问题，并无法修改!', confirmText: '完成' }))) return
+    const leave = createGoBack()
+    await $tip.withLoading(PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken }))
+    emitChange({ kind: 'stale', id: ID })
+    $tip.toast('提交成功')
+    leave()
+  }
+}
+
 export const actions: Action<Issue>[] = [
   publishing,
   {
@@ -33,18 +46,7 @@ export const actions: Action<Issue>[] = [
       openPage('/pages/WorkSpace/ProjectQSIndex/init-question/init-question', query)
     }
   },
-  {
-    text: '完成问题',
-    refuse: ({ AuditStatus }) => AuditStatus === completed && '该问题已经完成，无需重复完成!',
-    async run({ ID }, { project: projectID, token: NavToken }) {
-      if (!(await showConfirm({ caption, title: '完成后将结束本问题，并无法修改!', confirmText: '完成' }))) return
-      const leave = createGoBack()
-      await $tip.withLoading(PassQSProblem({ projectID, id: ID, ProjectState: 0, navtoken: NavToken }))
-      emitChange({ kind: 'stale', id: ID })
-      $tip.toast('提交成功')
-      leave()
-    }
-  },
+  completing,
   {
     text: '删除',
     danger: true,
