@@ -25,7 +25,7 @@ export const visits = defineRecordArea(visit, {
   api: crud(getVisitsgList, addVisitsg, setVisitsg, deleteVisitsg),
   sharedList: defineSharedList('zj_project', 'SET_VISITSGLIST', 'visitsgList'),
   pages: { folder: '/pages/WorkSpace/ProjectVisitsg', form: 'AddVisitsg' },
-  list: { card: [{ subject: ({ Name }) => Name || '--', gist: ['ConstructionUnit'], who: addedBy }] },
+  list: { card: [{ subject: ({ Name }) => Name || '--', gist: ['TourEngineeringSite', 'ConstructionUnit'], who: addedBy }] },
   initial: ({ project }) => ({ Name: projectName(project), TourContent: questions }),
   fill: ({ TourContent }) => (TourContent.length ? {} : { TourContent: questions }),
   form: ({ at }) => [
