@@ -1,6 +1,7 @@
 import { type Ref, ref } from 'vue'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
+import { showSuccess } from '@/runtime/dialogs'
 import { usePage } from '@/runtime/page'
 import { markSaved } from '@/runtime/unsaved'
 import { ApiError, createSubmission } from '@/utils/request'
@@ -8,6 +9,9 @@ import { useKeptSubmission } from './drafts'
 import type { FormValues } from './fields'
 
 type SubmittedForm = Readonly<Ref<{ checkForm(): Promise<FormValues | false> } | null>>
+
+/** The form stays for this time after it was saved, so that a double tap on its button doesn't reach the page below. In milliseconds. */
+const doubleTap = 500
 
 /** By form, since one may have several buttons. */
 const submissions = new WeakMap<SubmittedForm, ReturnType<typeof createSubmission>>()
@@ -40,7 +44,8 @@ export function useFormSubmit(
       $tip.loaded()
       if (!done) return
       markSaved(page)
-      await $tip.success(done)
+      showSuccess(done)
+      await new Promise(resolve => setTimeout(resolve, doubleTap))
       if (pages) leave(pages)
     } catch (error) {
       if (error instanceof ApiError) return
