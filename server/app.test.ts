@@ -41,7 +41,7 @@ beforeAll(async () => {
 })
 
 describe('sessions', () => {
-  test('a wrong password, no session and an ended one are told apart from success', async () => {
+  test('a wrong password returns 400, a missing or ended session 401', async () => {
     const wrong = await server.call('', 'POST', '/api/Home/Login?name=admin&password=x')
     expect(wrong).toEqual({ status: 400, data: { Message: '用户名或密码错误' } })
     const { Token, call } = await server.as('boss')
@@ -54,7 +54,7 @@ describe('sessions', () => {
     expect(Token).not.toBe(admin.Token)
   })
 
-  test('after ten wrong passwords an account rests for a minute', async () => {
+  test('after ten wrong passwords, an account is locked for a minute', async () => {
     const logIn = async (password: string) => (await server.call('', 'POST', `/api/Home/Login?name=boss&password=${password}`)).status
     const answers: number[] = []
     for (let i = 0; i < 11; i++) answers.push(await logIn(`guess${i}`))
@@ -64,7 +64,7 @@ describe('sessions', () => {
     vi.useRealTimers()
   })
 
-  test('sessions and records outlive a restart, in their order', async () => {
+  test('sessions and records survive a restart, and records keep their order', async () => {
     const { data: saved } = await site.call<Station>('POST', stations(), { Name: '重启之前' })
     await site.call('PUT', `${stations()}/${saved.ID}`, { Name: '改过' })
     const before = await site.get<Station[]>(stations())
@@ -77,7 +77,7 @@ describe('sessions', () => {
 })
 
 describe('records', () => {
-  test('the server owns what identifies a record, and a change keeps what it does not name', async () => {
+  test("clients can't set a record's ID, creator, project or state, and an edit changes only the fields that it contains", async () => {
     const { data: made } = await site.call<Station>('POST', `${stations()}/`, {
       ProjectSideStation: { ID: 'mine', Name: '地下室', Code: 'A-1', AuditStatus: 3, CreatedBy: admin.UserID, ProjectInfo_ID: foreign }
     })
@@ -121,14 +121,14 @@ describe('records', () => {
     ['GET', '?where=Name.Contains(5)', 400],
     ['GET', '?where=__proto__=1', 400],
     ['GET', '?where=CreatedTime>DateTime(2026,13,1)', 400]
-  ])('the hand-made request %s %s is answered with %d', async (method, address, status, body) => {
+  ])('the request %s %s returns %d', async (method, address, status, body) => {
     expect(await site.call(method, stations() + address, body)).toMatchObject({
       status,
       data: status < 400 ? expect.any(Array) : { Message: expect.any(String) }
     })
   })
 
-  test('an object in a field that the app does not know breaks no list', async () => {
+  test('lists can be filtered and sorted by an unknown field that contains an object', async () => {
     const { data } = await site.call<Station>('POST', stations(), { Name: '屋面', Other: { toString: 1 } })
     for (const where of ['Other.Contains("顶板")', 'Other="顶板"', 'Other>5'])
       expect(await site.get(stations(), { where })).toBeInstanceOf(Array)
@@ -136,7 +136,7 @@ describe('records', () => {
     await site.call('DELETE', `${stations()}/${data.ID}`)
   })
 
-  test('lists page through what the filter selects, and counts agree with them', async () => {
+  test('the pages and the count of a list include exactly the records that match its filter', async () => {
     const where = '1=1 and AuditStatus=3'
     const all = await site.get<Station[]>(stations(), { where, order: 'CreatedTime desc' })
     const paged = [
@@ -151,7 +151,7 @@ describe('records', () => {
     expect((await site.call('GET', `${stations()}?take=-1`)).status).toBe(400)
   })
 
-  test("nobody reaches another organisation's records, by any address", async () => {
+  test("users can't read or change records of another organisation through any endpoint", async () => {
     const refused = { status: 403, data: { Message: '项目内不存在该用户' } }
     expect(await site.call('GET', stations(foreign))).toEqual(refused)
     expect(await site.call('POST', stations(foreign), {})).toEqual(refused)
@@ -178,7 +178,7 @@ describe('records', () => {
     expect(await count()).toBe(before)
   })
 
-  test.each(['', '00000000-0000-0000-0000-000000000000'])('a record of no project (%o) is refused, not lost', async none => {
+  test.each(['', '00000000-0000-0000-0000-000000000000'])('a record without a project (%o) is rejected', async none => {
     expect((await site.call('POST', `/api/Pro/${none}/ProjectSideStation`, { Name: 'x' })).status).toBe(400)
   })
 
@@ -205,7 +205,7 @@ describe('records', () => {
 })
 
 describe('people', () => {
-  test('members join and leave a project once, with their place in it', async () => {
+  test('a user can be added to a project only once, and removed again', async () => {
     const { users, organisations } = server.people
     const guest = users.insert('', { ID: server.rows.newID(), UserName: '新同事' })
     const members = `/api/Pro/${project}/ProjectMember`
@@ -221,7 +221,7 @@ describe('people', () => {
     expect(await listed()).toEqual([])
   })
 
-  test('everyone changes only their own record, and no secret leaves with it', async () => {
+  test('users can edit only their own account, and the response contains no password hash', async () => {
     expect((await site.call('PUT', `/api/User/${admin.UserID}`, { UserName: 'x' })).status).toBe(403)
     const { data } = await site.call<object>('PUT', `/api/User/${site.UserID}`, { Phone: '13900000000', ID: 'x', Roles: 'all' })
     expect(data).toMatchObject({ UserID: site.UserID, UserName: expect.any(String), Phone: '13900000000' })
@@ -229,7 +229,7 @@ describe('people', () => {
     for (const UserName of ['', ' ', null, {}]) expect((await site.call('PUT', `/api/User/${site.UserID}`, { UserName })).status).toBe(400)
   })
 
-  test("a project's home menu is kept as text", async () => {
+  test("a project's home menu is stored as text", async () => {
     const key = `${project}mobilemenus`
     expect(JSON.parse(await site.get('/api/RedisManage/GetValue', { key }))).toEqual({})
     await site.call('POST', `/api/RedisManage/SetValue?key=${key}`, { key, value: '[]' })
@@ -237,7 +237,7 @@ describe('people', () => {
   })
 })
 
-test('notices reach their receivers, and are read by each alone', async () => {
+test('a notice reaches only its recipients, and each of them marks it as read separately', async () => {
   const { notify } = await import('./areas/core/notices')
   const sender = server.people.users.find(admin.UserID)
   if (!sender) throw new Error('Nobody to send')

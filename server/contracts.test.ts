@@ -23,7 +23,7 @@ const agreed = ({ AuditStatus }: Stored): boolean => AuditStatus === 3
 const isTaken = ({ AuditStatus }: Stored): boolean => [1, 2, 3].includes(Number(AuditStatus))
 const byID = (a: Stored, b: Stored): number => a.ID.localeCompare(b.ID)
 
-/** Compares what the pages of a project get with plain sums over the stored records. Returns the totals of its contracts. */
+/** Compares the totals on all pages of a project with sums over its stored records. Returns its contracts with their totals. */
 async function expectTotals(scope: string): Promise<Stored[]> {
   const stored = (entity: string) => here.server.rows.table<Stored>(entity).all(scope)
   const [contracts, payments] = [stored('ProjectContract'), stored('ProjectContractPayRecord')]
@@ -89,7 +89,7 @@ async function expectTotals(scope: string): Promise<Stored[]> {
   return ledger
 }
 
-test('the demo data adds up on every page, and nothing is overpaid', async () => {
+test('all pages show the same totals for the demo data, and no contract is overpaid', async () => {
   const ledger = await expectTotals(mainProject)
   const { versionList, dataList } = await here.site.get<{ versionList: Stored[]; dataList: Record<string, { Total: number }>[] }>(
     `/api/${mainProject}/Report/InvestmentControl2`
@@ -109,7 +109,7 @@ test('the demo data adds up on every page, and nothing is overpaid', async () =>
   }
 })
 
-test('totals follow a change, an agreement, and payments that are rejected, reduced or paid in full', async () => {
+test('the totals of a contract include its changes, agreements, and payments that are rejected, reduced or paid in full', async () => {
   const { site, boss, insert } = here
   const api = `/api/Pro/${project}`
   const contract = insert('ProjectContract', project, { Name: '桩基合同', DataType: 0, AuditStatus: 0, ContractSignedMoney: 1000.1 })
@@ -122,7 +122,7 @@ test('totals follow a change, an agreement, and payments that are rejected, redu
   const change = addition(1, 50.05, 2)
   addition(2, 20, 3)
   expect(await expectTotals(project)).toMatchObject([{ ChangeAmount: 0, AgreeAmount: 20, TotalAmount: 1020.1 }])
-  // Its approvers see what it costs, and what the contract comes to with it.
+  // The approvers see the amount of the change, and the contract total including it.
   expect(await site.get(`${api}/ProjectAlteration/${change}`)).toMatchObject({
     ...{ ChangeAmout: 50.05, ContractTotalAmout: 1000.1, AdjustBalanceAmout: 70.05, TotalBalanceAmout: 1070.15 }
   })

@@ -42,7 +42,7 @@ test('after a write fails because the disk is full, the server returns only stor
   expect(JSON.parse(String(db.get('select body from record where id = ?', [kept.ID])?.body))).toMatchObject({ Title: '周例会' })
 })
 
-test.each(['SIGINT', 'SIGTERM'] as const)('after %s a copy of the data file alone holds every record', async signal => {
+test.each(['SIGINT', 'SIGTERM'] as const)('after %s, the data file alone contains all records', async signal => {
   const [file, copy] = [join(folder, `${signal}.db`), join(folder, `${signal}-copy.db`)]
   const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
     env: { ...process.env, PORT: '0', DIST: folder, DB_FILE: file },
@@ -75,9 +75,9 @@ test.each<[string, () => NodeJS.ProcessEnv, string]>([
     },
     '已损坏'
   ],
-  ['it may not write its data file', () => ({ DB_FILE: folder }), '不可写'],
-  ['its port is taken', () => ({ DB_FILE: join(folder, 'new.db'), PORT: String((busy.address() as AddressInfo).port) }), '已被占用']
-])('the server says in a sentence that %s', (_, settings, reason) => {
+  ["it can't write its data file", () => ({ DB_FILE: folder }), '不可写'],
+  ['its port is in use', () => ({ DB_FILE: join(folder, 'new.db'), PORT: String((busy.address() as AddressInfo).port) }), '已被占用']
+])('the server logs a single sentence and exits if %s', (_, settings, reason) => {
   const { status, stderr } = spawnSync(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
     env: { ...process.env, PORT: '0', DIST: folder, ...settings() },
     encoding: 'utf8'

@@ -38,7 +38,7 @@ const sizeOf = async (address: string) => {
   return [width, height]
 }
 
-test('pictures open by a plain address, in the size asked for', async () => {
+test('images load without a token, in the requested size', async () => {
   expect(photo).toMatchObject({ FileName: '基坑.东侧', Suffix: '.jpg', Length: expect.any(Number) })
   const address = `/api/file/${photo.FileID}`
   expect((await (await fetch(address)).arrayBuffer()).byteLength).toBe(photo.Length)
@@ -63,14 +63,14 @@ test('a range request returns exactly this part of the file, and fails beyond it
   ])
 })
 
-test('an uploaded page is downloaded, not run beside the session', async () => {
+test('an uploaded HTML page is downloaded, so its scripts never run in the app', async () => {
   const { FileID } = await upload('x.html', 'text/html', '<script>alert(1)</script>')
   const { headers } = await fetch(`/api/File/${FileID}`)
   expect(headers.get('Content-Type')).toBe('application/octet-stream')
   expect(headers.get('Content-Disposition')).toMatch(/^attachment/)
 })
 
-test('photos are stamped into copies, over the corner or below', async () => {
+test('a watermark is added to a copy of the photo, over its corner or below it', async () => {
   const stamp = await upload('水印.jpg', 'image/jpeg', new Uint8Array(await picture(200, 50, 'blue')))
   const stampWith = async (num: number) => {
     const { data } = await site.call<Stored[]>('POST', '/api/File/ImageWaterMark', { Watermarking: [stamp], Original: [photo], num })
@@ -81,7 +81,7 @@ test('photos are stamped into copies, over the corner or below', async () => {
   expect((await site.call('POST', '/api/File/ImageWaterMark', { Original: [photo], num: 0 })).status).toBe(400)
 })
 
-test('an avatar follows the record of its user', async () => {
+test('an avatar changes with the record of its user', async () => {
   const address = `/api/User/${site.UserID}/GetAvatar?width=20&height=20`
   await site.call('PUT', `/api/User/${site.UserID}`, { Avatar: JSON.stringify([photo]) })
   expect(await sizeOf(address)).toEqual([20, 15])
@@ -89,7 +89,7 @@ test('an avatar follows the record of its user', async () => {
   expect((await fetch(address)).status).toBe(404)
 })
 
-test('the type of a file is a whole one, and nothing that is shown can act for its reader', async () => {
+test('a file with an invalid type is downloaded, and an image is served in a sandbox', async () => {
   const { FileID } = await upload('x.png', 'image/png, text/html', '<script>alert(1)</script>')
   expect((await fetch(`/api/File/${FileID}`)).headers.get('Content-Type')).toBe('application/octet-stream')
   const { headers } = await fetch(`/api/File/${photo.FileID}`)

@@ -51,11 +51,11 @@ test.each([
   'Name.Delete()',
   'AuditStatus=3; drop',
   'and'
-])('%s is refused', where => {
+])('%s is rejected', where => {
   expect(() => condition(where)).toThrow(HttpError)
 })
 
-test('lists are ordered by several fields, and pages neither repeat nor miss a row', () => {
+test('lists can be sorted by several fields', () => {
   const people = [
     { UserName: '张三', Sort: 2 },
     { UserName: '李四', Sort: 1 },
@@ -69,13 +69,13 @@ test('lists are ordered by several fields, and pages neither repeat nor miss a r
   expect(() => ordering('Sort;')).toThrow(HttpError)
 })
 
-// Most lists are asked for in the order in which their rows lie, or from its end.
+// Rows that are already sorted are paged without sorting them again.
 test.each<[string, (i: number) => number]>([
-  ['mixed', i => i % 3],
-  ['growing, some alike', i => Math.floor(i / 7)],
-  ['falling, some alike', i => -Math.floor(i / 30)],
-  ['all alike', () => 0]
-])('pages neither repeat nor miss a row where groups lie %s', (_, groupOf) => {
+  ['unsorted', i => i % 3],
+  ['ascending', i => Math.floor(i / 7)],
+  ['descending', i => -Math.floor(i / 30)],
+  ['equal', () => 0]
+])('the pages of a list contain each row exactly once if the sorted field is %s', (_, groupOf) => {
   const rows = Array.from({ length: 500 }, (_, i) => ({ i, group: groupOf(i) }))
   const passes = ({ i }: (typeof rows)[0]) => i % 5 > 0
   for (const name of ['group', 'group desc']) {

@@ -40,7 +40,7 @@ test('a repeated write returns the first response, and a changed one replaces th
   expect((await add(site, '幕墙', 'rejected')).status).toBe(200)
 })
 
-test('an action that creates several records is taken back whole before it is repeated with other values', async () => {
+test('a retry with other values first deletes all records that the first attempt has created', async () => {
   const template = (content: string) => ({ Name: content, ReportApprovalTemplates: ['甲', '乙'].map(Name => ({ Name, content })) })
   const { data } = await post(site, '/api/ReportApprovalVersion', template('图纸'))
   const make = (navtoken: string) =>
@@ -55,7 +55,7 @@ test('an action that creates several records is taken back whole before it is re
   expect(await names(grants)).toEqual(['丙', '乙'])
 })
 
-test('a file that is sent again is stored once', async () => {
+test('a repeated upload stores the file only once', async () => {
   const send = async (key: string) => {
     const form = new FormData()
     form.set('file', new File(['清单'], '清单.txt', { type: 'text/plain' }))

@@ -25,7 +25,7 @@ async function read(request: Request) {
   return { ...about, text: Buffer.concat(pieces).toString() }
 }
 
-test.each([1, 7, 64, 10_000])('a file arrives whole, however its form is cut (%i bytes at a time)', async size => {
+test.each([1, 7, 64, 10_000])('a file is received completely in chunks of %i bytes', async size => {
   const text = '一\r\n--=b\r\n--=b2\r\n\r\n--=b'
   expect(await read(sent(form(text), size))).toEqual({ name: 'a"基坑.txt', type: 'text/plain', text })
   expect(await read(sent(form(''), size))).toMatchObject({ text: '' })

@@ -34,7 +34,7 @@ async function readAll(): Promise<string> {
 /** Fields with names that users have typed, or that don't change after an approval. */
 const own = ['CheckUserName', 'Construction', 'Examiner', 'FileName', 'Payer', 'PaymentUnit', 'ShowValue', 'SupervisionUnitUser', 'Value']
 
-test('where an ID is stored, no list of any area shows an old name', async () => {
+test('after a user, customer or project is renamed, all lists show the new name', async () => {
   const renamed = [
     ['User', 'UserName', '王建国', '王改名'],
     ['OrzCommissionedUnit', 'Name', '滨江科创园区开发有限公司', '滨江科创集团'],
@@ -60,7 +60,7 @@ test('where an ID is stored, no list of any area shows an old name', async () =>
 /** Fields that endpoints return in different formats, or of records that have the same ID as their project. */
 const twofold = /^(Recipients|ReceivedAmountRatio|Revision|AuditStatus|(Created|Updated)\w+)$/
 
-test('a record has the same values in every answer, also where others name it', async () => {
+test('a record has the same values in all responses, including those of other records that contain it', async () => {
   const known = new Map<string, Set<string>>()
   function visit(value: unknown): void {
     if (!(value instanceof Object)) return

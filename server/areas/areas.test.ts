@@ -26,7 +26,7 @@ beforeAll(async () => {
 const add = async (entity: string, record: object) => (await site.call<Saved>('POST', `${api}/${entity}`, record)).data
 const names = async (entity: string, where = '1=1') => (await site.get<Saved[]>(`${api}/${entity}`, { where })).map(({ Name }) => Name)
 
-test('folders hold folders and files, never themselves, and what is deleted leaves the list', async () => {
+test("folders can contain folders and files but not themselves, and deleted ones aren't listed", async () => {
   const outer = await add('ProjectFileClass', { Name: '监理', Parent: null })
   const inner = await add('ProjectFileClass', { Name: '旁站', Parent: { ID: outer.ID } })
   expect(inner).toMatchObject({ Parent: { Name: '监理' }, Parent_ID: outer.ID })
@@ -61,7 +61,7 @@ test('folders hold folders and files, never themselves, and what is deleted leav
 })
 
 test.each(['ProjectPlan', 'ProjectNewPlan', 'ProjectBuilding', 'ProjectFileClass'])(
-  'no %s lies below itself, or below nothing, where nobody would find it again',
+  "a %s can't be moved below itself, its child or a missing record",
   async entity => {
     const outer = await add(entity, { Name: '外' })
     const inner = await add(entity, { Name: '内', Parent_ID: outer.ID })
@@ -71,7 +71,7 @@ test.each(['ProjectPlan', 'ProjectNewPlan', 'ProjectBuilding', 'ProjectFileClass
   }
 )
 
-test("a record's attachments are archived once, along the menu's path", async () => {
+test("a record's attachments are archived once, in the folders of its menu path", async () => {
   const files = [
     { FileID: 'a', FileName: '照片', Suffix: '.jpg', Length: 5 },
     { FileID: 'b', FileName: '表格', Suffix: '.xls', Length: 6 }
@@ -92,7 +92,7 @@ test("a record's attachments are archived once, along the menu's path", async ()
   expect((await archive(full)).status).toBe(200)
 })
 
-test('plans keep the order and the levels that people give them', async () => {
+test('plan items can be moved up, down and to another level, but not from an outdated page', async () => {
   const ids: Record<string, string> = {}
   for (const Name of ['甲', '乙', '丙']) ids[Name] = (await add('ProjectPlan/New', { Name })).ID
   const act = async (name: string, action: string) => (await site.call('POST', `${api}/ProjectPlan/${ids[name]}/${action}`)).status
@@ -118,7 +118,7 @@ test('plans keep the order and the levels that people give them', async () => {
   expect(await names('ProjectPlan/New', 'Parent=null')).toEqual(['乙', '甲'])
 })
 
-test('an issue goes from its creator to those who mend it and back', async () => {
+test('only the responsible users can reply to an issue, and only its creator can review the replies', async () => {
   const boss = await start().then(({ as }) => as('boss'))
   const issues = `${api}/ProjectQS`
   const { data: issue } = await admin.call<Saved>('POST', `${issues}/CreateQSProblem`, {
@@ -163,7 +163,7 @@ test('an issue goes from its creator to those who mend it and back', async () =>
   expect(await act(site, 'POST', 'PassQSProblem')).toBe('该问题已经完成，无需重复完成!')
 })
 
-test('customer units hang below areas, and their contacts change as a whole', async () => {
+test('customers are listed below their area, and saving their contacts replaces all of them', async () => {
   const orz = `/api/Orz/${admin.OrzID}`
   const post = async (record: object) => (await admin.call<Saved>('POST', `${orz}/OrzCommissionedUnit`, record)).data
   const top = await post({ Name: '滨江区', Parent_ID: null })
@@ -182,7 +182,7 @@ test('customer units hang below areas, and their contacts change as a whole', as
   expect((await admin.call('DELETE', `${orz}/OrzCommissionedUnit/${top.ID}`)).status).toBe(400)
 })
 
-test('related records are found from their IDs, and stay linked when a whole record comes back', async () => {
+test('responses contain related records by ID, and the link stays when a client sends the whole record back', async () => {
   const office = `/api/Orz/${admin.OrzID}`
   const post = async (entity: string, record: object) => (await admin.call<Saved>('POST', `${office}/${entity}`, record)).data
   const [unit, other] = [
@@ -205,7 +205,7 @@ test('related records are found from their IDs, and stay linked when a whole rec
   expect(await find(`OrzCommissionedUnit.ID=GUID("${unit.ID}")`)).toEqual([])
 })
 
-test('elements of two models may have the same number, and each has its own cost and records', async () => {
+test('elements with the same ID in two models have separate costs and records', async () => {
   const [tower, gatehouse] = ['DemoOfficeTower01', 'DemoGatehouse001'].map(DBName => insert('ProjectModel', { DBName }).ID) as [
     string,
     string
@@ -236,27 +236,27 @@ test('invalid values are rejected, and the list can still be loaded', async () =
   expect(await names('ProjectInspectionPoint')).toContain('塔机')
 })
 
-test('patterns are added by everybody, and changed by nobody else', async () => {
+test('all users can add permit templates, but nobody can edit or delete them', async () => {
   const patterns = '/api/ReportApprovalVersion'
   const { data } = await site.call<Saved>('POST', patterns, { Name: '余杭区房建' })
   expect(await admin.get(patterns)).toMatchObject([{ Name: '余杭区房建' }])
   for (const method of ['PUT', 'DELETE']) expect((await admin.call(method, `${patterns}/${data.ID}`, { Name: 'x' })).status).toBe(501)
 })
 
-test('a document has the time that was entered for it, and after any other change the present one', async () => {
+test('the date of a document can be entered, and any other edit sets it to the current time', async () => {
   const { ID } = await add('ProjectFiles', { Name: '记录', ProjectFileClass: null })
   const save = async (fields: object) => (await site.call<Saved>('PUT', `${api}/ProjectFiles/${ID}`, fields)).data
   expect(await save({ UpdatedTime: '2026-01-01 08:30' })).toMatchObject({ UpdatedTime: '2026-01-01T08:30:00' })
   expect(await save({ Name: '旁站记录', UpdatedTime: '2026-01-01 08:30' })).not.toMatchObject({ UpdatedTime: '2026-01-01T08:30:00' })
 })
 
-test('the progress of a task is a share of it', async () => {
+test('the progress of a task must be between 0 and 100', async () => {
   const { ID } = await add('ProjectOther', { Title: '测量放线', Completion: 40 })
   for (const Completion of [-5, 101]) expect((await site.call('PUT', `${api}/ProjectOther/${ID}`, { Completion })).status).toBe(400)
   expect(await site.call('PUT', `${api}/ProjectOther/${ID}`, { Completion: '55' })).toMatchObject({ data: { Completion: 55 } })
 })
 
-test('who has reported something, and when, is what the user enters; elsewhere the server says it', async () => {
+test('the user enters who has reported an opportunity and when; for other records, the server sets both', async () => {
   const CreatedUserInfo = JSON.stringify({ UserID: admin.UserID, UserName: 'admin' })
   const entered = { CreatedUserInfo, CreatedTime: '2026-03-05' }
   const address = `/api/Orz/${admin.OrzID}/OrzCustomerOpportunities`

@@ -18,7 +18,7 @@ const kindOf = (record: Stored) =>
     .filter(name => record[name] instanceof Object)
     .join()
 
-/** Returns a record of each kind that the user may read, by URL. */
+/** Returns one record of each kind that the user can read, by URL. */
 async function samples(): Promise<Map<string, Stored>> {
   const found = new Map<string, Stored>()
   for (const { address, rows, rules } of areas) {
@@ -39,7 +39,7 @@ async function samples(): Promise<Map<string, Stored>> {
 const isOwn = (name: string) => /^(Revision|UpdatedTime|UpdatedUserInfo)$/.test(name)
 const content = (record: Stored): Stored => JSON.parse(JSON.stringify(record, (name, value) => (isOwn(name) ? undefined : value)))
 
-test('a record that is saved as it was read stays as it was', async () => {
+test('saving a record without changes keeps all its values', async () => {
   const records = await samples()
   expect(records.size).toBeGreaterThan(80)
   for (const [path, record] of records) {

@@ -30,7 +30,7 @@ function* fieldsOf(value: unknown, name = ''): Generator<[name: string, value: u
 /** Fields that contain the ID of the record itself, not of another one. */
 const own = /^(ID|FileID|(SysProject)?Nave_ID|StateID|StepID|TaskID)$/
 
-test('menu entries lead to pages', () => {
+test('menu entries refer to existing pages', () => {
   const entries = groups.flatMap(group => group.entries).filter(([, module]) => FinishMenuKeyList.includes(module as ModuleKey))
   const missing = entries.filter(([, , folder]) => {
     const page = `src/pages/WorkSpace/${folder}/${folder.split('/').at(-1)}`

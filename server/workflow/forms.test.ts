@@ -46,7 +46,7 @@ async function send() {
   return { row: row.ID, path: `${approvals}/${data.InstanceID}` }
 }
 
-test('a form is filled in by whom its approval has reached, each in his part', async () => {
+test('users can fill in only their own part of a form, and only while the approval is at their step', async () => {
   const { site, boss, admin } = here
   const { row, path } = await send()
   const fill = async (who: typeof site) =>
@@ -67,7 +67,7 @@ test('a form is filled in by whom its approval has reached, each in his part', a
   expect(await change(admin, filled?.ID ?? '')).toBe(403)
 })
 
-test('what people fill in is read by those who have to do with it', async () => {
+test('only the applicant and the approvers can read a form', async () => {
   const { site, boss, admin, server } = here
   const { row } = await send()
   const { ID } = server.people.users.insert('', { ID: server.rows.newID(), UserName: 'other' })
@@ -85,7 +85,7 @@ test('what people fill in is read by those who have to do with it', async () => 
   expect(await sees(other)).toEqual([404, false, false])
 })
 
-test('a form that comes back to its applicant is corrected where it stands, and goes the way of what it says now', async () => {
+test('the applicant can edit a returned form, and its new values determine the next steps', async () => {
   const { site, boss } = here
   const { row, path } = await send()
   const { TaskID } = JSON.parse((await open(boss, path)).CurrentTask ?? '')
@@ -100,7 +100,7 @@ test('a form that comes back to its applicant is corrected where it stands, and 
   expect(await history(site, path)).toEqual(['发起人6', '经理5', '发起人3', '经理3', '大宗1'])
 })
 
-test('a request for leave that comes back is supplemented by its applicant, and goes on', async () => {
+test('the applicant can add a file to a returned request for leave, and its approval continues', async () => {
   const { site, boss, admin, template } = here
   const WorkFlowTemplate_ID = template([step('经理', [boss])], { WorkFlowType: workflowTypes.request, FormUrl: '请假' })
   const { data } = await site.call<Row>('POST', `/api/Orz/${admin.OrzID}/OrzOAApplyRecord`, {
@@ -117,7 +117,7 @@ test('a request for leave that comes back is supplemented by its applicant, and 
   expect(await decide(boss, path, 'Next')).toBe(3)
 })
 
-test('only roles that may send a form get its key, and can send it', async () => {
+test('only users with a permitted role can see and send a form', async () => {
   const { site, admin, insert } = here
   const SysCustomizeTable_ID = insert('OrzCustomizeTable', admin.OrzID, { Name: '用印', Children: [], SysCustomizeHeaders: [], Roles: [] })
   const keys = (who: typeof site, navToken: string) => who.get(`/api/Orz/${admin.OrzID}/OrzCustomizeTable/GetRoleModuleKey`, { navToken })

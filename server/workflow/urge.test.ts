@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { project, settle } from './testing'
 
-test('people are reminded of a record, but not again within three minutes', async () => {
+test('a user can be reminded of a record again only after three minutes', async () => {
   const { admin, site, boss, server } = await settle()
   const minutes = `/api/Pro/${project}/ProjectMeetingSummary`
   const { data: record } = await site.call<{ ID: string }>('POST', minutes, { Title: '例会' })

@@ -13,7 +13,7 @@ beforeAll(async () => {
   ;({ admin, site, boss } = here)
 })
 
-/** Sends a new record of `site` into an approval. */
+/** Adds a record as `site`, and starts its approval. */
 async function launch(steps: Step[], more: object = {}, fields: object = {}) {
   const { data: record } = await site.call<{ ID: string }>('POST', stations, { Name: '一号楼', ...fields })
   const request = {
@@ -45,7 +45,7 @@ test('what a user has handled is listed by the time of the decision', async () =
   expect((await ids(boss, inboxTypes.handled)).slice(0, 2)).toEqual([older.InstanceID, newer.InstanceID])
 })
 
-test('a record goes from step to step, and shows the state of its approval', async () => {
+test('an approval goes from step to step, and its record shows its state', async () => {
   const started = await launch([step('经理', [boss]), step('总经理', [admin]), step('抄送', [boss], { StepType: stepTypes.copy })])
   const { path, record, InstanceID } = started
   expect(started).toMatchObject({ InstanceAuditStatus: 2, CanAudit: false, CanCancel: true, nextStep: 'null' })
@@ -78,7 +78,7 @@ test('a record goes from step to step, and shows the state of its approval', asy
   expect(JSON.parse(last?.ModuleInfo ?? '')).toEqual({ ID: record, InstanceID, HideData: '{"href":"x"}' })
 })
 
-test('only whom a task belongs to decides on it, and of several the first', async () => {
+test('only the approvers of a task can decide it, and the first decision counts', async () => {
   const { path, InstanceID } = await launch([step('会签', [boss, admin]), step('总经理', [admin])])
   expect(await decide(site, path, 'Next')).toBe('当前节点不由您审批')
   expect(await decide(site, path, 'Reject')).toBe('当前节点不由您审批')
@@ -99,7 +99,7 @@ test('only whom a task belongs to decides on it, and of several the first', asyn
   expect([await unread(boss), await unread(admin)]).toEqual([0, 1])
 })
 
-test('a request that comes again decides nothing more, even where the next step is the same person’s', async () => {
+test("a repeated request doesn't decide the next step, even if both steps have the same approver", async () => {
   const started = await launch([step('一审', [boss]), step('二审', [boss])])
   const { path, record, request, InstanceID } = started
   expect((await site.call<Answer>('POST', approvals, request)).data.InstanceID).toBe(InstanceID)
@@ -122,8 +122,8 @@ test('a request that comes again decides nothing more, even where the next step 
   expect(await stateOf(record)).toBe(4)
 })
 
-describe('an approval that does not end in agreement', () => {
-  test('goes back to an earlier step, which decides again', async () => {
+describe('an approval', () => {
+  test('can be returned to an earlier step, which then decides again', async () => {
     const { path } = await launch([step('经理', [boss]), step('总工', [admin]), step('总经理', [admin])])
     await decide(boss, path, 'Next', { CcPerson: [site.UserID] })
     await decide(admin, path, 'Next')
@@ -139,7 +139,7 @@ describe('an approval that does not end in agreement', () => {
     expect((await open(site, path)).InstanceAuditStatus).toBe(3)
   })
 
-  test('goes back to the applicant, who changes the record and starts again', async () => {
+  test('can be returned to the applicant, who then starts a new one for the record', async () => {
     const first = await launch([step('经理', [boss])])
     const { TaskID } = JSON.parse((await open(boss, first.path)).CurrentTask ?? '')
     const [back] = await boss.get<Step[]>(`${first.path}/ReturnGet/${TaskID}`)
@@ -153,7 +153,7 @@ describe('an approval that does not end in agreement', () => {
     expect(await stateOf(first.record)).toBe(2)
   })
 
-  test('is revoked by its applicant, or with a reason by the administrator', async () => {
+  test('can be revoked by its applicant, or by the administrator with a reason', async () => {
     const { path, record } = await launch([step('经理', [boss])])
     expect(await decide(boss, path, 'Cancel')).toBe('只有发起人可以撤销该审批')
     expect(await decide(admin, path, 'Cancel')).toBe('未填写撤回原因，无法撤销该审批！')
@@ -170,10 +170,10 @@ describe('an approval that does not end in agreement', () => {
   })
 })
 
-describe('the way', () => {
+describe('an approval template', () => {
   const leader = { Memberes: [{ UserID: '11111111-1111-1111-1111-111111111111', UserName: '直属领导' }] }
 
-  test('depends on the record, whatever its summary says, and names the applicant’s own leader', async () => {
+  test("selects steps by the stored record, not by the submitted summary, and finds the applicant's superior", async () => {
     const steps = [
       step('经理', [], { ...leader, IsReplaceUser: true }),
       step('大额', [admin], { Condition: 'Amount >= 1000000' }),
@@ -190,7 +190,7 @@ describe('the way', () => {
     expect(await history(admin, path)).toEqual(['发起人3', '经理3', '大额1'])
   })
 
-  test('forks where the approver chooses, and joins again', async () => {
+  test('can have parallel branches, or branches that the approver chooses from, and joins them again', async () => {
     const fork = (BranchType: number) => [
       step('经理', [boss], { Next: ['造价', '技术'], BranchType }),
       step('造价', [admin], { Next: ['总经理'], IsReplaceUser: true }),
@@ -213,7 +213,7 @@ describe('the way', () => {
     expect(await decide(admin, both.path, 'Next')).toBe(3)
   })
 
-  test('keeps what others are still to decide when a branch goes back a step', async () => {
+  test('keeps the pending tasks of other branches when one branch is returned', async () => {
     const { path } = await launch([
       step('经理', [boss], { Next: ['造价', '技术'] }),
       step('造价', [boss], { Next: ['复核'] }),
@@ -227,7 +227,7 @@ describe('the way', () => {
     expect(await decide(site, path, 'Next')).toBe(3)
   })
 
-  test('takes the approvers that are chosen only where it leaves the choice', async () => {
+  test('accepts chosen approvers only for steps that allow a choice', async () => {
     const choose = (Executor: unknown, more = {}) => launch([step('经理', [boss], more)], { Executor: [{ StepID: '经理', Executor }] })
     expect(await choose([site.UserID])).toMatchObject({ status: 400, Message: '“经理”的审批人由流程指定，不能更换' })
     expect(await choose(boss.UserID)).toMatchObject({ status: 200 })
@@ -243,7 +243,7 @@ describe('the way', () => {
     expect(await choose([admin.UserID], { IsReplaceUser: true, Alternativeuser })).toMatchObject({ Message: '所选人员不能审批“经理”' })
   })
 
-  test('never leaves a request to its applicant alone, unless it was laid down so', async () => {
+  test("doesn't let applicants choose themselves as approvers", async () => {
     const start = async (people: Caller[], chosen: Caller[] = []) => {
       const Executor = [{ StepID: '经理', Executor: chosen.map(({ UserID }) => UserID) }]
       const { Message, path } = await launch([step('经理', people, { IsReplaceUser: true })], { Executor })
@@ -276,7 +276,7 @@ test('a step that needs a stamp can only be approved with a stamp of the approve
   expect(await site.get('/api/System/ActionLog/', { where })).toMatchObject([{ PrimaryKeyValue: own, Text: '一号楼旁站' }])
 })
 
-test('each menu entry offers its own ways, and records without one those that belong to none', async () => {
+test("each menu entry has its own templates, and disabled ones aren't listed", async () => {
   const names = async (address: string, query: object) =>
     (await site.get<{ TemplateName: string }[]>(`/api/SystemWorkFlowTemplate/${address}`, { ...query })).map(
       ({ TemplateName }) => TemplateName
@@ -297,27 +297,30 @@ test.each([
   ['ProjectSideStation', 'ProjectSideStations', 200],
   ['ProjectContract', 'ProjectContracts', 400],
   ['OrzCustomerOpportunities', 'OrzCustomerOpportunities', 400]
-])('%s: nobody deletes a record on which people decide, and what is about money stays as it is', async (entity, TableName, whenChanged) => {
-  const api = entity.startsWith('Orz') ? `/api/Orz/${admin.OrzID}/${entity}` : `/api/Pro/${project}/${entity}`
-  const { data: record } = await site.call<{ ID: string }>('POST', api, { Name: '方国平' })
-  const save = async () => (await site.call('PUT', `${api}/${record.ID}`, { Name: '袁莉', AuditStatus: 0 })).status
-  const remove = async () => (await site.call('DELETE', `${api}/${record.ID}`)).status
-  const WorkFlowTemplate_ID = here.template([step('经理', [boss])], { TableNames: [TableName] })
-  const request = { TableName, PrimaryKeyValue: record.ID, WorkFlowTemplate_ID, JsonData: '{}' }
-  const { data } = await site.call<Answer>('POST', approvals, request)
-  expect([await save(), await remove()]).toEqual([whenChanged, 400])
-  await decide(boss, `${approvals}/${data.InstanceID}`, 'Reject')
-  expect([await save(), await remove()]).toEqual([200, 200])
-})
+])(
+  "%s: a record can't be deleted during its approval, and one with an amount can't be edited either",
+  async (entity, TableName, whenChanged) => {
+    const api = entity.startsWith('Orz') ? `/api/Orz/${admin.OrzID}/${entity}` : `/api/Pro/${project}/${entity}`
+    const { data: record } = await site.call<{ ID: string }>('POST', api, { Name: '方国平' })
+    const save = async () => (await site.call('PUT', `${api}/${record.ID}`, { Name: '袁莉', AuditStatus: 0 })).status
+    const remove = async () => (await site.call('DELETE', `${api}/${record.ID}`)).status
+    const WorkFlowTemplate_ID = here.template([step('经理', [boss])], { TableNames: [TableName] })
+    const request = { TableName, PrimaryKeyValue: record.ID, WorkFlowTemplate_ID, JsonData: '{}' }
+    const { data } = await site.call<Answer>('POST', approvals, request)
+    expect([await save(), await remove()]).toEqual([whenChanged, 400])
+    await decide(boss, `${approvals}/${data.InstanceID}`, 'Reject')
+    expect([await save(), await remove()]).toEqual([200, 200])
+  }
+)
 
-describe('what may not be started', () => {
+describe("an approval can't be started", () => {
   const foreign = '21111111-2222-4333-8444-555555555555'
   test.each([
-    ['a record of a project of others', { PrimaryKeyValue: foreign }, 403],
-    ['a record that does not exist', { PrimaryKeyValue: menu }, 404],
-    ['a table that has no approvals', { TableName: 'Account', PrimaryKeyValue: 'boss' }, 404],
-    ['a way that is switched off', { Enabled: false }, 400],
-    ['a way that is laid down for other records', { TableNames: ['ProjectNews'] }, 400]
+    ['for a record of another project', { PrimaryKeyValue: foreign }, 403],
+    ['for a missing record', { PrimaryKeyValue: menu }, 404],
+    ['for a table without approvals', { TableName: 'Account', PrimaryKeyValue: 'boss' }, 404],
+    ['with a disabled template', { Enabled: false }, 400],
+    ['with a template for other record types', { TableNames: ['ProjectNews'] }, 400]
   ])('%s', async (_, { Enabled = true, TableNames = ['ProjectSideStations'], ...more }: { [field: string]: unknown }, status) => {
     const { newID, table } = here.server.rows
     if (!table('ProjectSideStation').find(foreign)) table('ProjectSideStation').insert(newID(), { ID: foreign })

@@ -13,7 +13,7 @@ beforeAll(async () => {
   projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 7, CreatedBy: admin.UserID, CreatedTime: '' })
 })
 
-test('money is applied for, invoiced and received in this order, and the plan and its project count it', async () => {
+test('a fee is requested, invoiced and received in this order, and the totals of its plan, contract and project include it', async () => {
   const approve = (entity: string, id: string) => server.rows.table(`CostEditingProject${entity}`).update(id, { AuditStatus: 3 })
   const { data: plan } = await admin.call<{ ID: string }>('POST', `${api}ReceivablePlan`, { Name: '首期', EstimatedAmount: 100.3 })
   const bill = () =>

@@ -6,7 +6,7 @@ interface Named {
   Name: string
 }
 
-test('a project made below a stage is as complete as the others of its line, and bears one name everywhere', async () => {
+test('a project that is created from a stage has the same menu as other cost projects, and one name everywhere', async () => {
   const { seed } = await import('../../seeds')
   seed()
   const { as } = await start()

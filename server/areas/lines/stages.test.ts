@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { start } from '../../testing'
 
-test('two people who mark the same step of a task as finished do not undo each other', async () => {
+test("if two users mark the same step as finished, the second request doesn't undo the first", async () => {
   const { as, people, rows } = await start()
   const admin = await as('admin')
   const [ID, TaskID, ParamID] = [rows.newID(), rows.newID(), rows.newID()]

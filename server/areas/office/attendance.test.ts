@@ -26,19 +26,19 @@ test.each([
   ['03-06 09:00', '03-13 18:00', 6, 42],
   ['03-07 09:00', '03-08 18:00', 0, 0],
   ['04-30 09:00', '05-04 18:00', 2, 14]
-])('leave from %s to %s', async (from, to, TotalDays, TotalHours) => {
+])('leave from %s to %s counts as %s days', async (from, to, TotalDays, TotalHours) => {
   const period = { BeginTime: `2026-${from}`, EndTime: `2026-${to}` }
   expect(await here.site.get(`${orz}/OrzOAApplyRecord/SummaryApplyDuration`, period)).toEqual({ TotalDays, TotalHours })
 })
 
-test('some kinds of leave count every day, and overtime every hour', async () => {
+test('some types of leave include days off, and overtime includes all hours', async () => {
   const ask = (action: string, BeginTime: string, EndTime: string) =>
     here.site.get(`${orz}/OrzOAApplyRecord/${action}`, { BeginTime, EndTime, isIncludeVacation: 'true', overtimeType: '0' })
   expect(await ask('SummaryApplyDuration', '2026-03-06 09:00', '2026-03-13 18:00')).toEqual({ TotalDays: 8, TotalHours: 56 })
   expect(await ask('SummaryOvertimeDuration', '2026-03-06 18:30', '2026-03-07 00:30')).toMatchObject({ TotalHours: 6 })
 })
 
-test('what is left of the leave goes down with each request, and comes back with one that is withdrawn', async () => {
+test('an approved request reduces the remaining leave, and revoking it restores the leave', async () => {
   vi.setSystemTime('2026-03-02T01:00:00Z')
   const { site, boss, template } = here
   const left = (type: string) => site.get<number>(`${orz}/OrzUserVacationSituation/GetRemainingDuration`, { type })
@@ -70,7 +70,7 @@ test('what is left of the leave goes down with each request, and comes back with
   vi.useRealTimers()
 })
 
-test('a form finds the settings that nobody has hidden', async () => {
+test('hidden settings can be left out of the list', async () => {
   const { site, admin, insert } = here
   insert('OrzSetting', admin.OrzID, { Key: 'OrzOutArea', Value: '["市外"]' })
   insert('OrzSetting', admin.OrzID, { Key: '旧区域', Value: '[]', IsHide: true })

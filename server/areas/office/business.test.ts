@@ -18,7 +18,7 @@ beforeAll(async () => {
   orz = `/api/Orz/${here.site.OrzID}`
 })
 
-test('customers stand in two levels, and their contacts change by themselves alone', async () => {
+test("customers have two levels, and editing a customer doesn't change its contacts", async () => {
   const add = (Name: string, Parent_ID: string | null = null) => ask('POST', 'OrzCommissionedUnit', { Name, Parent_ID })
   const area = await add('余杭片区')
   const unit = await add('临溪市档案馆', area.ID)
@@ -39,7 +39,7 @@ test('customers stand in two levels, and their contacts change by themselves alo
   expect((await ask('DELETE', `OrzCommissionedUnit/${area.ID}`)).ID).toBe(area.ID)
 })
 
-test('a chance of business rests while people decide on it, and is approved anew once it was changed', async () => {
+test("an opportunity can't be edited during its approval, and needs a new approval after an edit", async () => {
   const { boss, site, template } = here
   const { ID } = await ask('POST', 'OrzCustomerOpportunities', { KeyPerson: '方国平' })
   const way = template([step('经理', [boss])], { TableNames: ['OrzCustomerOpportunities'] })
@@ -53,7 +53,7 @@ test('a chance of business rests while people decide on it, and is approved anew
   expect((await send()).InstanceID).toBeTruthy()
 })
 
-test('contracts are listed with those below them, and come to the same totals whichever are shown', async () => {
+test('contracts are listed with their child contracts, and the totals include all pages of the list', async () => {
   const add = (Name: string, more: object) => ask('POST', 'OrzBusinessContract', { Name, CodeDate: '2026-03-01', ...more })
   const whole = await add('全过程咨询合同', { ContractAmount: '1,000,000.10', ReceivedAmount: 999 })
   const part = await add('补充协议', { Parent_ID: whole.ID, ContractAmount: 0.2 })

@@ -38,7 +38,7 @@ beforeAll(async () => {
   }
 })
 
-test('the totals are those of all projects that match, whatever page is shown, and nobody sees projects of others', async () => {
+test('the totals include all pages of the list, and users see only projects that they belong to', async () => {
   const list = 'OrzReportCostProjectCollection/NewPro/GetCollectList'
   const owed = await boss.get<Owed>(`/api/${boss.OrzID}/${list}`, { where: '1=1 And IsOldProjet=false', take: '1', order: 'ProjectCode' })
   expect(owed).toMatchObject({ data: [{ Name: '丙', CollectionStatus: 3 }], TotalReceivableAmount: 300, TotalUnReceivedAmount: 160 })
@@ -47,13 +47,13 @@ test('the totals are those of all projects that match, whatever page is shown, a
   expect(await site.get(`/api/${boss.OrzID}/${list}`)).toEqual({ data: [] })
 })
 
-test('an invoice names its project, and who has fetched it by his ID', async () => {
+test('an invoice contains its project, and the ID of the user who has collected it', async () => {
   const invoices = await get<object[]>(boss, 'CostProjectCollection/GetInvoiceList', { where: 'ProjectList!=null' })
   expect(invoices).toHaveLength(3)
   expect(invoices[0]).toMatchObject({ Name: '首期', Recipients: site.UserID, ProjectList: [{ ProjectCode: expect.stringMatching('ZJ-') }] })
 })
 
-test('fees wait only for whoever decides on them', async () => {
+test('the list of pending fees can be limited to those that the user has to approve', async () => {
   const fees = async (query: object) =>
     (await get<{ List: { Name: string }[] }>(boss, 'OrzCostProject/LaborFeeSummaryFilter', { order: 'ProjectCode', ...query })).List.map(
       ({ Name }) => Name
@@ -62,7 +62,7 @@ test('fees wait only for whoever decides on them', async () => {
   expect(await fees({ isMyAudit: 'true' })).toEqual(['甲'])
 })
 
-test('a tender tells what was applied for, invoiced and received of its fee', async () => {
+test('a tender shows how much of its fee was requested, invoiced and received', async () => {
   const { people, rows } = await start()
   const [ID, plan, billing] = [rows.newID(), rows.newID(), rows.newID()]
   people.projects.insert(boss.OrzID, { ID, Name: '管廊招标', ProjectType: 2, CreatedBy: '', CreatedTime: '2026' })

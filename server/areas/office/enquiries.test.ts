@@ -17,7 +17,7 @@ beforeAll(async () => {
   boss = await (await start()).as('boss')
 })
 
-test('an enquiry joins the material that it names, once, and sets its price; another size is another material', async () => {
+test('an enquiry is added once to the material with its name and size, and updates its price', async () => {
   const { ID, PreTaxPrices } = (await enquire(steel)).data
   expect(PreTaxPrices).toBe(4180.55)
   // A retry after a lost response.
@@ -39,7 +39,7 @@ test.for([
   ['信息价没有填写', { InformationPrice: '' }],
   ['含税单价填写有误', { AfterTaxPrice: '面议' }],
   ['材料规格没有填写', { SizeModel: ' ' }]
-] as const)('an enquiry is refused: %s', async ([reason, wrong]) => {
+] as const)('an invalid enquiry is rejected: %s', async ([reason, wrong]) => {
   const before = await catalogue()
   const { status, data } = await enquire({ ...steel, ClientKey: 'd', ...wrong })
   expect([status, data]).toMatchObject([400, { Message: reason }])

@@ -44,7 +44,7 @@ beforeAll(async () => {
   }
 })
 
-test('the list of cost projects is narrowed and ordered as the filter page asks', async () => {
+test('cost projects can be filtered and sorted by the options of the filter page', async () => {
   expect(await names({})).toBe('甲乙丙')
   expect(await names({ consulType: '编制,其它' })).toBe('甲丙')
   expect(await names({ WorkNav: '收件', where: '(CostStatus!=1 and CostStatus!=3) and ProjectType=0' })).toBe('甲')
@@ -54,7 +54,7 @@ test('the list of cost projects is narrowed and ordered as the filter page asks'
   expect(await names({ projectType: '2', where: 'ProjectInfo.Name.Contains("甲")' })).toBe('')
 })
 
-test('only whoever holds up a stage is reminded of it, and finds it in his messages', async () => {
+test('a reminder of a stage is sent once, to the user who is responsible for it', async () => {
   const urge = () => boss.call('POST', `/api/CostPro/${project}/CostProjectWorkNav/${stage}/Reminders`)
   expect((await urge()).status).toBe(200)
   expect((await urge()).status).toBe(400)

@@ -17,7 +17,7 @@ async function begin() {
   return { ...admin, rows }
 }
 
-test('a plan goes out to tender once, and its tender only moves on', async () => {
+test("a contract plan has at most one tender, and a tender can't return to an earlier state", async () => {
   const { call, get } = await begin()
   const plans = `/api/Pro/${project}/ProjectContractPlan`
   const { data: plan } = await call<Saved>('POST', plans, { Name: '电梯采购', ContractType: '材料设备类', TargetCost: 125_000 })
@@ -46,7 +46,7 @@ test('a plan goes out to tender once, and its tender only moves on', async () =>
   expect((await putOut({ ProjectState: 4 })).status).toBe(200)
 })
 
-test('costs lie under a stage of their project, and what the server has worked out stays as it is', async () => {
+test("a cost item needs a stage of its own project, and can't be edited once the server has calculated it", async () => {
   const { call, get, rows } = await begin()
   const [stage, next, foreign] = [rows.newID(), rows.newID(), rows.newID()]
   for (const [scope, ID] of [

@@ -24,7 +24,7 @@ test('scanned copies are added to their report', async () => {
   expect(await site.get(`${api}/ProjectReportFile/${report.data.ID}`)).toMatchObject({ SysReportFileAnnexes: [first.data, second.data] })
 })
 
-test('the server numbers stamps, and names the cameras of a device', async () => {
+test('the server assigns numbers to stamps, and IDs to the cameras of a device', async () => {
   const add = async () => (await site.call<{ ID: string; NO: string }>('POST', `${api}/ProjectStampManage`, { Name: '资料章' })).data
   const [first, second] = [await add(), await add()]
   expect([first.NO, second.NO]).toEqual(['YZ-001', 'YZ-002'])
@@ -36,7 +36,7 @@ test('the server numbers stamps, and names the cameras of a device', async () =>
   expect(device.data).toMatchObject({ ProjectDeviceCameras: [{ ID: 'known' }, { ID: expect.stringMatching(/^\w{8}-/) }] })
 })
 
-test('people whom an organisation sends are found in its department of the project', async () => {
+test('members from an organisation are listed in its department of the project', async () => {
   await site.call('POST', `${api}/ProjectMember`, { Projectepart: { ID: organisation }, SysUser: { UserID: boss.UserID } })
   expect(await site.get(`${api}/ProjectMember/company/Depart`)).toMatchObject([{ UserID: boss.UserID, Projectepart: { ID: 'company' } }])
 })

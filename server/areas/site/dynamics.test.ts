@@ -28,7 +28,7 @@ beforeAll(async () => {
 const publish = async (post: object, query = '') => (await author.call<{ ID: string }>('POST', feed + query, post)).data
 const read = async (id: string) => readPost((await author.call('GET', `${feed}/${id}`)).data)
 
-test('everyone likes and answers a post, and each takes back only what is his own', async () => {
+test('all members can like and comment on a post, but delete only their own posts, comments and likes', async () => {
   const { ID: id } = await publish({
     Content: '顶板开始浇筑',
     tag: '主体结构，混凝土、夜间',
@@ -68,7 +68,7 @@ test('everyone likes and answers a post, and each takes back only what is his ow
   expect((await author.call('DELETE', post)).status).toBe(200)
 })
 
-test('photos are seen at once, and bear the watermark as soon as it is made', async () => {
+test('photos of a post are visible at once, and get their watermark later', async () => {
   const upload = async (name: string, height: number) => {
     const bytes = await sharp({ create: { width: 40, height, channels: 3, background: name } })
       .jpeg()

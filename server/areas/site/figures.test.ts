@@ -17,7 +17,7 @@ beforeAll(async () => {
     records.map(record => rows.table(entity).insert(project, { ID: rows.newID(), ProjectInfo_ID: project, ...record }).ID)
 })
 
-test('contracts are worth what was signed, and what approved changes and agreements add', async () => {
+test('the report of contracts includes their approved changes and agreements', async () => {
   const [contract] = insert(
     'ProjectContract',
     mine,
@@ -41,7 +41,7 @@ test('contracts are worth what was signed, and what approved changes and agreeme
   expect(await amounts(others)).toEqual([])
 })
 
-test('milestones come from both plans in the order of time, and only from projects of the caller', async () => {
+test("milestones of both plans are sorted by date, and returned only for the user's projects", async () => {
   insert('ProjectNewPlan', mine, { Name: '竣工', IsMilestone: true, PlanBeginDate: '2026-09-01' })
   insert(
     'ProjectPlan',
@@ -54,7 +54,7 @@ test('milestones come from both plans in the order of time, and only from projec
   expect((await ask(mine, others)).status).toBe(403)
 })
 
-test('safety issues count by the level of their hazard, which has one of its own once it is under control', async () => {
+test('safety issues are counted by the level of their hazard, and controlled hazards have a level of their own', async () => {
   const hazards = insert('HazardSource', mine, { HazardCategory: '重大危险源' }, { HazardCategory: '重大危险源', IsControlled: true })
   const issues = [hazards[0], hazards[0], hazards[1], null]
   insert('ProjectQS', mine, ...issues.map(ProjectHazardSource_ID => ({ QSType: '安全', ProjectHazardSource_ID })))

@@ -37,7 +37,7 @@ const point = (Name: string, PointType: string, ProjectHazardSourceIDs: string[]
 const hazard = (Name: string, ProjectInspectionPointIDs: string[]) =>
   save('POST', 'HazardSource', { ProjectInspectionPointIDs, ProjectHazardSource: { Name, ProjectInspectionPointIDs } })
 
-test('a link between a hazard and an inspection point shows at both, whichever of them it was made at', async () => {
+test('a link between a hazard and an inspection point appears in both records, whichever of them was saved', async () => {
   const { data: pit } = await hazard('深基坑失稳', [])
   const { data: east } = await point('基坑东侧', '1', [pit.ID])
   expect(east.ProjectHazardSources).toEqual([{ ID: pit.ID, Name: '深基坑失稳' }])
@@ -59,7 +59,7 @@ test('a link between a hazard and an inspection point shows at both, whichever o
   expect(await site.get(`${api}/HazardSource`, { where: 'Name="临时用电"' })).toEqual([])
 })
 
-test('an inspection names only a hazard that is watched at its point', async () => {
+test('an inspection accepts only hazards that are linked to its point', async () => {
   const { data: fire } = await hazard('动火作业', [])
   const { data: fall } = await hazard('高处坠落', [])
   const { data: roof } = await point('屋面', '2', [fire.ID])
@@ -75,7 +75,7 @@ test('an inspection names only a hazard that is watched at its point', async () 
   expect(await read(`ProjectInspectionPointRecord/${seen.ID}`)).toMatchObject({ ProjectInspectionPoint: null })
 })
 
-test('a template is applied once a month, and its scores are added up', async () => {
+test('an assessment can be added once a month, and its score is the sum of its items', async () => {
   const [template] = await site.get<Saved[]>(`${api}/ProjectSaveAssess/Template`, { AssessType: '0' })
   const items = template?.ProjectSaveAssessDetails as { TotalScore: number }[]
   const month = async (Name: string) => (await save('POST', 'ProjectSaveAssessVersion', { Name, AssessType: 0 })).data.ID

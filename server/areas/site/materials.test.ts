@@ -16,7 +16,7 @@ beforeAll(async () => {
   rows.table('MaterialTracking').insert(project, { ID: element, CreatedTime: '2026-12-27T23:00:00', ...tracked } as never)
 })
 
-test('an element moves on along its template, never back, and its past is counted where asked', async () => {
+test("an element can't return to an earlier state of its template, and statistics can include its past states", async () => {
   const move = async (StateID: string, ...others: string[]) =>
     (
       await admin.call(

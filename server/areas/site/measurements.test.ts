@@ -22,7 +22,7 @@ beforeAll(async () => {
   templates.insert(admin.OrzID, { ...template, ID: 'joint', Name: '灰缝厚度', StandardValue: 10 })
 })
 
-test('templates become check items, their readings are judged here, and everything above counts them', async () => {
+test('readings are checked against the limits of their template, and pass rates and reports include them', async () => {
   const make = async (CheckSize: string, ActualMeasurementItems: string[]) => {
     const sent = { ActualMeasurementItems, ProjectActualMeasurement: { CheckSize, CheckDateTime: '2026-12-30' } }
     return (await admin.call<Item>('POST', `${api}/ProjectActualMeasurement`, sent)).data

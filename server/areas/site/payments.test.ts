@@ -31,7 +31,7 @@ interface Contract {
 
 const plan = (...amounts: number[]) => amounts.map((PlanAmount, turn) => ({ Issue: turn + 1, PlanAmount, Ratio: 50, DueDate: null }))
 
-/** An approved contract with a plan of two payments. */
+/** Creates an approved contract with two instalments. */
 async function sign(): Promise<Contract> {
   const body = { Name: '桩基合同', ContractSignedMoney: 500, ProjectContractPayRecord: plan(200, 300) }
   const { data } = await here.site.call<Contract>('POST', `${api}/ProjectContract`, body)
@@ -49,7 +49,7 @@ async function apply(body: object, template = way) {
   return data
 }
 
-test('a planned payment is applied for once, worked out by each step, and paid', async () => {
+test('an instalment can be requested once, and each approver enters only the amount of the current step', async () => {
   const { site, boss } = here
   const contract = await sign()
   const [first] = contract.ProjectContractPayRecord
@@ -89,18 +89,18 @@ test('a planned payment is applied for once, worked out by each step, and paid',
 })
 
 test.each([
-  ['a contract that is not approved', 0, { PaymentMoney: 1 }, '未审批状态，无法发起支付！'],
-  ['nothing', 3, { PayType: '预付款', PaymentMoney: 0 }, '申请金额必须大于0'],
-  ['an unknown stage', 3, { PayType: '质保金', PaymentMoney: 1 }, '支付类型填写有误'],
-  ['a payment of another contract', 3, { ID: project, PaymentMoney: 1 }, '该期次不存在']
-])('nobody applies for %s', async (_, AuditStatus, body, message) => {
+  ['a contract without approval', 0, { PaymentMoney: 1 }, '未审批状态，无法发起支付！'],
+  ['an amount of 0', 3, { PayType: '预付款', PaymentMoney: 0 }, '申请金额必须大于0'],
+  ['an unknown type of payment', 3, { PayType: '质保金', PaymentMoney: 1 }, '支付类型填写有误'],
+  ['an instalment of another contract', 3, { ID: project, PaymentMoney: 1 }, '该期次不存在']
+])("a payment can't be requested for %s", async (_, AuditStatus, body, message) => {
   const contract = await sign()
   here.server.rows.table('ProjectContract').update(contract.ID, { AuditStatus })
   expect((await apply({ ProjectContract_ID: contract.ID, ...body })).Message).toBe(message)
   expect((await read(contract)).ProjectContractPayRecord).toHaveLength(2)
 })
 
-test('a plan changes what is free, never what is taken, and says so', async () => {
+test("an instalment can't be edited or deleted once its payment was requested", async () => {
   const contract = await sign()
   const save = async (rows: object[]) => {
     const { data } = await here.site.call<{ Message?: string }>('PUT', `${api}/ProjectContract/${contract.ID}`, {
@@ -138,7 +138,7 @@ test('a plan changes what is free, never what is taken, and says so', async () =
   expect(await save([{ ...taken, PlanAmount: 500 }])).toEqual([[1, 500, 4]])
 })
 
-test('an approval without a step that settles the payment agrees to the amount applied for', async () => {
+test('without a step that sets the paid amount, the approval accepts the requested amount', async () => {
   const { boss, template } = here
   const contract = await sign()
   const short = template([step('领导', [boss])], { TableNames: ['ProjectContractPayRecords'] })
@@ -148,7 +148,7 @@ test('an approval without a step that settles the payment agrees to the amount a
   expect(await read(contract)).toMatchObject({ PaidAmount: 180 })
 })
 
-test('progress is paid as often as it is counted, other stages once', async () => {
+test('progress payments can be requested for several periods, other types of payment only once', async () => {
   const contract = await sign()
   const stage = (PayType: string, Issue: number) => apply({ ProjectContract_ID: contract.ID, PayType, Issue, PaymentMoney: 10 })
   expect([await stage('进度款', 1), await stage('进度款', 2), await stage('预付款', 1)]).toMatchObject([
@@ -164,7 +164,7 @@ test('progress is paid as often as it is counted, other stages once', async () =
   expect((await stage('进度款', 2.5)).Message).toBe('期次必须是大于0的整数')
 })
 
-test('a ledger entry is what its menu registers; changes are deleted at the address of contracts', async () => {
+test('the menu entry determines the type of a new ledger entry, and changes can be deleted like contracts', async () => {
   const { site, insert } = here
   const menu = { Token: 'changes', Url: '/WorkSpace/ContractNew/{"DataType":1}', Name: '变更登记', ModuleKey: '' }
   insert('ProjectMenu', project, menu)

@@ -40,7 +40,7 @@ const saved = async <T>(method: string, path: string, body?: object, who = site)
 const refused = async (method: string, path: string, body?: object, who = site) =>
   (await who.call<{ Message: string }>(method, `${api}/${path}`, body)).data.Message
 
-test('a work item keeps its ID and its state through every edit of its plan, and leaves with it', async () => {
+test('a work item keeps its ID and its state when its plan item is edited, and is deleted with it', async () => {
   const dates = { PlanBeginDate: '2026-03-01', PlanEndDate: '2026-03-10' }
   const works = [{ ID: '00000000-0000-0000-0000-000000000000', Title: '放线', SysUser_ID: site.UserID }, { Title: '复核' }]
   const made = await saved<Plan>('POST', 'ProjectPlan/New', { Name: '基坑开挖', ...dates, ProjectOthers: works })
@@ -68,7 +68,7 @@ test('a work item keeps its ID and its state through every edit of its plan, and
   expect(await refused('GET', `ProjectOther/${first.ID}`)).toContain('不存在')
 })
 
-test('plans of several outlines stay apart, also below one another', async () => {
+test('plan items, including child items, are listed only in their own plan', async () => {
   const [{ ID: ProjectNewPlanClass_ID }, none] = await Promise.all([
     site.get<Plan>(`${api}/ProjectNewPlanClass/TryGet`, { name: '总控计划' }),
     site.get(`${api}/ProjectNewPlanClass/TryGet`, { name: '年度计划' })
@@ -81,7 +81,7 @@ test('plans of several outlines stay apart, also below one another', async () =>
   expect([await names(ProjectNewPlanClass_ID), await names('')]).toEqual([['立项', '可研'], []])
 })
 
-test('a task is released by whoever is responsible, handed on by those who do it, urged and finished', async () => {
+test('only the responsible user can publish a task, and its executors can forward and complete it', async () => {
   const NavToken = 'works'
   const task = await saved<Task>('POST', 'ProjectOther?associateFlag=false', {
     Title: '材料复验',
@@ -120,7 +120,7 @@ test('a task is released by whoever is responsible, handed on by those who do it
   expect(await site.get(`${api}/ProjectOther/GetTags`, { navToken: NavToken })).toEqual(['质量'])
 })
 
-test('a task in the plan has its item there once, and stays while it has it; the newest stand first', async () => {
+test("a task has at most one plan item, and can't be deleted while it has one; new tasks are listed first", async () => {
   const NavToken = 'planned'
   const add = (Title: string, flag = false) => saved<Task>('POST', `ProjectOther?associateFlag=${flag}`, { Title, NavToken })
   const tied = await add('样板验收', true)
@@ -144,7 +144,7 @@ test('a task in the plan has its item there once, and stays while it has it; the
   expect(await titles()).toEqual(['样板间验收', '样板拆除'])
 })
 
-test("the chart of the project's plan follows the plan, and other schemes show their own tasks", async () => {
+test("the chart of the project's plan shows the current plan, and other schemes show their own tasks", async () => {
   const { rows } = await start()
   const scheme = (fields: object) => rows.table('ProjectProcessPlanSchemes').insert(project, { ID: rows.newID(), ...fields }).ID
   const [plan, storeys] = [scheme({ Name: '施工进度计划', ShowsPlan: true }), scheme({ Name: '主体进度' })]

@@ -31,7 +31,7 @@ const saved = async <T = Approval>(method: string, address: string, body?: objec
 const refused = async (method: string, address: string, body?: object, who = site) =>
   (await who.call<{ Message: string }>(method, address, body)).data.Message
 
-test('works of one name keep their own ID and what they wait for, and a grant goes through its four stages', async () => {
+test('documents with the same name keep their own IDs and prerequisites, and a permit goes through four stages', async () => {
   const first = await saved('POST', api, { Name: '立项批复', ProjectReportApprovalWorks: '[]' })
   expect(first).toMatchObject({ CirculationStatus: 0, ProjectReportApprovalWorks: [] })
   const works = [
@@ -54,7 +54,7 @@ test('works of one name keep their own ID and what they wait for, and a grant go
   expect(await refused('PUT', `${address}/Circulate`, circulate)).toBe('该事项已审批完成！')
 })
 
-test('a template makes grants in the projects of its user, and in no others', async () => {
+test('users can create permits from a template only in their own projects', async () => {
   const ReportApprovalTemplates = [{ Name: '消防审查', Parent_ID: null, content: '图纸,计算书' }]
   const { ID } = await saved('POST', '/api/ReportApprovalVersion', { Name: '余杭区', ReportApprovalTemplates })
   const make = `/api/ReportApprovalVersion/${project}/CreateReportApproval/${ID}`
@@ -68,7 +68,7 @@ test('a template makes grants in the projects of its user, and in no others', as
   expect(await refused('POST', make, {}, boss)).toBe('项目内不存在该用户')
 })
 
-test('a form names its recipients, and is read once somebody has opened it', async () => {
+test('a form contains its recipients, and is marked as read after it was opened', async () => {
   const forms = `/api/Pro/${project}/ProjectForm`
   const { ID } = await saved('POST', forms, { Name: '开工报审表', IsRead: true, Recipients: [{ UserID: boss.UserID }] })
   const named = [{ UserID: boss.UserID, UserName: 'boss' }]

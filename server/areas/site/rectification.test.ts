@@ -16,7 +16,7 @@ beforeAll(async () => {
   people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
 })
 
-test('a notice takes up the issues of its check, and is answered once, whatever is saved over it', async () => {
+test('a rectification notice includes the published issues of its check, and keeps its only reply when it is edited', async () => {
   const today = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
   for (const [Title, QSType, published] of [
     ['临边无防护', '安全', true],

@@ -9,7 +9,7 @@ interface Saved {
 
 const project = '41111111-2222-4333-8444-555555555555'
 
-test('items lie under main items and go with them, and sums follow from amounts', async () => {
+test('items belong to a main item and are deleted with it, and the server calculates their sums', async () => {
   const { as, people } = await start()
   const admin = await as('admin')
   for (const ID of [project, '51111111-2222-4333-8444-555555555555'])
@@ -42,7 +42,7 @@ test('items lie under main items and go with them, and sums follow from amounts'
   expect(spent).toMatchObject({ PlanSumPrice: 59.7, ActualSumPrice: 7.5, Remark: '一用一备' })
   const seen = { SafetyFunds: [{ ...spent, ActualPrice: 3, BaseRevision: spent.Revision }] }
   expect((await admin.call('POST', `${plan}/AddDetails`, seen)).status).toBe(200)
-  expect((await admin.call('POST', `${plan}/AddDetails`, seen)).status, 'saved by somebody else meanwhile').toBe(409)
+  expect((await admin.call('POST', `${plan}/AddDetails`, seen)).status, 'another user has saved the item since').toBe(409)
 
   await admin.call('DELETE', `${plan}/${main.ID}`)
   expect(await names()).toEqual(['临时用电', '配电箱'])

@@ -23,7 +23,7 @@ beforeAll(async () => {
   gatehouse = add(project, 'DemoGatehouse001')
 })
 
-test('models that share element numbers are told apart, and each element stands in its tree', async () => {
+test('elements with the same ID in two models have their own names and their own place in the tree', async () => {
   const where = `ID=GUID("${gatehouse}") OR ID=GUID("${tower}")`
   const form = new FormData()
   form.append('where', where)
@@ -41,7 +41,7 @@ test('models that share element numbers are told apart, and each element stands 
   expect((await site.call('GET', `${at('ProjectModel/Component')}?modelID=${tower}&glid=1`)).status).toBe(404)
 })
 
-test('records hang on the elements that they name, in the model that they name', async () => {
+test('records are linked to an element of one model, even if another model contains the same ID', async () => {
   const RelationComponent = JSON.stringify([{ ModelID: tower, ID: shared }])
   const { ID } = server.rows.table('ProjectOtherFile').insert(project, { ID: server.rows.newID(), RelationComponent })
   expect(await site.get(at(`ComponentRelationModule/${shared}/GetModule`))).toEqual([{ TableName: 'ProjectOtherFiles' }])
@@ -55,7 +55,7 @@ test('records hang on the elements that they name, in the model that they name',
   expect(await asked(tower)).toMatchObject([{ RelationInfo: [{ BaseData: { ID } }] }])
 })
 
-test('one view at most is the default, and a deletion answers which view is gone', async () => {
+test('at most one view is the default, and deleting a view returns its ID', async () => {
   const add = async () => (await site.call<{ ID: string }>('POST', at('ProjectModelView'), { View: '0,-1,0,0,0' })).data.ID
   const [first, second] = [await add(), await add()]
   const defaults = async () => {
@@ -71,7 +71,7 @@ test('one view at most is the default, and a deletion answers which view is gone
   expect((await site.call('DELETE', at(`ProjectModelView/${first}`))).data).toBe(first)
 })
 
-test('added properties belong to the project of their model', async () => {
+test('users can read and add properties only for models of their own projects', async () => {
   const address = '/api/Pro/ProjectModelExtendProperty'
   const property = { Name: '澄江幕墙', ComponentName: '生产厂家', ProjectModel_ID: tower, Component_ID: shared }
   const { data } = await site.call<{ ID: string }>('POST', address, property)
@@ -84,7 +84,7 @@ test('added properties belong to the project of their model', async () => {
   expect(await site.get(address)).toMatchObject([{ ID: data.ID }])
 })
 
-test('packages are served, but for the one that nobody may have', async () => {
+test('model packages are served, except for restricted ones', async () => {
   const status = async (stem: string) => (await server.fetch(`/Quenra/ExporterTools/output/${stem}/${stem}.json`)).status
   expect(await Promise.all(['DemoOfficeTower01', 'DemoRestricted01', 'constructor'].map(status))).toEqual([200, 403, 404])
   const viewer = await server.fetch('/DOZuziz/view/DrawingModel/TKBIMModel.html?projectID=p&token%20=%20a==')
