@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { dialogState } from './runtime/dialogs'
 import { sessionCalls } from './session'
 
-test('a session that ends while six calls are under way asks once', async () => {
+test('if the session expires during six requests, a single dialog opens', async () => {
   for (let call = 0; call < 6; call++) sessionCalls.expired('登录已过期')
   await Promise.resolve()
   expect(dialogState.question?.what).toMatchObject({ caption: '温馨提示', title: '登录已过期' })

@@ -5,7 +5,7 @@ import { field, logInAndOpen, save, tapButton, title, type, waitForToast } from 
 
 const scrolled = (page: Page) => visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
 
-test('a supervisor goes to a project, into its menu and back, and finds everything in its place', async () => {
+test('a user opens a project, its menu and a list, and goes back without losing their place', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site')
 
@@ -29,7 +29,7 @@ test('a supervisor goes to a project, into its menu and back, and finds everythi
   expect(await projects.count()).toBeGreaterThan(10)
 })
 
-test('the session outlives the app, and logging out leaves only what the next login needs', async () => {
+test('the session survives a restart, and a logout keeps only the values that the next login needs', async () => {
   const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await visibleElement(page, '.van-tabbar-item:has-text("日程")').waitFor()
@@ -111,7 +111,7 @@ test('the login can be completed with the keyboard', async () => {
   await visibleElement(page, '.van-tabbar').waitFor()
 })
 
-test('a keyboard turns tabs, finds its place again after a page, and stays in a dialog', async () => {
+test('the keyboard can switch tabs, and its focus stays in dialogs and returns after a page is closed', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site')
   // A `button` is a loaded card, not a skeleton.
@@ -160,7 +160,7 @@ test('the user can leave a page while its code is loading', async () => {
   await visibleElement(page, '.menu').waitFor()
 })
 
-test('a page that the server refuses, or has no answer for, says so and can be tried again', async () => {
+test("a page that can't be loaded shows the error and a retry button", async () => {
   const page = await newPhonePage()
   await page.route('**/GetQZProjectByUser*', route => route.fulfill({ status: 500, json: { Message: '数据库维护中' } }))
   await logIn(page, 'site')

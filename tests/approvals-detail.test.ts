@@ -86,7 +86,7 @@ async function togglePeople(page: Page, field: string, ...names: string[]): Prom
   return offered
 }
 
-test('a contract is agreed step by step, the last with a stamp, and leaves the list of what waits', async () => {
+test('a contract is approved step by step, the last one with a stamp, and leaves the list of pending approvals', async () => {
   const Name = '幕墙专业分包合同'
   const contract = await startApproval('ProjectContract', 'ProjectContracts', '合同台账审批', { Name, 合同金额: 860_000 })
   const page = await newPhonePage()
@@ -196,7 +196,7 @@ test('a returned approval can be started again from its record, and revoked ther
   expect(AuditStatus).toBe(5)
 })
 
-test('the amount that a step asks for is entered before it is decided', async () => {
+test('a step that needs an amount can only be approved after it was entered', async () => {
   const waiting = await boss.call<ApprovalRow[]>(`${approvals}?type=0&level=0&opID=${project}&name=进度款&take=50&skip=0`)
   const held = await Promise.all(waiting.map(({ InstanceID }) => boss.call<ApprovalInstance>(`${approvals}/${InstanceID}`)))
   const payment = held.find(({ TaskForm }) => TaskForm?.Name === '监理审核')
@@ -222,7 +222,7 @@ test('the amount that a step asks for is entered before it is decided', async ()
   expect(JSON.stringify(record)).toContain('"Amount":120000.5')
 })
 
-test('in the office the approver chooses the branch and who decides there', async () => {
+test('in OA mode, the approver chooses the next branch and its approvers', async () => {
   const Name = '年度咨询框架协议'
   const started = await startApproval('OrzCustomerOpportunities', 'OrzCustomerOpportunities', '商机管理审批', { Name })
   const page = await openApproval('boss', started, 'OA')

@@ -54,7 +54,7 @@ const loseResponses = (times: number) => async (route: Route) => {
   await route.abort()
 }
 
-test('a form that the organisation has designed goes into one approval, whose second step fills in its part first', async () => {
+test('a custom form starts a single approval, and its second approver fills in a part before deciding', async () => {
   const page = await fillIn('采购申请')
   const writes = await watchWrites(page)
   await save(page)
@@ -115,7 +115,7 @@ test('a form that the organisation has designed goes into one approval, whose se
   await approvalStep(late, '到货验收', '通过')
 })
 
-test('leave over a weekend counts its working days, and never keeps the hours of other times', async () => {
+test('the duration of leave counts only working days, and is updated when type or dates change', async () => {
   const page = await fillIn('请假申请', '2026-03-06T09:00:00+08:00')
   const counted = async () => [await textOf(page, '天数'), await textOf(page, '时数')]
   const duration = '**/SummaryApplyDuration?**'
@@ -172,7 +172,7 @@ test('a user without the right to send a form sees a message, however the form w
   }
 })
 
-test('attendance is listed by month, of the user alone or of everybody', async () => {
+test('attendance is listed by month, for the user or for all users', async () => {
   const page = await openOfficePage('site', 'AttendanceDetail/AttendanceDetail?Type=user')
   const listed = async (what: string) => new Set(await page.locator(`.card ${what}`).filter({ visible: true }).allTextContents())
   await title(page, '考勤明细(个人)')

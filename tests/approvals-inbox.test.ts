@@ -72,7 +72,7 @@ test("a retry after a lost response doesn't start a second approval", async () =
   await expect.poll(() => titles(page)).toEqual([name])
 })
 
-test('a decision takes its approval out of the list and the count, and leaves the user where he was', async () => {
+test('a decision removes the approval from the list and the count, and keeps the scroll position', async () => {
   // No other test changes the approvals of this project.
   const page = await openInbox('boss', '北苑人才公寓')
   const waiting = async () => Number(await visibleElement(page, '.van-tabbar-item:has-text("审批") .van-badge').textContent())

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
 import { box, logInAndOpen, save, tapButton, type, waitForToast } from './records'
 
-test('what is checked comes from the templates, and a typed reading tells whether it passes and counts at once', async () => {
+test('check items come from templates, and a typed reading is checked and counted at once', async () => {
   const page = await logInAndOpen('实测实量')
   await tap(page, 'a[aria-label=添加]')
   for (const label of ['总包单位', '分包单位作业班组', '施工阶段', '施工单位负责人', '监理单位', '监理单位负责人'])
@@ -34,7 +34,7 @@ test('what is checked comes from the templates, and a typed reading tells whethe
   await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/0\.00[\s\S]*0$/)
 })
 
-test('ticked elements move on together, to a later state than the next one too', async () => {
+test('several elements can be moved to a later state at once', async () => {
   const page = await logInAndOpen('材料跟踪')
   const first = () => visibleElement(page, '.element').innerText()
   await expect.poll(first).toMatch(/生产/)
@@ -64,7 +64,7 @@ test('ticked elements move on together, to a later state than the next one too',
   await waitForToast(page, '保存成功！')
 })
 
-test('a building is added with its months, moves up, and shows what stood when', async () => {
+test('a building is added with its monthly progress, and can be moved up', async () => {
   const page = await logInAndOpen('形象进度')
   await tapButton(page, '更多')
   await tap(page, 'text=添加')

@@ -55,7 +55,7 @@ test('a contract is added with its instalments, and the form for editing shows t
   await expect.poll(() => visibleElement(page, '.share').innerText()).toMatch(/1,234\.50/)
 })
 
-test('the summary of a contract adds up, and agrees with the ledger', async () => {
+test('the summary of a contract shows the same totals as the ledger', async () => {
   const amountsIn = async (entry: string) => {
     const page = await logInAndOpen(entry)
     await tap(page, '.card:has-text("幕墙工程合同")')

@@ -39,7 +39,7 @@ async function openClient(pages: Record<string, string>): Promise<Page> {
   return page
 }
 
-test('the page of the guide confirms, sends a request and marks an element in the frame of the model', async () => {
+test('the example page of the guide asks for confirmation, sends a request and highlights an element', async () => {
   const [, example = ''] = /```html\n(.*?)```/s.exec(readFileSync('docs/desktop.md', 'utf8')) ?? []
   const page = await openClient({ 'client.html': example.replace('TOKEN', login.Token).replaceAll('PROJECT', project) })
   await expect.poll(() => page.evaluate(() => typeof document.getElementById('show')?.onclick)).toBe('function')
@@ -60,7 +60,7 @@ test('the page of the guide confirms, sends a request and marks an element in th
   await expect.poll(red).toBe(true)
 })
 
-test('windows of a page in a frame cover the client, and neither changes the look of the other', async () => {
+test("dialogs of a page in a frame cover the whole client, and their styles don't affect each other", async () => {
   const page = await openClient({
     'client.html':
       '<style>button { border: 7px solid red }</style><button>自己的</button><iframe src="inner.html" width="200" height="100">',

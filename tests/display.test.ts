@@ -48,7 +48,7 @@ test('markup of records runs no scripts, loads nothing from other sites, and kee
   )
 })
 
-test('a tapped picture opens among the pictures of its record, and what is missing says so', async () => {
+test('a tapped picture opens with the other pictures of its record, and a missing file shows a message', async () => {
   const page = await open('/files')
   const card = page.locator('.card').first()
   await card.getByText('已删除的方案').waitFor()
@@ -79,7 +79,7 @@ async function swipeLeft(page: Page): Promise<void> {
   await send('touchEnd')
 }
 
-test('likes, comments and replies reach the server, and are shown as it answers', async () => {
+test('likes, comments and replies are stored on the server, and the page shows its response', async () => {
   const page = await open('/feed')
   const post = (text: string) => page.locator('article.card').filter({ hasText: text })
   const own = post('3号楼地下室顶板开始浇筑')

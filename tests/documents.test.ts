@@ -28,7 +28,7 @@ async function storedFile(page: Page, name: string, change?: Partial<StoredFile>
   return change ? (await page.request.put(`${files}/${file.ID}`, { headers, data: change })).json() : file
 }
 
-test('files land in the folder where they were sent, and folders are renamed, moved and deleted', async () => {
+test('files are added to the folder in which the upload started, and folders can be renamed, moved and deleted', async () => {
   const page = await logInAndOpen('项目资料')
   // The first page of the list contains folders, too. All files must still be loaded after them.
   await visibleElement(page, '.list .end').scrollIntoViewIfNeeded()

@@ -5,7 +5,7 @@ import { addRecord, choose, logInAndOpen, save, tapButton, title, type, waitForT
 
 const post = (page: Page, text: string): Locator => page.locator('article').filter({ visible: true, hasText: text }).first()
 
-test('a post is published, liked and answered; a like that the server rejects is undone', async () => {
+test('a post can be published, liked and commented on, and a rejected like is undone', async () => {
   const page = await logInAndOpen('现场动态')
   await tap(page, '[aria-label=发表]')
   await type(page, '内容', '塔吊附墙验收完成')

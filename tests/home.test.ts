@@ -78,7 +78,7 @@ test('markup in records is shown as it was typed, in the feed and in charts', as
   expect(await page.evaluate('typeof ran')).toBe('undefined')
 })
 
-test('contacts stand under the letters of their names, can be found, and those without a number say so', async () => {
+test('contacts are grouped by the first letter of their names and can be searched, and those without a number show a message', async () => {
   const page = await newPhonePage()
   const names = ['章四', '3号岗', '张三', '单雄', '李四', '曾国', '', 'Tom']
   const members = names.map((UserName, i) => ({ ID: `${i}`, UserID: `${i}`, UserName }))
@@ -99,7 +99,7 @@ test('contacts stand under the letters of their names, can be found, and those w
   await waitForToast(page, '手机号获取失败！')
 })
 
-test('the menu search finds entries as one types, and offers those opened before', async () => {
+test('the menu search finds entries while the user types, and lists recently opened ones', async () => {
   const page = await newPhonePage()
   await openProject(page)
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
@@ -152,7 +152,7 @@ test('QR codes open their records; invalid URLs are ignored', async () => {
   expect(await page.evaluate('typeof ran')).toBe('undefined')
 })
 
-test("a building component's page opens inside, goes back inside first, and only if it is the server's own", async () => {
+test('the page of a building component opens in the app if it belongs to the server, and the back key goes back inside it first', async () => {
   const page = await newPhonePage()
   await page.route('**/track/*', route => route.fulfill({ contentType: 'text/html', body: '<a href="/track/2?x">further</a>' }))
   await openProject(page)

@@ -126,7 +126,7 @@ test.for(Object.keys(pages) as Line[])('each page of %s shows the records of its
   }
 })
 
-test('a notice reappears if the server refuses to delete it', async () => {
+test('a notice reappears if the server rejects its deletion', async () => {
   await open('ZJ', 'WorkSpace/ProjectMessage/ProjectMessage')
   await choose('全部通知', '企业通知')
   const notices = card('造价指标库更新')
@@ -167,7 +167,7 @@ test('the filter by profession applies to the computed data of each tab, not to 
   await card('土建').waitFor()
 })
 
-test('the totals of the deposits follow from the bidders; a card opens its own bidder, also after a reload and from a link', async () => {
+test('the totals of the deposits are the sums of all bidders, and a card opens its bidder, also after a reload and from a link', async () => {
   await open('ZB', 'WorkSpace/DepositReleased/DepositReleased')
   await card('青岚城建有限公司').waitFor()
   expect(await card('已退保总金额').locator('dd').allTextContents()).toEqual(['2,400,000.00', '2,400,000.00', '3', '3'])

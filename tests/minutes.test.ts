@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
 import { logInAndOpen, pickAll, save, tapButton, tapMenuAction, type, waitForToast } from './records'
 
-test('minutes keep typed and picked members through an edit, tell who has read them, and urge the others', async () => {
+test('minutes keep typed and selected members when they are edited, and show who has read them; the others can be reminded', async () => {
   const page = await logInAndOpen('会议纪要')
   await tap(page, 'a[aria-label=增加]')
   await type(page, '会议名称', '塔吊拆除协调会')
@@ -29,7 +29,7 @@ test('minutes keep typed and picked members through an edit, tell who has read t
   await waitForToast(page, '请勿频繁催办')
 })
 
-test('news stand under the menu entry that names their kind, and a stamp tells where it was used', async () => {
+test('each menu entry lists the news of its type, and a stamp shows where it was used', async () => {
   const page = await logInAndOpen('通知公告')
   await tap(page, 'a[aria-label=添加]')
   await type(page, '名称', '停水通知')

@@ -82,7 +82,7 @@ test('an element opens from the list of models, with its properties and those th
   await page.getByText('综合楼全专业模型').waitFor()
 })
 
-test('a form shows the element that it is about, and a phone without 3-D graphics says so', async () => {
+test('a form shows its linked element, and a phone without WebGL shows a message', async () => {
   const page = await logInAndOpen('项目表单')
   const open = async () => {
     await tapButton(page, '查看模型')
@@ -122,7 +122,7 @@ test("elements that are hidden in the tree can't be tapped until they are shown 
   await expect.poll(() => heading(frame)).toContain('屋面板')
 })
 
-test('a saved view comes back as it was, also one saved after zooming', async () => {
+test('a saved view is restored exactly, also one that was saved after zooming', async () => {
   const [page, frame] = await openModels(['综合楼'])
   await openTab(frame, '更多功能')
   await openTab(frame, '视角列表')
@@ -190,7 +190,7 @@ test('a model that loads at the second attempt is no longer reported as failed',
   expect(await inner.getByText('加载失败').count()).toBe(0)
 })
 
-test('a day shows what was finished by its end', async () => {
+test('the schedule shows the elements that are finished by the end of the selected day', async () => {
   const [page, frame] = await openModels(['综合楼'], 'ConfigCenterModel')
   const days = frame.locator('.track button')
   const whole = await renderedPicture(frame)

@@ -26,7 +26,7 @@ async function openOrganisation(page: Page, organisation: string): Promise<void>
   await visibleElement(page, `.bar .name:has-text("${organisation}")`).waitFor()
 }
 
-test('another organisation brings its own projects, calendar, contacts, menu and settings', async () => {
+test('switching to another organisation loads its projects, calendar, contacts, menu and settings', async () => {
   const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await visibleElement(page, `.bar .name:has-text("${company}")`).waitFor()

@@ -20,7 +20,7 @@ const values = async (page: Page) => JSON.parse((await page.locator('output').te
 test.each([
   ['监理人员', '郑志强4999', '4999'],
   ['部门', '设计单位4443', '4443']
-])('of thousands of rows only those in view are drawn: %s', async (field, last, word) => {
+])('a picker with thousands of rows renders only the visible ones: %s', async (field, last, word) => {
   const page = await open({}, { members: 5000, departs: 10_000 })
   await page.getByText(`请选择${field}`).tap()
   const rows = screen(page).locator('.virtual > *')
@@ -62,7 +62,7 @@ test('a selected entry stays selected even if the server no longer lists it', as
   await page.getByText('退场人员', { exact: true }).waitFor({ state: 'detached' })
 })
 
-test('a chosen name that is longer than its field leaves the buttons in view', async () => {
+test("a selected name that is longer than its field doesn't hide the buttons", async () => {
   const UserName = '临溪新城文化艺术中心及地下停车库配套附属工程（含室外管网、景观绿化）'
   const page = await open({ Supervisor: [{ UserID: 'long', UserName }] })
   for (const name of [`移除${UserName}`, '选择监理人员']) {
@@ -72,7 +72,7 @@ test('a chosen name that is longer than its field leaves the buttons in view', a
   }
 })
 
-test("a name that was just typed is chosen, and one that is listed isn't listed twice", async () => {
+test("a newly typed name is selected, and a name that is already listed isn't added again", async () => {
   const page = await open()
   await page.getByText('请选择监理人员').tap()
   await screen(page).getByText('王建国', { exact: true }).waitFor()
@@ -86,7 +86,7 @@ test("a name that was just typed is chosen, and one that is listed isn't listed 
   expect(chosen.map(({ UserName }) => UserName)).toEqual(['临时监理', '王建国'])
 })
 
-test('projects keep the type under which they were chosen, over searches and tabs', async () => {
+test('selected projects keep their type when the user searches or switches tabs', async () => {
   const page = await open()
   await page.getByText('请选择关联项目').tap()
   await choose(page, '3号地块住宅项目')
@@ -141,7 +141,7 @@ test("scores can't exceed their weight, and are kept when the user goes back", a
   ])
 })
 
-test('a failed list says so and can be asked for again', async () => {
+test("a list that can't be loaded shows the error and a retry button", async () => {
   const page = await open()
   const members = /\/api\/.*\/Member/
   await page.route(members, route => route.fulfill({ status: 500, json: {} }))

@@ -13,7 +13,7 @@ const open = (page: Page, text: string) =>
 const outline = async (page: Page) =>
   (await page.locator('article .node').filter({ visible: true }).allInnerTexts()).map(text => text.replace(/\s+/g, ' '))
 
-test('a plan is an outline: items open to the next level, and stand where they are moved, raised and lowered', async () => {
+test('plan items can be expanded, and moved up, down and between levels', async () => {
   const page = await logInAndOpen('施工计划')
   await visibleElement(page, 'article').first().waitFor()
   const top = await outline(page)
@@ -67,7 +67,7 @@ test('two users who edit the same plan item both keep what they added', async ()
   await other.locator('.well:has-text("围挡加固")').filter({ visible: true }).waitFor()
 })
 
-test('a work item is changed in place, and a refused milestone isn’t ticked', async () => {
+test("a work item is edited on its page, and a milestone that the server rejects isn't ticked", async () => {
   const page = await logInAndOpen('施工计划')
   await tap(page, 'button.node:has-text("主体结构")')
   const item = card(page, '大剧院钢屋盖')
@@ -84,7 +84,7 @@ test('a work item is changed in place, and a refused milestone isn’t ticked', 
   expect(await box.getAttribute('aria-checked')).toBe('false')
 })
 
-test('a task goes from whoever is responsible to those who do it, who find it among their messages and answer', async () => {
+test('a task is assigned by the responsible user, and its executors open it from a message and reply', async () => {
   const page = await logInAndOpen('工作任务')
   await tap(page, 'a[aria-label=添加]')
   await type(page, '工作内容', '样板段淋水试验')

@@ -83,7 +83,7 @@ test('a planned amount is claimed, approved, invoiced and received, and all page
   await expect.poll(sums).toEqual([expected, asked + 1000.05, invoiced + 1000.05, received + 900.05])
 })
 
-test('a project below a stage is edited there, and has its own name and documents', async () => {
+test('a project that belongs to a stage can be edited there, and has its own name and documents', async () => {
   const [whole, part] = ['滨江科创中心一期全过程造价控制', '石桥头 3 幢改造结算']
   const page = await enter('boss')
   const open = (path: string, id: string) => page.goto(`${inject('url')}/#/pagesOA/${path}?ProjectInfo_ID=${id}`)

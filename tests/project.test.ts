@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
 import { logInAndOpen, pick, pickAll, save, tapButton, tapMenuAction, title, waitForToast } from './records'
 
-test('several members are added at once; those whom the server rejects are named and stay selected', async () => {
+test('several members can be added at once; those whom the server rejects are listed and stay selected', async () => {
   const page = await logInAndOpen('部门/成员', 'admin')
   await tap(page, 'a[aria-label=添加]')
   const free = ['谢婉婷', '潘书航']

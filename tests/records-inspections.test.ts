@@ -15,7 +15,7 @@ const confirmPicker = (page: Page) => tap(page, '.bar button:has-text("确定")'
 /** Selects an entry in a field's picker, and closes the picker. */
 const choose = (page: Page, label: string, name: string) => pick(page, label, name).then(() => confirmPicker(page))
 
-test('a hazard is watched at a new point, and an inspection there has to name it', async () => {
+test('a hazard can be linked to a new inspection point, and inspections there must select it', async () => {
   const page = await logInAndOpen('巡检')
   await tap(page, 'a:has-text("巡检点管理")')
   await title(page, '巡检点管理')
@@ -75,7 +75,7 @@ test('a hazard is watched at a new point, and an inspection there has to name it
   await visibleElement(page, '.card:has-text("三号工作井")').waitFor()
 })
 
-test('a hazard is saved once, a refused change leaves no trace, and a deletion skips no row', async () => {
+test("a hazard is saved once, a rejected change isn't shown, and the list stays complete after a deletion", async () => {
   const page = await logInAndOpen('危险源管理')
   const names = () => visibleElement(page, '.list').locator('h2').allTextContents()
   await row(page, '大剧院舞台上空高支模坍塌').waitFor()

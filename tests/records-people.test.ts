@@ -16,7 +16,7 @@ async function photograph(page: Page, label: string): Promise<void> {
   await (await chosen).setFiles({ name: '现场.jpg', mimeType: 'image/jpeg', buffer })
 }
 
-test('a briefing is saved once with its photo, stays as it was when a change is refused, and marks its day', async () => {
+test('a briefing is saved once with its photo, is unchanged after a rejected edit, and marks its day in the calendar', async () => {
   const page = await logInAndOpen('班前教育')
   await tap(page, 'a[aria-label=添加]')
   await type(page, '安全教育标题', '夜间浇筑交底')
@@ -64,7 +64,7 @@ test('a briefing is saved once with its photo, stays as it was when a change is 
   await cards(boss, '夜班混凝土组').waitFor({ state: 'detached' })
 })
 
-test('what is planned and spent under a main item adds up, and goes with it', async () => {
+test('planned and spent amounts are added up for their main item, and deleted with it', async () => {
   const page = await logInAndOpen('安全资金投入')
   const totals = () => cards(page, '合计').locator('dd').allTextContents()
   const group = cards(page, '有限空间作业')
@@ -101,7 +101,7 @@ test('what is planned and spent under a main item adds up, and goes with it', as
   expect(await totals()).toEqual(['1,286,460.00', '968,570.00'])
 })
 
-test('a code leads to the workers of its own project, whatever project is open', async () => {
+test('a QR code opens the workers of its own project, even if another project is open', async () => {
   const site = await logInAndOpen('持证上岗')
   await cards(site, '牛大壮').waitFor()
   const project = await site.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '').ID)

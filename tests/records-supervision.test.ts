@@ -24,7 +24,7 @@ async function photograph(page: Page): Promise<void> {
 }
 const template = (page: Page) => visibleElement(page, '[aria-label=水印模板] img').getAttribute('src')
 
-test('photos bear the watermark that was composed for their project', async () => {
+test('photos get the watermark that was set up for their project', async () => {
   const page = await logInAndOpen('平行检验')
   await tap(page, 'a[aria-label=添加]')
   await save(page)
@@ -81,7 +81,7 @@ test('photos bear the watermark that was composed for their project', async () =
   expect(await template(page)).toContain('water_model')
 })
 
-test('a sample is sent for testing line by line, and its files are archived once', async () => {
+test('the items of a sample are sent for testing one by one, and its files are archived once', async () => {
   const page = await logInAndOpen('取样见证')
   await cards(page, 'QY-231').tap()
   expect(await cards(page, '送样人').count()).toBe(0)
@@ -112,7 +112,7 @@ test('a sample is sent for testing line by line, and its files are archived once
   await waitForToast(page, '已归档,不需要重复归档操作！')
 })
 
-test('a patrol is found where the list was left, and by a message from another project', async () => {
+test('the list of patrols keeps its scroll position, and a message opens a patrol of another project', async () => {
   const page = await logInAndOpen('巡视')
   // The second match is on the second page of the list.
   const patrol = cards(page, '塔式起重机').nth(1)

@@ -6,7 +6,7 @@ import { box, logInAndOpen, pick, save, tapButton, tapMenuAction, title, type, w
 /** Taps a card beside its buttons. */
 const open = (page: Page, name: string) => visibleElement(page, `article:has-text("${name}") .whole`).tap({ position: { x: 60, y: 28 } })
 
-test('a grant keeps its works apart by more than their names, goes on to its next stage, and serves as a template', async () => {
+test('a permit can contain documents with the same name, move to its next stage, and be used as a template', async () => {
   const page = await logInAndOpen('报批报建')
   await tap(page, 'a[aria-label=增加]')
   for (const before of ['立项批复', '施工许可证']) {

@@ -42,7 +42,7 @@ test("a payment plan is recalculated only when the contract's amount changes", a
     ])
 })
 
-test('numbers are cut after two decimals, also while they are typed', async () => {
+test('numbers are limited to two decimals, also while they are typed', async () => {
   const { field, value } = await open('add')
   const scale = field('项目类别').getByLabel('投资金额 (万元)')
   await scale.pressSequentially('12.345')

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
 import { choose, logInAndOpen, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
 
-test('a plan becomes a tender, which starts and ends, and shows what it leaves behind', async () => {
+test('a contract plan becomes a tender, which can be started and ended, and opens its documents', async () => {
   const page = await logInAndOpen('合约规划')
   await tap(page, 'a[aria-label=添加]')
   await type(page, '合约规划编号', 'HY-200')

@@ -40,7 +40,7 @@ const names = (files: { FileName: string }[]) => files.map(({ FileName }) => Fil
 const save = (page: Page) => page.getByRole('button', { name: '添加', exact: true }).last().tap()
 
 describe('photos', () => {
-  test('stay in the order of their choice, and saving waits for the slowest', async () => {
+  test('keep the order in which they were selected, and saving waits for all uploads', async () => {
     let answerFirst: (() => void) | undefined
     const page = await open(route => {
       if (sent(route.request()).name !== '1.jpg') return store(route)
@@ -60,7 +60,7 @@ describe('photos', () => {
     await expect.poll(async () => names(await saved(page, 'fileList'))).toEqual(['1.jpg', '3.jpg'])
   })
 
-  test('are sent upright, as a JPEG', async () => {
+  test('are uploaded upright, as a JPEG', async () => {
     let file: ReturnType<typeof sent> | undefined
     const page = await open(route => {
       file = sent(route.request())
@@ -91,7 +91,7 @@ describe('photos', () => {
     expect(names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
   })
 
-  test('that lost the connection are sent by themselves when it is back', async () => {
+  test('whose upload lost the connection are uploaded again when it is back', async () => {
     let connected = false
     const page = await open(route => (connected ? store(route) : route.abort()))
     await photograph(page, '1.png', '2.png')
@@ -102,7 +102,7 @@ describe('photos', () => {
     await expect.poll(async () => names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
   })
 
-  test('that are sent again while the form waits for others are waited for, too', async () => {
+  test('that the user uploads again also delay saving', async () => {
     const answers: (() => unknown)[] = []
     let connected = false
     const page = await open(route =>
@@ -124,7 +124,7 @@ describe('photos', () => {
     expect(names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
   })
 
-  test('are nothing else: another file is refused, and the pictures beside it are taken', async () => {
+  test("can't be other files: these are rejected, and the selected pictures are still added", async () => {
     const page = await open(store)
     const chosen = page.waitForEvent('filechooser')
     await field(page, '添加水印图片').getByRole('button', { name: '添加' }).tap()
@@ -135,7 +135,7 @@ describe('photos', () => {
   })
 })
 
-test('all chosen documents are attached, and a picture among them is seen at once', async () => {
+test('all selected documents are attached, and pictures among them are shown at once', async () => {
   const page = await open(store)
   const chosen = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '添加附件' }).tap()
@@ -147,7 +147,7 @@ test('all chosen documents are attached, and a picture among them is seen at onc
   await expect.poll(() => photo.evaluate(image => (image as HTMLImageElement).naturalWidth)).toBeGreaterThan(0)
 })
 
-test('a signature is saved though nobody has confirmed it, and an empty pad is none', async () => {
+test("a signature is saved without being confirmed, and an empty pad isn't a signature", async () => {
   const page = await open(store)
   await save(page)
   await page.getByText('可以提交').waitFor()
@@ -165,7 +165,7 @@ test('a signature is saved though nobody has confirmed it, and an empty pad is n
   await expect.poll(() => saved(page, 'Sign')).toMatch(/^data:image\/png/)
 })
 
-test('a voice note lasts as long as its button is held, and is sent once it is confirmed', async () => {
+test('a voice note is recorded while its button is held, and uploaded after it is confirmed', async () => {
   let file: ReturnType<typeof sent> | undefined
   const page = await open(route => {
     file = sent(route.request())
@@ -189,7 +189,7 @@ test('a voice note lasts as long as its button is held, and is sent once it is c
   expect(file?.bytes.length).toBeGreaterThan(1000)
 })
 
-test('an avatar is the middle of the picture, 300 points square', async () => {
+test('an avatar is cropped to the middle of the picture, 300 pixels square', async () => {
   let file: ReturnType<typeof sent> | undefined
   const page = await open(route => {
     file = sent(route.request())

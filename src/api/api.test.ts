@@ -48,63 +48,78 @@ afterAll(() => {
 
 test.each<[string, () => Promise<unknown>, string, object, unknown?]>([
   [
-    'a list asks with its whole argument',
+    'a list sends its whole argument as the query',
     () => getSideStationList({ projectID: nasty, where: where`Name.Contains(${nasty})`, take: 12, skip: 0 }),
     `GET /api/Pro/${encodeURIComponent(nasty)}/ProjectSideStation`,
     { projectID: nasty, where: `Name.Contains("${nasty.replace(/["\\]/g, '\\$&')}")`, take: '12', skip: '0' }
   ],
-  ['two arguments stay apart', () => getPlanList({ take: 1 }, { id: 'P' }), 'GET /api/Pro/P/ProjectOther', { take: '1' }],
   [
-    'a flag of the address is no part of the record',
+    "the second argument fills the URL, and isn't sent in the query",
+    () => getPlanList({ take: 1 }, { id: 'P' }),
+    'GET /api/Pro/P/ProjectOther',
+    { take: '1' }
+  ],
+  [
+    'a flag is sent in the query, not in the record',
     () => AddProjectOther({ Name: nasty }, { id: 'P', associateFlag: false }),
     'POST /api/Pro/P/ProjectOther',
     { associateFlag: 'false' },
     { Name: nasty }
   ],
   [
-    'the ID comes from inside the record',
+    'the ID in the URL comes from the nested record',
     () => editInspectionPoint({ ProjectInfo_ID: 'P', ProjectInspectionPoint: { ID: 'I' } }),
     'PUT /api/Pro/P/ProjectInspectionPoint/I',
     {},
     { ProjectInfo_ID: 'P', ProjectInspectionPoint: { ID: 'I' } }
   ],
-  ['a deletion sends nothing', () => deleteSideStation({ projectID: 'P', id: 'S' }), 'DELETE /api/Pro/P/ProjectSideStation/S', {}],
+  ['a deletion has no body', () => deleteSideStation({ projectID: 'P', id: 'S' }), 'DELETE /api/Pro/P/ProjectSideStation/S', {}],
   [
-    'but for some',
+    'some deletions have a body',
     () => deleteOnlineMeeting({ ProjectID: 'P', ID: 'M' }),
     'DELETE /api/Pro/P/ProjectOnlineMeeting/M',
     {},
     { ProjectID: 'P', ID: 'M' }
   ],
   [
-    'fixed pairs go before those of the caller',
+    "an endpoint's fixed parameters are added to those of the caller",
     () => GetBidProjectTenderDoc({ ProjectInfo_ID: 'P', take: 20 }),
     'GET /api/BidPro/P/BidProjectTenderDoc',
     { order: 'CreatedTime asc', where: '1=1', ProjectInfo_ID: 'P', take: '20' }
   ],
   [
-    'a key stands in the address too',
+    'a key is sent in the query and in the body',
     () => SetMenuValue({ key: nasty, value: '[]' }),
     'POST /api/RedisManage/SetValue',
     { key: nasty },
     { key: nasty, value: '[]' }
   ],
-  ['one name, one area', () => getStationLabels({ projectID: 'P' }), 'GET /api/Pro/P/ProjectSideStation/GetLabels/', {}],
-  ['one name, another', () => getLabels({ projectID: 'P', NavToken: 'T' }), 'GET /api/Pro/P/ProjectOther/GetTags', { navToken: 'T' }],
   [
-    'the login goes in the query',
+    'the labels of side stations have their own endpoint',
+    () => getStationLabels({ projectID: 'P' }),
+    'GET /api/Pro/P/ProjectSideStation/GetLabels/',
+    {}
+  ],
+  [
+    'the labels of tasks have their own endpoint',
+    () => getLabels({ projectID: 'P', NavToken: 'T' }),
+    'GET /api/Pro/P/ProjectOther/GetTags',
+    { navToken: 'T' }
+  ],
+  [
+    'the login is sent in the query',
     () => login({ name: nasty, password: nasty, deviceToken: '', loginType: 1 }),
     'POST /api/Home/Login',
     { name: nasty, password: nasty, deviceToken: '', loginType: '1' }
   ],
   [
-    'problems are those of one project',
+    'problems are filtered by project',
     () => getOrzProblemHandling({ OrzID: 'O', ProjectInfo_ID: '00000000-0000-0000-0000-000000000001', take: 5 }),
     'GET /api/Orz/O/OrzProblemHandling',
     { problemContent: '', OrzID: 'O', take: '5', where: 'ProjectInfo_ID=GUID("00000000-0000-0000-0000-000000000001")' }
   ],
   [
-    'a printed form is asked for by its date',
+    'a document template is requested with its date',
     () => getDocument({ Template: 'day.js', CheckDate: '2021-08-01 10:00:00' }),
     'GET /Config/document_js/day.js',
     { Template: 'day.js', _: String(new Date(2021, 7, 1, 10).getTime()) }
@@ -126,7 +141,7 @@ test.each([
   [500, undefined, '服务器错误'],
   [500, { Message: '数据库忙' }, '数据库忙'],
   [0, undefined, '请检查网络设置!']
-])('%i %o rejects and says %s', async (status, body, message) => {
+])('status %i with %o rejects and shows %s', async (status, body, message) => {
   answer = { status, body }
   const failed = request({ url: '/api/SysSetting', timeout: status ? undefined : 50 })
   await expect(failed).rejects.toThrow(ApiError)
@@ -143,16 +158,16 @@ const half = { status: 200, text: '{"ID":"R","Na' }
 const moved = { status: 303, location: '/api/Pro/P/ProjectOther/R' }
 
 test.each([
-  ['a login page of the Wi-Fi is no new record', add, portal],
-  ['nor an edited one', edit, portal],
-  ['nor a deletion', remove, portal],
-  ['nor a list', list, portal],
-  ['half an answer is none', add, half],
-  ['nor is it one to an edit', edit, half],
-  ['an add without an answer may be lost', add, { status: 200, text: '' }],
-  ['and without a record', add, { status: 200, text: '[]' }],
-  ['nothing is no list', list, { status: 200, text: '' }],
-  ['a redirect saves nothing', edit, moved]
+  ['adding a record fails if a captive portal responds', add, portal],
+  ['editing a record fails if a captive portal responds', edit, portal],
+  ['deleting a record fails if a captive portal responds', remove, portal],
+  ['loading a list fails if a captive portal responds', list, portal],
+  ['adding a record fails if the response is truncated', add, half],
+  ['editing a record fails if the response is truncated', edit, half],
+  ['adding a record fails if the response is empty', add, { status: 200, text: '' }],
+  ['adding a record fails if the response contains no record', add, { status: 200, text: '[]' }],
+  ['loading a list fails if the response is empty', list, { status: 200, text: '' }],
+  ['editing a record fails if the response is a redirect', edit, moved]
 ])('%s', async (_, call, given) => {
   answer = given
   await expect(call()).rejects.toThrow('请检查网络设置!')
@@ -160,24 +175,29 @@ test.each([
 })
 
 test.each([
-  ['an empty list may answer nothing', list, { status: 204 }, []],
-  ['or null', list, { status: 200, body: null }, []],
-  ['an edit may answer nothing', edit, { status: 204 }, undefined],
-  ['so may some new records', () => addOrzSupplier({ Organization_ID: 'O' }), { status: 200, text: '' }, undefined],
-  ['so may a deletion', remove, { status: 200, text: '' }, undefined],
-  ['or say a word', remove, { status: 200, text: '删除成功' }, '删除成功']
+  ['status 204 is an empty list', list, { status: 204 }, []],
+  ['null is an empty list', list, { status: 200, body: null }, []],
+  ['an edit can have an empty response', edit, { status: 204 }, undefined],
+  [
+    'some endpoints for new records can have an empty response',
+    () => addOrzSupplier({ Organization_ID: 'O' }),
+    { status: 200, text: '' },
+    undefined
+  ],
+  ['a deletion can have an empty response', remove, { status: 200, text: '' }, undefined],
+  ['a deletion can respond with a text', remove, { status: 200, text: '删除成功' }, '删除成功']
 ])('%s', async (_, call, given, told) => {
   answer = given
   expect(await call()).toEqual(told)
 })
 
-test('saving ends in time where the phone waits for ever', async () => {
+test("saving times out even if the phone's own request never ends", async () => {
   vi.stubGlobal('fetch', () => new Promise(() => {}))
   await expect(request({ url: '/api/Pro/P/ProjectOther', method: 'POST', timeout: 50 })).rejects.toThrow('请检查网络设置!')
   vi.unstubAllGlobals()
 })
 
-test('a redirect that the phone has followed saves nothing', async () => {
+test('saving fails if the phone has followed a redirect to another page', async () => {
   const respondFrom = (path: string) =>
     vi.stubGlobal('fetch', async () => Object.defineProperty(new Response('{"ID":"I"}'), 'url', { value: address + path }))
   respondFrom('/api/pro/P/ProjectInspectionPoint/I?x=1')
@@ -187,21 +207,21 @@ test('a redirect that the phone has followed saves nothing', async () => {
   vi.unstubAllGlobals()
 })
 
-test('an unreachable server is told like a missing network', async () => {
+test('an unreachable server is reported like a missing connection', async () => {
   const reachable = address
   address = 'http://127.0.0.1:1'
   await expect(request({ url: '/api/SysSetting' })).rejects.toThrow('请检查网络设置!')
   address = reachable
 })
 
-test('a session that has ended is no matter of a message', async () => {
+test('an expired session is handled by the session, without a toast', async () => {
   answer = { status: 401, body: { Message: '登录已过期' } }
   await expect(request({ url: '/api/SysSetting' })).rejects.toMatchObject({ status: 401 })
   expect(expired).toHaveBeenCalledExactlyOnceWith('登录已过期')
   expect(dialogState.message?.text).not.toBe('登录已过期')
 })
 
-test('an upload answers its record, and a refused one says why', async () => {
+test('an upload returns its file record, and a rejected one shows the reason', async () => {
   const record = { FileID: 'F', FileName: '图.jpg', Suffix: '.jpg' }
   answer = { status: 200, body: JSON.stringify(record) }
   const photo = new Blob(['photo'], { type: 'image/jpeg' })

@@ -16,7 +16,7 @@ const apart = (address: string) => Object.assign((sent: object, place: object) =
 
 const at = { project: 'P', organisation: 'O', query: { Stage_ID: 'S' } }
 
-test('whose records are meant follows from the addresses, however their keys are named', async () => {
+test('the URLs determine whether records belong to the organisation, however their parameters are named', async () => {
   const office = crud(
     whole('/api/Orz/{ProjectID}/Unit'),
     whole('/api/Orz/{OrzID}/Unit'),
@@ -30,7 +30,7 @@ test('whose records are meant follows from the addresses, however their keys are
   expect(given).toEqual([[{ where: combineFilters(), ProjectID: 'O' }], [{ Name: 'N', id: 'O', ID: 'r' }], [{ OrzID: 'O', unit: 'r' }]])
 })
 
-test('records under a stage have its key from the page or their own, and an address its flags from the record', async () => {
+test('the stage in a URL comes from the record, otherwise from the page, and flags come from the record', async () => {
   const cost = '/api/Pro/{id}/Cost/{Stage_ID}'
   const costs = crud(apart(cost), apart(`${cost}?linked={linked}`), apart(`${cost}/{ID}?linked={linked}`), whole(`${cost}/{ID}`))
   await costs.add(at, { linked: true })

@@ -26,7 +26,7 @@ test.each([
   expect(shown).toBe(wanted)
 })
 
-test('times near now are told by their day', () => {
+test('recent times are shown with a relative day', () => {
   vi.useFakeTimers({ now: new Date(2021, 7, 10, 9, 0) })
   expect(
     ['2021-08-10 08:05:00', '2021-08-11 08:00:00', '2021-08-09 23:00:00', '2021-08-08 10:00:00', '2021-08-08 08:00:00', ''].map(getDateDiff)
@@ -35,7 +35,7 @@ test('times near now are told by their day', () => {
   expect(['2021-8-1 10:00:00', '', 'soon'].map(cutTime)).toEqual(['2021-08-01', '', ''])
 })
 
-test('people are read from every form that records hold', () => {
+test('people are read from all formats that records contain', () => {
   const person = { UserName: '张三', UserID: '1' }
   for (const value of [[person], JSON.stringify([{ Name: '张三', ID: 1 }]), JSON.stringify(person)]) {
     expect(processLabal(value)).toEqual([person])

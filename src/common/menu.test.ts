@@ -28,11 +28,11 @@ test.each([
   ['/ZbWorkSpace/ZbProjectIndex', 'pagesOA', false, '/pagesOA/ZbWorkSpace/ZbProjectIndex/ZbProjectIndex'],
   ['/OwnerOpinion', 'pagesOA', false, '/pagesOA/WorkSpace/OwnerOpinion/OwnerOpinion'],
   ['#', 'pages', false, '#']
-] as const)('the page of %s under %s', (Url, root, detail, path) => {
+] as const)('finds the page of %s in %s', (Url, root, detail, path) => {
   expect(filterUrl(Url, root, detail)).toBe(path)
 })
 
-test('an entry opens its page with its own token, and is remembered', () => {
+test('a menu entry opens its page with its own token, and becomes the current entry', () => {
   const entry = { Name: '动态 & 记录', Url: dynamic, Token: 'T1', ProjectState: 4 }
   openMenuEntry(entry)
   expect(currentPage()?.query).toEqual({
@@ -60,19 +60,19 @@ test.each([
   [lineTypes.investment, '/ExpertReview', '/pagesOA/WorkSpace/ExpertReview/ExpertReview'],
   [lineTypes.supervision, '/SupervisorPageSummary/3', '/pagesOA/WorkSpace/SupervisorPageSummary/SupervisorPageSummary'],
   [lineTypes.processCost, 'app.desktop.ProcessCost.Contract', '/pagesOA/ProcessCostWorkSpace/Contract/Contract']
-])('in line %i a stage at %s has its page at %s', (ProjectType, Url, path) => {
+])('in business line %i, the stage %s opens the page %s', (ProjectType, Url, path) => {
   openStage({ ID: 'P2', Name: '投标 & 报价', ProjectType }, { Name: '阶段', Url, Token: 'T1' })
   expect(currentPage()).toMatchObject({ path, query: { ProjectInfo_ID: 'P2', projectName: '投标 & 报价', Name: '阶段', NavToken: 'T1' } })
 })
 
-test.each(['#', '/WorkSpace/Gone', '/WorkSpace/ProjectDynamic/{broken}'])('%s opens nothing and says so', Url => {
+test.each(['#', '/WorkSpace/Gone', '/WorkSpace/ProjectDynamic/{broken}'])('%s opens no page and shows a message', Url => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   openMenuEntry({ Url })
   expect(pages).toHaveLength(0)
   expect(dialogState.message?.text).toBe('功能未开放，敬请期待')
 })
 
-test('the way to an entry is found in every group of its kind', () => {
+test('the menu path of an entry is found in all groups of its type', () => {
   const group = (Name: string, Token: string) =>
     ({ Name, ParentName: '现场', NavType: '["5"]', children: [{ Name: '旁站', ParentName: Name, Token }] }) as WorkMenuItem
   workMenu.value = [group('一', 'T1'), group('二', 'T2')]

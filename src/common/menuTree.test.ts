@@ -27,19 +27,19 @@ const navList = [
 ]
 const workList = [entry('W1', '', { NavType: '["1"]' }), entry('W1a', 'W1'), entry('W2', '', { NavType: '["2"]' })]
 
-test('the kinds of special consulting become groups of their own, with the work that belongs to them', () => {
+test('each type of special consulting becomes a group of its own, with its entries of the work list', () => {
   const { workMenu, kanbanList } = shapeMenu({ navList, workList })
   expect(drawn(workMenu)).toEqual(['A1: W1 W1a', 'A2: A2a', 'B: B1 B1a B2'])
   expect(names(kanbanList)).toBe('W1 W1a A2a B1 B1a B2')
 })
 
-test('without special consulting each group holds its entries, and the work list is not used', () => {
+test('without special consulting, the work list is ignored', () => {
   const { workMenu, kanbanList } = shapeMenu({ navList: navList.map(item => ({ ...item, Token: '' })), workList })
   expect(drawn(workMenu)).toEqual(['A: A1 A2a', 'B: B1a B2'])
   expect(kanbanList).toBeUndefined()
 })
 
-test('the work menu offers what has a page, and no group that this leaves empty', () => {
+test('the work menu leaves out entries without a page, and groups that are empty without them', () => {
   const done = { ModuleKey: 'PROJECT_PLAN' }
   const group = (Name: string, more: Partial<WorkMenuItem>, ...children: WorkMenuItem[]) => entry(Name, '', { ...more, children })
   const menu = [
@@ -52,7 +52,7 @@ test('the work menu offers what has a page, and no group that this leaves empty'
   expect(drawn(offeredMenu(menu))).toEqual(['kept: plan', 'plain: '])
 })
 
-test('the home menu is the saved one, else the common modules filled up to seven', () => {
+test('without a saved home menu, the home page shows the seven most common entries', () => {
   const keys = ['PLAN', 'DYNAMIC', 'MODEL', 'DOCUMENT', 'NEWS', 'MEMBER', 'SIDESTATION', 'VISITSG', 'NOTHING']
   const answer = { navList: keys.map(key => entry(key, '', { ModuleKey: `PROJECT_${key}` })), workList: [] }
   answer.navList.push(entry('现场动态', '', { ModuleKey: 'PROJECT_DYNAMIC' }))

@@ -4,14 +4,14 @@ import { $tip } from './tip'
 
 beforeEach(() => {
   vi.useFakeTimers()
-  // Tests share the app's state: another one may have said something just now.
+  // Tests share the app's state: a toast of another test may still be open.
   dialogState.message = undefined
 })
 afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a message waits until the page has settled, then goes by itself', () => {
+test('a toast opens after a short delay, and closes by itself', () => {
   const next = vi.fn()
   $tip.toast('切勿重复添加！', next, 'none', 500)
   expect(dialogState.message).toBeUndefined()
@@ -24,7 +24,7 @@ test('a message waits until the page has settled, then goes by itself', () => {
   expect(dialogState.message).toBeUndefined()
 })
 
-test('several loads share one mask', () => {
+test('several loading operations share one mask', () => {
   $tip.loading()
   $tip.loading('保存中')
   expect(dialogState.loading).toBe('加载中')
@@ -32,7 +32,7 @@ test('several loads share one mask', () => {
   expect(dialogState.loading).toBeUndefined()
 })
 
-test('only an agreement goes on', async () => {
+test('the confirm dialog resolves if the user confirms, and rejects otherwise', async () => {
   const answers = [true, false].map(async answer => {
     const asked = $tip.confirm('删除？')
     await vi.waitFor(() => expect(dialogState.question?.what).toMatchObject({ caption: '提示', title: '删除？', cancel: true }))

@@ -9,7 +9,7 @@ interface Group {
 const drawn = (nodes: { ID: unknown; children?: unknown[] }[] = []): string =>
   nodes.map(({ ID, children }) => `${ID}${children?.length ? `(${drawn(children as typeof nodes)})` : ''}`).join(' ')
 
-test('a list becomes the same tree each time, with orphans at its top', () => {
+test('a list can be converted to a tree repeatedly, and rows without a parent are at its top', () => {
   const list = [
     { ID: 'a', Parent_ID: null },
     { ID: 'b', Parent_ID: 'a' },
@@ -23,7 +23,7 @@ test('a list becomes the same tree each time, with orphans at its top', () => {
   expect(drawn(treeClassList([{ ID: 'a', Parent_ID: 'a' }]))).toBe('')
 })
 
-test('table rows are numbered, leave out orphans and keep what is open', () => {
+test('rows of a table are numbered, rows without a parent are left out, and open rows stay open', () => {
   const records = [
     { ID: 'R', ParentID: null },
     { ID: 'B', ParentID: 'A' },
@@ -44,7 +44,7 @@ test('table rows are numbered, leave out orphans and keep what is open', () => {
   expect(seen()[0]).toEqual(['R', 1, 1, true, true])
 })
 
-test('folders hold their files, then their folders, and never themselves', () => {
+test('a folder contains its files, then its subfolders, but never itself', () => {
   const classes = [
     { ID: 'top', Children: [{ ID: 'sub' }, { ID: 'gone' }] },
     { ID: 'sub', Parent: { ID: 'top' }, Children: [{ ID: 'top' }] }
@@ -61,7 +61,7 @@ test('folders hold their files, then their folders, and never themselves', () =>
   expect(drawn(buildMeun(classes, files))).toBe('top(f1 sub) f3')
 })
 
-test('an outline is numbered, and a group takes in the entries of its groups', () => {
+test('an outline is numbered, and a group includes the entries of its subgroups', () => {
   const list = ['a', 'a1', 'a2', 'b', 'a11'].map(ID => ({ ID }))
   const isChild = (item: { ID: string }, parent: { ID: string }) => item.ID.slice(0, -1) === parent.ID
   const top = list.filter(({ ID }) => ID.length === 1)

@@ -13,8 +13,8 @@ const stored = (Revision: number, ...pages: string[]) => ({
   Revision
 })
 
-test('an edit that meets another one is merged again, and sends untouched fields as they came', async () => {
-  // Somebody saves after this form has fetched the record, and before its edit arrives.
+test('after a conflict, an edit is merged with the latest version, and unchanged fields are sent as they were received', async () => {
+  // Another user saves the record after this form has loaded it, and before its edit arrives.
   const versions = [stored(1, 'a'), stored(2, 'a', 'b')]
   const sent: unknown[] = []
   const save = createEdit({

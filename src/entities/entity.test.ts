@@ -3,7 +3,7 @@ import * as codecs from './codecs'
 import { defineEntity, type Entity } from './entity'
 import { sideStation } from './sideStation'
 
-test('a record is read into values, and written back as the server holds it', () => {
+test("a record is read into values, and written back in the server's format", () => {
   const held = {
     ID: '1',
     Name: '顶板浇筑 "A&B"',
@@ -26,7 +26,7 @@ test('a record is read into values, and written back as the server holds it', ()
   expect(sideStation.write(sideStation.read({ StartTime: typed })).StartTime).toBe(typed)
 })
 
-test('fields that a form left untouched are written as empty values of their kind', () => {
+test('empty form fields are written as the empty value of their codec', () => {
   const empty = '' as never
   expect(sideStation.write({ Supervisor: empty, AnnexFile: empty, EndTime: empty })).toEqual({
     Supervisor: '[]',
@@ -35,7 +35,7 @@ test('fields that a form left untouched are written as empty values of their kin
   })
 })
 
-/** Whatever servers and forms put into fields, rightly or not. */
+/** Valid and invalid values that servers and forms put into fields. */
 const person = { UserID: '7', UserName: '王建国' }
 const option = { valueCode: '2', valueName: '夜间' }
 const things: unknown[] = [
@@ -69,7 +69,7 @@ const found: unknown[] = [
   ...things.flatMap(thing => [thing, [thing], JSON.stringify(thing), JSON.stringify([thing])])
 ]
 
-test('whatever a field holds, reading it twice changes nothing, nor does sending it back and forth', () => {
+test('no value changes if it is read twice, or written and read again', () => {
   const entities = Object.values(import.meta.glob<Record<string, unknown>>(['./*.ts', '!./*.test.ts'], { eager: true }))
     .flatMap(Object.values)
     .filter((one): one is Entity<object> => typeof one === 'object' && one !== null && 'fromForm' in one)
@@ -101,7 +101,7 @@ test('whatever a field holds, reading it twice changes nothing, nor does sending
   }
 })
 
-test('one person, unit or record is kept in each of the ways that servers have', () => {
+test('a linked person, unit or record is written in the format in which the server sent it', () => {
   const { person: whole, named, related } = codecs
   const plan = defineEntity('Plan', {
     Payee: whole,
@@ -131,7 +131,7 @@ test('one person, unit or record is kept in each of the ways that servers have',
   const nameless = { Unit: { ID: 'u' }, Unit_ID: 'u', Role: { ID: 'r' } }
   expect(plan.write(plan.read(nameless))).toMatchObject(nameless)
 
-  // A picker gives a list of one, or of none.
+  // Pickers return a list, even for a single choice.
   const picked = plan.fromForm({ Payee: [], Department: [{ UserID: 'e', UserName: '工程部' }], Unit: [{ UserID: 'v', UserName: '分包' }] })
   expect(plan.write({ ...record, ...picked })).toMatchObject({
     Payee: null,

@@ -8,7 +8,7 @@ test.each([
   '<b>',
   '&lt;',
   '第一条\n\n第二条'
-])('%j survives any number of edits', typed => {
+])('%j stays the same after several edits', typed => {
   let text = typed
   for (let edits = 0; edits < 3; edits++) text = toText(toMarkup(text))
   expect(text).toBe(typed)

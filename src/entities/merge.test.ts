@@ -7,18 +7,30 @@ const file = (name: string) => ({ FileID: name, FileName: name })
 const person = (name: string) => ({ UserID: name, UserName: name })
 const row = (ID: string, Title: string, more?: object) => ({ ID, Title, ...more })
 
-/** What the record was, what this user made of it, what another user has saved, and what becomes of it. */
+/** The opened record, this user's input, the version that another user has saved, and the merged result. */
 const merges: [string, opened: unknown, typed: unknown, stored: unknown, merged: unknown][] = [
   ['a value that only this user changed', 'a', 'b', 'a', 'b'],
-  ['a value that only the other one changed', 'a', 'a', 'c', 'c'],
+  ['a value that only the other user changed', 'a', 'a', 'c', 'c'],
   ['a value that both changed', 'a', 'b', 'c', 'b'],
   ['files that both added', [file('1')], [file('1'), file('2')], [file('1'), file('3')], [file('1'), file('3'), file('2')]],
-  ['people that each removed or added', ['1', '2'].map(person), [person('2')], ['1', '2', '3'].map(person), ['2', '3'].map(person)],
+  [
+    'people that one user removed and the other added',
+    ['1', '2'].map(person),
+    [person('2')],
+    ['1', '2', '3'].map(person),
+    ['2', '3'].map(person)
+  ],
   ['the same person, added by both', [], [person('1')], [person('1')], [person('1')]],
   ['words that both added', ['a'], ['a', 'b'], ['c', 'a'], ['c', 'a', 'b']],
-  ['a row in which both changed another field', [row('1', 'a')], [row('1', 'b')], [row('1', 'a', { Day: 5 })], [row('1', 'b', { Day: 5 })]],
   [
-    'a row that one removed and the other changed',
+    'a row in which both changed different fields',
+    [row('1', 'a')],
+    [row('1', 'b')],
+    [row('1', 'a', { Day: 5 })],
+    [row('1', 'b', { Day: 5 })]
+  ],
+  [
+    'a row that this user removed and the other changed',
     [row('1', 'a'), row('2', 'b')],
     [row('2', 'b')],
     [row('1', 'c'), row('2', 'd')],
@@ -46,16 +58,16 @@ const merges: [string, opened: unknown, typed: unknown, stored: unknown, merged:
     [{ Time: '8' }, { Time: '9' }, { Time: '11' }]
   ]
 ]
-test.each(merges)('%s', (_, opened, typed, stored, merged) => {
+test.each(merges)('merges %s', (_, opened, typed, stored, merged) => {
   expect(merge({}, { it: opened }, { it: typed }, { it: stored })).toEqual({ it: merged })
 })
 
-test('a field for one linked record never gets a second one', () => {
+test('a field for a single linked record never gets two', () => {
   const [a, b, c] = ['a', 'b', 'c'].map(valueCode => [{ valueCode, valueName: '' }])
   expect(merge({ it: link } as Fields, { it: a }, { it: b }, { it: c })).toEqual({ it: b })
 })
 
-test('a retry after a lost response adds no row twice, also when the user has changed the row since', () => {
+test('a retry after a lost response adds no row twice, even if the user has changed the row since', () => {
   const saved = { it: [row('1', 'a'), row('2', 'new', { Sort: 2 })], name: 'typed' }
   const attempt = () => {
     const merged = createMerge({}, { it: [row('1', 'a')], name: 'opened' })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Area } from '@/shapes/area/area'
 import { pageOf } from '@/shapes/area/ways'
 
-test('every record area names pages that exist', () => {
+test('the form and detail pages of all record areas exist', () => {
   const files = Object.keys(import.meta.glob('/src/{pages,pagesOA}/**/*.{vue,ts}')).map(file => file.replace(/^\/src|\.\w+$/g, ''))
   const modules = import.meta.glob<Record<string, { area?: Area } | undefined>>(
     ['/src/{pages,pagesOA}/**/area.ts', '/src/{pages,pagesOA}/**/parts/*.ts', '!/src/**/*.test.ts'],

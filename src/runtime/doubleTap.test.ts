@@ -20,8 +20,8 @@ function control(label: string) {
 }
 
 test.each([
-  ['what the first tap has put under the finger ignores the second', ['开始时间', '关闭'], 60, 100, 0],
-  ['a tap that follows later counts', ['开始时间', '关闭'], 450, 100, 1],
+  ['a control that the first tap has opened ignores the second tap', ['开始时间', '关闭'], 60, 100, 0],
+  ['a later tap counts', ['开始时间', '关闭'], 450, 100, 1],
   ['a quick tap elsewhere counts', ['开始时间', '关闭'], 60, 200, 1],
   ['the field of a tapped label receives its click', ['标签', '选项'], 0, 100, 1],
   ['several pages can be left quickly', ['返回', '返回'], 60, 100, 1]

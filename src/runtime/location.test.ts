@@ -14,13 +14,13 @@ test.each([
     { longitude: 2.3522, latitude: 48.8566 },
     { longitude: 2.3522, latitude: 48.8566 }
   ]
-])('positions are moved to where Chinese maps show them', (told, shown) => {
+])('positions in China are converted to the offset of Chinese maps', (told, shown) => {
   const { longitude, latitude } = onMap(told)
   expect(longitude).toBeCloseTo(shown.longitude, 6)
   expect(latitude).toBeCloseTo(shown.latitude, 6)
 })
 
-test('the map service is read, with its empty lists for what it does not know, and its refusals', async () => {
+test('responses of the map service are read, including its errors and the empty lists that it sends for missing values', async () => {
   const answer = (body: object) => vi.stubGlobal('fetch', async () => Response.json(body))
 
   answer({

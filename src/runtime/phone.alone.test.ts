@@ -44,7 +44,7 @@ beforeEach(() => {
   phone.answer = async () => {}
 })
 
-test('a file is fetched once, and opens without a connection from then on', async () => {
+test('a file is downloaded once, and then opens offline', async () => {
   await openFile(plan)
   phone.answer = () => Promise.reject(new Error('offline'))
   await openFile(plan)
@@ -52,9 +52,9 @@ test('a file is fetched once, and opens without a connection from then on', asyn
 })
 
 test.each([
-  ['lost on the way', {}, '下载失败！'],
-  ['missing at the server', { data: { httpStatus: 404 } }, '文件不存在或已被删除']
-])('what is %s says so, and half a file never counts as a copy', async (_, error, message) => {
+  ['whose download fails', {}, '下载失败！'],
+  ['that the server no longer has', { data: { httpStatus: 404 } }, '文件不存在或已被删除']
+])('a file %s shows an error, and the incomplete file is never opened', async (_, error, message) => {
   phone.answer = () => Promise.reject(error)
   await expect(openFile(plan)).rejects.toThrow(message)
   expect(phone.opened).toEqual([])
@@ -63,7 +63,7 @@ test.each([
   expect(phone.opened).toEqual([at('7f3a.pdf')])
 })
 
-test('no application for it is told apart from no file', async () => {
+test('a file without an app to open it shows its own error', async () => {
   await expect(openFile({ ...plan, suffix: '.dwg' })).rejects.toThrow('打开失败！')
 })
 
@@ -71,12 +71,12 @@ test.each([
   ['../../shared_prefs/app', '.xml'],
   ['7f3a', '/../../x.apk'],
   ['/data/user', '.p/df']
-])('a record that names "%s%s" leads to no other folder', async (id, suffix) => {
+])('a file named "%s%s" is never stored outside the cache folder', async (id, suffix) => {
   await openFile({ ...plan, id, suffix })
   expect(phone.opened[0]).toMatch(/^file:\/\/\/cache\/[\w-]+(\.\w+)?$/)
 })
 
-test('a protected store that cannot be read, as after a new screen lock, means that nobody is logged in', async () => {
+test("if the secure storage can't be read, as after a new screen lock, the user is logged out", async () => {
   await loadSecrets()
   expect(token.get()).toBe('')
   token.set('new')

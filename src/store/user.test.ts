@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { defineSharedList } from './sharedLists'
 import { useUser } from './user'
 
-test('whoever logs in next finds no records of the last user in memory', () => {
+test('after a logout, no records of the user are left in memory', () => {
   setActivePinia(createPinia())
   const list = defineSharedList('zj_project', 'SET_SIDESTATIONLIST', 'sideStationList')
   list.rows = [{ ID: '1' }]

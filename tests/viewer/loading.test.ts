@@ -190,7 +190,7 @@ test('a package reports its loading progress, and keeps a position that was set 
   await page.close()
 })
 
-test('every element of a building can be found by its key, once', async () => {
+test('every element of a building has its own key', async () => {
   const page = await open(tower.stem)
   expect(await page.evaluate(() => window.loaded)).toEqual([])
   const keys = elementsOf(tower).map(({ id }) => `tag0_${id}`)
@@ -204,7 +204,7 @@ test('every element of a building can be found by its key, once', async () => {
   await page.close()
 })
 
-test('images stand upright on walls and on their copies, unshaded, until a colour covers them', async () => {
+test('images on walls and their copies are upright and unshaded, until a colour covers them', async () => {
   const page = await open(wall.stem)
   expect(await page.evaluate(() => window.loaded)).toEqual([])
   await page.waitForLoadState('networkidle')
@@ -272,7 +272,7 @@ test.each(['Painted', 'Papered'])('%s copies of very many shapes are drawn at on
   expect(Math.max(...copies.colours.map((value, n) => Math.abs(value - (parts.colours[n] ?? 0))))).toBeLessThan(15)
 })
 
-test('glTF models and scanned clouds stand where their files put them', async () => {
+test('glTF models and point clouds are shown at the positions in their files', async () => {
   const page = await open()
   const boxOf = (command: 'AddModel' | 'AddPointCloud', stem: string): Promise<number[]> =>
     page.evaluate(

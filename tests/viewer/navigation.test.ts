@@ -86,7 +86,7 @@ async function drag(page: Page, button: 'left' | 'middle' | 'right', from: Place
 const closeTo = (numbers: number[]) => numbers.map(number => expect.closeTo(number, 5))
 
 describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
-  test('fingers turn and zoom, also after the phone has been turned', async () => {
+  test('fingers rotate and zoom the view, also after a rotation of the phone', async () => {
     const page = await open({ ...phone, deviceScaleFactor })
     const size = await home(page)
     const slant = -Math.PI / 4
@@ -124,7 +124,7 @@ describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
     await page.close()
   })
 
-  test('the mouse turns, zooms and leaves the left button to selecting when asked', async () => {
+  test('the mouse rotates and zooms the view, and its left button can be reserved for selecting', async () => {
     const page = await open({ viewport: { width: 400, height: 300 }, deviceScaleFactor })
     const size = await home(page)
     const [distance, slant] = [-0.8 * size, -Math.PI / 4]
@@ -145,7 +145,7 @@ describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
   })
 })
 
-test('a drag that starts on a label turns the view, and a tap there is a tap', async () => {
+test('a drag that starts on a label rotates the view, and a tap on it counts as a tap', async () => {
   for (const options of [phone, { viewport: { width: 390, height: 844 } }]) {
     const page = await open(options)
     await home(page)
@@ -330,7 +330,7 @@ test.each([1, 2] as const)('in mode %i fingers walk along a wall, not through it
   await page.close()
 })
 
-test('with its back to a wall the figure gives way to the camera, which stays on its side', async () => {
+test('the camera stays in front of a wall behind the figure, and hides the figure when it gets too close', async () => {
   const page = await open({ viewport: { width: 400, height: 300 } }, 'model=/models/Hall/Hall.json')
   await page.waitForFunction(() => window.engine.rig.figure?.parent)
   const cameraAt = async (y: number) => {

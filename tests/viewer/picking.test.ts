@@ -82,7 +82,7 @@ const run = (page: Page, ...calls: Call[]) =>
   )
 
 describe.each([1, 2])('at %i pixels a point', scale => {
-  test('every element shows its colour, and its codes under it', async () => {
+  test('every element is rendered in its colour, and can be picked at the same place', async () => {
     const page = await open(scale, slabs.stem)
     expect(await page.evaluate(() => window.engine.rig.box)).toMatchObject({
       min: { x: 100, y: 100, z: 100 },
@@ -179,7 +179,7 @@ test('elements with the same ID in two models stay separate, also after one mode
   expect(await look(page, ...second)).toMatchObject({ codes: [0x010000, 0xff0002], key: 'tag1_1002' })
 })
 
-test('a glTF model hides elements behind it, not those before it', async () => {
+test('a glTF model hides the elements behind it, but not those in front of it', async () => {
   for (const [stem, key, cut] of [
     ['Above', '', 0.02],
     ['Below', 'tag0_1002', 0]
@@ -193,7 +193,7 @@ test('a glTF model hides elements behind it, not those before it', async () => {
   }
 })
 
-test('a rectangle finds the visible elements in it, then layer by layer the hidden ones', async () => {
+test('a selection rectangle finds the visible elements, then the hidden ones layer by layer', async () => {
   const page = await open(1, slabs.stem)
   await run(page, ['SetViewPort', 'top'])
   const within = (layers: number) =>
@@ -205,7 +205,7 @@ test('a rectangle finds the visible elements in it, then layer by layer the hidd
   expect([await within(5), await within(2), await within(1)]).toEqual([all, ['tag0_1001', 'tag0_1002'], ['tag0_1002']])
 })
 
-test('the exact surface of elements follows copies and moves, and shows hidden ones in their place', async () => {
+test('the exact surface of elements can be picked, also of copies, and of moved and hidden elements', async () => {
   const page = await open(1, slabs.stem)
   const reach = (keys: string) =>
     page.evaluate(keys => {
@@ -230,7 +230,7 @@ test("elements that a section cuts off are invisible and can't be picked, unless
   expect(await look(page, ...slab)).toMatchObject({ colour: own, key: 'tag0_1002' })
 })
 
-test('a model moves and turns as a whole, and a section keeps all of it', async () => {
+test('a model moves and rotates as a whole, and a section includes all of it', async () => {
   const page = await open(1, slabs.stem, 'Twin', 'Above')
   const reach = (tag?: string) =>
     page.evaluate(tag => {
@@ -261,7 +261,7 @@ test('a model moves and turns as a whole, and a section keeps all of it', async 
   expect([await reach('tag0'), (await reach('tag2'))[2]]).toEqual([rest, 10000])
 })
 
-test('an exploded view pushes elements and their markers from the middle, and brings them back', async () => {
+test('an exploded view moves elements and their markers away from the middle, and back again', async () => {
   const page = await open(1, slabs.stem)
   /** The heights of the top slab, of its reported centre, and of a marker on it. */
   const heights = () =>
@@ -287,7 +287,7 @@ test('an exploded view pushes elements and their markers from the middle, and br
   expect(await heights()).toEqual(rest.map(height => expect.closeTo(height, 1)))
 })
 
-test('a marker is found through walls', async () => {
+test('a marker can be picked through walls', async () => {
   const page = await open(1, slabs.stem)
   await page.evaluate(() => {
     const { commands, root } = window.engine

@@ -197,7 +197,7 @@ test('clashing pairs are highlighted, and can be selected by taps until the view
   expect(await tap('tag0_1002')).toEqual(['1002'])
 })
 
-test('axes can be drawn again after they were removed, and elements grow out of an empty scene', async () => {
+test('grid axes can be shown again after they were removed, and an animation adds elements to an empty scene', async () => {
   const drawn = await viewed.evaluate((scene, ID) => {
     const { grids, engine } = scene
     const count = () => engine.grids.children.length

@@ -243,7 +243,7 @@ test('the pointer shows a preview of the point that a click would measure', asyn
   await page.close()
 })
 
-test('a tap chooses the top of the section box, drags move it: what is cut away can neither be seen, picked nor measured', async () => {
+test("a tap selects the top of the section box, a drag moves it, and elements that are cut off can't be seen, picked or measured", async () => {
   const page = await open(phone)
   const before = await picture(page)
   await page.evaluate(() => window.engine.commands.StartClip())

@@ -12,7 +12,7 @@ const step = (StepID: string, more: Partial<WorkflowStep> = {}): WorkflowStep =>
 })
 const people = (...ids: string[]) => ids.map(UserID => ({ UserID, UserName: UserID }))
 
-test('each step that is left open takes its own people, and no other step any', () => {
+test('approvers can be chosen for each open step, but not for fixed ones', () => {
   const steps = openSteps([step('甲'), step('定', { IsReplaceUser: false }), step('乙'), step('抄送', { StepType: stepTypes.copy })])
   expect(peopleFields(steps, { ProjectID: '' }).map(({ label }) => label)).toEqual(['乙审批人', '甲审批人', '抄送人'])
   expect(executors(steps, { 甲: people('li', 'he'), 乙: '[]' })).toEqual([
@@ -21,7 +21,7 @@ test('each step that is left open takes its own people, and no other step any', 
   ])
 })
 
-test('only people whom the server accepts are offered', () => {
+test('each field offers only the candidates that the server accepts', () => {
   const [li, he] = [people('li'), people('he')]
   const steps = [step('甲', { Alternativeuser: li, Memberes: he }), step('定', { IsReplaceUser: false, Memberes: he }), step('乙')]
   const offered = peopleFields(steps, { apiType: 'OrzSysUser', ProjectID: '' }, true).map(
@@ -30,12 +30,12 @@ test('only people whom the server accepts are offered', () => {
   expect(offered).toEqual([[], he, li, false])
 })
 
-test('where one person is named, steps without one are left to the way', () => {
+test('steps without a chosen approver are left to the approval template', () => {
   const steps = openSteps([step('甲', { IsReplaceUser: false }), step('乙')], true)
   expect(executors(steps, { 甲: people('li') }, true)).toEqual([{ StepID: '甲', Executor: 'li' }])
 })
 
-test('a leader decides alone', () => {
+test("a superior can't be combined with other approvers", () => {
   const mixed = (...ids: string[]) => isMixed([step('甲')], { 甲: people(...ids) })
   expect([mixed(...leaders), mixed(leaders[0] ?? '', 'li'), mixed(leaders[1] ?? ''), mixed('li', 'he')]).toEqual([true, true, false, false])
 })

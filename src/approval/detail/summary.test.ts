@@ -22,13 +22,13 @@ test.each<[label: string, value: unknown, project: object | undefined, office?: 
   ['标签', '["夜间","主体"]', text('夜间', '主体')],
   ['工程编号', '[2026]', text('[2026]')],
   ['说明', '[重要] 先报后建', text('[重要] 先报后建')]
-])('%s %j is shown as what it holds', (label, value, project, office = project) => {
+])('the summary shows %s %j in the format of its content', (label, value, project, office = project) => {
   const shown = (isOffice: boolean) => factsOf(JSON.stringify({ [label]: value }), isOffice)
   expect(shown(false)).toEqual(project ? [{ label, ...project }] : [])
   expect(shown(true)).toEqual(office ? [{ label, ...office }] : [])
 })
 
-test.each([undefined, '', 'null', '{broken', '"text"'])('a record without a summary has none: %s', held => {
+test.each([undefined, '', 'null', '{broken', '"text"'])('an invalid summary is empty: %s', held => {
   expect(factsOf(held)).toEqual([])
 })
 
@@ -40,11 +40,11 @@ test.each([
   ['报销金额', { '报销金额（大写）': '叁佰元整', 报销金额: '300' }],
   [undefined, { 借款金额: 500, 已还金额: 200 }],
   [undefined, { 部位: '顶板' }]
-])('a decision costs the %s', (label, summary) => {
+])('the amount of an approval is its %s', (label, summary) => {
   expect(costOf(factsOf(summary))?.label).toBe(label)
 })
 
-test('the summary leaves out what the heading of the approval already says, once', () => {
+test('the summary leaves out values that the heading already shows, but only once each', () => {
   const facts = factsOf({ 会议主题: '监理例会', 会议类型: '监理例会', 创建时间: '2026-12-30 10:00', 会议时间: '2026-12-30 10:00' })
   expect(withoutHeading(facts, '监理例会', '2026-12-30 10:00').map(({ label }) => label)).toEqual(['会议类型', '会议时间'])
 })

@@ -19,16 +19,16 @@ const [li, he] = [
 ]
 const manager = { StepID: 's1', StepName: '部门经理', IsReplaceUser: true, Alternativeuser: [li, he], Memberes: [li, he] }
 const fixed = { StepID: 's2', StepName: '总监', IsReplaceUser: false, Memberes: [] }
-/** Ways under one menu entry; the first is for other records. */
+/** Templates of one menu entry. The first is for another record type. */
 const twins = [
   { TemplateID: 'pay', TemplateName: '合同支付审批', TableNames: ['ProjectContractPayRecords'] },
   { TemplateID: 'w1', TemplateName: '旁站审批' },
   { TemplateID: 'w2', TemplateName: '旁站审批' }
 ]
 
-/** What the server answers to the end of an address; without an answer it fails. */
+/** The server's responses by the end of the URL. Other requests fail. */
 let answers: Record<string, unknown>
-/** What it was asked: the address, or with a body what was sent. */
+/** The requested URLs. `sent` contains the request bodies. */
 let asked: string[]
 let sent: Record<string, unknown>[]
 beforeEach(() => {
@@ -142,7 +142,7 @@ test.each<[Kind, Partial<StartRequest>, templates: string, body: object]>([
     '/api/SystemWorkFlowTemplate/NotNavToken?orzID=firm',
     { Level: 1, ProjectType: 20, NavToken: 'firm', Organization_ID: 'firm', HideData: cost }
   ]
-])('a record of kind %s takes the ways of its place, and tells the server where it belongs', async (kind, more, templates, body) => {
+])('an approval of kind %s uses the templates of its scope, and is sent with that scope', async (kind, more, templates, body) => {
   const { confirm } = await open({ kind, ...more })
   expect(asked[0]).toBe(templates)
   const common = {
@@ -155,7 +155,7 @@ test.each<[Kind, Partial<StartRequest>, templates: string, body: object]>([
   expect(await confirm()).toMatchObject({ ...common, ...body })
 })
 
-test('of two ways with one name the chosen one is taken, with its own first step', async () => {
+test('if two templates have the same name, the selected one is used with its own first step', async () => {
   const { text, choose, confirm } = await open()
   await expect.poll(text).toContain('部门经理审批人李慧敏、何志强')
   await choose('w2')
@@ -163,7 +163,7 @@ test('of two ways with one name the chosen one is taken, with its own first step
   expect(await confirm()).toMatchObject({ WorkFlowTemplate_ID: 'w2', Executor: [{ Executor: null, StepID: 's2' }] })
 })
 
-test('a dialog that could not begin keeps what was entered, and can be tried again', async () => {
+test('if starting an approval fails, the dialog keeps its input and can be submitted again', async () => {
   const { '/w1': steps, '/SystemWorkFlowInstance': begun, ...others } = answers
   answers = others
   const { popup, confirm } = await open()

@@ -44,13 +44,13 @@ test.each([
   ['select_projcet', [{ ID: '5', Name: '一期', ProjectType: 0 }], '{"ID":"5","Name":"一期","ProjectType":0}', '一期'],
   ['form_table', [{ 地点: '质监站' }], '[{"地点":"质监站"}]', '[{"地点":"质监站"}]'],
   ['file', [], '[]', '[]']
-])('%s: %j is stored as the server keeps it, and read again as it was', (EnterType, value, Value, ShowValue) => {
+])("%s: %j is converted to the server's format and back without changes", (EnterType, value, Value, ShowValue) => {
   const columns = columnsOf([header('栏', EnterType)], { 栏: value })
   expect(columns).toMatchObject([{ HeaderName: '栏', Value, ShowValue }])
   expect(valuesOf(rowOf(columns))).toEqual({ 栏: value })
 })
 
-test('an empty list arrives as text from the form; headings above others are no fields; system fields tell of the row', () => {
+test('an empty list is stored as an empty value, a heading with children is no field, and system fields describe the row', () => {
   const headers = [
     header('验收', 'check_group', { FormSort: 2 }),
     header('合计', 'input_text', { Children: [header('数量', 'input_number')] }),
@@ -83,7 +83,7 @@ test.each([
   ['check_group', '["甲"]', ['甲']],
   ['select2', '甲', []],
   ['orz_user_more', '["7"]', undefined]
-])('%s begins with "%s" as %j', async (EnterType, DefalutValue, expected) => {
+])('%s with the default "%s" starts with %j', async (EnterType, DefalutValue, expected) => {
   vi.useFakeTimers({ now: new Date(2026, 1, 6, 10) })
   const user = {
     ...wang,

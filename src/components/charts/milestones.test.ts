@@ -8,6 +8,9 @@ test.each([
   ['still to come', ['2999-05-01', '2999-05-31', null, null], [undefined, '#27e4fa', '正常']],
   ['without any date', [null, undefined, undefined, null], ['#27e4fa', '#27e4fa', '正常']],
   ['never planned, but finished', [null, null, null, '2024-05-31'], ['#27e4fa', undefined, undefined]]
-] as const)('a milestone %s', (_, [PlanBeginDate, PlanEndDate, ActualStartDate, ActualEndDate], [from, to, state]) => {
-  expect(standing({ Name: '封顶', PlanBeginDate, PlanEndDate, ActualStartDate, ActualEndDate })).toEqual({ from, to, state })
-})
+] as const)(
+  'the chart shows the state of a milestone %s',
+  (_, [PlanBeginDate, PlanEndDate, ActualStartDate, ActualEndDate], [from, to, state]) => {
+    expect(standing({ Name: '封顶', PlanBeginDate, PlanEndDate, ActualStartDate, ActualEndDate })).toEqual({ from, to, state })
+  }
+)

@@ -4,7 +4,7 @@ import { toAttachments } from './attachments'
 const plan = { FileID: '1', FileName: '方案', Suffix: '.PDF', Length: 2048, CreatedTime: '2026-03-05' }
 const photo = { FileID: '2', FileName: '现场.jpg', Suffix: '.jpg', CreatedTime: '2026-03-05' }
 
-test('stored files and records that carry one stand in one list', () => {
+test('a list can contain files, and records that contain a file', () => {
   const list = [plan, { AnnexFile: photo, CreatedTime: '2026/04/01' }, { FileID: '3', FileName: '无后缀' }]
   const shown = [
     { id: '1', name: '方案.PDF', kind: 'other', icon: 'PDF.png', size: 2048, time: '2026-03-05' },
@@ -26,6 +26,6 @@ test.each([
   expect(toAttachments([{ FileID: '1', FileName: '现场', Suffix, ContentType }])).toMatchObject([{ kind }])
 })
 
-test.each([[undefined], [null], [''], ['{broken'], [{}]])('%j lists nothing', held => {
+test.each([[undefined], [null], [''], ['{broken'], [{}]])('%j contains no attachments', held => {
   expect(toAttachments(held)).toEqual([])
 })

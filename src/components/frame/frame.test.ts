@@ -9,7 +9,7 @@ import { mode } from '@/store/keys'
 import { versionConfig } from '@/store/tabs'
 import TabFrame from './TabFrame.vue'
 
-test('a page above reaches the tab that the user sees, and any page can turn the frame to another one', async () => {
+test('pages on top of the tabs can reload the visible tab, and switch to another one', async () => {
   servePages({ load: async () => ({}), has: () => true, home: () => '/' })
   mode.value = 'OA'
   const { tabPath, tabList } = versionConfig('OA')

@@ -17,7 +17,7 @@ function serve(held: { ID: string }[], pagesCount = true) {
   return { server, list }
 }
 
-test('records that were added or have left meanwhile hide no others', async () => {
+test('all other rows are still loaded if rows are added or removed between two pages', async () => {
   const { server, list } = serve(numbers(1, 10))
   await list.reload()
   server.held = [...numbers(101, 104), ...server.held]
@@ -41,7 +41,7 @@ test('records that were added or have left meanwhile hide no others', async () =
   expect(ids(list)).toEqual([101, 102, 103, 104, 1, 3, 4, 5, 6, 7, 8, 9, 10])
 })
 
-test('the end may be reached while the list starts again', async () => {
+test('the user can reach the end of the list while it is reloading', async () => {
   const { server, list } = serve(numbers(1, 6))
   await list.reload()
   server.held = numbers(11, 16)
@@ -59,7 +59,7 @@ test('the end may be reached while the list starts again', async () => {
   expect(ids(list)).toHaveLength(6)
 })
 
-test.each([4, 9])('a list of %i that always comes whole ends', async length => {
+test.each([4, 9])('a list of %i rows ends even if the server ignores pagination', async length => {
   const { server, list } = serve(numbers(1, length), false)
   await list.reload()
   while (list.state === 'more') await list.more()

@@ -12,7 +12,7 @@ import { mustFit } from './fit'
 import FormList from './formList.vue'
 import { kinds } from './registry'
 
-// A control of the tests' own, which may have something under way.
+// A field type for tests, which can have a pending task.
 let underWay: Promise<string | undefined> | undefined
 const Probe = defineComponent({
   props: { modelValue: { type: null }, field: { type: Object, required: true } },
@@ -22,7 +22,7 @@ const Probe = defineComponent({
   }
 })
 
-/** Notes every field that is drawn again, by its code. */
+/** Records the code of each field that is rendered again. */
 let drawn: string[] = []
 const watchDrawing = {
   updated(this: ComponentPublicInstance<{ field?: FormField }>) {
@@ -55,7 +55,7 @@ async function open(fields: FormField[], record: FormValues = {}, more: object =
   return { wrapper, check: () => (wrapper.vm as unknown as { checkForm(messages?: boolean): Promise<FormValues | false> }).checkForm() }
 }
 
-test('page and form share one record, whichever of them writes', async () => {
+test('page and form share one record, and both can change it', async () => {
   const page = ref<FormValues>({ Name: '三号楼', Extra: 7 })
   const { wrapper, check } = await open([{ code: 'Name', label: '名称' }, field('Other', { required: false })], page.value)
 
@@ -71,7 +71,7 @@ test('page and form share one record, whichever of them writes', async () => {
   expect(wrapper.find('input').element.value).toBe('六号楼')
 })
 
-test('pasted text that is too long is refused with a message, not cut', async () => {
+test('pasted text that is too long is rejected with a message, not cut', async () => {
   const { wrapper } = await open([{ code: 'Name', label: '标题', maxlength: 5 }], { Name: '三号楼' })
   const paste = (text: string) => {
     const event = Object.assign(new Event('paste', { cancelable: true }), { clipboardData: { getData: () => text } })
@@ -84,7 +84,7 @@ test('pasted text that is too long is refused with a message, not cut', async ()
   expect([paste('地下室'), dialogs.message?.text]).toEqual([true, '标题最多5字，粘贴的内容过长'])
 })
 
-test('typing redraws the field that changed, and what follows from it', async () => {
+test('typing re-renders only the changed field and those that depend on it', async () => {
   const record = ref<FormValues>({ A: 1, B: 2 })
   await open([field('A'), field('B'), field('C', { ShowCondition: 'x.A == 2' })], record.value)
   record.value.A = 2
@@ -92,7 +92,7 @@ test('typing redraws the field that changed, and what follows from it', async ()
   expect([...new Set(drawn)]).toEqual(['A', 'C'])
 })
 
-test('fields keep their state when others come and go around them', async () => {
+test('fields keep their state when other fields are added or removed', async () => {
   const { wrapper, check } = await open(
     [
       { code: 'A', label: 'A' },
@@ -113,18 +113,18 @@ test('fields keep their state when others come and go around them', async () => 
 
 test.each<[string, FormField[], FormValues, string | FormValues]>([
   ['the first empty field', [field('A'), field('B')], { B: '' }, 'A没有填写'],
-  ['a code that the record lacks', [field('A')], {}, 'A没有填写'],
+  ["a field that the record doesn't contain", [field('A')], {}, 'A没有填写'],
   ['an empty list', [field('A')], { A: [] }, 'A没有填写'],
   ['the number 0', [field('A')], { A: 0 }, 'A没有填写'],
-  ['blanks in a caption', [field('A', { label: '姓&emsp;名 /' })], {}, '姓名没有填写'],
+  ['spaces in a label', [field('A', { label: '姓&emsp;名 /' })], {}, '姓名没有填写'],
   ['a missing stamp', [field('A', { label: '盖章' })], {}, '当前节点为用章节点，请选择使用的章!'],
-  ['a message of its own', [field('A', { errTips: '请选择人员' })], {}, '请选择人员'],
-  ['a broken pattern', [field('A', { rexType: 'phone', required: false })], { A: '123' }, 'A格式不对'],
+  ['a custom message', [field('A', { errTips: '请选择人员' })], {}, '请选择人员'],
+  ["a value that doesn't match its pattern", [field('A', { rexType: 'phone', required: false })], { A: '123' }, 'A格式不对'],
   ['a wrong identity number', [field('A', { rexType: 'idCard' })], { A: '110105194912310021' }, 'A格式不对'],
-  ['a pattern of the page', [field('A', { rexStr: /^\d+$/g })], { A: '1a' }, 'A格式不对'],
+  ['a custom pattern', [field('A', { rexStr: /^\d+$/g })], { A: '1a' }, 'A格式不对'],
   ['a short text', [field('A', { minlength: 3 })], { A: 'ab' }, 'A最小长度是3'],
-  ['an unequal repetition', [field('A', { sameCode: 'B' }), field('B')], { A: '1', B: 1 }, 'A与B不同'],
-  ['a field on show by condition', [field('A', { required: false, ShowCondition: 'x.B == "1"' }), field('B')], { B: '1' }, 'A没有填写'],
+  ['a repetition that differs', [field('A', { sameCode: 'B' }), field('B')], { A: '1', B: 1 }, 'A与B不同'],
+  ['a field that its condition shows', [field('A', { required: false, ShowCondition: 'x.B == "1"' }), field('B')], { B: '1' }, 'A没有填写'],
   ['a hidden field', [field('A', { ShowCondition: 'x.B == "1"' }), field('B')], { B: '2' }, { A: '', B: '2' }],
   ['the text "0"', [field('A')], { A: '0' }, { A: '0' }],
   ['optional fields', [field('A', { required: '0' }), field('B', { required: false })], {}, { A: '', B: '' }],
@@ -137,14 +137,14 @@ test.each<[string, FormField[], FormValues, string | FormValues]>([
     {},
     { A: false, B: '[]' }
   ]
-])('checking %s', async (_, fields, record, result) => {
+])('validates %s', async (_, fields, record, result) => {
   const { wrapper, check } = await open(fields, record)
   const checked = await check()
   expect(checked || dialogs.message?.text).toEqual(result)
   expect(wrapper.findAll('[role=alert]').map(alert => alert.text())).toEqual(checked ? [] : [result])
 })
 
-test('saving waits for what is under way, and is refused when it failed', async () => {
+test('saving waits for pending tasks, and fails if one of them fails', async () => {
   const { wrapper, check } = await open([field('A')], { A: 'x' })
   let finish = (_?: string) => {}
   underWay = new Promise(done => {
@@ -160,7 +160,7 @@ test('saving waits for what is under way, and is refused when it failed', async 
   expect(wrapper.find('[role=alert]').text()).toBe('照片上传失败')
 })
 
-test('formulas fill their fields before anything is checked', async () => {
+test('formulas are calculated before the validation', async () => {
   const record = ref<FormValues>({ Count: '3', Price: '2' })
   const { check } = await open([{ code: 'Sum', el: 'input_formula', Formula: 'x.Count * x.Price' }], record.value)
   record.value.Count = '4'
@@ -184,13 +184,13 @@ test.each<[FormField, object, string?]>([
   [{ code: 'Unit', el: 'selectMultiple' }, keys],
   [{ code: 'Unit', el: 'uploadFile' }, people, '"people"'],
   [{ code: 'Unit', el: 'addFlow2' }, rows({ Time: text, Status: text })]
-])('an author is told at his first save when the record would lose a value: %j', async (described, codec, fault) => {
+])("the form throws if a codec can't store the values of its field: %j", async (described, codec, fault) => {
   const tried = () => mustFit(defineEntity('Contract', { Unit: codec as typeof text }), [described])
   if (fault) expect(tried).toThrow(fault)
   else tried()
 })
 
-test('a record that keeps one person alone gets one back', async () => {
+test('a field for a single person gets one person, not a list', async () => {
   const record = ref<FormValues>({ Payee: { UserID: '7', UserName: '王建国' } })
   const fields: FormField[] = [{ code: 'Payee', label: '收款人', el: 'OrzMemberList', type: 'radio' }]
   const { wrapper, check } = await open(fields, record.value, { entity: defineEntity('Plan', { Payee: person }) })
@@ -205,13 +205,13 @@ test('a record that keeps one person alone gets one back', async () => {
   expect(await check()).toBe(false)
 })
 
-test('groups stand under their names, and "default" holds every field', async () => {
+test('fields are shown under the name of their group, and "default" shows all fields', async () => {
   const fields = [field('A', { GroupName: '基本信息' }), field('B', { GroupName: '其他' })]
   const { wrapper } = await open(fields, { A: 'a', B: 'b' }, { formGroupName: ['基本信息', 'default'] })
   expect(wrapper.findAll('h2, output').map(element => element.text())).toEqual(['基本信息', 'a', 'a', 'b'])
 })
 
-test('a code is sent to a right number only, and the wait for the next one outlasts the form', async () => {
+test('a verification code is sent only to a valid number, and the countdown continues after the form is closed', async () => {
   vi.useFakeTimers()
   const fields: FormField[] = [
     { code: 'Phone', label: '手机', rexType: 'phone' },

@@ -28,11 +28,11 @@ test.each([
 ])('%s of %j is %j', (text, x, result) => expect(value(text, x)).toBe(result))
 
 test.each(['alert(1)', 'x', 'x.A.B', 'x.A(1)', 'x.A = 1', 'x.A ? 1 : 2', '1 2', 'x.', 'x[A]', '"open', '', '('.repeat(100_000)])(
-  '%.20s is refused',
+  '%.20s throws',
   text => expect(() => value(text, {})).toThrow()
 )
 
-test('only a record’s own values can be read', () => {
+test("an expression can read only the record's own values", () => {
   expect(value('x.constructor')).toBeUndefined()
   expect(value('x.A.constructor', { A: {} })).toBeUndefined()
   expect(value('x["__proto__"]')).toBeUndefined()
@@ -52,27 +52,27 @@ describe('formulas', () => {
   const formula = (code: string, Formula: string, more?: Partial<FormField>) =>
     ({ el: 'input_formula', code, Formula, ...more }) as FormField
 
-  test('read one another in any order', () => {
+  test("can use each other's results in any order", () => {
     const fields = [formula('C', 'x.B + 1'), formula('B', 'x.A * 2'), formula('A', 'x.Count * 1')]
     expect(calculate(fields, { Count: '3' })).toEqual({ A: 3, B: 6, C: 7 })
   })
 
-  test('add numbers as they were typed, without the error of binary fractions', () => {
+  test('add typed numbers without rounding errors', () => {
     const typed = ['Count', 'Price'].map((code): FormField => ({ code, type: 'number' }))
     const fields = [...typed, formula('Product', 'x.Count * x.Price'), formula('Sum', 'x.Count + x.Price')]
     expect(calculate(fields, { Count: '3', Price: '19.9' })).toEqual({ Product: 59.7, Sum: 22.9 })
   })
 
-  test('that go round in a circle come to an end', () => {
+  test("that refer to each other don't loop forever", () => {
     expect(Object.keys(calculate([formula('A', 'x.B + 1'), formula('B', 'x.A + 1')], { A: 0, B: 0 }))).toEqual(['A', 'B'])
   })
 
-  test('without a finite result give "0"', () => {
+  test('return 0 as text if the result is not finite', () => {
     const fields = [formula('A', 'x.Sum / x.None'), formula('B', 'x.Missing * 2'), formula('C', 'nonsense')]
     expect(calculate(fields, { Sum: 5, None: '' })).toEqual({ A: '0', B: '0', C: '0' })
   })
 
-  test('leave alone what is hidden or only read', () => {
+  test("don't change hidden or disabled fields", () => {
     expect(calculate([formula('A', '1', { ShowCondition: 'x.On' }), formula('B', '1', { disabled: true })], { On: false })).toEqual({})
   })
 })

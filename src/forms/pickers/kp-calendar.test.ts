@@ -18,12 +18,12 @@ test.each([
   ['2024-03-15', 42, '25', '6'],
   ['2026-02-10', 28, '1', '28'],
   ['2024-09-10', 35, '1', '5']
-])('the month of %s fills whole weeks', (today, count, first, last) => {
+])('the calendar for %s shows whole weeks', (today, count, first, last) => {
   const days = show(today).findAll('.days button')
   expect([days.length, days[0]?.text(), days.at(-1)?.text()]).toEqual([count, first, last])
 })
 
-test('days are marked, chosen, and lead to the month beside', async () => {
+test('the calendar marks days, selects a day, and opens the previous month', async () => {
   const calendar = show('2024-01-10', { choosedDay: '2024-01-09', checks: ['2024-1-5', '2024-01-06', '2024-01-07 10:00'] })
   const texts = (selector: string) => calendar.findAll(`.days ${selector}`).map(day => day.text())
   expect([texts('.checked'), texts('.chosen'), texts('.today')]).toEqual([['5', '6'], ['9'], ['今']])

@@ -40,11 +40,11 @@ test.each<[MemberQuestion, string[]]>([
   [{ apiType: 'CommissionedUnit' }, ['余杭片区', '医院', '业主']],
   [{ apiType: 'CustomerArea' }, ['余杭片区']],
   [{ apiType: 'Project', project: 1 }, ['三号地块']]
-])('%o lists those of the project or organisation that it names, or of the open one', async (question, names) => {
+])('%o lists entries of the given project or organisation, otherwise of the current one', async (question, names) => {
   expect((await loadMembers(question)).map(({ UserName }) => UserName)).toEqual(names)
 })
 
-test('a page that a message has opened offers the people of its own project', async () => {
+test('a page that was opened from a message lists the members of its own project', async () => {
   pages.push({ query: { proId: 'other' } } as unknown as Page)
   expect(await loadMembers({ apiType: 'ProSysUser' })).toMatchObject([{ UserName: '王建国' }])
   pages.pop()
@@ -53,7 +53,7 @@ test('a page that a message has opened offers the people of its own project', as
 test.each([
   ['u1', ['直属领导(赵文博)', '分管领导(周立群)', '王建国']],
   ['stranger', ['直属领导', '分管领导', '王建国']]
-])('the office offers the leaders of the applicant %s first', async (ApplyUserID, names) => {
+])('in OA mode, the superiors of the applicant %s are listed first', async (ApplyUserID, names) => {
   mode.value = 'OA'
   chooseOrganisation({ ID: 'firm', Name: '' })
   const people = await loadMembers({ apiType: 'OrzSysUser', ProjectType: 20, ApplyUserID })

@@ -4,7 +4,7 @@ import { typedLists, workItems } from './lists'
 import { difference, paidAtOnce } from './payments'
 import { type RowKind, useRows } from './rows'
 
-/** An editor with its value, as a form holds it. */
+/** Creates a row editor with its value. */
 function edit(kind: RowKind, held: unknown) {
   const value = ref(held)
   const rows = effectScope().run(() =>
@@ -27,7 +27,7 @@ function edit(kind: RowKind, held: unknown) {
 const { addFlow, addFlow2, addFlow3, addFlow4 } = typedLists
 
 describe('rows in a form', () => {
-  test('are handed over in the form that their record takes', () => {
+  test('are emitted in the format of their record', () => {
     const lines = edit(addFlow, ['一', '二', '三'])
     lines.remove(lines.at(1))
     expect(lines.value.value).toBe('["一","三"]')
@@ -37,7 +37,7 @@ describe('rows in a form', () => {
     expect(agenda.value.value).toBe('[{"Time":"09:00","Status":""}]')
   })
 
-  test('keep what the server holds with them, through an edit and a removal', () => {
+  test("keep the server's other fields when rows are edited or removed", () => {
     const channels = edit(addFlow3, '[{"ID":"a","ChannelNo":7},{"ID":"b","IsOnline":true,"Status":1}]')
     channels.edit(channels.at(1), { IsOnline: false })
     channels.remove(channels.at(0))
@@ -48,7 +48,7 @@ describe('rows in a form', () => {
     expect(materials.value.value).toEqual([{ ID: 'm', ProjectContract_ID: 'c', Name: '螺纹钢', Unit: '吨' }])
   })
 
-  test('stay the same rows while one types, and give way to another record', async () => {
+  test('keep their keys while the user types, and are replaced when another record is set', async () => {
     const materials = edit(addFlow4, [{ Name: '螺纹钢' }])
     const { key } = materials.at(0)
     materials.add()
@@ -64,7 +64,7 @@ describe('rows in a form', () => {
     expect(materials.rows.value.map(({ row }) => row.Name)).toEqual(['水泥'])
   })
 
-  test('of a plan count once they have a name; those of the server always do', () => {
+  test('of a plan are added once they have a name, and stored ones are always kept', () => {
     const items = edit(workItems, [{ ID: 'w', BasicTaskStatus: 1, Title: '报审' }])
     items.add()
     expect([items.fault(), items.isIncomplete()]).toEqual([undefined, false])
@@ -78,7 +78,7 @@ describe('rows in a form', () => {
 })
 
 describe('payments', () => {
-  test('at once leave one instalment for what nobody has applied for', () => {
+  test('in full replace all instalments without a payment by a single one', () => {
     const first = { ID: 'a', Issue: 1, PlanAmount: 30 }
     const applied = { ID: 'c', Issue: 3, PlanAmount: 20, AuditStatus: 2 }
     expect(paidAtOnce([first, { ID: 'b', AuditStatus: 4 }], 100)).toEqual([{ ...first, DueDate: '', PlanAmount: 100, Ratio: 100 }])

@@ -14,7 +14,7 @@ afterEach(() => vi.useRealTimers())
 
 const told = (lines: ReturnType<typeof newLines>) => ['地点', '天气'].map(name => lineOf(lines, name)?.value)
 
-test('place and weather are filled in, but never over what the user has typed', async () => {
+test('place and weather are filled in, but never replace typed text', async () => {
   const lines = newLines('临溪新城文化艺术中心')
   const looking = lookAround(lines, 'P1')
   const place = lineOf(lines, '地点')
@@ -23,7 +23,7 @@ test('place and weather are filled in, but never over what the user has typed', 
   expect(told(lines)).toEqual(['3号楼屋面', '多云27℃'])
 })
 
-test('who refuses his position is told so, and still has the weather', async () => {
+test('if the user denies access to the position, a message says so, and the weather is still filled in', async () => {
   vi.useFakeTimers()
   vi.mocked(location.devicePosition).mockRejectedValueOnce(new Error('访问位置被拒绝'))
   const lines = newLines('临溪新城文化艺术中心')

@@ -27,7 +27,7 @@ async function decide(agrees: boolean): Promise<string> {
 }
 beforeEach(() => HighLight.mockClear())
 
-test('elements are marked in a page that is opened for them, if the user wants it', async () => {
+test('if no model is open, highlighting elements opens it after a confirmation', async () => {
   const main = paneOf(models)
   const { Model } = createBridges('p', main, paneOf({}))
   expect(Model.GetSelected()).toBeUndefined()
@@ -48,7 +48,7 @@ test('elements are marked in a page that is opened for them, if the user wants i
   expect(HighLight).toHaveBeenCalledTimes(2)
 })
 
-test('relations show on the drawing beside the model, and are listed once', () => {
+test('relations are shown on the drawing beside the model, and each is listed once', () => {
   const page = { relationData: [], relationlistShow: false, showAllRalation: vi.fn(), GetCadRelation: () => '梁' }
   const beside = paneOf(page)
   const { Drawing } = createBridges('p', paneOf(models), beside)

@@ -4,7 +4,7 @@ import { ElementIndex } from './elements-index'
 import { ElementSpace } from './elements-space'
 import { meetTriangles } from './elements-triangles'
 
-test('all parts of an element are found by its id, in whichever meshes they are', () => {
+test('all parts of an element are found by its ID, even in several meshes', () => {
   const index = new ElementIndex([new Uint32Array([7, 4294967295, 9]), new Uint32Array([]), new Uint32Array([9, 7, 7])])
   const find = (id: number) => {
     const found = new Set<number>()
@@ -14,8 +14,8 @@ test('all parts of an element are found by its id, in whichever meshes they are'
   expect([7, 9, 4294967295, 8, -1, 7.5].map(find)).toEqual([[0, 4, 5], [2, 3], [1], [], [], []])
 })
 
-test('a search by place finds what a look at every element finds, also after they have moved', () => {
-  // Scattered, but the same every time.
+test('the spatial index finds the same elements as a full search, also after they have moved', () => {
+  // Pseudo-random, but the same in each run.
   const at = (n: number) => Math.floor(Math.abs(Math.sin(n) * 1e7) % 1000)
   const boxes = Float32Array.from({ length: 6000 }, (_, i) => at(Math.floor(i / 6) * 3 + (i % 3)) + (i % 6 > 2 ? 10 : 0))
   const space = new ElementSpace(boxes)
@@ -33,7 +33,7 @@ test('a search by place finds what a look at every element finds, also after the
   }
 })
 
-test('a ray meets the nearest triangle that counts, from either side, where its mesh now stands', () => {
+test('a ray hits the nearest accepted triangle of a moved mesh, from either side', () => {
   // Two triangles, one above the other.
   const corners = [0, 0, 0, 10, 0, 0, 0, 10, 0, 0, 0, 5, 10, 0, 5, 0, 10, 5]
   const geometry = new BufferGeometry().setAttribute('position', new BufferAttribute(new Float32Array(corners), 3))

@@ -6,7 +6,7 @@ import { createGltfModel } from './gltf'
 const FLOAT = 5126
 const USHORT = 5123
 
-/** A binary glTF file. Each accessor has a buffer view of its own. */
+/** Creates a binary glTF file. Each accessor has its own buffer view. */
 function packGlb(asset: object, arrays: { data: Float32Array | Uint16Array; type: string; normalized?: boolean }[]): ArrayBuffer {
   let length = 0
   const bufferViews = arrays.map(({ data }) => {
@@ -36,7 +36,7 @@ function packGlb(asset: object, arrays: { data: Float32Array | Uint16Array; type
   return file.buffer
 }
 
-/** A floor and a wall on one list of vertices: three of its five corners belong to one of them only. */
+/** A floor and a wall that share a list of vertices. Three of the five vertices belong to only one of them. */
 const corners = [0, 0, 0, 1, 0, 0, 1, 0, 1, 0, 0, 1, 1, 1, 0]
 const floor = new Uint16Array([0, 2, 1, 0, 3, 2])
 const wall = new Uint16Array([0, 1, 4])
@@ -64,7 +64,7 @@ interface Corner {
   at: Vector3
   normal: Vector3
 }
-/** The corners of all triangles in the world, each with the normal of its triangle or, if the mesh has some, of its vertex. */
+/** Returns the corners of all triangles in world coordinates, with the normals of their vertices or, without `ownNormals`, of their triangles. */
 function cornersOf(root: Object3D, ownNormals: boolean): Corner[] {
   const found: Corner[] = []
   root.updateMatrixWorld()
@@ -88,7 +88,7 @@ function cornersOf(root: Object3D, ownNormals: boolean): Corner[] {
 }
 
 test.each([
-  ['parts of two materials on one list of vertices', packGlb(plain({}), [{ data: moved(0), type: 'VEC3' }, ...faces])],
+  ['two materials that share a list of vertices', packGlb(plain({}), [{ data: moved(0), type: 'VEC3' }, ...faces])],
   ['the same far from the origin', packGlb(plain({}), [{ data: moved(300), type: 'VEC3' }, ...faces])],
   [
     'coordinates in 16 bits',
@@ -110,8 +110,8 @@ test.each([
       [{ data: moved(2), type: 'VEC3' }, ...faces]
     )
   ],
-  ['a skin, which its own node does not move', packGlb(skin, [{ data: moved(2), type: 'VEC3' }, ...faces, ...joints])]
-])('draws %s where any other program does, lit from the same side', async (_, file) => {
+  ['a skinned mesh, which ignores the position of its own node', packGlb(skin, [{ data: moved(2), type: 'VEC3' }, ...faces, ...joints])]
+])('renders %s at the standard position, with correct normals', async (_, file) => {
   const { scene } = await new GLTFLoader().parseAsync(file, '')
   const wanted = cornersOf(scene, false)
   const model = createGltfModel(await new GLTFLoader().parseAsync(file, ''), 'KV_tag0')

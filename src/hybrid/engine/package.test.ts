@@ -17,7 +17,7 @@ type Parts = Record<string, Float32Array | Uint32Array | Uint8Array>
 const archive = (files: Parts): Uint8Array =>
   zipSync(Object.fromEntries(Object.entries(files).map(([part, { buffer }]) => [`walls${part}`, new Uint8Array(buffer)])))
 
-test('a vertex gets its element, and the colour and shade of the last corner that names it', async () => {
+test('a vertex belongs to its element, and has the colour and shade of the last corner that uses it', async () => {
   const mesh = await readMesh(archive(parts), 'walls', false)
   expect([mesh.origin, [...mesh.position.subarray(0, 4)]]).toEqual([
     [100, 100, 100],
@@ -35,12 +35,12 @@ test('a vertex gets its element, and the colour and shade of the last corner tha
   expect([...mesh.boxes]).toEqual([0, 0, 0, 10, 10, 0, 5, 5, 5, 6, 6, 5])
 })
 
-describe('a damaged mesh is refused:', () => {
+describe('a damaged mesh is rejected:', () => {
   const { '.id': _, ...withoutIds } = parts
   test.each<[string, Parts, RegExp]>([
     ['a part is missing', withoutIds, /lacks "walls.id"/],
-    ['a part is cut off', { ...parts, '.ver': parts['.ver'].slice(0, 17) }, /cut off/],
-    ['a corner names no vertex', { ...parts, '.pos': new Uint32Array([0, 1, 2, 3, 4, 6, 5, 4, 3]) }, /corner without vertex/],
+    ['a part is truncated', { ...parts, '.ver': parts['.ver'].slice(0, 17) }, /cut off/],
+    ['a corner refers to a missing vertex', { ...parts, '.pos': new Uint32Array([0, 1, 2, 3, 4, 6, 5, 4, 3]) }, /corner without vertex/],
     ['an element reaches beyond the corners', { ...parts, '.id': new Uint32Array([125, 0, 3, 126, 3, 10]) }, /beyond the mesh/],
     ['an element ends before it starts', { ...parts, '.index': new Uint32Array([125, 3, 0, 126, 3, 6]) }, /beyond the mesh/],
     ['colours are missing', { ...parts, '.color': parts['.color'].slice(1) }, /without colour/],
@@ -53,7 +53,7 @@ describe('a damaged mesh is refused:', () => {
     await expect(readMesh(archive(files), 'walls', false)).rejects.toThrow(message)
   })
 
-  test('its last part claims to unpack to more than anyone could show: not even the first is unpacked', async () => {
+  test('nothing is unzipped if any part claims an excessive size', async () => {
     const file = archive(parts)
     const entries = [...file.keys()].filter(n => file[n] === 0x50 && file[n + 1] === 0x4b && file[n + 2] === 1)
     const directory = new DataView(file.buffer)
@@ -65,7 +65,7 @@ describe('a damaged mesh is refused:', () => {
   })
 })
 
-test('the list of a package may give numbers as text, and must have what its kind needs', async () => {
+test('the list of a package can contain numbers as text, and is rejected without its required fields', async () => {
   const read = (list: object | string) =>
     readList(zipSync({ 'a.json': strToU8(typeof list === 'string' ? list : JSON.stringify(list)) }), 'a')
   const copies = [
@@ -82,7 +82,7 @@ test('the list of a package may give numbers as text, and must have what its kin
     await expect(read(bad)).rejects.toThrow()
 })
 
-test('names in a package lead nowhere outside it', () => {
+test("names in a package can't refer to files outside its folder", () => {
   const folder = 'http://host/models/a/'
   expect(addressIn(folder, 'zb/墙 1.zb')).toBe('http://host/models/a/zb/%E5%A2%99%201.zb')
   for (const name of ['../b/b.json', '/etc', 'http://other/x', '//other/x', 'zb/../../b', 'javascript:alert(1)', '..\\b'])

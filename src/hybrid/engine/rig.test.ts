@@ -13,7 +13,7 @@ function hall() {
   return rig
 }
 
-test('the home view looks at the whole scene from the front left and above', () => {
+test('the home view shows the whole scene from the front left and above', () => {
   const rig = hall()
   expect(rig.pivot.position.toArray()).toEqual([15000, 10000, 5000])
   expect(numbersText(getView(rig))).toBe(`0,${-0.8 * size},0,-0.7853981633974483,-0.7853981633974483`)
@@ -31,7 +31,7 @@ test('the home view looks at the whole scene from the front left and above', () 
   expect([getView(rig), rig.orbit.near]).toEqual([before, size / 1000])
 })
 
-/** The directions that are on the right and at the top of each side view. */
+/** For each side view, the directions that point right and up on the screen. */
 test.each([
   ['front', [1, 0, 0], [0, 0, 1]],
   ['back', [-1, 0, 0], [0, 0, 1]],
@@ -39,7 +39,7 @@ test.each([
   ['right', [0, 1, 0], [0, 0, 1]],
   ['top', [1, 0, 0], [0, 1, 0]],
   ['bottom', [1, 0, 0], [0, -1, 0]]
-])('from the %s the picture lies the right way round', (side, right, top) => {
+])('the view from the %s has the right orientation', (side, right, top) => {
   const rig = hall()
   movePivot(rig, new Vector3(1000, 2000, 3000))
   for (const [mode, camera, centre] of [
@@ -61,7 +61,7 @@ test.each([
 })
 
 describe('the orbit camera', () => {
-  test('stays where it is when its pivot moves, and turns round to one behind it', () => {
+  test('stays in place when its pivot moves, and turns around to a pivot behind it', () => {
     const rig = hall()
     const { position, quaternion } = rig.orbit.clone()
     movePivot(rig, new Vector3(20000, 5000, 0))
@@ -74,7 +74,7 @@ describe('the orbit camera', () => {
     expect(behind.clone().project(rig.orbit).z).toBeLessThan(1)
   })
 
-  test('passes over the top without turning the picture', () => {
+  test("doesn't flip the view when it passes over the top", () => {
     const rig = hall()
     const turn = (pitch: number) => {
       setView(rig, [0, -10000, 0, pitch, 0])
@@ -84,7 +84,7 @@ describe('the orbit camera', () => {
   })
 })
 
-test.each<CameraMode>([0, 1, 2])('a view of mode %i comes back as it was', mode => {
+test.each<CameraMode>([0, 1, 2])('a saved view of mode %i is restored exactly', mode => {
   const rig = hall()
   rig.figure = new Object3D()
   rig.mode = mode
@@ -98,7 +98,7 @@ test.each<CameraMode>([0, 1, 2])('a view of mode %i comes back as it was', mode 
   expect([orbit, first, third][mode]?.matrixWorld.toArray()).toEqual(places[mode])
 })
 
-test('the floor is met from above and within the scene only', () => {
+test('a ray hits the floor only from above, and only within the scene', () => {
   const rig = hall()
   const at = (x: number, z: number, down: number) =>
     meetFloor(rig, new Ray(new Vector3(x, 100, z), new Vector3(0, 0, down)), 500)?.toArray()
@@ -113,6 +113,6 @@ test.each([
   ['1,,3', undefined],
   ['1,x,3', undefined],
   ['1,Infinity,3', undefined]
-])('the text "%s" reads as %j', (text, numbers) => {
+])('the text "%s" is read as %j', (text, numbers) => {
   expect(readNumbers(text, 3)).toEqual(numbers)
 })

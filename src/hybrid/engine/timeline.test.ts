@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { createTimeline } from './timeline'
 
-test('legs follow each other without losing time, and rest while they are paused', () => {
+test('the steps of an animation follow each other without gaps, and can be paused', () => {
   const timeline = createTimeline(() => {})
   const seen: string[] = []
   const leg = (name: string, delay = 0) => ({
@@ -31,7 +31,7 @@ test('legs follow each other without losing time, and rest while they are paused
   expect(seen).toEqual(['a 0.2'])
 })
 
-test('a new movement takes the place of its owner’s last and leaves the others alone', () => {
+test('a new animation replaces only the previous one with the same name', () => {
   const wake = vi.fn()
   const timeline = createTimeline(wake)
   const [old, other, next] = [vi.fn(), vi.fn(), vi.fn()]

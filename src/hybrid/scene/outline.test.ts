@@ -21,14 +21,14 @@ const house: ListedModel = { tag: 'tag2', name: '门卫', rows: rowsOf('2层/墙
 const textOf = ({ nodes }: Outline) => nodes.map(({ name, depth }) => ' '.repeat(depth) + name)
 const hiddenBy = (outline: Outline, ...names: string[]) => outline.hiddenBy(place => names.includes(outline.nodes[place]?.name ?? ''))
 
-test('storeys stand from the lowest up, those without a number last, and elements below their types', () => {
+test('storeys are sorted from the lowest up, and those without a number are last', () => {
   const outline = wholeOutline([tower])
   expect(outline.nodes.filter(({ depth }) => depth === 2).map(({ name }) => name)).toEqual(['-2层', '-1层', '2层', '12层', '夹层'])
   expect(textOf(wholeOutline([house]))).toEqual(['场景', ' 门卫', '  2层', '   墙', '    1', '   门', '    4'])
   expect(hiddenBy(outline, '3', '4')).toEqual(['tag0_3', 'tag0_4'])
 })
 
-test('storeys and types of one name go together, in all models', () => {
+test('storeys and types with the same name are grouped across all models', () => {
   const outline = groupedOutline([tower, house])
   expect(textOf(outline).slice(0, 11)).toEqual([
     '场景',
@@ -47,13 +47,13 @@ test('storeys and types of one name go together, in all models', () => {
   expect(hiddenBy(outline, '门', '柱').toSorted()).toEqual(['tag0_3', 'tag2_4'])
 })
 
-test('rows that hang on nothing known, or on themselves, are still there', () => {
+test('rows with a missing parent, or with themselves as the parent, are still listed', () => {
   const lost = { glid: '7', pGlid: group('gone'), name: '失踪', level: 4 }
   const own = { glid: group('own'), pGlid: group('own'), name: '自身', level: 0 }
   expect(textOf(wholeOutline([{ ...house, rows: [lost, own] }]))).toEqual(['场景', ' 门卫', '  失踪', '  自身'])
 })
 
-test('doors are what stands below a group of that name', () => {
+test('elements below a group of doors count as doors', () => {
   const rows = rowsOf('1层/门/单扇平开/1', '1层/墙/砖墙/2', '2层/围护/防火门/3', '2层/门窗/窗/4')
   expect(doorsOf([{ tag: 'tag1', name: '门卫', rows }])).toEqual(['tag1_1', 'tag1_3'])
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { createSubmission, keyWrite } from './idempotency'
 
 const lost = undefined
-/** Sends writes at the same time, each with the status of its response. Returns their keys. */
+/** Sends several writes at once, each with the given response status. Returns their idempotency keys. */
 const sendAll = (...writes: [body: object, status?: number][]): string[] => {
   const keyed = writes.map(([body]) => keyWrite('POST', '/api/Station', body))
   for (const [i, write] of keyed.entries()) write.settle(writes[i]?.[1])
@@ -10,7 +10,7 @@ const sendAll = (...writes: [body: object, status?: number][]): string[] => {
 }
 const [a, b, c] = [{ Name: 'a' }, { Name: 'b' }, { Name: 'c' }]
 
-test('outside a form, only an equal write after a lost response is a retry', () => {
+test('outside a form, a write is a retry only if it is equal to one with a lost response', () => {
   const [first] = sendAll([a, lost])
   expect(sendAll([b, 200])).not.toEqual([first])
   expect(sendAll([a, 500])).toEqual([first])
@@ -20,7 +20,7 @@ test('outside a form, only an equal write after a lost response is a retry', () 
   expect(one).not.toBe(other)
 })
 
-test('a form repeats its writes, also with changed values, until it is saved', async () => {
+test("a form's writes keep their keys until it is saved, even if the user changes values", async () => {
   const submit = createSubmission()
   const send = async (isSaved: boolean, ...writes: [body: object, status?: number][]) => {
     let keys: string[] = []

@@ -12,7 +12,7 @@ beforeEach(() => {
 const send = (signal?: AbortSignal) =>
   request({ url: '/api/File', method: 'POST', quiet: true, signal, adapter: phoneFile('file:///video.mp4', 100) })
 
-test('a video from the phone travels by its path, with the session of every call', async () => {
+test('a video is uploaded by its path on the phone, with the session token', async () => {
   phone.uploadFile.mockResolvedValue({ responseCode: '200', response: '{"FileID":"1"}' })
   expect(await send()).toEqual({ FileID: '1' })
   expect(phone.uploadFile).toHaveBeenCalledWith(
@@ -25,14 +25,14 @@ test('a video from the phone travels by its path, with the session of every call
 })
 
 test.each([
-  ['a refusal', { data: { httpStatus: 500, body: '{"Message":"磁盘已满"}' } }, { status: 500, message: '磁盘已满' }],
+  ['a rejected upload', { data: { httpStatus: 500, body: '{"Message":"磁盘已满"}' } }, { status: 500, message: '磁盘已满' }],
   ['a lost connection', { message: 'No network' }, { status: undefined, message: '请检查网络设置!' }]
-])('%s fails like any other call', async (_, error, expected) => {
+])('%s fails with the same error as other requests', async (_, error, expected) => {
   phone.uploadFile.mockRejectedValue(error)
   await expect(send()).rejects.toMatchObject(expected)
 })
 
-test('what the user takes out is not waited for', async () => {
+test('an upload that the user removes no longer delays saving', async () => {
   phone.uploadFile.mockReturnValue(new Promise(() => {}))
   const abort = new AbortController()
   const sent = send(abort.signal)

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { nextTick } from 'vue'
 import MomentWheels from './MomentWheels.vue'
 
-test('29 February becomes the 28th in a year that has none', async () => {
+test('29 February becomes 28 February if the user selects a year without a leap day', async () => {
   const picker = mount(MomentWheels, {
     props: {
       modelValue: ['2028', '02-29', '09', '30'],

@@ -25,7 +25,7 @@ test.each([
   ['1e999', undefined],
   ['合计 1,200 元（含税 13%）', undefined],
   ['', undefined]
-])('the number in %j is %j, never another one', (text, digits) => {
+])('%j is read as the number %j', (text, digits) => {
   expect(readNumber(text)).toBe(digits)
   expect(Boolean(numberFault(text))).toBe(Boolean(text) && digits === undefined)
 })
@@ -36,9 +36,9 @@ test.each([
   ['12,5', '12,5'],
   ['1a2万', '12万'],
   ['7.', '7.']
-])('the keys %j show %j', (keys, shown) => expect(type(keys)).toBe(shown))
+])('typing %j shows %j', (keys, shown) => expect(type(keys)).toBe(shown))
 
-test('an edit of grouped digits keeps all others, and pasted decimals are not cut', () => {
+test('editing a grouped number changes only the typed digit, and pasted decimals are reported, not cut', () => {
   expect(typedNumber('1,23', '1,234')).toBe('123')
   expect(typedNumber('91,234', '1,234')).toBe('91234')
   expect(typedNumber('1,234,5', '1,234')).toBe('1,234,5')

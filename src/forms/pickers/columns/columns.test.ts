@@ -11,12 +11,12 @@ test.each<[string | null, string, number[], string]>([
   ['福建省,厦门市', '-', [], ''],
   ['', ',', [], ''],
   [null, ',', [], '']
-])('the wheels stand where a stored area says, as far as it is known, and the street stays: %s', (text, mark, values, street) => {
+])('the picker selects the known parts of a stored address, and keeps the street: %s', (text, mark, values, street) => {
   expect(valuesOf(areaData, text, mark)).toEqual(values)
   expect(streetOf(text, mark, 3)).toBe(street)
 })
 
-test('a district of old, and a text no longer offered, stay on the wheels until the user turns them', () => {
+test('a stored value that is no longer offered stays selected until the user changes it', () => {
   const address = '福建省,厦门市,市辖区'
   const areas = withStored(areaData, address, ',', 3)
   const columns = linkedColumns(areas, valuesOf(areas, address, ','), 3, defaultNames)
@@ -26,7 +26,7 @@ test('a district of old, and a text no longer offered, stay on the wheels until 
   expect(withStored([{ label: '公开招标', value: 0 }], '议标', ',', 1).map(({ label }) => label)).toEqual(['议标', '公开招标'])
 })
 
-test('each column lists what lies under the choice before it, and none when there is nothing', () => {
+test('each column lists the children of the previous selection', () => {
   const materials = [
     { label: '混凝土', value: 1, children: [{ label: 'C30', value: 11 }] },
     { label: '其他', value: 2 }

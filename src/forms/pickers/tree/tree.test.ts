@@ -26,7 +26,7 @@ const tick = (tree: Grown, name: string) => {
 }
 const names = (nodes: { key: string }[]) => nodes.map(({ key }) => key).join(' ')
 
-test('a node follows what lies under it, and takes it along', () => {
+test('ticking a node ticks its children, and a node shows whether all its children are ticked', () => {
   const tree = grow()
   const stateOf = (name: string) => tree.rows.value.filter(({ key }) => key === name).map(tree.tickOf)[0]
 
@@ -43,17 +43,17 @@ test('a node follows what lies under it, and takes it along', () => {
 })
 
 test.each<[string, Partial<TreeOptions<Named>>, string[], string]>([
-  ['a department stands for all in it', { ticked: ['监理部'] }, [], '监理部 土建组 机电组'],
-  ['a department named with some of its groups stands for these', { ticked: ['监理部', '土建组'] }, [], '土建组'],
-  ['of a single choice the last stays', { single: true, ticked: ['监理部'] }, ['结构', '业主'], '业主'],
-  ['what cannot be chosen is passed over', { tickable: (_, isLeaf) => isLeaf }, ['土建组', '机电组'], '土建组 机电组']
+  ['ticking a department selects all its groups', { ticked: ['监理部'] }, [], '监理部 土建组 机电组'],
+  ['a department that is stored with some of its groups selects only these', { ticked: ['监理部', '土建组'] }, [], '土建组'],
+  ['a single choice keeps the last selection', { single: true, ticked: ['监理部'] }, ['结构', '业主'], '业主'],
+  ["nodes that can't be ticked are skipped", { tickable: (_, isLeaf) => isLeaf }, ['土建组', '机电组'], '土建组 机电组']
 ])('%s', (_, options, taps, chosen) => {
   const tree = grow(options)
   for (const name of taps) tick(tree, name)
   expect(names(tree.chosen())).toBe(chosen)
 })
 
-test('a search leaves what it finds in its place, closed nodes included, and gives all back', () => {
+test('a search shows matches below their parents, also in closed nodes, and clearing it shows all nodes', () => {
   const tree = grow({ open: false })
   expect(names(tree.rows.value)).toBe('全部')
   tree.search('土建')

@@ -17,9 +17,9 @@ test.each([
   ['2024-03-17', '下周日'],
   ['2024-03-18', '03/18'],
   ['2023-12-25', '2023/12/25']
-])('%s, said on a Wednesday', (date, said) => expect(ifDate(date, '2024-03-06 15:00')).toBe(said))
+])('on Wednesday, 6 March 2024, %s is shown as %s', (date, said) => expect(ifDate(date, '2024-03-06 15:00')).toBe(said))
 
-test('days and hours between two times', () => {
+test('calculates days and hours between two times', () => {
   expect([getDaysOfPeriod('2019-12-30 18:00', '2021-01-02 08:00'), getDaysOfPeriod('2024-03-05', '2024-03-05')]).toEqual([370, 1])
   expect([getDays2('2024-03-05', '2024-02-28'), getDays2('', '2024-03-05')]).toEqual([6, null])
   const from = ['2024-03-05 10:00', '2024-03-05 11:20'] as const
@@ -30,9 +30,9 @@ test.each([
   ['yyyy-MM-dd hh:mm:ss', '2024-01-05 09:07:03'],
   ['YY/M/d', '24/1/5'],
   ['q S SS HH', '1 123 23 HH']
-])('a moment as %s', (pattern, text) => expect(formatDate(new Date(2024, 0, 5, 9, 7, 3, 123), pattern)).toBe(text))
+])('formats a time as %s', (pattern, text) => expect(formatDate(new Date(2024, 0, 5, 9, 7, 3, 123), pattern)).toBe(text))
 
-test('parts of the times that the server sends', () => {
+test("reads the parts of the server's times", () => {
   const { XLT, XL, LDate, SDate, time } = AlDate
   const parts = (text: string) => [XL, LDate, AlDate.Date, SDate, time].map(part => part(text))
   expect(parts('2018-10-10T10:12:14.123')).toEqual(['2018-10-10 10:12:14', '2018-10-10 10:12', '2018-10-10', '10-10', '10:12'])
@@ -40,7 +40,7 @@ test('parts of the times that the server sends', () => {
   expect([XLT('2018-10-10 10:12'), XLT('')]).toEqual(['2018-10-10T10:12:00', null])
 })
 
-test.each([undefined, null, '', '待定'])('%s is no time, and least of all now', time => {
+test.each([undefined, null, '', '待定'])('%s is an invalid time, not the current one', time => {
   expect([FormatTime(time), AllFormatTime(time), AlDate.XLT(time), AlDate.getFormatDate(time), ifDate(time)]).toEqual([
     '',
     '',
@@ -63,16 +63,16 @@ test.each([
   ['04 14:00', '06 12:00', 2],
   ['04 16:00', '05 10:00', 0.4286],
   ['08 09:00', '15 18:00', 8]
-])('a leave from %s to %s', (from, to, days) => expect(getLeaveDays(`2024-03-${from}`, `2024-03-${to}`)).toBe(days))
+])('leave from %s to %s counts as %s days', (from, to, days) => expect(getLeaveDays(`2024-03-${from}`, `2024-03-${to}`)).toBe(days))
 
-test('hours make days, by the usual working time or by another', () => {
+test('hours are converted to days by the default working time, or by a given one', () => {
   expect([14, 10, 7.5, 4, 5, 1, 0.9, -2].map(hours => getLeaveByHour(hours))).toEqual([2, 1.4286, 1, 0.5, 0.7143, 0.1429, 0, 0])
   const early = { wh: 8, on: '08:00', off: '17:00', noonOn: '12:00', noonOff: '13:00' }
   const days = ['2024-03-04 13:00', '2024-03-08 12:00'] as const
   expect([getLeaveDaysInTwoDay(...days), getLeaveDaysInTwoDay(...days, early)]).toEqual([1, 1])
 })
 
-test('approved attendance is saved as a table, the rows of each person together', async () => {
+test('approved attendance is downloaded as a table, grouped by person', async () => {
   const row = (ID: string, CreatedBy: string, day: string, reason: string | null) => ({
     ID,
     CreatedBy,

@@ -46,18 +46,36 @@ const text = [{ code: 'Name', label: '名称' }]
 const rows = [Form.text('备注', 'Remark'), Form.radio('类别', 'Kind', ['土建', '安装'])]
 const address = OnSite.Get(['福建省', '厦门市', '思明区'])
 test.each([
-  ['a message', () => Al.btn250('提示', '提交？'), '提交？', '确定', true],
-  ['one left', () => Al.btn250('提示', '提交？'), '提示', '取消', false],
-  ['one about deleting', () => Al.btn250('提示', '删除文件？'), '确定删除？删除后将无法恢复', '删除', true],
-  ['a box to tick', () => Al.Message({ tick: '同时删除文件' }), '同时删除文件', '删除', { ticked: false }],
-  ['words of its own', () => Al.Message({ type: 'save', header: '归档？' }), '归档？点击"保存"按钮即可保存成功', '取消', undefined],
-  ['a failure', () => Al.Message({ type: 'defeated' }), '操作失败', '关闭', { ticked: false }],
-  ['a form', () => Al.Model('新建', [{ el: 's', code: 'Open', label: '公开', required: false }]), '公开', '确定', { Open: false }],
-  ['a form begun', () => Al.Model('改名', text, { values: { ID: '7', Name: '甲' } }), '名称', '确定', { ID: '7', Name: '甲' }],
-  ['rows left as they are', () => Al.Model('新建', rows), '土建', '确定', { Remark: '', Kind: '土建' }],
+  ['a confirmed message', () => Al.btn250('提示', '提交？'), '提交？', '确定', true],
+  ['a cancelled message', () => Al.btn250('提示', '提交？'), '提示', '取消', false],
+  ['a message about a deletion', () => Al.btn250('提示', '删除文件？'), '确定删除？删除后将无法恢复', '删除', true],
+  ['a message with a checkbox', () => Al.Message({ tick: '同时删除文件' }), '同时删除文件', '删除', { ticked: false }],
+  [
+    'a message with a custom title',
+    () => Al.Message({ type: 'save', header: '归档？' }),
+    '归档？点击"保存"按钮即可保存成功',
+    '取消',
+    undefined
+  ],
+  ['an error message', () => Al.Message({ type: 'defeated' }), '操作失败', '关闭', { ticked: false }],
+  [
+    'a form with a switch',
+    () => Al.Model('新建', [{ el: 's', code: 'Open', label: '公开', required: false }]),
+    '公开',
+    '确定',
+    { Open: false }
+  ],
+  [
+    'a form with initial values',
+    () => Al.Model('改名', text, { values: { ID: '7', Name: '甲' } }),
+    '名称',
+    '确定',
+    { ID: '7', Name: '甲' }
+  ],
+  ['a form without changes', () => Al.Model('新建', rows), '土建', '确定', { Remark: '', Kind: '土建' }],
   ['a stored address', () => Al.Model('地区', [Form.Site('地区', 'At')], { values: { At: address } }), '思明区', '确定', { At: address }],
-  ['a form left', () => Al.Model('新建', text), '名称', '取消', undefined]
-])('%s', async (_, open, said, button, answer) => {
+  ['a cancelled form', () => Al.Model('新建', text), '名称', '取消', undefined]
+])('returns the result of %s', async (_, open, said, button, answer) => {
   const answered = open()
   await flushPromises()
   expect(page.text().replaceAll(/\s/g, '')).toContain(said)
@@ -66,7 +84,7 @@ test.each([
   expect(isOpen()).toBe(false)
 })
 
-test('a dialog stays while what was entered is refused', async () => {
+test('a dialog stays open until its input is accepted', async () => {
   const run = vi.fn<() => unknown>().mockReturnValueOnce(false).mockReturnValueOnce('').mockReturnValue(undefined)
   const answered = Al.btn500('提示', '内容', run)
   for (const stays of [true, true, false]) {
@@ -76,7 +94,7 @@ test('a dialog stays while what was entered is refused', async () => {
   expect(await answered).toBe(true)
 })
 
-test('a request is sent once, and only when the user agrees', async () => {
+test('a request is sent once, and only after the user has confirmed it', async () => {
   const left = Al.AlDelete('提示', '移除？', '/one')
   await press('取消')
   expect([await left, came]).toEqual([undefined, []])

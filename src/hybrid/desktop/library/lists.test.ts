@@ -4,7 +4,7 @@ import { getCheckboxWhere, getContainsWhere, getRadioOrder, getRadioWhere } from
 import { Depart, FuzzySearch, isHasUser, max, min, orderBy, remove, setChecked, TableSelect, toTree } from './lists'
 import { isSelAll } from './page'
 
-test('rows', () => {
+test('rows can be searched, ticked, sorted and removed', () => {
   const rows = [{ ID: '1', Name: '张工' }, { ID: '2', Name: '李工' }, { ID: '3' }]
   expect(FuzzySearch(rows, '张')).toEqual([rows[0]])
   const ticks = (before?: object[]) => setChecked([...rows, { ID: '4', checked: true }], before).map(({ checked }) => checked)
@@ -22,14 +22,14 @@ test('rows', () => {
   expect(twice).toEqual(['b', 'a'])
 })
 
-test('rows find their places below others', () => {
+test('rows are arranged as a tree', () => {
   const departs = [{ ID: 'b', Parent: { ID: 'a' } }, { ID: 'a' }, { ID: 'c' }, { ID: 'd', Parent: { ID: 'b' } }]
   const [tower] = toTree(departs)
   expect(tower?.Children[0]?.Children.map(({ ID }) => ID)).toEqual(['d'])
   expect(Depart(departs).map(({ ID }) => ID)).toEqual(['a', 'b', 'd', 'c'])
 })
 
-test('a table says what is wrong with its ticks, unless the page does', () => {
+test('a table shows a message if no row or too many are ticked, unless the page shows its own', () => {
   const ticked = (count: number) => Array.from({ length: 2 }, (_, place) => ({ ID: String(place), checked: place < count }))
   const said = (choose: () => unknown) => {
     Object.assign(dialogState, { message: undefined })
@@ -48,7 +48,7 @@ const offer = (type: string, name: string, ...values: [value: string, checked: b
 }
 beforeEach(() => document.body.replaceChildren())
 
-test('filters take what is ticked, and no value ends its quotes', () => {
+test('filters contain all ticked values, and quotes in values are escaped', () => {
   offer('checkbox', 'kind', ['a"b', true], ['null', true], ['3', true], ['4', false])
   expect(String(getContainsWhere('kind', 'Type'))).toBe(String.raw`Type.Contains("a\"b") Or Type=null Or Type.Contains("3")`)
   expect(String(getCheckboxWhere('kind', 'Type'))).toBe('Type=null Or Type=3')
@@ -56,7 +56,7 @@ test('filters take what is ticked, and no value ends its quotes', () => {
   expect(['kind', 'other'].map(isSelAll)).toEqual([false, true])
 })
 
-test('a chosen button names a filter or an order, or nothing', () => {
+test('the selected radio button determines the filter and the sort order', () => {
   offer('radio', 'state', ['', false], ['AuditStatus=3', true])
   offer('radio', 'order', ['', true])
   expect([getRadioWhere('state'), getRadioWhere('order')].map(String)).toEqual(['AuditStatus=3', 'undefined'])

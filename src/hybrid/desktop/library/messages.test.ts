@@ -3,7 +3,7 @@ import { _Notification } from './messages'
 
 afterEach(() => vi.useRealTimers())
 
-test('the page has its own title again once the user has seen its messages', async () => {
+test('the page gets its own title back when the user returns to it after a message', async () => {
   vi.useFakeTimers()
   document.title = '巡视'
   await _Notification('第一条')

@@ -44,17 +44,17 @@ test.each<[address: string, level: Level, token: string, state: number]>([
   ['#!/cost/Stage', 'zj_project', 'line 造价', 2],
   ['#!/cost/Stage', 'tz_project', '', 0],
   ['#!/office/Customer', 'organize', 'line 客户', -1]
-])('%s at the level %s', (address, level, token, state) => {
+])('finds the token and state of %s at the level %s', (address, level, token, state) => {
   go(level)
   expect([Token.Get(address), Token.GetProjectState(address)]).toEqual([token, state])
 })
 
-test('names lead from the top to an entry', () => {
+test('the path of a menu entry contains the names of its parents', () => {
   const ways = ['token 巡视', 'token 周报', 'token 现场', 'token 自身', 'none', 'token 清单'].map(GetPath)
   expect(ways).toEqual(['现场/监理/巡视', '报告/周报', '', '', '', '专项咨询/造价咨询/清单'])
 })
 
-test('without known rights nobody may do anything', () => {
+test('without loaded permissions, every action is denied', () => {
   expect([IsHasLimit('A'), IsOrzNavLimit('A')]).toEqual([true, true])
   useHost({ OtherNav: { IsCreater: false, Data: ['A'] }, Orz_UserMenuKey: { IsCreater: true, Data: [] } })
   expect([IsHasLimit('A'), IsHasLimit('B'), IsHasLimit('A', true), IsOrzNavLimit('A')]).toEqual([false, true, true, false])

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { dataURLtoBlob, decode, encode } from './pictures'
 import { OnSite } from './site'
 
-test('texts and pictures come back as they were', async () => {
+test('texts and files are decoded without changes', async () => {
   expect(['图纸 100% #1+2', '', 'a/b?c=d&e'].map(text => decode(encode(text)))).toEqual(['图纸 100% #1+2', '', 'a/b?c=d&e'])
   const blob = dataURLtoBlob('data:text/plain;base64,5bel')
   expect([blob.type, await blob.text()]).toEqual(['text/plain', '工'])
@@ -15,7 +15,7 @@ test.each([
   ['福建省厦门市思明区湖滨南路1号', ['福建省', '厦门市', '思明区']],
   ['福建省', ['福建省']],
   ['别处', []]
-])('the parts of %s', (address, parts) => {
+])('splits the address %s into its parts', (address, parts) => {
   expect(OnSite.Set(address)).toEqual(parts)
   expect(address.startsWith(OnSite.Get(parts))).toBe(true)
 })

@@ -20,7 +20,7 @@ test.each([
   ['plan.dwg', undefined, '', 'dwg.png'],
   ['readme', undefined, '', 'RuvazAvevu.png'],
   ['清单.yqgjz', undefined, '', 'gj.ico']
-] as const)('%s is looked at in the client by its kind, and has its icon', (name, tool, colour, picture) => {
+] as const)("%s has its icon, and opens in the client's preview for its type", (name, tool, colour, picture) => {
   const seen: string[] = []
   const way = (kind: string) => (id: string) => void seen.push(`${kind} ${id}`)
   useHost({ tool: { FilePreview: way('FilePreview'), VideoPreview: way('VideoPreview') } })
@@ -35,7 +35,7 @@ test.each([
   ['a.xls', 'instance', 'approve.html?fileID=7&Suffix=.xls&signFileID=9'],
   ['a.docx', '', 'preview.html?id=7'],
   ['a.pptx', 'instance', 'preview.html?id=7']
-] as const)('%s (%s) opens in the plug-in', (name, use, page) => {
+] as const)('%s (%s) opens in the office plug-in', (name, use, page) => {
   baseUrl.value = 'https://server'
   const go = vi.spyOn(location, 'assign').mockImplementation(() => {})
   useHost({ webOffice: { token: 'key' }, signature: '9' })

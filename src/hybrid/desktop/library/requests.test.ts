@@ -27,7 +27,7 @@ beforeEach(() => {
   dialogState.message = undefined
 })
 
-test('what is sent travels as a form, what is asked for in the address', async () => {
+test('writes send their data as a form, and reads send it in the query', async () => {
   const fields = { Name: 'a&b=c', RelationComponent: '[]', Remark: null, Missing: undefined }
   const sent = {
     type: expect.stringContaining('application/x-www-form-urlencoded'),
@@ -43,7 +43,7 @@ test('what is sent travels as a form, what is asked for in the address', async (
   expect(await Alajax.GetName2('7')).toBe('王建国')
 })
 
-test('a refusal is told, unless the caller does it', async () => {
+test('a rejected request shows a toast, unless the caller handles the error', async () => {
   await expect(Alajax.put('/no', {}, { quiet: true })).rejects.toThrow('不能保存')
   await expect(Alajax.GetAsync('/no')).rejects.toThrow('不能保存')
   expect(dialogState.message).toBeUndefined()

@@ -2,7 +2,7 @@ import { strToU8, zipSync } from 'fflate'
 import { expect, test } from 'vitest'
 import { readSheet } from './spreadsheets'
 
-/** A workbook whose sheets have another order than their files. */
+/** Creates a workbook whose sheets are in a different order than their files. */
 function workbook(rows: string): File {
   const main = 'xmlns="http://schemas.openxmlformats.org/spreadsheetml/2006/main"'
   const link = 'xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships"'
@@ -17,7 +17,7 @@ function workbook(rows: string): File {
   return new File([zipSync(Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(text)])))], '清单.xlsx')
 }
 
-test('rows of the first sheet have the names of its first row, whatever stands between them', async () => {
+test('the first sheet is read into rows, with the names in its first row as fields', async () => {
   const head = '<row><c r="A1" t="s"><v>0</v></c><c r="C1" t="inlineStr"><is><t>数量</t></is></c><c r="AA1" t="str"><v>合格</v></c></row>'
   const rows = [
     '<row><c r="A2" t="s"><v>1</v></c><c r="B2"><v>9</v></c><c r="C2"><v>12.5</v></c><c r="AA2" t="b"><v>1</v></c></row>',

@@ -19,7 +19,7 @@ import {
   sub
 } from './values'
 
-test('values', () => {
+test('numbers, texts and URLs are converted', () => {
   expect([add(0.1, 0.2), add(1.1, 2.22), add(1.5e-7, 1), sub(0.3, 0.1), mul(1.1, 1.1), div(0.6, 0.2)]).toEqual([
     0.3, 3.32, 1.00000015, 0.2, 1.21, 3
   ])
@@ -46,13 +46,13 @@ test('values', () => {
   expect([reName('图纸', ['图纸', '图纸(2)']), reName('a(1)', ['a(1)', 'a(1)(2)'])]).toEqual(['图纸(3)', 'a(1)(3)'])
 })
 
-test('checks', () => {
+test('email addresses are validated, and colours converted', () => {
   const addresses = ['', 'zhang.san@yanfan-consult.com.cn', 'a@b.c', 'zhang.@yanfan.com', 'zhang@yanfan']
   expect(addresses.map(checkEmail)).toEqual([true, true, false, false, false])
   expect(['rgb(255, 0, 128)', '255,0,128'].map(colorRGBtoHex)).toEqual(['#ff0080', '#ff0080'])
 })
 
-test('fields with text in them are read, and broken ones are empty', () => {
+test('fields with JSON are parsed, and invalid JSON is empty', () => {
   expect(['', '{bad', '[1,2]', [3]].map(OnJson.fromJson)).toEqual([[], [], [1, 2], [3]])
   expect(() => fromJson('{bad')).toThrow()
   const record = { Name: '[1]', AnnexFile: '[1]', End: '2024-03-06T10:00:00Z', Begin: null }
@@ -68,5 +68,5 @@ test.each([
   ['7-2-1', 4],
   ['2*-3', -6],
   ['', undefined]
-])('the sum %s', (text, result) => expect(FormulaParsing(text)).toBe(result))
-test('half a sum is no sum', () => expect(() => FormulaParsing('(1+2')).toThrow())
+])('the formula "%s" returns %s', (text, result) => expect(FormulaParsing(text)).toBe(result))
+test('an incomplete formula throws', () => expect(() => FormulaParsing('(1+2')).toThrow())

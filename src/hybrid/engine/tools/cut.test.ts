@@ -14,7 +14,7 @@ test.each<[Cut, min: number[], max: number[]]>([
   expect([kept.min.toArray(), kept.max.toArray()]).toEqual([min, max])
 })
 
-test('planes keep what is inside', () => {
+test('the clipping planes keep the inside of the box', () => {
   const planes = planesOf(cutBox(scene, { 'x-min': 0.25, 'x-max': 0.25 }))
   const keeps = (x: number) => planes.every(plane => plane.distanceToPoint(new Vector3(x, 0, 0)) >= 0)
   expect([2499, 2500, 7500, 7501].map(keeps)).toEqual([false, true, true, false])

@@ -3,7 +3,7 @@ import { dashes } from './drawings'
 
 test.each([
   [
-    'a line ends in a dash that is cut off',
+    'a dashed line can end with a shorter dash',
     0,
     320,
     [
@@ -12,8 +12,8 @@ test.each([
       [300, 320]
     ]
   ],
-  ['or in a gap', 120, 0, [[0, 100]]],
-  ['a line without length has none', 7, 7, []]
+  ['a dashed line can end with a gap', 120, 0, [[0, 100]]],
+  ['a line without length has no dashes', 7, 7, []]
 ])('%s', (_, from, to, expected) => {
   expect(dashes(from, to)).toEqual(expected)
 })

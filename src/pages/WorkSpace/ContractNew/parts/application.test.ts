@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { doubts, ratioOf } from './application'
 
-test('the user is asked from the first cent above the contract or the plan on', () => {
+test('an amount needs a confirmation if it exceeds the contract or the plan, even by a cent', () => {
   const contract = { ContractSignedMoney: 500.3, PaymentAmount: 400.1 }
   expect(doubts(100.2, contract, 100.2)).toEqual([])
   expect(doubts(100.21, contract)).toHaveLength(1)

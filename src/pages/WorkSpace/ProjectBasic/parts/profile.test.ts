@@ -5,7 +5,7 @@ test.each([
   ['', '杭州市', '余杭区', '临溪大道-1 号'],
   ['浙江省', '', '', '临溪大道'],
   ['', '', '', '']
-])('an address that nobody has changed stays as it is: %s %s %s %s', (Province, City, Area, Address) => {
+])('saving without changes keeps the address: %s %s %s %s', (Province, City, Area, Address) => {
   const project = { Name: '文化艺术中心', ProjectInfoExtend: { Province, City, Area, Address } }
   expect(projectOf(project, valuesOf(project)).ProjectInfoExtend).toMatchObject(project.ProjectInfoExtend)
 })

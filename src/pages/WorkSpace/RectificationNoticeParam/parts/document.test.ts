@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { withIssues } from './document'
 
-test('issues stand in each place that a document keeps for them, as they were typed', () => {
+test('the issues replace each placeholder of the document, as plain text', () => {
   const issues = [{ Title: '<img src=x onerror=alert(1)>' }, { Title: "合格率 $& < 80 % & '复检'" }]
   const html = withIssues('<b>{安全任务}</b><i>{安全任务}</i>', issues)
   const { body } = new DOMParser().parseFromString(html, 'text/html')

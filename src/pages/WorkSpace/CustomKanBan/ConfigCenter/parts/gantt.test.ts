@@ -35,11 +35,11 @@ test.each([
   ],
   ['still running', [...plan, '2026-03-02', null], [['plan', '01', '10', '01', '10']]],
   ['never planned', [null, null, '2026-03-02', '2026-03-05'], [['fact', '02', '05', '02', '05']]]
-])('a task %s', (_, dates, expected) => {
+])('the chart shows the periods of a task %s', (_, dates, expected) => {
   expect(bars(...dates)).toEqual(expected)
 })
 
-test('tasks stand under their parent, in the order of the server', () => {
+test("tasks are listed below their parent, in the server's order", () => {
   const task = (ID: string, parent?: string) => ({ ID, Name: ID, Parent: parent ? { ID: parent } : null })
   const tasks = [task('A'), task('B'), task('A1', 'A'), task('C1', 'C'), task('A2', 'A')]
   expect(outline(tasks).map(({ ID }) => ID)).toEqual(['A', 'A1', 'A2', 'B'])
