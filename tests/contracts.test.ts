@@ -16,6 +16,9 @@ test('a payment is exact to the cent, needs a confirmation above its plan, and o
   await type(page, '产值金额', '1000000.1')
   await expect.poll(() => amount.inputValue()).not.toBe(planned.toLocaleString('en'))
   await amount.fill(String(planned + 0.01))
+  // The phone ends the app in the background: the typed amount comes back, not the planned one.
+  await page.reload()
+  await expect.poll(() => amount.inputValue()).toBe((planned + 0.01).toLocaleString('en'))
   await tapButton(page, '保 存')
   await visibleElement(page, 'text=固定期数支付合同单次申请超过该次预设金额').waitFor()
   await tapButton(page, '取消')

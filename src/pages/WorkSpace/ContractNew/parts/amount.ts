@@ -1,11 +1,22 @@
-import { ref } from 'vue'
+import { computed, type Ref } from 'vue'
 import { roundToCents } from '@/entities/numbers'
+import type { FormValues } from '@/forms/formList/fields'
 import { ratioOf } from './application'
 
-/** An amount and its ratio to a whole: whichever is typed, the other follows. */
-export function useAmount(whole: () => number) {
-  const amount = ref(0)
-  const ratio = ref(0)
+/**
+ * The amount applied for and its ratio to a whole: whichever is typed, the other follows. They are among the values of a form, whose
+ * draft keeps them.
+ */
+export function useAmount(values: Ref<FormValues>, whole: () => number) {
+  const numberIn = (code: string) =>
+    computed({
+      get: () => Number(values.value[code] ?? 0),
+      set: value => {
+        values.value[code] = value
+      }
+    })
+  const amount = numberIn('PaymentMoney')
+  const ratio = numberIn('PaymentProportion')
   function setAmount(value: number) {
     amount.value = roundToCents(value)
     ratio.value = ratioOf(amount.value, whole())

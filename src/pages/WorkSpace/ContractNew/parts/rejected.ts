@@ -9,7 +9,8 @@ import type { FormValues } from '@/forms/formList/fields'
 interface Form {
   project: string
   details: Ref<FormValues>
-  amount: Ref<number>
+  /** Whether the amount is still the page's own proposal. */
+  isProposed(): boolean
   setAmount(value: number): void
 }
 
@@ -17,18 +18,15 @@ interface Form {
  * If the last application for the chosen payment was rejected or revoked, the form begins with its content, so that the user only
  * corrects it. What the user has entered meanwhile stays.
  */
-export function useRejected(last: () => Instalment | undefined, { project: ProjectID, details, amount, setAmount }: Form): void {
+export function useRejected(last: () => Instalment | undefined, { project: ProjectID, details, isProposed, setAmount }: Form): void {
   const rejectedID = () => {
     const payment = last()
     return payment && isRejected(payment) ? payment.ID : undefined
   }
   watch(rejectedID, async PrimaryKeyValue => {
     if (!PrimaryKeyValue) return
-    // The page first proposes the planned amount.
-    await nextTick()
-    const proposed = amount.value
     const rejected = await GetContractPayRecord({ ProjectID, PrimaryKeyValue }, { quiet: true }).catch(() => undefined)
-    if (!rejected || rejectedID() !== PrimaryKeyValue || amount.value !== proposed) return
+    if (!rejected || rejectedID() !== PrimaryKeyValue || !isProposed()) return
     const { OutputValue, Description, AnnexFile, PaymentMoney } = rejected
     const content = { OutputValue: OutputValue || '', Description, uploadFile: files.read(AnnexFile) }
     for (const [code, value] of Object.entries(content)) if (isEmpty(details.value[code])) details.value[code] = value
