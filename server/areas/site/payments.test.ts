@@ -73,15 +73,19 @@ test('an instalment can be requested once, and each approver enters only the amo
 
   const path = `${approvals}/${(await boss.get<Answer>(`${approvals}/Instance/${payment.ID}`)).InstanceID}`
   await decide(boss, path, 'Next')
-  expect(await enter(boss, 'Payment', { ActualPaymentAmount: 170, ProjectContractPayRecordItems: [] })).toBe(200)
+  expect(await enter(boss, 'Payment', { ActualPaymentAmount: 165, ProjectContractPayRecordItems: [] })).toBe(200)
   expect(await decide(boss, path, 'Next')).toBe(3)
   expect((await site.call('DELETE', `${api}/ProjectContract/${contract.ID}`)).status).toBe(400)
   expect(await site.get(`${records}/${payment.ID}`)).toMatchObject({
-    ActualPaymentAmount: 170,
+    ActualPaymentAmount: 165,
     ProjectContractPayRecordItems: [{ Name: '造价审核', ProjectContractPayRecordItemAmounts: [{ Amount: 170 }] }],
-    ProjectContract: { Name: '桩基合同', PaidAmount: 170 },
+    ProjectContract: { Name: '桩基合同', PaidAmount: 165 },
     instance: { WorkFlowInstanceTasks: [{}, {}, {}, {}] }
   })
+
+  // What was settled is due, not the audit before it: nothing stays open.
+  const statistics = await site.get(`/api/${project}/Report/ProjectPaymentSummary`)
+  expect(statistics).toMatchObject([{ PaymentMoney: payment.PaymentMoney, ActualAmount: 165, HandFillAmount: 165 }])
 
   const where = 'ProjectContract!=null and ProjectContract.AuditStatus=3 And AuditStatus=3'
   const groups = await site.get(`${api}/ProjectPaymentSummary/GetAllPayRecord`, { where, order: 'PayToTime desc', take: '10', skip: '0' })
