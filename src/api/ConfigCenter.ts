@@ -1,6 +1,6 @@
 /** Panels of the dashboards and the figures that they show. */
 import type { NamedID } from '@/entities/user'
-import { type AnyRecord, as, type Figure, figures, get, listOf, type NamedRecord, named, rows } from './endpoint'
+import { type AnyRecord, as, type Figure, figures, get, listOf, type NamedRecord, named, rows, withLists } from './endpoint'
 
 export { getContractPayment, getProjectDynamic } from './commons'
 
@@ -25,11 +25,17 @@ export const getProjectQSCount = get(
   as<{ CurrentCount: number; CurrentComplete: number; CurrentOverdue: number }>()
 )
 export const getProjectQSbyLevelNew = get('/api/{ProjectInfo_ID}/Report/ProjectQSbyLevelNew', listOf<Figure>())
-export const getBidStart = get('/api/{ProjectInfo_ID}/Report/ByBidStart', as<{ Contract: Figure[]; ContractSignedMoneySum: number }>())
-export const getNewAlteration = get('/api/{ProjectInfo_ID}/Report/NewAlteration', as<{ Contract: Figure[]; ContractCount: number }>())
+export const getBidStart = get(
+  '/api/{ProjectInfo_ID}/Report/ByBidStart',
+  withLists<{ Contract: Figure[]; ContractSignedMoneySum: number }>('Contract')
+)
+export const getNewAlteration = get(
+  '/api/{ProjectInfo_ID}/Report/NewAlteration',
+  withLists<{ Contract: Figure[]; ContractCount: number }>('Contract')
+)
 export const getInvestmentControl = get(
   '/api/{ProjectInfo_ID}/Report/InvestmentControl',
-  as<{ dataList: AnyRecord[]; versionList: NamedID[] }>()
+  withLists<{ dataList: AnyRecord[]; versionList: NamedID[] }>('dataList', 'versionList')
 )
 export interface ProcessTask extends NamedRecord {
   Parent?: { ID: string } | null
@@ -39,10 +45,10 @@ export interface ProcessTask extends NamedRecord {
   ActualEnd?: string | null
 }
 export const getProcessPlan = get('/api/{ProjectInfo_ID}/Report/ProjectProcessPlan', listOf<ProcessTask>())
-export const getContract = get('/api/{ProjectInfo_ID}/Report/Contract', as<{ Contract: Figure[] }>())
+export const getContract = get('/api/{ProjectInfo_ID}/Report/Contract', withLists<{ Contract: Figure[] }>('Contract'))
 export const getContractAndBid = get(
   '/api/{ProjectInfo_ID}/ReportByContractAndBid/ByContractPlan',
-  as<{ Contract: { Key: string; TargetCost: number }[]; TargetCostSum: number }>()
+  withLists<{ Contract: { Key: string; TargetCost: number }[]; TargetCostSum: number }>('Contract')
 )
 export const getImplementationProgress = get('/api/{ProjectInfo_ID}/ReportByContractAndBid/ByBidImplementationProgress', listOf<Figure>())
 export const getBidState = get(
@@ -58,7 +64,7 @@ export const getBidFile = get('/api/{ProjectInfo_ID}/ReportByContractAndBid/ByBi
 export const getBidProjectStageMoney = get('/api/{ProjectInfo_ID}/ReportByContractAndBid/ByBidProjectStageMoney', figures)
 export const getContractMoney = get(
   '/api/{ProjectInfo_ID}/ReportByContractAndBid/ContractMoney',
-  as<{ Contract: { Key: string; ContractSignedMoney: number }[]; ContractSignedMoneySum: number }>()
+  withLists<{ Contract: { Key: string; ContractSignedMoney: number }[]; ContractSignedMoneySum: number }>('Contract')
 )
 export const getDrawingreview = get(
   '/api/{ProjectInfo_ID}/Panel/ProjectDrawingreview/state',

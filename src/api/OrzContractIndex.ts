@@ -19,7 +19,8 @@ import {
   post,
   put,
   rows,
-  verb
+  verb,
+  withLists
 } from './endpoint'
 
 interface ContractPage {
@@ -42,7 +43,7 @@ interface CustomerNode extends NamedID {
   Children?: readonly NamedID[]
 }
 
-export const OrzBusinessContract = get('/api/Orz/{OrzID}/OrzBusinessContract/V2', as<ContractPage>())
+export const OrzBusinessContract = get('/api/Orz/{OrzID}/OrzBusinessContract/V2', withLists<ContractPage>('data'))
 export const OrzBusinessContractDetail = get.bare('/api/Orz/{OrzID}/OrzBusinessContract/{ID}')
 export const addOrzBusinessContract = post('/api/Orz/{Organization_ID}/OrzBusinessContract')
 export const putOrzBusinessContract = put('/api/Orz/{Organization_ID}/OrzBusinessContract/{ID}')
@@ -111,10 +112,16 @@ export const getSystemWorkFlowTemplate = get.bare(
 export const getLaborFeeSummaryFilter = get('/api/Orz/{OrzID}/OrzCostProject/LaborFeeSummaryFilter', listed)
 export const getOrzReportCostProjectCollection = get(
   '/api/{OrzID}/OrzReportCostProjectCollection/NewPro/GetCollectList',
-  as<CollectionPage>()
+  withLists<CollectionPage>('data')
 )
-export const getOrzCostEditingProjectCollect = get('/api/Orz/{OrzID}/OrzCostEditingProject/GetCollectList', as<CollectionPage>())
-export const getBidProjectCollectionCollect = get('/api/Orz/{OrzID}/BidProjectCollection/NewPro/GetCollectList', as<CollectionPage>())
+export const getOrzCostEditingProjectCollect = get(
+  '/api/Orz/{OrzID}/OrzCostEditingProject/GetCollectList',
+  withLists<CollectionPage>('data')
+)
+export const getBidProjectCollectionCollect = get(
+  '/api/Orz/{OrzID}/BidProjectCollection/NewPro/GetCollectList',
+  withLists<CollectionPage>('data')
+)
 export const getCostProjectCollectionInvoice = get('/api/Orz/{OrzID}/CostProjectCollection/GetInvoiceList', rows)
 export const getOrzCostEditingProjectInvoice = get('/api/Orz/{OrzID}/OrzCostEditingProject/GetInvoiceList', rows)
 export const getBidProjectCollectionInvoice = get('/api/Orz/{OrzID}/BidProjectCollection/GetInvoiceList', rows)

@@ -1,10 +1,10 @@
 /** Safety lessons of the teams. */
-import { as, del, get, post, put, rows } from './endpoint'
+import { del, get, post, put, rows, withLists } from './endpoint'
 
 export const getTeamEducationList = get('/api/Pro/{ProjectInfo_ID}/TeamEducation', rows)
 export const Statistics = get(
   '/api/Pro/{ProjectInfo_ID}/TeamEducation/Statistics',
-  as<{ AllDays: string[]; Data: { Team: string; EduDate: string[] }[] }>()
+  withLists<{ AllDays: string[]; Data: { Team: string; EduDate: string[] }[] }>('AllDays', 'Data')
 )
 export const addTeamEducation = post('/api/Pro/{ProjectInfo_ID}/TeamEducation')
 export const setTeamEducation = put('/api/Pro/{ProjectInfo_ID}/TeamEducation/{ID}')

@@ -8,6 +8,7 @@ import { ApiError, request, setSession } from '@/utils/request'
 import { where } from '@/utils/where'
 import { GetBidProjectTenderDoc } from './BidPro'
 import { SetMenuValue } from './HomeMenu'
+import { projectInfo } from './menu'
 import { addOrzSupplier, getOrzProblemHandling } from './OrzContractIndex'
 import { AddProjectOther, getLabels, getPlanList } from './OtherUp'
 import { deleteOnlineMeeting } from './QRmobile'
@@ -177,6 +178,12 @@ test.each([
 test.each([
   ['status 204 is an empty list', list, { status: 204 }, []],
   ['null is an empty list', list, { status: 200, body: null }, []],
+  [
+    'missing lists in an object are empty lists',
+    () => projectInfo(),
+    { status: 200, body: { navList: null } },
+    { navList: [], workList: [] }
+  ],
   ['an edit can have an empty response', edit, { status: 204 }, undefined],
   [
     'some endpoints for new records can have an empty response',

@@ -79,11 +79,15 @@ declare const answer: unique symbol
 interface Answers<T> {
   [answer]?: T
   expected?: Expected
+  /** The fields that hold lists. */
+  lists?: readonly string[]
 }
 /** The type of the response, and what is expected if that doesn't follow from the verb. */
 export const as = <T>(expected?: Expected): Answers<T> => ({ expected })
 /** A list. An empty response is an empty list. */
 export const listOf = <T>(): Answers<T[]> => as<T[]>('list')
+/** An object with lists. A list that the server leaves out or sends as `null` is an empty one. */
+export const withLists = <T extends object>(...lists: (keyof T & string)[]): Answers<T> => ({ lists })
 /** For actions on a record, whose response may be empty. */
 export const done = as<unknown>('nothing')
 /** For new records that some servers don't return. */
@@ -91,8 +95,8 @@ export const maybeRecord = as<AnyRecord | undefined>('nothing')
 
 export const rows = listOf<AnyRecord>()
 export const named = listOf<NamedRecord>()
-export const paged = as<{ data: NamedRecord[]; count: number }>()
-export const listed = as<{ List: AnyRecord[] }>()
+export const paged = withLists<{ data: NamedRecord[]; count: number }>('data')
+export const listed = withLists<{ List: AnyRecord[] }>('List')
 export const count = as<number>()
 /** Records without an ID. */
 export const figures = listOf<Record<string, unknown>>()
@@ -111,6 +115,13 @@ function fill(address: string, values: unknown): string {
   })
 }
 
+/** Some servers send a bare list where others wrap it in an object. */
+function addMissingLists<T>(response: T, lists: readonly string[]): T {
+  if (Array.isArray(response)) return response
+  const fields = response as Record<string, unknown> | null
+  return { ...response, ...Object.fromEntries(lists.map(name => [name, fields?.[name] ?? []])) }
+}
+
 type Method = NonNullable<RequestOptions['method']>
 /** Where the argument of a function is sent. */
 type Way = 'query' | 'body' | 'nothing'
@@ -120,11 +131,20 @@ interface Verb {
   expected: Expected
   once?: boolean
 }
-function call<T>(verb: Verb, address: string, answers?: Answers<T>, sent?: unknown, place?: unknown, options?: CallOptions): Promise<T> {
+async function call<T>(
+  verb: Verb,
+  address: string,
+  answers?: Answers<T>,
+  sent?: unknown,
+  place?: unknown,
+  options?: CallOptions
+): Promise<T> {
   const { method, way, once } = verb
   const asks = method === 'GET' || method === 'POST'
   const expected = answers?.expected ?? (answers && asks ? 'answer' : verb.expected)
-  return request<T>({ url: fill(address, place), method, expected, once, ...(way !== 'nothing' && { [way]: sent }), ...options })
+  const content = way !== 'nothing' && { [way]: sent }
+  const response = await request<T>({ url: fill(address, place), method, expected, once, ...content, ...options })
+  return answers?.lists ? addMissingLists(response, answers.lists) : response
 }
 
 type Argument<A extends string, S> = Place<A> & S

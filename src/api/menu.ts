@@ -3,15 +3,18 @@ import type { MenuAnswer } from '@/common/menuTree'
 import type { WorkMenuItem } from '@/entities/menu'
 import type { ProjectItem } from '@/entities/project'
 import { request } from '@/utils/request'
-import { type AnyRecord, as, type CallOptions, delWithBody, done, get, listOf, post, postAnytime, rows } from './endpoint'
+import { type AnyRecord, as, type CallOptions, delWithBody, done, get, listOf, post, postAnytime, rows, withLists } from './endpoint'
 
-export const UserMenuKeys = get('/api/CurrentUser/UserMenuKeys?Order=Sort asc', as<{ IsCreater: boolean; WorkNavList: WorkMenuItem[] }>())
-export const projectInfo = get('/api/CurrentUser/GetProjectMenuInfo', as<MenuAnswer>())
+export const UserMenuKeys = get(
+  '/api/CurrentUser/UserMenuKeys?Order=Sort asc',
+  withLists<{ IsCreater: boolean; WorkNavList: WorkMenuItem[] }>('WorkNavList')
+)
+export const projectInfo = get('/api/CurrentUser/GetProjectMenuInfo', withLists<MenuAnswer>('navList', 'workList'))
 
 /** The user's rights in a menu of the desktop client. */
 export const getRoleMenu = get('/api/{projectID}/RoleMenu', listOf<{ MenuName: string }>())
 
-export const zjprojectNew = get('/api/Orz/{orzID}/ProjectInfo/GetQZProjectByUser', as<{ List: ProjectItem[] }>())
+export const zjprojectNew = get('/api/Orz/{orzID}/ProjectInfo/GetQZProjectByUser', withLists<{ List: ProjectItem[] }>('List'))
 
 export const xcdt = get('/api/Pro/{id}/ProjectDynamic', rows)
 /** Likes a post, or takes that back. Answers who likes it, as JSON text. */

@@ -21,5 +21,5 @@ export interface CompilationTask {
 }
 export interface TaskGroup {
   Professional: string
-  Task: CompilationTask[]
+  Task?: CompilationTask[] | null
 }

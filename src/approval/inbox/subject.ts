@@ -12,5 +12,5 @@ export const projectOf = ({ ProjectInfoData }: ApprovalRow): string | undefined 
 /** Returns the kind of the record by its approval template, unless the title already names it ("王建国-请假申请"). */
 export function kindOf({ WorkFlowTemplate, InstanceName }: ApprovalRow): string {
   const name = WorkFlowTemplate?.TemplateName ?? ''
-  return InstanceName.includes(name) ? '' : name
+  return InstanceName?.includes(name) ? '' : name
 }

@@ -24,7 +24,7 @@ const token = ({ NavToken }: StartRequest) => NavToken ?? menuDetail.value?.Toke
 /** Comes back in messages, and leads the desktop to the record's page. */
 function menuPage(request: StartRequest): string {
   const groups = workMenu.value ?? []
-  const entries = [...groups.flatMap(({ children = [] }) => children), ...(userMenuKeys.value?.WorkNavList ?? [])]
+  const entries = [...groups.flatMap(({ children }) => children ?? []), ...(userMenuKeys.value?.WorkNavList ?? [])]
   const entry = entries.find(({ Token, NavToken }) => (Token || NavToken) === token(request))
   return JSON.stringify({ href: `#!/app/Home/${request.ProjectID}/${entry?.Url ?? ''}`, token: token(request) })
 }

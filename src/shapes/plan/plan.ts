@@ -101,8 +101,8 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
     ],
     initial: () => ({ PlanBeginDate: tomorrow(), PlanEndDate: tomorrow() }),
     // The form shows the name of the responsible person, and keeps all other fields of a work item.
-    fill: ({ ProjectOthers = [] }) => ({
-      ProjectOthers: ProjectOthers.map(item => ({
+    fill: ({ ProjectOthers }) => ({
+      ProjectOthers: (ProjectOthers ?? []).map(item => ({
         ...item,
         Name: item.SysUserInfo[0]?.UserName ?? '',
         SysUserInfo: people.write(item.SysUserInfo)

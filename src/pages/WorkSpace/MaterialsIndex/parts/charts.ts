@@ -39,7 +39,7 @@ function chartTypeOf({ type, kind, by }: FormValues): ChartType {
 
 function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }: FormValues): FormField[] {
   const chosen = new Set(parseList<{ valueCode: string }>(TemplateIDs).map(({ valueCode }) => valueCode))
-  const states = templates.flatMap(({ ID, ProjectMaterialTrackingTemplateState: states = [] }) => (chosen.has(ID) ? states : []))
+  const states = templates.flatMap(({ ID, ProjectMaterialTrackingTemplateState: states }) => (chosen.has(ID) && states) || [])
   return [
     { code: 'type', label: '图表类型', el: 'select', list: ['饼图', '折线', '柱图'], required: false },
     ...(type === '折线' ? [{ code: 'kind', label: '统计类型', el: 'select', list: ['周', '月'], required: false }] : []),
