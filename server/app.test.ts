@@ -1,8 +1,8 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest'
 import { editConflict } from '@/utils/request/error'
-import { type Caller, start } from './testing'
+import { type Caller, startServer } from './testing'
 
-let server: Awaited<ReturnType<typeof start>>
+let server: Awaited<ReturnType<typeof startServer>>
 let admin: Caller
 let site: Caller
 /** A project of both users, and one of an organisation to which neither belongs. */
@@ -22,9 +22,9 @@ interface Member {
 const stations = (of = project) => `/api/Pro/${of}/ProjectSideStation`
 
 beforeAll(async () => {
-  server = await start()
-  admin = await server.as('admin')
-  site = await server.as('site')
+  server = await startServer()
+  admin = await server.logIn('admin')
+  site = await server.logIn('site')
   const { projects, projectMembers } = server.people
   const { newID, table } = server.rows
   const about = { ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '2026-03-05T08:00:00' }
@@ -44,7 +44,7 @@ describe('sessions', () => {
   test('a wrong password returns 400, a missing or ended session 401', async () => {
     const wrong = await server.call('', 'POST', '/api/Home/Login?name=admin&password=x')
     expect(wrong).toEqual({ status: 400, data: { Message: '用户名或密码错误' } })
-    const { Token, call } = await server.as('boss')
+    const { Token, call } = await server.logIn('boss')
     expect((await call('GET', '/api/SysSetting')).status).toBe(200)
     await call('GET', '/api/Logout')
     const closed = { status: 401, data: { Message: '登录已失效，请重新登录' } }
@@ -69,7 +69,7 @@ describe('sessions', () => {
     await site.call('PUT', `${stations()}/${saved.ID}`, { Name: '改过' })
     const before = await site.get<Station[]>(stations())
     vi.resetModules()
-    server = await start()
+    server = await startServer()
     const after = await server.call<Station[]>(site.Token, 'GET', stations())
     expect(after.data).toEqual(before)
     expect(after.data.at(-1)).toMatchObject({ ID: saved.ID, Name: '改过' })
@@ -159,7 +159,7 @@ describe('records', () => {
     expect(await site.call('GET', `/api/CurrentUser/GetProjectMenuInfo?projectID=${foreign}`)).toEqual(refused)
     expect((await site.call('GET', `/api/RedisManage/GetValue?key=${foreign}mobilemenus`)).status).toBe(403)
 
-    const boss = await server.as('boss')
+    const boss = await server.logIn('boss')
     expect((await boss.call('GET', `/api/Pro/${project}/ProjectCurrencyMeeting`)).status).toBe(403)
     expect(await boss.get(`/api/Public/${project}/ProjectCurrencyMeeting`)).toEqual([])
 
@@ -241,7 +241,7 @@ test('a notice reaches only its recipients, and each of them marks it as read se
   const { notify } = await import('./areas/core/notices')
   const sender = server.people.users.find(admin.UserID)
   if (!sender) throw new Error('Nobody to send')
-  const boss = await server.as('boss')
+  const boss = await server.logIn('boss')
   const notice = notify(sender, project, [site.UserID, boss.UserID], { Title: '请尽快处理', RecordID: 'r' })
   const unread = (who: Caller) =>
     who.get('/api/SystemNotice/GetCountByUserID', { where: '1=1', isRead: 'false', IsOrz: 'true', take: '500' })

@@ -3,17 +3,17 @@ import { beforeAll, expect, test } from 'vitest'
 import { sumOf } from '@/entities/numbers'
 import { seed } from './seeds'
 import { mainProject } from './seeds/projects'
-import { approvals, decide, project, settle, step } from './workflow/testing'
+import { approvals, createStep, decide, project, setUpApprovals } from './workflow/testing'
 
 type Stored = Record<string, unknown> & { ID: string }
 
-let here: Awaited<ReturnType<typeof settle>>
+let here: Awaited<ReturnType<typeof setUpApprovals>>
 let template: string
 beforeAll(async () => {
   seed()
-  here = await settle()
+  here = await setUpApprovals()
   const form = (Name: string) => ({ TaskForm: { Name, OperateUrl: '/' } })
-  template = here.template([step('造价', [here.boss], form('造价审核')), step('支付', [here.boss], form('支付审定'))], {
+  template = here.template([createStep('造价', [here.boss], form('造价审核')), createStep('支付', [here.boss], form('支付审定'))], {
     TableNames: ['ProjectContractPayRecords']
   })
 })

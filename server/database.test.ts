@@ -7,13 +7,13 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import sqlite from 'node-sqlite3-wasm'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from './testing'
+import { type Caller, startServer } from './testing'
 
 const folder = mkdtempSync(join(tmpdir(), 'start-'))
 const busy = createServer()
 let site: Caller
 beforeAll(async () => {
-  site = await (await start()).as('site')
+  site = await (await startServer()).logIn('site')
   await new Promise<void>(done => busy.listen(0, '127.0.0.1', done))
 })
 afterAll(() => {

@@ -2,7 +2,7 @@ import { rmSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import sharp from 'sharp'
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from './testing'
+import { type Caller, startServer } from './testing'
 
 interface Stored {
   FileID: string
@@ -12,7 +12,7 @@ interface Stored {
 }
 
 let site: Caller
-let fetch: Awaited<ReturnType<typeof start>>['fetch']
+let fetch: Awaited<ReturnType<typeof startServer>>['fetch']
 let photo: Stored
 
 const picture = (width: number, height: number, background: string) =>
@@ -27,9 +27,9 @@ async function upload(name: string, type: string, content: Uint8Array<ArrayBuffe
 }
 
 beforeAll(async () => {
-  const server = await start()
+  const server = await startServer()
   fetch = server.fetch
-  site = await server.as('site')
+  site = await server.logIn('site')
   photo = await upload('基坑.东侧.jpg', 'image/jpeg', new Uint8Array(await picture(400, 300, 'red')))
 })
 

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from './testing'
+import { type Caller, startServer } from './testing'
 
 const project = '51111111-2222-4333-8444-555555555555'
 const stations = `/api/Pro/${project}/ProjectSideStation`
@@ -13,9 +13,9 @@ interface Named {
 let site: Caller
 let admin: Caller
 beforeAll(async () => {
-  const { as, people, rows } = await start()
-  site = await as('site')
-  admin = await as('admin')
+  const { logIn, people, rows } = await startServer()
+  site = await logIn('site')
+  admin = await logIn('admin')
   people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
   people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
 })

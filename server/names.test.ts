@@ -1,13 +1,13 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from './testing'
+import { type Caller, startServer } from './testing'
 
 let admin: Caller
-let server: Awaited<ReturnType<typeof start>>
+let server: Awaited<ReturnType<typeof startServer>>
 beforeAll(async () => {
   const { seed } = await import('./seeds')
   seed()
-  server = await start()
-  admin = await server.as('admin')
+  server = await startServer()
+  admin = await server.logIn('admin')
 })
 
 /** Returns the responses of all lists as text, including computed fields. */

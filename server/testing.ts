@@ -12,7 +12,7 @@ afterAll(() => rmSync(folder, { recursive: true }))
 const organisation = '31111111-2222-4333-8444-555555555555'
 
 /** Creates an organisation with its creator and two members. The database is no longer empty then, so the server adds no demo data. */
-async function settle(): Promise<void> {
+async function addPeople(): Promise<void> {
   const { organisationMembers, organisations, users } = await import('./people')
   const { addAccount } = await import('./sessions')
   const { newID } = await import('./rows')
@@ -44,7 +44,7 @@ async function call<T>(token: string, method: string, address: string, body?: un
 }
 
 /** Logs a user in, and returns functions that send requests as this user. */
-async function as(name: string) {
+async function logIn(name: string) {
   const { data } = await call<{ Token: string; OrzID: string; UserID: string }>('', 'POST', `/api/Home/Login?name=${name}&password=demo123`)
   return {
     ...data,
@@ -53,14 +53,14 @@ async function as(name: string) {
       (await call<T>(data.Token, 'GET', `${address}?${new URLSearchParams(query)}`)).data
   }
 }
-export type Caller = Awaited<ReturnType<typeof as>>
+export type Caller = Awaited<ReturnType<typeof logIn>>
 
 /** Starts the server. Tests must import its modules from here, so that they use the same database. */
-export async function start() {
-  await settle()
+export async function startServer() {
+  await addPeople()
   app = (await import('./app')).app
   return {
-    as,
+    logIn,
     /** Sends a request with any token, or without one. */
     call,
     /** Opens a URL without a token, as images do. */

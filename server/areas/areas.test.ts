@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest'
-import { type Caller, start } from '../testing'
+import { type Caller, startServer } from '../testing'
 
 const project = '11111111-2222-4333-8444-555555555555'
 const api = `/api/Pro/${project}`
@@ -15,10 +15,10 @@ interface Saved {
 }
 
 beforeAll(async () => {
-  const { as, people, rows } = await start()
+  const { logIn, people, rows } = await startServer()
   insert = (entity, record) => rows.table(entity).insert(project, { ID: rows.newID(), ...record })
-  admin = await as('admin')
-  site = await as('site')
+  admin = await logIn('admin')
+  site = await logIn('site')
   people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
   people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
 })
@@ -119,7 +119,7 @@ test('plan items can be moved up, down and to another level, but not from an out
 })
 
 test('only the responsible users can reply to an issue, and only its creator can review the replies', async () => {
-  const boss = await start().then(({ as }) => as('boss'))
+  const boss = await startServer().then(({ logIn }) => logIn('boss'))
   const issues = `${api}/ProjectQS`
   const { data: issue } = await admin.call<Saved>('POST', `${issues}/CreateQSProblem`, {
     Title: '临边无防护',

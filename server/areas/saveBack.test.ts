@@ -1,7 +1,7 @@
 import '../testing'
 import { beforeAll, expect, test } from 'vitest'
 import { seed } from '../seeds'
-import { type Caller, start } from '../testing'
+import { type Caller, startServer } from '../testing'
 import { areas } from '.'
 
 type Stored = Record<string, unknown> & { ID: string }
@@ -9,7 +9,7 @@ type Stored = Record<string, unknown> & { ID: string }
 let admin: Caller
 beforeAll(async () => {
   seed()
-  admin = await (await start()).as('admin')
+  admin = await (await startServer()).logIn('admin')
 })
 
 /** Returns the names of a record's nested records: saving depends on them. */

@@ -1,4 +1,4 @@
-/** The photos, documents and recordings that records carry. */
+/** The photos, documents and recordings that are attached to records. */
 import { createHash } from 'node:crypto'
 import { readFileSync, writeFileSync } from 'node:fs'
 import { extname, join } from 'node:path'
@@ -9,7 +9,7 @@ import { table } from '../rows'
 import { at, stableId } from './make'
 import { userByName } from './people'
 
-/** Where each lies, and the name that its author gave it. */
+/** The path of each file, and its name in the app. */
 const sources = {
   aerial: ['pictures/aerial.jpg', '现场航拍'],
   bars: ['pictures/bars.jpg', '钢筋进场'],
@@ -68,7 +68,7 @@ const types: Record<string, string> = {
   '.xlsx': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
 }
 
-/** When the files were stored: an odd second, by which `datedFiles` finds them. */
+/** The upload time of the files. Its unusual seconds let `datedFiles` find them. */
 const storedAt = at(30, '09:00').replace(/\d\d$/, '17')
 
 const here = fileURLToPath(new URL('.', import.meta.url))
@@ -94,7 +94,7 @@ export function storeFiles(): void {
   }
 }
 
-/** Dates the files in a record's fields like the record, since people upload them together. */
+/** Sets the upload time of a record's files to that of the record. */
 export const datedFiles = (fields: Record<string, unknown>, time: string): Record<string, unknown> =>
   JSON.parse(JSON.stringify(fields).replaceAll(storedAt, time))
 
@@ -103,8 +103,8 @@ function record(key: FileKey) {
   return file
 }
 
-/** A file as a record names its only one. */
+/** The file in the format of a field with a single file. */
 export const fileText = (key: FileKey): string => JSON.stringify(record(key))
-/** The files of a record, some of them under a name of its own. */
+/** The files of a record. Some have their own name there. */
 export const attachmentsJson = (...keys: (FileKey | [FileKey, name: string])[]): string =>
   JSON.stringify(keys.map(key => (typeof key === 'string' ? record(key) : { ...record(key[0]), FileName: key[1] })))

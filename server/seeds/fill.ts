@@ -1,4 +1,4 @@
-/** A building site as its records see it: who writes them, when, where and how many. */
+/** A building site: the authors, times, places and number of its records. */
 import { homeOf } from '../area'
 import { table } from '../rows'
 import { at, list, pickCyclic } from './make'
@@ -15,12 +15,12 @@ export interface Site {
 }
 
 const supervisors: Name[] = ['王建国', '赵文博', '郑海涛', '王建国', '丁卫东', '吴振宇', '孙晓燕']
-/** Records of a kind on the smaller sites. */
+/** The number of records of one type on the smaller sites. */
 const few = 4
 const times = ['16:20', '09:42', '14:05', '11:18', '17:36', '08:30', '15:12']
 const sections = ['一区', '二区', '三区', '四区']
 
-/** Approval states as they lie in a list, newest first. */
+/** Approval states of a list's records, newest first. */
 export const auditStatus = (turn: number): number => pickCyclic([0, 2, 3, 1, 3, 4, 3, 3, 5, 3, 3, 3], turn)
 
 export interface Turn {
@@ -33,10 +33,10 @@ export interface Turn {
   place(own: string): string
 }
 
-/** Whether the site has so many records of a kind. */
+/** Whether the site has a record with this index. */
 export const has = ({ isMain }: Site, turn: number): boolean => isMain || turn < few
 
-/** Stores the records of a site under their menu entry: all that there are in the main project, few elsewhere. */
+/** Adds records to a site's menu entry: all of them in the main project, only a few elsewhere. */
 export function seedSiteRecords(
   site: Site,
   entity: string,
@@ -46,7 +46,7 @@ export function seedSiteRecords(
 ): void {
   const seeds = list(site.isMain ? count : few, (turn): Seed => {
     const by = site.isMain ? pickCyclic(supervisors, turn) : pickCyclic<Name>(['王建国', site.admin, '郑海涛'], turn)
-    // Not all kinds of records at the same minute.
+    // Records of different types have different minutes.
     const shift = entity.length % times.length
     const daysAgo = Math.floor(turn * 1.6 + shift / 5)
     const moment = at(daysAgo, pickCyclic(times, turn + shift))
@@ -54,7 +54,7 @@ export function seedSiteRecords(
     return { by, at: moment, NavToken: tokenOf(menu), ...seedOf({ turn, by, daysAgo, at: moment, place }) }
   })
   if (!homeOf(table(entity))) throw new Error(`Demo data of ${menu}: no file in server/areas serves "${entity}"`)
-  // The newest was stored last.
+  // The newest record is stored last.
   store(entity, site.project, seeds.reverse())
 }
 

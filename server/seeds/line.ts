@@ -9,14 +9,14 @@ import { companyID, type Name, people, userByName } from './people'
 import { store } from './store'
 
 export interface Line {
-  /** The business line, as projects name it. */
+  /** The business line's number in projects. */
   type: number
   code: string
   /** The group of its stages in the menu. */
   group?: string
 }
 
-/** A page of the menu, or a stage with who works on it. */
+/** A page of the menu, or a stage with the person responsible for it. */
 export type Entry = [name: string, url: string, icon?: string]
 export type Stage = [name: string, url: string, by: Name]
 
@@ -25,15 +25,15 @@ export interface LineProject {
   unit: string
   leader: Name
   category: string
-  /** Begun so many days ago. */
+  /** The number of days since the start. */
   begun: number
   /** How many of its stages are finished. */
   done: number
   /** 在建, 完成, 挂起 or 退件. */
   status?: 0 | 1 | 2 | 3
-  /** Where it isn't the company's. */
+  /** Only if it isn't the company's. */
   organisation?: string
-  /** What is built, and its size. */
+  /** The building project, and its size. */
   site?: string
   scale?: string
 }
@@ -43,7 +43,7 @@ const stageDays = 14
 
 export const projectID = ({ code }: Line, { name }: LineProject): string => stableId(code, name)
 
-/** Names that the office's clients choose from a list: they store the ID beside them. */
+/** Names that clients of OA mode choose from a list. They also store the ID. */
 const chosenNames: Record<string, [idField: string, idOf: (name: string) => string]> = {
   UserName: ['SysUser_ID', name => stableId('user', name)],
   Operator: ['OperatorID', name => stableId('user', name)],
@@ -165,7 +165,7 @@ export function storeMenuPattern(line: Line, organisation: string, entries: Entr
   }
 }
 
-/** Writes a project's records, the oldest first. */
+/** Stores a project's records, oldest first. */
 export const writer =
   (project: string, by: Name) =>
   (entity: string, ...rows: object[]) =>

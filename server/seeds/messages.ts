@@ -1,4 +1,4 @@
-/** What the people who log in have been told: of new records, approvals that wait for them, and stages of the office's projects. */
+/** Messages to the demo users: about new records, pending approvals, and stages of projects. */
 import { projects } from '../people'
 import { type AnyRow, table } from '../rows'
 import type { Site } from './fill'
@@ -6,7 +6,7 @@ import { at, stableId } from './make'
 import { accounts, companyID, type Name, userByName } from './people'
 import { menuEntry } from './projectMenu'
 
-/** Where the records lie, and what a message says of one. */
+/** The table of the records, and the text of their messages. */
 const subjects: [menu: string, entity: string, say: (name: string) => string][] = [
   ['安全质量问题', 'ProjectQS', name => `发布了问题「${name}」，请按期限跟进整改`],
   ['旁站', 'ProjectSideStation', name => `提交了旁站记录「${name}」`],
@@ -22,7 +22,7 @@ const authorOf = ({ CreatedUserInfo }: AnyRow): string => JSON.parse(String(Crea
 const nameOf = ({ SampleName, TourEngineeringSite, Title, Name: name }: AnyRow) =>
   String(SampleName ?? TourEngineeringSite ?? Title ?? name)
 
-/** Whoever wrote the record needs no message about it. */
+/** The author of a record gets no message about it. */
 const to = (names: readonly Name[], { CreatedBy }: AnyRow, IsRead = false) =>
   names.map(name => ({ UserID: userByName(name).ID, IsRead })).filter(({ UserID }) => UserID !== CreatedBy)
 
@@ -44,7 +44,7 @@ const ofRecords = ({ project, name }: Site) =>
   subjects.flatMap(([menu, entity, say]) =>
     table(entity)
       .all(project)
-      // Nobody is told of a draft.
+      // There are no messages about drafts.
       .filter(({ AuditStatus, BasicTaskStatus }) => (entity === 'ProjectQS' ? AuditStatus : BasicTaskStatus) !== 0)
       .slice(-8)
       .map((record, turn) => ({
@@ -61,7 +61,7 @@ const ofRecords = ({ project, name }: Site) =>
       }))
   )
 
-/** Approvals wait for the head of the department. */
+/** The head of the department has pending approvals. */
 const ofApprovals = ({ project, name }: Site) =>
   table('SystemWorkFlowInstance')
     .all()
@@ -84,7 +84,7 @@ const ofApprovals = ({ project, name }: Site) =>
       ProjectType: 0
     }))
 
-/** The stage that is being worked on in each of the office's projects. */
+/** The current stage of each business line project. */
 const ofStages = () =>
   table('ProjectInfo')
     .all()

@@ -1,7 +1,7 @@
 import { officeMenu } from '../areas/core/menus'
 import { stableId } from './make'
 
-/** Name, address and, where the app knows it, the token of each entry of the organisation's menu. */
+/** The entries of the organisation's menu: name, URL, and the token if the app uses it. */
 const entries: [name: string, url: string, token?: string][] = [
   ['发起流程审批', '/SendApprovalForm', 'cb1e0ade-7bfb-dc1c-6667-bc4dcb2e92ad'],
   ['流程审批设置', '/CustomFormList', '08572160-72e7-0e70-527c-fa02d1e6a326'],

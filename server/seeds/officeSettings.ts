@@ -2,7 +2,7 @@ import { projectTypes } from '../areas/core/system'
 import { at, stableId } from './make'
 import { store } from './store'
 
-/** What the forms of the office offer. */
+/** The options of the forms in OA mode. */
 export const choices = {
   OrzBusinessContractStatus: ['洽谈中', '已签订', '履行中', '已完成', '已终止'].map(Name => ({ Name })),
   ConsultationCategory: ['全过程咨询', '造价咨询', '工程监理', '招标代理', '投资咨询', 'BIM 咨询'].map(Name => ({ Name })),
@@ -21,7 +21,7 @@ const buildingKinds = {
   市政: { 道路工程: ['城市道路', '桥梁'], 管网工程: ['综合管廊', '给排水管网'], 环境工程: ['污水处理', '垃圾处理'], 水利工程: ['河道整治'] }
 }
 
-/** Kinds of building as a tree, each with a number of its own. */
+/** Types of buildings as a tree, each with its own number. */
 function kindTree() {
   let Sort = 0
   const node = (Name: string, Children: object[] = []) => ({ Name, Sort: ++Sort, Unit: '㎡', Children })
@@ -50,7 +50,7 @@ export const officeSettings = (organisation: string): void =>
     }))
   )
 
-/** The business lines whose projects may be picked. */
+/** The business lines whose projects can be selected. */
 export function systemSettings(): void {
   const lines = Object.entries(projectTypes).map(([Key, Name]) => ({ Name, Key }))
   store('SysSetting', '', [

@@ -1,4 +1,4 @@
-/** The organisation and its subsidiary: departments, roles, and who reports to whom. */
+/** The organisation and its subsidiary: departments, roles and superiors. */
 import { organisations, users } from '../people'
 import { type AnyRow, table } from '../rows'
 import { addAccount } from '../sessions'
@@ -45,7 +45,7 @@ function storeOrganisation(ID: string, Name: string, departs: Partial<Record<str
     const head = userByName(group[0] ?? accounts.admin)
     const OrganizationDepartHeads = [{ DepartHeadType: 1, UserID: head.ID, UserName: head.UserName }]
     add('OrzDepart', depart, { Name: depart, OrganizationDepartHeads })
-    // The picker of people finds the heads among the roles.
+    // The member picker reads the heads of departments from the roles.
     add('OrzRole', depart, { Name: depart, RoleType: 1, OrganizationDepartHeads })
     for (const name of group) {
       const superior = name === head.UserName ? userByName(accounts.admin) : head

@@ -1,8 +1,8 @@
-/** Who works for the organisation and on its sites. */
+/** The people in the organisation and on its sites. */
 import type { User } from '../people'
 import { stableId } from './make'
 
-/** The organisation's departments; the first of each leads it. */
+/** The organisation's departments. The first person of each is its head. */
 export const staff = {
   总经理办公室: { 何志强: '总经理', 沈佩文: '副总经理', 石明远: '总工程师' },
   工程监理部: {
@@ -22,7 +22,7 @@ export const staff = {
   人事行政部: { 夏雨薇: '部门经理', 白晓峰: '行政专员' }
 } as const
 
-/** Those who work on site for others. */
+/** People on site who work for other companies. */
 export const partners = {
   临溪新城建设投资有限公司: { 方国平: '项目负责人', 袁莉: '工程部经理', 邱振华: '现场代表' },
   临溪建工集团有限公司: { 周立群: '项目经理', 马超群: '生产经理', 胡晓明: '质量员', 田家兴: '安全员', 江海波: '施工员' },
@@ -40,7 +40,7 @@ export const subsidiary = '临溪岩帆造价咨询有限公司'
 export const companyID = stableId(company)
 export const subsidiaryID = stableId(subsidiary)
 
-/** Whoever may log in, by the name for it. */
+/** The users who can log in, by login name. */
 export const accounts = { admin: '何志强', site: '王建国', boss: '李慧敏' } as const
 
 export const positions = Object.assign({}, ...Object.values(staff), ...Object.values(partners)) as Record<Name, string>
@@ -48,7 +48,7 @@ export const names = Object.keys(positions) as Name[]
 
 export const userByName = (UserName: Name): User => ({ ID: stableId('user', UserName), UserName })
 
-/** Several people, as records name them. */
+/** Several people in the format of a record's field. */
 export const people = (...chosen: Name[]): string => JSON.stringify(chosen.map(UserName => ({ UserID: userByName(UserName).ID, UserName })))
 /** Firms on a project's site, each a department of the project. */
 export const units = (project: string, ...chosen: Unit[]): string =>

@@ -1,11 +1,11 @@
-/** The menu that every building project has, and what somebody has put on the home page of one. */
+/** The menu of building projects, and a customised home menu. */
 import type { WorkMenuItem } from '@/entities/menu'
 import { projectMenu } from '../areas/core/menus'
 import { table } from '../rows'
 import { stableId } from './make'
 import { type Entry, groups } from './menuGroups'
 
-/** What the app itself knows of every server's menu: nodes, and the tokens by which records are filtered. */
+/** IDs and tokens that are the same on every server. The app uses them to find menu entries and to filter records. */
 const known: Record<string, { node?: string; token?: string }> = {
   专项咨询组: { token: '33524848-1e42-4c8c-ad88-0118f7118a4e' },
   施工现场管理组: { node: 'b7434574-5b44-4e78-95b3-7c3df911bd76' },
@@ -18,10 +18,10 @@ const known: Record<string, { node?: string; token?: string }> = {
   巡视: { node: 'f14317f3-0d04-428a-a092-3a74f1df72d1', token: '4c96a655-c3f9-3702-53d0-76e0909c80dc' }
 }
 const nodeOf = (name: string): string => known[name]?.node ?? stableId('menu node', name)
-/** The token that the records of a menu entry carry. */
+/** The menu token of an entry's records. */
 export const tokenOf = (name: string): string => known[name]?.token ?? stableId('menu token', name)
 
-/** A group may have the name of one of its entries. */
+/** A group can have the same name as one of its entries. */
 const asGroup = (name: string): string => `${name}组`
 
 const node = (name: string, ModuleKey: string, Url: string, kind: number, parent?: string) => ({
@@ -61,7 +61,7 @@ export function storeProjectMenu(project: string): void {
   for (const [Sort, entry] of entries.entries()) projectMenu.insert(project, { ...entry, ID: stableId(project, entry.ID), Sort })
 }
 
-/** The entry under which records of an area stand, as messages name it. */
+/** The menu entry of an area's records, in the format of messages. */
 export const menuEntry = (project: string, name: string): WorkMenuItem | undefined => projectMenu.find(stableId(project, name))
 
 export function storeHomeMenu(project: string, ...names: string[]): void {

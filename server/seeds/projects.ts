@@ -1,4 +1,4 @@
-/** The building projects that the organisation follows from first to last. */
+/** The building projects of full-process consulting. */
 import { personText } from '../people'
 import { table } from '../rows'
 import { attachmentsJson, type FileKey } from './files'
@@ -13,9 +13,9 @@ interface Plan {
   admin: Name
   consulting: string
   picture?: FileKey
-  /** Its kind, size in square metres and investment in 万元. */
+  /** The type, the size in square metres and the investment in 万元. */
   scale: [kind: string, size: number, investment: number]
-  /** Begun and planned to end so many days from today. */
+  /** The planned start and end, in days from today. */
   days: [begun: number, ends: number]
 }
 
@@ -142,7 +142,7 @@ const plans: Plan[] = [
 ]
 
 export const buildingProjects = plans.map(({ name, admin, consulting }) => ({ ID: stableId(name), name, admin, consulting }))
-/** Whose lists fill several pages. */
+/** The project with long lists, for pagination. */
 export const mainProject = stableId(plans[0]?.name ?? '')
 
 function storeProject(plan: Plan, turn: number): void {

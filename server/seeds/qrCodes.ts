@@ -1,4 +1,4 @@
-/** The short codes of QR codes that hang on site, and where they lead. */
+/** The short codes of QR codes on site, and their pages. */
 import { shortUrls } from '../areas/core/system'
 import { stableId } from './make'
 

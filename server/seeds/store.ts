@@ -9,7 +9,7 @@ export interface Seed extends Record<string, unknown> {
   at: string
 }
 
-/** Stores records of a project or an organisation as if their authors had sent them, in this order. */
+/** Stores records of a project or an organisation in this order, as if their authors had sent them. */
 export function store(entity: string, scope: string, seeds: Seed[]): void {
   const home = projects.scopeOf(scope) ? { ProjectInfo_ID: scope } : organisations.find(scope) ? { Organization_ID: scope } : {}
   const rows = table(entity)

@@ -1,11 +1,11 @@
-/** Who works on which project, and for whom. */
+/** The people on each project, and their companies. */
 import { personText } from '../people'
 import { table } from '../rows'
 import { at, stableId } from './make'
 import { accounts, company, type Name, positions, userByName } from './people'
 import { buildingProjects, mainProject } from './projects'
 
-/** What a firm does here, what it lies below, and who works in it; the first leads it. */
+/** The role of a company, its parent, and its people. The first one is its head. */
 type Depart = [name: string, part: string, parent: string | undefined, members: Name[]]
 
 const departs: Depart[] = [
@@ -23,7 +23,7 @@ const departs: Depart[] = [
   ['望山建筑设计研究院', '设计单位', undefined, ['汪思齐', '傅雅琴']]
 ]
 
-/** The smaller projects have no more people than they need. */
+/** The smaller projects have only the necessary people. */
 const everywhere: Name[] = [...Object.values(accounts), '方国平', '周立群', '郑海涛', '胡晓明']
 
 function storeTeam(project: string, admin: Name): void {

@@ -1,8 +1,8 @@
 import { beforeAll, expect, test } from 'vitest'
 import { workflowTypes } from '@/entities/workflow'
-import { type Answer, approvals, decide, history, open, settle, step } from './testing'
+import { type Answer, approvals, createStep, decide, openApproval, readHistory, setUpApprovals } from './testing'
 
-let here: Awaited<ReturnType<typeof settle>>
+let here: Awaited<ReturnType<typeof setUpApprovals>>
 let rows: string
 let [main, part, way] = ['', '', '']
 
@@ -14,15 +14,15 @@ interface Row {
 const column = (HeaderName: string, ShowValue: string) => [{ HeaderName, ShowValue, Value: ShowValue }]
 
 beforeAll(async () => {
-  here = await settle()
+  here = await setUpApprovals()
   const { admin, boss, insert, template } = here
   rows = `/api/Orz/${admin.OrzID}/OrzCustomizeTableRow`
   part = insert('OrzCustomizeTable', admin.OrzID, { Name: '到货验收', Children: [], SysCustomizeHeaders: [] })
   main = insert('OrzCustomizeTable', admin.OrzID, { Name: '采购申请', Children: [{ ID: part, Name: '到货验收' }], SysCustomizeHeaders: [] })
   const steps = [
-    step('经理', [boss]),
-    step('大宗', [admin], { Condition: '数量 >= 10' }),
-    step('验收', [admin], { SysCustomizeTable_ID: part })
+    createStep('经理', [boss]),
+    createStep('大宗', [admin], { Condition: '数量 >= 10' }),
+    createStep('验收', [admin], { SysCustomizeTable_ID: part })
   ]
   way = template(steps, {
     WorkFlowType: workflowTypes.form,
@@ -57,7 +57,7 @@ test('users can fill in only their own part of a form, and only while the approv
 
   expect([await change(site, row), await change(boss, row), await fill(admin)]).toEqual([403, 403, 403])
   await decide(boss, path, 'Next')
-  expect(JSON.parse((await open(admin, path)).CurrentTask ?? '')).toMatchObject({ SysCustomizeTable_ID: part })
+  expect(JSON.parse((await openApproval(admin, path)).CurrentTask ?? '')).toMatchObject({ SysCustomizeTable_ID: part })
   expect([await fill(boss), await fill(admin)]).toEqual([403, 200])
   const where = { where: `Parent_ID=GUID("${row}")`, order: 'CreatedTime desc', take: '30', skip: '0' }
   const [filled] = await site.get<Row[]>(`${rows}/${part}/GetRows`, where)
@@ -74,7 +74,7 @@ test('only the applicant and the approvers can read a form', async () => {
   server.people.organisationMembers.insert(admin.OrzID, { ID: server.rows.newID(), UserID: ID })
   const { addAccount } = await import('../sessions')
   addAccount('other', 'demo123', ID)
-  const other = await server.as('other')
+  const other = await server.logIn('other')
   const sees = async (who: typeof site) => [
     (await who.call('GET', `${rows}/${row}`)).status,
     ...(await Promise.all(
@@ -88,21 +88,21 @@ test('only the applicant and the approvers can read a form', async () => {
 test('the applicant can edit a returned form, and its new values determine the next steps', async () => {
   const { site, boss } = here
   const { row, path } = await send()
-  const { TaskID } = JSON.parse((await open(boss, path)).CurrentTask ?? '')
+  const { TaskID } = JSON.parse((await openApproval(boss, path)).CurrentTask ?? '')
   const [back] = await boss.get<{ StepID: string }[]>(`${path}/ReturnGet/${TaskID}`)
   expect(await decide(boss, path, `ReturnBy/${TaskID}`, { ToStepID: back?.StepID })).toBe(2)
 
-  expect(JSON.parse((await open(site, path)).CurrentTask ?? '')).toMatchObject({ SysCustomizeTable_ID: main })
+  expect(JSON.parse((await openApproval(site, path)).CurrentTask ?? '')).toMatchObject({ SysCustomizeTable_ID: main })
   expect((await site.call('PUT', `${rows}/${row}`, { SysCustomTableColumns: column('数量', '12') })).status).toBe(200)
-  expect(JSON.parse((await open(boss, path)).JsonData)).toEqual({ 数量: '12' })
+  expect(JSON.parse((await openApproval(boss, path)).JsonData)).toEqual({ 数量: '12' })
   expect(await decide(site, path, 'Next')).toBe(2)
   expect(await decide(boss, path, 'Next')).toBe(2)
-  expect(await history(site, path)).toEqual(['发起人6', '经理5', '发起人3', '经理3', '大宗1'])
+  expect(await readHistory(site, path)).toEqual(['发起人6', '经理5', '发起人3', '经理3', '大宗1'])
 })
 
 test('the applicant can add a file to a returned request for leave, and its approval continues', async () => {
   const { site, boss, admin, template } = here
-  const WorkFlowTemplate_ID = template([step('经理', [boss])], { WorkFlowType: workflowTypes.request, FormUrl: '请假' })
+  const WorkFlowTemplate_ID = template([createStep('经理', [boss])], { WorkFlowType: workflowTypes.request, FormUrl: '请假' })
   const { data } = await site.call<Row>('POST', `/api/Orz/${admin.OrzID}/OrzOAApplyRecord`, {
     ApplyType: 0,
     BeginTime: '2026-03-06 09:00',
@@ -110,7 +110,7 @@ test('the applicant can add a file to a returned request for leave, and its appr
   })
   const request = { TableName: 'OrzOAApplyRecords', PrimaryKeyValue: data.ID, WorkFlowTemplate_ID, JsonData: '{}' }
   const path = `${approvals}/${(await site.call<Answer>('POST', approvals, request)).data.InstanceID}`
-  const { TaskID } = JSON.parse((await open(boss, path)).CurrentTask ?? '')
+  const { TaskID } = JSON.parse((await openApproval(boss, path)).CurrentTask ?? '')
   const [back] = await boss.get<{ StepID: string }[]>(`${path}/ReturnGet/${TaskID}`)
   expect(await decide(boss, path, `ReturnBy/${TaskID}`, { ToStepID: back?.StepID, Opinion: '请附病假条' })).toBe(2)
   expect(await decide(site, path, 'Next', { AnnexFile: '[{"FileID":"f1"}]' })).toBe(2)

@@ -1,6 +1,6 @@
 /** Helpers for tests of approvals: a project with two members, templates, and decisions sent as the app sends them. */
 import { type ApprovalInstance, stepTypes, workflowTypes } from '@/entities/workflow'
-import { type Caller, start } from '../testing'
+import { type Caller, startServer } from '../testing'
 
 export const project = '11111111-2222-4333-8444-555555555555'
 export const approvals = '/api/SystemWorkFlowInstance'
@@ -13,31 +13,31 @@ export interface Step {
   StepName: string
 }
 
-export const step = (StepID: string, people: Caller[], more: object = {}): Step => ({
+export const createStep = (StepID: string, people: Caller[], more: object = {}): Step => ({
   StepID,
   StepName: StepID,
   ...{ StepType: stepTypes.approval, Memberes: people.map(({ UserID }) => ({ UserID, UserName: '' })) },
   ...more
 })
 
-export const open = (who: Caller, path: string) => who.get<Answer>(path)
+export const openApproval = (who: Caller, path: string) => who.get<Answer>(path)
 
 /** Decides the task that the page has just shown. Resolves to the new state, or to the error message. */
 export async function decide(who: Caller, path: string, action: string, body: object = {}): Promise<string | number> {
-  await open(who, path)
+  await openApproval(who, path)
   const { data } = await who.call<Answer>('POST', `${path}/${action}`, body)
   return data.Message ?? data.InstanceAuditStatus
 }
 
-export const history = async (who: Caller, path: string): Promise<string[]> =>
-  (JSON.parse((await open(who, path)).WorkFlowInstanceTasks) as { TaskName: string; TaskStatus: number }[]).map(
+export const readHistory = async (who: Caller, path: string): Promise<string[]> =>
+  (JSON.parse((await openApproval(who, path)).WorkFlowInstanceTasks) as { TaskName: string; TaskStatus: number }[]).map(
     ({ TaskName, TaskStatus }) => `${TaskName}${TaskStatus}`
   )
 
 /** `site` reports to `boss`; `admin` owns the organisation. */
-export async function settle() {
-  const server = await start()
-  const [admin, site, boss] = [await server.as('admin'), await server.as('site'), await server.as('boss')]
+export async function setUpApprovals() {
+  const server = await startServer()
+  const [admin, site, boss] = [await server.logIn('admin'), await server.logIn('site'), await server.logIn('boss')]
   const { projects, projectMembers, organisationMembers } = server.people
   projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
   for (const { UserID } of [site, boss]) projectMembers.insert(project, { ID: server.rows.newID(), UserID })

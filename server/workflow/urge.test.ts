@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { project, settle } from './testing'
+import { project, setUpApprovals } from './testing'
 
 test('a user can be reminded of a record again only after three minutes', async () => {
-  const { admin, site, boss, server } = await settle()
+  const { admin, site, boss, server } = await setUpApprovals()
   const minutes = `/api/Pro/${project}/ProjectMeetingSummary`
   const { data: record } = await site.call<{ ID: string }>('POST', minutes, { Title: '例会' })
   const urge = async (who: { UserID: string }) => (await site.call('POST', `${minutes}/${record.ID}/Reminders?userID=${who.UserID}`)).status

@@ -1,15 +1,15 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest'
 import { inboxTypes, stepTypes, workflowTypes } from '@/entities/workflow'
 import type { Caller } from '../testing'
-import { type Answer, approvals, decide, history, open, project, type Step, settle, step } from './testing'
+import { type Answer, approvals, createStep, decide, openApproval, project, readHistory, type Step, setUpApprovals } from './testing'
 
 const menu = 'a1111111-2222-4333-8444-555555555555'
 const stations = `/api/Pro/${project}/ProjectSideStation`
 
-let here: Awaited<ReturnType<typeof settle>>
+let here: Awaited<ReturnType<typeof setUpApprovals>>
 let [admin, site, boss] = [] as Caller[] as [Caller, Caller, Caller]
 beforeAll(async () => {
-  here = await settle()
+  here = await setUpApprovals()
   ;({ admin, site, boss } = here)
 })
 
@@ -37,7 +37,7 @@ const ids = async (who: Caller, type: number) =>
   (await who.get<Answer[]>(approvals, { type: String(type), level: '0', opID: project, take: '100' })).map(({ InstanceID }) => InstanceID)
 
 test('what a user has handled is listed by the time of the decision', async () => {
-  const [older, newer] = [await launch([step('经理', [boss])]), await launch([step('经理', [boss])])]
+  const [older, newer] = [await launch([createStep('经理', [boss])]), await launch([createStep('经理', [boss])])]
   await decide(boss, newer.path, 'Next')
   vi.setSystemTime(Date.now() + 60_000)
   await decide(boss, older.path, 'Next')
@@ -46,7 +46,11 @@ test('what a user has handled is listed by the time of the decision', async () =
 })
 
 test('an approval goes from step to step, and its record shows its state', async () => {
-  const started = await launch([step('经理', [boss]), step('总经理', [admin]), step('抄送', [boss], { StepType: stepTypes.copy })])
+  const started = await launch([
+    createStep('经理', [boss]),
+    createStep('总经理', [admin]),
+    createStep('抄送', [boss], { StepType: stepTypes.copy })
+  ])
   const { path, record, InstanceID } = started
   expect(started).toMatchObject({ InstanceAuditStatus: 2, CanAudit: false, CanCancel: true, nextStep: 'null' })
   expect(started).not.toHaveProperty('CurrentTask')
@@ -54,14 +58,14 @@ test('an approval goes from step to step, and its record shows its state', async
   expect(await ids(boss, inboxTypes.waiting)).toContain(InstanceID)
   expect(await ids(admin, inboxTypes.waiting)).not.toContain(InstanceID)
 
-  const seen = await open(boss, `${approvals}/Instance/${record}`)
+  const seen = await openApproval(boss, `${approvals}/Instance/${record}`)
   expect(seen).toMatchObject({ InstanceID, CanAudit: true, CanCancel: false, BranchType: 0, TaskForm: null })
   expect(JSON.parse(seen.nextStep)).toMatchObject([{ StepID: '总经理', Memberes: [{ UserID: admin.UserID, UserName: 'admin' }] }])
 
   expect(await decide(boss, path, 'Next', { Opinion: '同意', CcPerson: [site.UserID] })).toBe(2)
   expect(await decide(admin, path, 'Next')).toBe(3)
   expect(await stateOf(record)).toBe(3)
-  expect(await history(admin, path)).toEqual(['发起人3', '经理3', '抄送3', '总经理3', '抄送3', '结束3'])
+  expect(await readHistory(admin, path)).toEqual(['发起人3', '经理3', '抄送3', '总经理3', '抄送3', '结束3'])
   for (const [who, type] of [
     [site, inboxTypes.started],
     [boss, inboxTypes.handled],
@@ -79,17 +83,17 @@ test('an approval goes from step to step, and its record shows its state', async
 })
 
 test('only the approvers of a task can decide it, and the first decision counts', async () => {
-  const { path, InstanceID } = await launch([step('会签', [boss, admin]), step('总经理', [admin])])
+  const { path, InstanceID } = await launch([createStep('会签', [boss, admin]), createStep('总经理', [admin])])
   expect(await decide(site, path, 'Next')).toBe('当前节点不由您审批')
   expect(await decide(site, path, 'Reject')).toBe('当前节点不由您审批')
 
-  await Promise.all([open(boss, path), open(admin, path)])
+  await Promise.all([openApproval(boss, path), openApproval(admin, path)])
   const answers = await Promise.all([boss.call<Answer>('POST', `${path}/Next`, {}), admin.call<Answer>('POST', `${path}/Reject`, {})])
   expect(answers).toMatchObject([
     { status: 200, data: { InstanceAuditStatus: 2 } },
     { status: 400, data: { Message: '该节点已由boss处理' } }
   ])
-  expect(await history(admin, path)).toEqual(['发起人3', '会签3', '总经理1'])
+  expect(await readHistory(admin, path)).toEqual(['发起人3', '会签3', '总经理1'])
 
   // There are no messages about tasks that are already decided.
   const unread = async (who: Caller) =>
@@ -100,7 +104,7 @@ test('only the approvers of a task can decide it, and the first decision counts'
 })
 
 test("a repeated request doesn't decide the next step, even if both steps have the same approver", async () => {
-  const started = await launch([step('一审', [boss]), step('二审', [boss])])
+  const started = await launch([createStep('一审', [boss]), createStep('二审', [boss])])
   const { path, record, request, InstanceID } = started
   expect((await site.call<Answer>('POST', approvals, request)).data.InstanceID).toBe(InstanceID)
   expect((await site.call<Answer>('POST', approvals, { ...request, JsonData: '{}' })).data.Message).toBe('该数据已发起审批！')
@@ -110,13 +114,13 @@ test("a repeated request doesn't decide the next step, even if both steps have t
     return data.Message ?? data.InstanceAuditStatus
   }
   expect([await repeat(boss, 'Next'), await repeat(boss, 'Next')]).toEqual([2, 2])
-  expect(await history(admin, path)).toEqual(['发起人3', '一审3', '二审1'])
+  expect(await readHistory(admin, path)).toEqual(['发起人3', '一审3', '二审1'])
   expect(await repeat(boss, 'Reject')).toBe('该审批已有变化，请核对后再操作')
 
   // A request with an outdated `TaskID` is rejected even if the page was loaded again.
-  const [, { TaskID }] = JSON.parse((await open(boss, path)).WorkFlowInstanceTasks)
+  const [, { TaskID }] = JSON.parse((await openApproval(boss, path)).WorkFlowInstanceTasks)
   expect(await decide(boss, path, 'Next', { TaskID })).toBe(2)
-  expect(await history(admin, path)).toEqual(['发起人3', '一审3', '二审1'])
+  expect(await readHistory(admin, path)).toEqual(['发起人3', '一审3', '二审1'])
   expect(await decide(boss, path, 'Reject')).toBe(4)
   expect(await repeat(boss, 'Reject')).toBe(4)
   expect(await stateOf(record)).toBe(4)
@@ -124,24 +128,24 @@ test("a repeated request doesn't decide the next step, even if both steps have t
 
 describe('an approval', () => {
   test('can be returned to an earlier step, which then decides again', async () => {
-    const { path } = await launch([step('经理', [boss]), step('总工', [admin]), step('总经理', [admin])])
+    const { path } = await launch([createStep('经理', [boss]), createStep('总工', [admin]), createStep('总经理', [admin])])
     await decide(boss, path, 'Next', { CcPerson: [site.UserID] })
     await decide(admin, path, 'Next')
-    const { TaskID } = JSON.parse((await open(admin, path)).CurrentTask ?? '')
+    const { TaskID } = JSON.parse((await openApproval(admin, path)).CurrentTask ?? '')
     const steps = await admin.get<Step[]>(`${path}/ReturnGet/${TaskID}`)
     expect(steps.map(({ StepName }) => StepName)).toEqual(['发起人', '经理', '总工'])
     expect(await decide(site, path, `ReturnBy/${TaskID}`, { ToStepID: '经理' })).toBe('当前节点不由您审批')
     expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '别处' })).toBe('请选择退回节点')
     expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '经理', Opinion: '补充资料' })).toBe(2)
     expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '经理' })).toBe(2)
-    expect(await history(admin, path)).toEqual(['发起人3', '经理6', '抄送3', '总工3', '总经理5', '经理1'])
+    expect(await readHistory(admin, path)).toEqual(['发起人3', '经理6', '抄送3', '总工3', '总经理5', '经理1'])
     for (const who of [boss, admin, admin]) await decide(who, path, 'Next')
-    expect((await open(site, path)).InstanceAuditStatus).toBe(3)
+    expect((await openApproval(site, path)).InstanceAuditStatus).toBe(3)
   })
 
   test('can be returned to the applicant, who then starts a new one for the record', async () => {
-    const first = await launch([step('经理', [boss])])
-    const { TaskID } = JSON.parse((await open(boss, first.path)).CurrentTask ?? '')
+    const first = await launch([createStep('经理', [boss])])
+    const { TaskID } = JSON.parse((await openApproval(boss, first.path)).CurrentTask ?? '')
     const [back] = await boss.get<Step[]>(`${first.path}/ReturnGet/${TaskID}`)
     expect(await decide(boss, first.path, `ReturnBy/${TaskID}`, { ToStepID: back?.StepID })).toBe(4)
     expect(await stateOf(first.record)).toBe(4)
@@ -149,22 +153,22 @@ describe('an approval', () => {
     expect(notice?.Title).toBe('boss退回了「一号楼旁站」，请修改后重新提交')
     const { data: again } = await site.call<Answer>('POST', approvals, first.request)
     expect(again.InstanceID).not.toBe(first.InstanceID)
-    expect((await open(site, `${approvals}/Instance/${first.record}`)).InstanceID).toBe(again.InstanceID)
+    expect((await openApproval(site, `${approvals}/Instance/${first.record}`)).InstanceID).toBe(again.InstanceID)
     expect(await stateOf(first.record)).toBe(2)
   })
 
   test('can be revoked by its applicant, or by the administrator with a reason', async () => {
-    const { path, record } = await launch([step('经理', [boss])])
+    const { path, record } = await launch([createStep('经理', [boss])])
     expect(await decide(boss, path, 'Cancel')).toBe('只有发起人可以撤销该审批')
     expect(await decide(admin, path, 'Cancel')).toBe('未填写撤回原因，无法撤销该审批！')
     expect(await decide(site, path, 'Cancel')).toBe(5)
     expect(await decide(site, path, 'Cancel')).toBe(5)
     expect(await stateOf(record)).toBe(5)
     expect(await decide(boss, path, 'Next')).toBe('该审批已结束')
-    expect(await history(admin, path)).toEqual(['发起人3', '结束7'])
+    expect(await readHistory(admin, path)).toEqual(['发起人3', '结束7'])
     expect(await ids(boss, inboxTypes.waiting)).not.toContain(path.split('/').at(-1))
 
-    const done = await launch([step('经理', [boss])])
+    const done = await launch([createStep('经理', [boss])])
     await decide(boss, done.path, 'Next')
     expect(await decide(site, done.path, 'Cancel')).toBe('该审批已结束，无法撤销')
   })
@@ -175,9 +179,9 @@ describe('an approval template', () => {
 
   test("selects steps by the stored record, not by the submitted summary, and finds the applicant's superior", async () => {
     const steps = [
-      step('经理', [], { ...leader, IsReplaceUser: true }),
-      step('大额', [admin], { Condition: 'Amount >= 1000000' }),
-      step('小额', [boss], { Condition: 'Amount < 1000000' })
+      createStep('经理', [], { ...leader, IsReplaceUser: true }),
+      createStep('大额', [admin], { Condition: 'Amount >= 1000000' }),
+      createStep('小额', [boss], { Condition: 'Amount < 1000000' })
     ]
     const { path, request } = await launch(steps, { JsonData: '{"Amount":5,"合同金额":5}' }, { Amount: 1_200_000 })
     const JsonData = JSON.stringify({ Amount: 5, ID: request.PrimaryKeyValue })
@@ -187,58 +191,59 @@ describe('an approval template', () => {
     expect(data[0]).toMatchObject({ IsReplaceUser: true, Memberes: [{ UserID: boss.UserID, UserName: 'boss' }] })
 
     await decide(boss, path, 'Next')
-    expect(await history(admin, path)).toEqual(['发起人3', '经理3', '大额1'])
+    expect(await readHistory(admin, path)).toEqual(['发起人3', '经理3', '大额1'])
   })
 
   test('can have parallel branches, or branches that the approver chooses from, and joins them again', async () => {
     const fork = (BranchType: number) => [
-      step('经理', [boss], { Next: ['造价', '技术'], BranchType }),
-      step('造价', [admin], { Next: ['总经理'], IsReplaceUser: true }),
-      step('技术', [boss], { Next: ['总经理'] }),
-      step('总经理', [admin])
+      createStep('经理', [boss], { Next: ['造价', '技术'], BranchType }),
+      createStep('造价', [admin], { Next: ['总经理'], IsReplaceUser: true }),
+      createStep('技术', [boss], { Next: ['总经理'] }),
+      createStep('总经理', [admin])
     ]
     const chosen = await launch(fork(1))
-    expect(await open(boss, chosen.path)).toMatchObject({ BranchType: 1 })
+    expect(await openApproval(boss, chosen.path)).toMatchObject({ BranchType: 1 })
     expect(await decide(boss, chosen.path, 'Next')).toBe('请选择下一步')
     const picked = { NextStep_ID: '造价', Executor: [{ StepID: '造价', Executor: [boss.UserID] }] }
     expect(await decide(boss, chosen.path, 'Next', picked)).toBe(2)
     expect(await decide(boss, chosen.path, 'Next')).toBe(2)
-    expect(await history(admin, chosen.path)).toEqual(['发起人3', '经理3', '造价3', '总经理1'])
+    expect(await readHistory(admin, chosen.path)).toEqual(['发起人3', '经理3', '造价3', '总经理1'])
 
     const both = await launch(fork(0))
     await decide(boss, both.path, 'Next')
     await decide(admin, both.path, 'Next')
-    expect(await history(admin, both.path)).toEqual(['发起人3', '经理3', '造价3', '技术1'])
+    expect(await readHistory(admin, both.path)).toEqual(['发起人3', '经理3', '造价3', '技术1'])
     await decide(boss, both.path, 'Next')
     expect(await decide(admin, both.path, 'Next')).toBe(3)
   })
 
   test('keeps the pending tasks of other branches when one branch is returned', async () => {
     const { path } = await launch([
-      step('经理', [boss], { Next: ['造价', '技术'] }),
-      step('造价', [boss], { Next: ['复核'] }),
-      step('复核', [admin], { Next: [] }),
-      step('技术', [site], { Next: [] })
+      createStep('经理', [boss], { Next: ['造价', '技术'] }),
+      createStep('造价', [boss], { Next: ['复核'] }),
+      createStep('复核', [admin], { Next: [] }),
+      createStep('技术', [site], { Next: [] })
     ])
     for (const who of [boss, boss]) await decide(who, path, 'Next')
-    const { TaskID } = JSON.parse((await open(admin, path)).CurrentTask ?? '')
+    const { TaskID } = JSON.parse((await openApproval(admin, path)).CurrentTask ?? '')
     expect(await decide(admin, path, `ReturnBy/${TaskID}`, { ToStepID: '造价' })).toBe(2)
     for (const who of [boss, admin]) await decide(who, path, 'Next')
     expect(await decide(site, path, 'Next')).toBe(3)
   })
 
   test('accepts chosen approvers only for steps that allow a choice', async () => {
-    const choose = (Executor: unknown, more = {}) => launch([step('经理', [boss], more)], { Executor: [{ StepID: '经理', Executor }] })
+    const choose = (Executor: unknown, more = {}) =>
+      launch([createStep('经理', [boss], more)], { Executor: [{ StepID: '经理', Executor }] })
     expect(await choose([site.UserID])).toMatchObject({ status: 400, Message: '“经理”的审批人由流程指定，不能更换' })
     expect(await choose(boss.UserID)).toMatchObject({ status: 200 })
     for (const nobody of [null, '00000000-0000-0000-0000-000000000000']) {
       const { path } = await choose(nobody, { IsReplaceUser: true })
-      expect(await open(boss, path)).toMatchObject({ CanAudit: true })
+      expect(await openApproval(boss, path)).toMatchObject({ CanAudit: true })
     }
     const stranger = here.server.people.users.insert('', { ID: here.server.rows.newID(), UserName: '外人' })
     expect(await choose([stranger.ID], { IsReplaceUser: true })).toMatchObject({ status: 400 })
     const { path } = await choose([admin.UserID], { IsReplaceUser: true })
-    expect(await open(boss, path)).toMatchObject({ CanAudit: false })
+    expect(await openApproval(boss, path)).toMatchObject({ CanAudit: false })
     const Alternativeuser = [{ UserID: boss.UserID, UserName: 'boss' }]
     expect(await choose([admin.UserID], { IsReplaceUser: true, Alternativeuser })).toMatchObject({ Message: '所选人员不能审批“经理”' })
   })
@@ -246,8 +251,8 @@ describe('an approval template', () => {
   test("doesn't let applicants choose themselves as approvers", async () => {
     const start = async (people: Caller[], chosen: Caller[] = []) => {
       const Executor = [{ StepID: '经理', Executor: chosen.map(({ UserID }) => UserID) }]
-      const { Message, path } = await launch([step('经理', people, { IsReplaceUser: true })], { Executor })
-      return Message ?? (await open(site, path)).CanAudit
+      const { Message, path } = await launch([createStep('经理', people, { IsReplaceUser: true })], { Executor })
+      return Message ?? (await openApproval(site, path)).CanAudit
     }
     const refused = '不能选择申请人审批自己的申请'
     expect([await start([boss], [site]), await start([boss], [boss, site]), await start([boss, site], [site])]).toEqual([
@@ -267,11 +272,11 @@ test('a step that needs a stamp can only be approved with a stamp of the approve
   const query = { departID: '', userID: site.UserID }
   expect(await boss.get(`/api/Pro/Gobal/${project}/GetDepartStamp`, query)).toMatchObject([{ ID: own, Name: '监理章' }])
 
-  const { path } = await launch([step('经理', [boss], { IsWhetherToStamp: true })])
+  const { path } = await launch([createStep('经理', [boss], { IsWhetherToStamp: true })])
   expect(await decide(boss, path, 'Next')).toBe('当前节点为用章节点，请选择使用的章!')
   expect(await decide(boss, path, 'Next', { UseStampID: other })).toBe('您不能使用该印章')
   expect(await decide(boss, path, 'Next', { UseStampID: own })).toBe(3)
-  expect(JSON.parse((await open(site, path)).WorkFlowInstanceTasks)[1]).toMatchObject({ UseStamp: '[{"FileID":"监理章"}]' })
+  expect(JSON.parse((await openApproval(site, path)).WorkFlowInstanceTasks)[1]).toMatchObject({ UseStamp: '[{"FileID":"监理章"}]' })
   const where = `ProjectInfo_ID=GUID("${project}") and LogType=5 and TableName="ProjectStampManages"`
   expect(await site.get('/api/System/ActionLog/', { where })).toMatchObject([{ PrimaryKeyValue: own, Text: '一号楼旁站' }])
 })
@@ -302,7 +307,7 @@ test.each([
   const { data: record } = await site.call<{ ID: string }>('POST', api, { Name: '方国平' })
   const save = async () => (await site.call('PUT', `${api}/${record.ID}`, { Name: '袁莉', AuditStatus: 0 })).status
   const remove = async () => (await site.call('DELETE', `${api}/${record.ID}`)).status
-  const WorkFlowTemplate_ID = here.template([step('经理', [boss])], { TableNames: [TableName] })
+  const WorkFlowTemplate_ID = here.template([createStep('经理', [boss])], { TableNames: [TableName] })
   const request = { TableName, PrimaryKeyValue: record.ID, WorkFlowTemplate_ID, JsonData: '{}' }
   const { data } = await site.call<Answer>('POST', approvals, request)
   expect([await save(), await remove()]).toEqual([whenChanged, 400])
@@ -321,7 +326,7 @@ describe("an approval can't be started", () => {
   ])('%s', async (_, { Enabled = true, TableNames = ['ProjectSideStations'], ...more }: { [field: string]: unknown }, status) => {
     const { newID, table } = here.server.rows
     if (!table('ProjectSideStation').find(foreign)) table('ProjectSideStation').insert(newID(), { ID: foreign })
-    const WorkFlowTemplate_ID = here.template([step('经理', [boss])], { Enabled, TableNames })
+    const WorkFlowTemplate_ID = here.template([createStep('经理', [boss])], { Enabled, TableNames })
     const { data: record } = await site.call<{ ID: string }>('POST', stations, { Name: '一号楼' })
     const request = { TableName: 'ProjectSideStations', PrimaryKeyValue: record.ID, WorkFlowTemplate_ID, JsonData: '{}', ...more }
     expect((await site.call('POST', approvals, request)).status).toBe(status)

@@ -1,5 +1,5 @@
 import { area } from '../../area'
 import { table } from '../../rows'
 
-/** Everyone's own reminders. */
+/** Reminders, which only their creator can see. */
 export default area(table('Calendar'), { ownedBy: 'user' })

@@ -7,7 +7,7 @@ import { select } from '../../select'
 const projectDeparts = table('ProjectDepart')
 const projectRoles = table('ProjectRole')
 
-/** Whoever joins a project is sent by an organisation. If that is one of the project's departments, he belongs to it. */
+/** An organisation sends each member of a project. If it is also a department of the project, the member belongs to this department. */
 function departOf({ Projectepart_ID }: Member, project: string): string | undefined {
   const sender = organisations.find(Projectepart_ID)
   return (sender && projectDeparts.all(project).find(({ Name }) => Name === sender.Name)?.ID) ?? Projectepart_ID
@@ -22,7 +22,7 @@ function chosen(member: Member, { scope, body }: RequestContext, old?: Member): 
   return { UserID, Projectepart_ID: departOf(member, scope), ...(old && CreatedTime && { CreatedTime }) }
 }
 
-/** Lists of members are asked for by `SysUser.UserName`. */
+/** Clients filter lists of members by `SysUser.UserName`. */
 const SysUser = ({ UserID }: Member) => person(UserID)
 
 const headOf = ({ Supervisor_ID }: AnyRow, project: string): User | undefined =>
@@ -52,14 +52,14 @@ export default [
   area(projectDeparts, {
     address: 'Pro/Depart',
     readOnly: true,
-    // Nobody leads a department of a project that he has left.
+    // A member who leaves the project no longer leads one of its departments.
     computed: {
       Supervisor: (depart, { scope }) => headOf(depart, scope)?.UserName ?? '',
       Contact: (depart, { scope }) => headOf(depart, scope)?.Phone ?? '',
       Position: (depart, { scope }) => headOf(depart, scope) && depart.Position
     },
     actions: {
-      /** In the office, the organisation stands where a project does otherwise. */
+      /** In OA mode, the URL contains the organisation instead of a project. */
       GET: call => (organisations.find(call.scope) ? select(departs.all(call.scope), call).shown : call.list())
     }
   }),

@@ -13,9 +13,9 @@ interface OfficeMenuItem extends MenuEntry, Row {
   NavToken: string
 }
 
-/** Each lies under its project. */
+/** The scope of each row is its project. */
 export const projectMenu = table<WorkMenuItem>('ProjectMenu')
-/** Each lies under its organisation. */
+/** The scope of each row is its organisation. */
 export const officeMenu = table<OfficeMenuItem>('OfficeMenu')
 
 const bySort = ordering<{ Sort?: number }>('Sort')
@@ -24,7 +24,7 @@ function projectMenuInfo(call: RequestContext) {
   const { user, query } = call
   const project = query('projectID')?.toLowerCase() ?? ''
   if (!isInProject(user, project)) throwHttpError('项目内不存在该用户', 403)
-  // Cost consulting asks for one flat list.
+  // Cost consulting expects a flat list.
   if (query('type') === '1') return select(menuOf(project), call, undefined, 'Sort').shown
   const entries = menuOf(project).toSorted(bySort)
   return { navList: entries.filter(({ IsWorkMenu }) => !IsWorkMenu), workList: entries.filter(({ IsWorkMenu }) => IsWorkMenu) }
@@ -59,7 +59,7 @@ const officeProjectMenu = service('CostProjectWorkNav', {
       .map(entry => ({ ...entry, NavToken: entry.Token, ProjectInfo_ID: scope }))
 })
 
-/** The user's rights in a menu of the project: members have all of them. */
+/** The user's permissions in a menu of the project. Members have all of them. */
 const rights = service('RoleMenu', {
   GET: ({ scope, query }) => {
     const menu = query('MenuName')

@@ -10,7 +10,7 @@ interface Receiver {
   IsRead: boolean
 }
 
-/** A message to some users, which leads to the record that it is about. */
+/** A message to some users, which opens its record. */
 export interface Notice extends Row {
   Title: string
   RecordID?: string
@@ -21,7 +21,7 @@ export interface Notice extends Row {
   Organization_ID?: string
   /** The business line of its project. */
   ProjectType?: number
-  /** 1 tells of an approval. */
+  /** 1 for messages about approvals. */
   MessageType?: number
   /** JSON text of the menu entry of its area. */
   Module?: string
@@ -32,7 +32,7 @@ export interface Notice extends Row {
 
 export const notices = table<Notice>('SystemNotice')
 
-/** In place of a business line, for what is the organisation's own. */
+/** Used instead of a business line for the organisation's own records. */
 const organisation = 20
 
 type NoticeContent = Pick<Notice, 'Title' | 'RecordID' | 'MessageType' | 'Module' | 'ModuleInfo'>
@@ -58,7 +58,7 @@ const isTo =
   (notice: Notice) =>
     notice.SystemNoticeReceivers.some(({ UserID, IsRead }) => UserID === ID && (read === undefined || String(IsRead) === read))
 
-/** The caller's own, those of one organisation where it is named, newest first. */
+/** The user's own messages, newest first, optionally of a single organisation. */
 function receivedNotices({ user, query }: RequestContext): Notice[] {
   const organisation = query('WorkNav_ID')
   return notices

@@ -19,7 +19,7 @@ function withPlace(project: Project & { ProjectInfoExtend?: unknown }): Project 
 export const shownProject = (project: Project): ListedProject =>
   project.ProjectType === wholeProcess ? withPlace(project) : listed(project)
 
-/** The user's own, of one organisation or of all. */
+/** The user's projects, of one organisation or of all. */
 export const ownProjects = (user: User, organisation?: string): ListedProject[] =>
   projects
     .all(organisation === noID ? undefined : organisation)
@@ -30,7 +30,7 @@ interface Setting extends Row {
   Key: string
   Value: string
 }
-/** Each lies under its project. */
+/** The scope of each row is its project. */
 const projectSettings = table<Setting>('ProjectSetting')
 
 function ownProject({ user }: RequestContext, id: string): Project {
@@ -75,7 +75,7 @@ export default [
     address: 'Pro/Setting',
     readOnly: true,
     actions: {
-      /** All of them, or the one of the key. */
+      /** All settings, or only the one with the given key. */
       GET: ({ scope, query, list }) => (query('key') ? projectSettings.all(scope).find(({ Key }) => Key === query('key')) : list())
     }
   }),

@@ -7,7 +7,7 @@ interface Setting extends Row {
   Key: string
   Value: string
 }
-/** Where a short code of a printed QR code leads. */
+/** Maps the short codes in printed QR codes to their pages. */
 interface ShortUrl extends Row {
   LongUrl: string
 }
@@ -43,7 +43,7 @@ export default [
   service('Enum', { 'GET ProjectType': () => projectTypes }),
   service('ShortUrl', { 'GET {code}': ({ code }) => shortUrls.find(code) ?? throwHttpError('二维码无效', 404) }),
   service('RedisManage', {
-    /** A text that holds an object, as the store keeps it. */
+    /** Returns a stored value as JSON text of an object. */
     'GET GetValue': ({ user, query }) => {
       const found = keyValues.find(allowedKey(user, query('key')))
       return JSON.stringify(found ? { value: found.value } : {})

@@ -1,4 +1,4 @@
-/** Approvals: the ways that records can take, and what people do with those that wait for them. */
+/** Approval templates, approval instances, and the decisions of users. */
 import { parseRecord } from '@/entities/json'
 import { workflowTypes } from '@/entities/workflow'
 import { type RequestContext, service } from '../../area'
@@ -21,14 +21,14 @@ const newestFirst = 'Sort desc,CreatedTime desc'
 
 const shownTemplates = (rows: Template[], call: RequestContext) => select(rows, call, undefined, newestFirst).shown.map(shownTemplate)
 
-/** Of the organisation that the request names, or of that of its project. */
+/** The organisation in the request, or that of the project in the request. */
 function templatesHere({ user, query }: RequestContext): Template[] {
   const place = (query('ProjectID') || query('orzID') || '').toLowerCase()
   if (!isInProject(user, place) && !isInOrganisation(user, place)) throwHttpError('项目内不存在该用户', 403)
   return templates.all(projects.scopeOf(place) ?? place)
 }
 
-/** The steps that a record would go through, with their approvers. The summary names it. */
+/** The steps that the approval of a record would have, with their approvers. The summary contains the record's ID. */
 function stepsFor({ user, body, template }: RequestContext & { template: string }) {
   const found = templates.find(template)
   const Organization_ID = templates.scopeOf(template) ?? ''
@@ -44,13 +44,13 @@ function instance(id: string, user: User): Instance {
   return found && maySee(found, user) ? found : throwHttpError('该审批不存在', 404)
 }
 
-/** The approval as it is answered. Whoever opens it has before him what he is to decide. */
+/** Returns the approval for a response, and remembers that the user has seen its current task. */
 function opened(found: Instance, user: User) {
   show(found, user)
   return detail(found, user)
 }
 
-/** By its record, or the newest of a project. Records that never went into an approval have none. */
+/** Finds an approval by its record, or the latest one of a project. Returns nothing for records without an approval. */
 export const approvalAbout = (id: string): Instance | undefined =>
   approvalOf(id) ?? instances.all('').findLast(({ ProjectInfo_ID }) => ProjectInfo_ID === id)
 
@@ -72,7 +72,7 @@ export default [
         organisationsOf(call.user).flatMap(({ ID }) => templates.all(ID)),
         call
       ),
-    /** For records that stand under no menu entry. */
+    /** For records without a menu entry. */
     'GET NotNavToken': call =>
       shownTemplates(
         templatesHere(call).filter(({ NavToken, Enabled, WorkFlowType }) => !NavToken && Enabled && WorkFlowType === workflowTypes.record),
@@ -99,7 +99,7 @@ export default [
     'POST {id}/Cancel': deciding(revoke),
     'POST {id}/ReturnBy/{task}': ({ user, body, id, task }) => detail(giveBack(instance(id, user), user, task, body), user)
   }),
-  /** One page of a list together with the number of all. */
+  /** One page of a list, with the total count. */
   service('UserCenter', {
     'GET Instance': call => {
       const { rows: Data, count: Count } = listed(call)

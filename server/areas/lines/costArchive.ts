@@ -1,4 +1,4 @@
-/** Where a finished cost-consulting project lies. */
+/** The archive of finished cost-consulting projects. */
 import { parseList } from '@/entities/json'
 import { service } from '../../area'
 import { type AnyRow, type Row, table } from '../../rows'
@@ -14,7 +14,7 @@ const archives = table('CostProjectArchive')
 const receipts = table<Receipt>('CostProjectInfo')
 
 export default service('CostProjectArchive', {
-  /** The documents received last stand in until the archive has a list of its own. */
+  /** Until the archive has its own list, it shows the documents that were received last. */
   'GET GetArchiveInfo': ({ scope }) => {
     const [ArchiveInfo = null] = archives.all(scope)
     const FinalCostListings = parseList<Version>(receipts.all(scope)[0]?.CostProjectListingVersions).at(-1)?.CostListings ?? null

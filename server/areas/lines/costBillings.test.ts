@@ -1,14 +1,14 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from '../../testing'
+import { type Caller, startServer } from '../../testing'
 
 const project = '21111111-2222-4333-8444-555555555555'
 const api = `/api/ReviewPro/${project}/CostEditingProject`
 
 let admin: Caller
-let server: Awaited<ReturnType<typeof start>>
+let server: Awaited<ReturnType<typeof startServer>>
 beforeAll(async () => {
-  server = await start()
-  admin = await server.as('admin')
+  server = await startServer()
+  admin = await server.logIn('admin')
   const { projects } = server.people
   projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 7, CreatedBy: admin.UserID, CreatedTime: '' })
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { start } from '../../testing'
+import { startServer } from '../../testing'
 
 interface Named {
   ID: string
@@ -9,8 +9,8 @@ interface Named {
 test('a project that is created from a stage has the same menu as other cost projects, and one name everywhere', async () => {
   const { seed } = await import('../../seeds')
   seed()
-  const { as } = await start()
-  const admin = await as('admin')
+  const { logIn } = await startServer()
+  const admin = await logIn('admin')
   const listOf = async (projectType: number) =>
     (await admin.get<{ data: Named[] }>(`/api/Orz/${admin.OrzID}/ProjectInfo/ProjectList`, { projectType: String(projectType) })).data
   const [whole] = await listOf(7)

@@ -22,7 +22,7 @@ export default [
   area(performances, {
     readOnly: true,
     actions: {
-      /** Each row goes by the ID of its task. */
+      /** Each row has the ID of its task. */
       'GET NewGet': call => {
         const rows = performances.all(call.scope).filter(({ category }) => category === call.query('category'))
         const { matching, shown } = select(rows, call)

@@ -1,4 +1,4 @@
-/** Projects of process costs: what is registered of them, and what their clients are to pay. */
+/** Process cost projects: their registration, and the receivables from their clients. */
 import { processProject } from '@/entities/processProject'
 import { receivablePlan } from '@/entities/receivablePlan'
 import { area, plainAreas } from '../../area'

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { start } from '../../testing'
+import { startServer } from '../../testing'
 
 test("if two users mark the same step as finished, the second request doesn't undo the first", async () => {
-  const { as, people, rows } = await start()
-  const admin = await as('admin')
+  const { logIn, people, rows } = await startServer()
+  const admin = await logIn('admin')
   const [ID, TaskID, ParamID] = [rows.newID(), rows.newID(), rows.newID()]
   people.projects.insert(admin.OrzID, { ID, Name: '学校结算', ProjectType: 1, CreatedBy: admin.UserID, CreatedTime: '' })
   const step = { ID: ParamID, TaskID, Name: '复核', IsComplete: false, CompleteDate: null }

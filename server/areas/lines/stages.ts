@@ -15,7 +15,7 @@ interface Param {
   CompleteDate: string | null
 }
 interface Task extends Row {
-  /** The building, and the work on it. */
+  /** The building project, and the business line's work on it. */
   Name: string
   WorkName: string
   Parent_ID: string | null
@@ -70,7 +70,7 @@ export default [
     'PUT ParamUpdate': ({ scope, body: { TaskID, ParamID, SeenState } }) => {
       const task = tasks.find(String(TaskID), scope)
       const done = task?.ProgressParam?.find(({ ID }) => ID === ParamID) ?? throwHttpError('该进度参数不存在', 404)
-      // Two people who mark the same step must not undo each other's change.
+      // If two users mark the same step at once, the second request must not undo the first.
       mustBeAsSeen(SeenState, String(done.IsComplete))
       const IsComplete = !done.IsComplete
       const changed = { ...done, IsComplete, CompleteDate: IsComplete ? now() : null }

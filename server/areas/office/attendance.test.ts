@@ -1,11 +1,11 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { workflowTypes } from '@/entities/workflow'
-import { type Answer, approvals, decide, settle, step } from '../../workflow/testing'
+import { type Answer, approvals, createStep, decide, setUpApprovals } from '../../workflow/testing'
 
-let here: Awaited<ReturnType<typeof settle>>
+let here: Awaited<ReturnType<typeof setUpApprovals>>
 let orz: string
 beforeAll(async () => {
-  here = await settle()
+  here = await setUpApprovals()
   const { admin, insert } = here
   orz = `/api/Orz/${admin.OrzID}`
   insert('OrzAttendanceSetting', admin.OrzID, { Key: '年假天数', Value: '10' })
@@ -43,7 +43,7 @@ test('an approved request reduces the remaining leave, and revoking it restores 
   const { site, boss, template } = here
   const left = (type: string) => site.get<number>(`${orz}/OrzUserVacationSituation/GetRemainingDuration`, { type })
   const ask = async (FormUrl: string, record: object) => {
-    const way = template([step('经理', [boss])], { WorkFlowType: workflowTypes.request, FormUrl })
+    const way = template([createStep('经理', [boss])], { WorkFlowType: workflowTypes.request, FormUrl })
     const { data } = await site.call<{ ID: string; UserID: string }>('POST', `${orz}/OrzOAApplyRecord`, { UserID: boss.UserID, ...record })
     expect(data.UserID).toBe(site.UserID)
     const request = { TableName: 'OrzOAApplyRecords', PrimaryKeyValue: data.ID, WorkFlowTemplate_ID: way, JsonData: '{}' }

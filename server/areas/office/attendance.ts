@@ -1,4 +1,4 @@
-/** Requests of the staff: leave, errands, trips, overtime and missed punches, in the order of their kinds. */
+/** Requests of the staff, in the order of their types: leave, errands, trips, overtime and missed punches. */
 import { number } from '@/entities/codecs'
 import { changeJson } from '@/entities/json'
 import { area, type RequestContext, service } from '../../area'
@@ -17,7 +17,7 @@ interface Request extends Row {
   EndTime?: string
   TotalDays?: number
   TotalHours?: number
-  /** Place of the leave among the organisation's kinds of leave. */
+  /** Index of the leave in the organisation's list of leave types. */
   LeaveType?: number
   AuditStatus: number
 }
@@ -35,7 +35,7 @@ const leaves = { annual: 2, compensatory: 3 }
 const settingsOf = (organisation: string): Record<string, unknown> =>
   Object.fromEntries(settings.all(organisation).map(({ Key, Value }) => [Key, changeJson(Value)]))
 
-/** Holidays are whole dates, or those of every year: "10-01". */
+/** Holidays are full dates, or without a year for every year: "10-01". */
 function isWorked(organisation: string): (date: string) => boolean {
   const holidays = (settingsOf(organisation).节假日 ?? []) as string[]
   return date => {
@@ -49,13 +49,13 @@ function duration({ scope, query }: RequestContext) {
   return leave(query('BeginTime'), query('EndTime'), isEveryDay ? () => true : isWorked(scope))
 }
 
-/** Overtime can be taken off until the tenth of the next quarter. */
+/** Overtime can be compensated until the tenth day of the next quarter. */
 function quarterStart(): string {
   const [year, month = ''] = timeText(Date.now() - 9 * 86_400_000).split('-')
   return `${year}-${String(Math.floor((Number(month) - 1) / 3) * 3 + 1).padStart(2, '0')}-01`
 }
 
-/** Days of leave that are left; those that are still to be approved count as taken. */
+/** Returns the remaining days of leave. Pending requests count as taken. */
 function remaining({ user, scope, query }: RequestContext): number {
   const isAnnual = query('type') !== '1'
   const year = now().slice(0, 4)
@@ -81,7 +81,7 @@ export default [
     approval: { as: ['OrzOAApplyRecords'], fixed: true },
     visible: (request, { user, scope }) => isOwn(request, user, scope),
     fields: { TotalDays: number, TotalHours: number },
-    // Nobody asks in the name of others, or for less than nothing, which would count as further days of leave.
+    // Users can't send requests in the name of others, or with negative durations, which would add days of leave.
     beforeSave({ BeginTime, EndTime, TotalDays = 0, TotalHours = 0 }, { user }, old) {
       if ((EndTime && EndTime <= BeginTime) || TotalDays < 0 || TotalHours < 0) throwHttpError('结束时间应晚于开始时间')
       return { UserID: old?.UserID ?? user.ID }

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Answer, approvals, decide, settle, step } from '../../workflow/testing'
+import { type Answer, approvals, createStep, decide, setUpApprovals } from '../../workflow/testing'
 
 interface Held {
   ID: string
@@ -10,11 +10,11 @@ interface Held {
   OrzCommissionedContacts: { Name: string }[]
 }
 
-let here: Awaited<ReturnType<typeof settle>>
+let here: Awaited<ReturnType<typeof setUpApprovals>>
 let orz: string
 const ask = async (method: string, address: string, body?: object) => (await here.site.call<Held>(method, `${orz}/${address}`, body)).data
 beforeAll(async () => {
-  here = await settle()
+  here = await setUpApprovals()
   orz = `/api/Orz/${here.site.OrzID}`
 })
 
@@ -42,7 +42,7 @@ test("customers have two levels, and editing a customer doesn't change its conta
 test("an opportunity can't be edited during its approval, and needs a new approval after an edit", async () => {
   const { boss, site, template } = here
   const { ID } = await ask('POST', 'OrzCustomerOpportunities', { KeyPerson: '方国平' })
-  const way = template([step('经理', [boss])], { TableNames: ['OrzCustomerOpportunities'] })
+  const way = template([createStep('经理', [boss])], { TableNames: ['OrzCustomerOpportunities'] })
   const request = { TableName: 'OrzCustomerOpportunities', PrimaryKeyValue: ID, WorkFlowTemplate_ID: way, JsonData: '{}' }
   const send = async () => (await site.call<Answer>('POST', approvals, request)).data
   const { InstanceID } = await send()

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from '../../testing'
+import { type Caller, startServer } from '../../testing'
 
 interface Owed {
   data: { Name: string; TotalReceivedAmount: number; CollectionStatus: number }[]
@@ -12,8 +12,8 @@ let site: Caller
 const get = <T>(who: Caller, address: string, query = {}) => who.get<T>(`/api/Orz/${boss.OrzID}/${address}`, query)
 
 beforeAll(async () => {
-  const { as, people, rows } = await start()
-  ;[boss, site] = [await as('boss'), await as('site')]
+  const { logIn, people, rows } = await startServer()
+  ;[boss, site] = [await logIn('boss'), await logIn('site')]
   for (const [Name, ReceivedAmount, PerAuditStatus] of [
     ['甲', 0, '审核中'],
     ['乙', 40, '审核中'],
@@ -63,7 +63,7 @@ test('the list of pending fees can be limited to those that the user has to appr
 })
 
 test('a tender shows how much of its fee was requested, invoiced and received', async () => {
-  const { people, rows } = await start()
+  const { people, rows } = await startServer()
   const [ID, plan, billing] = [rows.newID(), rows.newID(), rows.newID()]
   people.projects.insert(boss.OrzID, { ID, Name: '管廊招标', ProjectType: 2, CreatedBy: '', CreatedTime: '2026' })
   people.projectMembers.insert(ID, { ID: rows.newID(), UserID: boss.UserID })

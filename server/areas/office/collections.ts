@@ -1,4 +1,4 @@
-/** Receivables of the organisation and fees of its engineers, over all projects that the user may open. */
+/** Receivables of the organisation and fees of its engineers, for all projects of the user. */
 import { lines } from '@/entities/codecs'
 import { parseRecord } from '@/entities/json'
 import { roundToCents, sumOf } from '@/entities/numbers'
@@ -15,7 +15,7 @@ import { collected, type Line, receivables, totalsOfProjects } from '../lines/co
 const types: Record<Line, number> = { Cost: 1, CostEditing: 7, Bid: 2 }
 
 interface Listed extends ListedProject {
-  /** Where the fees of its engineers stand, and who decides on them. */
+  /** The state of the engineers' fees, and their approvers. */
   PerAuditStatus?: string
   PerAuditor_ID?: string
   /** Labour fees of projects without tasks. */
@@ -28,7 +28,7 @@ const projectsOf = ({ user, scope }: RequestContext, line: Line): Listed[] =>
 
 const drafts = table<Row & { AskingForAmount?: number }>('CostOwnersOpinion')
 
-/** None of them comes from the time before the present way of working. */
+/** Clients filter out projects of an older workflow. This server has none. */
 const extraFields = new Map([['isoldprojet', () => false]])
 
 const collection = (line: Line) => {
@@ -47,12 +47,12 @@ const collection = (line: Line) => {
   return (call: RequestContext) => {
     const { shown, matching } = select(projectsOf(call, line), call, extraFields)
     const planned = matching.map(({ ID }) => ID).filter(ID => receivables[line].plans.all(ID).length)
-    // Of nothing there is no total.
+    // An empty list has no totals.
     return { data: shown.map(row), ...(planned.length > 0 && totalsOfProjects(line, ...planned)) }
   }
 }
 
-/** The records of a line's projects, each with its project. */
+/** The records of a business line's projects, each with its project. */
 const registered = (line: Line, kind: 'invoices' | 'receipts', more: (row: AnyRow, call: RequestContext) => object) => {
   const records = receivables[line][kind] as unknown as Table
   return (call: RequestContext) => {
@@ -71,12 +71,12 @@ const invoices = (line: Line) => {
     InvoiceUnit: row.InvoiceUnit ?? organisations.find(scope)?.Name,
     CollectionUnit: row.CollectionUnit ?? row.CommissionedUnit,
     BillingRemark: billings.find(row[`${line}ProjectBilling_ID`] as string)?.Remark,
-    // Told by the ID alone, unlike in the project.
+    // Here the field contains only the ID, unlike in the project.
     Recipients: parseRecord(row.Recipients)?.UserID ?? null
   }))
 }
 
-/** In per cent, though the lines keep parts of one. */
+/** In per cent, although the business lines store a share between 0 and 1. */
 const receipts = (line: Line) =>
   registered(line, 'receipts', ({ ReceivedAmountRatio }) => ({
     ReceivedAmountRatio: line === 'CostEditing' ? ReceivedAmountRatio : Number(ReceivedAmountRatio) * 100

@@ -1,4 +1,4 @@
-/** The organisation's contracts with its clients, and what they come to. */
+/** The organisation's contracts with its clients, with their totals. */
 import { businessContract } from '@/entities/businessContract'
 import { roundToCents, sumOf } from '@/entities/numbers'
 import { area, type RequestContext } from '../../area'
@@ -26,7 +26,7 @@ function check(contract: Contract, { scope }: RequestContext, old?: Contract): P
   return { Expenditure: old?.Expenditure ?? 0, ...(old && { Parent_ID: old.Parent_ID }) }
 }
 
-/** Over all contracts, whichever are shown. */
+/** The totals include all contracts, not only the current page. */
 function totals(rows: Contract[]) {
   const amount = sumOf(rows.map(({ ContractAmount }) => ContractAmount))
   const spent = sumOf(rows.map(({ Expenditure }) => Expenditure))

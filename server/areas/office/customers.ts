@@ -14,12 +14,12 @@ interface Unit extends Row {
 }
 
 const units = table<Unit>('OrzCommissionedUnit')
-/** What names a customer, and would be left without a name. */
+/** Records that refer to a customer, and would lose its name if it were deleted. */
 const business = ['OrzCustomerOpportunities', 'OrzCustomerVisitRecord'].map(name => table<Row & { OrzCommissionedUnit_ID?: string }>(name))
 
 const below = ({ ID }: Unit, { scope }: RequestContext): Unit[] => units.all(scope).filter(({ Parent_ID }) => Parent_ID === ID)
 
-/** Units stand in two levels. Their contacts come after them, at an address of their own. */
+/** Units have two levels. Clients save the contacts after the unit, with their own endpoint. */
 function check(unit: Unit, call: RequestContext, old?: Unit): Partial<Unit> {
   if (!unit.Name?.trim()) throwHttpError('请填写单位名称')
   if (unit.Parent_ID) {
@@ -29,7 +29,7 @@ function check(unit: Unit, call: RequestContext, old?: Unit): Partial<Unit> {
   return { OrzCommissionedContacts: old?.OrzCommissionedContacts ?? [] }
 }
 
-/** The whole list comes each time, also the empty one. */
+/** Clients always send the complete list, which can be empty. */
 function setContacts(call: RequestContext & { unit: string }) {
   const { param } = call.body
   const unit = units.find(call.unit, call.scope) ?? throwHttpError('该单位不存在', 404)
@@ -38,7 +38,7 @@ function setContacts(call: RequestContext & { unit: string }) {
 }
 
 /**
- * The two people of a visit are typed, but arrive with the ID of the user who saves it. Of a name that isn't the user's own the ID
+ * The names of the two people of a visit are typed, but clients send them with the ID of the current user. If the name differs, the ID
  * is dropped, or the user's name would take its place.
  */
 function typedPerson(sent: unknown): unknown {
@@ -74,7 +74,7 @@ export default [
   ...plainAreas('OrzCustomerOpportunities', {
     entered: ['CreatedUserInfo', 'CreatedTime'],
     approval: { as: ['OrzCustomerOpportunities'], fixed: true },
-    // A record that is changed after its approval has to be approved anew.
+    // An approved record that is edited has to be approved again.
     beforeSave: (_, __, old) => (old ? { AuditStatus: 0 } : undefined)
   }),
   unitArea,

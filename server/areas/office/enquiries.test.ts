@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from '../../testing'
+import { type Caller, startServer } from '../../testing'
 
 interface Material {
   ID: string
@@ -14,7 +14,7 @@ const enquire = (sent: object) => boss.call<Material>('POST', `/api/Orz/${boss.O
 const steel = { Name: '螺纹钢', SizeModel: 'Φ25', Unit: 't', PreTaxPrices: '4,180.55', InformationPrice: '4200', ClientKey: 'a' }
 
 beforeAll(async () => {
-  boss = await (await start()).as('boss')
+  boss = await (await startServer()).logIn('boss')
 })
 
 test('an enquiry is added once to the material with its name and size, and updates its price', async () => {

@@ -1,4 +1,4 @@
-/** Prices of materials. Each enquiry joins its material, or adds a new one. */
+/** Prices of materials. Each enquiry is added to its material, or creates a new one. */
 import { materialPrice } from '@/entities/materialPrice'
 import { toNumber } from '@/entities/numbers'
 import { area, type RequestContext, service } from '../../area'
@@ -15,7 +15,7 @@ interface Material extends Row {
   MaterialCode?: string
   ClassCode?: string
   PriceSource?: string
-  /** The newest first. */
+  /** Newest first. */
   RFQRecord: Row[]
 }
 
@@ -23,7 +23,7 @@ const materials = table<Material>('OrzMaterialPrice')
 
 const filled = (value: unknown, label: string): string => String(value ?? '').trim() || throwHttpError(`${label}没有填写`)
 
-/** Amounts come as they were typed. */
+/** Clients send amounts as typed text. */
 const amount = (typed: unknown, label: string): number | null =>
   (typed ?? '') === '' ? null : (toNumber(typed) ?? throwHttpError(`${label}填写有误`))
 
@@ -42,7 +42,7 @@ function enquire(call: RequestContext): Material {
   }
 
   const known = materials.find(String(body.ID), scope)
-  // Of another size or by another unit it is another material.
+  // Another size or unit makes it another material.
   if (known?.SizeModel !== material.SizeModel || known.Unit !== material.Unit) {
     const { MaterialCode, ClassCode, PriceSource } = known ? {} : (body as Partial<Material>)
     return materials.insert(scope, {
@@ -56,7 +56,7 @@ function enquire(call: RequestContext): Material {
     })
   }
   return materials.update(known.ID, {
-    // Prices that weren't asked this time stay.
+    // Prices that this enquiry doesn't contain are kept.
     AfterTaxPrice: prices.AfterTaxPrice ?? known.AfterTaxPrice,
     PreTaxPrices: prices.PreTaxPrices ?? known.PreTaxPrices,
     RFQRecord: [answer, ...known.RFQRecord]
@@ -66,7 +66,7 @@ function enquire(call: RequestContext): Material {
 export default [
   area(materials, {
     fields: materialPrice.fields,
-    // A renamed material comes back with its enquiries as they were read.
+    // Clients send a renamed material with its old list of enquiries.
     beforeSave: ({ Name }, _, old) => ({ Name: filled(Name, '材料名称'), RFQRecord: old?.RFQRecord ?? [] })
   }),
   service('OrzRFQRecord', {

@@ -1,4 +1,4 @@
-/** Forms that the organisation has designed, and what people have filled in. A form may have parts for later steps of its approval. */
+/** Custom forms, and the values that users have filled in. A form can have parts for later steps of its approval. */
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
 import { area, type RequestContext, service } from '../../area'
 import { throwHttpError } from '../../httpError'
@@ -10,7 +10,7 @@ import { approvalOf, instances, isFree } from '../../workflow/model'
 import { maySee } from '../../workflow/view'
 
 interface Form extends CustomTable {
-  /** The roles that may send it: all by default. */
+  /** The roles that can send the form: all by default. */
   Roles?: string[]
 }
 interface Filled extends CustomRow {
@@ -28,7 +28,7 @@ function maySend({ Roles }: Form, user: User, organisation: string): boolean {
   return !Roles || isCreator(user, organisation) || Roles.includes(role ?? '')
 }
 
-/** Only the step that the approval has reached says who fills in what. */
+/** Whether the user can fill in this part of the form: only as an approver of the current step, if the part belongs to it. */
 function fillsIn({ user }: RequestContext, main: string, part: string): boolean {
   const approval = approvalOf(main)
   return approval !== undefined && current(approval, user).step?.SysCustomizeTable_ID === part
@@ -36,21 +36,21 @@ function fillsIn({ user }: RequestContext, main: string, part: string): boolean 
 
 const refuseChange = () => throwHttpError('当前节点不能修改该表单', 403)
 
-/** A form is sent by whoever may; its parts come with the approval. */
+/** Sending a form needs a permission. Its parts are filled in during the approval. */
 function begin({ SysCustomizeTable_ID, Parent_ID }: Filled, call: RequestContext): undefined {
   const designed = form(SysCustomizeTable_ID, call.scope)
   if (Parent_ID && !fillsIn(call, Parent_ID, SysCustomizeTable_ID)) refuseChange()
   if (!Parent_ID && !maySend(designed, call.user, call.scope)) throwHttpError('该角色没有发起审批权限', 403)
 }
 
-/** The further way of its approval depends on what the form says now. */
+/** The next steps of the approval depend on the current values of the form. */
 function correct({ SysCustomTableColumns }: Filled, { ID, SysCustomizeTable_ID, Parent_ID }: Filled): Partial<Filled> {
   const approval = approvalOf(ID)
   if (approval) instances.update(approval.ID, { JsonData: formSummary(SysCustomTableColumns) })
   return { SysCustomizeTable_ID, Parent_ID }
 }
 
-/** Outside an approval a form is its author's. */
+/** Without an approval, only its author can edit a form. */
 function guard({ ID, SysCustomizeTable_ID, Parent_ID, CreatedBy, AuditStatus }: Filled, call: RequestContext): void {
   const isOwn = !Parent_ID && CreatedBy === call.user.ID && isFree(AuditStatus)
   if (!isOwn && !fillsIn(call, Parent_ID ?? ID, SysCustomizeTable_ID)) refuseChange()
@@ -65,7 +65,7 @@ function mayRead({ ID, Parent_ID, CreatedBy }: Filled, { user, scope }: RequestC
 export default [
   service('OrzCustomizeTable', {
     'GET GetTableByID/{form}': call => form(call.form, call.scope),
-    /** The rights of the caller's role on a form: none where the answer is empty. */
+    /** The permissions of the user's role for a form. An empty list means none. */
     'GET GetRoleModuleKey': ({ user, scope, query }) => {
       const designed = form(query('navToken') ?? '', scope)
       return maySend(designed, user, scope) ? [{ ID: designed.ID, NavToken: designed.ID, ModuleKey: 'ADD' }] : []

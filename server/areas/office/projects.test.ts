@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from '../../testing'
+import { type Caller, startServer } from '../../testing'
 
 interface Listed {
   data: { Name: string }[]
@@ -13,9 +13,9 @@ const stage = 'aaaaaaaa-2222-4333-8444-555555555555'
 let project = ''
 
 beforeAll(async () => {
-  const { as, people, rows } = await start()
-  boss = await as('boss')
-  site = await as('site')
+  const { logIn, people, rows } = await startServer()
+  boss = await logIn('boss')
+  site = await logIn('site')
   const add = (Name: string, fields: object) => {
     const ID = rows.newID()
     people.projects.insert(boss.OrzID, { ID, Name, ProjectType: 1, CreatedBy: '', CreatedTime: '', ...fields })

@@ -1,4 +1,4 @@
-/** The organisation's projects, one business line at a time, as the office lists and narrows them. */
+/** The organisation's projects by business line, with the filters of OA mode. */
 import { type RequestContext, service } from '../../area'
 import type { ListedProject } from '../../lineProjects/listed'
 import { stagesOf } from '../../lineProjects/menu'
@@ -16,7 +16,7 @@ const projectFields = new Map<string, (row: ListedProject) => unknown>([
   ['numbersequence', () => 0],
   ['flowid', () => 0]
 ])
-/** Cost projects are of their own kind, or parts of another one. */
+/** Cost projects exist on their own, or as parts of another project. */
 const costProjectFields = new Map([...projectFields, ['projecttype', () => 0]])
 
 const costLine = '1'
@@ -24,7 +24,7 @@ const costLine = '1'
 /** The states of a fee that is collected to the extent 1, 2 or 3. */
 const feeStates = { 1: 0, 2: 2, 3: 1 }
 
-/** What the lists of some business lines tell about the money of a project. */
+/** The amounts of a project that the lists of some business lines show. */
 const moneyOf: Record<string, (project: string) => object> = {
   2(project) {
     const { EstimatedAmount, ReceivedAmount } = receivables.Bid.totals(project)
@@ -33,7 +33,7 @@ const moneyOf: Record<string, (project: string) => object> = {
   7: project => totalsOfProjects('CostEditing', project)
 }
 
-/** No line: what is built. Customers, chances and contracts name it, whoever works there. */
+/** Building projects without a business line. Customers, opportunities and contracts refer to them. */
 const construction = '5'
 
 const ofLine = ({ user, scope }: RequestContext, line?: string): ListedProject[] =>
@@ -70,7 +70,7 @@ export default [
       return { data: found.shown, count: found.matching.length }
     }
   }),
-  /** The names of a line's stages. */
+  /** The names of a business line's stages. */
   service('GetAllWorkNavName', {
     GET: call => [...new Set(ofLine(call, call.query('proType')).flatMap(({ ID }) => stagesOf(ID).map(({ Name }) => Name)))]
   })

@@ -4,6 +4,6 @@ import { type Row, table } from '../../rows'
 
 export default [
   ...plainAreas('OrzActualMeasurement OrzActualMeasurementVersion OrzProblemHandling OrzSchedulingPlan', { readOnly: true }),
-  // Forms ask for those that nobody has hidden.
+  // Forms request only settings that aren't hidden.
   area(table<Row & { IsHide?: boolean }>('OrzSetting'), { readOnly: true, computed: { IsHide: ({ IsHide }) => IsHide ?? false } })
 ]

@@ -1,4 +1,4 @@
-/** Whom the organisation buys from. */
+/** The organisation's suppliers. */
 import { plainAreas } from '../../area'
 
 export default plainAreas('OrzSupplier')

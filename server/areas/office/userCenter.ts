@@ -1,4 +1,4 @@
-/** The user's notices in the office, and the stages that he works on. */
+/** The user's notices in OA mode, and the stages that they work on. */
 import { type RequestContext, service } from '../../area'
 import { stagesOf } from '../../lineProjects/menu'
 import { organisationsOf, projects } from '../../people'

@@ -1,4 +1,4 @@
-/** Monthly assessments: each template once a month, its items scored, the scores added up. */
+/** Monthly assessments. Each template can be used once a month; its score is the sum of its items. */
 import { type AssessTemplate, assessment } from '@/entities/assessment'
 import { sumOf } from '@/entities/numbers'
 import { area } from '../../area'
@@ -17,7 +17,7 @@ interface Template extends Row, AssessTemplate {
 
 const months = table('ProjectSaveAssessVersion')
 const assessments = table<Assessment>(assessment.name)
-/** Each organisation has its own. */
+/** Each organisation has its own templates. */
 const templates = table<Template>('ProjectSaveAssessTemplate')
 
 export default [

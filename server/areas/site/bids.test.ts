@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { start } from '../../testing'
+import { startServer } from '../../testing'
 
 interface Saved {
   ID: string
@@ -9,8 +9,8 @@ interface Saved {
 const [project, other] = ['42111111-2222-4333-8444-555555555555', '52111111-2222-4333-8444-555555555555'] as const
 
 async function begin() {
-  const { as, people, rows } = await start()
-  const admin = await as('admin')
+  const { logIn, people, rows } = await startServer()
+  const admin = await logIn('admin')
   for (const ID of [project, other])
     if (!people.projects.find(ID))
       people.projects.insert(admin.OrzID, { ID, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })

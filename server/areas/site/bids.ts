@@ -14,7 +14,7 @@ interface Tender extends Row {
 
 const tenders = table<Tender>(tender.name)
 
-/** Of each plan one tender; a plan whose tender or contract was deleted can go out again. */
+/** Each plan has at most one tender. After its tender or contract was deleted, it can get a new one. */
 function putOut(call: RequestContext, sent: Fields): Row {
   const plan = contractPlans.find(String(sent.ID), call.scope) ?? throwHttpError('该合约规划不存在或已被删除', 404)
   const followers = [tenders.find(plan.ProjectBidStart_ID ?? '', call.scope), contracts.find(plan.ProjectContract_ID ?? '', call.scope)]
@@ -36,7 +36,7 @@ function putOut(call: RequestContext, sent: Fields): Row {
   return tender
 }
 
-/** Both addresses give the same tenders. Only starting and ending moves one. */
+/** Both endpoints return the same tenders. Only starting and ending a tender changes its state. */
 const rules: Rules<Tender> = {
   shape: 'List',
   fields: tender.fields,
@@ -47,7 +47,7 @@ const rules: Rules<Tender> = {
   },
   beforeSave: (_, __, old) => ({ BidStatus: old?.BidStatus ?? 0 })
 }
-/** Moving one on that is there already, or further, changes nothing: the first answer may have been lost. */
+/** Does nothing if the tender already has this state or a later one: the request may be a retry after a lost response. */
 const move =
   (BidStatus: number) =>
   ({ record, shown }: RequestContext & { record: Tender }) =>
@@ -57,7 +57,7 @@ export default [
   area(contractPlans, {
     fields: contractPlan.fields,
     relations: { ProjectBidStart: tenders, ProjectContract: contracts },
-    // The tender and the contract of a plan are set by the server alone.
+    // Only the server sets the tender and the contract of a plan.
     beforeSave: (_, __, old) => ({
       ProjectBidStart_ID: old?.ProjectBidStart_ID ?? null,
       ProjectContract_ID: old?.ProjectContract_ID ?? null

@@ -1,4 +1,4 @@
-/** Dashboards and what else a project shows of itself. */
+/** Dashboards and other presentations of a project. */
 import { plainAreas } from '../../area'
 
 export default [

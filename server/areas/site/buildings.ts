@@ -1,4 +1,4 @@
-/** Buildings and their parts, and what stood of them in each month. */
+/** Buildings and their parts, with their progress in each month. */
 import { area, plainAreas } from '../../area'
 import { manualOrder, type Ordered } from '../../manualOrder'
 import { type Row, table } from '../../rows'
@@ -10,7 +10,7 @@ const { rules, move } = manualOrder(buildings, ['Parent_ID'])
 const progressOf = ({ ID }: Row, { scope }: { scope: string }) =>
   progress.all(scope).filter(({ ProjectBuilding_ID }) => ProjectBuilding_ID === ID)
 
-/** Its parts go with it. */
+/** The parts of a building are deleted with it. */
 function remove(record: Ordered, scope: string): Ordered {
   for (const part of buildings.all(scope)) if (part.Parent_ID === record.ID) remove(part, scope)
   for (const { ID } of progressOf(record, { scope })) progress.remove(ID)

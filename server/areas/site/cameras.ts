@@ -17,7 +17,7 @@ const sources = table<Source>('ProjectDeviceSource')
 const devices = table<Device>(device.name)
 
 export default [
-  // Secrets of the account are stored, and never answered.
+  // The account's secrets are stored, but never returned.
   area(sources, { computed: { AppKey: () => '', AppSecret: () => '' } }),
   area(devices, {
     beforeSave: ({ ProjectDeviceCameras }) => ({
@@ -25,7 +25,7 @@ export default [
     }),
     visible: ({ ProjectDeviceSource_ID }, { query }) => !query('deviceSource_ID') || ProjectDeviceSource_ID === query('deviceSource_ID'),
     actions: {
-      /** Asks the cloud again; here none is behind it. */
+      /** On a real server, this fetches the cameras from the cloud. This server has none. */
       'POST RefreshList/{source}': ({ scope, source }) =>
         devices.all(scope).filter(({ ProjectDeviceSource_ID }) => ProjectDeviceSource_ID === source)
     }

@@ -1,16 +1,16 @@
 import { beforeAll, expect, test } from 'vitest'
-import { start } from '../../testing'
+import { startServer } from '../../testing'
 
 const organisation = '31111111-2222-4333-8444-555555555555'
 const project = '41111111-2222-4333-8444-555555555555'
 const api = `/api/Pro/${project}`
 const file = JSON.stringify([{ FileID: 'f', FileName: '扫描件' }])
 
-let site: Awaited<ReturnType<Awaited<ReturnType<typeof start>>['as']>>
+let site: Awaited<ReturnType<Awaited<ReturnType<typeof startServer>>['logIn']>>
 let boss: typeof site
 beforeAll(async () => {
-  const { as, people, rows } = await start()
-  ;[site, boss] = [await as('site'), await as('boss')]
+  const { logIn, people, rows } = await startServer()
+  ;[site, boss] = [await logIn('site'), await logIn('boss')]
   people.projects.insert(organisation, { ID: project, ProjectType: 0 } as never)
   people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
   rows.table('ProjectDepart').insert(project, { ID: 'company', Name: '岩帆工程咨询' })

@@ -24,14 +24,14 @@ import { projectMenu } from '../core/menus'
 /** The fields of an instalment that its contract's form edits. Its share of the contract is worked out wherever it is shown. */
 const planned = ({ PlanAmount, DueDate }: Fields) => ({ PlanAmount: number.read(PlanAmount) ?? null, DueDate: day.read(DueDate) || null })
 
-/** A form that was opened before somebody applied for an instalment may still change it. */
+/** Throws if the form changes or deletes an instalment whose payment was requested after the form was opened. */
 function mustStay(instalment: Payment, sent: Fields | undefined): void {
   const [now, then] = [planned({ ...instalment }), sent && planned(sent)]
   if (!then) throwHttpError(`第${instalment.Issue}期已申请支付，不能删除`)
   if (now.PlanAmount !== then.PlanAmount || now.DueDate !== then.DueDate) throwHttpError(`第${instalment.Issue}期已申请支付，不能修改`)
 }
 
-/** Brings the instalments to what the form has sent. Payments of stages aren't planned, and stay as they are. */
+/** Updates the instalments to those that the form has sent. Payments without an instalment don't change. */
 function savePlan(contract: Contract, call: RequestContext): void {
   if (!call.body.ProjectContractPayRecord) return
   const before = paymentsOf(contract).filter(isInstalment)
@@ -53,13 +53,13 @@ function savePlan(contract: Contract, call: RequestContext): void {
   }
 }
 
-/** The address of the menu entry says what it registers. */
+/** The URL of the menu entry determines the type of its records. */
 function typeOf({ NavToken }: Contract, project: string): number {
   const entry = projectMenu.all(project).find(({ Token }) => Token === NavToken)
   return Number(/"DataType":"?(\d)/.exec(entry?.Url ?? '')?.[1] ?? contractTypes.contract)
 }
 
-/** The changes or agreements among the contracts, at an address of their own and with names of their own for their amount and payments. */
+/** The changes or agreements among the contracts. They have their own endpoint, and other names for the fields of amount and payments. */
 const additions = (address: string, type: number, amount: string, paymentsField: string): Area =>
   area(contracts, {
     address,
@@ -102,7 +102,7 @@ export default [
     }
   }),
   additions('ProjectAlteration', contractTypes.change, 'ConfirmMoney', 'ProjectAlterationPayRecord'),
-  // The address of changes where they are pinned to a model.
+  // The endpoint for changes that are pinned to a model.
   additions('ProjectChange', contractTypes.change, 'ConfirmMoney', 'ProjectAlterationPayRecord'),
   additions('ProjectContractAgreement', contractTypes.agreement, 'AgreementAmount', 'ProjectContractPayRecord')
 ]

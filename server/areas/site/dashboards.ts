@@ -50,7 +50,7 @@ const visas = ({ scope }: RequestContext) =>
       ConfirmedAmount: totals.ChangeAmount(contract)
     }))
 
-/** The contracts that the filter asks for, which may be those that came of a tender. */
+/** The contracts that match the filter, for example those with a tender. */
 function signed(call: RequestContext) {
   const tenderOf = ({ ID }: Row) =>
     tenders.find(contractPlans.all(call.scope).find(plan => plan.ProjectContract_ID === ID)?.ProjectBidStart_ID ?? '')
@@ -124,7 +124,7 @@ export default [
       })),
     'GET ByBidOpen': lastOpening,
     'GET ByBidAdviceNotes': ({ scope }) => newest(notices.all(scope)) ?? {},
-    // The newest tender comes first: the dashboard shows three, and the others when it is scrolled.
+    // Newest first: the dashboard shows three tenders, and the others when the user scrolls.
     'GET ByBidFile': ({ scope }) =>
       groupBy(tenderFiles.all(scope), ({ ProjectBidStart_ID }) => ProjectBidStart_ID)
         .map(([ID, Documentation]) => ({ Key: tenders.find(ID), Documentation }))
@@ -154,7 +154,7 @@ export default [
         Name,
         CirculationStatus,
         RADateTime: CreatedTime,
-        // The day on which it moved on, as it was entered.
+        // The entered date on which the permit reached its stage.
         UpdatedTime: CirculationDate ?? CreatedTime
       }))
   }),

@@ -6,39 +6,39 @@ import { type Row, type Table, table } from '../../rows'
 
 export interface Folder extends Branch {
   Name: string
-  /** Whether it lies in the bin. */
+  /** Whether the file is in the bin. */
   Recycle?: boolean
 }
 interface Document extends Row {
   Name: string
-  /** JSON text of a list of one file. */
+  /** JSON text of a list with a single file. */
   AnnexFile: string
   Recycle?: boolean
-  /** The record whose attachment it was. */
+  /** The record to which the file was attached. */
   ArchivedFrom?: string
-  /** Its folder, under the name of what holds the folders. */
+  /** The file's folder. Its field name differs between record types. */
   [folder: `${string}_ID`]: unknown
 }
 
-/** The project's documents, which also take what is archived. */
+/** The project's documents, including archived attachments. */
 export const folders = table<Folder>('ProjectFileClass')
 export const documents = table<Document>('ProjectFiles')
 const typedFolders = table<Folder>('ProjectOtherFileClass')
 
-/** Deleted files go to the bin, into which no page looks. */
+/** Deleted files are moved to the bin, which no page shows. */
 const visible = ({ Recycle }: { Recycle?: boolean }) => !Recycle
 const toBin = (rows: Table<Folder> | Table<Document>) => ({
   'DELETE {ID}': ({ record }: { record: Row }) => rows.update(record.ID, { Recycle: true })
 })
 
-/** Whether a folder can still be opened: neither it nor one above it was deleted. */
+/** Whether neither the folder nor one of its parents was deleted. */
 export function isKept(id: unknown, scope: string, classes = folders): boolean {
   if (!id) return true
   const folder = classes.find(String(id), scope)
   return Boolean(folder && !folder.Recycle && isKept(folder.Parent_ID, scope, classes))
 }
 
-/** Others may delete a folder while a user looks into it: what he puts there then would never be found again. */
+/** Another user may have deleted the folder that a user has open. Files that are added to it would be lost. */
 function mustBeKept(classes: Table<Folder>, id: unknown, scope: string): void {
   if (!isKept(id, scope, classes)) throwHttpError('该文件夹不存在或已被删除')
 }

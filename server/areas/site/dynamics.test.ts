@@ -2,7 +2,7 @@ import sharp from 'sharp'
 import { beforeAll, expect, test } from 'vitest'
 import { type DynamicComment, readPost } from '@/entities/dynamic'
 import type { FileRecord } from '@/entities/file'
-import { type Caller, start } from '../../testing'
+import { type Caller, startServer } from '../../testing'
 
 const project = '11111111-2222-4333-8444-555555555555'
 const feed = `/api/Pro/${project}/ProjectDynamic`
@@ -12,9 +12,9 @@ let admin: Caller
 let boss: Caller
 
 beforeAll(async () => {
-  const server = await start()
+  const server = await startServer()
   const { people, rows } = server
-  ;[author, admin, boss] = await Promise.all([server.as('site'), server.as('admin'), server.as('boss')])
+  ;[author, admin, boss] = await Promise.all([server.logIn('site'), server.logIn('admin'), server.logIn('boss')])
   people.projects.insert(admin.OrzID, {
     ID: project,
     Name: '滨江科创中心',

@@ -1,4 +1,6 @@
-/** Posts from the site and about meetings: everyone in the project reads, likes and answers them, their authors change them. */
+/**
+ * Posts from the site and about meetings. All members of the project can read, like and comment on them; only their authors can edit them.
+ */
 import { files, people } from '@/entities/codecs'
 import { dynamic } from '@/entities/dynamic'
 import type { FileRecord } from '@/entities/file'
@@ -22,7 +24,7 @@ interface Post extends Written {
   LikeUserInfo?: string
   ProjectDynamicComments?: Comment[]
   Pictures?: string
-  /** Photos that are to bear the watermark. */
+  /** Photos that need the watermark. */
   Original?: string
   Watermarking?: string
 }
@@ -42,7 +44,7 @@ function like(post: Post, { user, query }: RequestContext): string {
 
 const commentsOf = ({ ProjectDynamicComments = [] }: Post): Comment[] => ProjectDynamicComments
 
-/** The newest comment comes first. */
+/** Newest comment first. */
 function comment(post: Post, { user, body }: RequestContext): Comment & Fields {
   const Content = String(body.Content ?? '').trim() || throwHttpError('评论不能为空！！')
   const addressee = users.find(String(body.ReplyToUserID ?? ''))
@@ -71,12 +73,12 @@ const idsOf = (pictures: unknown): string =>
     .map(({ FileID }) => FileID)
     .join()
 
-/** Puts the watermark on a post's photos. The author doesn't wait for it: until then they are seen without. */
+/** Adds the watermark to a post's photos in the background. Until then, they are shown without it. */
 async function watermark({ ID, Original, Watermarking }: Post, user: User, place: StampPlace): Promise<void> {
   const [mark] = files.read(Watermarking)
   if (!mark) return
   const photos: FileRecord[] = await Promise.all(files.read(Original).map(({ FileID }) => stamped(user, FileID, mark.FileID, place)))
-  // Its author may have chosen others meanwhile, or deleted it.
+  // The author may have changed the photos meanwhile, or deleted the post.
   const post = posts.find(ID)
   if (post && idsOf(post.Pictures) === idsOf(Original)) posts.update(ID, { Pictures: JSON.stringify(photos) })
 }

@@ -3,7 +3,7 @@ import { teamEducation } from '@/entities/teamEducation'
 import { area, type RequestContext } from '../../area'
 import { table } from '../../rows'
 
-/** The teams of each day. A team that was taught twice on one day is named once. */
+/** The teams of each day, each only once. */
 function statistics({ list }: RequestContext) {
   const teams = new Map<string, Set<string>>()
   for (const { TrainDate, Team } of list().map(teamEducation.read)) {

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from '../../testing'
+import { type Caller, startServer } from '../../testing'
 
 const [mine, others] = ['21111111-2222-4333-8444-555555555555', '22222222-2222-4333-8444-555555555555']
 
@@ -7,9 +7,9 @@ let site: Caller
 let insert: (entity: string, project: string, ...records: object[]) => string[]
 
 beforeAll(async () => {
-  const { as, people, rows } = await start()
-  const admin = await as('admin')
-  site = await as('site')
+  const { logIn, people, rows } = await startServer()
+  const admin = await logIn('admin')
+  site = await logIn('site')
   for (const ID of [mine, others])
     people.projects.insert(admin.OrzID, { ID, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
   people.projectMembers.insert(mine, { ID: rows.newID(), UserID: site.UserID })

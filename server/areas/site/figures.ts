@@ -1,4 +1,4 @@
-/** Figures for home pages and dashboards, worked out from the records, so that a new one moves the chart. */
+/** Statistics for home pages and dashboards, computed from the records at each request. */
 import { dynamic } from '@/entities/dynamic'
 import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
@@ -32,7 +32,7 @@ const inspections = table<Row & { CreatedTime: string }>('ProjectInspectionPoint
 const plans = [table<Milestone>('ProjectPlan'), table<Milestone>('ProjectNewPlan')]
 const posts = table(dynamic.name)
 
-/** How many rows there are of each kind; those without a kind don't count. */
+/** Counts rows by type, without those that have no type. */
 function countBy<T>(rows: readonly T[], kindOf: (row: T) => string | undefined): Figure[] {
   const counts = new Map<string, number>()
   for (const row of rows) {
@@ -77,7 +77,7 @@ function milestones({ user, body }: RequestContext): Milestone[] {
     .toSorted((a, b) => (a.PlanBeginDate ?? '').localeCompare(b.PlanBeginDate ?? ''))
 }
 
-/** The amount of each contract, and of its approved changes and agreements; the largest first. */
+/** The amounts of each contract, and of its approved changes and agreements, largest first. */
 function contractPayments(call: RequestContext) {
   const ownProjects = projects.all().filter(({ ID }) => isInProject(call.user, ID))
   return select(

@@ -1,4 +1,4 @@
-/** Hazard sources and the points where they are watched. The links are kept with the points, and told by both. */
+/** Hazard sources and inspection points. The links are stored with the points, and returned with both. */
 import { number } from '@/entities/codecs'
 import { hazardSource } from '@/entities/hazardSource'
 import { inspectionPoint } from '@/entities/inspection'

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from '../../testing'
+import { type Caller, startServer } from '../../testing'
 
 const project = '11111111-2222-4333-8444-555555555556'
 const api = `/api/Pro/${project}`
@@ -13,11 +13,11 @@ interface Saved {
 }
 
 beforeAll(async () => {
-  const { as, people, rows } = await start()
-  const admin = await as('admin')
+  const { logIn, people, rows } = await startServer()
+  const admin = await logIn('admin')
   organisation = admin.OrzID
   people.projects.insert(organisation, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
-  site = await as('site')
+  site = await logIn('site')
   people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
 
   const items = [

@@ -10,7 +10,7 @@ interface Inspection extends Row {
   ProjectHazardSource_ID?: string | null
 }
 
-/** Inspections of a point; of the hazards only those count that are watched there. */
+/** Inspections of a point. They can only refer to hazards that are linked to it. */
 export default area(table<Inspection>(inspection.name), {
   fields: { ...inspection.fields, InspectionType: number },
   relations: { ProjectInspectionPoint: points, ProjectHazardSource: hazards },

@@ -1,4 +1,4 @@
-/** Quality and safety issues: published to those who are to mend them, answered by these, reviewed by the issue's creator. */
+/** Quality and safety issues. The creator publishes them to the responsible users, who reply, and reviews the replies. */
 import { answerStates, issueStates } from '@/entities/issue'
 import { area, type RequestContext } from '../../area'
 import { throwHttpError } from '../../httpError'
@@ -27,7 +27,7 @@ const answers = table<Answer>('QSFeedback')
 
 const onlyDraft = ({ AuditStatus }: Issue, message: string) => AuditStatus === issueStates.draft || throwHttpError(message, 409)
 
-/** A message leads to the page of the issue, by the menu entry under which it was published. */
+/** The message contains the menu entry of the issue, so that it opens the right page. */
 function tellMembers({ user, scope, body }: RequestContext, { ID, Title, QSProblemMembers = [] }: Issue): void {
   const entry = projectMenu.all(scope).find(({ Token }) => Token === body.navtoken)
   const others = QSProblemMembers.map(({ UserID }) => UserID).filter(id => id !== user.ID)
@@ -60,7 +60,7 @@ function complete({ record, shown }: RequestContext & { record: Issue }) {
 const issueArea = area(issues, {
   readOnly: true,
   relations: { ProjectHazardSource: table('HazardSource') },
-  /** Lists name the same people otherwise than a single issue does. */
+  /** Lists use other field names for the people than a single issue. */
   computed: { ProjectQSProblemMembers: ({ QSProblemMembers = [] }) => QSProblemMembers },
   actions: {
     'GET {ID}/GetQSProblemOnly': ({ record, shown }) => shown(record),
@@ -76,13 +76,13 @@ const issueArea = area(issues, {
   }
 })
 
-/** An issue is answered as long as one of its answers isn't rejected: otherwise it's the members' turn again. */
+/** If all replies are rejected, the responsible users have to reply again. */
 function updateState(id: string): void {
   const hasAnswer = answers.all(id).some(({ AuditStatus }) => AuditStatus !== answerStates.rejected)
   if (issues.find(id)?.AuditStatus === issueStates.answered && !hasAnswer) issues.update(id, { AuditStatus: issueStates.published })
 }
 
-/** Only those who are to mend the issue answer it, and again only after a rejection. */
+/** Only the responsible users can reply, and only again after a rejection. */
 function answer({ user, scope }: RequestContext, old?: Answer) {
   if (old) return undefined
   const issue = issues.find(scope) ?? throwHttpError('该问题不存在或已被删除', 404)

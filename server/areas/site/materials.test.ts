@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from '../../testing'
+import { type Caller, startServer } from '../../testing'
 
 const project = '21111111-2222-4333-8444-555555555555'
 const api = `/api/Pro/${project}/MaterialTracking`
@@ -7,8 +7,8 @@ const element = '41111111-2222-4333-8444-555555555555'
 
 let admin: Caller
 beforeAll(async () => {
-  const { as, people, rows } = await start()
-  admin = await as('admin')
+  const { logIn, people, rows } = await startServer()
+  admin = await logIn('admin')
   people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
   const ProjectMaterialTrackingTemplateState = ['下单', '进场', '安装'].map((Name, i) => ({ StateID: `s${i}`, Name, Color: `${i},0,0` }))
   rows.table('MaterialTrackingTemplate').insert(project, { ID: 'template', Name: '幕墙', ProjectMaterialTrackingTemplateState })

@@ -1,4 +1,4 @@
-/** Elements of the models on their way to the site: each passes the states of its template, and never goes back. */
+/** Tracks the materials of model elements. Each element passes the states of its template, and never goes back. */
 import { parseList } from '@/entities/json'
 import { area, type Fields, plainAreas, type RequestContext } from '../../area'
 import { moment } from '../../clock'
@@ -36,7 +36,7 @@ const projectRoles = table('ProjectRole')
 const statesOf = ({ TemplateID }: Tracked, scope: string): State[] =>
   templates.find(TemplateID, scope)?.ProjectMaterialTrackingTemplateState ?? []
 
-/** The ticked elements in the order of the list, page by page. */
+/** The selected elements in the order of the list, paginated. */
 function chosen({ body, scope }: RequestContext) {
   const places = new Map(parseList<Fields>(body.componentList).map(({ ModelID, ID }, place) => [`${ModelID} ${ID}`, place]))
   const placeOf = ({ ModelID, ComponentID }: Tracked) => places.get(`${ModelID} ${ComponentID}`) ?? -1
@@ -49,7 +49,7 @@ function chosen({ body, scope }: RequestContext) {
     .map(element => ({ right: [element] }))
 }
 
-/** What an element becomes. */
+/** The new state of an element. */
 function step(sent: Fields, call: RequestContext): Tracked {
   const element = tracked.find(String(sent.ID), call.scope) ?? throwHttpError('该数据不存在或已被删除', 404)
   mustBeAsSeen(sent.SeenState, element.StateID)
@@ -59,7 +59,7 @@ function step(sent: Fields, call: RequestContext): Tracked {
   if (!next || place(sent.StateID) <= place(element.StateID)) throwHttpError('构件只能流转到后面的状态')
   return { ...element, StateID: next.StateID, StateName: next.Name, CurrentStateName: next.Name, StateColor: next.Color } as Tracked
 }
-/** The element names who brought it to its state, and when; its history keeps all earlier steps. */
+/** The element contains the user and the time of its latest change. Earlier changes are in its history. */
 function move(element: Tracked, call: RequestContext): Tracked {
   const record = newRecord(call)
   history.insert(call.scope, { ...element, ...record, MaterialTracking_ID: element.ID } as Tracked)
@@ -70,7 +70,7 @@ function move(element: Tracked, call: RequestContext): Tracked {
 const filtered = (rows: Tracked[], filter: unknown) => rows.filter(condition(String(filter ?? '').trim(), new Map()))
 const counted = ({ scope }: RequestContext, withHistory: unknown) => (withHistory ? history : tracked).all(scope)
 
-/** How many elements stand in each state, in the order in which they pass them. */
+/** Counts the elements in each state, in the order of the states. */
 function summary(call: RequestContext) {
   const { TemplateID, TimeLimit, HideEmpty, ShowHistory } = call.body
   const one = templates.find(String(TemplateID), call.scope)
@@ -91,7 +91,7 @@ function chartRows(call: RequestContext): Tracked[] {
 const states = (rows: Tracked[]) =>
   groupBy(rows, ({ StateName }) => StateName).map(([StateName, same]) => ({ StateName, Num: same.length }))
 
-/** Each category tells of all states that occur, also of those that it has none of. */
+/** Each category contains all states, also those without elements. */
 function categories(rows: Tracked[], name: string, keyOf: (row: Tracked) => unknown) {
   const all = states(rows).map(({ StateName }) => ({ StateName, Num: 0 }))
   return groupBy(rows, keyOf).map(([key, same]) => {
@@ -119,7 +119,7 @@ export default [
     readOnly: true,
     actions: {
       'POST GetTrackingDtata': chosen,
-      /** All of them, or none. */
+      /** If one element can't be moved, none is. */
       'PUT MultiNextState': call =>
         (Array.isArray(call.sent) ? call.sent : throwHttpError('没有要流转的构件'))
           .map(one => step(one as Fields, call))

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from '../../testing'
+import { type Caller, startServer } from '../../testing'
 
 const project = '21111111-2222-4333-8444-555555555555'
 const api = `/api/Pro/${project}`
@@ -12,8 +12,8 @@ interface Item {
 
 let admin: Caller
 beforeAll(async () => {
-  const { as, people, rows } = await start()
-  admin = await as('admin')
+  const { logIn, people, rows } = await startServer()
+  admin = await logIn('admin')
   people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
   const templates = rows.table('OrzActualMeasurement')
   const template = { IsEnable: true, ValueType: 0, MinValue: -5, MaxValue: 5, Parent_ID: 'walls' }

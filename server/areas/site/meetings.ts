@@ -1,4 +1,4 @@
-/** Meetings and their minutes: who has read them, and who is reminded to. */
+/** Meetings and their minutes, with the users who have read them, and reminders for the others. */
 import { parseList } from '@/entities/json'
 import { area, plainAreas, type RequestContext } from '../../area'
 import { moment, now } from '../../clock'
@@ -8,7 +8,7 @@ import { urge } from '../../workflow/urge'
 
 interface Minutes extends Row {
   Title: string
-  /** JSON text of those who have read them. */
+  /** JSON text of the users who have read the minutes. */
   Readable?: string
 }
 interface Announced extends Row {
@@ -17,7 +17,7 @@ interface Announced extends Row {
 }
 interface SignIn extends Row {
   ProjectOnlineMeeting_ID: string
-  /** The account with which somebody has signed in. */
+  /** The account of the person who has signed in. */
   UserID?: string
 }
 interface CloudMeeting extends Row {
@@ -30,7 +30,7 @@ const meetingStates = { ahead: 0, cancelled: 1, over: 2 }
 const minutes = table<Minutes>('ProjectMeetingSummary')
 const announced = table<Announced>('ProjectOnlineMeeting')
 
-/** People sign in while the meeting runs. */
+/** Sign-in is open only during the meeting. */
 function signedBy({ ProjectOnlineMeeting_ID }: SignIn, { scope, user }: RequestContext): Partial<SignIn> {
   const meeting = announced.find(ProjectOnlineMeeting_ID, scope) ?? throwHttpError('该会议不存在或已被删除', 404)
   const { BeginTime, EndTime } = meeting
@@ -67,7 +67,7 @@ export default [
     },
     beforeSave: ({ StartTime, EndTime }) => (EndTime <= StartTime ? throwHttpError('结束时间应晚于开始时间') : undefined)
   }),
-  // Whoever is invited may come from outside.
+  // People from outside the organisation can be invited, too.
   ...plainAreas('ProjectCurrencyMeeting', { isPublic: true }),
   ...plainAreas('ProjectCurrencyMeetingReadRecord', { isPublic: true, readOnly: true })
 ]

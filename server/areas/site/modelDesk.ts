@@ -1,4 +1,4 @@
-/** Endpoints that only the desktop's model page uses: adjusted elements, codes of elements, and the flow of issues. */
+/** Endpoints that only the desktop's model page uses: adjusted elements, codes of elements, and the steps of issues. */
 import { parseList } from '@/entities/json'
 import { area, plainAreas, service } from '../../area'
 import { throwHttpError } from '../../httpError'
@@ -21,7 +21,7 @@ const adjustments = table('ProjectModelComponentAdjust')
 
 const issueOf = (scope: string, id: string) => issues.find(id.toLowerCase(), scope) ?? throwHttpError('该问题不存在', 404)
 
-/** Those who are to mend an issue, each with his answer once he has given one. */
+/** The responsible users of an issue, with their replies. */
 function participants(scope: string, issue: string) {
   const issueAnswers = answers.all(issue)
   return parseList<{ UserID: string }>(issueOf(scope, issue).QSProblemMembers).map(({ UserID }) => {
@@ -39,10 +39,10 @@ function participants(scope: string, issue: string) {
 }
 
 export default [
-  // The newest first: it lies over the others.
+  // Newest first, because it covers the others.
   area(adjustments, { actions: { GET: ({ scope, shown }) => adjustments.all(scope).toReversed().map(shown) } }),
   ...plainAreas('QRCodeComponent'),
-  // Drawings have a second address where they are pinned to the model.
+  // Drawings have a second endpoint for their pins on the model.
   area(table('ProjectCadDrawing'), { address: 'ProjectDarwingStart', readOnly: true }),
   service('Global', {
     'GET QRCodeInfo/Tags': ({ scope }) => [...new Set(codes.all(scope).flatMap(({ Category }) => Category || []))]
@@ -51,7 +51,7 @@ export default [
     'GET Component': ({ scope, query }) => linkedTo(tasks.all(scope), query('ComID'), query('ModelID'))
   }),
   service('BasicTaskFlow', {
-    /** An issue goes one way: from its creator to those who mend it. */
+    /** An issue has a single step: from its creator to the responsible users. */
     'GET record/{issue}': ({ scope, issue }) => {
       const { ID, Title, CreatedBy, CreatedTime, AuditStatus } = issueOf(scope, issue)
       const creator = users.find(CreatedBy)

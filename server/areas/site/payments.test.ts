@@ -1,14 +1,14 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Answer, approvals, decide, project, settle, step } from '../../workflow/testing'
+import { type Answer, approvals, createStep, decide, project, setUpApprovals } from '../../workflow/testing'
 
 const api = `/api/Pro/${project}`
 
-let here: Awaited<ReturnType<typeof settle>>
+let here: Awaited<ReturnType<typeof setUpApprovals>>
 let way: string
 beforeAll(async () => {
-  here = await settle()
+  here = await setUpApprovals()
   const form = (Name: string) => ({ TaskForm: { Name, OperateUrl: '/' } })
-  way = here.template([step('造价', [here.boss], form('造价审核')), step('支付', [here.boss], form('支付审定'))], {
+  way = here.template([createStep('造价', [here.boss], form('造价审核')), createStep('支付', [here.boss], form('支付审定'))], {
     TableNames: ['ProjectContractPayRecords']
   })
 })
@@ -145,7 +145,7 @@ test("an instalment can't be edited or deleted once its payment was requested", 
 test('without a step that sets the paid amount, the approval accepts the requested amount', async () => {
   const { boss, template } = here
   const contract = await sign()
-  const short = template([step('领导', [boss])], { TableNames: ['ProjectContractPayRecords'] })
+  const short = template([createStep('领导', [boss])], { TableNames: ['ProjectContractPayRecords'] })
   const { ID } = await apply({ ...contract.ProjectContractPayRecord[0], ProjectContract_ID: contract.ID, PaymentMoney: 180 }, short)
   const { InstanceID } = await boss.get<Answer>(`${approvals}/Instance/${ID}`)
   expect(await decide(boss, `${approvals}/${InstanceID}`, 'Next')).toBe(3)

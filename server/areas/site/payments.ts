@@ -1,4 +1,4 @@
-/** Payments of a project's contracts: applied for, worked out by the steps of their approval, paid. */
+/** Payments of a project's contracts: their requests, and the amounts that the approval steps set. */
 import { files, number } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { isProgress, isSettling, isStage, isStageTaken, isTaken, type PayItem, takenMessage } from '@/entities/payment'
@@ -12,7 +12,7 @@ import { current } from '../../workflow/flow'
 import { approvalOf, type Step, states } from '../../workflow/model'
 import { start } from '../../workflow/start'
 
-/** What an application is for: an instalment of the plan, by its ID, or a stage. */
+/** A request is for an instalment, by its ID, or for a payment type. */
 interface Application {
   contract: Contract
   instalment?: Payment
@@ -36,7 +36,7 @@ function check({ scope, body }: RequestContext): Application {
   return { contract, instalment, Issue, PaymentMoney }
 }
 
-/** Applies for a planned payment or a new one, and sends it into its approval at once: nobody else can apply for it then. */
+/** Requests a planned or a new payment, and starts its approval in the same transaction, so that nobody else can request it. */
 function apply(call: RequestContext): AnyRow {
   const { user, scope, body, query } = call
   const { contract, instalment, Issue, PaymentMoney } = check(call)
@@ -55,11 +55,11 @@ function apply(call: RequestContext): AnyRow {
     PayType,
     NavToken
   }
-  // Removes the amounts of an earlier application that was rejected.
+  // Removes the amounts of an earlier request that was rejected.
   const fields = { ...application, ActualPaymentAmount: null, ProjectContractPayRecordItems: [] }
   const place = { ProjectContract_ID: contract.ID, Issue, Sort: (paymentsOf(contract).at(-1)?.Sort ?? 0) + 1 }
   const created = newRecord(call)
-  // A planned payment becomes that of its applicant, from now on.
+  // The applicant becomes the creator of a planned payment.
   const { CreatedTime, CreatedBy, CreatedUserInfo } = created
   const { ID } = instalment
     ? payments.update(instalment.ID, { ...fields, ...{ CreatedTime, CreatedBy, CreatedUserInfo } } as Partial<Payment>)
@@ -83,7 +83,7 @@ function amount(value: unknown): number {
   return entered < 0 ? throwHttpError('金额不能小于0') : entered
 }
 
-/** Only the step that the approval has reached enters an amount, under the name of its form. */
+/** Only the approvers of the current step can enter an amount. It is stored under the name of the step's form. */
 const entering = (changes: (payment: Payment, form: string, sent: Fields) => Partial<Payment>) => (call: RequestContext) =>
   ([call.sent].flat() as Fields[]).map(sent => {
     const payment = payments.find(String(sent.ID), call.scope) ?? throwHttpError('该支付申请不存在', 404)
@@ -106,12 +106,12 @@ function paid(_: Payment, form: string, { ActualPaymentAmount }: Fields): Partia
   return { ActualPaymentAmount: amount(ActualPaymentAmount) }
 }
 
-/** Otherwise nothing would count as paid, and nobody could apply for the payment again. */
+/** Throws if the step has to set the paid amount and hasn't. Nothing would count as paid, and the payment couldn't be requested again. */
 function mustBeSettled({ ActualPaymentAmount }: Payment, { TaskForm }: Step): void {
   if (isSettling(TaskForm?.Name) && typeof ActualPaymentAmount !== 'number') throwHttpError(`请先填写${TaskForm?.Name}金额`)
 }
 
-/** The same request with only some of its pairs. */
+/** Returns the request with only some of its query parameters. */
 const only = (call: RequestContext, ...names: string[]): RequestContext => ({
   ...call,
   query: name => (names.includes(name) ? call.query(name) : undefined)
@@ -133,7 +133,7 @@ function byContract(call: RequestContext) {
   }))
 }
 
-/** How far its approval has come: each step may have come to an amount of its own. */
+/** The tasks of the approval, since each step can set its own amount. */
 function approvalState(payment: string) {
   const { ID: InstanceID, InstanceName, InstanceAuditStatus, WorkFlowInstanceTasks } = approvalOf(payment) ?? {}
   return InstanceID ? { InstanceID, InstanceName, InstanceAuditStatus, WorkFlowInstanceTasks } : null

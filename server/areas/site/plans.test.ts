@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from '../../testing'
+import { type Caller, startServer } from '../../testing'
 
 const project = '22111111-2222-4333-8444-555555555555'
 const api = `/api/Pro/${project}`
@@ -26,10 +26,10 @@ let admin: Caller
 let site: Caller
 let boss: Caller
 beforeAll(async () => {
-  const { as, people, rows } = await start()
-  admin = await as('admin')
-  site = await as('site')
-  boss = await as('boss')
+  const { logIn, people, rows } = await startServer()
+  admin = await logIn('admin')
+  site = await logIn('site')
+  boss = await logIn('boss')
   people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
   for (const { UserID } of [site, boss]) people.projectMembers.insert(project, { ID: rows.newID(), UserID })
   const classes = rows.table<{ ID: string; Name: string }>('ProjectNewPlanClass')
@@ -145,7 +145,7 @@ test("a task has at most one plan item, and can't be deleted while it has one; n
 })
 
 test("the chart of the project's plan shows the current plan, and other schemes show their own tasks", async () => {
-  const { rows } = await start()
+  const { rows } = await startServer()
   const scheme = (fields: object) => rows.table('ProjectProcessPlanSchemes').insert(project, { ID: rows.newID(), ...fields }).ID
   const [plan, storeys] = [scheme({ Name: '施工进度计划', ShowsPlan: true }), scheme({ Name: '主体进度' })]
   rows.table('ProjectProcessPlan').insert(project, { ID: rows.newID(), Name: '一层', ProjectProcessPlanScheme_ID: storeys })

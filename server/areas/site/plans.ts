@@ -16,7 +16,7 @@ interface Plan extends Ordered {
   PlanEndDate?: string | null
   ActualStartDate?: string | null
   ActualEndDate?: string | null
-  /** Plans of the newer kind stand in several outlines. */
+  /** A project can have several plans of the newer type, each with its own outline. */
   ProjectNewPlanClass_ID?: string | null
 }
 
@@ -34,7 +34,7 @@ const newPlans = table<Plan>('ProjectNewPlan')
 const classes = table<Row & { Name: string }>('ProjectNewPlanClass')
 export const tasks = table<Task>('ProjectOther')
 
-/** The first and the last day count. Dates that aren't even texts spoil no list. */
+/** Includes the first and the last day. Ignores values that aren't text, so that one invalid date doesn't break the list. */
 const days = (from: unknown, to: unknown): number =>
   from && to ? dayjs(String(to).slice(0, 10)).diff(String(from).slice(0, 10), 'day') + 1 : 0
 
@@ -72,7 +72,7 @@ function drop(work: Task, plan: Plan): void {
   else tasks.update(work.ID, { ProjectPlan_ID: null })
 }
 
-/** The work items as they were sent with their plan; a change of the plan alone comes without them. */
+/** The work items in the request. They are missing if only the plan item was changed. */
 function keepWorks(call: RequestContext, plan: Plan): void {
   if (!('ProjectOthers' in call.body)) return
   const sent = parseList<Fields>(call.body.ProjectOthers)
@@ -93,7 +93,7 @@ function add(call: RequestContext, work: Omit<Task, 'ID' | 'Sort'>): void {
 
 const order = manualOrder(plans, ['Parent_ID'])
 
-/** Puts a task into the plan: under the item that is called like it, else as an item of its own. */
+/** Adds a task to the plan: to the item with the same name, otherwise to a new one. */
 export function plan(call: RequestContext, { ID, ...task }: Task): Task {
   const item = plans.all(call.scope).find(({ Name }) => Name === task.Title) ?? itemOf(call, task)
   return tasks.update(ID, { ProjectPlan_ID: item.ID })
@@ -116,7 +116,7 @@ function itemOf(call: RequestContext, task: Omit<Task, 'ID'>): Plan {
   return plans.insert(call.scope, { ...item, ...order.rules.beforeSave?.(item, call) })
 }
 
-/** An item goes with all that lies under it. */
+/** An item is deleted with its children. */
 function removeTree(rows: Table<Plan>, item: Plan, scope: string): void {
   for (const part of rows.all(scope)) if (part.Parent_ID === item.ID) removeTree(rows, part, scope)
   for (const work of worksOf(item, scope)) drop(work, item)

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from '../../testing'
+import { type Caller, startServer } from '../../testing'
 
 const project = '23111111-2222-4333-8444-555555555555'
 const api = `/api/Pro/${project}/ProjectReportApproval`
@@ -19,10 +19,10 @@ interface Approval {
 let site: Caller
 let boss: Caller
 beforeAll(async () => {
-  const { as, people, rows } = await start()
-  const admin = await as('admin')
-  site = await as('site')
-  boss = await as('boss')
+  const { logIn, people, rows } = await startServer()
+  const admin = await logIn('admin')
+  site = await logIn('site')
+  boss = await logIn('boss')
   people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
   people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
 })

@@ -1,4 +1,4 @@
-/** Grants of authorities, which stand in an order of the user's own, and everybody's templates for them. */
+/** Permits of authorities, which users can sort, and the templates that all users share. */
 
 import { parseList } from '@/entities/json'
 import { CirculationStatus } from '@/entities/reportApproval'
@@ -12,7 +12,7 @@ import { mustBeAsSeen } from '../../seenState'
 
 interface Work extends Row {
   Name: string
-  /** The grant that must be there before. */
+  /** The permit that is required first. */
   ReportApproval_ID?: string
   AnnexFile?: string
   Sort: number | ''
@@ -20,14 +20,14 @@ interface Work extends Row {
 }
 interface Approval extends Ordered {
   Name: string
-  /** The place of its stage. */
+  /** The index of the permit's stage. */
   CirculationStatus: number
   CirculationDate?: string
   ProjectReportApprovalWorks: Work[]
 }
 interface Template extends Row {
   Name: string
-  /** Each holds the names of its works, with commas between them. */
+  /** `content` contains the names of the required documents, separated by commas. */
   ReportApprovalTemplates: { Name: string; content: string }[]
 }
 
@@ -35,20 +35,20 @@ const approvals = table<Approval>('ProjectReportApproval')
 const templates = table<Template>('ReportApprovalVersion')
 const order = manualOrder(approvals, ['NavToken'])
 
-/** Works keep their ID and their stage, whatever the form makes of them; new ones get their own. */
+/** Documents keep their ID and their stage, even if the form sends others. New ones get an ID. */
 function worksOf({ ID, ProjectReportApprovalWorks: sent }: Approval, scope: string, old?: Approval): Work[] {
   return parseList<Work>(sent).map((work, Sort) => {
     const known = parseList<Work>(old?.ProjectReportApprovalWorks).find(other => other.ID === work.ID)
     const before = work.ReportApproval_ID
     if (before === ID) throwHttpError('前置事项不能是该事项本身')
-    // The prerequisite of a work may have been deleted meanwhile.
+    // The prerequisite of a document may have been deleted meanwhile.
     if (before && before !== known?.ReportApproval_ID && !approvals.find(before, scope)) throwHttpError('前置事项不存在或已被删除')
     return { ...work, ID: known?.ID ?? newID(), Sort, CirculationStatus: known?.CirculationStatus ?? 0 }
   })
 }
 
 export default [
-  // Whoever makes a template adds to them, and nobody changes those of others.
+  // All users can add templates, but not edit or delete them.
   area(templates, {
     ownedBy: 'everyone',
     readOnly: true,

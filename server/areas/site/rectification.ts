@@ -1,4 +1,4 @@
-/** Rectification notices. Each is made with its document and the issues that the check has brought up, and answered once. */
+/** Rectification notices. Each contains its document and the issues that the check has found, and accepts a single reply. */
 import { issueStates } from '@/entities/issue'
 import { rectification } from '@/entities/rectification'
 import { area, type RequestContext } from '../../area'
@@ -9,7 +9,7 @@ import { issues } from './issues'
 
 interface Notice extends Row {
   QSType?: string
-  /** The place of its issues is marked. */
+  /** Contains a placeholder for the issues. */
   Description: string
   QSProblems_ID: string[]
   IsReply: boolean
@@ -34,7 +34,7 @@ function issuesOf({ scope, body }: RequestContext, QSType: unknown): string[] {
 export default area(notices, {
   fields: rectification.fields,
   computed: { QSProblems: ({ QSProblems_ID }, { scope }) => QSProblems_ID.flatMap(id => issues.find(id, scope) ?? []) },
-  // Whoever changes a notice may have read it before it was answered.
+  // An edit may be based on the version before the reply.
   beforeSave({ QSType }, call, old) {
     const { QSProblems_ID, IsReply, ReplyContent, ReplyDateTime } = old ?? {
       QSProblems_ID: issuesOf(call, QSType),

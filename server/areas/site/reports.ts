@@ -31,7 +31,7 @@ export default [
       HasRelationComponent: old?.HasRelationComponent ?? false
     }),
     actions: {
-      /** Alone it names its recipients otherwise than in a list. */
+      /** A single form uses another field name for its recipients than lists. */
       'GET {ID}'({ record, shown }) {
         const { Recipients: Recipient, ...form } = shown(record)
         return { ...form, Recipient }

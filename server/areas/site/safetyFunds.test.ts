@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { start } from '../../testing'
+import { startServer } from '../../testing'
 
 interface Saved {
   ID: string
@@ -10,8 +10,8 @@ interface Saved {
 const project = '41111111-2222-4333-8444-555555555555'
 
 test('items belong to a main item and are deleted with it, and the server calculates their sums', async () => {
-  const { as, people } = await start()
-  const admin = await as('admin')
+  const { logIn, people } = await startServer()
+  const admin = await logIn('admin')
   for (const ID of [project, '51111111-2222-4333-8444-555555555555'])
     people.projects.insert(admin.OrzID, { ID, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
   const plan = `/api/Pro/${project}/SafetyFundPlan`

@@ -23,7 +23,7 @@ const funds = table<Fund>(safetyFund.name)
 
 const product = (count?: number, price?: number) => (count === undefined || price === undefined ? null : roundToCents(count * price))
 
-/** An item always lies under a main item of its project, and its sums follow from what stands beside them. */
+/** An item must belong to a main item of its project. Its sums are calculated from counts and prices. */
 function checked(fund: Fund, { scope }: RequestContext) {
   if (!fund.Parent_ID) return undefined
   const main = parentOf(funds, fund, scope)
@@ -31,7 +31,7 @@ function checked(fund: Fund, { scope }: RequestContext) {
   return { PlanSumPrice: product(fund.PlanCount, fund.PlanPrice), ActualSumPrice: product(fund.ActualCount, fund.ActualPrice) }
 }
 
-/** Records what was really bought. */
+/** Stores the actual counts and prices. */
 const spend = ({ body, scope, shown }: RequestContext) =>
   parseList<Record<string, unknown>>(body.SafetyFunds).map(sent => {
     const { ID, ActualCount, ActualPrice, Remark } = safetyFund.fromForm(sent)

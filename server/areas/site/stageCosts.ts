@@ -1,4 +1,4 @@
-/** The costs of a project, item by item, under their stage. */
+/** The cost items of a project, by stage. */
 import { roundToCents } from '@/entities/numbers'
 import { stageCost } from '@/entities/stageCost'
 import { area, plainAreas } from '../../area'

@@ -1,6 +1,6 @@
 /**
- * Work tasks: released by whoever is responsible, handed on to those who do the work or read about it, and finished.
- * New ones stand first.
+ * Work tasks. The responsible user publishes them to executors and readers, who can forward them, and the executors complete them.
+ * New tasks are listed first.
  */
 import { lines, people } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
@@ -44,7 +44,7 @@ const responsible = ({ SysUser_ID, SysUserInfo }: Task): string | undefined => S
 const handedTo = ({ ProjectOtherExecutors = [] }: Task, ...types: number[]): string[] =>
   ProjectOtherExecutors.filter(({ Type }) => types.includes(Type)).map(({ ToUserID }) => ToUserID)
 
-/** Whoever does the work may share it; whoever reads about it may let others read. */
+/** Executors can forward the task to executors and readers, readers only to other readers. */
 const mayHandOn = (task: Task, { ID }: User, type: number): boolean =>
   task.BasicTaskStatus === taskStates.released &&
   [responsible(task), ...handedTo(task, handovers.executor, ...(type === handovers.reader ? [type] : []))].includes(ID)
@@ -76,7 +76,7 @@ function handOn({ record: task, user, scope, body, shown }: RequestContext & { r
   )
 }
 
-/** The results come to the files that the task has already. */
+/** The files of the result are added to the task's own files. */
 function finish({ record: task, body, shown }: RequestContext & { record: Task }) {
   if (task.BasicTaskStatus === taskStates.draft) throwHttpError('任务还未发布，不能进行操作！')
   if (task.BasicTaskStatus === taskStates.finished) throwHttpError('该任务已完成！', 409)
@@ -97,7 +97,7 @@ function remind(call: RequestContext & { record: Task }, to: string[]) {
   return notice
 }
 
-/** A task that is meant to stand in the plan gets its item there; once there, it stays. */
+/** Adds the task to the plan if the request asks for it. A task that is in the plan stays there. */
 function saved(call: RequestContext, task: Row): unknown {
   const stored = works.find(task.ID)
   return stored && call.query('associateFlag') === 'true' && !stored.ProjectPlan_ID ? call.shown(plan(call, stored)) : task
@@ -127,7 +127,7 @@ export default [
       IsTurnDo: (task, { user }) => mayHandOn(task, user, handovers.executor),
       IsTurnRead: (task, { user }) => mayHandOn(task, user, handovers.reader)
     },
-    // These follow from what people do with the task; when it was changed they may tell themselves.
+    // These fields change only with the actions on the task.
     beforeSave: (task, call, old) => ({
       ...order.rules.beforeSave?.(task, call, old),
       Completion: progress(task),
@@ -157,9 +157,9 @@ export default [
       'POST {ID}/TransferTask/2': call => handOn(call, handovers.executor),
       'POST {ID}/CompleteTask': finish,
       'POST {ID}/MoveUpDown/{num}': ({ record, num, query }) => order.move(record, num === '1', query('Neighbour_ID')),
-      /** Those who do the work. */
+      /** The executors. */
       'POST {ID}/Reminders': call => remind(call, handedTo(call.record, handovers.executor)),
-      /** Whoever is responsible for it. */
+      /** The responsible user. */
       'POST {ID}/RemindersPrincipal': call => remind(call, [responsible(call.record) ?? ''])
     }
   })

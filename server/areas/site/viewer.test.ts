@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type Caller, start } from '../../testing'
+import { type Caller, startServer } from '../../testing'
 
-let server: Awaited<ReturnType<typeof start>>
+let server: Awaited<ReturnType<typeof startServer>>
 let site: Caller
 const project = '11111111-2222-4333-8444-555555555555'
 const foreign = '21111111-2222-4333-8444-555555555555'
@@ -12,8 +12,8 @@ let tower: string
 let gatehouse: string
 
 beforeAll(async () => {
-  server = await start()
-  site = await server.as('site')
+  server = await startServer()
+  site = await server.logIn('site')
   const { people, rows } = server
   people.projects.insert(site.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: site.UserID, CreatedTime: '' })
   people.projects.insert(rows.newID(), { ID: foreign, Name: '别家的项目', ProjectType: 0, CreatedBy: '', CreatedTime: '' })

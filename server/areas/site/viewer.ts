@@ -34,13 +34,13 @@ const modelOf = ({ scope, query }: RequestContext): Model =>
   models.find(query('modelID')?.toLowerCase(), scope) ?? throwHttpError('该模型不存在', 404)
 const elementOf = (call: RequestContext) => elementsIn(modelOf(call).DBName).get(call.query('glid') ?? '') ?? missing()
 
-/** Filters of long lists travel in the body. */
+/** Clients send long filters in the body. */
 const posted = (call: RequestContext): RequestContext => ({
   ...call,
   query: name => (name === 'where' ? String(call.body.where ?? '') : call.query(name))
 })
 
-/** Properties stand under their model, and are its project's. */
+/** Added properties belong to a model, and can be accessed by the members of its project. */
 function allowedModel({ user }: RequestContext, modelID: unknown): string {
   const id = String(modelID).toLowerCase()
   const project = models.scopeOf(id) ?? throwHttpError('该模型不存在', 404)
@@ -51,7 +51,7 @@ const propertyFields = ({ body: { Name = '', ComponentName = '' } }: RequestCont
   ComponentName: String(ComponentName)
 })
 
-/** Makes one view the project's default; an ID that none has leaves none. */
+/** Makes a view the project's default. An unknown ID clears the default. */
 function setDefault({ scope, id }: RequestContext & { id: string }): string {
   for (const { ID, IsDefault } of views.all(scope)) if (IsDefault !== (ID === id)) views.update(ID, { IsDefault: ID === id })
   return '设置成功！'
@@ -84,7 +84,7 @@ export default [
 
   area(views, {
     actions: {
-      // The viewer asks for all of them, in pages that mean nothing.
+      // The viewer needs all views, so its values for pagination are ignored.
       GET: ({ scope }) => views.all(scope).toReversed(),
       'PUT {id}/SetDefaultView': setDefault,
       'DELETE {ID}': ({ record }) => {

@@ -3,14 +3,17 @@ import { at, day, list, pickCyclic, stableId } from '../make'
 import { companyID, type Name, positions, staff, userByName } from '../people'
 import { store } from '../store'
 
-/** Some have rules of their own by their place in this list. */
+/** The app has special rules for some types, by their index in this list. */
 const leaveTypes = ['事假', '病假', '年假', '调休', '产假', '婚假', '丧假', '陪产假', '工伤假', '探亲假', '公假', '哺乳假']
-/** Those of every year; the moving ones are entered as they are announced. */
+/** Holidays with a fixed date. The others are entered when they are announced. */
 const holidays = ['01-01', '05-01', '05-02', '10-01', '10-02', '10-03']
 const settings = { 请假类型: leaveTypes, 年假天数: 10, 节假日: holidays }
 const areas = ['余杭区', '临平区', '西湖区', '滨江区', '市外']
 
-/** Leave, errands, trips, overtime and missed punches, in the order of their kinds: from when until when, and so many days later. */
+/**
+ * Requests in the order of their types: leave, errands, trips, overtime and missed punches. Each has its start, its end, and the days
+ * between them.
+ */
 const requests: [reason: string, place: string, from: string, until: string, days: number][] = [
   ['家中有事，需外出办理。', '', '09:00', '18:00', 0],
   ['前往质监站递交资料。', '临溪市质监站', '14:00', '18:00', 0],
@@ -71,7 +74,7 @@ export function attendance(): void {
   )
 }
 
-/** When people came and went on each working day of the last weeks. */
+/** The times at which people arrived and left on the working days of the last weeks. */
 export function punches(): void {
   const people: Name[] = ['王建国', '李慧敏', '赵文博', '许静怡', '罗子昂', '何志强']
   const weekdays = ['日', '一', '二', '三', '四', '五', '六']

@@ -1,4 +1,4 @@
-/** Forms that the organisation has designed itself. */
+/** Custom forms of the organisation. */
 import { type CustomColumn, type CustomHeader, formSummary, workflowTypes } from '@/entities/workflow'
 import { table } from '../../rows'
 import { instances } from '../../workflow/model'
@@ -64,7 +64,7 @@ const headers = (form: string, fields: Field[]): CustomHeader[] =>
     Children: []
   }))
 
-/** What people have entered, by captions: as it is shown, and as it is kept where the two differ. */
+/** The entered values by label: the displayed text, and the stored value if it differs. */
 type Entered = Record<string, string | [shown: string, kept: string]>
 
 const columns = (form: string, fields: Field[], entered: Entered): CustomColumn[] =>
@@ -73,7 +73,7 @@ const columns = (form: string, fields: Field[], entered: Entered): CustomColumn[
     return { HeaderName: Name, HeaderID: ID, Value, EnterType, FieldName, ShowValue }
   })
 
-/** A form with the parts that its approval fills in, and the way that it takes. */
+/** A form with the parts that are filled in during its approval, and its approval template. */
 function storeForm(name: string, fields: Field[], steps: Parameters<typeof stepsOf>[1], part?: [name: string, fields: Field[]]): void {
   const common = { by: '石明远', at: at(270, '10:00') } as const
   const [main, below] = [formID(name), part && { ID: formID(part[0]), Name: part[0] }]
@@ -91,7 +91,7 @@ function storeForm(name: string, fields: Field[], steps: Parameters<typeof steps
 
 const formID = (name: string): string => stableId('form', name)
 
-/** Filled in so many days ago, with the state of its approval. */
+/** Stores a form that was filled in this many days ago, with the state of its approval. */
 function storeRequest(name: string, fields: Field[], by: Name, daysAgo: number, AuditStatus: number, entered: Entered): string {
   const SysCustomizeTable_ID = formID(name)
   const ID = stableId(SysCustomizeTable_ID, by, daysAgo)

@@ -9,10 +9,13 @@ import type { Way } from '../../workflow/way'
 import { attachmentsJson } from '../files'
 import { pickCyclic, stableId } from '../make'
 
-/** Some hours after a moment, but never ahead of now. */
+/** Returns a time some hours after another one, but never in the future. */
 const later = (moment: string, hours: number): string => timeText(Math.min(Date.parse(`${moment}+08:00`) + hours * 3_600_000, Date.now()))
 
-/** The steps in the order in which they begin; those that begin together stand together. Of a choice the first is taken. */
+/**
+ * Returns the steps in the order in which they start. Steps that start together are in one group. If the approver can choose a branch, it
+ * is the first one.
+ */
 function stagesOf(way: Way): Step[][] {
   const stages: Step[][] = []
   for (let last = [way.start]; last.length; ) {
@@ -24,7 +27,7 @@ function stagesOf(way: Way): Step[][] {
 
 const opinions = ['同意。', '情况属实，同意。', '已核对现场，同意报送。', '同意，请按要求归档。']
 
-/** What has been done so far in an approval of such a state; `turn` varies how far it has come. */
+/** Returns the tasks of an approval with this state. `turn` varies the number of finished tasks. */
 export function historyOf(way: Way, instance: Omit<Instance, 'WorkFlowInstanceTasks'>, turn: number): Task[] {
   const { ID, CreatedTime, InstanceAuditStatus: state, ApplyUserID } = instance
   const applicant: Person = { UserID: ApplyUserID, UserName: users.find(ApplyUserID)?.UserName ?? '' }

@@ -1,4 +1,4 @@
-/** Who approves what, and the approvals that records have gone into. */
+/** Approval templates, and the approvals of the demo records. */
 
 export { attendance, punches } from './attendance'
 export { customForms } from './forms'

@@ -38,7 +38,7 @@ const summaryOf = ({ summary }: Kind, record: AnyRow): string =>
 
 type About = Pick<Instance, 'InstanceName' | 'JsonData' | 'TableName'> & Partial<Instance>
 
-/** The approval that a record has gone into, as far as the record's state tells. */
+/** Returns the approval of a record, according to the record's state. */
 export function approvalOf(record: AnyRow, scope: string, template: Template, turn: number, about: About): Instance {
   const project = projects.find(scope)
   const instance = {
@@ -61,13 +61,13 @@ export function approvalOf(record: AnyRow, scope: string, template: Template, tu
   return { ...instance, WorkFlowInstanceTasks: historyOf(wayOf(template, record), instance, turn) }
 }
 
-/** A chance of business is named by its customer. */
+/** An opportunity has the name of its customer. */
 function nameOf(record: AnyRow): string {
   const { SampleName, MaterialName, Title, Name, InvoiceName } = record
   return String(SampleName ?? MaterialName ?? Title ?? Name ?? InvoiceName ?? `商机-${customerOf(record)}`)
 }
 
-/** Returns the table with the records of a kind. Throws if the kind doesn't fit them. */
+/** Returns the table of a record type. Throws if the description doesn't match its records. */
 function rowsOf({ menu, table, summary }: Kind): Table {
   const [area] = approvedAs(table)
   if (!area) throw new Error(`approvals/kinds.ts, ${menu}: no file in server/areas has "${table}" in \`approval.as\``)
@@ -94,7 +94,7 @@ function ofKind(kind: Kind, scope: string): Instance[] {
   })
 }
 
-/** The office's projects are approved themselves before anybody works on them. */
+/** Projects of the business lines are approved before work on them starts. */
 function ofProject(record: Project, turn: number): Instance {
   const { ID, Name, ProjectType } = record
   const page = projectMenu.all(ID).find(({ Url }) => Url.startsWith('/'))
@@ -117,7 +117,7 @@ function storeAll(found: Instance[]): void {
   for (const instance of found.toSorted((a, b) => (a.CreatedTime < b.CreatedTime ? -1 : 1))) instances.insert('', instance)
 }
 
-/** A payment has the amounts of the steps that it has passed; the others are still to be entered. */
+/** A payment has only the amounts of the approval steps that it has passed. */
 function keepAudited({ PrimaryKeyValue, WorkFlowInstanceTasks }: Instance): void {
   const passed = WorkFlowInstanceTasks.filter(({ TaskStatus }) => TaskStatus === taskStates.passed).map(({ TaskName }) => TaskName)
   const items = payments.find(PrimaryKeyValue)?.ProjectContractPayRecordItems ?? []

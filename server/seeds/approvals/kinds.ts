@@ -1,4 +1,4 @@
-/** Records that go through approvals: the menu entry and table that name them, their way, and what approvers see of one. */
+/** Record types with approvals: their menu entry and table, their approval template, and their summary for approvers. */
 import { type Contract, contractTypes, isContract, isOfType, settlement } from '../../contracts'
 import { aboutProject } from '../../lineProjects/registration'
 import { projects } from '../../people'
@@ -8,11 +8,11 @@ import type { Way } from './steps'
 export interface Kind {
   menu: string
   way: Way
-  /** The name by which approvals know the records: `approval.as` of their area in server/areas. */
+  /** The name of the record type in approvals: `approval.as` of its area in server/areas. */
   table: string
-  /** Captions with their fields, or with what is worked out of the record, in the order in which they are shown. */
+  /** Labels with their field, or with a function that computes the value, in display order. */
   summary: Record<string, string | ((record: AnyRow) => unknown)>
-  /** Whether a record of the table is of this kind: all are by default. */
+  /** Whether a record of the table belongs to this type. By default, all do. */
   includes?(record: AnyRow): boolean
   applyType?: number
 }
@@ -39,7 +39,7 @@ const contract = {
 }
 
 const settled = (read: (addition: Contract) => unknown) => (record: AnyRow) => read(record as unknown as Contract)
-/** The ledgers of changes and agreements lie in the table of contracts. */
+/** Changes and agreements are stored in the table of contracts. */
 const addition = (menu: string, type: number, amount: string): Kind => ({
   ...kind(menu, 'contract', 'ProjectContractBalances', {
     [amount]: 'ContractSignedMoney',
@@ -153,7 +153,7 @@ export const projectKinds: Kind[] = [
   kind('成果文件', 'usual', 'ProjectReportFiles', { 文件名称: 'Name', 创建时间: 'CreatedTime' })
 ]
 
-/** The customer with whom there is a chance of business. */
+/** The customer of an opportunity. */
 export const customerOf = ({ OrzCommissionedUnit_ID }: AnyRow) => table('OrzCommissionedUnit').find(String(OrzCommissionedUnit_ID))?.Name
 
 export const officeKinds: Kind[] = [
@@ -175,7 +175,7 @@ export const officeKinds: Kind[] = [
 /** Shows a field of the record's project. */
 const ofProject = (field: string) => (record: AnyRow) => aboutProject(projects.find(String(record.ProjectInfo_ID)))?.[field]
 
-/** Of the office's own projects; they stand under no menu entry. */
+/** Projects of the business lines, which have no menu entry. */
 export const moneyKinds: Kind[] = [
   kind('收款计划', 'usual', 'CostEditingProjectReceivablePlans', {
     收款名称: 'Name',
@@ -193,7 +193,7 @@ export const moneyKinds: Kind[] = [
   })
 ]
 
-/** What the staff ask for, in the order of its kinds. */
+/** Requests of the staff, in the order of their types. */
 export const requestKinds: Kind[] = ['请假申请', '外出申请', '出差申请', '加班申请', '补卡申请'].map((name, applyType) => ({
   ...kind(name, 'request', 'OrzOAApplyRecords', {
     申请人: 'UserName',

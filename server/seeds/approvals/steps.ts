@@ -1,4 +1,4 @@
-/** The steps of the demo's approvals, from a single one to ways that fork. */
+/** The steps of the demo's approval templates, from a single one to parallel branches. */
 import type { Person } from '@/entities/user'
 import { stepTypes } from '@/entities/workflow'
 import { leaders } from '../../workflow/approvers'
@@ -8,7 +8,7 @@ import { type Name, userByName } from '../people'
 
 const persons = (...names: Name[]): Person[] => names.map(name => ({ UserID: userByName(name).ID, UserName: name }))
 
-/** Stand for whom the applicant reports to, and who leads his department. */
+/** Placeholders for the applicant's superior and head of department. */
 const superior: Person = { UserID: leaders.superior, UserName: '直属领导' }
 const head: Person = { UserID: leaders.head, UserName: '分管领导' }
 
@@ -19,10 +19,10 @@ const approval = (StepName: string, members: (Name | Person)[], more: Partial<Dr
   Memberes: members.flatMap(member => (typeof member === 'string' ? persons(member) : member)),
   ...more
 })
-/** Whoever leads to the step may choose others for it. */
+/** The previous approver can choose other approvers for this step. */
 const open = (...others: Name[]): Partial<Draft> => ({ IsReplaceUser: true, Alternativeuser: persons(...others) })
 const copy = (...names: Name[]): Draft => ({ StepName: '抄送', StepType: stepTypes.copy, Memberes: persons(...names) })
-/** The approver enters an amount on a page of its own first. */
+/** Before deciding, the approver has to enter an amount on a separate page. */
 const amount = (Name: string): Partial<Draft> => ({ TaskForm: { Name, OperateUrl: '/WorkSpace/ConsultingAudit/ApprovalComments' } })
 
 const manager = approval('部门经理', ['李慧敏'], open('李慧敏', '何志强', '石明远'))
@@ -31,7 +31,7 @@ const director = approval('公司领导', ['何志强', '石明远'])
 const ways = {
   short: [manager],
   usual: [manager, director, copy('冯雨晴', '王建国')],
-  /** Several look at it at once, and the last word waits for all of them. */
+  /** Several approvers decide in parallel. The last step starts when all have finished. */
   joint: [
     approval('部门经理', ['李慧敏'], { Next: ['技术审核', '安全审核'] }),
     approval('技术审核', ['石明远', '何志强'], { Next: ['公司领导'] }),
@@ -39,7 +39,7 @@ const ways = {
     director,
     copy('冯雨晴')
   ],
-  /** Large ones go up to the management. */
+  /** Large amounts also need the management's approval. */
   contract: [
     manager,
     approval('造价负责人', ['陈思远', '李慧敏'], { IsWhetherToStamp: true, CCUsers: persons('许静怡') }),
@@ -52,7 +52,7 @@ const ways = {
     approval('支付审定', ['何志强', '李慧敏'], { ...amount('支付审定'), IsWhetherToStamp: true }),
     copy('许静怡', '何志强')
   ],
-  /** The manager chooses who looks at it next. */
+  /** The manager chooses the next branch. */
   fork: [
     approval('部门经理', [superior], { Next: ['法务审核', '财务审核'], BranchType: 1 }),
     approval('法务审核', ['夏雨薇', '李慧敏'], { Next: ['总经理'] }),
@@ -64,7 +64,7 @@ const ways = {
 
 export type Way = keyof typeof ways
 
-/** Steps name each other within their template. */
+/** Steps refer to each other by IDs within their template. */
 export const stepsOf = (template: string, drafts: Way | Draft[]): Step[] =>
   (typeof drafts === 'string' ? ways[drafts] : drafts).map(({ Next, ...draft }: Draft) => ({
     StepType: stepTypes.approval,
@@ -73,7 +73,7 @@ export const stepsOf = (template: string, drafts: Way | Draft[]): Step[] =>
     ...(Next && { Next: Next.map(name => stableId(template, name)) })
   }))
 
-/** The request goes to the department, and the goods are taken in by whoever receives them. */
+/** The department approves the request, and the recipient fills in the receipt of the goods. */
 export const purchaseSteps = (delivery: string): Draft[] => [
   manager,
   approval('到货验收', ['何志强', '夏雨薇'], { SysCustomizeTable_ID: delivery })

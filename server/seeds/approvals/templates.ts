@@ -11,7 +11,7 @@ import { stepsOf, type Way } from './steps'
 const templateID = (name: string): string => stableId('workflow template', name)
 export const templateOf = (name: string): Template => templates.find(templateID(name)) as Template
 
-/** Several menu entries lead to records of the same kind. */
+/** Several menu entries contain records of the same type. */
 const others: [menu: string, way: Way, table: string][] = [
   ['变更登记', 'contract', 'ProjectContracts'],
   ['协议登记', 'contract', 'ProjectContracts'],
@@ -19,7 +19,7 @@ const others: [menu: string, way: Way, table: string][] = [
   ['招标台账', 'usual', 'ProjectBidStarts'],
   ['通知公告', 'short', 'ProjectNews']
 ]
-/** Payments are applied for where the contracts stand. */
+/** Payments are requested from the menu entry of the contracts. */
 const contractMenus = ['合同台账', '合同查询', '合同变更', '补充协议', '变更登记', '协议登记']
 
 export function storeTemplate(name: string, steps: Parameters<typeof stepsOf>[1], fields: Partial<Template>): void {

@@ -1,4 +1,4 @@
-/** Cost consulting: budgets drawn up and settlements audited for clients. */
+/** Cost consulting: budgets and audits of settlements for clients. */
 
 import { type Entry, type Line, type LineProject, projectID, type Stage, storeLineMenu, storeLineProject, storeMenuPattern } from '../line'
 import { pickCyclic } from '../make'
@@ -24,7 +24,7 @@ const entries: Entry[] = [
   ['质量控制', '/MassControl', 'PROJECT_SAFETY_CHECK']
 ]
 
-/** Clients keep some of the steps in forms of their own. */
+/** Clients use custom forms for some of the steps. */
 const stages: Stage[] = [
   ['项目收件', '/ProjectRecords', '唐佳颖'],
   ['收件登记（财政）', '/ProjectRecords-rk', '唐佳颖'],
@@ -103,7 +103,7 @@ export default function costConsulting(): void {
   }
 }
 
-/** What the office's lists of fees and collections show of a project. */
+/** The fields of a project in the lists of fees and collections. */
 const feesOf = (turn: number, SentAmount: number, fee: number) => {
   const FinalizeCost = Math.round(SentAmount * 0.914)
   return {

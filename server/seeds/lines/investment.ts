@@ -62,7 +62,7 @@ export default function investmentConsulting(): void {
       }
     })
     storeLineMenu(line, project, entries, stages)
-    // Money and documents are kept with those of bid agency.
+    // Receivables and documents are stored in the tables of bid agency.
     storeReceivables('Bid', {
       project: ID,
       unit,

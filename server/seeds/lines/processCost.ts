@@ -1,4 +1,4 @@
-/** Cost control from design to settlement, the line whose records the phone edits too. */
+/** Cost control from design to settlement. Phones can also edit this business line's records. */
 import { attachmentsJson } from '../files'
 import { type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, list, pickCyclic, stableId } from '../make'

@@ -1,4 +1,4 @@
-/** Supervision contracts as the office keeps them. */
+/** Supervision contracts of the organisation. */
 import { attachmentsJson } from '../files'
 import { type Entry, type Line, type LineProject, storeLineMenu, storeLineProject, writer } from '../line'
 import { day, list, pickCyclic, stableId } from '../make'

@@ -74,13 +74,13 @@ export default function tender(): void {
         TenderAgency: '明衡招标代理有限公司'
       },
       ...result,
-      // Of the other tender the bids haven't been opened yet.
+      // The bids of the other tender haven't been opened yet.
       IsWinningBid: isWon ? '是' : '',
       IsRefund: isWon ? '已退还' : '',
       Operator: '罗子昂'
     })
     storeLineMenu(line, project, entries, stages)
-    // Money and documents are kept with those of bid agency.
+    // Receivables and documents are stored in the tables of bid agency.
     if (isWon)
       storeReceivables('Bid', {
         project: ID,
@@ -92,7 +92,7 @@ export default function tender(): void {
     storeDocuments('Bid', ID, leader)
     const write = writer(ID, leader)
     const bidders = ['岩帆工程咨询有限公司', '明理工程管理有限公司', '恒正监理有限公司']
-    /** One for each stage after the registration. */
+    /** One function for each stage after the registration. */
     const records: [entity: string, ...rows: object[]][] = [
       [
         'TenderProjectRegistration',

@@ -5,7 +5,7 @@ import { type Name, userByName } from '../people'
 import { store } from '../store'
 import { contactOf, customer, phoneOf, unitID } from './customers'
 
-/** The service, the kind of project that it belongs to, who leads it there, and its fee. */
+/** The service, its business line, the person in charge there, and its fee. */
 const services: [service: string, line: number, operator: Name, depart: string, category: string, fee: number][] = [
   ['全过程工程咨询', 0, '李慧敏', '工程监理部', '全过程咨询', 8_960_000],
   ['工程监理', 8, '王建国', '工程监理部', '工程监理', 3_280_000],
@@ -36,7 +36,7 @@ export const feeOf = (turn: number): number => frames[turn] ?? pickCyclic(servic
 const clientOf = (turn: number): string => clients.get(turn) ?? customer(turn)
 export const contractName = (turn: number): string => `${clientOf(turn)}${pickCyclic(services, turn)[0]}合同`
 
-/** Authorities and public institutions invest public money; the developers among the customers belong to the state. */
+/** Authorities and public institutions invest public money, and the developers among the customers are state-owned. */
 const businessOf = (client: string) =>
   pickCyclic(choices.ExternalBusinessType, client.startsWith('澄江') ? 2 : Number(client.endsWith('有限公司')))
 
@@ -75,7 +75,7 @@ export default function businessContracts(organisation: string): void {
       ExternalBusiness: JSON.stringify([businessOf(CustomerUnitName)]),
       ContractType: pickCyclic(choices.CostContractCategory, turn),
       ContractAmount: amount,
-      // Contracts with projects have receipts there.
+      // Contracts with projects get their receipts from these projects.
       EarlierReceipts: isSigned && !clients.has(turn) ? Math.round(amount * Math.min(0.1 + turn * 0.035, 0.97)) : 0,
       Expenditure: isSigned ? Math.round(amount * 0.42) : 0,
       IsValidityStartDate: isSigned,

@@ -4,7 +4,7 @@ import { type Name, userByName } from '../people'
 import { buildingProjects } from '../projects'
 import { store } from '../store'
 
-/** By area, who is responsible there, and the units in it with their contact. */
+/** Areas with the person responsible for them, and their units with a contact. */
 const areas: Record<
   string,
   { responsible: Name; kind: string; units: [name: string, categories: string, contact: string, duties: string][] }
@@ -60,7 +60,7 @@ const units = Object.values(areas).flatMap(({ units }) => units.map(([name]) => 
 /** Customers in turn. */
 export const customer = (turn: number): string => pickCyclic(units, turn)
 const contacts = new Map(Object.values(areas).flatMap(({ units }) => units.map(([name, , contact]) => [name, contact] as const)))
-/** Who speaks for a customer. */
+/** The contact of a customer. */
 export const contactOf = (name: string): string => contacts.get(name) ?? '徐立新'
 export const phoneOf = (name: string): string => String(13800004001 + (units.indexOf(name) + 1) * 17)
 
@@ -132,7 +132,7 @@ function customerUnits(organisation: string): void {
     add(name, { IsArea: false, Parent_ID: null, BusinessCategory: '["委托单位"]', Address: '', Rating: 2, OrzCommissionedContacts: [] })
 }
 
-/** What each customer plans, in the order of `units`. */
+/** The building project that each customer plans, in the order of `units`. */
 const chances: [info: string, plan: string][] = [
   ['拟建文化公园配套停车楼，总投资约 1.2 亿元，年内立项。', '先提供投资估算服务，争取全过程咨询。'],
   ['住院楼二期进入可研阶段，需要造价与招标打包服务。', '邀请参观临溪新城项目，递交业绩材料。'],
@@ -166,7 +166,7 @@ function customerRelations(organisation: string): void {
         at: at(turn * 4, '10:30'),
         OrzCommissionedUnit_ID: unitID(organisation, customer(turn)),
         KeyPerson: contactOf(customer(turn)),
-        // The building project whose name begins like the customer's.
+        // The building project whose name starts like the customer's.
         ConstructionProjectInfo_ID: buildingProjects.find(({ name }) => customer(turn).startsWith(name.slice(0, 3)))?.ID ?? null,
         OpportunityInfo,
         PRPlan,

@@ -40,7 +40,7 @@ const reminders: [text: string, from: string, to: string][] = [
   ['部门经理例会', '08:30', '09:30']
 ]
 
-/** What each of the people who log in has in his calendar, some of it still ahead. */
+/** Calendar entries of the demo users, some of them in the future. */
 function calendars(organisation: string): void {
   for (const [place, name] of Object.values(accounts).entries()) {
     const { ID: UserID } = userByName(name)
@@ -54,7 +54,7 @@ function calendars(organisation: string): void {
         return {
           by: name,
           at: at(Math.max(daysAgo, 0) + 3, '08:00'),
-          // Now and then he also works for the subsidiary.
+          // This user sometimes works for the subsidiary.
           Organization_ID: turn % 5 === 4 ? subsidiaryID : organisation,
           UserID,
           Date: date,

@@ -49,7 +49,7 @@ const materials: [name: string, size: string, unit: string, price: number][] = [
   ['透水混凝土', 'C25，彩色', 'm³', 742]
 ]
 
-/** What the factories of a material make. */
+/** The products of each material's manufacturers. */
 const tradeOf = (material: string) =>
   /柜|变压器|电缆|电线|桥架|灯/.test(material) ? '电气' : /机组|水箱|电梯/.test(material) ? '机电' : '建材'
 

@@ -1,4 +1,4 @@
-/** Patterns that the sites' records are made from. */
+/** Templates for records of the building sites. */
 import { approvalTemplates } from '../site/approvals'
 import { assessmentTemplates } from '../site/assessments'
 import { measurementTemplates } from '../site/measurements'

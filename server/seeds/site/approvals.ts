@@ -3,7 +3,7 @@ import { type Site, seedSiteRecords } from '../fill'
 import { day, pickCyclic, stableId } from '../make'
 import { store } from '../store'
 
-/** What an authority has to grant, with the papers for it. */
+/** Permits of authorities, with the required documents. */
 const approvals: [name: string, works: string[], remark: string][] = [
   ['夜间施工许可', ['夜间施工申请', '降噪措施说明', '周边居民公告'], '每次有效期 15 天'],
   ['钢结构屋盖超限审查', ['计算书', '专项方案', '专家意见回复'], ''],
@@ -44,7 +44,7 @@ export default function reportApprovals(site: Site): void {
       ProjectReportApprovalWorks: works.map((work, sort) => ({
         ID: stableId(ID, 'work', sort),
         Name: work,
-        // The first paper needs what was granted before.
+        // The first document requires the previous permit.
         ReportApproval_ID: (!sort && before?.ID) || '',
         ReportApproval: (!sort && before?.Name) || '',
         AnnexFile: sort === 0 ? attachmentsJson('pourOrder') : '[]',
@@ -57,7 +57,7 @@ export default function reportApprovals(site: Site): void {
   })
 }
 
-/** Everyone's patterns for them, by region: the city stands in Area, the district in City. */
+/** Shared templates by region. `Area` contains the city, and `City` the district. */
 export function approvalTemplates(): void {
   const template = (turn: number) => {
     const [Name, works] = pickCyclic(approvals, turn)

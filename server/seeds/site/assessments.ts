@@ -20,7 +20,7 @@ const people: [examinee: string, template: string, lost: number[]][] = [
   ['葛春来', '班组长安全责任考核', [4, 8, 7, 5, 3]]
 ]
 
-/** Of each role; those that no month has used yet are left for the user. */
+/** Templates for each role. Some aren't used in any month yet, so that the user can try them. */
 export const assessmentTemplates = (): void =>
   store(
     'ProjectSaveAssessTemplate',
@@ -37,7 +37,7 @@ export const assessmentTemplates = (): void =>
 
 const versionID = (project: string, turn: number): string => stableId(project, 'assessment month', turn)
 
-/** Each of the last months was assessed near its end. */
+/** The assessments of the last months, each near the end of its month. */
 const dayOf = (turn: number): string => `${month(turn + 1)}-25`
 
 export default function assessments(site: Site): void {

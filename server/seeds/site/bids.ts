@@ -16,7 +16,7 @@ const kindOf = (name: string, category: string): (typeof kinds)[number] => {
 }
 const bidders = ['临溪建工集团有限公司', '望海建设有限公司', '长岭工程有限公司', '云岭钢结构工程有限公司', '磐基岩土工程有限公司']
 
-/** What is bought, from the plan over the tender to the contract. */
+/** Purchases, from the plan and the tender to the contract. */
 export default function bids(site: Site): void {
   const all = [...purchases, ...contracts].filter(({ name }) => site.isMain || common.includes(name))
   for (const [turn, { name, category, tender, partyB, amount }] of [...all.entries()].reverse()) {
@@ -25,7 +25,7 @@ export default function bids(site: Site): void {
     const shared = { by: '罗子昂', at: at(signedDaysAgo + 95, '09:50'), ProjectState: turn < 26 ? 4 : turn % 4 } as const
     const [planID, bidID] = [stableId(site.project, 'contract plan', turn), stableId(site.project, 'bid', turn)]
     const hasContract = Boolean(partyB[0])
-    // The newest purchases have no tender yet, the next one has not begun.
+    // The newest purchases have no tender yet, and the tender of the next one hasn't started.
     const hasBid = hasContract || turn > 1
     const BidStatus = hasContract ? 2 : turn > 2 ? 1 : 0
 
@@ -73,7 +73,7 @@ export default function bids(site: Site): void {
   }
 }
 
-/** What a tender leaves behind. */
+/** The documents of a tender. */
 function tenderRecords(
   site: Site,
   bid: string,

@@ -7,7 +7,7 @@ import { firstDrawing } from './drawings'
 
 type Card = [name: string, component: number, settings?: object]
 
-/** Those of other projects, and all that aren't here, stand in static/config. */
+/** Other dashboards, and those of other projects, are in static/config. */
 const boards = (site: Site): Record<string, Card[]> => ({
   totalControl: [
     ['合同支付', 23],
@@ -55,7 +55,7 @@ const boards = (site: Site): Record<string, Card[]> => ({
   ]
 })
 
-/** What each dashboard of the project shows. */
+/** The content of the project's dashboards. */
 export default (site: Site): void => {
   if (!site.isMain) return
   store(

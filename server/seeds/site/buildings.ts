@@ -2,7 +2,7 @@ import type { Site } from '../fill'
 import { at, month, stableId } from '../make'
 import { type Seed, store } from '../store'
 
-/** What each month showed, counted back from this one. */
+/** The progress in each month, counted back from the current one. */
 const buildings: [name: string, parts: [name: string, months: string[]][]][] = [
   [
     '1号楼（大剧院）',
@@ -44,7 +44,7 @@ export default function buildingProgress(site: Site): void {
     const whole = building(name, place + 1, null)
     const below = parts.map(([part], sort) => building(part, sort + 1, String(whole.ID)))
     store('ProjectBuilding', site.project, [whole, ...below])
-    // A building stands where its main part does.
+    // A building has the progress of its main part.
     const shown = [whole, ...below].map((one, turn) => [one.ID, parts[Math.max(turn - 1, 0)]?.[1] ?? []] as const)
     for (const [ProjectBuilding_ID, months] of shown) {
       store(

@@ -4,7 +4,7 @@ import { store } from '../store'
 
 const places = ['东门出入口', '1 号塔机', '基坑东侧', '钢筋加工场', '2号楼升降机', '材料堆场', '大剧院屋盖', '生活区广场', '北门洗车台']
 
-/** Cameras, from a list typed by hand and from a camera cloud. */
+/** Cameras: some were entered by hand, others come from a camera cloud. */
 export default function cameras(site: Site): void {
   const sources = [
     { Name: '现场监控', SourceType: 2 },
@@ -40,7 +40,7 @@ export default function cameras(site: Site): void {
         ...device,
         ChannelName: `${place}${ChannelNo > 1 ? '（副）' : ''}`,
         ChannelNo,
-        // Phones play the first one.
+        // Phones can only play the file of the first camera.
         PlayAddress: turn ? `rtmp://video.yanfan.example/live/${turn}-${ChannelNo}` : `/api/file/${stableId('file', 'siteWalk')}`,
         Status: Number(IsOnline),
         IsOnline

@@ -5,14 +5,14 @@ import type { Name } from '../people'
 import { tokenOf } from '../projectMenu'
 import { store } from '../store'
 
-/** A folder holds folders and files, each file with what is in it. */
+/** A folder with its subfolders and files. Each file has its content. */
 interface Folder {
   name: string
   folders?: Folder[]
   files?: [name: string, content: FileKey][]
 }
 
-/** So many files of one series. */
+/** Returns a series of files. */
 const series = (count: number, name: (number: number) => string, ...contents: FileKey[]): Folder['files'] =>
   Array.from({ length: count }, (_, turn) => [name(count - turn), pickCyclic(contents, turn)])
 
@@ -53,7 +53,7 @@ const project: Folder = {
   files: [['地下室顶板浇筑令', 'pourOrder'], ['项目全景', 'hero'], ...(series(18, n => `监理月报（第 ${n} 期）`, 'monthlyReport') ?? [])]
 }
 
-/** The kinds of typed documents: 0 files, 1 pictures, 2 videos, 3 sound. */
+/** The types of documents: 0 files, 1 pictures, 2 videos, 3 sound. */
 const typed: [menu: string, kind: number, content: Folder][] = [
   [
     '监理资料',
@@ -105,7 +105,7 @@ const typed: [menu: string, kind: number, content: Folder][] = [
 
 const authors: Name[] = ['冯雨晴', '王建国', '郑海涛']
 
-/** Stores a folder's content, the records of each kind in a table of their own. */
+/** Stores a folder's content. Folders and files have separate tables. */
 function storeContent(site: Site, folder: Folder, classes: string, files: string, extra: object, Parent_ID: string | null = null): void {
   const timesOf = (turn: number, time: string) => {
     const UpdatedTime = at(turn * 3 + 1, time)

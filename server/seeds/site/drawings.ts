@@ -40,7 +40,7 @@ function fileOf(turn: number, prefix = '') {
   const number = `${pickCyclic(kinds, turn)[1]}-${String(count - turn).padStart(2, '0')}`
   return { Name: `${number} ${prefix}${pickCyclic(subjects, turn)}`, CadFileName: `${number}.dwg`, Length: 1_240_000 + turn * 187_321 }
 }
-/** The drawing that was added first, as dashboards name it. */
+/** The drawing that was added first, which the dashboards show. */
 export const firstDrawing = (site: Site): object => ({
   ID: stableId(site.project, 'ProjectCadDrawing', 0),
   ...fileOf(count - 1),
@@ -55,7 +55,7 @@ const drawingsOf = (entity: 'ProjectCadDrawing' | 'ProjectDrawingFile', menu: st
     return {
       ...fileOf(turn, prefix),
       IsArchive: turn > 10,
-      // Most stand in the stage of construction.
+      // Most drawings belong to the construction stage.
       ProjectState: turn < 20 ? 4 : turn % 7,
       [`${entity}Class_ID`]: stableId(site.project, `${entity}Class`, kind)
     }
@@ -70,7 +70,7 @@ const models = [
   { name: '门卫房模型', DBName: 'DemoGatehouse001', kind: '建筑', state: 4, Length: 12_800_000, LightSize: 96_000 },
   { name: '幕墙深化模型', DBName: '', kind: '结构', state: 3, Length: 94_300_000, LightSize: 0 },
   { name: '机电管综模型', DBName: '', kind: '机电', state: 3, Length: 143_700_000, LightSize: 0 },
-  // The package of the one is damaged, that of the other may not be read.
+  // One package is damaged, and reading the other one is forbidden.
   { name: '地下室结构模型', DBName: 'DemoBroken000001', kind: '结构', state: 4, Length: 71_200_000, LightSize: 1_130_000 },
   { name: '人防专业模型', DBName: 'DemoRestricted01', kind: '建筑', state: 4, Length: 38_500_000, LightSize: 640_000 }
 ]
@@ -96,7 +96,7 @@ function buildingModels(site: Site): void {
       DBName,
       Length,
       LightSize,
-      // One is still being converted, one could not be.
+      // The conversion of one model is in progress, and that of another one has failed.
       IsCompleted: Boolean(DBName),
       IsFailed: turn === 3,
       IsDefaultLoad: turn === 0,

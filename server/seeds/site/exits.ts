@@ -5,7 +5,7 @@ import { units } from '../people'
 
 type Kind = '材料' | '机械' | '构配件' | '人员'
 
-/** What left the site, and why. */
+/** Goods that left the site, with the reason. */
 const exits: [name: string, kind: Kind, specification: string, amount: string, work: string, photos: FileKey[]][] = [
   ['HRB400E 钢筋', '材料', 'Φ16，炉批号 26-0317', '12.4 t', '屈服强度复试不合格，双倍复检仍不合格，整批退场。', ['bars', 'testReport']],
   ['挖掘机', '机械', '斗容 1.2 m³', '2 台', '土方开挖完成，设备退场，办理进出场登记。', ['pit']],

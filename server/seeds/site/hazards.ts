@@ -119,7 +119,7 @@ const hazards: Hazard[] = [
   }
 ]
 
-/** The ID of a hazard by its place in the list, where the site has it. */
+/** Returns the ID of a hazard by its index, if the site has this hazard. */
 export const hazardID = (site: Site, turn: number | undefined): string | null =>
   turn !== undefined && has(site, turn) ? stableId(site.project, 'hazard', turn) : null
 

@@ -6,7 +6,7 @@ import { contracts } from './parts/contracts'
 
 const versions = ['可研估算', '初步设计概算', '施工图预算', '合同价']
 
-/** An item with its parts, or with its total in each version before the last, in 万元, and the contracts that it was bought with. */
+/** An item with its parts, or with its contracts and its total in each earlier version, in 万元. */
 type Item = [name: string, parts: Item[]] | [name: string, totals: [number, number, number], bought: string[]]
 
 const items: Item[] = [
@@ -79,6 +79,6 @@ export default function investment(site: Site): void {
       return [{ ...common, ID, ParentID, Name: item[0], Totals }, ...(item.length === 2 ? rows(item[1], ID) : [])]
     })
   store('InvestmentItem', site.project, rows(items, null))
-  // Above and below plan by so many thousandths before an amount is marked.
+  // Amounts are highlighted if they exceed or fall below the plan by more than these thousandths.
   store('ProjectSetting', site.project, [{ ...common, Key: 'EarlyWarningRatio', Value: '[-50,50]' }])
 }

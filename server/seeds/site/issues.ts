@@ -14,7 +14,7 @@ interface Finding {
   text: string
   reply: string
   photos: FileKey[]
-  /** Its place among the hazard sources; only safety issues have one. */
+  /** The index of the hazard source. Only safety issues have one. */
   hazard?: number
 }
 
@@ -182,7 +182,7 @@ export default function issues(site: Site): void {
   })
 }
 
-/** What the responsible person has done about an issue; a first answer may have been refused. */
+/** The replies of the responsible person. The first one may have been rejected. */
 function answer(issue: string, by: Name, text: string, daysAgo: number, isAccepted: boolean, photos: FileKey[]): void {
   const first = Math.max(daysAgo - 2, 0)
   const answers = isAccepted && daysAgo % 3 === 0 ? [{ text: '正在安排人员处理。', state: 4, ago: first + 1 }] : []

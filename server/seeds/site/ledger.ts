@@ -10,10 +10,10 @@ import { payRecords } from './parts/payments'
 import { pin } from './parts/pins'
 
 const owner = '临溪新城建设投资有限公司'
-/** The newest are still being approved; only approved ones are paid. */
+/** The newest records are still in approval. Only approved ones are paid. */
 const auditStatus = (turn: number): number => [0, 2, 4, 1, 5][turn] ?? 3
 
-/** A row of one of the three ledgers; changes and agreements have the parties of their contract. */
+/** A row of one of the three ledgers. Changes and agreements have the parties of their contract. */
 const row = (menu: string, Name: string, contract: Contract, turn: number, daysAgo: number, amount: number): Seed => ({
   by: pickCyclic(['许静怡', '唐佳颖', '陈思远'], turn),
   at: at(daysAgo, pickCyclic(['10:40', '14:25', '16:10'], turn)),
@@ -96,7 +96,7 @@ function additions(site: Site, signed: Signed[], menu: string, DataType: number,
   }).toReversed()
 }
 
-/** Each is paid at once; the older ones have been. */
+/** Each record has a single payment. The older ones are paid. */
 const additionPayments = (seeds: Seed[]): Seed[] =>
   seeds
     .filter(({ ContractSignedMoney }) => Number(ContractSignedMoney) > 0)

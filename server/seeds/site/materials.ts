@@ -4,7 +4,7 @@ import { at, pickCyclic, stableId } from '../make'
 import { store } from '../store'
 import { modelID } from './drawings'
 
-/** The states that an element passes, in their order, with their colours. */
+/** The states of an element in their order, with their colours. */
 const templates: Record<string, [state: string, colour: string][]> = {
   幕墙单元跟踪: [
     ['下单', '158,166,178'],
@@ -26,7 +26,7 @@ const stateID = (site: Site, name: string, state: string): string => stableId(si
 
 const fronts = tower.meshes.flatMap(({ parts }) => parts).filter(({ kind }) => kind === '幕墙' || kind === '剪力墙')
 
-/** Elements of the demo model on their way to the site. */
+/** Tracked elements of the demo model. */
 export default function trackedMaterials(site: Site): void {
   if (!site.isMain) return
   store(

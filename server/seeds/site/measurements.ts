@@ -3,7 +3,7 @@ import { at, day, list, pickCyclic, stableId } from '../make'
 import { company, companyID } from '../people'
 import { store } from '../store'
 
-/** Allowed deviation and design value in mm; without them an item is only right or wrong. */
+/** Allowed deviation and design value in mm. Without them, a reading only passes or fails. */
 interface Template {
   name: string
   rule: string
@@ -40,7 +40,7 @@ const templates = Object.entries(versions).flatMap(([version, groups]) =>
 
 const named = (...names: string[]) => stableId(company, 'measurement', ...names)
 
-/** The organisation's templates: versions, and in each a tree of what may be measured. */
+/** The organisation's templates. Each version contains a tree of check items. */
 export function measurementTemplates(): void {
   const common = { by: '石明远', at: at(200, '09:00') } as const
   for (const [version, groups] of Object.entries(versions)) {
@@ -74,7 +74,7 @@ const ruleOf = ({ name, rule, points, allowed, design }: Template) => ({
   StandardValue: design ?? null
 })
 
-/** Now and then one lies outside what is allowed. */
+/** Some readings exceed the allowed deviation. */
 const deviations = [2, -1, 4, 0, 3, 6, 1, 12, -2, 5]
 
 function storeReadings(site: Site, ProjectActualMeasurementItem_ID: string, { allowed, design }: Template, turn: number): void {

@@ -70,7 +70,7 @@ const meetingNotices = (site: Site): void =>
       Title,
       Location,
       MeetingType: turn % 6 ? '专题会' : '工地例会',
-      // The newest two are still to come.
+      // The newest two meetings are in the future.
       BeginTime: hasBegun ? `${day(daysAgo)}T09:30:00` : `${day(turn - 2)}T09:30:00`,
       EndTime: hasBegun ? `${day(daysAgo)}T11:00:00` : `${day(turn - 2)}T11:00:00`,
       Members,

@@ -10,7 +10,7 @@ const questions = [
   '4.特种作业人员是否持证上岗。'
 ]
 
-/** Which works, where, what was seen, and which questions had to be answered with "no". */
+/** The works, the place, the findings, and the indexes of the questions with the answer "no". */
 const visits: [work: string, site: string, seen: string, refused: number[], photos: FileKey[]][] = [
   ['2号楼主体结构', '2号楼五层、六层', '五层拆模养护，六层支模。剪力墙根部一处蜂窝，已开具问题单。', [], ['defect', 'props']],
   ['深基坑支护', '基坑东侧', '第二道支撑拆除完毕，监测数据稳定；坑边临时堆放钢管，要求当日清走。', [0], ['pit']],

@@ -5,7 +5,7 @@ import { people, userByName } from '../people'
 import { tokenOf } from '../projectMenu'
 import { store } from '../store'
 
-/** Begins so many days before today, below 0 after it, and lasts so long; late is how much later than planned it ended. */
+/** The start in days before today (negative in the future), the duration, and the delay of the end, in days. */
 export interface Item {
   name: string
   begin: number
@@ -108,7 +108,7 @@ const whole: Item[] = [
   { name: '移交与试运行', begin: -530, days: 90 }
 ]
 
-/** When something was planned and when it happened; what lies ahead has no actual dates. */
+/** Returns planned and actual dates. Future events have no actual dates. */
 const datesOf = ({ begin, days, late }: Item) => ({
   PlanBeginDate: day(begin),
   PlanEndDate: day(begin - days),

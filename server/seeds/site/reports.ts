@@ -24,7 +24,7 @@ const body = (turn: number): string => `<h3>施工情况</h3><p>${pickCyclic(wor
 
 const weekOf = (date: string): string => `第 ${dayjs(date).isoWeek()} 周`
 
-/** Each kind of report by the last day that it covers, and the name of what it covers. */
+/** The types of reports, each with the last day and the name of its period. */
 const kinds = {
   日报: { end: (turn: number) => day(1 + turn), covers: (date: string) => date },
   周报: { end: (turn: number) => day(1 + turn * 7), covers: weekOf },
@@ -44,7 +44,7 @@ const reportsOf = (RecordType: keyof typeof kinds, count: number) => (site: Site
       FormData: body(turn),
       AnnexFile: RecordType === '月报' ? attachmentsJson('monthlyReport') : '[]',
       UIType: 0,
-      // Reports don't go into an approval.
+      // Reports need no approval.
       AuditStatus: turn ? 3 : 0,
       IsArchive: turn > 12
     }

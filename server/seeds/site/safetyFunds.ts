@@ -2,7 +2,7 @@ import type { Site } from '../fill'
 import { at, stableId } from '../make'
 import { store } from '../store'
 
-/** Planned and actual quantity and price of each thing that the contractor buys for safety. */
+/** The contractor's purchases for safety, with planned and actual quantity and price. */
 type Item = [name: string, unit: string, plan: [count: number, price: number], actual?: [count: number, price: number], remark?: string]
 
 const funds: Record<string, Item[]> = {

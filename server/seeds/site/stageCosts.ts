@@ -2,7 +2,7 @@ import type { Site } from '../fill'
 import { at, list, month, pickCyclic, stableId } from '../make'
 import { store } from '../store'
 
-/** Budget, model and real quantity, and the price of one, planned and real. */
+/** Quantities by budget, by model and in reality, with the planned and the actual unit price. */
 type Item = [name: string, code: string, features: string, unit: string, budget: number, price: number, real: number, realPrice: number]
 
 const items: Item[] = [

@@ -18,7 +18,7 @@ const tasks: Task[] = [
   ['基坑监测总结报告审查', '重点看回填后的收敛数据和报警处置记录。', '郑海涛', ['基坑'], ['pitPlan']]
 ]
 
-/** 0 not yet released, 1 under way, 2 finished; newest first. */
+/** 0 draft, 1 in progress, 2 finished. Newest first. */
 const states = [0, 1, 1, 2, 1, 2, 2, 2, 2]
 
 export default (site: Site): void =>
@@ -53,7 +53,7 @@ export default (site: Site): void =>
     }
   })
 
-/** Two do the work (2), and one reads about it (1). */
+/** Two executors (2) and a reader (1). */
 const handovers = (task: string, from: Name) =>
   (
     [

@@ -5,7 +5,7 @@ import { at, day, stableId } from '../make'
 import { store } from '../store'
 import { modelID } from './drawings'
 
-/** The project's plan as a chart shows it, and one that lets the demo model grow storey by storey. */
+/** The project's plan for the chart, and a plan that builds up the demo model storey by storey. */
 export default function processPlans(site: Site): void {
   const common = { by: '马超群', at: at(120, '09:00') } as const
   const storeys = stableId(site.project, 'process plan', '综合楼主体进度')

@@ -1,4 +1,4 @@
-/** What people have left in the viewer: views, notes, clash reports, codes and properties of elements. */
+/** Records of the viewer: views, notes, clash reports, codes and properties of elements. */
 import { contracts, contractTypes, isOfType } from '../../contracts'
 import { type Row, table } from '../../rows'
 import { attachmentsJson, type FileKey, fileText } from '../files'
@@ -94,7 +94,7 @@ function modelNotes(site: Site): void {
   }
 }
 
-/** Kinds of report, by their number; each problem lies between two elements of a storey. */
+/** The types of reports by number. Each clash is between two elements of a storey. */
 const reports: { name: string; problems: [text: string, advice: string, left: string, right: string][] }[] = [
   {
     name: '幕墙与结构碰撞检测报告',
@@ -145,7 +145,7 @@ function clashReports(site: Site): void {
           LeftGliID: String(left.id),
           RightModleID: towerModel(site).ModelID,
           RightGliID: String(right.id),
-          // Metres, but tenths of them upwards.
+          // In metres, but the height in tenths of a metre.
           GridPoints: `x:${x / 1000}、y:${y / 1000}、z:${z / 100}`,
           ImageUrl: JSON.stringify([`/api/File/${stableId('file', 'modelNote')}`]),
           SendDate: day(33 - DataType * 9),
@@ -192,7 +192,7 @@ function elementCodes(site: Site): void {
   )
 }
 
-/** Properties that people have added to the panes of the ground floor. */
+/** Properties that users have added to the panes of the ground floor. */
 function elementProperties(site: Site): void {
   const panes = elements.filter(({ storey, name }) => storey === '1层' && name === '中空玻璃')
   const properties = { 生产厂家: '澄江幕墙装饰有限公司', 玻璃配置: '8Low-E+12A+8 钢化', 传热系数: '1.8 W/(㎡·K)' }
@@ -212,7 +212,7 @@ function elementProperties(site: Site): void {
   )
 }
 
-/** What belongs to the whole front: the record's kind, and a word in its name. */
+/** Records about the whole front: their type, and a word in their name. */
 const ofTheFront = [
   ['ProjectCadDrawing', '节点大样'],
   ['ProjectFiles', '建施-01'],
@@ -222,7 +222,7 @@ const ofTheFront = [
 ]
 function frontRecords(site: Site): void {
   let turn = 0
-  /** Pins stand at the first element, and views are those of the last. */
+  /** A pin is placed at the first element, and its view shows the last one. */
   const linked = () => {
     const start = (turn++ * 31) % front.length
     const turned = [...front.slice(start), ...front.slice(0, start)]
@@ -238,7 +238,7 @@ function frontRecords(site: Site): void {
   }
 }
 
-/** Changes show the elements that they are about, and those that these have replaced. */
+/** Changes contain the new elements, and those that they have replaced. */
 function changedElements(site: Site): void {
   const changes = contracts.all(site.project).filter(isOfType(contractTypes.change))
   for (const [turn, { ID }] of changes.slice(0, 4).entries()) {
@@ -247,21 +247,21 @@ function changedElements(site: Site): void {
   }
 }
 
-/** Photos and videos stand where they were taken. */
+/** Photos and videos have a pin at the place where they were taken. */
 function pinnedMedia(site: Site): void {
   const media = table<Row & { FileType?: number; RelationComponent?: string }>('ProjectOtherFile')
   for (const kind of [1, 2]) {
     const some = media.all(site.project).filter(({ FileType }) => FileType === kind)
     for (const [turn, { ID }] of some.slice(-2).entries()) media.update(ID, pin(site, 20 + kind * 2 + turn))
   }
-  // They stand on the model only.
+  // They are visible only on the model.
   store('ProjectOtherFile', site.project, [
     { by: '郑海涛', at: at(8, '10:20'), Name: '塔机监控', FileType: 3, AnnexFile: attachmentsJson('aerial'), ...pin(site, 26) },
     { by: '郑海涛', at: at(8, '10:30'), Name: '现场全景', FileType: 4, AnnexFile: attachmentsJson('hero'), ...pin(site, 27) }
   ])
 }
 
-/** A fault in the facade stands out, and has moved for a look behind it. */
+/** A faulty element of the facade is highlighted, and moved so that the elements behind it are visible. */
 function adjustedElements(site: Site): void {
   const { ModelID } = towerModel(site)
   const panes = elements.filter(({ storey, name }) => storey === '5层' && name === '中空玻璃')

@@ -2,7 +2,7 @@ import { attachmentsJson } from '../files'
 import { type Site, seedSiteRecords } from '../fill'
 import { day, pickCyclic } from '../make'
 
-/** By team: the trades in it and the people. */
+/** The trades and the people of each team. */
 const teams: Record<string, [trade: string, names: string]> = {
   混凝土班组: ['混凝土工', '牛大壮 余建平 汤立春 鲁学文 施永贵'],
   架子工班组: ['架子工', '梁志刚 樊小军 蓝国庆 崔红兵 章海波'],
@@ -15,7 +15,7 @@ const teams: Record<string, [trade: string, names: string]> = {
 const workers = Object.entries(teams).flatMap(([team, [trade, names]]) => names.split(' ').map(name => ({ team, trade, name })))
 
 const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
-/** A number with the right check digit that no resident has: real ones never count from 000. */
+/** Returns an ID number with a valid check digit that belongs to nobody: real ones never have the sequence 000. */
 function identity(turn: number): string {
   const digits = `330110${1968 + (turn % 30)}${String(1 + (turn % 12)).padStart(2, '0')}15000`
   const sum = weights.reduce((total, weight, place) => total + weight * Number(digits[place]), 0)

@@ -10,7 +10,7 @@ const textOf = (values: FormValues) => JSON.stringify(Object.fromEntries(Object.
 /** Reports a form's unsaved changes to its page, and keeps them as a draft. Pending uploads (`isBusy`) count as changes. */
 export function useChanges(values: Ref<FormValues>, isBusy: () => boolean, firstCode: () => string | undefined) {
   const changes = useUnsaved(() => textOf(values.value), isBusy)
-  // Another record came into the form.
+  // The form shows another record now.
   watch(values, changes.forget)
   useDraft(values, changes, firstCode)
   return changes

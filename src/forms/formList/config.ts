@@ -1,16 +1,16 @@
-/** How a form looks and checks, where a page wants it otherwise. */
+/** Settings for the look and the validation of a form. */
 import type { StyleValue } from 'vue'
 import type { Style } from './fields'
 
 export interface FormConfig {
-  /** Captions over the fields. */
+  /** Shows labels above the fields. */
   labelShow: boolean
   labelWidth?: string
   labelAlign: 'left' | 'center' | 'right' | 'justify'
   labelStyle?: Style
-  /** Of the caption's text alone. */
+  /** The style of the label's text. */
   labelStyleIn?: Style
-  /** A field must be filled in only when it says so. */
+  /** Fields are optional unless they set `required`. */
   optional: boolean
   /** Marks of required fields. */
   required: boolean
@@ -22,7 +22,7 @@ export interface FormConfig {
   inputItemStyle?: Style
   /** Of its control. */
   inputStyleOut?: Style
-  /** The check stops at the first fault. */
+  /** The validation stops at the first error. */
   once: boolean
   /** The values only select what a page shows, so the user can leave it without saving them. */
   filter: boolean
@@ -39,7 +39,7 @@ const defaults: FormConfig = {
 }
 
 export type Settings = FormConfig & {
-  /** The style of the line in which a caption stands. */
+  /** The style of the line that contains the label. */
   caption: StyleValue
 }
 

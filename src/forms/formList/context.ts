@@ -24,7 +24,7 @@ export interface FormEvents {
   enter: [values: FormValues]
   rightClick: [field: FormField & { value: unknown }]
   handleShowTips: []
-  /** A code is wanted for the value of a field, or (false) couldn't be sent. */
+  /** Requests a verification code for the value of a field. False if the value is invalid. */
   yzmRelatCode: [wanted: { code: string; results: string | false }]
 }
 
@@ -40,7 +40,7 @@ export interface FormContext {
   readonly config: Settings
   /** The validation errors, by field code. */
   readonly complaints: ReadonlyMap<string, string>
-  /** Called for the confirm key of the keyboard. */
+  /** Called when the user presses the keyboard's enter key. */
   enter(): void
 }
 export const formKey: InjectionKey<FormContext> = Symbol('form')

@@ -19,12 +19,12 @@ interface Draft {
   typed: FormValues
 }
 
-/** Provided by dialogs, whose page may open several. The name includes what the dialog is about. */
+/** Provided by dialogs, since a page can open several. The name identifies the dialog and its subject. */
 export const formNameKey: InjectionKey<() => string> = Symbol('formName')
 
 const kept = persistedRef<Record<string, unknown>>('formDrafts', {}, 'visit')
 
-/** Keeps what `read` returns whenever the page is hidden, until the component is left. */
+/** Stores the result of `read` whenever the page is hidden, until the component is unmounted. */
 function useKept<T>(read: () => T | undefined) {
   const page = inject(pageKey, undefined)
   const within = inject(formNameKey, undefined)?.()
@@ -41,7 +41,7 @@ function useKept<T>(read: () => T | undefined) {
     page?.on.hide.delete(onHidden)
     keep()
   })
-  /** Returns what was kept before the app was ended. `part` tells it from other parts of the page. */
+  /** Returns the stored draft after the app was ended. `part` distinguishes it from other parts of the page. */
   return (part: string): T | undefined => {
     if (page) name = [pageAddress(page.path, page.query), within, part].filter(Boolean).join(' ')
     return name ? (kept.value[name] as T | undefined) : undefined
@@ -49,11 +49,11 @@ function useKept<T>(read: () => T | undefined) {
 }
 
 const readValues = (text?: string): FormValues => parseRecord(text) ?? {}
-/** The snapshot of a form lacks the fields that the user has emptied. */
+/** A form's snapshot doesn't contain the fields that the user has emptied. */
 const emptied = (before: FormValues): FormValues =>
   Object.fromEntries(Object.entries(before).map(([code, value]) => [code, Array.isArray(value) ? [] : '']))
 
-/** Keeps the draft of a form. `firstCode` returns its first field, which tells it from other forms of the page. */
+/** Stores the draft of a form. `firstCode` returns the code of its first field, which distinguishes it from other forms of the page. */
 export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof useUnsaved>, firstCode: () => string | undefined): void {
   const findDraft = useKept<Draft>(() => {
     const before = readValues(changes.before())
@@ -75,7 +75,7 @@ export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof use
 }
 
 /**
- * Keeps the idempotency keys with the draft: the server may have stored the form before the app was ended. A dialog gives its
+ * Stores the idempotency keys with the draft: the server may have saved the form before the app was ended. Dialogs pass their
  * name.
  */
 export function useKeptSubmission(submission: Submission, name = ''): void {

@@ -1,13 +1,13 @@
 /**
  * Conditions and formulas of forms, such as `x.QSType == "安全"` and `x.数量 * x.单价`. Organisations write them too:
- * they can read the form's values through `x`, and nothing else. What isn't understood throws.
+ * they can read the form's values through `x`, and nothing else. Throws for any other syntax.
  */
 
-/** Gives the value under a name of `x`. */
+/** Returns the value of a property of `x`. */
 export type Read = (name: string) => unknown
 type Expression = (x: Read) => unknown
 
-/** A record's own value; nothing that every object has. */
+/** Returns a record's own property, not an inherited one such as `constructor`. */
 export function ownValue(record: object, name: string): unknown {
   const value = (record as Record<string, unknown>)[name]
   return Object.hasOwn(record, name) ? value : undefined
@@ -48,7 +48,7 @@ const less = (a: unknown, b: unknown) => (typeof a === 'string' && typeof b === 
 const lessOrEqual = (a: unknown, b: unknown) => (typeof a === 'string' && typeof b === 'string' ? a <= b : toNumber(a) <= toNumber(b))
 
 type Operator = (a: unknown, b: unknown) => unknown
-/** From the loosest to the tightest; `||` and `&&` stand before them. */
+/** Operators in ascending precedence, after `||` and `&&`. */
 const levels: Record<string, Operator>[] = [
   { '==': same, '!=': (a, b) => !same(a, b), '===': (a, b) => a === b, '!==': (a, b) => a !== b },
   { '<': less, '<=': lessOrEqual, '>': (a, b) => less(b, a), '>=': (a, b) => lessOrEqual(b, a) },

@@ -1,4 +1,4 @@
-/** Whether a record can keep what its form gives it. Asked while a page is written, so that no user loses a value. */
+/** Checks during development whether the codecs of a record can store the values of its form, so that no user loses a value. */
 import { type Codec, idOf, markup, nameOf } from '@/entities/codecs'
 import type { Entity } from '@/entities/entity'
 import { changeJson } from '@/entities/json'
@@ -10,7 +10,7 @@ const isThing = (value: unknown): value is Thing => typeof value === 'object' &&
 
 const unpacked = (value: unknown) => (typeof value === 'string' && /^[[{]/.test(value) ? changeJson(value) : value)
 
-/** Whether both say the same to the user: one alone is a list of one, and a thing is known by its name. */
+/** Whether two values look the same to the user. A single value equals a list with this value, and records are compared by name. */
 function same(given: unknown, kept: unknown): boolean {
   if (Array.isArray(given)) return isThing(kept) && given.every((one, place) => same(one, [kept].flat()[place]))
   if (!isThing(given))
@@ -25,7 +25,7 @@ function same(given: unknown, kept: unknown): boolean {
 const keeps = (codec: Codec<unknown>, example: unknown): boolean => same(unpacked(example), unpacked(codec.read(example)))
 const isRich = (field: FormField): boolean => 'rich' in field && Boolean(field.rich)
 
-/** Throws for the first field whose value its record would lose. */
+/** Throws for the first field whose value the record can't store. */
 export function mustFit({ name, fields }: Pick<Entity<object>, 'name' | 'fields'>, form: readonly FormField[]): void {
   for (const field of form) {
     const codec = (fields as Record<string, Codec<unknown>>)[field.code ?? '']

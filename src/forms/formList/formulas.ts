@@ -10,7 +10,7 @@ export const reader =
   name =>
     ownValue(values, name)
 
-/** A condition that can't be evaluated shows its field: better one field too many than one that can't be filled in. */
+/** If a condition can't be evaluated, its field is visible. Otherwise the user might be unable to fill it in. */
 export function isShown(field: FormField, x: Read): boolean {
   if (!field.ShowCondition) return true
   try {

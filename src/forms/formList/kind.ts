@@ -1,25 +1,25 @@
-/** How the form handles a kind of field. */
+/** How the form handles a field type. */
 import type { Component } from 'vue'
 import type { FormField } from './fields'
 
 export interface Kind {
   /**
-   * The control. It takes `v-model` for the value and `field` for its descriptor, whose `disabled` asks for a read-only look,
-   * and never changes what it was given: a list with one entry less is a new list.
+   * The control. It receives the value as `v-model` and its description as `field`. With `field.disabled`, it must look read-only.
+   * It never mutates its value: removing an entry creates a new list.
    */
   component: Component
-  /** Text is typed: its hint begins with 请输入, and a tap anywhere on the row puts the cursor into it. */
+  /** The user types text. The placeholder starts with 请输入, and a tap anywhere on the row focuses the field. */
   typed?: true
-  /** The value is chosen: its hint begins with 请选择, and a tap anywhere on the row calls the control's exposed `open()`. */
+  /** The user chooses a value. The placeholder starts with 请选择, and a tap anywhere on the row calls the control's exposed `open()`. */
   opens?: true
-  /** The value comes from elsewhere: nobody types or chooses it here. */
+  /** The user doesn't enter the value here. */
   shows?: true
-  /** The control draws its whole row; otherwise the form sets it under the label. */
+  /** The control renders its whole row. Otherwise the form places it below the label. */
   bare?: true
-  /** Shown only where the form is read, not filled in. */
+  /** Shown only in a read-only form. */
   onlyInView?: true
-  /** An example of what the control gives: the record's field is tried with it. */
+  /** An example of the control's values, with which the record's codec is checked. */
   gives?: unknown | ((field: FormField) => unknown)
-  /** Starts as an empty list, and is saved as the text "[]" while it holds nothing. */
+  /** The initial value is an empty list, which is saved as the text "[]". */
   list?: true
 }

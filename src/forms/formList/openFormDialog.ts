@@ -7,24 +7,24 @@ export interface FormQuestion<Code extends string = string> {
   title: string
   /** An explanation above the fields. */
   text?: string
-  /** Stands over the title, in the colours of a status. */
+  /** An icon above the title, in the colours of a status. */
   sign?: { icon: keyof typeof glyphs; status: `s${number}` }
-  /** Marks what can't be undone. */
+  /** Highlights an action that can't be undone. */
   danger?: boolean
   confirmText?: string
   cancelText?: string
-  /** False where there is nothing to decide. */
+  /** False hides the cancel button. */
   cancel?: boolean
-  /** As a length; a phone's is set. */
+  /** As a CSS length. Phones have a fixed width. */
   width?: string
-  /** Where they follow the values, they are asked for anew with each change. */
+  /** A function is called again with each change of the values. */
   fields?: readonly FormField<Code>[] | ((values: FormValues) => readonly FormField<Code>[])
-  /** The initial values. They keep what was entered when the dialog is left. */
+  /** The initial values. They keep the user's input when the dialog is closed. */
   values?: FormValues
-  /** Runs once at a time, on values that have been checked. The dialog stays open where it fails or answers false. */
+  /** Called with validated values, once at a time. The dialog stays open if it rejects or returns false. */
   save?(values: Record<NoInfer<Code>, unknown>): unknown
 }
 
-/** Asks for a few values in a dialog over the page, or only whether to go on. True once that is done. */
+/** Opens a dialog with form fields, or a confirm dialog without fields. Resolves to `true` after `save` has succeeded. */
 export const openFormDialog = async <const Code extends string>(question: FormQuestion<Code>): Promise<boolean> =>
   (await openDialog<boolean>(FormDialog, { question })) ?? false

@@ -1,4 +1,4 @@
-/** Every kind of field, by the name under which a form asks for it. */
+/** All field types by name. */
 import { pickerKinds } from '@/forms/pickers/fields/kinds'
 import { rowKinds } from '@/forms/rows/fields/kinds'
 import { uploadKinds } from '@/forms/uploads/fields/kinds'

@@ -13,7 +13,7 @@ function hint(field: FormField): string {
   if (field.disabled && field.el !== 'span') return ''
   const { typed, opens } = kindOf(field) ?? {}
   const verb = typed ? '请输入' : opens && '请选择'
-  // Fields may share their settings, though the user types into some and chooses in others.
+  // Fields can share their settings even if some are typed and others chosen.
   if (opens && !typed && field.placeholder === '请输入') return '请选择'
   return field.placeholder ?? (verb ? verb + (field.label ?? '') : '')
 }

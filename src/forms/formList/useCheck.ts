@@ -4,7 +4,7 @@ import { type Fault, faults } from './check'
 import type { FormField, FormValues } from './fields'
 import { normalise } from './template'
 
-/** The methods of a field's row that the check uses. */
+/** The methods of a field's row that the validation uses. */
 export interface CheckedRow {
   readonly code: string
   readonly shown: boolean
@@ -12,7 +12,7 @@ export interface CheckedRow {
   reveal(): void
 }
 
-/** Shows a mask while something takes longer than a moment, unless the page has one up already. */
+/** Shows a loading mask if the work takes longer than a moment, unless the page already shows one. */
 async function masked<T>(work: Promise<T>): Promise<T> {
   let isShown = false
   const timer = setTimeout(() => {
@@ -27,7 +27,7 @@ async function masked<T>(work: Promise<T>): Promise<T> {
   }
 }
 
-/** One message after the other. */
+/** Messages are shown one at a time. */
 async function tell(found: Fault[]): Promise<void> {
   for (const { message } of found) {
     showMessage({ text: message })
@@ -41,10 +41,10 @@ export function useCheck(
   rows: () => readonly CheckedRow[],
   once: () => boolean
 ) {
-  /** What the last check found wrong, by code, until it is put right. */
+  /** The errors of the last validation by field code. Each is removed when the user corrects the value. */
   const complaints = shallowReactive(new Map<string, string>())
 
-  /** Whether the values are right as they stand. */
+  /** Whether the current values are valid. */
   function recheck(): boolean {
     const found = [...faults(fields.value, values.value)]
     for (const [code, message] of complaints) {
@@ -63,7 +63,7 @@ export function useCheck(
       ?.reveal()
   }
 
-  /** Uploads that are under way, and texts that a control still holds back. */
+  /** Pending uploads, and text that a control hasn't committed yet. */
   async function settle(): Promise<Fault[]> {
     const shown = rows().filter(row => row.shown)
     const messages = await masked(Promise.all(shown.map(row => row.settle())))
@@ -76,11 +76,11 @@ export function useCheck(
     left = true
   })
 
-  /** Gives the values, ready to be sent, or false after telling the user what is wrong and where. */
+  /** Resolves to the values to submit, or to false after showing the errors to the user. */
   async function checkForm(messages = true): Promise<FormValues | false> {
     const unsettled = await settle()
     if (left) return false
-    // A page may have written a value just before.
+    // The page may have just changed a value.
     await nextTick()
     const found = unsettled.length ? unsettled : [...faults(fields.value, values.value)]
     complaints.clear()

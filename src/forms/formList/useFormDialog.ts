@@ -4,13 +4,13 @@ import { mayLeave } from '@/runtime/unsaved'
 import { formNameKey } from './drafts'
 
 interface FormDialogOptions {
-  /** Tells the dialog from others on the same page, including what it is about. */
+  /** Identifies the dialog on its page, including its subject. */
   name: string
   /** Resolves to false if the dialog must stay open. */
   save(): Promise<boolean>
   /** Called once the dialog is closed. */
   answer(isSaved: boolean): void
-  /** The caller keeps the values for the next time, so the user may leave without a question. */
+  /** The caller keeps the values, so the dialog closes without asking about unsaved changes. */
   keepsValues?: boolean
 }
 

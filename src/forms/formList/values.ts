@@ -3,7 +3,7 @@ import type { FormField, FormValues } from './fields'
 import { calculate } from './formulas'
 import { fill } from './template'
 
-/** The record that a form shares with its page: what either side writes, the other sees at once. Formulas keep their results in it. */
+/** The record that a form shares with its page: each sees the other's changes at once. It also contains the results of formulas. */
 export function useValues(given: () => object | null | undefined, fields: Ref<readonly FormField[]>): Ref<FormValues> {
   const values = shallowRef<FormValues>({})
   watch(

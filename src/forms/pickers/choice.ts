@@ -1,8 +1,8 @@
 import { shallowReactive } from 'vue'
 
 /**
- * The choice in a list, by key and kept apart from its rows: neither a search nor a further page nor a reload loses any of it.
- * Of a single choice the last one stays.
+ * The selection in a list, stored by key and separately from the rows, so that it survives searches, further pages and reloads.
+ * A single choice keeps the last selection.
  */
 export function useChoice<T>(keyOf: (row: T) => string, chosen: readonly T[], single = false) {
   const picked = shallowReactive(new Map(chosen.map(row => [keyOf(row), row])))
@@ -12,7 +12,7 @@ export function useChoice<T>(keyOf: (row: T) => string, chosen: readonly T[], si
       if (single) picked.clear()
       if (!picked.delete(keyOf(row))) picked.set(keyOf(row), row)
     },
-    /** In the order of choosing. */
+    /** In the order of selection. */
     rows: (): T[] => [...picked.values()],
     get count(): number {
       return picked.size

@@ -9,7 +9,7 @@ import { mode } from '@/store/keys'
 import { where } from '@/utils/where'
 import { organisationOf, type Place, projectOf } from './place'
 
-/** People come with the fields of their member record. */
+/** People also have the fields of their member record. */
 export interface PickedMember extends Person {
   [field: string]: unknown
 }
@@ -39,18 +39,18 @@ export interface MemberSettings extends MemberQuestion {
   avatorStatus?: boolean
   /** Lets the user add a name that isn't listed. */
   EnableSelect?: boolean
-  /** The only people to choose from, in place of the members of the project or the organisation. */
+  /** The candidates, instead of all members of the project or the organisation. */
   Alternativeuser?: readonly Person[] | string
   /** The ID of an entry that isn't offered, such as the edited record itself. */
   except?: string
 }
 
 export interface MemberQuestion extends Place {
-  /** Without one of the known names the project's departments are listed. */
+  /** Unknown names list the project's departments. */
   apiType?: MemberSource
   /** With "Project": the type of the projects. */
   project?: string | number
-  /** In OA mode it offers the leaders of the applicant beside the people. */
+  /** In OA mode, the superiors of the applicant are also listed. */
   ProjectType?: string | number
   ApplyUserID?: string
 }
@@ -63,7 +63,7 @@ interface Role {
   OrganizationDepartHeads?: { DepartHeadType: number; UserName?: string }[]
 }
 
-/** Stand for whoever leads the applicant; the server finds out who that is. */
+/** Placeholders for the superiors of the applicant, which the server replaces with people. */
 const directLeader = '11111111-1111-1111-1111-111111111111'
 const departLeader = '22222222-2222-2222-2222-222222222222'
 export const leaders: readonly string[] = [directLeader, departLeader]
@@ -78,11 +78,14 @@ export function leadersOf(applicant: OrzMember | undefined, roles: readonly Role
   ]
 }
 
-/** The file behind a person's picture; a text that is none spoils no list. */
+/** The file of a person's picture. Invalid text is ignored, so that it doesn't break the list. */
 const pictureOf = (avatar: unknown) => parseList(typeof avatar === 'string' ? `[${avatar}]` : [avatar])[0] ?? ''
 
 const places = new WeakMap<PickedMember, string>()
-/** The role and department of a project's member. It is no field of the member, since forms save what is picked. */
+/**
+ * Returns the role and department of a project's member. They aren't fields of the member, because forms save all fields of a selected
+ * entry.
+ */
 export const placeIn = (member: PickedMember): string | undefined => places.get(member)
 
 async function projectMembers(question: MemberQuestion): Promise<PickedMember[]> {
@@ -116,7 +119,7 @@ async function organisationMembers(question: MemberQuestion): Promise<PickedMemb
 
 const customers = (question: MemberQuestion) => getOrzCommissionedUnitName({ OrzID: organisationOf(question) }, quiet)
 
-/** Records that are listed by their names alone. */
+/** Records of which only the name is listed. */
 const named: Partial<Record<MemberSource, (question: MemberQuestion) => Promise<readonly NamedID[]>>> = {
   Project: async question =>
     (await getProjectList({ Organization_ID: organisationOf(question), projectType: question.project }, quiet)).data,

@@ -3,7 +3,7 @@ export interface ValueOption {
   valueCode: string
   valueName: string
   checked?: boolean
-  /** Of people: their picture, the file behind it, and their account. */
+  /** Only for people: their picture, its file, and their account. */
   avatarUrl?: string
   Avatar?: unknown
   avatar?: string

@@ -4,17 +4,17 @@ import { parseList, parseRecord } from '@/entities/json'
 
 type Thing = Record<string, unknown>
 
-/** All that are chosen. One without a name stands for nobody. */
+/** Returns all selected entries. Entries without a name are empty. */
 export function chosenIn<T extends object = Thing>(value: unknown): T[] {
   const one = parseRecord(value)
   return one ? ([one].filter(nameOf) as T[]) : parseList<T>(value)
 }
 
-/** The same, with identifier and name under the keys that a picker knows. */
+/** The same, with ID and name in the fields that pickers use. */
 export const pickedOf = <T extends object>(value: unknown, idKey: keyof T & string, nameKey: keyof T & string): T[] =>
   chosenIn(value).map(one => ({ ...one, [idKey]: one[idKey] ?? idOf(one), [nameKey]: one[nameKey] ?? nameOf(one) }) as T)
 
-/** A field that holds one of them alone goes on doing so. */
+/** A field with a single entry instead of a list keeps this format. */
 export function inShape(value: unknown, picked: readonly object[]): unknown {
   if (typeof value !== 'object' || value === null || Array.isArray(value)) return picked
   return picked[0] ?? Object.fromEntries(Object.keys(value).map(key => [key, '']))

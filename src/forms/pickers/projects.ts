@@ -20,7 +20,7 @@ export interface ProjectKind {
   Key: string | number
 }
 
-/** The types of project in use, in the order of the server's settings; all types count when none are told. */
+/** The project types in use, in the order of the server's settings. Without settings, all types. */
 export async function loadKinds(): Promise<ProjectKind[]> {
   const settings = await getSysSetting(undefined, { quiet: true })
   const { Source, Value } = settings.find(({ Key }) => Key === 'CreatedProjectType') ?? {}

@@ -1,6 +1,6 @@
 import { useOverlay } from '@/runtime/page'
 
-/** Whether a picker is shown, and the two operations by which its owner decides that. The back key closes it too. */
+/** Whether a picker is open, with functions to open and close it. The back key also closes it. */
 export function useShown() {
   const shown = useOverlay()
   return {

@@ -2,7 +2,7 @@ import { day } from '@/entities/codecs'
 import type { Block, UntypedRecord } from '@/shapes/blocks/blocks'
 import { richRemark } from './blocks'
 
-/** The archive of a finished project's papers. The record itself doesn't have the project's name. */
+/** The archive of a finished project's documents. The record doesn't contain the project's name. */
 export const archived: Block<UntypedRecord> = {
   subject: 'projectName',
   rows: [

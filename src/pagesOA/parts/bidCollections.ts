@@ -8,7 +8,7 @@ import {
 } from '@/api/BidPro'
 import { collections } from './collections'
 
-/** Also of tenders and investment consulting, whose money is kept with that of bid agency. */
+/** Also used for tenders and investment consulting, whose receivables are stored with those of bid agency. */
 export const bidCollections = collections('/pagesOA/ZbWorkSpace/ProjectPayment', {
   project: GetBidProjectInfo,
   totals: GetZBReceivablePlansStatistics,

@@ -15,12 +15,12 @@ export const dueReminder: DisplayField<UntypedRecord> = [
 ]
 export const attachmentsBlock: Block<UntypedRecord> = { title: '关联附件', files: 'AnnexFile' }
 
-/** Facts that only some clients' pages have. */
+/** Display fields that only some clients use. */
 export const only = (isShown: boolean, ...facts: DisplayField<UntypedRecord>[]): DisplayField<UntypedRecord>[] => (isShown ? facts : [])
 
 /** A stored amount in tens of thousands, or a ratio in per cent, without rounding errors. */
 export const scaled = (field: string, factor: number) => (record: UntypedRecord) =>
   record[field] == null ? '' : String(Number((record[field] * factor).toPrecision(12)))
 
-/** For lists that only add names to a page: a failed one counts as empty. */
+/** For lists that only provide names for a page. If loading one fails, it counts as empty. */
 export const orNone = <T>(list: Promise<T[]>): Promise<T[]> => list.catch(() => [])

@@ -1,4 +1,4 @@
-/** A project's money on its way: planned, applied for, invoiced, received. Each page leads to the next; none changes anything. */
+/** A project's receivables: planned, requested, invoiced, received. Each page links to the next. All are read-only. */
 import type { Component } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { day, fixedShare, money, person, phone } from '@/entities/codecs'
@@ -120,7 +120,7 @@ export function collections(folder: string, api: Api): Record<'plans' | 'billing
   const next = (page: string) => (_: unknown, at: PageContext) =>
     openPage(`${folder}/${page}`, { ...projectQuery(at), ItemID: at.query.ItemID })
 
-  /** All records of the project, whichever plan has led here. */
+  /** Lists all records of the project, not only those of the plan that was opened. */
   const step = (title: string, ask: Ask<AnyRecord[]>, card: Cards<AnyRecord>['card'], opens?: ReturnType<typeof next>, text = '') =>
     defineSheet({
       title,
@@ -146,7 +146,7 @@ export function collections(folder: string, api: Api): Record<'plans' | 'billing
               }
             ]
           },
-          /** A plan without a department is its project's. */
+          /** A plan without a department belongs to the project's department. */
           async load({ project: ProjectInfo_ID }) {
             const [plans, project] = await Promise.all([
               api.plans({ ProjectInfo_ID }),

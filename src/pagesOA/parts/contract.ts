@@ -1,4 +1,4 @@
-/** The organisation's contract for a project, with its totals. Each business line has its own names for these. */
+/** The organisation's contract for a project, with its totals. The business lines use different field names for them. */
 import { day, flag, lines, money } from '@/entities/codecs'
 import { word } from '@/entities/states'
 import type { Block, DisplayField, From, UntypedRecord } from '@/shapes/blocks/blocks'
@@ -13,7 +13,7 @@ interface Names {
   profit: From<UntypedRecord>
   customer: string
   operator: string
-  /** Before the lists of names: "listed." where they stand in a record within. */
+  /** The prefix of the fields with lists of names: "listed." if they are in a nested record. */
   names?: string
   files: string
   more?: DisplayField<UntypedRecord>[]

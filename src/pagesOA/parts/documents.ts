@@ -1,4 +1,4 @@
-/** The documents of the business lines' projects, only read here. */
+/** The documents of the business lines' projects, read-only. */
 import { getBidProjectFile, getBidProjectFileClass } from '@/api/BidPro'
 import type { AnyRecord, Flags, ListQuery } from '@/api/endpoint'
 import { getCostProjectFile, getCostProjectFileClass } from '@/api/OrzContractIndex'
@@ -12,7 +12,7 @@ type Ask = (given: { ProjectInfo_ID: string } & ListQuery & Flags) => Promise<An
 const filesOf = (ask: Ask) => (ProjectInfo_ID: string, folder: string) =>
   ask({ ProjectInfo_ID, where: where`OrzFileClass_ID=${guid(folder)}`, order: 'CreatedTime desc' })
 
-/** Folders that the server finds level by level, without those in the bin. */
+/** Folders that are fetched one level at a time, without deleted ones. */
 const byLevel = (ask: Ask) => (ProjectInfo_ID: string, folder?: string) =>
   ask({
     ProjectInfo_ID,
@@ -20,7 +20,7 @@ const byLevel = (ask: Ask) => (ProjectInfo_ID: string, folder?: string) =>
     order: 'Sort,UpdatedTime desc'
   })
 
-/** Folders that come all at once. One whose parent isn't among them stands at the top. */
+/** Folders that are fetched all at once. Those with a missing parent are shown at the top level. */
 const ofAll = (ask: Ask) => async (ProjectInfo_ID: string, folder?: string) => {
   const folders = await ask({ ProjectInfo_ID, order: 'Sort' })
   const known = new Set(folders.map(({ ID }) => ID))

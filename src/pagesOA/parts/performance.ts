@@ -1,4 +1,4 @@
-/** The fees of the people on a cost-consulting project, each for his part. */
+/** The fees of the people on a cost-consulting project, each for their part. */
 import type { Component } from 'vue'
 import type { Flags } from '@/api/endpoint'
 import { CostProjectPerformanceImport, CostProjectWorkTaskPerformance } from '@/api/OrzContractIndex'
@@ -44,12 +44,12 @@ const typedTab = (pages = folder) =>
 export const performance = (first: string, second: string): Component =>
   defineSheet({ fresh: true, tabs: [computedTab('预估计算', first), computedTab('实际计算', second), typedTab()] })
 
-/** The same for the office, which pays by the estimate. */
+/** The same page in OA mode, where fees are paid by the estimate. */
 export const labour: Component = defineSheet({
   title: '劳务详情',
   fresh: true,
   tabs: [computedTab('预估计算', '预估', { isOrz: true }), typedTab('/pagesOA/OrzContractIndex/LaborManagement')]
 })
 
-/** The same for those who work out quantities. */
+/** Returns the role of a person who calculates quantities. */
 export const quantityRole = ({ Role }: UntypedRecord): string => (Role === 0 ? '专业汇总' : '对数')

@@ -7,7 +7,7 @@ import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { combineFilters, guid, where } from '@/utils/where'
 import { richRemark } from './blocks'
 
-/** As the address of the menu entry numbers it: "/SupervisorPageSummary/3". */
+/** The number of the phase, as in the menu entry's URL: "/SupervisorPageSummary/3". */
 export const phaseOf = ({ query }: PageContext): number => Number(query.url?.split('/')[2]) || 0
 
 export const phase = (filter?: Component, numberOf: (at: PageContext) => number = phaseOf): Component =>

@@ -9,7 +9,7 @@ import type { BarAction } from '@/shapes/sheet/sheet'
 import { handed } from '@/store/handed'
 import { guid, where } from '@/utils/where'
 
-/** Its row in the office's list, as it is now. */
+/** Fetches the project's current row in the list of OA mode. */
 export async function projectNow(line: LineName, at: PageContext): Promise<LineProject> {
   const { type } = lines[line]
   const filter = type === lines.cost.type ? where`ID=${guid(at.project)}` : where`ProjectInfo.ID=${guid(at.project)}`
@@ -19,14 +19,14 @@ export async function projectNow(line: LineName, at: PageContext): Promise<LineP
 
 /**
  * The project with its name, code and department, for pages whose own records don't have them.
- * The list has handed it over; a page that was opened from a message asks the server.
+ * The list passes it as a handover record. A page that was opened from a message fetches it.
  */
 export async function projectOf(line: LineName, at: PageContext): Promise<LineProject> {
   const { key }: Line = lines[line]
   return (key && handed<LineProject>(key, at.project)) || projectNow(line, at)
 }
 
-/** The same in the list of progress, with a column for each stage. */
+/** The same row in the list of progress, with a column for each stage. */
 export async function progressOf(at: PageContext): Promise<LineProject> {
   const known = handed<LineProject>('ProgressInfos')
   if (known?.ProjectInfo_ID === at.project) return known
@@ -35,12 +35,12 @@ export async function progressOf(at: PageContext): Promise<LineProject> {
   return data[0] ?? { ID: at.project, Name: at.query.projectName ?? '' }
 }
 
-/** From a project's row to its home. */
+/** Opens the home page of a project from its row. */
 export const intoProject = (page: string, more?: (project: LineProject) => Query): BarAction<LineProject> => ({
   text: '进入项目',
   run: (project, at) =>
     openPage(page, { ProjectInfo_ID: at.project, Organization_ID: at.organisation, projectName: project.Name, ...more?.(project) })
 })
 
-/** The home of a cost project also tells how the project stands. */
+/** The home page of a cost project also shows its progress. */
 export const withStatus = ({ CostStatus }: LineProject): Query => ({ CostStatus: projectState.show(CostStatus) })

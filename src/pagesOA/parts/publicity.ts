@@ -1,4 +1,4 @@
-/** The publications of a tender: answers, additions and results are records of one kind. */
+/** The publications of a tender. Answers, additions and results have the same record type. */
 import type { Component } from 'vue'
 import { GetBidProjectPublicity } from '@/api/BidPro'
 import { day, flag } from '@/entities/codecs'

@@ -1,4 +1,4 @@
-/** Whether the authority has put a project on record, in the client's words. */
+/** Whether the authority has registered the project, with the client's labels. */
 import type { Component } from 'vue'
 import { GetInstance } from '@/api/CostPro'
 import { either } from '@/entities/states'

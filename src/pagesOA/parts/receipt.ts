@@ -31,7 +31,7 @@ export function receipt(form: 'full' | 'short'): Component {
       isFull ? orNone(getOrzMember({ id: organisation })) : []
     ])
     if (!record) return
-    // An ID, or a list whose first item counts.
+    // An ID, or a list of which only the first item is used.
     const [contractID] = lines.read(record.OrzBusinessContract_ID)
     const { Name = '', ContractCode } = contracts.find(({ ID }) => ID === contractID) ?? ({} as Partial<NamedRecord>)
     const last = parseList<{ CostListings: AnyRecord[] }>(record.CostProjectListingVersions).at(-1)?.CostListings ?? []

@@ -1,4 +1,4 @@
-/** The bidders registered for a tender. Their payments are shown where the project's setting says so, in the client's spelling. */
+/** The bidders registered for a tender. A setting of the project, in the client's spelling, determines whether their payments are shown. */
 import type { Component } from 'vue'
 import { GetBidProjectRegistration, GetSetting } from '@/api/BidPro'
 import { day, money } from '@/entities/codecs'

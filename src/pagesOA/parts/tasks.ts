@@ -1,4 +1,4 @@
-/** The parts of a cost-consulting project: a task for each profession, and below it the people with their shares. */
+/** The parts of a cost-consulting project: a task for each profession, with its people and their shares. */
 import type { Component } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { treeClassList } from '@/common/trees'

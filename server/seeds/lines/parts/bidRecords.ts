@@ -3,7 +3,7 @@ import { type LineProject, writer } from '../../line'
 import { at, day, list, pickCyclic, stableId } from '../../make'
 import { phoneOf } from '../../office/customers'
 
-/** What is known of a tender when a client has ordered it. */
+/** The registration of a tender, when a client has ordered it. */
 export function tenderRegistration(ID: string, { unit, category, begun, site, scale }: LineProject): object {
   const listing = (Name: string, place: number, parent?: string) => ({
     ID: stableId(ID, 'listing', Name),
@@ -36,7 +36,7 @@ export function tenderRegistration(ID: string, { unit, category, begun, site, sc
   }
 }
 
-/** What the agency prepares until the bidders have registered. */
+/** Records from the preparation to the registration of the bidders. */
 export function storeTenderRecords(ID: string, { name, leader, begun }: LineProject, price: number): void {
   const write = writer(ID, leader)
   write('BidProjectRegistration', {
@@ -77,7 +77,7 @@ export function storeTenderRecords(ID: string, { name, leader, begun }: LineProj
   )
 }
 
-/** What follows from the opening of the bids up to the archive. */
+/** Records from the opening of the bids to the archive. */
 export function storeAward(ID: string, { name, leader, begun }: LineProject, price: number): void {
   const write = writer(ID, leader)
   const bidders = ['长岭工程有限公司', '望海建设有限公司', '临溪建工集团有限公司']

@@ -9,7 +9,7 @@ import { store } from '../../store'
 import { compilers, professions, storeTasks } from './costTasks'
 import { storeDocuments } from './documents'
 
-/** Papers as they come in or go out: the first stands above the others. */
+/** Documents that were received or sent. The first one is the parent of the others. */
 const listing = (project: string, version: string, names: string[]) =>
   names.map((Name, turn) => ({
     ID: stableId(project, version, Name),
@@ -22,7 +22,7 @@ const listing = (project: string, version: string, names: string[]) =>
     Remark: turn ? '' : '原件'
   }))
 
-/** What is known of a project when its papers have come. */
+/** The registration of a project, when its documents were received. */
 export function receipt(ID: string, { name, unit, begun }: LineProject, SentAmount: number, ProjectScale: string): object {
   const contract = clientContracts[unit]
   return {
@@ -193,7 +193,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
   storeDocuments('Cost', ID, leader)
 }
 
-/** Where the papers of a finished project lie. */
+/** The archive of a finished project. */
 export function storeArchive(ID: string, { leader, category, begun }: LineProject): void {
   writer(ID, leader)('CostProjectArchive', {
     ArchiveCode: `ZJ-D-${begun}`,
@@ -212,7 +212,7 @@ export function storeArchive(ID: string, { leader, category, begun }: LineProjec
   })
 }
 
-/** Questions that all sides settled together. */
+/** Questions that all parties have agreed on. */
 export function settledProblems(ProjectInfo_ID: string): void {
   const file = attachmentsJson(['pourOrder', '支模高度会议纪要'])
   store(

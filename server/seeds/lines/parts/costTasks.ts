@@ -6,7 +6,7 @@ import type { Name } from '../../people'
 export const professions = ['土建', '安装', '市政'] as const
 export const compilers: Name[] = ['蒋明哲', '唐佳颖', '高一鸣']
 
-/** How much of a project's cost each profession answers for, and how it is divided. */
+/** The share of each profession in a project's cost, and its parts. */
 const parts: Record<(typeof professions)[number], [share: number, ...works: [building: string, work: string][]]> = {
   土建: [
     0.62,
@@ -37,7 +37,7 @@ const sheet = (rows: string[][]) =>
     .map((cells, turn) => `<tr>${[turn + 1, ...cells].map(cell => `<td>${cell}</td>`).join('')}</tr>`)
     .join('')}</table>`
 
-/** What a part of the works comes to. */
+/** The cost of a part of the works. */
 const worth = (amount: number) => ({
   ContractPrice: Math.round(amount * 0.9),
   EstimatedCost: Math.round(amount),
@@ -48,7 +48,7 @@ const worth = (amount: number) => ({
   NuclearReductionRate: 8.6
 })
 
-/** Who compiles which part, what it took, and what he gets for it. */
+/** The compilers of each part, their work, and their fees. */
 export function storeTasks(ID: string, sent: number, begun: number): void {
   const write = writer(ID, '陈思远')
   for (const [place, Professional] of professions.entries()) {
@@ -93,7 +93,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
       const own = { ...common, ...planned(turn), UserName, Name, WorkName }
       const quantity = 1860 + turn * 240
       const amounts = worth((sent * share * (9 - turn)) / whole)
-      // The newest parts are still in work.
+      // The newest parts are still in progress.
       const steps = Math.max(4 - turn, 1)
       write('CostProjectWorkTask', {
         ...own,
@@ -120,7 +120,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
       storePerformance(ID, task, { ...own, ...amounts }, quantity, false)
     }
   }
-  // Somebody from outside, whose profession nobody had written down.
+  // An external person whose profession is unknown.
   write('CostProjectWorkTask', {
     ...worth(0),
     ...{
@@ -143,7 +143,7 @@ interface Work {
   [field: string]: unknown
 }
 
-/** What somebody gets for his part: estimated, then as it came out, with what the quantities are worth and what was entered by hand. */
+/** The fee of a person: the estimated and the actual amount, with the value of the quantities and the manual adjustment. */
 function storePerformance(ID: string, task: string, work: Work, quantity: number, isLead: boolean): void {
   const write = writer(ID, '陈思远')
   for (const [turn, category] of ['预估', '实际'].entries()) {

@@ -13,7 +13,7 @@ interface Owed {
   contract?: { ContractCode: string; ContractName: string }
 }
 
-/** Plans, applications for an invoice, invoices and receipts, of which so many steps are done. */
+/** Stores receivable plans. `step` is how far each has come: invoice request, invoice, receipt. */
 export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project, unit, leader, fee, contract }: Owed): void {
   const write = writer(project, leader)
   const shares: [name: string, share: number, step: 0 | 1 | 2 | 3][] = [
@@ -91,7 +91,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       PaymentUnit: unit,
       ArrivalDate: day(52 - turn * 18),
       ReceivedAmount: amount,
-      // The office's own forms take it in percent.
+      // OA mode expects per cent.
       ReceivedAmountRatio: line === 'CostEditing' ? 100 : 1,
       CollectType: '转账',
       Remark: ''

@@ -1,4 +1,4 @@
-/** What the project buys, and how it is paid. */
+/** The purchases of the project, and their payments. */
 
 export interface Contract {
   name: string
@@ -7,9 +7,9 @@ export interface Contract {
   partyB: [unit: string, operator: string]
   /** In yuan. */
   amount: number
-  /** At once, in fixed instalments or as the works proceed. */
+  /** Paid in full, in fixed instalments, or by progress. */
   payment: 0 | 1 | 2
-  /** How many payments have been applied for. */
+  /** The number of requested payments. */
   applied: number
 }
 
@@ -23,7 +23,7 @@ const contract = (
   applied: number
 ): Contract => ({ name, category, tender, partyB, amount, payment, applied })
 
-/** Still to be bought. */
+/** Not purchased yet. */
 export const purchases: Contract[] = [
   contract('剧场座椅采购', '材料设备类', '公开招标', ['', ''], 6_240_000, 1, 0),
   contract('标识标牌工程', '工程类', '邀请招标', ['', ''], 1_780_000, 0, 0),
@@ -33,10 +33,10 @@ export const purchases: Contract[] = [
   contract('室外综合管网工程', '工程类', '公开招标', ['', ''], 8_640_000, 2, 0)
 ]
 
-/** What every project needs. */
+/** Purchases of every project. */
 export const common = ['施工总承包', '监理服务', '工程设计']
 
-/** The newest first. */
+/** Newest first. */
 export const contracts: Contract[] = [
   contract('舞台机械设备采购及安装', '材料设备类', '公开招标', ['启辰舞台设备有限公司', '毛建锋'], 23_860_000, 1, 0),
   contract('室外景观绿化工程', '工程类', '公开招标', ['青屿园林建设有限公司', '陶思源'], 12_640_000, 1, 0),

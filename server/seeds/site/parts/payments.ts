@@ -5,7 +5,7 @@ import type { Contract } from './contracts'
 
 interface Instalment {
   kind: string
-  /** Of the contract's amount, in percent. */
+  /** The share of the contract's amount in per cent. */
   share: number
 }
 
@@ -15,7 +15,7 @@ const plans: Record<Contract['payment'], Instalment[]> = {
   2: [{ kind: '预付款', share: 10 }, ...list(9, turn => ({ kind: '进度款', share: pickCyclic([5.6, 4.8, 6.2, 5.1], turn) }))]
 }
 
-/** What has been applied for and, unless payments follow the works, what is still to come. */
+/** The requested payments, and the planned ones unless the contract is paid by progress. */
 export function payRecords(project: string, ID: string, contract: Contract, signedDaysAgo: number): Seed[] {
   const plan = plans[contract.payment].slice(0, contract.payment === 2 ? contract.applied : undefined)
   const step = signedDaysAgo / (contract.applied + 1)

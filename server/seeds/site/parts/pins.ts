@@ -7,7 +7,7 @@ import { towerModel } from '../drawings'
 export const elements = tower.meshes.flatMap(({ parts }) => parts)
 export const front = elements.filter(({ kind, at: [, y] }) => kind === '幕墙' && y < 0)
 
-/** A camera that looks down at a point from the front left, so many millimetres away. */
+/** A camera that looks down at a point from the front left, at this distance in millimetres. */
 export const viewFrom = (distance: number): string => `0,${-distance},0,${-Math.PI / 4},${-Math.PI / 4}`
 
 export const centreOf = ({ at, size }: (typeof elements)[number]): number[] => at.map((start, axis) => start + (size[axis] ?? 0) / 2)

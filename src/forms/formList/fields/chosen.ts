@@ -1,4 +1,4 @@
-/** Fields that take one or several of some entries, which are plain texts or have a value of their own. */
+/** Helpers for fields with one or several choices. A choice is a text, or has a separate value. */
 
 import type { FormField } from '../fields'
 
@@ -9,7 +9,7 @@ interface Entry<V> {
 export const entriesOf = <V extends string | number>(list: readonly (string | Entry<V>)[] = []): Entry<V | string>[] =>
   list.map(entry => (typeof entry === 'string' ? { value: entry, label: entry } : entry))
 
-/** The choices of a select field that are so few and short that they fit into the form, without a picker. */
+/** Returns the choices of a select field if they are few and short enough to be shown in the form, without a picker. */
 export function fewChoices(field: FormField): Entry<string>[] | undefined {
   let entries: Entry<string>[] = []
   if (field.el === 'selectPop' && !field.Pop) entries = entriesOf(field.typeList?.map(({ text }) => text))
@@ -25,7 +25,7 @@ export function fewChoices(field: FormField): Entry<string>[] | undefined {
 export const labelsOf = (entries: readonly Entry<unknown>[], chosen: readonly unknown[]): string =>
   chosen.map(value => entries.find(entry => entry.value === value)?.label ?? value).join()
 
-/** The values of a field that takes several. Older records join them with commas. */
+/** Returns the values of a multiple-choice field. Older records join them with commas. */
 export function chosenOf(value: unknown): (string | number)[] {
   if (Array.isArray(value)) return value
   const text = String(value ?? '')

@@ -1,6 +1,6 @@
 import { computed, onBeforeUnmount, ref } from 'vue'
 
-/** Whole seconds until a moment, ticking on the screen; none once it has passed. */
+/** Returns the remaining whole seconds as a reactive value, and `undefined` after the end. */
 export function useCountdown() {
   const end = ref(0)
   const now = ref(0)

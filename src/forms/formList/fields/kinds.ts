@@ -26,65 +26,65 @@ import YzmField from './YzmField.vue'
 export interface SimpleKinds {
   input: {
     type?: 'text' | 'number' | 'digit' | 'idcard' | 'password' | 'tel' | 'email'
-    /** An amount: its digits stand in groups while it is typed. */
+    /** An amount. Its digits are grouped while the user types. */
     grouped?: boolean
-    /** Keys of the app's own, with minus and point, large enough for a thumb in a glove. */
+    /** Uses the app's own keyboard with minus and point, whose keys are large enough for work gloves. */
     keys?: boolean
   }
-  /** `height` is the least, as a length. With `rich` the value is markup, while the user types plain text. */
+  /** `height` is the minimum height as a CSS length. With `rich`, the value is markup, but the user types plain text. */
   textArea: { height?: string; rich?: boolean }
-  /** An amount of money, with its capitals under it. */
+  /** An amount of money, with Chinese capitals below it. */
   Multiline: object
-  /** Text to read. */
+  /** Read-only text. */
   span: object
   /** Text with markup. */
   parseText: object
   /** Computed from the other values, as in `x.数量 * x.单价`. */
   input_formula: { Formula?: string }
-  /** A note, while `showtexttip` is set. */
+  /** A note, shown if `showtexttip` is set. */
   text_tip: { showtexttip?: boolean; color?: string }
-  /** Filled in by the system; shown where the form is only read. */
+  /** Filled in by the system, and shown only in a read-only form. */
   system: object
   line: { content?: string; style?: Style; styleIn?: Style }
   /** A picture, round unless `sq` is set. */
   img: { sq?: boolean }
-  /** A day, or with `timeType` a moment. */
+  /** A date, or with `timeType` a date with a time. */
   date: {
     timeType?: 'date' | 'datetime' | 'datetime-all'
     startYear?: number | string
     endYear?: number | string
-    /** Offers today at a tap. */
+    /** Shows a button for today. */
     showToday?: boolean
   }
   /** A switch. */
   s: { color?: string; showIcon?: boolean }
   rate: { count?: number }
-  /** Any of some texts, or of entries whose `value` is kept. */
+  /** Multiple choice from texts, or from entries whose `value` is stored. */
   checkBox: {
     list?: readonly (string | { value: string | number; label: string })[]
-    /** A second tap takes a choice back. */
+    /** A second tap deselects a choice. */
     multi?: boolean
     activeColor?: string
     color?: string
   }
   check_group: { list?: readonly { name: string; checked?: boolean }[] }
-  /** One of a few texts, or of entries whose `value` is kept, all in sight. */
+  /** Single choice from a few texts, or entries whose `value` is stored, all visible in the form. */
   picks: { list: readonly (string | { value: string; label: string; refusal?: string })[] }
-  /** One of some texts, or of entries whose `value` is kept. */
+  /** Single choice from texts, or from entries whose `value` is stored. */
   radio_group: { list: readonly (string | { value: string; label: string })[] }
   priority: { typeList?: readonly string[] }
-  /** One of some texts from a sheet. With `Pop` a number or a rule is asked for next. */
+  /** Single choice from an action sheet. With `Pop`, the user then enters a number or selects a rule. */
   selectPop: { typeList?: readonly { text: string }[]; Pop?: boolean }
   yesNo: object
-  /** A control of the page's own: takes `v-model`, and `field` for the rest of what is said here. */
+  /** A custom control of the page. It receives `v-model`, and this description as `field`. */
   part: { part: Component }
   update: object
   editor: object
-  /** A code that is sent to the number or address in another field. */
+  /** A verification code that is sent to the phone number or email address in another field. */
   yzm: { relatCode?: string; button?: string; after?: string; unit?: string; time?: number; storage?: boolean; clear?: boolean }
 }
 
-/** The first that there is to choose, if the list is there already. */
+/** The first choice, if the list is already loaded. */
 const firstOf = ({ list }: { list?: readonly unknown[] }) => {
   const [first] = list ?? []
   return typeof first === 'object' ? (first as { value: unknown }).value : first
@@ -92,7 +92,7 @@ const firstOf = ({ list }: { list?: readonly unknown[] }) => {
 const typed = '甲'
 const number = '1'
 
-/** Holds a value and shows nothing. */
+/** A value that isn't shown. */
 const Nothing = () => null
 
 export const simpleKinds: Record<keyof SimpleKinds, Kind> = {

@@ -1,13 +1,13 @@
-/** Number fields: what the user types or pastes becomes the number that it says, or stays as it is and is reported. */
+/** Number fields. Typed or pasted text is converted to a number, or is kept and reported if it isn't one. */
 import { readNumber } from '@/entities/numbers'
 import type { FormField } from '../fields'
 
-/** The amount of a contract, which its payment plan and its capitals follow. */
+/** The amount of a contract, on which its payment plan and its capitals depend. */
 export const contractAmount = 'ContractSignedMoney'
 
 export interface NumberLimits {
   decimals?: number
-  /** Of the digits before the point. */
+  /** The maximum number of digits before the point. */
   maxlength?: number
   min?: number
 }
@@ -25,7 +25,7 @@ export const limitsOf = (field: FormField): NumberLimits | undefined =>
 const decimalsOf = (digits: string) => digits.split('.')[1]?.length ?? 0
 const wholeLength = (digits: string) => /\d*/.exec(digits.replace('-', ''))?.[0].length ?? 0
 
-/** Returns what is wrong with the value of a number field, or `undefined`. Stored numbers may exceed the limits for typed text. */
+/** Returns the error message for the value of a number field, or `undefined`. Stored numbers may exceed the limits for typed text. */
 export function numberFault(value: unknown, { decimals = 20, maxlength = 100, min = -Infinity }: NumberLimits = {}): string | undefined {
   const text = typeof value === 'string' ? value.trim() : ''
   const digits = readNumber(text)

@@ -7,7 +7,7 @@ export type Area = {
   children?: Area[]
 }
 
-/** A picked area: the names and the numbers of its parts, each joined by the field's mark. */
+/** A selected area: the names and the numbers of its parts, each joined by the field's separator. */
 export interface AreaValue {
   value: string
   code: string

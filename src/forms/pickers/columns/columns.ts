@@ -1,6 +1,6 @@
-/** Columns to pick from, each of which may depend on the one before. */
+/** The columns of a picker. Each can depend on the previous one. */
 
-/** `label` and `value` may bear other names; see `Names`. */
+/** `label` and `value` can have other names, see `Names`. */
 export type Entry = { [field: string]: unknown }
 export type Value = string | number
 export interface Names {
@@ -10,12 +10,12 @@ export interface Names {
 }
 export const defaultNames: Names = { label: 'label', value: 'value', children: 'children' }
 
-/** One value, entry and place for each column. */
+/** The values, entries and indexes, one for each column. */
 export interface QuibPick {
   value: Value[] | Value | undefined
   item: Entry[]
   index: number[] | number | undefined
-  /** The column that moved last. */
+  /** The column that was changed last. */
   change?: number
   dataset: object
 }
@@ -27,11 +27,11 @@ export interface SelectValue {
   idStr: string
 }
 
-/** A plain text stands for itself. */
+/** A plain text is both label and value. */
 export const entryOf = (given: Entry | string, { label, value }: Names): Entry =>
   typeof given === 'string' ? { [label]: given, [value]: given } : given
 
-/** The entries of so many columns, of which each lists what lies under the choice in the one before. */
+/** Returns the entries of dependent columns: each lists the children of the previous column's selection. */
 export function linkedColumns(entries: readonly Entry[], chosen: readonly unknown[], level: number, names: Names): Entry[][] {
   const columns: Entry[][] = []
   let options = [...entries]
@@ -44,7 +44,7 @@ export function linkedColumns(entries: readonly Entry[], chosen: readonly unknow
   return columns
 }
 
-/** The entries and whatever a stored text says that isn't among them: who opens and confirms it changes nothing. */
+/** Adds the parts of a stored text that the entries don't contain, so that opening and confirming the picker doesn't change it. */
 export function withStored(entries: readonly Entry[], text: unknown, mark: string, level: number): readonly Entry[] {
   const [label, ...rest] = String(text ?? '').split(mark)
   if (!label || !level) return entries
@@ -54,7 +54,7 @@ export function withStored(entries: readonly Entry[], text: unknown, mark: strin
   return known ? entries.map(other => (other === known ? entry : other)) : [entry, ...entries]
 }
 
-/** Where the columns stand for a stored text, if there is one: as far as its parts are found, level by level. */
+/** Returns the values of a stored text, up to the first part that isn't found. */
 export function valuesOf(entries: readonly Entry[], text: unknown, mark: string): Value[] {
   const values: Value[] = []
   let options = entries
@@ -67,14 +67,14 @@ export function valuesOf(entries: readonly Entry[], text: unknown, mark: string)
   return values
 }
 
-/** The rest of a stored text behind its columns. */
+/** Returns the street: the part of a stored text after its columns. */
 export const streetOf = (text: unknown, mark: string, level: number): string =>
   String(text ?? '')
     .split(mark)
     .slice(level)
     .join(mark)
 
-/** Labels and values of a pick as texts. A street was typed, and has no value. */
+/** Returns the labels and values of a selection as texts. A typed street has no value. */
 export const joinPick = (item: readonly Entry[], mark: string) => ({
   value: item.map(({ label }) => label).join(mark),
   ids: item.map(({ value }) => value ?? '').join(mark)

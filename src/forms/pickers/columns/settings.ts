@@ -2,20 +2,20 @@ import type { Entry, Names } from './columns'
 
 export interface WheelSettings {
   title?: string
-  /** With "unlinkedSelector" a list for each column. */
+  /** With "unlinkedSelector", a list for each column. */
   list?: readonly (Entry | string)[] | readonly (readonly (Entry | string)[])[]
   mode?: 'selector' | 'multiSelector' | 'unlinkedSelector'
-  /** How many columns depend on each other. */
+  /** The number of dependent columns. */
   level?: number
-  /** The names of an entry's fields, where they differ from the usual. */
+  /** The field names of an entry, if they aren't the default ones. */
   props?: Partial<Names>
-  /** Looks for a text among the entries of the first column. */
+  /** Adds a search for the entries of the first column. */
   searchShow?: boolean
-  /** Adds a typed text to the pick. */
+  /** Adds a field for text to the picker. */
   streetShow?: boolean
   /** The text that was typed before. */
   street?: string
-  /** Handed back with every pick. */
+  /** Returned with each selection. */
   dataset?: object
   loading?: boolean
   showHeader?: boolean
@@ -30,15 +30,15 @@ export interface WheelSettings {
 }
 
 export interface SheetSettings {
-  /** The sheet closes with an answer. */
+  /** The picker closes when the user confirms. */
   canHide?: boolean
-  /** The wheels stand in the page, without a sheet. */
+  /** The wheels are part of the page, without a popup. */
   inline?: boolean
   showMask?: boolean
   maskColor?: string
   closeOnClickMask?: boolean
   animation?: boolean
   zIndex?: number
-  /** Of the upper corners, as a length. */
+  /** The radius of the upper corners as a CSS length. */
   radius?: string
 }

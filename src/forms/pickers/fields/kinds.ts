@@ -21,7 +21,7 @@ export type { MemberSource } from '../members'
 export type { ValueOption } from '../options'
 
 export interface PickerKinds {
-  /** One text of a list, or with `isObj` one of linked records. The value is the text. */
+  /** Single choice from a list of texts, or with `isObj` of linked records. The value is the text. */
   select: {
     list?: readonly (string | Column)[]
     /** How many columns the records have. */
@@ -37,10 +37,13 @@ export interface PickerKinds {
   selectTemplate: Place & { editState?: boolean }
   /** Files of the project, or with `ifRadio` one of their folders. */
   selectTree: FolderSettings
-  /** Departments, or with a `list` the members in them. With `Notellipsis` the department stands before each name, and a name can't be removed in the form. */
+  /**
+   * Departments, or with a `list` their members. With `Notellipsis`, each name starts with its department, and can't be removed in the
+   * form.
+   */
   orz_depart_one: DepartSettings & { Notellipsis?: boolean }
   select_project: ProjectSettings
-  /** Province, city and district. `mark` stands between them; `streetInput` adds a line for the street. */
+  /** Province, city and district, separated by `mark`. `streetInput` adds a field for the street. */
   area: { level?: number; search?: boolean; streetInput?: boolean; mark?: string }
   mapLocation: object
 }

@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { useFormContext } from '@/forms/formList/context'
 import { chosenIn, inShape } from '../picked'
 
-/** Takes one entry out of a field's list, and lets the page know what is left. */
+/** Removes an entry from a field's list, and emits the remaining ones. */
 export function useRemoval(value: Ref<unknown>) {
   const form = useFormContext()
   return (code: string | undefined, _: object, place: number): void => {

@@ -1,4 +1,4 @@
-/** Templates by which a project's safety is assessed, and the scores given to their items. */
+/** Templates for safety assessments, and the scores of their items. */
 import { getTemplate } from '@/api/QRmobile'
 import type { AssessItem, AssessTemplate } from '@/entities/assessment'
 import { roundToCents, sumOf, toNumber } from '@/entities/numbers'
@@ -6,7 +6,7 @@ import { defineSharedList } from '@/store/sharedLists'
 
 export type { AssessItem, AssessTemplate }
 
-/** The assessments of the month that is shown. Each template serves once in it. */
+/** The assessments of the selected month. Each template can be used once a month. */
 export const assessments = defineSharedList<AssessTemplate & { ID: string }>(
   'QRmobile',
   'SET_PROJECTSAVEASSESSLIST',
@@ -14,7 +14,7 @@ export const assessments = defineSharedList<AssessTemplate & { ID: string }>(
 )
 export const isTaken = (name: string | undefined): boolean => assessments.rows.some(({ Name }) => Name === name)
 
-/** An item with a score between nothing and all that it is worth. */
+/** Returns the item with its score limited to the range from 0 to its weight. */
 export function scored(item: AssessItem, score: number | string): AssessItem {
   const maxScore = toNumber(item.TotalScore) ?? 0
   const CurrentScore = Math.min(Math.max(toNumber(score) ?? 0, 0), maxScore)

@@ -11,7 +11,7 @@ export interface ClassNode {
   children?: ClassNode[]
 }
 
-/** The last choice in a picker of classes. The page that shows the picker removes it when it is left. */
+/** The last selection in a picker of classes. The page with the picker removes it when it is closed. */
 export const rememberedClasses = persistedRef<string[]>('treeModel', [])
 
 const lists = [getProjectModelClass, getProjectCadDrawingClass, getProjectDrawingFileClass]

@@ -6,7 +6,7 @@ import type { NamedID, Person, ProjectMember } from '@/entities/user'
 import { defineSharedList } from '@/store/sharedLists'
 import { organisationOf, type Place, projectOf } from '../place'
 
-/** The node above all others; it stands for no record of the server. */
+/** The root node, which isn't a record of the server. */
 export const allID = '9527'
 
 /** A department, a member in one, or a type of project. */
@@ -16,23 +16,23 @@ export interface DepartNode {
   Parent?: { ID: string } | null
   CompanyName?: string | null
   children?: DepartNode[]
-  /** Of members: their account and their department. */
+  /** Only for members: their account and their department. */
   UserID?: string
   SysUser?: Person
   Projectepart?: NamedID | null
   checkedFlag?: boolean
-  /** Of types of projects: the names from the top down, the unit in which such a project is measured, and its number. */
+  /** Only for project types: the names from the root down, the unit of measure, and the number. */
   path?: string
   Unit?: string
   Sort?: number | string
 }
 
-/** The tree that was offered last. */
+/** The tree that was loaded last. */
 const offered = defineSharedList<DepartNode>('projectManagement', 'SET_ORZDEPARTLIST', 'OrzdepartList')
 
 export interface DepartSettings extends Place {
   title?: string
-  /** The members to offer; without them the departments themselves are offered. */
+  /** The members to list. Without them, the departments can be selected. */
   list?: readonly ProjectMember[]
   type?: 'radio' | 'checkbox'
 }
@@ -65,7 +65,7 @@ const typeNodes = (entries: readonly TypeEntry[], above = ''): DepartNode[] =>
     return { ...entry, ID: String(entry.Sort), name: entry.Name, path, children: typeNodes(Children ?? [], `${path}/`) }
   })
 
-/** An organisation keeps its types of projects among its settings. */
+/** The project types are part of the organisation's settings. */
 export async function loadProjectTypes(place: Place): Promise<DepartNode[]> {
   const settings = await getOrzSetting({ IsHide: false, projectID: organisationOf(place) }, { quiet: true })
   return typeNodes(parseList<TypeEntry>(settings.find(({ Key }) => Key === 'ProjectTypeTree')?.Value))

@@ -1,4 +1,4 @@
-/** A project's folders and files as a tree, and what a choice among them means. */
+/** A project's folders and files as a tree, and the result of a selection. */
 import { getProjectFileClass, getProjectFiles } from '@/api/commons'
 import { buildMeun } from '@/common/trees'
 import type { FileRecord } from '@/entities/file'
@@ -6,19 +6,19 @@ import { parseList } from '@/entities/json'
 import { where } from '@/utils/where'
 import { type Place, projectOf } from '../place'
 
-/** A folder, a document in one, or above all of them the root, which has no identifier. */
+/** A folder, a document, or the root, which has no ID. */
 export interface FileNode {
   ID: string | null
   Name?: string
   AnnexFile?: unknown
   children?: FileNode[]
 }
-/** The first file of a document names it. */
+/** A document has the name of its first file. */
 export type PickedFile = FileRecord & { id?: string }
 
 export interface FolderSettings extends Place {
   title?: string
-  /** One node is chosen, and given as it is; otherwise the files of all that are ticked. */
+  /** Returns the node of a single choice, otherwise the files of all ticked nodes. */
   ifRadio?: boolean
   hasFile?: boolean
 }
@@ -33,11 +33,11 @@ export async function loadFolders(place: Place, withFiles: boolean): Promise<Fil
   return [{ ID: null, Name: '全部', children: buildMeun(inUse, files) as FileNode[] }]
 }
 
-/** Folders give none of their own. */
+/** Folders have no files of their own. */
 export const filesOf = ({ ID, AnnexFile, children }: FileNode): PickedFile[] =>
   children ? [] : parseList<FileRecord>(AnnexFile).map((file, i) => (i || !ID ? file : { ...file, id: ID }))
 
-/** The documents that a list of files came from; files of no document keep together. */
+/** Groups files by document. Only the first file of a document has the document's ID. */
 export function byDocument(files: readonly PickedFile[]): FileNode[] {
   const documents: { ID: string; AnnexFile: PickedFile[] }[] = []
   for (const file of files) {

@@ -9,10 +9,10 @@ export interface Node<T> {
   readonly key: string
   readonly label: string
   readonly level: number
-  /** Its own place in the list, and that of its parent; -1 for none. */
+  /** The index of the node in the list, and that of its parent, or -1. */
   readonly at: number
   readonly parent: number
-  /** The place after its last descendant. */
+  /** The index after its last descendant. */
   end: number
 }
 export type Tick = 'none' | 'part' | 'full'
@@ -25,9 +25,9 @@ export interface TreeOptions<T> {
   labelOf(record: T): string
   /** Whether a record can be chosen at all. */
   tickable?(record: T, leaf: boolean): boolean
-  /** One node at most is chosen. */
+  /** At most one node can be selected. */
   single?: boolean
-  /** The keys chosen at first. */
+  /** The initially selected keys. */
   ticked?: readonly string[]
   open?: boolean
 }
@@ -56,14 +56,14 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
   const free = Uint8Array.from(nodes, node => Number(tickable(node.record, isLeaf(node))))
   const ticks = shallowRef(new Uint8Array(nodes.length))
   const opened = shallowRef(new Uint8Array(nodes.length).fill(Number(open)))
-  /** The nodes that a search leaves. */
+  /** The nodes that match the search. */
   const matching = shallowRef(new Uint8Array(nodes.length).fill(1))
 
   function openAbove({ parent }: Node<T>): void {
     for (let node = nodes[parent]; node; node = nodes[node.parent]) opened.value[node.at] = matching.value[node.at] = 1
   }
 
-  /** A node with choices under it follows them: chosen when all are, partly when some are. */
+  /** The state of a parent depends on its children: ticked if all are, partly ticked if some are. */
   function settle(): void {
     const choices = new Uint32Array(nodes.length + 1)
     const chosen = new Uint32Array(nodes.length + 1)
@@ -81,7 +81,7 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
     for (let i = at; i < (single ? at + 1 : end); i++) ticks.value[i] = free[i] ? tick : 0
   }
 
-  // From the bottom up: a node that is named together with some of its descendants stands for these alone.
+  // From the bottom up: a node that is stored with some of its descendants selects only these.
   const wanted = new Set(ticked)
   for (const node of upwards) {
     if (!wanted.has(node.key) || !free[node.at] || ticks.value.subarray(node.at, node.end).some(Boolean)) continue
@@ -91,7 +91,7 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
   if (!single) settle()
 
   return {
-    /** From top to bottom, without what lies under a closed node or fails the search. */
+    /** The visible rows, without the children of closed nodes, and without those that don't match the search. */
     rows: computed(() => {
       const shown: Node<T>[] = []
       for (let node = nodes[0]; node; ) {
@@ -121,11 +121,11 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
     tickAll(on: boolean): void {
       ticks.value = free.map(can => (on && can ? full : 0))
     },
-    /** Leaves the nodes whose label holds the text, with what lies above and under them. */
+    /** Shows only the nodes whose label contains the text, with their parents and children. */
     search(word: string): void {
       const text = word.trim().toLowerCase()
       matching.value.fill(text ? 0 : 1)
-      // A root that holds everything is a heading, and none of what is looked for.
+      // A root that contains everything is a heading, and never a search result.
       const heading = nodes.length > 1 && nodes[0]?.end === nodes.length
       let until = 0
       for (const node of text ? nodes.slice(Number(heading)) : []) {

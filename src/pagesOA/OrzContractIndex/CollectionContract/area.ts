@@ -18,7 +18,10 @@ import { blocks, folder, statuses, statusOf, summary } from './parts/facts'
 import { contractFields } from './parts/fields'
 
 const api = crud(OrzBusinessContract, addOrzBusinessContract, putOrzBusinessContract, deleteOrzBusinessContract)
-/** A contract can be read without the names of the business lines; the server tells their codes alone. */
+/**
+ * Adds the names of the business lines, since the server returns only their codes. If they can't be loaded, the contract is shown without
+ * them.
+ */
 const find: Crud['find'] = async ({ organisation }, ID) => {
   const [contract, names] = await Promise.all([
     OrzBusinessContractDetail({ OrzID: organisation, ID }),
@@ -41,7 +44,7 @@ const card: Block<UntypedRecord>[] = [
   }
 ]
 
-/** The organisation's contracts. `below`: one of them with those that belong to it, and the form for a further one. */
+/** The organisation's contracts. `below` is a contract with its child contracts, and the form for a new one. */
 const contractArea = (below: boolean) =>
   defineRecordArea(businessContract, {
     name: '',
@@ -60,7 +63,7 @@ const contractArea = (below: boolean) =>
         load: ({ organisation }) => OrzBusinessContract({ OrzID: organisation, where: combineFilters(), take: 1, skip: 0 }),
         blocks: [
           {
-            // They are the organisation's totals, also above a single contract.
+            // The totals are those of the organisation, even above a single contract.
             ...(below && { title: '全部合同' }),
             shares: [
               ['合同总金额(元)', 'TotalContractAmount', money()],
@@ -102,7 +105,7 @@ const contractArea = (below: boolean) =>
         ...values,
         ...(below && { Parent_ID: at.query.Parent_ID, ParentName: at.query.ParentName }),
         ContractStatus: Math.max(0, statuses().lastIndexOf(String(Status))),
-        // The organisation may no longer know its state.
+        // The organisation may have removed the contract's state from its settings.
         ...(record && Status === statusOf(record) && { ContractStatus: record.ContractStatus })
       }
     },

@@ -8,10 +8,10 @@ import { projectState } from '@/shapes/line/project'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { ofRegister, registers } from './parts/registers'
 
-/** The pages for a project's money by business line, in the order of the list's choices. */
+/** The pages with a project's receivables by business line, in the order of the list's tabs. */
 const pages = [lines.cost, lines.processCost, lines.bid].map(({ money }) => money.page)
 
-/** The stages in work, or the state of a project that isn't. */
+/** The current stages, or the state of a project that isn't in progress. */
 const progress = ({ CostStatus, WorkNav }: AnyRecord) =>
   CostStatus === 0 ? texts.show(texts.read(WorkNav)) : projectState.show(projectState.read(CostStatus))
 
@@ -27,7 +27,7 @@ export default defineSheet({
   async load(at): Promise<(AnyRecord & { page?: string }) | undefined> {
     const project = await ofRegister(registers.projects)(at)
     const line = Number(at.query.current)
-    // Only the rows of the first line have a project; those of the others are projects themselves.
+    // Only the rows of the first business line contain a project. Those of the others are projects themselves.
     return project && { ...project, ...(line && { ProjectInfo_ID: project.ID }), page: pages[line] }
   },
   blocks: [

@@ -4,7 +4,7 @@ import { defineSheet } from '@/shapes/sheet/sheet'
 import { attachmentsBlock, orNone } from '../../parts/blocks'
 import { linkedProjects, ofRegister, registers } from './parts/registers'
 
-/** Some lists tell who has fetched the invoice by his ID alone. */
+/** Some lists contain only the ID of the person who has collected the invoice. */
 async function nameOf(raw: unknown, OrzID: string): Promise<string | undefined> {
   const { UserID, UserName } = person.read(raw)
   if (!UserID || UserID !== UserName) return UserName

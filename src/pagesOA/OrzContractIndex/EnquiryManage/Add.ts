@@ -3,7 +3,7 @@ import { usePage } from '@/runtime/page'
 import { enquiries } from './parts/enquiries'
 import { materials } from './parts/materials'
 
-/** Adds an enquiry, or changes its material. */
+/** Adds an enquiry, or edits its material. */
 export default defineComponent(() => {
   const form = usePage().query.pageType === 'edit' ? materials.form : enquiries.form
   return () => h(form)

@@ -7,7 +7,7 @@ import { hideIfEmpty } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 
 export const suppliers = defineRecordArea(supplier, {
-  // Its pages are called 添加, 编辑 and 详情, and no more.
+  // The titles of its pages are only 添加, 编辑 and 详情.
   name: '',
   api: crud(getOrzSupplier, addOrzSupplier, putOrzSupplier, deleteOrzSupplier),
   sharedList: defineSharedList('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList'),

@@ -4,11 +4,11 @@ import { openPage } from '@/runtime/stack'
 import { lines } from '@/shapes/line/lines'
 import { defineSheet } from '@/shapes/sheet/sheet'
 
-/** The fields of a stage that are used here; the page that opens this one hands it over whole. */
+/** The fields of the stage that this page uses. The previous page passes the stage as a handover record. */
 interface Task {
   ProjectInfo_ID: string
   ProjectName: string
-  /** The user may have another one open. */
+  /** The project's organisation, which may not be the current one. */
   Organization_ID?: string
 }
 

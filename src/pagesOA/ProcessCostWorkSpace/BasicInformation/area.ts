@@ -5,7 +5,7 @@ import { processProject } from '@/entities/processProject'
 import { defineRecordArea } from '@/shapes/area/area'
 import { amount, day, line, paragraph, pickOne } from '@/shapes/area/fields'
 
-/** Whole days between the planned dates; they can still be typed. */
+/** The days between the planned dates. The user can change the result. */
 function setDuration(values: { PlanBeginDate?: string; PlanEndDate?: string; PlanWorkTime?: string }) {
   values.PlanWorkTime = daysBetween(values.PlanBeginDate, values.PlanEndDate) ?? values.PlanWorkTime
 }

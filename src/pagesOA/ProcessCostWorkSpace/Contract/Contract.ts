@@ -6,7 +6,7 @@ import { defineSheet } from '@/shapes/sheet/sheet'
 import { loadContract, relationBlocks } from './parts/relation'
 
 const isMissing = (contract: object) => !('ID' in contract)
-/** The profit: the amount due less the expenses; nothing where nothing is due. */
+/** The profit: the amount due minus the expenses. Empty if no amount is due. */
 const profit = ({ TotalReceivableAmount, TotalExpenditure }: UntypedRecord) => {
   const due = toNumber(TotalReceivableAmount)
   return due ? roundToCents(due - (toNumber(TotalExpenditure) ?? 0)) : ''
@@ -14,7 +14,7 @@ const profit = ({ TotalReceivableAmount, TotalExpenditure }: UntypedRecord) => {
 
 export default defineSheet({
   title: '合同',
-  // One can be chosen where there is none.
+  // Without a contract, the page is empty, and the user can choose one.
   load: async at => (await loadContract(at)) ?? {},
   fresh: true,
   blocks: [

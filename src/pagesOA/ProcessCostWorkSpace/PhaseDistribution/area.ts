@@ -22,7 +22,7 @@ import Parts from './parts/Parts.vue'
 const folder = '/pagesOA/ProcessCostWorkSpace/PhaseDistribution'
 const button = '确定'
 
-/** The stages of a project of process costs. */
+/** The stages of a process cost project. */
 export const stages = defineRecordArea(costStage, {
   name: '',
   api: crud(GetCostEditingProjectStage, addCostEditingProjectStage, putCostEditingProjectStage, deleteCostEditingProjectStage),
@@ -52,19 +52,19 @@ export const stages = defineRecordArea(costStage, {
   ]
 })
 
-/** Whole days between the planned dates; they can still be typed. */
+/** The days between the planned dates. The user can change the result. */
 function setDuration(values: { BeginDate?: string; EndDate?: string; WorkTime?: string }) {
   values.WorkTime = daysBetween(values.BeginDate, values.EndDate) ?? values.WorkTime
 }
 const refreshStages = () => emitChange({ kind: 'arranged', entity: costStage.name })
 
-/** The fields of a project that its stage has. */
+/** The fields that a stage's list contains of a project. */
 async function partOf({ project: ProjectInfo_ID }: Scope, id: string) {
   const all = (await GetCostEditingProjectStage({ ProjectInfo_ID })).flatMap(stage => costStage.read(stage).CostProjectInfoExtends)
   return all.find(part => part.ProjectInfo_ID === id)
 }
 
-/** The projects below them: cost-consulting projects of their own. */
+/** The child projects of the stages, which belong to cost consulting. */
 export const parts = defineRecordArea(costPart, {
   name: '',
   api: {
@@ -95,7 +95,7 @@ export const parts = defineRecordArea(costPart, {
     async edit(at, id, record) {
       const { Name, Professional, UserName: manager, BeginDate, EndDate, WorkTime, Remark } = costPart.read(record)
       const answer = await putCreateModuleProject({
-        // The stage knows only some of the project's fields: the others must not be sent empty.
+        // The stage contains only some fields of the project. The others must not be sent, or they would be emptied.
         ...(await partOf(at, id)),
         Name,
         Professional,

@@ -4,7 +4,7 @@ import { intoProject, projectNow } from '../../parts/project'
 
 export default defineSheet({
   title: '详情',
-  // Its sums change with every receipt that is entered in the project.
+  // The totals change with each receipt in the project.
   fresh: true,
   load: at => projectNow('processCost', at),
   action: intoProject('/pagesOA/ProcessCostWorkSpace/ProjectIndex/ProjectIndex'),

@@ -17,7 +17,7 @@ export const keyPoints = defineRecordArea(keyPoint, {
   pages: { folder: '/pagesOA/ProcessCostWorkSpace/ProjectKeyPoint', form: 'AddProjectKeyPoint' },
   list: {
     title: '项目要点',
-    // A card tells everything: there is nothing more to open.
+    // The card shows all fields, so there is no detail page.
     opens: false,
     card: [
       {

@@ -1,4 +1,4 @@
-/** The templates with which the staff can start an approval: forms that the organisation has designed, and requests for leave and the like. */
+/** The templates with which users can start an approval: custom forms, and requests such as leave. */
 import { getFlowTemplate } from '@/api/commons'
 import { type WorkflowTemplate, workflowTypes } from '@/entities/workflow'
 import { openPage } from '@/runtime/stack'

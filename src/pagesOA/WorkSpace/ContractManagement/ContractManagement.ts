@@ -20,7 +20,7 @@ async function load({ project: ProjectInfo_ID, organisation: Organization_ID }: 
   return {
     ...contract,
     listed: all.findLast(({ ID }) => ID === contract.ID),
-    // A name, or the ID of somebody who may have left.
+    // A name, or the ID of a member who may have left the organisation.
     operator: member?.UserName ?? (isGuid(contract.Operator) ? undefined : contract.Operator)
   }
 }

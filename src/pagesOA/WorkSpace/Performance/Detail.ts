@@ -8,7 +8,7 @@ import { combineFilters } from '@/utils/where'
 import { plainRemark } from '../../parts/blocks'
 import { role } from '../../parts/performance'
 
-/** A task has an estimated and an actual fee, both under its ID: the address tells which is meant. */
+/** A task has an estimated and an actual fee with the same ID. The URL tells which one to show. */
 const feesOf = async ({ project: ProjectInfo_ID, query: { category = '实际' } }: PageContext) =>
   (await CostProjectWorkTaskPerformance({ ProjectInfo_ID, category, where: combineFilters() })).data
 

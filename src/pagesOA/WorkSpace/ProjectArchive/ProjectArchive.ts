@@ -10,7 +10,7 @@ import { defineSheet } from '@/shapes/sheet/sheet'
 import { orNone } from '../../parts/blocks'
 import { papers } from '../../parts/receipt'
 
-/** The names of the people who archived a paper. They are stored by name, or as members by ID. */
+/** The names of the people who archived a document. They are stored as names, or as the IDs of members. */
 function names(raw: unknown, members: OrzMember[]): string {
   const keepers = parseList<string | { UserName: string }>(raw)
   return keepers

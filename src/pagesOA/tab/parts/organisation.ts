@@ -1,4 +1,4 @@
-/** The organisation that the user works in, with his menu and role there, and its settings: every page of the office needs them. */
+/** The current organisation, with the user's menu and role there, and its settings. All pages of OA mode need them. */
 import { GetTransferOrz, getOrzSetting } from '@/api/commons'
 import { UserMenuKeys } from '@/api/menu'
 import type { NamedID } from '@/entities/user'
@@ -8,7 +8,7 @@ import { loginUser, orzAdminStatus, orzCurrentUser, orzSetting, userMenuKeys } f
 /** The organisations that the user belongs to. */
 export const organisations = (): readonly NamedID[] => loginUser.value?.Organizations ?? []
 
-/** Loads the menu, role and settings of the chosen organisation. Answers for one that was left meanwhile are dropped. */
+/** Loads the menu, role and settings of the current organisation. Ignores responses for a previous one. */
 export async function loadOrganisation(): Promise<void> {
   const organisationID = currentScope.organisation
   const keep = async <T>(request: Promise<T>, store: (answer: T) => void) => {
@@ -30,13 +30,13 @@ export async function loadOrganisation(): Promise<void> {
 }
 
 export function enterOrganisation(one: NamedID): Promise<void> {
-  // Rights in one organisation don't hold in another.
+  // Permissions in one organisation don't apply to another.
   for (const key of [userMenuKeys, orzAdminStatus, orzCurrentUser, orzSetting]) key.remove()
   chooseOrganisation(one)
   return loadOrganisation()
 }
 
-/** At the start: the organisation chosen last, else the user's own. */
+/** When the app starts: the organisation that was chosen last, otherwise the user's own. */
 export async function startOrganisation(): Promise<void> {
   const all = organisations()
   const first = all.find(({ ID }) => ID === loginUser.value?.OrzID) ?? all[0]

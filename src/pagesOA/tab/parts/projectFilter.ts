@@ -1,11 +1,11 @@
-/** The filter of the list of cost-consulting projects. It is kept until another organisation is entered. */
+/** The filter of the list of cost-consulting projects. It is kept until the user switches to another organisation. */
 import type { Flags, ListQuery } from '@/api/endpoint'
 import type { ActiveFilter } from '@/components/filters/filters'
 import type { Person } from '@/entities/user'
 import { tabRef } from '@/runtime/storage'
 import { combineFilters, guid, type Where, where } from '@/utils/where'
 
-/** As the filter page holds it. */
+/** The format of the filter page. */
 export interface ProjectFilter {
   ProjectCode?: string
   ConsulType?: (keyof typeof consulTypes)[]
@@ -45,12 +45,12 @@ export const sortRules: Partial<Record<string, { Delay?: true; order?: string }>
   按项目编号降序: { order: byCode('desc') }
 }
 
-/** The names of the kinds of work, and how the server calls them. */
+/** The labels of the consulting types, and their names on the server. */
 export const consulTypes = { 编制类: '编制', 审核类: '审核', 其它: '其它' } as const
 
 const anyOf = (filters: Where[] = []) => filters.length > 0 && filters.reduce((one, other) => where`${one} or ${other}`)
 
-/** The query of the list: conditions, and the parameters that the server has for the rest. */
+/** The query of the list: a filter, and separate parameters for the options that the server doesn't support there. */
 export function filterQuery(chosen: ProjectFilter = {}): ListQuery & Flags {
   const { ProjectCode, ConsulType = [], ProType = '', SearchDelay = '', CostStatus, SysUser_ID, Engineer_ID, CommissionedUnit } = chosen
   return {

@@ -1,4 +1,4 @@
-/** Receivables, invoices and receipts of the organisation: each kept by three business lines. */
+/** Receivables, invoices and receipts of the organisation, each from three business lines. */
 import type { AnyRecord, Flags, Listed, ListQuery } from '@/api/endpoint'
 import {
   getBidProjectCollectionCollect,
@@ -25,7 +25,7 @@ const lineNames = ['造价咨询', '全过程造价编审', '招标代理']
 type Ask = (query: { OrzID: string } & ListQuery & Flags) => Promise<Listed<AnyRecord>>
 
 interface Register {
-  /** The office's menu entry under which it stands. */
+  /** Its menu entry in OA mode. */
   entry: string
   detail: string
   /** In the order of `lineNames`. */
@@ -62,7 +62,7 @@ async function ask(
   return (await lists[line]?.({ OrzID, WorkNav_ID: officeEntry(entry)?.ID, ...query })) ?? []
 }
 
-/** A tab of the list: its business lines, and the way to a record. */
+/** A tab of the list: its business lines, and the page of a record. */
 export const listOf = (register: Register): Pick<Cards<AnyRecord>, 'size' | 'choices' | 'load' | 'opens'> => ({
   size: 20,
   choices: lineNames,
@@ -79,6 +79,6 @@ export const ofRegister = (register: Register): ((at: PageContext) => Promise<An
 
 export const codeAndName = ({ ProjectCode, Name }: AnyRecord): string => [ProjectCode, Name].filter(Boolean).join('/')
 
-/** The projects that an invoice or a receipt is for, the last first. */
+/** The projects of an invoice or a receipt, newest first. */
 export const linkedProjects = ({ ProjectList }: AnyRecord, name: (project: AnyRecord) => unknown): string =>
   parseList<AnyRecord>(ProjectList).toReversed().map(name).join('\n')

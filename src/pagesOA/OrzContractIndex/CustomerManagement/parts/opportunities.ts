@@ -12,13 +12,13 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { day, pickOne } from '@/shapes/area/fields'
 import { longField } from '@/shapes/blocks/blocks'
 
-/** The menu entry under which they stand. */
+/** The menu entry of the opportunities. */
 const entry = () => officeEntry('BusinessChanceList')
-/** Projects that are built, as the server numbers their kinds. */
+/** The server's number for building projects. */
 const construction = 5
 
 const api = crud(getOrzCustomerOpportunities, addOrzCustomerOpportunities, putOrzCustomerOpportunities, deleteOrzCustomerOpportunities)
-/** The server tells the project by its ID alone. */
+/** The server returns only the project's ID. */
 const list: Crud['list'] = async (at, query) => {
   const [rows, projects] = await Promise.all([
     api.list(at, query),
@@ -54,7 +54,7 @@ export const opportunities = defineRecordArea(opportunity, {
     { code: 'OpportunityInfo', label: '商机描述', el: 'textArea' },
     { code: 'PRPlan', label: '公关计划', el: 'textArea' }
   ],
-  // A changed record has to be approved anew.
+  // An edited record has to be approved again.
   complete: values => ({ ...values, AuditStatus: 0, isAdd: true, isEdit: true }),
   button: '确定',
   edited: '修改成功',

@@ -1,4 +1,4 @@
-/** Units and their contacts are saved one after the other, and read together. */
+/** Units and their contacts are saved with separate requests, but read together. */
 import { type Crud, crud, type Scope } from '@/api/crud'
 import type { AnyRecord } from '@/api/endpoint'
 import {

@@ -16,7 +16,7 @@ const openBelow = (ID: string, Name: string, more = {}) =>
   openPage(`${folder}/AddOrzCommissionedUnitChildren`, { Parent_ID: ID, Parent_Name: Name, ...more })
 const isBelow = ({ Parent }: CustomerUnit) => Boolean(Parent.UserID)
 
-/** Areas and the units in them. `below`: the form was opened from the unit under which another one stands, and keeps it there. */
+/** Areas and their units. With `below`, the form was opened from the parent, which can't be changed. */
 const unitArea = (below: boolean) =>
   defineRecordArea(customerUnit, {
     name: '',
@@ -81,7 +81,7 @@ const unitArea = (below: boolean) =>
         ],
         required: false
       },
-      // A unit that has never stood in an area may stay outside.
+      // A unit that has never had an area doesn't need one.
       !below && {
         ...pickOne('Parent', '选择区域', 'CustomerArea'),
         placeholder: '请选择区域',

@@ -29,7 +29,7 @@ export const visits = defineRecordArea(visitToCustomer, {
     ],
     empty: '暂无相关数据'
   },
-  // Both people are typed, and kept as people.
+  // Both names are typed, but stored as people.
   formOnly: ['Visitor', 'Visited'],
   initial: () => ({ Visitor: useUser().UserName }),
   fill: ({ CreatedUserInfo, Interviewee }) => ({ Visitor: CreatedUserInfo.UserName, Visited: Interviewee.UserName }),

@@ -9,7 +9,7 @@ import { answer, answerRows, entryRows, prices } from './answer'
 
 const folder = '/pagesOA/OrzContractIndex/EnquiryManage'
 
-/** The last answer is shown with the material itself. */
+/** The latest answer is shown with the material. */
 const last = ({ RFQRecord: [newest] }: MaterialPrice) => newest
 
 export const materials = defineRecordArea(materialPrice, {
@@ -25,7 +25,7 @@ export const materials = defineRecordArea(materialPrice, {
       rows: ({ RFQRecord }) => RFQRecord,
       card: [
         {
-          // Whose offer it is: without the name, the user would open one after the other.
+          // Shows the supplier, so that the user needn't open each enquiry.
           gist: ['ContactUnit'],
           cells: [
             ['含税单价(元)', 'AfterTaxPrice', price],
@@ -40,7 +40,7 @@ export const materials = defineRecordArea(materialPrice, {
     },
     empty: '暂无相关数据'
   },
-  // Its price is only known from enquiries.
+  // The price comes only from enquiries.
   form: () => [
     { code: 'Name', label: '材料名称' },
     { code: 'SizeModel', label: '材料规格' },

@@ -4,7 +4,7 @@ import { officeEntry } from '@/common/menu'
 import type { PageContext } from '@/shapes/pageContext'
 import { combineFilters } from '@/utils/where'
 
-/** The fees of the cost engineers, project by project. `isMyAudit` asks for those that wait for the user. */
+/** The fees of the cost engineers by project. `isMyAudit` limits the list to those that the user has to approve. */
 export async function loadFees({ organisation: OrzID }: PageContext, query: ListQuery, isMyAudit = false): Promise<AnyRecord[]> {
   const question = {
     OrzID,

@@ -1,4 +1,7 @@
-/** Opens the subject of a message: an approval, a stage, a task or a record, in its own project, whichever is chosen. */
+/**
+ * Opens the subject of a message: an approval, a stage, a task or a record. It belongs to the message's project, even if another one is
+ * open.
+ */
 import { filterUrl, openEntry, openStage } from '@/common/menu'
 import { lineTypes } from '@/common/menuTables'
 import { parseRecord } from '@/entities/json'
@@ -10,20 +13,20 @@ import { loginUser, mode } from '@/store/keys'
 interface Target {
   ID?: string
   InstanceID?: string
-  /** Filled while the record is in an approval. */
+  /** Set if the record is in an approval. */
   HideData?: unknown
 }
 
 const office = '/pagesOA/WebOA/ApprovalFormList/Detail'
 const project = '/pages/WorkSpace/ConsultingAudit/Detail'
 
-/** An organisation's own records have no project; their approvals name its people. */
+/** Whether the record belongs to an organisation, not to a project. Its approval then offers the organisation's members. */
 const isOfOffice = ({ ProjectInfo_ID }: SystemMessage) => loginUser.value?.Organizations?.some(({ ID }) => ID === ProjectInfo_ID)
 
-/** The page of a record in its project. Meetings have theirs at the place of the list. */
+/** Returns the page of a record in its project. For meetings, it is at the path of the list. */
 const recordPage = ({ Url, Name }: MenuEntry) => filterUrl(Url, 'pages', Name !== '会议管理')
 
-/** Opens it, and answers whether that was an approval. */
+/** Opens the message's subject. Returns whether it was an approval. */
 export function openMessage(message: SystemMessage): boolean {
   const entry = parseRecord<MenuEntry & { ID?: string }>(message.Module)
   if (!entry) return false

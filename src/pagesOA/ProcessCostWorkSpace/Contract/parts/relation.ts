@@ -4,7 +4,7 @@ import { type From, hideIfEmpty, type UntypedRecord } from '@/shapes/blocks/bloc
 import type { PageContext } from '@/shapes/pageContext'
 import { contractBlocks } from '../../../parts/contract'
 
-/** The contract that the project is done under, with its totals; none where nobody has chosen one. */
+/** The contract of the project with its totals, if one has been chosen. */
 export const loadContract = ({ project: ProjectInfo_ID, organisation: Orz_ID }: PageContext) =>
   GetProjectContractRelation({ Orz_ID, ProjectInfo_ID })
 

@@ -1,4 +1,4 @@
-/** Billings: invoices asked for against a plan. */
+/** Billings: requests for an invoice of a plan. */
 import { crud } from '@/api/crud'
 import {
   addCostEditingProjectBilling,
@@ -41,7 +41,7 @@ export const billings = defineRecordArea(costBilling, {
     remove: (at, id) => refreshing(billingApi.remove(at, id), queryOf(at).ItemID)
   },
   pages: { folder, form: 'AddProjectBilling', detail: 'ProjectBillingDetail' },
-  // All billings of a plan bear the name of the plan.
+  // All billings of a plan have the plan's name.
   heading: 'InvoiceName',
   list: {
     title: '开票申请',

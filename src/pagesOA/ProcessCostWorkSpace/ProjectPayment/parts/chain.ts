@@ -1,4 +1,4 @@
-/** The way from a plan to its money: a billing, its invoice, its receipt. */
+/** The records that follow a plan: a billing, its invoice, its receipt. */
 import type { Crud, Scope } from '@/api/crud'
 import { emitChange } from '@/common/changes'
 import { openPage } from '@/runtime/stack'
@@ -14,17 +14,17 @@ export const open = (page: string, ItemID: string, PlanID: string | undefined, a
   openPage(`${folder}/${page}`, { ...projectQuery(at), ItemID, PlanID })
 export const openNext = (page: string, at: PageContext): void => open(page, at.query.ItemID ?? '', at.query.PlanID, at)
 
-/** The query that a page of the chain was opened with. */
+/** The query of these pages. */
 export const queryOf = (at: Scope): PageContext['query'] => at.query as PageContext['query']
 
-/** Saves, and refreshes the records whose amounts follow from it: the plan and the billing. */
+/** Saves the record, and refetches the plan and the billing, whose amounts depend on it. */
 export async function refreshing<T>(saving: Promise<T>, ...ids: (string | undefined)[]): Promise<T> {
   const answer = await saving
   for (const id of ids) if (id) emitChange({ kind: 'stale', id })
   return answer
 }
 
-/** The one invoice or receipt of a billing, which goes by its ID. Saving makes or replaces it. */
+/** The only invoice or receipt of a billing, with the billing's ID. Saving creates or replaces it. */
 export function ofBilling(
   get: (place: { ProjectInfo_ID: string; ID: string }) => Promise<object | null>,
   save: (project: string, billing: string, record: object) => Promise<unknown>

@@ -77,7 +77,7 @@ export const plans = defineRecordArea(receivablePlan, {
     ],
     empty: '暂无相关数据'
   },
-  // A plan can be made without its project's record; the server then knows less of it.
+  // A plan can be added even if the project's record can't be loaded. It then has fewer fields.
   load: at => GetCostEditingProject({ ProjectInfo_ID: at.project }, { quiet: true }).catch(() => undefined),
   form: () => [
     { code: 'Name', label: '收款名称' },

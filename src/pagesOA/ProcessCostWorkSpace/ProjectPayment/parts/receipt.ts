@@ -1,4 +1,4 @@
-/** The money that came in for an invoice. */
+/** The receipt of an invoice's amount. */
 import { addCostEditingProjectReceivable, GetCostEditingProjectInvoice, GetCostEditingProjectReceivable } from '@/api/ReviewPro'
 import { costInvoice, costReceipt } from '@/entities/costBilling'
 import { defineRecordArea } from '@/shapes/area/area'
@@ -12,14 +12,14 @@ export const receipt = defineRecordArea(costReceipt, {
     return addCostEditingProjectReceivable({
       ProjectInfo_ID,
       CostEditingProjectBilling_ID,
-      // The form knows it by the billing's ID, which isn't its own.
+      // The form uses the billing's ID, which isn't the ID of the receipt.
       CostEditingProjectReceivable: { ...record, ID: undefined, CostEditingProjectBilling_ID },
       CostEditingProjectInvoice: { InvoicUser, InvoicingDate }
     })
   }),
   pages: { folder, form: 'AddProjectReceivable', detail: 'CostProjectReceivable' },
   heading: 'PaymentUnit',
-  // The invoice as it is now, not as it was when the list of billings was loaded.
+  // Loads the current invoice, which may be newer than the one in the list of billings.
   load: async ({ project: ProjectInfo_ID, query }) =>
     costInvoice.read(await GetCostEditingProjectInvoice({ ProjectInfo_ID, ID: query.ItemID ?? '' })),
   form: () => [

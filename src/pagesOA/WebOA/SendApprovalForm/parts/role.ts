@@ -3,7 +3,7 @@ import { orzCurrentUser } from '@/store/keys'
 
 export const refusal = '该角色没有发起审批权限'
 
-/** Forms that an organisation has designed are for the roles that it names. */
+/** Only the roles that an organisation has selected can send its custom forms. */
 export async function maySend(OrganizeInfoID = '', form = ''): Promise<boolean> {
   const role = orzCurrentUser.value?.Role as { RoleID?: string } | null | undefined
   const keys = await GetRoleModuleKey({ OrganizeInfoID, roleID: role?.RoleID, navToken: form, WorkNav_ID: '' })

@@ -1,4 +1,4 @@
-/** Values of a request that the server works out from the others. */
+/** Values of a request that the server computes from the others. */
 import { watch } from 'vue'
 import { $tip } from '@/common/tip'
 import type { RequestValues } from './request'
@@ -6,8 +6,8 @@ import type { RequestValues } from './request'
 type Values = Partial<RequestValues>
 
 /**
- * Asks the server whenever the question changes. The values are empty until the answer is there,
- * so that no old result stands beside new times.
+ * Sends a request whenever its parameters change. The values are empty until the response arrives,
+ * so that the form never shows an old result with new times.
  */
 export function useCounted<Q extends object>(
   values: Values,
@@ -40,7 +40,7 @@ interface Times {
   EndTime: string
 }
 
-/** `more`: further values that the answer depends on. */
+/** `more` contains further parameters. */
 export function useDuration<M extends object>(
   values: Values,
   more: () => M,

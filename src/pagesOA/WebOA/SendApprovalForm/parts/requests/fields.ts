@@ -1,4 +1,4 @@
-/** Fields that several kinds of request have. */
+/** Fields that several types of requests share. */
 import type { RequestField, RequestValues } from './request'
 
 type Code = keyof RequestValues

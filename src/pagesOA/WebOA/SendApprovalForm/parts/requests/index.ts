@@ -1,4 +1,4 @@
-/** The kinds of requests, by the names that templates give to the forms. */
+/** The types of requests, by the form names in approval templates. */
 import { businessTrip } from './businessTrip'
 import { goOut } from './goOut'
 import { leave } from './leave'

@@ -8,9 +8,9 @@ import { useDuration } from './counting'
 import { annex, applicant, durationFields, hierarchy, moment, note } from './fields'
 import type { Request } from './request'
 
-/** Kinds of leave with rules of their own, by their index in the organisation's list. */
+/** Types of leave with special rules, by their index in the organisation's list. */
 const [annual, compensatory, nursing] = [2, 3, 11]
-/** Of these, holidays and weekends count as well. */
+/** Types of leave that include holidays and weekends. */
 const unbroken = [4, 5, 6, 9]
 
 export const leave: Request = {

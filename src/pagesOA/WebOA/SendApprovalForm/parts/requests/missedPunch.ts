@@ -10,7 +10,7 @@ export const missedPunch: Request = {
   applyType: 4,
   name: '补卡申请',
   use: (values, organisation) => ({
-    /** Counts the requests of the same month that are approved or wait for it. */
+    /** Counts the approved and pending requests of the same month. */
     settle: useCounted(
       values,
       { Number: '' },

@@ -1,11 +1,11 @@
-/** The description of a kind of request, such as leave or overtime: only what is special about it. */
+/** The description of a request type, such as leave or overtime. It contains only the differences from other types. */
 import type { Ref } from 'vue'
 import type { Loaded } from '@/components/load'
 import type { FileRecord } from '@/entities/file'
 import type { Person } from '@/entities/user'
 import type { FormField } from '@/forms/formList/fields'
 
-/** The fields of all kinds of requests together. */
+/** The fields of all request types. */
 export interface RequestValues {
   UserName: string
   DepartName: string
@@ -28,27 +28,27 @@ export interface RequestValues {
 export type RequestField = FormField<keyof RequestValues>
 
 export interface Request {
-  /** Its number among the kinds. */
+  /** The number of the request type. */
   applyType: number
-  /** The end of its approval's title. */
+  /** The end of the approval's title. */
   name: string
-  /** Runs in the set-up of the form, whose values it may read and write. */
+  /** Runs in the form's `setup`. It can read and change the form's values. */
   use(values: Partial<RequestValues>, organisation: string): RequestParts
 }
 
 interface RequestParts {
-  /** Settings that have to be loaded before the form can show. */
+  /** Settings that the form needs before it is shown. */
   needs?: Loaded<unknown>
   fields: RequestField[] | Readonly<Ref<RequestField[]>>
   /** A help text under the form. */
   help?: Readonly<Ref<Help | undefined>>
-  /** Waits while the server counts, and asks again if that failed. */
+  /** Waits for pending results of the server, and retries failed ones. */
   settle?(): Promise<void>
-  /** The message for values that don't go together. */
+  /** Returns an error message for values that contradict each other. */
   complaint?(): string | undefined
-  /** Fields that are stored otherwise than they were filled in. */
+  /** Fields whose stored value differs from the entered one. */
   record?(): Record<string, unknown>
-  /** The summary for approvers, by captions. */
+  /** The summary for approvers, by label. */
   summary(): Record<string, unknown>
 }
 
