@@ -8,7 +8,7 @@ import { build } from 'vite'
 import { launchBrowser, phone } from '../tests/browser'
 import { serveSite } from '../tests/site'
 import { openProject } from './login'
-import { drawn, judge, meter } from './meter'
+import { createMeter, formatResult, waitForFrame } from './meter'
 
 const ROUNDS = 10
 const DEEP = 30
@@ -30,8 +30,8 @@ async function benchApp(): Promise<void> {
   const { url, close } = await serveSite()
   const browser = await launchBrowser()
   try {
-    await firstScreen(browser, url)
-    await pages(browser, url, bare)
+    await measureFirstScreen(browser, url)
+    await measureLists(browser, url, bare)
   } finally {
     await browser.close()
     close()
@@ -39,7 +39,7 @@ async function benchApp(): Promise<void> {
   }
 }
 
-async function firstScreen(browser: Browser, url: string): Promise<void> {
+async function measureFirstScreen(browser: Browser, url: string): Promise<void> {
   const page = await (await browser.newContext(phone)).newPage()
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Network.enable')
@@ -51,10 +51,10 @@ async function firstScreen(browser: Browser, url: string): Promise<void> {
   // What the app loads ahead, for the pages behind the login, comes later.
   await page.goto(url, { waitUntil: 'load' })
   await page.getByRole('button', { name: '登 录' }).waitFor()
-  console.log(`First screen over the wire: ${judge(bytes / 1000, 170, 'kB')} in ${judge(files, 12, 'requests')}`)
+  console.log(`First screen over the wire: ${formatResult(bytes / 1000, 170, 'kB')} in ${formatResult(files, 12, 'requests')}`)
 }
 
-async function pages(browser: Browser, url: string, bare: string): Promise<void> {
+async function measureLists(browser: Browser, url: string, bare: string): Promise<void> {
   const context = await browser.newContext(phone)
   await context.route('**/bare/**', (route, request) => {
     const file = new URL(request.url()).pathname.slice('/bare/'.length) || 'index.html'
@@ -72,64 +72,66 @@ async function pages(browser: Browser, url: string, bare: string): Promise<void>
   const request = ours.waitForRequest(/\/ProjectSideStation\?/)
   await menu.tap()
   const list = (await request).url().replace(/&skip=\d+/, '')
-  await rows(ours)
-  console.log(`Code from the login to the first list: ${judge(code, 12, 'requests')}`)
+  await waitForRows(ours)
+  console.log(`Code from the login to the first list: ${formatResult(code, 12, 'requests')}`)
   await ours.goBack()
 
   const twin = await context.newPage()
   await twin.goto(`${url}/bare/?list=${encodeURIComponent(list)}`)
 
-  const spent = { ours: await meter(ours), bare: await meter(twin) }
+  const spent = { ours: await createMeter(ours), bare: await createMeter(twin) }
   const times = { ours: [] as number[], bare: [] as number[], back: [] as number[] }
   for (let round = 0; round < ROUNDS; round++) {
     const before = await spent.ours()
     await click(ours, entry)
-    await rows(ours)
+    await waitForRows(ours)
     const opened = await spent.ours()
     await ours.evaluate(() => history.back())
     await menu.waitFor()
-    await settled(ours)
+    await waitUntilIdle(ours)
     times.ours.push(opened - before)
     times.back.push((await spent.ours()) - opened)
 
     const start = await spent.bare()
     await click(twin, '#open')
-    await rows(twin)
+    await waitForRows(twin)
     times.bare.push((await spent.bare()) - start)
     await click(twin, '#open')
-    await settled(twin)
+    await waitUntilIdle(twin)
   }
   const [open, plain, back] = [times.ours, times.bare, times.back].map(values => Math.min(...values)) as [number, number, number]
-  console.log(`Opening a list: ${open.toFixed(1)} ms, in bare Vue and Vant ${plain.toFixed(1)} ms: ${judge(open / plain, 1.15, 'times')}`)
-  console.log(`Coming back from it: ${judge(back, 16, 'ms')}`)
-  console.log(`Turning the phone with ${DEEP} pages open: ${judge(await turning(ours, spent.ours), 16, 'ms')}`)
+  console.log(
+    `Opening a list: ${open.toFixed(1)} ms, in bare Vue and Vant ${plain.toFixed(1)} ms: ${formatResult(open / plain, 1.15, 'times')}`
+  )
+  console.log(`Coming back from it: ${formatResult(back, 16, 'ms')}`)
+  console.log(`Turning the phone with ${DEEP} pages open: ${formatResult(await measureRotation(ours, spent.ours), 16, 'ms')}`)
 }
 
 /** Opens many pages, then rotates the phone repeatedly. Includes the time for the current page. */
-async function turning(page: Page, spent: () => Promise<number>): Promise<number> {
+async function measureRotation(page: Page, spent: () => Promise<number>): Promise<number> {
   for (let n = 0; n < DEEP; n++) {
     await click(page, entry)
-    await rows(page)
+    await waitForRows(page)
   }
   const times: number[] = []
   for (let round = 0; round < ROUNDS; round++) {
     const before = await spent()
     await page.setViewportSize(round % 2 ? { width: 390, height: 844 } : { width: 844, height: 390 })
-    await settled(page)
+    await waitUntilIdle(page)
     times.push((await spent()) - before)
   }
   return Math.min(...times)
 }
 
 const click = (page: Page, selector: string) => page.evaluate(at => document.querySelector<HTMLElement>(at)?.click(), selector)
-async function settled(page: Page): Promise<void> {
-  await drawn(page)
+async function waitUntilIdle(page: Page): Promise<void> {
+  await waitForFrame(page)
   await page.waitForTimeout(150)
-  await drawn(page)
+  await waitForFrame(page)
 }
-async function rows(page: Page): Promise<void> {
+async function waitForRows(page: Page): Promise<void> {
   await page.locator('a.card:visible').first().waitFor()
-  await settled(page)
+  await waitUntilIdle(page)
 }
 
 await benchApp()

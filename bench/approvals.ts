@@ -2,7 +2,7 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { judge } from './meter'
+import { formatResult } from './meter'
 
 const amount = 10_000
 /** The limit for one list in milliseconds of CPU time. */
@@ -26,14 +26,14 @@ addAccount('bench', '', me.ID)
 organisations.insert('', { ID: organisation, Name: '测试', CreatedBy: me.ID })
 projects.insert(organisation, { ID: project, Name: '测试', ProjectType: 0, CreatedBy: me.ID, CreatedTime: '' })
 
-const pick = <T>(from: readonly T[], turn: number): T => from[turn % from.length] as T
+const pickCyclic = <T>(from: readonly T[], turn: number): T => from[turn % from.length] as T
 const person = (turn: number) => {
-  const { ID, UserName } = pick(people, turn)
+  const { ID, UserName } = pickCyclic(people, turn)
   return { UserID: ID, UserName }
 }
 
 /** Creates approvals with up to four steps, of many applicants and in all states. */
-function fill(turn: number): void {
+function addApproval(turn: number): void {
   const applicant = person(turn)
   const task = (place: number, StepType: number = stepTypes.approval) =>
     taskOf({ StepID: String(place), StepName: `第${place}步`, StepType }, [person(turn + place * 7), person(turn + place * 11)])
@@ -42,7 +42,7 @@ function fill(turn: number): void {
     const by = begun.Members[0]
     return { ...begun, TaskStatus: taskStates.passed, EndUserID: by?.UserID ?? '', EndUserName: by?.UserName ?? '' }
   }
-  const InstanceAuditStatus = pick([2, 3, 3, 3, 4, 5], Math.floor(turn / 7))
+  const InstanceAuditStatus = pickCyclic([2, 3, 3, 3, 4, 5], Math.floor(turn / 7))
   const done = Array.from({ length: 1 + (turn % 4) }, (_, place) => closed(place))
   instances.insert('', {
     ID: newID(),
@@ -66,13 +66,13 @@ function fill(turn: number): void {
   })
 }
 together(() => {
-  for (let turn = 0; turn < amount; turn++) fill(turn)
+  for (let turn = 0; turn < amount; turn++) addApproval(turn)
 })
 
 const { app } = await import('../server/app')
 const headers = { Authorization: `Bearer ${(await logIn('bench', '', '')).Token}` }
 
-async function ask(type: number, query: object): Promise<void> {
+async function fetchList(type: number, query: object): Promise<void> {
   const search = new URLSearchParams({ type: String(type), level: '0', opID: project, where: 'ProjectType=0', ...query })
   const rows = await (await app.request(`/api/SystemWorkFlowInstance?${search}&take=15`, { headers })).json()
   const count = await (await app.request(`/api/SystemWorkFlowInstance/Count?${search}`, { headers })).json()
@@ -86,10 +86,10 @@ for (const [list, type] of Object.entries(inboxTypes))
     const times: number[] = []
     for (let round = 0; round < 8; round++) {
       const before = process.cpuUsage()
-      for (let i = 0; i < 10; i++) await ask(type, query)
+      for (let i = 0; i < 10; i++) await fetchList(type, query)
       const { user, system } = process.cpuUsage(before)
       times.push((user + system) / 10_000)
     }
-    console.log(`Approvals, ${list}, ${kind} of ${amount}: ${judge(Math.min(...times), most, 'ms')}`)
+    console.log(`Approvals, ${list}, ${kind} of ${amount}: ${formatResult(Math.min(...times), most, 'ms')}`)
   }
 rmSync(folder, { recursive: true })

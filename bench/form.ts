@@ -1,6 +1,6 @@
 import { launchBrowser, phone } from '../tests/browser'
 import { serveForms } from '../tests/forms/serve'
-import { drawn, judge, meter } from './meter'
+import { createMeter, formatResult, waitForFrame } from './meter'
 
 const ROUNDS = 8
 const KEYS = 10
@@ -14,7 +14,7 @@ async function benchForm(): Promise<void> {
   try {
     const page = await (await browser.newContext(phone)).newPage()
     await page.goto(`${server.url}#/bare`)
-    const spent = await meter(page)
+    const spent = await createMeter(page)
 
     const times = { '/many': { open: [] as number[], key: [] as number[] }, '/bare': { open: [] as number[], key: [] as number[] } }
     for (let round = 0; round < ROUNDS; round++) {
@@ -23,11 +23,11 @@ async function benchForm(): Promise<void> {
         await page.evaluate(to => location.assign(to), `#${address}?round=${round}`)
         const input = page.getByLabel('字段 0').first()
         await input.focus()
-        await drawn(page)
+        await waitForFrame(page)
         const opened = await spent()
         for (let n = 0; n < KEYS; n++) {
           await page.keyboard.press(String(n))
-          await drawn(page)
+          await waitForFrame(page)
         }
         open.push(opened - start)
         key.push(((await spent()) - opened) / KEYS)
@@ -36,7 +36,7 @@ async function benchForm(): Promise<void> {
 
     const [ours, bare] = [times['/many'], times['/bare']].map(({ open, key }) => ({ open: Math.min(...open), key: Math.min(...key) }))
     if (!ours || !bare) return
-    console.log(`Form of 60 fields, keystroke: ${judge(ours.key, LIMIT, 'ms')}, a bare field ${bare.key.toFixed(2)} ms`)
+    console.log(`Form of 60 fields, keystroke: ${formatResult(ours.key, LIMIT, 'ms')}, a bare field ${bare.key.toFixed(2)} ms`)
     console.log(`Form of 60 fields, opening: ${ours.open.toFixed(1)} ms, a bare field ${bare.open.toFixed(1)} ms`)
   } finally {
     await browser.close()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 
 /** Returns a function that reads the CPU time that a page has spent on scripts, styles and layout, in milliseconds. */
-export async function meter(page: Page): Promise<() => Promise<number>> {
+export async function createMeter(page: Page): Promise<() => Promise<number>> {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
   const counted = ['ScriptDuration', 'RecalcStyleDuration', 'LayoutDuration']
@@ -11,11 +11,11 @@ export async function meter(page: Page): Promise<() => Promise<number>> {
   }
 }
 
-export const drawn = (page: Page): Promise<unknown> =>
+export const waitForFrame = (page: Page): Promise<unknown> =>
   page.evaluate(() => new Promise(done => requestAnimationFrame(() => setTimeout(done))))
 
 /** Returns a measured value with its limit as text. If the limit is exceeded, the process exits with an error. */
-export function judge(value: number, limit: number, unit: string): string {
+export function formatResult(value: number, limit: number, unit: string): string {
   const isMissed = value > limit
   if (isMissed) process.exitCode = 1
   return `${value.toFixed(value < 10 ? 2 : 0)} ${unit}${isMissed ? ` (too much: at most ${limit} wanted)` : ` (at most ${limit})`}`

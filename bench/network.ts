@@ -1,7 +1,7 @@
 import type { BrowserContext, CDPSession, Page } from 'playwright-core'
 import { launchBrowser, phone } from '../tests/browser'
 import { serveSite } from '../tests/site'
-import { judge } from './meter'
+import { formatResult } from './meter'
 
 /** A weak signal: latency in milliseconds, throughput in bytes per second (700 kbit/s). */
 const SLOW = { latency: 300, downloadThroughput: 87_500, uploadThroughput: 87_500 }
@@ -23,12 +23,14 @@ async function benchNetwork(): Promise<void> {
     // Another project, because the pictures of the first one are cached now
     const next = await spendDay(await newPhone(context, url), 1)
     const same = 'times the same with all code cached'
-    console.log(`First login to the first list: ${judge(first.list / next.list, 1.2, same)}`)
-    console.log(`A project to its charts: ${judge(first.charts / next.charts, 1.2, same)}`)
-    console.log(`A page opened for the first time: ${judge(first.opened / first.again, 1.15, 'times the second')}`)
-    console.log(`Icons on the second day: ${judge(next.icons, 0, 'requests')}`)
-    console.log(`A small model: ${judge(next.model / next.ideal, 1.5, 'times its download and opening it without a network')}`)
-    console.log(`A form until its fields are filled: ${judge(await openForm(await newPhone(context, url, FAR, 1)), 2, 'round trips')}`)
+    console.log(`First login to the first list: ${formatResult(first.list / next.list, 1.2, same)}`)
+    console.log(`A project to its charts: ${formatResult(first.charts / next.charts, 1.2, same)}`)
+    console.log(`A page opened for the first time: ${formatResult(first.opened / first.again, 1.15, 'times the second')}`)
+    console.log(`Icons on the second day: ${formatResult(next.icons, 0, 'requests')}`)
+    console.log(`A small model: ${formatResult(next.model / next.ideal, 1.5, 'times its download and opening it without a network')}`)
+    console.log(
+      `A form until its fields are filled: ${formatResult(await openForm(await newPhone(context, url, FAR, 1)), 2, 'round trips')}`
+    )
   } finally {
     await browser.close()
     close()

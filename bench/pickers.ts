@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { launchBrowser, phone } from '../tests/browser'
 import { serveForms } from '../tests/forms/serve'
 import { answer } from '../tests/pickers/server'
-import { judge } from './meter'
+import { formatResult } from './meter'
 
 const size = { members: 5_000, departs: 10_000 }
 const rounds = 7
@@ -48,7 +48,7 @@ const measure = (page: Page, act: { press?: string; type?: string }) =>
     return { took, task: Math.max(0, ...tasks) }
   }, act)
 
-const least = (times: { took: number; task: number }[]) => ({
+const findLowest = (times: { took: number; task: number }[]) => ({
   took: Math.min(...times.map(({ took }) => took)),
   task: Math.min(...times.map(({ task }) => task))
 })
@@ -74,9 +74,9 @@ async function benchPickers(): Promise<void> {
         await page.locator('.full-screen').waitFor({ state: 'detached' })
       }
       for (const [what, times] of Object.entries({ opens: opened, 'answers a search': searched })) {
-        const { took, task } = least(times)
-        const held = task ? `a task holds the page up for ${judge(task, limits.task, 'ms')}` : `no task above ${limits.task} ms`
-        console.log(`Picker of ${name} ${what} in ${judge(took, limits.answer, 'ms')}, ${held}`)
+        const { took, task } = findLowest(times)
+        const held = task ? `a task holds the page up for ${formatResult(task, limits.task, 'ms')}` : `no task above ${limits.task} ms`
+        console.log(`Picker of ${name} ${what} in ${formatResult(took, limits.answer, 'ms')}, ${held}`)
       }
     }
   } finally {

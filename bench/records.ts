@@ -2,7 +2,7 @@ import type { Browser, Page } from 'playwright-core'
 import { launchBrowser, phone } from '../tests/browser'
 import { serveSite } from '../tests/site'
 import { openProject } from './login'
-import { drawn, judge, meter } from './meter'
+import { createMeter, formatResult, waitForFrame } from './meter'
 
 const ROUNDS = 10
 const FEW = 100
@@ -14,22 +14,22 @@ async function benchRecords(): Promise<void> {
   const browser = await launchBrowser()
   try {
     const page = await (await browser.newContext(phone)).newPage()
-    const loaded = await endless(page)
+    const loaded = await makeListEndless(page)
     await page.goto(url)
     await (await openProject(page)).tap()
     await page.locator('.list a.card').first().waitFor()
 
-    const early = await further(page, loaded, FEW)
-    const late = await further(page, loaded, MANY)
+    const early = await measureNextPage(page, loaded, FEW)
+    const late = await measureNextPage(page, loaded, MANY)
     const costs = `after ${FEW} rows ${early.toFixed(1)} ms, after ${MANY} ${late.toFixed(1)} ms`
-    console.log(`A further page of records: ${costs}: ${judge(late / early, 1.5, 'times')}`)
+    console.log(`A further page of records: ${costs}: ${formatResult(late / early, 1.5, 'times')}`)
 
     const people = await newPage(browser, url)
-    await crowd(people)
-    const contacts = await opening(people, '.van-tabbar-item:has-text("通讯录")', '.virtual')
+    await addMembers(people)
+    const contacts = await measureOpening(people, '.van-tabbar-item:has-text("通讯录")', '.virtual')
     await people.locator('.van-tabbar-item', { hasText: '工作菜单' }).tap()
-    const members = await opening(people, '.menu button:has-text("部门/成员")', 'main .card')
-    console.log(`The page of ${MANY} members: ${judge(members / contacts, 2, 'times the contacts')}`)
+    const members = await measureOpening(people, '.menu button:has-text("部门/成员")', 'main .card')
+    console.log(`The page of ${MANY} members: ${formatResult(members / contacts, 2, 'times the contacts')}`)
   } finally {
     await browser.close()
     close()
@@ -44,7 +44,7 @@ async function newPage(browser: Browser, url: string): Promise<Page> {
 }
 
 /** Changes the response, so that the project seems to have many members. */
-const crowd = (page: Page) =>
+const addMembers = (page: Page) =>
   page.route(/\/Gobal\/[^/]+\/Member/, async route => {
     const members: { ID: string; SysUser: object }[] = await (await route.fetch()).json()
     const json = Array.from({ length: MANY }, (_, n) => {
@@ -55,8 +55,8 @@ const crowd = (page: Page) =>
   })
 
 /** Returns the CPU time from a tap until a list is rendered. */
-async function opening(page: Page, tapped: string, shown: string): Promise<number> {
-  const spent = await meter(page)
+async function measureOpening(page: Page, tapped: string, shown: string): Promise<number> {
+  const spent = await createMeter(page)
   const before = await spent()
   await page.locator(tapped).filter({ visible: true }).first().tap()
   await page.locator(shown).filter({ visible: true }).first().waitFor()
@@ -65,7 +65,7 @@ async function opening(page: Page, tapped: string, shown: string): Promise<numbe
 }
 
 /** Makes the list endless by repeating the rows of its first page. Returns a function that counts the rows sent. */
-async function endless(page: Page): Promise<() => number> {
+async function makeListEndless(page: Page): Promise<() => number> {
   let rows: object[] = []
   let given = 0
   await page.route(/\/ProjectSideStation\?/, async route => {
@@ -76,26 +76,26 @@ async function endless(page: Page): Promise<() => number> {
 }
 
 /** Scrolls until the list has this many rows, then measures the next pages. */
-async function further(page: Page, loaded: () => number, rows: number): Promise<number> {
+async function measureNextPage(page: Page, loaded: () => number, rows: number): Promise<number> {
   const next = async () => {
     const before = loaded()
     // Rows can be higher than estimated when they are first rendered, which moves the end of the list.
     while (loaded() === before) {
       await page.evaluate(() => document.querySelector('.page:not(.under)')?.scrollBy(0, 1e6))
-      await drawn(page)
+      await waitForFrame(page)
     }
-    await drawn(page)
+    await waitForFrame(page)
   }
   while (loaded() < rows) await next()
 
-  const spent = await meter(page)
+  const spent = await createMeter(page)
   const times: number[] = []
   for (let round = 0; round < ROUNDS; round++) {
     await page.waitForTimeout(150)
     const before = await spent()
     await next()
     await page.waitForTimeout(150)
-    await drawn(page)
+    await waitForFrame(page)
     times.push((await spent()) - before)
   }
   return Math.min(...times)

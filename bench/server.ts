@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Hono } from 'hono'
-import { judge } from './meter'
+import { formatResult } from './meter'
 
 const amount = 100_000
 /** The requests, each with its lowest acceptable number of responses per second. */
@@ -74,14 +74,14 @@ async function benchLogins(app: Hono, address: string, token: string): Promise<v
     }
     return times
   }
-  const quiet = mean(await waits())
+  const quiet = calculateMean(await waits())
   const logins = Promise.all(
     Array.from({ length: 200 }, () => app.request('/api/Home/Login?name=bench&password=&deviceToken=', { method: 'POST' }))
   )
-  const busy = mean(await waits())
+  const busy = calculateMean(await waits())
   await logins
-  console.log(`Server, a reader while 200 people log in: ${judge(busy / quiet, 20, 'times as long as otherwise')}`)
+  console.log(`Server, a reader while 200 people log in: ${formatResult(busy / quiet, 20, 'times as long as otherwise')}`)
 }
-const mean = (times: number[]): number => times.reduce((sum, time) => sum + time, 0) / times.length
+const calculateMean = (times: number[]): number => times.reduce((sum, time) => sum + time, 0) / times.length
 
 await benchServer()

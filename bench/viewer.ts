@@ -51,17 +51,17 @@ async function measure(browser: Browser, url: string): Promise<void> {
   const [ours, bare] = [await context.newPage(), await context.newPage()]
   await ours.goto(`${url}?cube=0`)
   await bare.goto(`${url}models/`)
-  await run(ours, 'viewer-ours.ts', 'ours')
-  await run(bare, 'viewer-bare.ts', 'bare')
-  const compare = await comparer(browser)
+  await runScript(ours, 'viewer-ours.ts', 'ours')
+  await runScript(bare, 'viewer-bare.ts', 'bare')
+  const compare = await createComparison(browser)
 
-  const before = await heldBy(ours)
+  const before = await measureMemory(ours)
   const load = await compare(
     () => ours.evaluate(address => window.ours.load(address), list),
     () => bare.evaluate(addresses => window.bare.load(addresses), meshes)
   )
   report('load', ...load, 1.2, 'unzipping and uploading the same arrays')
-  report('memory', ((await heldBy(ours)) - before) / 2 ** 20, arrays / 2 ** 20, 1.3, 'the arrays of the package', 'MB')
+  report('memory', ((await measureMemory(ours)) - before) / 2 ** 20, arrays / 2 ** 20, 1.3, 'the arrays of the package', 'MB')
 
   const view = await ours.evaluate(() => window.ours.view())
   await bare.evaluate(([addresses, camera]) => window.bare.merge(addresses, camera), [meshes, view] as const)
@@ -88,7 +88,7 @@ function report(name: string, value: number, base: number, limit: number, what: 
 }
 
 /** Runs two workloads alternately. Returns the lowest CPU time of each, measured for the whole browser. */
-async function comparer(browser: Browser) {
+async function createComparison(browser: Browser) {
   const devtools = await browser.newBrowserCDPSession()
   const spent = async (): Promise<number> => {
     const { processInfo } = await devtools.send('SystemInfo.getProcessInfo')
@@ -110,7 +110,7 @@ async function comparer(browser: Browser) {
 }
 
 /** Returns the memory of a page's arrays in bytes. */
-async function heldBy(page: Page): Promise<number> {
+async function measureMemory(page: Page): Promise<number> {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('HeapProfiler.collectGarbage')
   const usage = await devtools.send('Runtime.getHeapUsage')
@@ -118,7 +118,7 @@ async function heldBy(page: Page): Promise<number> {
 }
 
 /** Bundles a script and runs it in a page. Resolves when the script has set its global variable. */
-async function run(page: Page, name: string, global: string): Promise<void> {
+async function runScript(page: Page, name: string, global: string): Promise<void> {
   const entry = fileURLToPath(new URL(name, import.meta.url))
   const built = await build({ configFile: false, logLevel: 'warn', build: { write: false, lib: { entry, formats: ['es'] } } })
   const { code } = ([built].flat()[0] as unknown as { output: [{ code: string }] }).output[0]

@@ -10,7 +10,7 @@ const records = [
   { ID: 'c', Name: '巡视\\记录', AuditStatus: 0, StartTime: '2026-04-01', Recycle: true, Amount: -1 },
   { ID: 'd', Name: null, AuditStatus: 3, StartTime: '2026-03-05T16:00:00Z' }
 ]
-const passing = (where: string) =>
+const selectIDs = (where: string) =>
   records
     .filter(condition(where))
     .map(({ ID }) => ID)
@@ -36,7 +36,7 @@ test.each([
   ['Name.Contains(".")', ''],
   ['Name = "C30 混凝土"', 'b']
 ])('%s selects %s', (where, expected) => {
-  expect(passing(where)).toBe(expected)
+  expect(selectIDs(where)).toBe(expected)
 })
 
 test.each([

@@ -21,7 +21,7 @@ beforeAll(async () => {
 })
 
 const post = (who: Caller, path: string, body: unknown) => who.call<Named>('POST', path, body)
-const names = async (path: string) => (await site.get<Named[]>(path)).map(({ Name }) => Name)
+const fetchNames = async (path: string) => (await site.get<Named[]>(path)).map(({ Name }) => Name)
 
 test('a repeated write returns the first response, and a changed one replaces the first attempt', async () => {
   const add = (who: Caller, Name: string, ClientKey = 'k') => post(who, stations, { Name, ClientKey })
@@ -33,7 +33,7 @@ test('a repeated write returns the first response, and a changed one replaces th
   // Another user has edited the record since. The retry changes only its own fields.
   await admin.call('PUT', `${stations}/${first.ID}`, { Position: '三层' })
   expect((await add(site, '屋面保温')).data).toMatchObject({ ID: first.ID, Name: '屋面保温', Position: '三层' })
-  expect(await names(stations)).toEqual(['屋面保温', '基坑'])
+  expect(await fetchNames(stations)).toEqual(['屋面保温', '基坑'])
 
   // The key of a rejected request can be used again.
   expect((await post(site, stations, { ClientKey: 'rejected', Name: {} })).status).toBe(400)
@@ -47,12 +47,12 @@ test('a retry with other values first deletes all records that the first attempt
     post(site, `/api/ReportApprovalVersion/${project}/CreateReportApproval/${data.ID}`, { navtoken, ClientKey: 'm' })
   await make('a')
   await make('b')
-  expect(await names(grants)).toEqual(['甲', '乙'])
+  expect(await fetchNames(grants)).toEqual(['甲', '乙'])
 
   const [one] = await site.get<Named[]>(grants)
   await site.call('PUT', `${grants}/${one?.ID}`, { Name: '丙' })
   expect((await make('c')).status).toBe(409)
-  expect(await names(grants)).toEqual(['丙', '乙'])
+  expect(await fetchNames(grants)).toEqual(['丙', '乙'])
 })
 
 test('a repeated upload stores the file only once', async () => {

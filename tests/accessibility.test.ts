@@ -3,7 +3,7 @@ import type { AxeResults, RunOptions } from 'axe-core'
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { choose, field, tapButton, title } from './records'
+import { field, openMenuEntry, tapButton, waitForTitle } from './records'
 
 const axe = readFileSync(new URL('../node_modules/axe-core/axe.min.js', import.meta.url), 'utf8')
 
@@ -11,7 +11,7 @@ const axe = readFileSync(new URL('../node_modules/axe-core/axe.min.js', import.m
 const options: RunOptions = { resultTypes: ['violations'], rules: { region: { enabled: false } } }
 
 /** Returns a line for each element that violates a rule, in either theme. */
-async function violations(page: Page, name: string): Promise<string[]> {
+async function findViolations(page: Page, name: string): Promise<string[]> {
   await page.locator('[aria-busy=true]').filter({ visible: true }).first().waitFor({ state: 'detached' })
   for (const frame of page.frames()) await frame.evaluate(axe)
   const found = new Set<string>()
@@ -41,14 +41,14 @@ async function violations(page: Page, name: string): Promise<string[]> {
 test('a page of each shape passes the accessibility checks in both themes', async () => {
   const found: string[] = []
   let page = await newPhonePage()
-  const check = async (name: string) => found.push(...(await violations(page, name)))
+  const check = async (name: string) => found.push(...(await findViolations(page, name)))
   const backTo = async (name: string) => {
     await page.goBack()
-    await title(page, name)
+    await waitForTitle(page, name)
   }
   const open = async (entry: string) => {
-    await choose(page, entry)
-    await title(page, entry)
+    await openMenuEntry(page, entry)
+    await waitForTitle(page, entry)
   }
 
   await page.goto(inject('url'))
@@ -70,7 +70,7 @@ test('a page of each shape passes the accessibility checks in both themes', asyn
   await check('approval')
   await page.goBack()
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
-  await title(page, '工作菜单')
+  await waitForTitle(page, '工作菜单')
   await check('menu')
 
   await open('平行检验')
@@ -83,7 +83,7 @@ test('a page of each shape passes the accessibility checks in both themes', asyn
   await tapButton(page, '取消')
   await backTo('平行检验')
   await tap(page, 'main .card')
-  await title(page, '平行检验详情')
+  await waitForTitle(page, '平行检验详情')
   await check('detail')
   await backTo('平行检验')
   await backTo('工作菜单')
@@ -95,7 +95,7 @@ test('a page of each shape passes the accessibility checks in both themes', asyn
   await check('documents')
   await backTo('工作菜单')
 
-  await choose(page, '模型目录')
+  await openMenuEntry(page, '模型目录')
   await page.getByText('综合楼全专业模型').tap()
   await page.frameLocator('iframe').locator('nav.tools').waitFor()
   await check('viewer')

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, logInAndOpen, save, tapButton, title, type, waitForToast } from './records'
+import { field, fillField, logInAndOpen, save, tapButton, waitForTitle, waitForToast } from './records'
 
-const scrolled = (page: Page) => visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
+const readScrollTop = (page: Page) => visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
 
 test('a user opens a project, its menu and a list, and goes back without losing their place', async () => {
   const page = await newPhonePage()
@@ -13,7 +13,7 @@ test('a user opens a project, its menu and a list, and goes back without losing 
   await expect.poll(() => projects.count()).toBe(10)
   await projects.last().scrollIntoViewIfNeeded()
   await expect.poll(() => projects.count()).toBeGreaterThan(10)
-  const place = await scrolled(page)
+  const place = await readScrollTop(page)
 
   await projects.nth(9).tap()
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
@@ -25,7 +25,7 @@ test('a user opens a project, its menu and a list, and goes back without losing 
   await visibleElement(page, 'h1 :text-is("工作菜单")').waitFor()
   await page.goBack()
   await visibleElement(page, 'h1:text("项目")').waitFor()
-  expect(await scrolled(page)).toBe(place)
+  expect(await readScrollTop(page)).toBe(place)
   expect(await projects.count()).toBeGreaterThan(10)
 })
 
@@ -74,14 +74,14 @@ test('a failed login shows one message, and the form keeps its values', async ()
 test('if the session expires while a form is open, its input is still there after the next login', async () => {
   const page = await logInAndOpen('旁站')
   await tap(page, '[aria-label=添加]')
-  await type(page, '工程编号', 'PZ-断线')
+  await fillField(page, '工程编号', 'PZ-断线')
   await page.evaluate(() => localStorage.setItem('storage_Token', '"ended"'))
   await page.reload()
   // Several requests of the page fail, but the dialog opens only once.
   await page.getByText('登录已失效，请重新登录').waitFor()
   await agree(page)
   await logIn(page, 'site')
-  await type(page, '工程编号', 'PZ-断线')
+  await fillField(page, '工程编号', 'PZ-断线')
 
   await page.route('**/ProjectSideStation/', route => route.fulfill({ status: 401, json: { Message: '登录已过期' } }), { times: 1 })
   await save(page)
@@ -119,9 +119,9 @@ test('the keyboard can switch tabs, and its focus stays in dialogs and returns a
   await page.keyboard.press('Enter')
   await visibleElement(page, '.van-tabbar-item:has-text("首页")').focus()
   await page.keyboard.press('ArrowRight')
-  await title(page, '审批')
+  await waitForTitle(page, '审批')
   await page.goBack()
-  await title(page, '项目')
+  await waitForTitle(page, '项目')
   await expect.poll(() => page.evaluate(() => document.activeElement?.matches('main .card'))).toBe(true)
 
   await tap(page, '.van-tabbar-item:has-text("我的")')
@@ -155,7 +155,7 @@ test('the user can leave a page while its code is loading', async () => {
   await logIn(page, 'site')
   await tap(page, 'main .card')
   await tap(page, '.menu button:has-text("旁站")')
-  await title(page, '旁站')
+  await waitForTitle(page, '旁站')
   await tap(page, '[aria-label=返回]')
   await visibleElement(page, '.menu').waitFor()
 })

@@ -3,7 +3,7 @@ import { expect, inject, test } from 'vitest'
 import type { ApprovalInstance, ApprovalRow, WorkflowStep, WorkflowTask, WorkflowTemplate } from '@/entities/workflow'
 import { waitForToast } from './browser'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { approvalStep } from './records'
+import { waitForApprovalStep } from './records'
 
 const url = inject('url')
 const approvals = '/api/SystemWorkFlowInstance'
@@ -98,8 +98,8 @@ test('a contract is approved step by step, the last one with a stamp, and leaves
   await page.getByPlaceholder('请输入内容').fill('价格与清单相符')
   await tapButtons(page, '返回', '继续填写')
   await decide(page, '同意')
-  await approvalStep(page, '部门经理', '通过')
-  await approvalStep(page, '造价负责人', '待审核')
+  await waitForApprovalStep(page, '部门经理', '通过')
+  await waitForApprovalStep(page, '造价负责人', '待审核')
   expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('')
 
   await tapButtons(page, '同意')
@@ -110,7 +110,7 @@ test('a contract is approved step by step, the last one with a stamp, and leaves
   expect(await button(office, '同意').count()).toBe(0)
   await tapButtons(page, '资料专用章')
   await decide(page, '同意')
-  await approvalStep(page, '造价负责人', '通过')
+  await waitForApprovalStep(page, '造价负责人', '通过')
   await page.goBack()
   await visibleElement(page, 'h1 :text-is("审批")').waitFor()
   await expect.poll(() => page.locator('.card', { hasText: Name }).filter({ visible: true }).count()).toBe(0)
@@ -126,10 +126,10 @@ test('if two approvers decide at the same time, the first decision counts, and t
   await tapButtons(first, '同意')
   await tapButtons(second, '驳回')
   await agree(first)
-  await approvalStep(first, '部门经理', '通过')
+  await waitForApprovalStep(first, '部门经理', '通过')
   await agree(second)
   await waitForToast(second, '该节点已由李慧敏处理')
-  await approvalStep(second, '公司领导', '待审核')
+  await waitForApprovalStep(second, '公司领导', '待审核')
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '公司领导1'])
 })
 
@@ -147,7 +147,7 @@ test('a decision can be retried after a lost response, and counts once', async (
   await waitForToast(page, '请检查网络设置')
   await agree(page)
   // The same user approves both steps. Only the first one has been decided.
-  await approvalStep(page, '造价负责人', '待审核')
+  await waitForApprovalStep(page, '造价负责人', '待审核')
   expect(await historyOf(started)).toEqual(['发起人3', '部门经理3', '造价负责人1'])
 })
 
@@ -161,7 +161,7 @@ test('after a lost response, a user who gives up sees whether the decision was s
   await decide(page, '同意')
   await waitForToast(page, '请检查网络设置')
   await tap(page, '.van-dialog__cancel')
-  await approvalStep(page, '部门经理', '通过')
+  await waitForApprovalStep(page, '部门经理', '通过')
 })
 
 test('a returned approval can be started again from its record, and revoked there', async () => {
@@ -179,7 +179,7 @@ test('a returned approval can be started again from its record, and revoked ther
   await tap(page, '.menu button:has-text("旁站")')
   await tap(page, `.card:has-text("${Name}")`)
   await tap(page, '.hint:has-text("李慧敏退回"):has-text("缺试块照片")')
-  await approvalStep(page, '部门经理', '退回')
+  await waitForApprovalStep(page, '部门经理', '退回')
   expect(await button(page, '撤销').count()).toBe(0)
   await page.goBack()
 
@@ -217,7 +217,7 @@ test('a step that needs an amount can only be approved after it was entered', as
   await visibleElement(page, 'h1 :text-is("流程审核")').waitFor()
   expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('按实际完成量核减')
   await decide(page, '同意')
-  await approvalStep(page, '监理审核', '通过')
+  await waitForApprovalStep(page, '监理审核', '通过')
   const record = await site.call(`/api/Pro/${project}/ProjectContractPayRecord/${payment?.PrimaryKeyValue}`)
   expect(JSON.stringify(record)).toContain('"Amount":120000.5')
 })

@@ -1,7 +1,7 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { approvalStep, field, save, tapButton, title, type, waitForToast } from './records'
+import { field, fillField, save, tapButton, waitForApprovalStep, waitForTitle, waitForToast } from './records'
 
 /** Logs in to OA mode and opens a page. `now` sets the phone's clock. */
 async function openOfficePage(name: string, path: string, now?: string): Promise<Page> {
@@ -60,10 +60,10 @@ test('a custom form starts a single approval, and its second approver fills in a
   await save(page)
   await waitForToast(page, '采购事由没有填写')
   const reason = '深基坑监测点加密，需增配水准仪'
-  await type(page, '采购事由', reason)
+  await fillField(page, '采购事由', reason)
   await scrollPicker(page, '采购类别', '检测仪器')
-  await type(page, '数量', '3')
-  await type(page, '单价', '1200.5')
+  await fillField(page, '数量', '3')
+  await fillField(page, '单价', '1200.5')
   await expect.poll(() => textOf(page, '金额')).toBe('3601.5')
   await scrollPicker(page, '需要日期')
   await field(page, '是否加急').locator(':text-is("否")').tap()
@@ -76,7 +76,7 @@ test('a custom form starts a single approval, and its second approver fills in a
   await visibleElement(page, '.dock button').dblclick()
   await waitForToast(page, '审批发起成功')
   expect(writes).toEqual([...Array(2).fill('POST OrzCustomizeTableRow'), ...Array(2).fill('POST SystemWorkFlowInstance')])
-  await title(page, '发起审批列表')
+  await waitForTitle(page, '发起审批列表')
 
   const open = async (name: string) => {
     const approver = await openOfficePage(name, 'WebOA/ApprovalFormList/ApprovalFormList')
@@ -89,7 +89,7 @@ test('a custom form starts a single approval, and its second approver fills in a
   await expect.poll(() => textOf(manager, '经办人')).toBe('--')
   await tapButton(manager, '同意')
   await agree(manager)
-  await approvalStep(manager, '部门经理', '通过')
+  await waitForApprovalStep(manager, '部门经理', '通过')
 
   const late = await open('admin')
   const receiver = await open('admin')
@@ -104,7 +104,7 @@ test('a custom form starts a single approval, and its second approver fills in a
   await waitForToast(receiver, '请检查网络设置!')
   await tapButton(receiver, '同意')
   await agree(receiver)
-  await approvalStep(receiver, '到货验收', '通过')
+  await waitForApprovalStep(receiver, '到货验收', '通过')
   expect(done).toEqual(['POST OrzCustomizeTableRow', 'POST OrzCustomizeTableRow', 'POST Next'])
   await tap(receiver, '.van-tab:has-text("到货验收")')
   await expect.poll(() => textOf(receiver, '验收情况')).toBe('数量相符')
@@ -112,7 +112,7 @@ test('a custom form starts a single approval, and its second approver fills in a
   await field(late, '验收情况').locator(':text-is("资料齐全")').tap()
   await tapButton(late, '同意')
   await waitForToast(late, '当前节点不能修改该表单')
-  await approvalStep(late, '到货验收', '通过')
+  await waitForApprovalStep(late, '到货验收', '通过')
 })
 
 test('the duration of leave counts only working days, and is updated when type or dates change', async () => {
@@ -142,7 +142,7 @@ test('the duration of leave counts only working days, and is updated when type o
   await waitForToast(page, '剩余年假天数')
   await expect.poll(counted).toEqual(['1.00', '7.0'])
   answer()
-  await type(page, '请假事由', '探望父母')
+  await fillField(page, '请假事由', '探望父母')
 
   await page.unroute(`${duration}isIncludeVacation=true*`)
   await page.route(duration, loseResponses(1))
@@ -160,7 +160,7 @@ test('a user without the right to send a form sees a message, however the form w
   await page.route('**/GetRoleModuleKey?**', route => route.fulfill({ json: [] }))
   await tap(page, '.rows button:has-text("用车申请")')
   await waitForToast(page, '该角色没有发起审批权限')
-  await title(page, '发起审批列表')
+  await waitForTitle(page, '发起审批列表')
 
   for (const [query, text] of [
     ['ID=1&title=用车申请', '该角色没有发起审批权限'],
@@ -175,7 +175,7 @@ test('a user without the right to send a form sees a message, however the form w
 test('attendance is listed by month, for the user or for all users', async () => {
   const page = await openOfficePage('site', 'AttendanceDetail/AttendanceDetail?Type=user')
   const listed = async (what: string) => new Set(await page.locator(`.card ${what}`).filter({ visible: true }).allTextContents())
-  await title(page, '考勤明细(个人)')
+  await waitForTitle(page, '考勤明细(个人)')
   await tapButton(page, '上个月')
   const [, year, month = ''] = /(\d+)年(\d+)月/.exec((await visibleElement(page, '.month').textContent()) ?? '') ?? []
   const days = async () => new Set([...(await listed('h2'))].map(day => day.slice(0, 7)))
@@ -183,7 +183,7 @@ test('attendance is listed by month, for the user or for all users', async () =>
   expect(await listed('.who b')).toEqual(new Set(['王建国']))
 
   await page.goto(`${inject('url')}/#/pagesOA/AttendanceDetail/AttendanceDetail?Type=All`)
-  await title(page, '考勤明细')
+  await waitForTitle(page, '考勤明细')
   await tapButton(page, '上个月')
   await expect.poll(async () => (await listed('.who b')).size).toBe(6)
 })

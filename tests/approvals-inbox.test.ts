@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { choose, field, logInAndOpen, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
+import { field, fillField, logInAndOpen, openMenuEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
 
 const cards = (page: Page) => page.locator('a.card').filter({ visible: true })
 const titles = (page: Page) => cards(page).locator('h2 .grow').allTextContents()
@@ -33,13 +33,13 @@ test("a retry after a lost response doesn't start a second approval", async () =
   const page = await logInAndOpen('旁站')
   const name = '裙楼屋面梁浇筑'
   await tap(page, '[aria-label=添加]')
-  await type(page, '工程名称', name)
+  await fillField(page, '工程名称', name)
   await save(page)
   await tap(page, `a.card:has-text("${name}")`)
 
   await tapButton(page, '发起审批')
   await field(page, '部门经理审批人').waitFor()
-  await type(page, '备注', '请于今日审完')
+  await fillField(page, '备注', '请于今日审完')
   let starts = 0
   await page.route('**/api/SystemWorkFlowInstance', async route => {
     if (starts++) return route.continue()
@@ -53,7 +53,7 @@ test("a retry after a lost response doesn't start a second approval", async () =
   await waitForToast(page, '审批发起成功')
   expect(starts).toBe(2)
 
-  await title(page, '旁站')
+  await waitForTitle(page, '旁站')
   await tap(page, `a.card:has-text("${name}")`)
   await visibleElement(page, '.tag:text("审核中")').waitFor()
   await tapMenuAction(page, '删除')
@@ -62,10 +62,10 @@ test("a retry after a lost response doesn't start a second approval", async () =
   await visibleElement(page, '.steps li:has-text("请于今日审完")').waitFor()
 
   for (const above of ['流程审核', '旁站详情', '旁站']) {
-    await title(page, above)
+    await waitForTitle(page, above)
     await tapButton(page, '返回')
   }
-  await choose(page, '项目审批')
+  await openMenuEntry(page, '项目审批')
   await openTab(page, '我发起的')
   await page.fill('.van-search input >> visible=true', name)
   await tapButton(page, '搜索')

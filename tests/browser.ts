@@ -21,7 +21,7 @@ export const launchBrowser = (...args: string[]): Promise<Browser> =>
  * Makes the page record its toasts and the user's taps. Toasts disappear after 1.5 seconds, which is too soon for tests on a busy
  * machine.
  */
-function remember(): void {
+function recordToasts(): void {
   const said: string[] = []
   const tapped: string[] = []
   addEventListener(
@@ -79,10 +79,10 @@ export function deleteNewBuiltIns(): void {
 export const phones: Page[] = []
 
 /** Returns a page that shares its storage with no other test. Animations are disabled, so that taps don't miss a moving button. */
-export async function takePhone(browser: Browser, options?: BrowserContextOptions): Promise<Page> {
+export async function openPhonePage(browser: Browser, options?: BrowserContextOptions): Promise<Page> {
   const context = await browser.newContext({ ...phone, reducedMotion: 'reduce', ...options })
   context.setDefaultTimeout(60_000)
-  await context.addInitScript(remember)
+  await context.addInitScript(recordToasts)
   await context.addInitScript(deleteNewBuiltIns)
   const page = await context.newPage()
   phones.push(page)

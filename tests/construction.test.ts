@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
-import { box, logInAndOpen, save, tapButton, type, waitForToast } from './records'
+import { fillField, findOverlay, logInAndOpen, save, tapButton, waitForToast } from './records'
 
 test('check items come from templates, and a typed reading is checked and counted at once', async () => {
   const page = await logInAndOpen('实测实量')
   await tap(page, 'a[aria-label=添加]')
   for (const label of ['总包单位', '分包单位作业班组', '施工阶段', '施工单位负责人', '监理单位', '监理单位负责人'])
-    await type(page, label, '一')
-  for (const label of ['建筑面积㎡', '甲方项目负责人', '检查人员']) await type(page, label, '1')
-  await type(page, '检查部分', '五号楼六层')
+    await fillField(page, label, '一')
+  for (const label of ['建筑面积㎡', '甲方项目负责人', '检查人员']) await fillField(page, label, '1')
+  await fillField(page, '检查部分', '五号楼六层')
   await tap(page, 'text=请选择检查内容')
   await tap(page, '.line:has-text("楼板厚度") .tick')
-  await box(page).getByText(/^确定/).tap()
+  await findOverlay(page).getByText(/^确定/).tap()
   await save(page)
 
   await tap(page, '.card:has-text("五号楼六层") >> text=检查数据录入')
@@ -68,8 +68,8 @@ test('a building is added with its monthly progress, and can be moved up', async
   const page = await logInAndOpen('形象进度')
   await tapButton(page, '更多')
   await tap(page, 'text=添加')
-  await type(page, '楼栋/月份', '能源中心')
-  await type(page, '1月', '桩基完成')
+  await fillField(page, '楼栋/月份', '能源中心')
+  await fillField(page, '1月', '桩基完成')
   await tapButton(page, '确定')
   await waitForToast(page, '新增成功')
   const names = () => page.locator('tbody th').filter({ visible: true }).allInnerTexts()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { choose, field, logInAndOpen, tapButton, type, waitForToast } from './records'
+import { field, fillField, logInAndOpen, openMenuEntry, tapButton, waitForToast } from './records'
 
 test('a payment is exact to the cent, needs a confirmation above its plan, and only the first of two users gets an instalment', async () => {
   const page = await logInAndOpen('合同台账')
@@ -13,7 +13,7 @@ test('a payment is exact to the cent, needs a confirmation above its plan, and o
   const term = (await visibleElement(page, '.picks .on').innerText()).trim()
   const amount = visibleElement(page, '.typed input')
   const planned = Number((await amount.inputValue()).replaceAll(',', ''))
-  await type(page, '产值金额', '1000000.1')
+  await fillField(page, '产值金额', '1000000.1')
   await expect.poll(() => amount.inputValue()).not.toBe(planned.toLocaleString('en'))
   await amount.fill(String(planned + 0.01))
   // The phone ends the app in the background: the typed amount comes back, not the planned one.
@@ -34,7 +34,7 @@ test('a payment is exact to the cent, needs a confirmation above its plan, and o
   // After it was revoked, it is applied for again with the same content.
   await visibleElement(page, 'a[aria-label=增加]').waitFor()
   await page.goBack()
-  await choose(page, '支付管理')
+  await openMenuEntry(page, '支付管理')
   const payment = `.well:has-text("${Number(/\d+/.exec(term))} 期"):has-text("消防工程")`
   await tap(page, payment)
   await tapButton(page, '撤销')
@@ -48,10 +48,10 @@ test('a payment is exact to the cent, needs a confirmation above its plan, and o
 test('a contract is added with its instalments, and the form for editing shows them', async () => {
   const page = await logInAndOpen('合同台账')
   await tap(page, 'a[aria-label=增加]')
-  await type(page, '合同编号', 'HT-200')
-  await type(page, '合约名称', '泛光照明工程合同')
+  await fillField(page, '合同编号', 'HT-200')
+  await fillField(page, '合约名称', '泛光照明工程合同')
   for (const choice of ['总价', '工程类']) await tap(page, `.picks button:text-is("${choice}")`)
-  await type(page, '合同金额', '1234.5')
+  await fillField(page, '合同金额', '1234.5')
   await visibleElement(page, 'text=壹仟贰佰叁拾肆元伍角').waitFor()
   await tapButton(page, '添加')
   await tap(page, '.card:has-text("泛光照明工程合同")')

@@ -35,7 +35,7 @@ const waitForToast = (page: Page, text: string) => page.locator('.van-toast', { 
 const field = (page: Page, label: string) => page.locator('.van-field', { hasText: label }).locator('input')
 
 /** Returns the colour and the position of each element. */
-const looks = (page: Page, ...keys: string[]) =>
+const readLooks = (page: Page, ...keys: string[]) =>
   page.evaluate(
     all =>
       all.map(key => {
@@ -45,14 +45,14 @@ const looks = (page: Page, ...keys: string[]) =>
     keys
   )
 /** Returns the x coordinate from such a result. */
-const westOf = (look: unknown) => Number(String(look).split(',')[3])
+const readX = (look: unknown) => Number(String(look).split(',')[3])
 const selectElements = (page: Page, ...keys: string[]) =>
   page.evaluate(all => (window as unknown as Host).scene.commands.OnElementSelected(all), keys.join('#'))
 
 test('adjustments of elements apply to all users, and deleting them restores the original look', async () => {
   const page = await openDesk()
   const element = 'tag0_20001'
-  const [before] = await looks(page, element)
+  const [before] = await readLooks(page, element)
   await openTab(page, '模型调整')
 
   const adjust = async (name: string, colour: string, x: string) => {
@@ -71,7 +71,7 @@ test('adjustments of elements apply to all users, and deleting them restores the
     let now: unknown
     await expect
       .poll(async () => {
-        now = (await looks(page, element))[0]
+        now = (await readLooks(page, element))[0]
         return before.includes(now)
       })
       .toBe(false)
@@ -79,17 +79,17 @@ test('adjustments of elements apply to all users, and deleting them restores the
   }
   await adjust('甲', '消防桥架', '1000')
   const first = await next(before)
-  expect(westOf(first) - westOf(before)).toBe(1000)
+  expect(readX(first) - readX(before)).toBe(1000)
   await adjust('乙', '新风', '-250')
   const both = await next(before, first)
-  expect(westOf(both) - westOf(before)).toBe(750)
+  expect(readX(both) - readX(before)).toBe(750)
 
   // Leaving the form ends the preview.
   await page.getByRole('button', { name: '编辑' }).first().click()
   await clickButton(page, '排烟')
-  expect(await looks(page, element)).not.toEqual([both])
+  expect(await readLooks(page, element)).not.toEqual([both])
   await clickButton(page, '返回')
-  expect(await looks(page, element)).toEqual([both])
+  expect(await readLooks(page, element)).toEqual([both])
 
   await page.getByRole('button', { name: '编辑' }).first().click()
   await field(page, '标题').fill('丙')
@@ -100,14 +100,14 @@ test('adjustments of elements apply to all users, and deleting them restores the
   await page.waitForSelector('aside nav')
   await openTab(page, '模型调整')
   await page.getByText('丙', { exact: true }).waitFor()
-  expect(await looks(page, element)).toEqual([both])
+  expect(await readLooks(page, element)).toEqual([both])
   await page.getByRole('switch').first().click()
-  expect(await looks(page, element)).toEqual([first])
+  expect(await readLooks(page, element)).toEqual([first])
   for (const name of ['丙', '甲']) {
     await page.getByRole('button', { name: '删除' }).first().click()
     await page.getByText(name, { exact: true }).waitFor({ state: 'detached' })
   }
-  expect(await looks(page, element)).toEqual([before])
+  expect(await readLooks(page, element)).toEqual([before])
 })
 
 test('each record type has its pins, and a pin opens its record', async () => {

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
-import { box, logInAndOpen, projectOf, tapButton, tokenOf, type, waitForToast } from './records'
+import { fillField, findOverlay, logInAndOpen, projectOf, tapButton, tokenOf, waitForToast } from './records'
 
 const row = (page: Page, name: string): Locator => page.locator('.doc').filter({ visible: true, hasText: name })
 const tick = (page: Page, name: string): Promise<void> => row(page, name).getByRole('checkbox').tap()
@@ -9,7 +9,7 @@ const tick = (page: Page, name: string): Promise<void> => row(page, name).getByR
 async function addFolder(page: Page, name: string): Promise<void> {
   await tapButton(page, '添加')
   await tapButton(page, '新建文件夹')
-  await type(page, '文件夹名称', name)
+  await fillField(page, '文件夹名称', name)
   await tapButton(page, '确认')
   await row(page, name).waitFor()
 }
@@ -73,23 +73,23 @@ test('files are added to the folder in which the upload started, and folders can
   await tick(page, '临时资料')
   await tapButton(page, '移动')
   // A folder can't go into itself.
-  await box(page).getByText('竣工移交').waitFor()
-  expect(await box(page).getByText('临时资料').count()).toBe(0)
-  await box(page).getByText('竣工移交').tap()
+  await findOverlay(page).getByText('竣工移交').waitFor()
+  expect(await findOverlay(page).getByText('临时资料').count()).toBe(0)
+  await findOverlay(page).getByText('竣工移交').tap()
   await tapButton(page, '确定')
   await waitForToast(page, '临时资料移动成功')
   await row(page, '临时资料').waitFor({ state: 'detached' })
 
   await tick(page, '竣工移交')
   await tapButton(page, '修改')
-  await type(page, '文件夹名称', '竣工移交资料')
+  await fillField(page, '文件夹名称', '竣工移交资料')
   await tapButton(page, '确认')
   await row(page, '竣工移交资料').tap()
   await row(page, '临时资料').tap()
   await tick(page, '移交清单')
   await tapButton(page, '重命名')
   await storedFile(page, '移交清单', { Remark: '已核对' })
-  await type(page, '文件名称', '移交清单终稿')
+  await fillField(page, '文件名称', '移交清单终稿')
   await tapButton(page, '确认')
   await row(page, '移交清单终稿').waitFor()
   expect(await storedFile(page, '移交清单')).toMatchObject({ Name: '移交清单终稿', Remark: '已核对' })

@@ -1,15 +1,15 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { addRecord, choose, logInAndOpen, save, tapButton, title, type, waitForToast } from './records'
+import { addRecord, fillField, logInAndOpen, openMenuEntry, save, tapButton, waitForTitle, waitForToast } from './records'
 
 const post = (page: Page, text: string): Locator => page.locator('article').filter({ visible: true, hasText: text }).first()
 
 test('a post can be published, liked and commented on, and a rejected like is undone', async () => {
   const page = await logInAndOpen('现场动态')
   await tap(page, '[aria-label=发表]')
-  await type(page, '内容', '塔吊附墙验收完成')
-  await type(page, '分类标签', '塔吊、附墙')
+  await fillField(page, '内容', '塔吊附墙验收完成')
+  await fillField(page, '分类标签', '塔吊、附墙')
   await page.route('**/ProjectDynamic', route => route.abort())
   await save(page)
   await waitForToast(page)
@@ -40,15 +40,15 @@ test('users can sign in only during the meeting, and publish posts from its page
   const time = (minutes: number) => new Date(Date.now() + minutes * 60_000 + 8 * 3_600_000).toISOString().slice(0, 19)
   await addRecord(page, 'ProjectOnlineMeeting', { Name: '吊装协调会', BeginTime: time(-10), EndTime: time(30) })
   await page.goBack()
-  await choose(page, '会议')
+  await openMenuEntry(page, '会议')
   await tap(page, '.card:has-text("吊装协调会")')
   await page.getByRole('tab', { name: '会议签到' }).tap()
   await tapButton(page, '签到')
-  await type(page, '姓名', '王建国')
-  await type(page, '手机', '1380000')
+  await fillField(page, '姓名', '王建国')
+  await fillField(page, '手机', '1380000')
   await tapButton(page, '确定')
   await waitForToast(page, '请输入正确手机号')
-  await type(page, '手机', '13800001029')
+  await fillField(page, '手机', '13800001029')
   await tapButton(page, '确定')
   await waitForToast(page, '签到成功')
   await visibleElement(page, '.crew:has-text("王建国")').waitFor()
@@ -57,9 +57,9 @@ test('users can sign in only during the meeting, and publish posts from its page
   await page.getByRole('tab', { name: '会议现场' }).tap()
   await tapButton(page, '更多')
   await tapButton(page, '发布')
-  await type(page, '动态内容', '第二榀桁架已就位')
+  await fillField(page, '动态内容', '第二榀桁架已就位')
   await save(page)
-  await title(page, '会议')
+  await waitForTitle(page, '会议')
   await post(page, '第二榀桁架已就位').waitFor()
 
   await page.clock.install({ time: Date.now() + 3_600_000 })

@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core'
 import { afterAll, beforeAll } from 'vitest'
-import { launchBrowser, takePhone } from './browser'
+import { launchBrowser, openPhonePage } from './browser'
 import { serveForms } from './forms/serve'
 
 let browser: Browser
@@ -17,7 +17,7 @@ afterAll(async () => {
 
 /** Opens a page that shows single components. `prepare` can set up the responses to its requests. */
 export async function openGallery(address: string, prepare?: (page: Page) => unknown): Promise<Page> {
-  const page = await takePhone(browser)
+  const page = await openPhonePage(browser)
   await prepare?.(page)
   await page.goto(galleryAddress(address))
   return page

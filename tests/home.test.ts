@@ -38,7 +38,7 @@ async function reopenProject(page: Page): Promise<void> {
 }
 const card = (page: Page, title: string): Locator => visibleElement(page, `main .card:has(h2:text-is("${title}"))`)
 /** Scrolls to a chart, which is rendered only when it is visible. */
-async function chart(page: Page, title: string): Promise<Locator> {
+async function scrollToChart(page: Page, title: string): Promise<Locator> {
   await card(page, title).locator('svg, [style*=height]').last().scrollIntoViewIfNeeded()
   return card(page, title)
 }
@@ -55,11 +55,11 @@ test("the home page shows charts of the records, and a card that can't be loaded
   await card(page, '里程碑').getByText('重新加载').tap()
   await card(page, '里程碑').getByText('超期').first().waitFor()
 
-  await (await chart(page, '安全质量问题')).getByText('总和').waitFor()
+  await (await scrollToChart(page, '安全质量问题')).getByText('总和').waitFor()
   expect(await card(page, '安全质量问题').textContent()).not.toContain('声学装饰')
   await addRecord(page, 'ProjectQS/CreateQSProblem', { Title: '吸声板翘曲', QSType: '质量', SubProject: '声学装饰' })
   await reopenProject(page)
-  await (await chart(page, '安全质量问题')).getByText('声学装饰').waitFor()
+  await (await scrollToChart(page, '安全质量问题')).getByText('声学装饰').waitFor()
 })
 
 test('markup in records is shown as it was typed, in the feed and in charts', async () => {
@@ -124,7 +124,7 @@ async function scan(page: Page, text: string): Promise<void> {
   page.once('dialog', dialog => dialog.accept(text))
   await page.getByLabel('扫一扫').tap()
 }
-const address = (page: Page) => page.evaluate(() => decodeURIComponent(location.hash))
+const readUrl = (page: Page) => page.evaluate(() => decodeURIComponent(location.hash))
 
 test('QR codes open their records; invalid URLs are ignored', async () => {
   const page = await newPhonePage()
@@ -137,7 +137,7 @@ test('QR codes open their records; invalid URLs are ignored', async () => {
     ['100004', `/ProjectWorker/ProjectWorker?ID=${project}`]
   ] as const) {
     await scan(page, code)
-    await expect.poll(() => address(page)).toContain(`/pages/WorkSpace${path}`)
+    await expect.poll(() => readUrl(page)).toContain(`/pages/WorkSpace${path}`)
     await page.goBack()
     await visibleElement(page, '[aria-label="扫一扫"]').waitFor()
   }
@@ -207,7 +207,7 @@ test('only pages of the app and its server receive the token, even if names or U
   await expect.poll(inside).toContain('CadRead.html')
   expect(inside()).toContain(`&token%20=%20${secret}`)
   expect(new URL(inside() ?? '').searchParams.get('CadName')).toBe(trick)
-  expect(await address(page)).not.toContain(secret)
+  expect(await readUrl(page)).not.toContain(secret)
 
   asked.length = 0
   await openAt(page, '/pages/Webview/CustomKanBan', { Name: '自定义二维码', Url: strangerUrl })

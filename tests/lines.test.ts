@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { tapButton, title } from './records'
+import { tapButton, waitForTitle } from './records'
 
 /** A project of each business line whose stages are complete. */
 const projects = {
@@ -121,7 +121,7 @@ const pages: Record<Line, [path: string, title: string, text: string][]> = {
 test.for(Object.keys(pages) as Line[])('each page of %s shows the records of its project', async line => {
   for (const [path, name, text] of pages[line]) {
     await open(line, path)
-    await title(page, name)
+    await waitForTitle(page, name)
     await expect.poll(() => visibleElement(page, 'main').textContent(), { message: path }).toContain(text)
   }
 })
@@ -173,7 +173,7 @@ test('the totals of the deposits are the sums of all bidders, and a card opens i
   expect(await card('已退保总金额').locator('dd').allTextContents()).toEqual(['2,400,000.00', '2,400,000.00', '3', '3'])
   for (const name of ['望海建设有限公司', '青岚城建有限公司']) {
     await card(name).getByRole('button', { name: '查看' }).tap()
-    await title(page, '退还保证金详情')
+    await waitForTitle(page, '退还保证金详情')
     await card(name).waitFor()
     if (name === '望海建设有限公司') await page.goBack()
   }

@@ -1,6 +1,6 @@
 import type { Browser, BrowserContextOptions, Locator, Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
-import { launchBrowser, takePhone } from './browser'
+import { launchBrowser, openPhonePage } from './browser'
 
 export { agree } from './browser'
 
@@ -10,7 +10,7 @@ beforeAll(async () => {
 })
 afterAll(() => browser?.close())
 
-export const newPhonePage = (options?: BrowserContextOptions): Promise<Page> => takePhone(browser, options)
+export const newPhonePage = (options?: BrowserContextOptions): Promise<Page> => openPhonePage(browser, options)
 
 /** Logs in on the login page. */
 export async function logIn(page: Page, name: string, mode: '全咨' | 'OA' = '全咨', password = 'demo123'): Promise<void> {

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
-import { logInAndOpen, pickAll, save, tapButton, tapMenuAction, type, waitForToast } from './records'
+import { fillField, logInAndOpen, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
 
 test('minutes keep typed and selected members when they are edited, and show who has read them; the others can be reminded', async () => {
   const page = await logInAndOpen('会议纪要')
   await tap(page, 'a[aria-label=增加]')
-  await type(page, '会议名称', '塔吊拆除协调会')
-  await type(page, '会议成员', '特邀专家刘工，业主代表')
+  await fillField(page, '会议名称', '塔吊拆除协调会')
+  await fillField(page, '会议成员', '特邀专家刘工，业主代表')
   await pickAll(page, '选择成员', '李慧敏')
   await save(page)
 
@@ -14,7 +14,7 @@ test('minutes keep typed and selected members when they are edited, and show who
   const names = () => page.locator('.crew').filter({ visible: true }).innerText()
   await expect.poll(names).toMatch(/刘工[\s\S]*业主代表[\s\S]*李慧敏/)
   await tapMenuAction(page, '编辑')
-  await type(page, '会议地点', '三号会议室')
+  await fillField(page, '会议地点', '三号会议室')
   await save(page)
   await visibleElement(page, 'dd:text-is("三号会议室")').waitFor()
   expect(await names()).toMatch(/刘工[\s\S]*业主代表[\s\S]*李慧敏/)
@@ -32,7 +32,7 @@ test('minutes keep typed and selected members when they are edited, and show who
 test('each menu entry lists the news of its type, and a stamp shows where it was used', async () => {
   const page = await logInAndOpen('通知公告')
   await tap(page, 'a[aria-label=添加]')
-  await type(page, '名称', '停水通知')
+  await fillField(page, '名称', '停水通知')
   await save(page)
   await visibleElement(page, '.card:has-text("停水通知")').waitFor()
   const other = await logInAndOpen('工程新闻')

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { box, field, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
+import { field, fillField, findOverlay, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
 
 let page: Page
 beforeAll(async () => {
@@ -14,7 +14,7 @@ const office = 'pagesOA/OrzContractIndex'
 const open = (path: string) => page.goto(`${inject('url')}/#/${path}`)
 const card = (text: string) => page.locator('main .card').filter({ visible: true, hasText: text })
 const text = (name: string) => page.getByText(name, { exact: true }).filter({ visible: true }).last()
-const figures = () => visibleElement(page, 'main .card').locator('dd').allTextContents()
+const readAmounts = () => visibleElement(page, 'main .card').locator('dd').allTextContents()
 async function choose(name: string) {
   await tap(page, 'header [aria-expanded]')
   await page.getByRole('menuitem', { name, exact: true }).filter({ visible: true }).tap()
@@ -27,14 +27,14 @@ test('an enquiry is added once to the selected material, even after a lost respo
   const before = await quotes.count()
   await tap(page, '[aria-label=添加]')
   await field(page, '材料名称').tap()
-  await box(page).getByText('透水混凝土', { exact: true }).tap()
+  await findOverlay(page).getByText('透水混凝土', { exact: true }).tap()
   await tapButton(page, '确定')
   const value = (label: string) => field(page, label).locator('input').inputValue()
   expect([await value('材料规格'), await value('单位')]).toEqual(['C25，彩色', 'm³'])
-  await type(page, '含税单价(元)', '801.2345')
+  await fillField(page, '含税单价(元)', '801.2345')
   await save(page)
   await waitForToast(page, '信息价(元)没有填写')
-  await type(page, '信息价(元)', '790')
+  await fillField(page, '信息价(元)', '790')
 
   // The server handles the request, but the response is lost.
   await page.route('**/OrzRFQRecord', async route => {
@@ -46,19 +46,19 @@ test('an enquiry is added once to the selected material, even after a lost respo
   await lost
   await page.unroute('**/OrzRFQRecord')
   await tapButton(page, '确定')
-  await title(page, '询价管理')
+  await waitForTitle(page, '询价管理')
   await expect.poll(() => quotes.count()).toBe(before + 1)
   await quotes.first().tap()
-  await title(page, '详情')
-  expect(await figures()).toEqual(['801.2345', expect.any(String), 'C25，彩色', 'm³'])
+  await waitForTitle(page, '详情')
+  expect(await readAmounts()).toEqual(['801.2345', expect.any(String), 'C25，彩色', 'm³'])
   await page.goBack()
 
   await card('透水混凝土').locator('.said').tap()
   await tapMenuAction(page, '编辑')
-  await type(page, '材料名称', '彩色透水混凝土')
+  await fillField(page, '材料名称', '彩色透水混凝土')
   await save(page)
   await waitForToast(page, '彩色透水混凝土修改成功')
-  await title(page, '询价管理')
+  await waitForTitle(page, '询价管理')
   await expect.poll(() => card('彩色透水混凝土').locator('.well').count()).toBe(before + 1)
 
   await tap(page, '[aria-label=添加]')
@@ -67,10 +67,10 @@ test('an enquiry is added once to the selected material, even after a lost respo
   await visibleElement(page, '.van-dialog input').fill('陶瓷透水砖')
   await tapButton(page, '确认')
   await tapButton(page, '确定')
-  await type(page, '材料规格', '200×100×60')
-  await type(page, '信息价(元)', '66')
+  await fillField(page, '材料规格', '200×100×60')
+  await fillField(page, '信息价(元)', '66')
   await save(page)
-  await title(page, '询价管理')
+  await waitForTitle(page, '询价管理')
   // The newest record is at the end of the list.
   while (!(await card('陶瓷透水砖').count())) await page.mouse.wheel(0, 2000)
   expect(await card('陶瓷透水砖').locator('.well').count()).toBe(1)
@@ -79,10 +79,10 @@ test('an enquiry is added once to the selected material, even after a lost respo
 test('each tab of the collections opens the first business line, and shows the totals of the selected one', async () => {
   await open(`${office}/CollectionManagement/CollectionManagement`)
   await card('项目负责人').first().waitFor()
-  const [cost] = await figures()
+  const [cost] = await readAmounts()
   await choose('招标代理')
   await card('云岭路综合管廊施工招标').waitFor()
-  expect((await figures())[0]).not.toBe(cost)
+  expect((await readAmounts())[0]).not.toBe(cost)
   await tap(page, '.van-tab:has-text("开票登记")')
   await card('青禾镇中心小学迁建工程结算审核').first().waitFor()
 
@@ -100,10 +100,10 @@ test('each tab of the collections opens the first business line, and shows the t
   await choose('全过程造价编审')
   await card('临溪高铁站西广场全过程造价控制').first().waitFor()
   await tap(page, '.van-tab:has-text("项目收款")')
-  await expect.poll(async () => (await figures())[0]).toBe(cost)
+  await expect.poll(async () => (await readAmounts())[0]).toBe(cost)
   await card('青禾镇中心小学迁建工程结算审核').getByRole('button', { name: '查看' }).tap()
   await tapButton(page, '进入项目')
-  await title(page, '项目收款')
+  await waitForTitle(page, '项目收款')
   await card('首期咨询费').waitFor()
 })
 
@@ -115,7 +115,7 @@ test('fees can be filtered by state, and open the share of each person', async (
   expect(await card('北苑人才公寓施工图预算编制').count()).toBe(0)
   await card('青禾镇中心小学迁建工程结算审核').getByRole('button', { name: '查看' }).tap()
   await tapButton(page, '进入项目')
-  await title(page, '劳务详情')
+  await waitForTitle(page, '劳务详情')
   await card('专业负责人').first().waitFor()
   await tap(page, '.van-tab:has-text("手动录入")')
   await tap(page, '[aria-label^=查看]')
@@ -133,7 +133,7 @@ test('tasks can be searched, and a task of cost consulting opens its project', a
   await text('暂无相关数据').waitFor()
   await search('正式')
   await card('北苑人才公寓施工图预算编制').tap()
-  await title(page, '任务详情')
+  await waitForTitle(page, '任务详情')
   await tapButton(page, '更多')
   await card('正式报告').first().waitFor()
 })
@@ -148,6 +148,6 @@ test('another organisation shows its own collections, and no prices of the first
   expect(await card('青禾镇中心小学迁建工程结算审核').count()).toBe(0)
   await page.goBack()
   await text('询价管理').tap()
-  await title(page, '询价管理')
+  await waitForTitle(page, '询价管理')
   await text('暂无相关数据').waitFor()
 })

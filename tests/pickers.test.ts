@@ -15,7 +15,7 @@ async function confirm(page: Page): Promise<void> {
   await screen(page).getByRole('button', { name: '确定' }).tap()
   await screen(page).waitFor({ state: 'detached' })
 }
-const values = async (page: Page) => JSON.parse((await page.locator('output').textContent()) ?? '')
+const readValues = async (page: Page) => JSON.parse((await page.locator('output').textContent()) ?? '')
 
 test.each([
   ['监理人员', '郑志强4999', '4999'],
@@ -48,13 +48,13 @@ test('a selected entry stays selected even if the server no longer lists it', as
   await page.getByText('部门', { exact: true }).tap()
   await screen(page).getByText('机电监理组', { exact: true }).first().waitFor()
   await confirm(page)
-  expect((await values(page)).Departs).toMatchObject([depart])
-  expect((await values(page)).Departs).toHaveLength(1)
+  expect((await readValues(page)).Departs).toMatchObject([depart])
+  expect((await readValues(page)).Departs).toHaveLength(1)
 
   await page.getByText('监理人员', { exact: true }).tap()
   await choose(page, '赵文博')
   await confirm(page)
-  expect((await values(page)).Supervisor.map((one: { UserName: string }) => one.UserName)).toEqual(['退场人员', '赵文博'])
+  expect((await readValues(page)).Supervisor.map((one: { UserName: string }) => one.UserName)).toEqual(['退场人员', '赵文博'])
 
   await page.getByText('退场人员', { exact: true }).tap()
   await choose(page, '退场人员')
@@ -82,7 +82,7 @@ test("a newly typed name is selected, and a name that is already listed isn't ad
     await page.getByRole('button', { name: '确认' }).tap()
   }
   await confirm(page)
-  const chosen: { UserName: string }[] = (await values(page)).Supervisor
+  const chosen: { UserName: string }[] = (await readValues(page)).Supervisor
   expect(chosen.map(({ UserName }) => UserName)).toEqual(['临时监理', '王建国'])
 })
 
@@ -96,7 +96,7 @@ test('selected projects keep their type when the user searches or switches tabs'
   await choose(page, '搜索')
   await choose(page, '50号地块住宅项目')
   await confirm(page)
-  expect((await values(page)).Projects).toEqual([
+  expect((await readValues(page)).Projects).toEqual([
     { ID: '0-2', Name: '3号地块住宅项目', ProjectType: 0 },
     { ID: '2-3', Name: '4号地块住宅项目', ProjectType: 2 },
     { ID: '2-49', Name: '50号地块住宅项目', ProjectType: 2 }
@@ -108,7 +108,7 @@ test('selecting a document adds all its files once', async () => {
   await page.getByText('请选择关联文档').tap()
   await choose(page, '地下室方案')
   await confirm(page)
-  const files = (await values(page)).Files
+  const files = (await readValues(page)).Files
   expect(files.map((file: { id?: string; Suffix: string }) => [file.Suffix, file.id])).toEqual([
     ['.pdf', id(5, 1)],
     ['.dwg', undefined]
@@ -117,7 +117,7 @@ test('selecting a document adds all its files once', async () => {
   await page.getByText('关联文档', { exact: true }).tap()
   await choose(page, '例会纪要')
   await confirm(page)
-  expect((await values(page)).Files).toHaveLength(3)
+  expect((await readValues(page)).Files).toHaveLength(3)
 })
 
 test("scores can't exceed their weight, and are kept when the user goes back", async () => {
@@ -135,7 +135,7 @@ test("scores can't exceed their weight, and are kept when the user goes back", a
   await page.getByText('请选择模板').tap()
   expect(await second?.inputValue()).toBe('0')
   await confirm(page)
-  expect((await values(page)).Template.ProjectSaveAssessDetails).toMatchObject([
+  expect((await readValues(page)).Template.ProjectSaveAssessDetails).toMatchObject([
     { CurrentScore: 60, ReduceScore: 0 },
     { CurrentScore: 0, ReduceScore: 40 }
   ])
@@ -163,5 +163,5 @@ test('without a map service, the user types the name of the current place', asyn
   await expect.poll(() => longitude.inputValue()).toBe('116.410244')
   await page.getByPlaceholder('请输入地址').fill('三号门')
   await confirm(page)
-  expect((await values(page)).PointCoordinates).toMatchObject({ address: '三号门', longitude: 116.410244, latitude: 39.916404 })
+  expect((await readValues(page)).PointCoordinates).toMatchObject({ address: '三号门', longitude: 116.410244, latitude: 39.916404 })
 })

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { logInAndOpen, pickAll, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
+import { fillField, logInAndOpen, pickAll, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
 
 const card = (page: Page, text: string) =>
   page.locator('article.card').filter({ visible: true, has: page.locator(`b:text-is("${text}"), h2:text-is("${text}")`) })
@@ -10,36 +10,36 @@ const open = (page: Page, text: string) =>
     .locator('.whole')
     .tap({ position: { x: 8, y: 8 } })
 /** Returns the visible rows of the outline, such as "2.1 桩基". */
-const outline = async (page: Page) =>
+const readOutline = async (page: Page) =>
   (await page.locator('article .node').filter({ visible: true }).allInnerTexts()).map(text => text.replace(/\s+/g, ' '))
 
 test('plan items can be expanded, and moved up, down and between levels', async () => {
   const page = await logInAndOpen('施工计划')
   await visibleElement(page, 'article').first().waitFor()
-  const top = await outline(page)
+  const top = await readOutline(page)
   expect(top.slice(0, 2)).toEqual(['1 施工准备', '2 地下结构'])
 
   await tapButton(page, '2 地下结构')
-  expect((await outline(page)).slice(1, 4)).toEqual(['2 地下结构', '2.1 桩基施工与检测', '2.2 基坑开挖与支护'])
+  expect((await readOutline(page)).slice(1, 4)).toEqual(['2 地下结构', '2.1 桩基施工与检测', '2.2 基坑开挖与支护'])
   await open(page, '基坑开挖与支护')
   await tapMenuAction(page, '上移')
   await waitForToast(page, '上移成功')
   // Expanded items stay expanded.
-  await expect.poll(async () => (await outline(page))[2]).toBe('2.1 基坑开挖与支护')
+  await expect.poll(async () => (await readOutline(page))[2]).toBe('2.1 基坑开挖与支护')
   await open(page, '基坑开挖与支护')
   await tapMenuAction(page, '上移')
   await waitForToast(page, '第一条数据，无法上移')
   await tapMenuAction(page, '升级')
   await waitForToast(page, '升级成功')
-  await expect.poll(() => outline(page)).toContain('3 基坑开挖与支护')
+  await expect.poll(() => readOutline(page)).toContain('3 基坑开挖与支护')
 
   await open(page, '基坑开挖与支护')
   await tapMenuAction(page, '子计划')
-  await type(page, '计划事项', '第一道支撑')
+  await fillField(page, '计划事项', '第一道支撑')
   await save(page)
-  await title(page, '施工计划')
+  await waitForTitle(page, '施工计划')
   await tapButton(page, '3 基坑开挖与支护')
-  expect(await outline(page)).toContain('3.1 第一道支撑')
+  expect(await readOutline(page)).toContain('3.1 第一道支撑')
 
   await open(page, '基坑开挖与支护')
   await tapMenuAction(page, '删除')
@@ -72,7 +72,7 @@ test("a work item is edited on its page, and a milestone that the server rejects
   await tap(page, 'button.node:has-text("主体结构")')
   const item = card(page, '大剧院钢屋盖')
   await item.getByRole('button', { name: '修改' }).tap()
-  await type(page, '名称', '第三榀桁架吊装')
+  await fillField(page, '名称', '第三榀桁架吊装')
   await tapButton(page, '确定')
   await waitForToast(page, '修改成功')
   await item.locator('.well:has-text("第三榀桁架吊装"):has-text("彭刚")').waitFor()
@@ -87,7 +87,7 @@ test("a work item is edited on its page, and a milestone that the server rejects
 test('a task is assigned by the responsible user, and its executors open it from a message and reply', async () => {
   const page = await logInAndOpen('工作任务')
   await tap(page, 'a[aria-label=添加]')
-  await type(page, '工作内容', '样板段淋水试验')
+  await fillField(page, '工作内容', '样板段淋水试验')
   await save(page)
   await open(page, '样板段淋水试验')
   await tapButton(page, '发布任务')

@@ -2,12 +2,12 @@ import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { approvalStep, field, pickAll, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
+import { field, fillField, pickAll, save, tapButton, tapMenuAction, waitForApprovalStep, waitForTitle, waitForToast } from './records'
 
 const project = stableId('QG', '临溪高铁站西广场全过程造价控制')
 const folder = 'pagesOA/ProcessCostWorkSpace/ProjectPayment'
 
-async function enter(name: string): Promise<Page> {
+async function openOfficeMode(name: string): Promise<Page> {
   const page = await newPhonePage()
   await logIn(page, name, 'OA')
   await visibleElement(page, '.van-tabbar').waitFor()
@@ -20,18 +20,18 @@ async function today(page: Page, label: string): Promise<void> {
 
 /** Approves both steps of a record as the director. */
 async function approve(what: string): Promise<void> {
-  const page = await enter('admin')
+  const page = await openOfficeMode('admin')
   await page.getByText('流程审批列表', { exact: true }).filter({ visible: true }).first().tap()
   await tap(page, `.card:has-text("${what}")`)
   for (const step of ['部门经理', '公司领导']) {
     await tapButton(page, '同意')
     await agree(page)
-    await approvalStep(page, step, '通过')
+    await waitForApprovalStep(page, step, '通过')
   }
 }
 
 test('a planned amount is claimed, approved, invoiced and received, and all pages show the new totals', async () => {
-  const page = await enter('boss')
+  const page = await openOfficeMode('boss')
   await page.goto(`${inject('url')}/#/${folder}/ProjectPayment?ProjectInfo_ID=${project}`)
   await tap(page, '.card:has-text("驻场服务费")')
   await tapMenuAction(page, '开票申请')
@@ -46,14 +46,14 @@ test('a planned amount is claimed, approved, invoiced and received, and all page
   const before = (await sums()) ?? []
   await tapButton(page, '开票申请')
   await tap(page, '[aria-label=添加]')
-  await type(page, '发票名称', '驻场补差')
-  await type(page, '发票内容', '工程咨询服务')
-  await type(page, '发票金额', '1000.05')
+  await fillField(page, '发票名称', '驻场补差')
+  await fillField(page, '发票内容', '工程咨询服务')
+  await fillField(page, '发票金额', '1000.05')
   await pickAll(page, '申请人', '许静怡')
   await save(page)
   await tap(page, '.card:has-text("1,000.05")')
   await tapButton(page, '发起审批')
-  await type(page, '审批标题', '驻场补差开票')
+  await fillField(page, '审批标题', '驻场补差开票')
   await pickAll(page, '部门经理审批人', '何志强')
   await tapButton(page, '确定')
   await waitForToast(page, '审批发起成功')
@@ -62,19 +62,19 @@ test('a planned amount is claimed, approved, invoiced and received, and all page
   await page.reload()
   await tap(page, '.card:has-text("1,000.05")')
   await tapButton(page, '开票')
-  await type(page, '发票号', '03329999')
+  await fillField(page, '发票号', '03329999')
   for (const label of ['开票人', '领取人']) await pickAll(page, label, '许静怡')
   for (const label of ['开票时间', '领取时间']) await today(page, label)
   await save(page)
-  await title(page, '开票申请')
+  await waitForTitle(page, '开票申请')
 
   await tap(page, '.card:has-text("1,000.05")')
   await tapButton(page, '开票登记')
   await tapButton(page, '收款')
-  await type(page, '付款单位', '临溪新城建设投资有限公司')
+  await fillField(page, '付款单位', '临溪新城建设投资有限公司')
   await today(page, '到账时间')
-  await type(page, '到账金额', '900.05')
-  await type(page, '收款比例(%)', '90')
+  await fillField(page, '到账金额', '900.05')
+  await fillField(page, '收款比例(%)', '90')
   await save(page)
   await tapButton(page, '实收登记')
   await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/900\.05/)
@@ -85,13 +85,13 @@ test('a planned amount is claimed, approved, invoiced and received, and all page
 
 test('a project that belongs to a stage can be edited there, and has its own name and documents', async () => {
   const [whole, part] = ['滨江科创中心一期全过程造价控制', '石桥头 3 幢改造结算']
-  const page = await enter('boss')
+  const page = await openOfficeMode('boss')
   const open = (path: string, id: string) => page.goto(`${inject('url')}/#/pagesOA/${path}?ProjectInfo_ID=${id}`)
   await open('ProcessCostWorkSpace/PhaseDistribution/PhaseDistribution', stableId('QG', whole))
   await tap(page, `.well:has-text("${part}")`)
   await tap(page, `button.card:has-text("${part}")`)
   await tapButton(page, '编辑')
-  await type(page, '计划工时', '77')
+  await fillField(page, '计划工时', '77')
   await save(page)
   await waitForToast(page, `${part}修改成功`)
 

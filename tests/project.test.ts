@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { logInAndOpen, pick, pickAll, save, tapButton, tapMenuAction, title, waitForToast } from './records'
+import { logInAndOpen, pickAll, pickEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
 
 test('several members can be added at once; those whom the server rejects are listed and stay selected', async () => {
   const page = await logInAndOpen('部门/成员', 'admin')
@@ -16,7 +16,7 @@ test('several members can be added at once; those whom the server rejects are li
   await waitForToast(page, '潘书航添加失败')
   await page.unroute('**/ProjectMember')
   await save(page)
-  await title(page, '部门/成员')
+  await waitForTitle(page, '部门/成员')
   const listed = (name: string) => page.locator(`a.card:has-text("${name}")`)
   for (const name of free)
     await expect
@@ -28,7 +28,7 @@ test('several members can be added at once; those whom the server rejects are li
 
   await tap(page, '.card:has-text("潘书航")')
   await tapMenuAction(page, '编辑')
-  await pick(page, '角色', '总经理')
+  await pickEntry(page, '角色', '总经理')
   await tapButton(page, '确定')
   await save(page)
   await visibleElement(page, 'dd:text-is("总经理")').waitFor()
@@ -36,7 +36,7 @@ test('several members can be added at once; those whom the server rejects are li
 
 test('the home menu shows the entries that are stored on the server', async () => {
   const page = await logInAndOpen('项目概况')
-  await title(page, '项目修改')
+  await waitForTitle(page, '项目修改')
   await page.goBack()
   await tap(page, '.van-tabbar-item:has-text("首页")')
   await tap(page, '.menu button:has-text("编辑菜单")')
@@ -46,7 +46,7 @@ test('the home menu shows the entries that are stored on the server', async () =
   await page.route('**/SetValue*', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
   await tapButton(page, '完成')
   await waitForToast(page, '服务器忙')
-  await title(page, '编辑我的应用')
+  await waitForTitle(page, '编辑我的应用')
   await page.unroute('**/SetValue*')
   await tapButton(page, '完成')
   await visibleElement(page, '.menu button:has-text("验收")').waitFor()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, logInAndOpen, pick, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
+import { field, fillField, logInAndOpen, pickEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
 
 /** Returns the row with this name. Some rows show the type before the name. */
 const row = (page: Page, name: string) =>
@@ -13,39 +13,39 @@ const row = (page: Page, name: string) =>
 
 const confirmPicker = (page: Page) => tap(page, '.bar button:has-text("确定")')
 /** Selects an entry in a field's picker, and closes the picker. */
-const choose = (page: Page, label: string, name: string) => pick(page, label, name).then(() => confirmPicker(page))
+const choose = (page: Page, label: string, name: string) => pickEntry(page, label, name).then(() => confirmPicker(page))
 
 test('a hazard can be linked to a new inspection point, and inspections there must select it', async () => {
   const page = await logInAndOpen('巡检')
   await tap(page, 'a:has-text("巡检点管理")')
-  await title(page, '巡检点管理')
+  await waitForTitle(page, '巡检点管理')
   await tap(page, 'a[aria-label=添加]')
 
-  await type(page, '名称', '雨污水顶管工作井')
-  await pick(page, '巡检点类别', '日常+危险巡检点')
+  await fillField(page, '名称', '雨污水顶管工作井')
+  await pickEntry(page, '巡检点类别', '日常+危险巡检点')
   await save(page)
   await waitForToast(page, '关联危险源没有填写')
   await choose(page, '关联危险源', '集水井有限空间作业')
   await save(page)
-  await title(page, '巡检点管理')
+  await waitForTitle(page, '巡检点管理')
   await row(page, '雨污水顶管工作井').waitFor()
   await tapButton(page, '返回')
 
   await tap(page, 'a[aria-label=添加]')
-  await type(page, '描述', '井内气体检测合格')
+  await fillField(page, '描述', '井内气体检测合格')
   await choose(page, '巡检点', '雨污水顶管工作井')
   await choose(page, '关联危险源', '集水井有限空间作业')
-  await pick(page, '巡检记录类型', '日常巡检')
+  await pickEntry(page, '巡检记录类型', '日常巡检')
 
   // Choosing another inspection point clears the selected hazards.
   await choose(page, '巡检点', '1 号塔机基础')
   expect(await field(page, '关联危险源').textContent()).not.toContain('集水井')
   await choose(page, '巡检点', '雨污水顶管工作井')
   await choose(page, '关联危险源', '集水井有限空间作业')
-  await pick(page, '巡检记录类型', '危险巡检')
+  await pickEntry(page, '巡检记录类型', '危险巡检')
   await save(page)
 
-  await title(page, '巡检')
+  await waitForTitle(page, '巡检')
   await row(page, '井内气体检测合格').tap()
   await row(page, '集水井有限空间作业').waitFor()
   await row(page, '危险巡检').waitFor()
@@ -54,7 +54,7 @@ test('a hazard can be linked to a new inspection point, and inspections there mu
   const query = new URLSearchParams(page.url().split('?')[1])
   const other = await newPhonePage()
   await logIn(other, 'admin')
-  await title(other, '项目')
+  await waitForTitle(other, '项目')
   await other.goto(
     `${inject('url')}/#/pages/WorkSpace/ProjectInspection/ProjectInspectionDetail?ID=${query.get('itemId')}&ProjectID=${query.get('proId')}`
   )
@@ -65,13 +65,13 @@ test('a hazard can be linked to a new inspection point, and inspections there mu
   await tap(page, 'a:has-text("巡检点管理")')
   await row(page, '雨污水顶管工作井').tap()
   await tapMenuAction(page, '编辑')
-  await type(page, '名称', '三号工作井')
+  await fillField(page, '名称', '三号工作井')
   await save(page)
-  await title(page, '巡检点详情')
+  await waitForTitle(page, '巡检点详情')
   await row(page, '三号工作井').waitFor()
   await tapButton(page, '返回')
   await tapButton(page, '返回')
-  await title(page, '巡检')
+  await waitForTitle(page, '巡检')
   await visibleElement(page, '.card:has-text("三号工作井")').waitFor()
 })
 
@@ -80,21 +80,21 @@ test("a hazard is saved once, a rejected change isn't shown, and the list stays 
   const names = () => visibleElement(page, '.list').locator('h2').allTextContents()
   await row(page, '大剧院舞台上空高支模坍塌').waitFor()
   await tap(page, 'a[aria-label=添加]')
-  await type(page, '危险源', '钢栈桥超载')
+  await fillField(page, '危险源', '钢栈桥超载')
   await field(page, '是否受控').locator('.van-switch').tap()
-  await type(page, '受控时间', '限载牌设置后')
+  await fillField(page, '受控时间', '限载牌设置后')
   await field(page, '是否受控').locator('.van-switch').tap()
   await field(page, '受控时间').waitFor({ state: 'hidden' })
-  await pick(page, '危险源类别', '较大危险源')
+  await pickEntry(page, '危险源类别', '较大危险源')
   await visibleElement(page, '.dock button').dblclick()
-  await title(page, '危险源管理')
+  await waitForTitle(page, '危险源管理')
   await row(page, '钢栈桥超载').waitFor()
   expect((await names()).filter(name => name.includes('钢栈桥超载'))).toHaveLength(1)
 
   await row(page, '钢栈桥超载').tap()
   await row(page, '限载牌设置后').waitFor()
   await tapMenuAction(page, '编辑')
-  await type(page, '危险源', '钢栈桥超载、冲撞')
+  await fillField(page, '危险源', '钢栈桥超载、冲撞')
   await page.route('**/HazardSource/*', route => route.fulfill({ status: 400, json: { Message: '该数据正在审批' } }), { times: 1 })
   await save(page)
   await waitForToast(page, '该数据正在审批')
@@ -105,7 +105,7 @@ test("a hazard is saved once, a rejected change isn't shown, and the list stays 
 
   await tapMenuAction(page, '删除')
   await agree(page)
-  await title(page, '危险源管理')
+  await waitForTitle(page, '危险源管理')
   await row(page, '钢栈桥超载').waitFor({ state: 'hidden' })
   for (let shown = 0; shown < (await names()).length; ) {
     shown = (await names()).length
@@ -119,15 +119,15 @@ test("a hazard is saved once, a rejected change isn't shown, and the list stays 
 test('the form for editing starts with the latest version of the record, and reports a deleted one', async () => {
   const page = await logInAndOpen('危险源管理')
   await tap(page, 'a[aria-label=添加]')
-  await type(page, '危险源', '雨棚坠物')
-  await pick(page, '危险源类别', '较大危险源')
+  await fillField(page, '危险源', '雨棚坠物')
+  await pickEntry(page, '危险源类别', '较大危险源')
   await save(page)
   await row(page, '雨棚坠物').tap()
   const other = await logInAndOpen('危险源管理', 'admin')
   await row(other, '雨棚坠物').tap()
 
   await tapMenuAction(page, '编辑')
-  await type(page, '危险源', '雨棚脱落')
+  await fillField(page, '危险源', '雨棚脱落')
   await save(page)
   await row(page, '雨棚脱落').waitFor()
   await tapMenuAction(other, '编辑')
@@ -136,19 +136,19 @@ test('the form for editing starts with the latest version of the record, and rep
 
   await tapMenuAction(page, '删除')
   await agree(page)
-  await title(page, '危险源管理')
+  await waitForTitle(page, '危险源管理')
   await tapMenuAction(other, '删除')
   await agree(other)
   await visibleElement(other, '.van-toast:has-text("该数据不存在或已被删除")').waitFor()
   await tapButton(other, '返回')
-  await title(other, '危险源管理')
+  await waitForTitle(other, '危险源管理')
   await row(other, '雨棚').waitFor({ state: 'hidden' })
 })
 
 test('each template can be used once a month, and the scores determine the grade', async () => {
   const page = await logInAndOpen('考核')
   await tapButton(page, '添加版本')
-  await type(page, '月份名称', '竣工前专项')
+  await fillField(page, '月份名称', '竣工前专项')
   await tapButton(page, '确定')
   await visibleElement(page, '.months:has-text("竣工前专项")').waitFor()
 
@@ -163,8 +163,8 @@ test('each template can be used once a month, and the scores determine the grade
   await page.getByLabel('应得分数').first().focus()
   await page.getByText('实得分数：88%').waitFor()
   await confirmPicker(page)
-  await pick(page, '考核日期', '确认')
-  await type(page, '被考核人', '贺小龙')
+  await pickEntry(page, '考核日期', '确认')
+  await fillField(page, '被考核人', '贺小龙')
   await save(page)
   await visibleElement(page, '.card:has-text("贺小龙"):has-text("合格")').waitFor()
 

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, logInAndOpen, pick, tapButton, tapMenuAction, title, waitForToast } from './records'
+import { field, logInAndOpen, pickEntry, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
 
 const card = (page: Page, text: string): Locator => visibleElement(page, `main .card:has-text("${text}")`)
 const cards = (page: Page, text: string) => page.locator('main .card').filter({ visible: true, hasText: text }).count()
@@ -30,13 +30,13 @@ async function messageAbout(page: Page, about: string) {
 test('an issue is created, answered by the person responsible, rejected, answered again, accepted and closed', async () => {
   const site = await logInAndOpen('安全质量问题')
   await tap(site, 'a[aria-label=添加]')
-  await title(site, '发起问题')
+  await waitForTitle(site, '发起问题')
   await site.getByPlaceholder('请输入标题，限20字').fill('消防通道被占用')
-  await pick(site, '类型', '安全')
+  await pickEntry(site, '类型', '安全')
   await tapButton(site, '发布任务')
   await tapButton(site, '发布')
   await waitForToast(site, '责任人没有填写')
-  await pick(site, '责任人', '李慧敏')
+  await pickEntry(site, '责任人', '李慧敏')
   await tapButton(site, '确定(1)')
 
   // The issue was saved, but publishing it fails. A retry doesn't create a second issue.
@@ -45,7 +45,7 @@ test('an issue is created, answered by the person responsible, rejected, answere
   await waitForToast(site, '服务器忙')
   await site.unroute('**/PostQSProblem')
   await tapButton(site, '发布')
-  await title(site, '安全质量问题')
+  await waitForTitle(site, '安全质量问题')
   const listed = (state: string) => card(site, '消防通道被占用').getByText(state).waitFor()
   await listed('已发布')
   expect(await card(site, '消防通道被占用').textContent()).toContain('责任人：李慧敏')
@@ -61,7 +61,7 @@ test('an issue is created, answered by the person responsible, rejected, answere
     await tapButton(boss, '反 馈')
     await field(boss, '描述').locator('textarea').fill(text)
     await visibleElement(boss, '.dock button').dblclick()
-    await title(boss, '问题详情')
+    await waitForTitle(boss, '问题详情')
     await boss.getByText(text).waitFor()
   }
   await answer('正在清理')
@@ -87,7 +87,7 @@ test('an issue is created, answered by the person responsible, rejected, answere
   await card(site, '已清理，并立牌警示').getByText('已通过').waitFor()
   await tapButton(site, '完成问题')
   await agree(site)
-  await title(site, '安全质量问题')
+  await waitForTitle(site, '安全质量问题')
   await expect.poll(() => cards(site, '消防通道被占用'), { message: 'what is done leaves the tab' }).toBe(0)
   await tap(site, '.van-tab:has-text("已完成")')
   await listed('已完成')
@@ -99,8 +99,8 @@ test('a draft is edited, and the list keeps its tab and filter', async () => {
   const page = await logInAndOpen('安全质量问题')
   await tap(page, 'a[aria-label=添加]')
   await page.getByPlaceholder('请输入标题，限20字').fill('洞口盖板松动')
-  await pick(page, '类型', '安全')
-  await pick(page, '关联危险源', '地下室照明临时用电')
+  await pickEntry(page, '类型', '安全')
+  await pickEntry(page, '关联危险源', '地下室照明临时用电')
   await tapButton(page, '确定')
   await tapButton(page, '添加')
   await card(page, '洞口盖板松动').getByText('地下室照明临时用电').waitFor()
@@ -140,14 +140,14 @@ test('a draft is edited, and the list keeps its tab and filter', async () => {
   // An issue without a sponsor counts as raised by the supervisors.
   const ID = await page.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '').ID)
   await openPage(page, 'ProjectQSIndex/ProjectQSIndex', { ID, Name: '施工问题', Sponsor: '施工' })
-  await title(page, '施工问题')
+  await waitForTitle(page, '施工问题')
   await card(page, '').waitFor()
   expect(await cards(page, '洞口无盖板')).toBe(0)
   await openPage(page, 'ProjectQSIndex/ProjectQSIndex', { ID, Name: '监理问题', Sponsor: '监理' })
   await card(page, '洞口无盖板').tap()
   await tapMenuAction(page, '删除')
   await agree(page)
-  await title(page, '监理问题')
+  await waitForTitle(page, '监理问题')
   await expect.poll(() => cards(page, '洞口无盖板')).toBe(0)
 })
 
@@ -155,8 +155,8 @@ test('a rectification notice has the type of its menu entry, and can be answered
   const page = await logInAndOpen('质量整改通知单')
   await tap(page, 'a[aria-label=添加]')
   await field(page, '名称').locator('input').fill('幕墙预埋件检查')
-  await pick(page, '检查日期', '确认')
-  await pick(page, '检查人员', '赵文博')
+  await pickEntry(page, '检查日期', '确认')
+  await pickEntry(page, '检查人员', '赵文博')
   await tapButton(page, '确定')
   await tapButton(page, '添加')
   await card(page, '幕墙预埋件检查').tap()

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { choose, field, logInAndOpen, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
+import { field, fillField, logInAndOpen, openMenuEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
@@ -16,31 +16,31 @@ async function choosePhoto(page: Page): Promise<void> {
   await (await chosen).setFiles({ name: '现场.jpg', mimeType: 'image/jpeg', buffer })
 }
 /** Takes the first photo of the day. It opens the watermark settings; closing them keeps the photo. */
-async function photograph(page: Page): Promise<void> {
+async function takeFirstPhoto(page: Page): Promise<void> {
   await choosePhoto(page)
-  await title(page, '添加水印')
+  await waitForTitle(page, '添加水印')
   await page.goBack()
   await visibleElement(page, '[aria-label=水印模板]').waitFor()
 }
-const template = (page: Page) => visibleElement(page, '[aria-label=水印模板] img').getAttribute('src')
+const readTemplate = (page: Page) => visibleElement(page, '[aria-label=水印模板] img').getAttribute('src')
 
 test('photos get the watermark that was set up for their project', async () => {
   const page = await logInAndOpen('平行检验')
   await tap(page, 'a[aria-label=添加]')
   await save(page)
   await waitForToast(page, '请输入相关信息')
-  await type(page, '工程名称', '后浇带止水钢板')
-  await photograph(page)
+  await fillField(page, '工程名称', '后浇带止水钢板')
+  await takeFirstPhoto(page)
   await save(page)
   await waitForToast(page, '请选择水印模板')
 
   await tap(page, '[aria-label=水印模板]')
-  await type(page, '施工内容', '止水钢板焊缝')
+  await fillField(page, '施工内容', '止水钢板焊缝')
   await field(page, '项目名称').locator('.van-switch').tap()
   await tapButton(page, '确定')
-  await title(page, '添加平行检验')
-  await expect.poll(() => template(page)).toContain('/api/File/')
-  const morning = await template(page)
+  await waitForTitle(page, '添加平行检验')
+  await expect.poll(() => readTemplate(page)).toContain('/api/File/')
+  const morning = await readTemplate(page)
   const said = await page.evaluate(() => (window as unknown as { said: string[] }).said)
   expect(said, 'the form was never closed').not.toContain('已恢复未保存的内容')
 
@@ -48,7 +48,7 @@ test('photos get the watermark that was set up for their project', async () => {
   await save(page)
   await waitForToast(page, '水印服务忙')
   await visibleElement(page, '.dock button').dblclick()
-  await title(page, '平行检验')
+  await waitForTitle(page, '平行检验')
   expect(await cards(page, '后浇带止水钢板').count()).toBe(1)
 
   await cards(page, '后浇带止水钢板').tap()
@@ -66,8 +66,8 @@ test('photos get the watermark that was set up for their project', async () => {
   await page.reload()
   await tap(page, 'a[aria-label=添加]')
   await choosePhoto(page)
-  await expect.poll(() => template(page)).toMatch(/\/api\/File\//)
-  await expect.poll(() => template(page)).not.toBe(morning)
+  await expect.poll(() => readTemplate(page)).toMatch(/\/api\/File\//)
+  await expect.poll(() => readTemplate(page)).not.toBe(morning)
   await page.goBack()
   await agree(page)
 
@@ -75,10 +75,10 @@ test('photos get the watermark that was set up for their project', async () => {
   for (let pages = 0; pages < 2; pages++) await page.goBack()
   await tap(page, 'main .card:not(:has-text("临溪新城文化艺术中心"))')
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
-  await choose(page, '验收')
+  await openMenuEntry(page, '验收')
   await tap(page, 'a[aria-label=添加]')
-  await photograph(page)
-  expect(await template(page)).toContain('water_model')
+  await takeFirstPhoto(page)
+  expect(await readTemplate(page)).toContain('water_model')
 })
 
 test('the items of a sample are sent for testing one by one, and its files are archived once', async () => {
@@ -105,7 +105,7 @@ test('the items of a sample are sent for testing one by one, and its files are a
   await tapMenuAction(page, '自动归档')
   await page.getByText('施工现场管理/取样见证').waitFor()
   await agree(page)
-  await title(page, '取样见证')
+  await waitForTitle(page, '取样见证')
   await cards(page, 'QY-231').tap()
   await page.getByText('已归档').waitFor()
   await tapMenuAction(page, '手动归档')
@@ -126,10 +126,10 @@ test('the list of patrols keeps its scroll position, and a message opens a patro
   await tapMenuAction(page, '编辑')
   await field(page, '巡视内容').locator('li').last().getByText('否', { exact: true }).tap()
   await save(page)
-  await title(page, '详情')
+  await waitForTitle(page, '详情')
   await page.getByText('否4.特种作业人员是否持证上岗。').waitFor({ state: 'detached' })
   await page.goBack()
-  await title(page, '巡视')
+  await waitForTitle(page, '巡视')
   expect(await patrol.boundingBox()).toEqual(place)
 
   // If the user goes back before the response arrives, the app doesn't go back once more.
@@ -137,13 +137,13 @@ test('the list of patrols keeps its scroll position, and a message opens a patro
   await tapMenuAction(page, '编辑')
   await page.route('**/ProjectVisitsg/*', async route => {
     await page.goBack()
-    await title(page, '详情')
+    await waitForTitle(page, '详情')
     await route.continue()
   })
   await save(page)
   await waitForToast(page, '修改成功')
   await visibleElement(page, '.van-toast').waitFor({ state: 'hidden' })
-  await title(page, '详情')
+  await waitForTitle(page, '详情')
 
   const boss = await newPhonePage()
   await logIn(boss, 'boss')

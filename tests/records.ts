@@ -20,23 +20,24 @@ export async function logInAndOpen(entry: string, name = 'site', options?: Brows
   await logIn(page, name)
   await tap(page, '.card:has-text("临溪新城文化艺术中心")')
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
-  await choose(page, entry)
+  await openMenuEntry(page, entry)
   return page
 }
-export const choose = (page: Page, entry: string): Promise<void> => tap(page, `.menu button:has-text("${entry}")`)
+export const openMenuEntry = (page: Page, entry: string): Promise<void> => tap(page, `.menu button:has-text("${entry}")`)
 
-export const title = (page: Page, text: string): Promise<void> =>
+export const waitForTitle = (page: Page, text: string): Promise<void> =>
   visibleElement(page, `h1:text-is("${text}"), h1 > :text-is("${text}")`).waitFor()
 /** Excludes elements that are fading out: they are visible, but can't be tapped. */
 const stays = ':not([class*=leave-active] *)'
 export const tapButton = (page: Page, name: string): Promise<void> =>
   page.getByRole('button', { name, exact: true }).and(page.locator(stays)).filter({ visible: true }).last().tap()
 /** Returns the top overlay: an action sheet, a picker or a dialog. */
-export const box = (page: Page): Locator =>
+export const findOverlay = (page: Page): Locator =>
   page.locator('.van-popup:not(.van-toast, [class*=leave-active])').filter({ visible: true }).last()
 
 export const field = (page: Page, label: string): Locator => visibleElement(page, `.van-field:has(:text-is("${label}"))`)
-export const type = (page: Page, label: string, text: string): Promise<void> => field(page, label).locator('input, textarea').fill(text)
+export const fillField = (page: Page, label: string, text: string): Promise<void> =>
+  field(page, label).locator('input, textarea').fill(text)
 /** Opens the picker of a field. A tap in the middle could hit the button that removes a selected name. */
 async function openPicker(page: Page, label: string): Promise<void> {
   await field(page, label).waitFor()
@@ -44,24 +45,24 @@ async function openPicker(page: Page, label: string): Promise<void> {
   await ((await arrow.count()) ? arrow : field(page, label)).tap()
 }
 /** Selects a choice of a field, in the form itself or in the overlay that it opens. */
-export async function pick(page: Page, label: string, name: string): Promise<void> {
+export async function pickEntry(page: Page, label: string, name: string): Promise<void> {
   await field(page, label).waitFor()
   const choice = field(page, label).locator('.picks').getByText(name, { exact: true })
   if (await choice.count()) return choice.tap()
   await openPicker(page, label)
-  await box(page).getByText(name, { exact: true }).last().tap()
+  await findOverlay(page).getByText(name, { exact: true }).last().tap()
 }
 /** Selects several entries of a picker, and confirms them. */
 export async function pickAll(page: Page, label: string, ...names: string[]): Promise<void> {
   await openPicker(page, label)
-  for (const name of names) await box(page).getByText(name, { exact: true }).last().tap()
-  await box(page).getByRole('button', { name: '确定' }).tap()
+  for (const name of names) await findOverlay(page).getByText(name, { exact: true }).last().tap()
+  await findOverlay(page).getByRole('button', { name: '确定' }).tap()
 }
 /** Taps the button at the bottom of a form. */
 export const save = (page: Page): Promise<void> => tap(page, '.dock button')
 
 /** Waits until an approval shows a step with this result. */
-export const approvalStep = (page: Page, name: string, result: string): Promise<void> =>
+export const waitForApprovalStep = (page: Page, name: string, result: string): Promise<void> =>
   visibleElement(page, `.steps li:has-text("${name}"):has(.tag:text-is("${result}"))`).waitFor()
 
 /** Taps an action in the menu of a detail. */

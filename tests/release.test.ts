@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { choose, logInAndOpen, save, tapButton, title, type, waitForToast } from './records'
+import { fillField, logInAndOpen, openMenuEntry, save, tapButton, waitForTitle, waitForToast } from './records'
 
 /** Simulates a new release on the server. The files of the old one are missing until the page has been reloaded. */
 async function simulateRelease(page: Page): Promise<void> {
@@ -25,8 +25,8 @@ test('a page whose code is missing after a new release opens in the new release'
   await visibleElement(page, 'svg text').waitFor()
   await page.unroute('**/assets/projectPages*.js')
   await simulateRelease(page)
-  await choose(page, '旁站')
-  await title(page, '旁站')
+  await openMenuEntry(page, '旁站')
+  await waitForTitle(page, '旁站')
   await visibleElement(page, 'a.card').waitFor()
   await tapButton(page, '返回')
   await visibleElement(page, 'svg text').waitFor()
@@ -35,7 +35,7 @@ test('a page whose code is missing after a new release opens in the new release'
 test('a form that was open during a new release can be saved, and its approval started', async () => {
   const page = await logInAndOpen('旁站')
   await tap(page, '[aria-label=添加]')
-  await type(page, '工程名称', '新版本后的旁站')
+  await fillField(page, '工程名称', '新版本后的旁站')
   await simulateRelease(page)
   await save(page)
   await tap(page, 'a.card:has-text("新版本后的旁站")')

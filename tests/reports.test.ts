@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
-import { box, logInAndOpen, pick, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
+import { fillField, findOverlay, logInAndOpen, pickEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
 
 /** Taps a card beside its buttons. */
 const open = (page: Page, name: string) => visibleElement(page, `article:has-text("${name}") .whole`).tap({ position: { x: 60, y: 28 } })
@@ -14,13 +14,13 @@ test('a permit can contain documents with the same name, move to its next stage,
     const row = page.locator('[role=dialog] .van-field').filter({ visible: true })
     await row.filter({ hasText: '名称' }).locator('input').fill('交通导改图')
     await row.filter({ hasText: '前置事项' }).tap()
-    await box(page).getByText(before, { exact: true }).last().tap()
+    await findOverlay(page).getByText(before, { exact: true }).last().tap()
     await tapButton(page, '确定')
     await row.getByText(before).waitFor()
     await tapButton(page, '确定')
     await row.first().waitFor({ state: 'hidden' })
   }
-  await type(page, '名称', '占道施工许可')
+  await fillField(page, '名称', '占道施工许可')
   await save(page)
 
   const card = visibleElement(page, 'article:has-text("占道施工许可")')
@@ -38,14 +38,14 @@ test('a permit can contain documents with the same name, move to its next stage,
   await visibleElement(page, '[aria-current=step]:has-text("资料准备")').waitFor()
 
   await tapMenuAction(page, '生成模板')
-  await type(page, '模板名称', '占道模板')
+  await fillField(page, '模板名称', '占道模板')
   await tapButton(page, '确定')
   await waitForToast(page, '生成模板成功')
   await open(page, '立项批复')
   await tapMenuAction(page, '上移')
   await waitForToast(page, '第一条数据，无法上移！')
   await tapMenuAction(page, '导入模板')
-  await pick(page, '模板名称', '占道模板')
+  await pickEntry(page, '模板名称', '占道模板')
   await tapButton(page, '确定')
   await visibleElement(page, '.van-dialog:has-text("占道模板")').waitFor()
   await tapButton(page, '确定')
@@ -64,7 +64,7 @@ test('the content of a form can be opened, and editing its other fields keeps th
 
   await open(page, '工程开工报审表（126）')
   await tapMenuAction(page, '编辑')
-  await type(page, '名称', '工程复工报审表')
+  await fillField(page, '名称', '工程复工报审表')
   await save(page)
   const renamed = visibleElement(page, 'article:has-text("工程复工报审表")')
   await renamed.getByText('李慧敏，王建国').tap()
@@ -80,6 +80,6 @@ test('reports are listed by type, with the week that they cover', async () => {
   await visibleElement(page, '.card:has-text("监理周报")').waitFor()
   expect(await page.locator('.card:has-text("监理日报")').filter({ visible: true }).count()).toBe(0)
   await tap(page, '.card:has-text("监理周报")')
-  await title(page, '详情')
+  await waitForTitle(page, '详情')
   await expect.poll(() => visibleElement(page, 'dl').innerText()).toMatch(/\d{4}年第\d+周[\s\S]*监理工作/)
 })

@@ -2,17 +2,17 @@ import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { tap, visibleElement } from './login'
-import { logInAndOpen, save, tapButton, tapMenuAction, type, waitForToast } from './records'
+import { fillField, logInAndOpen, save, tapButton, tapMenuAction, waitForToast } from './records'
 
 const api = `/api/Pro/${stableId('临溪新城文化艺术中心')}`
 let headers: Record<string, string>
-async function call<T>(path: string, body?: object): Promise<T> {
+async function sendRequest<T>(path: string, body?: object): Promise<T> {
   const answer = await fetch(inject('url') + path, { method: body ? 'POST' : 'GET', headers, body: JSON.stringify(body) })
   return answer.json()
 }
 beforeAll(async () => {
   headers = { 'Content-Type': 'application/json' }
-  const { Token } = await call<{ Token: string }>('/api/Home/Login?name=site&password=demo123&loginType=1', {})
+  const { Token } = await sendRequest<{ Token: string }>('/api/Home/Login?name=site&password=demo123&loginType=1', {})
   headers.Authorization = `Bearer ${Token}`
 })
 
@@ -22,7 +22,7 @@ interface Stored {
   CirculationStatus: number
   ProjectOthers: { Title: string }[]
 }
-const stored = async (path: string, name: string) => (await call<Stored[]>(path)).filter(({ Name }) => Name.startsWith(name))
+const fetchStored = async (path: string, name: string) => (await sendRequest<Stored[]>(path)).filter(({ Name }) => Name.startsWith(name))
 const openRecord = (page: Page, name: string) =>
   visibleElement(page, `article:has-text("${name}") .whole`).tap({ position: { x: 8, y: 8 } })
 
@@ -46,17 +46,17 @@ const addedPlan = (name: string, timezoneId = 'Asia/Shanghai'): Case => ({
   async open() {
     const page = await logInAndOpen('施工计划', 'site', { timezoneId })
     await tap(page, 'a[aria-label=添加]')
-    await type(page, '计划事项', name)
+    await fillField(page, '计划事项', name)
     return page
   },
   endpoint: '**/ProjectPlan/New',
   send: save,
   async retry(page) {
-    await type(page, '计划事项', `${name}方案`)
+    await fillField(page, '计划事项', `${name}方案`)
     await save(page)
   },
   done: page => waitForToast(page, '新增成功'),
-  result: async () => (await stored(plans, name)).map(({ Name }) => Name),
+  result: async () => (await fetchStored(plans, name)).map(({ Name }) => Name),
   expected: [`${name}方案`]
 })
 const confirm = (page: Page) => tapButton(page, '确定')
@@ -67,7 +67,7 @@ const cases: Record<string, Case> = {
   'a form, at a server without keys': { ...addedPlan('冬季施工', 'Asia/Tokyo'), ignoresKeys: true },
   'a row of a form': {
     async open() {
-      await call(plans, { Name: '高温施工' })
+      await sendRequest(plans, { Name: '高温施工' })
       const page = await logInAndOpen('施工计划')
       await openRecord(page, '高温施工')
       await tapMenuAction(page, '编辑')
@@ -78,7 +78,7 @@ const cases: Record<string, Case> = {
     endpoint: '**/ProjectPlan/New/*',
     send: save,
     done: page => waitForToast(page, '修改成功'),
-    result: async () => (await stored(plans, '高温施工')).map(({ ProjectOthers }) => ProjectOthers.map(({ Title }) => Title)),
+    result: async () => (await fetchStored(plans, '高温施工')).map(({ ProjectOthers }) => ProjectOthers.map(({ Title }) => Title)),
     expected: [['防暑物资']]
   },
   'an upload': {
@@ -97,22 +97,22 @@ const cases: Record<string, Case> = {
   },
   'a dialog': {
     async open() {
-      await call(`${api}/ProjectReportApproval`, { Name: '临时用水许可' })
+      await sendRequest(`${api}/ProjectReportApproval`, { Name: '临时用水许可' })
       const page = await logInAndOpen('报批报建')
       await openRecord(page, '临时用水许可')
       await tapMenuAction(page, '生成模板')
-      await type(page, '模板名称', '用水模板')
+      await fillField(page, '模板名称', '用水模板')
       return page
     },
     endpoint: '**/ReportApprovalVersion',
     send: confirm,
     done: page => waitForToast(page, '生成模板成功'),
-    result: async () => (await stored('/api/ReportApprovalVersion', '用水模板')).length,
+    result: async () => (await fetchStored('/api/ReportApprovalVersion', '用水模板')).length,
     expected: 1
   },
   'a button': {
     async open() {
-      await call(`${api}/ProjectReportApproval`, { Name: '消防设计审查' })
+      await sendRequest(`${api}/ProjectReportApproval`, { Name: '消防设计审查' })
       const page = await logInAndOpen('报批报建')
       await openRecord(page, '消防设计审查')
       return page
@@ -123,7 +123,8 @@ const cases: Record<string, Case> = {
       await tap(page, '.van-dialog__confirm')
     },
     done: page => visibleElement(page, '[aria-current=step]:has-text("资料准备")').waitFor(),
-    result: async () => (await stored(`${api}/ProjectReportApproval`, '消防设计审查')).map(({ CirculationStatus }) => CirculationStatus),
+    result: async () =>
+      (await fetchStored(`${api}/ProjectReportApproval`, '消防设计审查')).map(({ CirculationStatus }) => CirculationStatus),
     expected: [1]
   }
 }

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { choose, tapButton, title } from './records'
+import { openMenuEntry, tapButton, waitForTitle } from './records'
 
-const home = (page: Page, project: string) => visibleElement(page, `.name:has-text("${project}")`).waitFor()
+const waitForProject = (page: Page, project: string) => visibleElement(page, `.name:has-text("${project}")`).waitFor()
 
 const first = '临溪新城文化艺术中心'
 const second = '望山湖污水处理厂二期扩建工程'
@@ -12,14 +12,14 @@ test('each tab keeps its own mode and project', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site')
   await tap(page, `.card:has-text("${first}")`)
-  await home(page, first)
+  await waitForProject(page, first)
 
   const other = await page.context().newPage()
   await other.goto(inject('url'))
   await tap(other, `.card:has-text("${second}")`)
-  await home(other, second)
+  await waitForProject(other, second)
   await page.reload()
-  await home(page, first)
+  await waitForProject(page, first)
 
   await other.goto(inject('url'))
   await tap(other, '.van-tabbar-item:has-text("我的")')
@@ -29,29 +29,29 @@ test('each tab keeps its own mode and project', async () => {
   await visibleElement(other, '.van-tabbar-item:has-text("日程")').waitFor()
 
   await page.reload()
-  await home(page, first)
-  await choose(page, '旁站')
+  await waitForProject(page, first)
+  await openMenuEntry(page, '旁站')
   await tap(page, 'main .card')
-  await title(page, '旁站详情')
+  await waitForTitle(page, '旁站详情')
 })
 
 test('the URL of a project page opens it in a new tab, even if another project was chosen last', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site')
   await tap(page, `.card:has-text("${second}")`)
-  await choose(page, '旁站')
+  await openMenuEntry(page, '旁站')
   const name = (await visibleElement(page, 'main .card .subject').textContent()) ?? ''
   const address = page.url()
   const other = await page.context().newPage()
   await other.goto(inject('url'))
   await tap(other, `.card:has-text("${first}")`)
-  await home(other, first)
+  await waitForProject(other, first)
   await other.evaluate(() => localStorage.setItem('APPVERSIONSMANAGE', '"OA"'))
 
   const opened = await page.context().newPage()
   await opened.goto(address)
   await visibleElement(opened, `main .card:has-text("${name}")`).tap()
-  await title(opened, '旁站详情')
+  await waitForTitle(opened, '旁站详情')
   await visibleElement(opened, `header:has-text("${second}")`).waitFor()
 })
 
@@ -78,6 +78,6 @@ test('the app works without browser storage, until the tab is closed', async () 
   })
   await logIn(page, 'site')
   await tap(page, 'main .card')
-  await choose(page, '旁站')
+  await openMenuEntry(page, '旁站')
   await visibleElement(page, 'main .card').waitFor()
 })

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
-import { choose, logInAndOpen, save, tapButton, tapMenuAction, title, type, waitForToast } from './records'
+import { fillField, logInAndOpen, openMenuEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
 
 test('a contract plan becomes a tender, which can be started and ended, and opens its documents', async () => {
   const page = await logInAndOpen('合约规划')
   await tap(page, 'a[aria-label=添加]')
-  await type(page, '合约规划编号', 'HY-200')
-  await type(page, '合约规划名称', '直饮水设备采购')
-  await type(page, '目标成本(元)', '125000.5')
+  await fillField(page, '合约规划编号', 'HY-200')
+  await fillField(page, '合约规划名称', '直饮水设备采购')
+  await fillField(page, '目标成本(元)', '125000.5')
   await save(page)
   await visibleElement(page, '.card:has-text("直饮水设备采购"):has-text("125,000.50"):has-text("未生成")').tap()
 
@@ -18,15 +18,15 @@ test('a contract plan becomes a tender, which can be started and ended, and open
   await tapButton(page, '设备招标')
   await tapButton(page, '确定')
   await waitForToast(page, '发起招投标成功')
-  await title(page, '合约规划')
+  await waitForTitle(page, '合约规划')
   await visibleElement(page, '.card:has-text("直饮水设备采购"):has-text("已生成招投标")').tap()
   await tapMenuAction(page, '生成招投标')
   await waitForToast(page, '所选的数据没有')
   await tapButton(page, '返回')
-  await title(page, '合约规划')
+  await waitForTitle(page, '合约规划')
   await tapButton(page, '返回')
 
-  await choose(page, '招标台账')
+  await openMenuEntry(page, '招标台账')
   const card = page.locator('.card').filter({ visible: true, hasText: '直饮水设备采购' })
   await card.waitFor()
   expect(await card.getByRole('button', { name: '查看' }).count()).toBe(0)
@@ -43,13 +43,13 @@ test('a contract plan becomes a tender, which can be started and ended, and open
   }
   await tapButton(page, '返回')
   await card.getByRole('button', { name: '查看' }).tap()
-  await title(page, '招标过程文件')
+  await waitForTitle(page, '招标过程文件')
   await visibleElement(page, '.none').waitFor()
   await tapButton(page, '返回')
 
   await page.locator('.card', { hasText: '舞台机械' }).getByRole('button', { name: '查看' }).tap()
   await tap(page, '.van-tab:has-text("开评标")')
-  await title(page, '开评标')
+  await waitForTitle(page, '开评标')
   await tap(page, '.card:has-text("舞台机械")')
   await visibleElement(page, 'dt:text-is("第一候选人") + dd:has-text("启辰舞台设备有限公司")').waitFor()
 })
@@ -67,9 +67,9 @@ test('costs belong to a stage, and each change updates the totals', async () => 
   const before = await total()
 
   await tap(page, 'a[aria-label=添加]')
-  await type(page, '项目名称', '屋面检修梯')
-  await type(page, '实物量', '12')
-  await type(page, '实物价', '150')
+  await fillField(page, '项目名称', '屋面检修梯')
+  await fillField(page, '实物量', '12')
+  await fillField(page, '实物价', '150')
   await save(page)
   const card = visibleElement(page, '.card:has-text("屋面检修梯")')
   await card.filter({ hasText: '￥1,800.00' }).waitFor()
@@ -80,8 +80,8 @@ test('costs belong to a stage, and each change updates the totals', async () => 
 
   await card.tap()
   await tapMenuAction(page, '编辑')
-  await type(page, '构件工程量', '1000')
-  await type(page, '综合单价', '50')
+  await fillField(page, '构件工程量', '1000')
+  await fillField(page, '综合单价', '50')
   await save(page)
   await visibleElement(page, '.share:has-text("￥50,000.00")').waitFor()
   await tapButton(page, '返回')

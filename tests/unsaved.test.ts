@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { box, choose, field, logInAndOpen, save, tapButton, title, waitForToast } from './records'
+import { field, findOverlay, logInAndOpen, openMenuEntry, save, tapButton, waitForTitle, waitForToast } from './records'
 
 const question = '.van-dialog:has-text("未保存是否确认退出?")'
 async function answer(page: Page, button: '继续填写' | '退出'): Promise<void> {
@@ -31,7 +31,7 @@ test('an unsaved form is restored after the phone has closed the app, and can be
   expect(await name.inputValue()).toBe('塔吊拆除')
   await save(page)
   await waitForToast(page, '新增成功')
-  await title(page, '施工计划')
+  await waitForTitle(page, '施工计划')
   await expect.poll(() => page.locator('article:has-text("塔吊拆除")').filter({ visible: true }).count()).toBe(1)
 
   await open()
@@ -42,7 +42,7 @@ test('an unsaved form is restored after the phone has closed the app, and can be
   await waitForToast(page, '已恢复未保存的内容')
   await page.goBack()
   await answer(page, '退出')
-  await title(page, '施工计划')
+  await waitForTitle(page, '施工计划')
   await open()
   expect(await name.inputValue()).toBe('')
 })
@@ -51,7 +51,7 @@ test('the back key asks for confirmation before unsaved input is lost', async ()
   const page = await logInAndOpen('报批报建')
   await tap(page, 'a[aria-label=增加]')
   await tapButton(page, '新增表格')
-  const text = box(page).locator('input').first()
+  const text = findOverlay(page).locator('input').first()
   await text.fill('规划许可')
   await page.goBack()
   await answer(page, '继续填写')
@@ -59,14 +59,14 @@ test('the back key asks for confirmation before unsaved input is lost', async ()
   await tapButton(page, '返回')
   await answer(page, '退出')
   await page.goBack()
-  await title(page, '报批报建')
+  await waitForTitle(page, '报批报建')
 
   await page.goBack()
-  await choose(page, '实测实量')
+  await openMenuEntry(page, '实测实量')
   await tap(page, 'text=检查数据录入')
   await tap(page, '.card:has-text("定量分析")')
   await tapButton(page, '修改')
-  await box(page).locator('input').fill('1')
+  await findOverlay(page).locator('input').fill('1')
   await tapButton(page, '取消')
   await answer(page, '退出')
   await tapButton(page, '添加')

@@ -12,14 +12,14 @@ const picture = (name: string, color = 'teal') =>
     .then(buffer => ({ name, mimeType: 'image/jpeg', buffer }))
 
 /** Returns the name and the bytes of the file in an upload request. */
-function sent(request: Request) {
+function readUpload(request: Request) {
   const body = request.postDataBuffer() ?? Buffer.alloc(0)
   const start = body.indexOf('\r\n\r\n') + 4
   const name = /filename="([^"]+)"/.exec(body.subarray(0, start).toString())?.[1] ?? ''
   return { name, bytes: body.subarray(start, body.lastIndexOf('\r\n--')) }
 }
 const record = (name: string) => ({ FileID: `id-${name}`, FileName: name, Suffix: '.jpg', Length: 1 })
-const store = (route: Route) => route.fulfill({ json: record(sent(route.request()).name) })
+const respondWithRecord = (route: Route) => route.fulfill({ json: record(readUpload(route.request()).name) })
 
 const open = (upload: (route: Route) => unknown): Promise<Page> =>
   openGallery('/uploads', page =>
@@ -29,13 +29,13 @@ const open = (upload: (route: Route) => unknown): Promise<Page> =>
     )
   )
 const field = (page: Page, label: string) => page.locator('.van-field', { has: page.getByText(label, { exact: true }) })
-async function photograph(page: Page, ...names: string[]) {
+async function takePhotos(page: Page, ...names: string[]) {
   const chosen = page.waitForEvent('filechooser')
   await field(page, '添加水印图片').getByRole('button', { name: '添加' }).tap()
   await page.getByText('从相册选择').tap()
   await (await chosen).setFiles(await Promise.all(names.map(name => picture(name))))
 }
-const saved = async (page: Page, code: string) => JSON.parse((await page.locator('pre').textContent()) ?? '')[code]
+const readSaved = async (page: Page, code: string) => JSON.parse((await page.locator('pre').textContent()) ?? '')[code]
 const names = (files: { FileName: string }[]) => files.map(({ FileName }) => FileName)
 const save = (page: Page) => page.getByRole('button', { name: '添加', exact: true }).last().tap()
 
@@ -43,30 +43,30 @@ describe('photos', () => {
   test('keep the order in which they were selected, and saving waits for all uploads', async () => {
     let answerFirst: (() => void) | undefined
     const page = await open(route => {
-      if (sent(route.request()).name !== '1.jpg') return store(route)
-      answerFirst = () => store(route)
+      if (readUpload(route.request()).name !== '1.jpg') return respondWithRecord(route)
+      answerFirst = () => respondWithRecord(route)
     })
-    await photograph(page, '1.png', '2.png', '3.png')
-    await expect.poll(async () => names((await saved(page, 'fileList')) || [])).toEqual(['2.jpg', '3.jpg'])
+    await takePhotos(page, '1.png', '2.png', '3.png')
+    await expect.poll(async () => names((await readSaved(page, 'fileList')) || [])).toEqual(['2.jpg', '3.jpg'])
 
     await save(page)
     await page.getByText('上传中...').waitFor()
     answerFirst?.()
     await page.getByText('可以提交').waitFor()
-    expect(names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg', '3.jpg'])
+    expect(names(await readSaved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg', '3.jpg'])
 
     await field(page, '添加水印图片').getByRole('button', { name: '删除' }).nth(1).tap()
     await agree(page)
-    await expect.poll(async () => names(await saved(page, 'fileList'))).toEqual(['1.jpg', '3.jpg'])
+    await expect.poll(async () => names(await readSaved(page, 'fileList'))).toEqual(['1.jpg', '3.jpg'])
   })
 
   test('are uploaded upright, as a JPEG', async () => {
-    let file: ReturnType<typeof sent> | undefined
+    let file: ReturnType<typeof readUpload> | undefined
     const page = await open(route => {
-      file = sent(route.request())
-      return store(route)
+      file = readUpload(route.request())
+      return respondWithRecord(route)
     })
-    await photograph(page, '现场.png')
+    await takePhotos(page, '现场.png')
     await expect.poll(() => file?.name).toBe('现场.jpg')
     expect(await sharp(file?.bytes).metadata()).toMatchObject({ format: 'jpeg', width: 200, height: 400 })
   })
@@ -76,39 +76,41 @@ describe('photos', () => {
     ['a lost connection, and saving sends them', (route: Route) => route.abort(), false]
   ])('survive %s', async (_, refuse, isRefused) => {
     let refused = 0
-    const page = await open(route => (sent(route.request()).name === '2.jpg' && refused++ === 0 ? refuse(route) : store(route)))
-    await photograph(page, '1.png', '2.png')
+    const page = await open(route =>
+      readUpload(route.request()).name === '2.jpg' && refused++ === 0 ? refuse(route) : respondWithRecord(route)
+    )
+    await takePhotos(page, '1.png', '2.png')
     const again = field(page, '添加水印图片').getByRole('button', { name: '上传失败' })
     await again.waitFor()
     await save(page)
     if (isRefused) {
       await page.getByRole('alert').getByText('1个文件上传失败，请重试或删除').waitFor()
       await again.tap()
-      await expect.poll(async () => names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
+      await expect.poll(async () => names(await readSaved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
       await save(page)
     }
     await page.getByText('可以提交').waitFor()
-    expect(names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
+    expect(names(await readSaved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
   })
 
   test('whose upload lost the connection are uploaded again when it is back', async () => {
     let connected = false
-    const page = await open(route => (connected ? store(route) : route.abort()))
-    await photograph(page, '1.png', '2.png')
+    const page = await open(route => (connected ? respondWithRecord(route) : route.abort()))
+    await takePhotos(page, '1.png', '2.png')
     await field(page, '添加水印图片').getByRole('button', { name: '上传失败' }).nth(1).waitFor()
     await page.context().setOffline(true)
     connected = true
     await page.context().setOffline(false)
-    await expect.poll(async () => names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
+    await expect.poll(async () => names(await readSaved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
   })
 
   test('that the user uploads again also delay saving', async () => {
     const answers: (() => unknown)[] = []
     let connected = false
     const page = await open(route =>
-      sent(route.request()).name === '1.jpg' || connected ? answers.push(() => store(route)) : route.abort()
+      readUpload(route.request()).name === '1.jpg' || connected ? answers.push(() => respondWithRecord(route)) : route.abort()
     )
-    await photograph(page, '1.png', '2.png')
+    await takePhotos(page, '1.png', '2.png')
     await field(page, '添加水印图片').getByRole('button', { name: '上传失败' }).waitFor()
     await save(page)
     await page.getByText('上传中...').waitFor()
@@ -117,41 +119,41 @@ describe('photos', () => {
     for (const name of ['offline', 'online']) await page.evaluate(type => dispatchEvent(new Event(type)), name)
     await expect.poll(() => answers.length).toBe(2)
     await answers[0]?.()
-    await expect.poll(async () => names((await saved(page, 'fileList')) || [])).toEqual(['1.jpg'])
+    await expect.poll(async () => names((await readSaved(page, 'fileList')) || [])).toEqual(['1.jpg'])
     expect(await page.getByText('可以提交').count()).toBe(0)
     await answers[1]?.()
     await page.getByText('可以提交').waitFor()
-    expect(names(await saved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
+    expect(names(await readSaved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
   })
 
   test("can't be other files: these are rejected, and the selected pictures are still added", async () => {
-    const page = await open(store)
+    const page = await open(respondWithRecord)
     const chosen = page.waitForEvent('filechooser')
     await field(page, '添加水印图片').getByRole('button', { name: '添加' }).tap()
     await page.getByText('从相册选择').tap()
     await (await chosen).setFiles([{ name: '方案.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }, await picture('1.png')])
     await page.getByText('可能是文件格式不支持，再试试其他的').waitFor()
-    await expect.poll(async () => names((await saved(page, 'fileList')) || [])).toEqual(['1.jpg'])
+    await expect.poll(async () => names((await readSaved(page, 'fileList')) || [])).toEqual(['1.jpg'])
   })
 })
 
 test('all selected documents are attached, and pictures among them are shown at once', async () => {
-  const page = await open(store)
+  const page = await open(respondWithRecord)
   const chosen = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '添加附件' }).tap()
   await page.getByText('文件', { exact: true }).tap()
   const documents = Array.from({ length: 11 }, (_, n) => ({ name: `${n}.pdf`, mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }))
   await (await chosen).setFiles([...documents, await picture('现场.jpg')])
-  await expect.poll(async () => ((await saved(page, 'AnnexFile')) || []).length).toBe(12)
+  await expect.poll(async () => ((await readSaved(page, 'AnnexFile')) || []).length).toBe(12)
   const photo = page.locator('.file .photo')
   await expect.poll(() => photo.evaluate(image => (image as HTMLImageElement).naturalWidth)).toBeGreaterThan(0)
 })
 
 test("a signature is saved without being confirmed, and an empty pad isn't a signature", async () => {
-  const page = await open(store)
+  const page = await open(respondWithRecord)
   await save(page)
   await page.getByText('可以提交').waitFor()
-  expect(await saved(page, 'Sign')).toBe('')
+  expect(await readSaved(page, 'Sign')).toBe('')
   const pad = page.locator('canvas')
   await pad.evaluate(element => element.scrollIntoView({ block: 'center' }))
   const { x = 0, y = 0 } = (await pad.boundingBox()) ?? {}
@@ -162,14 +164,14 @@ test("a signature is saved without being confirmed, and an empty pad isn't a sig
   for (const far of [60, 120]) await touch('touchMove', { x: x + 40 + far, y: y + 40 + far / 2 })
   await touch('touchEnd')
   await save(page)
-  await expect.poll(() => saved(page, 'Sign')).toMatch(/^data:image\/png/)
+  await expect.poll(() => readSaved(page, 'Sign')).toMatch(/^data:image\/png/)
 })
 
 test('a voice note is recorded while its button is held, and uploaded after it is confirmed', async () => {
-  let file: ReturnType<typeof sent> | undefined
+  let file: ReturnType<typeof readUpload> | undefined
   const page = await open(route => {
-    file = sent(route.request())
-    return store(route)
+    file = readUpload(route.request())
+    return respondWithRecord(route)
   })
   await field(page, '录音').getByRole('button', { name: '录音' }).tap()
   const button = page.getByRole('button', { name: '长按录音' })
@@ -190,10 +192,10 @@ test('a voice note is recorded while its button is held, and uploaded after it i
 })
 
 test('an avatar is cropped to the middle of the picture, 300 pixels square', async () => {
-  let file: ReturnType<typeof sent> | undefined
+  let file: ReturnType<typeof readUpload> | undefined
   const page = await open(route => {
-    file = sent(route.request())
-    return store(route)
+    file = readUpload(route.request())
+    return respondWithRecord(route)
   })
   const chosen = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '选择头像' }).tap()
@@ -208,7 +210,7 @@ test('an avatar is cropped to the middle of the picture, 300 pixels square', asy
     .toBuffer()
   await (await chosen).setFiles({ name: 'me.png', mimeType: 'image/png', buffer })
   await page.getByRole('button', { name: '确定' }).tap()
-  await expect.poll(async () => JSON.parse((await saved(page, 'Avatar')) || '{}').FileName).toBe('avatar.jpg')
+  await expect.poll(async () => JSON.parse((await readSaved(page, 'Avatar')) || '{}').FileName).toBe('avatar.jpg')
   const { width, height } = await sharp(file?.bytes).metadata()
   expect([width, height]).toEqual([300, 300])
   const { channels } = await sharp(file?.bytes).stats()

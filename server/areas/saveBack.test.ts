@@ -13,13 +13,13 @@ beforeAll(async () => {
 })
 
 /** Returns the names of a record's nested records: saving depends on them. */
-const kindOf = (record: Stored) =>
+const describeShape = (record: Stored) =>
   Object.keys(record)
     .filter(name => record[name] instanceof Object)
     .join()
 
 /** Returns one record of each kind that the user can read, by URL. */
-async function samples(): Promise<Map<string, Stored>> {
+async function fetchSamples(): Promise<Map<string, Stored>> {
   const found = new Map<string, Stored>()
   for (const { address, rows, rules } of areas) {
     const [entity, family = 'Pro'] = address.split('/').toReversed()
@@ -27,8 +27,8 @@ async function samples(): Promise<Map<string, Stored>> {
     for (const { ID } of rules.readOnly ? [] : (rows?.all() ?? [])) {
       const path = `/api/${family}/${rows?.scopeOf(ID)}/${entity}/${ID}`
       const { status, data } = await admin.call<Stored>('GET', path)
-      if (status !== 200 || kinds.has(kindOf(data))) continue
-      kinds.add(kindOf(data))
+      if (status !== 200 || kinds.has(describeShape(data))) continue
+      kinds.add(describeShape(data))
       found.set(path, data)
     }
   }
@@ -37,16 +37,16 @@ async function samples(): Promise<Map<string, Stored>> {
 
 /** Whether the server sets the field on each save. */
 const isOwn = (name: string) => /^(Revision|UpdatedTime|UpdatedUserInfo)$/.test(name)
-const content = (record: Stored): Stored => JSON.parse(JSON.stringify(record, (name, value) => (isOwn(name) ? undefined : value)))
+const omitOwnFields = (record: Stored): Stored => JSON.parse(JSON.stringify(record, (name, value) => (isOwn(name) ? undefined : value)))
 
 test('saving a record without changes keeps all its values', async () => {
-  const records = await samples()
+  const records = await fetchSamples()
   expect(records.size).toBeGreaterThan(80)
   for (const [path, record] of records) {
-    if ((await admin.call('PUT', path, content(record))).status !== 200) continue
-    const expected = content(record)
+    if ((await admin.call('PUT', path, omitOwnFields(record))).status !== 200) continue
+    const expected = omitOwnFields(record)
     // A changed opportunity has to be approved again.
     if (path.includes('OrzCustomerOpportunities')) expected.AuditStatus = 0
-    expect.soft(content(await admin.get(path)), path).toMatchObject(expected)
+    expect.soft(omitOwnFields(await admin.get(path)), path).toMatchObject(expected)
   }
 })

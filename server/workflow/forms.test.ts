@@ -30,7 +30,7 @@ beforeAll(async () => {
   })
 })
 
-async function send() {
+async function sendForm() {
   const { site, admin } = here
   const { data: row } = await site.call<Row>('POST', rows, { SysCustomizeTable_ID: main, SysCustomTableColumns: column('数量', '2') })
   const request = {
@@ -48,7 +48,7 @@ async function send() {
 
 test('users can fill in only their own part of a form, and only while the approval is at their step', async () => {
   const { site, boss, admin } = here
-  const { row, path } = await send()
+  const { row, path } = await sendForm()
   const fill = async (who: typeof site) =>
     (await who.call<Row>('POST', rows, { SysCustomizeTable_ID: part, Parent_ID: row, SysCustomTableColumns: column('说明', '齐全') }))
       .status
@@ -69,7 +69,7 @@ test('users can fill in only their own part of a form, and only while the approv
 
 test('only the applicant and the approvers can read a form', async () => {
   const { site, boss, admin, server } = here
-  const { row } = await send()
+  const { row } = await sendForm()
   const { ID } = server.people.users.insert('', { ID: server.rows.newID(), UserName: 'other' })
   server.people.organisationMembers.insert(admin.OrzID, { ID: server.rows.newID(), UserID: ID })
   const { addAccount } = await import('../sessions')
@@ -87,7 +87,7 @@ test('only the applicant and the approvers can read a form', async () => {
 
 test('the applicant can edit a returned form, and its new values determine the next steps', async () => {
   const { site, boss } = here
-  const { row, path } = await send()
+  const { row, path } = await sendForm()
   const { TaskID } = JSON.parse((await openApproval(boss, path)).CurrentTask ?? '')
   const [back] = await boss.get<{ StepID: string }[]>(`${path}/ReturnGet/${TaskID}`)
   expect(await decide(boss, path, `ReturnBy/${TaskID}`, { ToStepID: back?.StepID })).toBe(2)

@@ -14,7 +14,7 @@ beforeAll(async () => {
 })
 
 /** Adds a record as `site`, and starts its approval. */
-async function launch(steps: Step[], more: object = {}, fields: object = {}) {
+async function startApproval(steps: Step[], more: object = {}, fields: object = {}) {
   const { data: record } = await site.call<{ ID: string }>('POST', stations, { Name: '一号楼', ...fields })
   const request = {
     TableName: 'ProjectSideStations',
@@ -33,20 +33,20 @@ async function launch(steps: Step[], more: object = {}, fields: object = {}) {
 }
 
 const stateOf = async (record: string) => (await site.get<{ AuditStatus: number }>(`${stations}/${record}`)).AuditStatus
-const ids = async (who: Caller, type: number) =>
+const listApprovals = async (who: Caller, type: number) =>
   (await who.get<Answer[]>(approvals, { type: String(type), level: '0', opID: project, take: '100' })).map(({ InstanceID }) => InstanceID)
 
 test('what a user has handled is listed by the time of the decision', async () => {
-  const [older, newer] = [await launch([createStep('经理', [boss])]), await launch([createStep('经理', [boss])])]
+  const [older, newer] = [await startApproval([createStep('经理', [boss])]), await startApproval([createStep('经理', [boss])])]
   await decide(boss, newer.path, 'Next')
   vi.setSystemTime(Date.now() + 60_000)
   await decide(boss, older.path, 'Next')
   vi.useRealTimers()
-  expect((await ids(boss, inboxTypes.handled)).slice(0, 2)).toEqual([older.InstanceID, newer.InstanceID])
+  expect((await listApprovals(boss, inboxTypes.handled)).slice(0, 2)).toEqual([older.InstanceID, newer.InstanceID])
 })
 
 test('an approval goes from step to step, and its record shows its state', async () => {
-  const started = await launch([
+  const started = await startApproval([
     createStep('经理', [boss]),
     createStep('总经理', [admin]),
     createStep('抄送', [boss], { StepType: stepTypes.copy })
@@ -55,8 +55,8 @@ test('an approval goes from step to step, and its record shows its state', async
   expect(started).toMatchObject({ InstanceAuditStatus: 2, CanAudit: false, CanCancel: true, nextStep: 'null' })
   expect(started).not.toHaveProperty('CurrentTask')
   expect(await stateOf(record)).toBe(2)
-  expect(await ids(boss, inboxTypes.waiting)).toContain(InstanceID)
-  expect(await ids(admin, inboxTypes.waiting)).not.toContain(InstanceID)
+  expect(await listApprovals(boss, inboxTypes.waiting)).toContain(InstanceID)
+  expect(await listApprovals(admin, inboxTypes.waiting)).not.toContain(InstanceID)
 
   const seen = await openApproval(boss, `${approvals}/Instance/${record}`)
   expect(seen).toMatchObject({ InstanceID, CanAudit: true, CanCancel: false, BranchType: 0, TaskForm: null })
@@ -73,8 +73,8 @@ test('an approval goes from step to step, and its record shows its state', async
     [site, inboxTypes.copied],
     [admin, inboxTypes.history]
   ] as const)
-    expect(await ids(who, type)).toContain(InstanceID)
-  expect(await ids(boss, inboxTypes.history)).toEqual([])
+    expect(await listApprovals(who, type)).toContain(InstanceID)
+  expect(await listApprovals(boss, inboxTypes.history)).toEqual([])
 
   const notices = await site.get<{ Title: string; MessageType: number; ModuleInfo: string }[]>('/api/SystemNotice/GetListByUserID')
   const [last] = notices
@@ -83,7 +83,7 @@ test('an approval goes from step to step, and its record shows its state', async
 })
 
 test('only the approvers of a task can decide it, and the first decision counts', async () => {
-  const { path, InstanceID } = await launch([createStep('会签', [boss, admin]), createStep('总经理', [admin])])
+  const { path, InstanceID } = await startApproval([createStep('会签', [boss, admin]), createStep('总经理', [admin])])
   expect(await decide(site, path, 'Next')).toBe('当前节点不由您审批')
   expect(await decide(site, path, 'Reject')).toBe('当前节点不由您审批')
 
@@ -104,7 +104,7 @@ test('only the approvers of a task can decide it, and the first decision counts'
 })
 
 test("a repeated request doesn't decide the next step, even if both steps have the same approver", async () => {
-  const started = await launch([createStep('一审', [boss]), createStep('二审', [boss])])
+  const started = await startApproval([createStep('一审', [boss]), createStep('二审', [boss])])
   const { path, record, request, InstanceID } = started
   expect((await site.call<Answer>('POST', approvals, request)).data.InstanceID).toBe(InstanceID)
   expect((await site.call<Answer>('POST', approvals, { ...request, JsonData: '{}' })).data.Message).toBe('该数据已发起审批！')
@@ -128,7 +128,7 @@ test("a repeated request doesn't decide the next step, even if both steps have t
 
 describe('an approval', () => {
   test('can be returned to an earlier step, which then decides again', async () => {
-    const { path } = await launch([createStep('经理', [boss]), createStep('总工', [admin]), createStep('总经理', [admin])])
+    const { path } = await startApproval([createStep('经理', [boss]), createStep('总工', [admin]), createStep('总经理', [admin])])
     await decide(boss, path, 'Next', { CcPerson: [site.UserID] })
     await decide(admin, path, 'Next')
     const { TaskID } = JSON.parse((await openApproval(admin, path)).CurrentTask ?? '')
@@ -144,7 +144,7 @@ describe('an approval', () => {
   })
 
   test('can be returned to the applicant, who then starts a new one for the record', async () => {
-    const first = await launch([createStep('经理', [boss])])
+    const first = await startApproval([createStep('经理', [boss])])
     const { TaskID } = JSON.parse((await openApproval(boss, first.path)).CurrentTask ?? '')
     const [back] = await boss.get<Step[]>(`${first.path}/ReturnGet/${TaskID}`)
     expect(await decide(boss, first.path, `ReturnBy/${TaskID}`, { ToStepID: back?.StepID })).toBe(4)
@@ -158,7 +158,7 @@ describe('an approval', () => {
   })
 
   test('can be revoked by its applicant, or by the administrator with a reason', async () => {
-    const { path, record } = await launch([createStep('经理', [boss])])
+    const { path, record } = await startApproval([createStep('经理', [boss])])
     expect(await decide(boss, path, 'Cancel')).toBe('只有发起人可以撤销该审批')
     expect(await decide(admin, path, 'Cancel')).toBe('未填写撤回原因，无法撤销该审批！')
     expect(await decide(site, path, 'Cancel')).toBe(5)
@@ -166,9 +166,9 @@ describe('an approval', () => {
     expect(await stateOf(record)).toBe(5)
     expect(await decide(boss, path, 'Next')).toBe('该审批已结束')
     expect(await readHistory(admin, path)).toEqual(['发起人3', '结束7'])
-    expect(await ids(boss, inboxTypes.waiting)).not.toContain(path.split('/').at(-1))
+    expect(await listApprovals(boss, inboxTypes.waiting)).not.toContain(path.split('/').at(-1))
 
-    const done = await launch([createStep('经理', [boss])])
+    const done = await startApproval([createStep('经理', [boss])])
     await decide(boss, done.path, 'Next')
     expect(await decide(site, done.path, 'Cancel')).toBe('该审批已结束，无法撤销')
   })
@@ -183,7 +183,7 @@ describe('an approval template', () => {
       createStep('大额', [admin], { Condition: 'Amount >= 1000000' }),
       createStep('小额', [boss], { Condition: 'Amount < 1000000' })
     ]
-    const { path, request } = await launch(steps, { JsonData: '{"Amount":5,"合同金额":5}' }, { Amount: 1_200_000 })
+    const { path, request } = await startApproval(steps, { JsonData: '{"Amount":5,"合同金额":5}' }, { Amount: 1_200_000 })
     const JsonData = JSON.stringify({ Amount: 5, ID: request.PrimaryKeyValue })
     const address = `/api/SystemWorkFlowTemplate/TemplateStep/${request.WorkFlowTemplate_ID}`
     const { data } = await site.call<Step[]>('POST', address, { JsonData })
@@ -201,7 +201,7 @@ describe('an approval template', () => {
       createStep('技术', [boss], { Next: ['总经理'] }),
       createStep('总经理', [admin])
     ]
-    const chosen = await launch(fork(1))
+    const chosen = await startApproval(fork(1))
     expect(await openApproval(boss, chosen.path)).toMatchObject({ BranchType: 1 })
     expect(await decide(boss, chosen.path, 'Next')).toBe('请选择下一步')
     const picked = { NextStep_ID: '造价', Executor: [{ StepID: '造价', Executor: [boss.UserID] }] }
@@ -209,7 +209,7 @@ describe('an approval template', () => {
     expect(await decide(boss, chosen.path, 'Next')).toBe(2)
     expect(await readHistory(admin, chosen.path)).toEqual(['发起人3', '经理3', '造价3', '总经理1'])
 
-    const both = await launch(fork(0))
+    const both = await startApproval(fork(0))
     await decide(boss, both.path, 'Next')
     await decide(admin, both.path, 'Next')
     expect(await readHistory(admin, both.path)).toEqual(['发起人3', '经理3', '造价3', '技术1'])
@@ -218,7 +218,7 @@ describe('an approval template', () => {
   })
 
   test('keeps the pending tasks of other branches when one branch is returned', async () => {
-    const { path } = await launch([
+    const { path } = await startApproval([
       createStep('经理', [boss], { Next: ['造价', '技术'] }),
       createStep('造价', [boss], { Next: ['复核'] }),
       createStep('复核', [admin], { Next: [] }),
@@ -233,7 +233,7 @@ describe('an approval template', () => {
 
   test('accepts chosen approvers only for steps that allow a choice', async () => {
     const choose = (Executor: unknown, more = {}) =>
-      launch([createStep('经理', [boss], more)], { Executor: [{ StepID: '经理', Executor }] })
+      startApproval([createStep('经理', [boss], more)], { Executor: [{ StepID: '经理', Executor }] })
     expect(await choose([site.UserID])).toMatchObject({ status: 400, Message: '“经理”的审批人由流程指定，不能更换' })
     expect(await choose(boss.UserID)).toMatchObject({ status: 200 })
     for (const nobody of [null, '00000000-0000-0000-0000-000000000000']) {
@@ -251,7 +251,7 @@ describe('an approval template', () => {
   test("doesn't let applicants choose themselves as approvers", async () => {
     const start = async (people: Caller[], chosen: Caller[] = []) => {
       const Executor = [{ StepID: '经理', Executor: chosen.map(({ UserID }) => UserID) }]
-      const { Message, path } = await launch([createStep('经理', people, { IsReplaceUser: true })], { Executor })
+      const { Message, path } = await startApproval([createStep('经理', people, { IsReplaceUser: true })], { Executor })
       return Message ?? (await openApproval(site, path)).CanAudit
     }
     const refused = '不能选择申请人审批自己的申请'
@@ -272,7 +272,7 @@ test('a step that needs a stamp can only be approved with a stamp of the approve
   const query = { departID: '', userID: site.UserID }
   expect(await boss.get(`/api/Pro/Gobal/${project}/GetDepartStamp`, query)).toMatchObject([{ ID: own, Name: '监理章' }])
 
-  const { path } = await launch([createStep('经理', [boss], { IsWhetherToStamp: true })])
+  const { path } = await startApproval([createStep('经理', [boss], { IsWhetherToStamp: true })])
   expect(await decide(boss, path, 'Next')).toBe('当前节点为用章节点，请选择使用的章!')
   expect(await decide(boss, path, 'Next', { UseStampID: other })).toBe('您不能使用该印章')
   expect(await decide(boss, path, 'Next', { UseStampID: own })).toBe(3)

@@ -6,22 +6,23 @@ import type { AnyRecord } from './endpoint'
 const given: unknown[][] = []
 afterEach(() => given.splice(0))
 
-const told = async (...call: unknown[]) => {
+const recordCall = async (...call: unknown[]) => {
   given.push(call)
   const answer: AnyRecord = { ID: '' }
   return Object.assign([], answer)
 }
-const whole = (address: string) => Object.assign((sent: object) => told(sent), { address })
-const apart = (address: string) => Object.assign((sent: object, place: object) => told(sent, place), { address, isApart: true as const })
+const createEndpoint = (address: string) => Object.assign((sent: object) => recordCall(sent), { address })
+const createSplitEndpoint = (address: string) =>
+  Object.assign((sent: object, place: object) => recordCall(sent, place), { address, isApart: true as const })
 
 const at = { project: 'P', organisation: 'O', query: { Stage_ID: 'S' } }
 
 test('the URLs determine whether records belong to the organisation, however their parameters are named', async () => {
   const office = crud(
-    whole('/api/Orz/{ProjectID}/Unit'),
-    whole('/api/Orz/{OrzID}/Unit'),
-    whole('/api/Orz/{id}/Unit/{ID}'),
-    whole('/api/Orz/{OrzID}/Unit/{unit}')
+    createEndpoint('/api/Orz/{ProjectID}/Unit'),
+    createEndpoint('/api/Orz/{OrzID}/Unit'),
+    createEndpoint('/api/Orz/{id}/Unit/{ID}'),
+    createEndpoint('/api/Orz/{OrzID}/Unit/{unit}')
   )
   await office.list(at, { where: combineFilters() })
   await office.edit(at, 'r', { Name: 'N' })
@@ -32,7 +33,12 @@ test('the URLs determine whether records belong to the organisation, however the
 
 test('the stage in a URL comes from the record, otherwise from the page, and flags come from the record', async () => {
   const cost = '/api/Pro/{id}/Cost/{Stage_ID}'
-  const costs = crud(apart(cost), apart(`${cost}?linked={linked}`), apart(`${cost}/{ID}?linked={linked}`), whole(`${cost}/{ID}`))
+  const costs = crud(
+    createSplitEndpoint(cost),
+    createSplitEndpoint(`${cost}?linked={linked}`),
+    createSplitEndpoint(`${cost}/{ID}?linked={linked}`),
+    createEndpoint(`${cost}/{ID}`)
+  )
   await costs.add(at, { linked: true })
   await costs.edit(at, 'r', { linked: false, Stage_ID: 'own' })
   await costs.remove(at, 'r')

@@ -14,15 +14,15 @@ const login = await fetch('/api/Home/Login?name=site&password=demo123', { method
 const { Token, OrzID }: { Token: string; OrzID: string } = await login.json()
 await start({ token: Token })
 
-const named = async (url: string, word: string) => {
+const findID = async (url: string, word: string) => {
   const answer = await request<{ List?: { ID: string; Name: string }[] } | { ID: string; Name: string }[]>({ url })
   const list = Array.isArray(answer) ? answer : (answer.List ?? [])
   return list.find(({ Name }) => Name.includes(word))?.ID ?? ''
 }
-const project = await named(`/api/Orz/${OrzID}/ProjectInfo/GetQZProjectByUser`, '临溪新城文化艺术中心')
+const project = await findID(`/api/Orz/${OrzID}/ProjectInfo/GetQZProjectByUser`, '临溪新城文化艺术中心')
 await start({ token: Token, ProjectID: project, menus: await askMenus(project) })
 const words = new URLSearchParams(location.search).get('models')?.split(',') ?? ['综合楼']
-const ids = await Promise.all(words.map(word => named(`/api/Pro/${project}/ProjectModel`, word)))
+const ids = await Promise.all(words.map(word => findID(`/api/Pro/${project}/ProjectModel`, word)))
 
 const app = createApp(Desk, { project, models: await getModelRecords(project, ids) })
 app.use(Vant)

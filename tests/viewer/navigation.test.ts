@@ -13,7 +13,7 @@ let served: Awaited<ReturnType<typeof serveViewer>>
 const models = mkdtempSync(join(tmpdir(), 'models-'))
 
 /** Returns a box by its position in the scene: the viewer moves models by 100 mm along every axis. */
-const part = (id: number, [x, y, z]: Part['at'], size: Part['size']): Part => ({
+const createBox = (id: number, [x, y, z]: Part['at'], size: Part['size']): Part => ({
   id,
   at: [x - 100, y - 100, z - 100],
   size,
@@ -25,9 +25,9 @@ const part = (id: number, [x, y, z]: Part['at'], size: Part['size']): Part => ({
 
 beforeAll(async () => {
   // A floor at height 0 with a wall across it, 15 m from the front.
-  const parts = [part(1, [0, 0, -300], [20000, 40000, 300]), part(2, [0, 15000, 0], [20000, 300, 9000])]
+  const parts = [createBox(1, [0, 0, -300], [20000, 40000, 300]), createBox(2, [0, 15000, 0], [20000, 300, 9000])]
   // A house 500 km away, and a shed 8 km from it.
-  const site = [part(1, [5e8, 5e8 + 8e6, 0], [4096, 4096, 4096]), part(2, [5e8, 5e8, 0], [4096, 4096, 4096])]
+  const site = [createBox(1, [5e8, 5e8 + 8e6, 0], [4096, 4096, 4096]), createBox(2, [5e8, 5e8, 0], [4096, 4096, 4096])]
   writeFiles(models, {
     ...packModel({ stem: 'Hall', meshes: [{ name: 'Hall_of_the_tests', parts }] }),
     ...packModel({ stem: 'Site', meshes: [{ name: 'Site_of_the_tests', parts: site }] })
@@ -48,14 +48,14 @@ async function open(options: BrowserContextOptions, query = ''): Promise<Page> {
 }
 
 /** Returns the numbers of the view after the camera has handled the last event. */
-const viewOf = (page: Page): Promise<number[]> =>
+const readView = (page: Page): Promise<number[]> =>
   page.evaluate(async () => {
     for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
     return window.engine.commands.GetView().split(',').map(Number)
   })
 
 /** Shows the home view of an empty scene of 30 × 20 × 10 metres. Returns the scene's diagonal. */
-async function home(page: Page): Promise<number> {
+async function showHomeView(page: Page): Promise<number> {
   return page.evaluate(() => {
     const { rig, commands } = window.engine
     rig.box.max.set(30000, 20000, 10000)
@@ -67,12 +67,12 @@ async function home(page: Page): Promise<number> {
 type Place = [x: number, y: number]
 
 /** Puts fingers down at the first places, and moves them to each of the next ones. */
-async function touch(page: Page, ...steps: Place[][]): Promise<void> {
+async function moveFingers(page: Page, ...steps: Place[][]): Promise<void> {
   const session = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', places: Place[]) =>
     session.send('Input.dispatchTouchEvent', { type, touchPoints: places.map(([x, y], id) => ({ x, y, id })) })
   for (const [n, places] of steps.entries()) await send(n ? 'touchMove' : 'touchStart', places)
-  await viewOf(page)
+  await readView(page)
   await send('touchEnd', [])
 }
 
@@ -88,27 +88,27 @@ const closeTo = (numbers: number[]) => numbers.map(number => expect.closeTo(numb
 describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
   test('fingers rotate and zoom the view, also after a rotation of the phone', async () => {
     const page = await open({ ...phone, deviceScaleFactor })
-    const size = await home(page)
+    const size = await showHomeView(page)
     const slant = -Math.PI / 4
 
-    await touch(page, [[100, 400]], [[102, 401]])
+    await moveFingers(page, [[100, 400]], [[102, 401]])
     await page.touchscreen.tap(200, 400)
-    expect(await viewOf(page)).toEqual([0, -0.8 * size, 0, slant, slant])
+    expect(await readView(page)).toEqual([0, -0.8 * size, 0, slant, slant])
 
     for (const viewport of [
       { width: 390, height: 844 },
       { width: 844, height: 390 }
     ]) {
       await page.setViewportSize(viewport)
-      await home(page)
+      await showHomeView(page)
       const tenth = viewport.width / 20
       // The first six pixels of a drag don't turn the view: it could still be a tap.
-      await touch(page, [[94, 200]], [[100 + tenth, 200]], [[100 + 2 * tenth, 200 - tenth]])
-      expect(await viewOf(page)).toEqual(closeTo([0, -0.8 * size, 0, slant + 0.5, slant - 1]))
+      await moveFingers(page, [[94, 200]], [[100 + tenth, 200]], [[100 + 2 * tenth, 200 - tenth]])
+      expect(await readView(page)).toEqual(closeTo([0, -0.8 * size, 0, slant + 0.5, slant - 1]))
 
-      await home(page)
+      await showHomeView(page)
       // Only one finger moves. With two, a frame could be rendered between their events.
-      await touch(
+      await moveFingers(
         page,
         [
           [100, 200],
@@ -119,28 +119,28 @@ describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
           [240, 200]
         ]
       )
-      expect(await viewOf(page)).toEqual(closeTo([0, (-0.8 + 0.26 * (1 - 100 / 140)) * size, 0, slant, slant]))
+      expect(await readView(page)).toEqual(closeTo([0, (-0.8 + 0.26 * (1 - 100 / 140)) * size, 0, slant, slant]))
     }
     await page.close()
   })
 
   test('the mouse rotates and zooms the view, and its left button can be reserved for selecting', async () => {
     const page = await open({ viewport: { width: 400, height: 300 }, deviceScaleFactor })
-    const size = await home(page)
+    const size = await showHomeView(page)
     const [distance, slant] = [-0.8 * size, -Math.PI / 4]
 
     await drag(page, 'left', [100, 100], [140, 100])
-    expect(await viewOf(page)).toEqual(closeTo([0, distance, 0, slant, slant - 0.2]))
+    expect(await readView(page)).toEqual(closeTo([0, distance, 0, slant, slant - 0.2]))
     await page.evaluate(() => window.engine.commands.SetMouseMode(1))
     await drag(page, 'left', [100, 100], [140, 100])
     await drag(page, 'right', [140, 100], [100, 120])
-    expect(await viewOf(page)).toEqual(closeTo([0, distance, 0, slant - 0.1, slant]))
+    expect(await readView(page)).toEqual(closeTo([0, distance, 0, slant - 0.1, slant]))
 
     // Playwright expects the distance of the wheel in device pixels.
     await page.mouse.wheel(0, 0.5 * deviceScaleFactor)
-    expect((await viewOf(page))[1]).toBe(distance)
+    expect((await readView(page))[1]).toBe(distance)
     await page.mouse.wheel(0, 99.5 * deviceScaleFactor)
-    expect((await viewOf(page))[1]).toBeCloseTo(distance * 1.125, 5)
+    expect((await readView(page))[1]).toBeCloseTo(distance * 1.125, 5)
     await page.close()
   })
 })
@@ -148,8 +148,8 @@ describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
 test('a drag that starts on a label rotates the view, and a tap on it counts as a tap', async () => {
   for (const options of [phone, { viewport: { width: 390, height: 844 } }]) {
     const page = await open(options)
-    await home(page)
-    const before = await viewOf(page)
+    await showHomeView(page)
+    const before = await readView(page)
     const [x, y] = await page.evaluate(() => {
       const pin = document.createElement('button')
       pin.textContent = 'pin'
@@ -159,17 +159,17 @@ test('a drag that starts on a label rotates the view, and a tap on it counts as 
       window.engine.commands.AddHtmlMarker('15000,10000,5000', pin, 'pin')
       return window.engine.commands.Get2dPosBy3dPos('15000,10000,5000')
     })
-    await viewOf(page)
+    await readView(page)
     const start: Place = [x, y]
     const end: Place = [x + 45, y]
     if (options === phone) {
       await page.touchscreen.tap(x, y)
-      await touch(page, [start], [end])
+      await moveFingers(page, [start], [end])
     } else {
       await page.mouse.click(x, y)
       await drag(page, 'left', start, end)
     }
-    const turned = ((await viewOf(page))[4] ?? 0) - (before[4] ?? 0)
+    const turned = ((await readView(page))[4] ?? 0) - (before[4] ?? 0)
     expect(turned).toBeCloseTo((options === phone ? -5 : -1) * (39 / 195), 5)
     expect(await page.locator('.view-cube, button').allTextContents()).toEqual(['pin!'])
     await page.close()
@@ -178,7 +178,7 @@ test('a drag that starts on a label rotates the view, and a tap on it counts as 
 
 test('releasing the mouse button outside the viewer ends the rotation', async () => {
   const page = await open({ viewport: { width: 390, height: 844 } })
-  await home(page)
+  await showHomeView(page)
   const [x, y] = await page.evaluate(() => {
     const bar = document.createElement('div')
     bar.style.cssText = 'position:fixed;inset:0 0 auto;height:100px'
@@ -186,14 +186,14 @@ test('releasing the mouse button outside the viewer ends the rotation', async ()
     window.engine.commands.AddHtmlMarker('15000,10000,5000', 'a long name', 'pin')
     return window.engine.commands.Get2dPosBy3dPos('15000,10000,5000')
   })
-  const before = await viewOf(page)
+  const before = await readView(page)
   await page.mouse.move(x, y)
   await page.mouse.down()
   await page.mouse.move(x, 50)
   await page.mouse.up()
   await page.mouse.move(x, 300)
   await page.mouse.move(x + 50, 300)
-  expect(await viewOf(page)).toEqual(before)
+  expect(await readView(page)).toEqual(before)
   await page.close()
 })
 
@@ -205,7 +205,7 @@ test('a pinch zooms in on the point that was tapped last, and never past it', as
   await page.evaluate(point => window.engine.commands.SetPivot(point), tapped)
   let distance = Number.POSITIVE_INFINITY
   for (let n = 0; n < 4; n++) {
-    await touch(
+    await moveFingers(
       page,
       [
         [100, 200],
@@ -216,7 +216,7 @@ test('a pinch zooms in on the point that was tapped last, and never past it', as
         [250, 200]
       ]
     )
-    const next = -((await viewOf(page))[1] ?? 0)
+    const next = -((await readView(page))[1] ?? 0)
     expect(next).toBeGreaterThan(0)
     expect(next).toBeLessThan(distance * 0.9)
     distance = next
@@ -231,13 +231,13 @@ test('a drag keeps the grabbed point under the mouse, and the wheel goes to what
   const shownAt = ([x, y, z]: number[]) => page.evaluate(point => window.engine.commands.Get2dPosBy3dPos(point), `${x},${y},${z}`)
 
   await drag(page, 'right', [400, 380], [460, 420])
-  await viewOf(page)
+  await readView(page)
   const held = await pivot()
   expect(await shownAt(held)).toEqual([expect.closeTo(460, 1), expect.closeTo(420, 1)])
 
   await page.mouse.move(300, 400)
   await page.mouse.wheel(0, -100)
-  await viewOf(page)
+  await readView(page)
   const aimed = await pivot()
   expect(aimed).not.toEqual(held)
   expect(await shownAt(aimed)).toEqual([expect.closeTo(300, 1), expect.closeTo(400, 1)])
@@ -260,11 +260,11 @@ test('in walking mode, the camera stays on the floor, stops at walls, and ignore
       // Falls and collisions are handled in later tasks.
       await page.evaluate(() => new Promise(done => setTimeout(done)))
     }
-    return viewOf(page)
+    return readView(page)
   }
 
   await page.evaluate(() => window.engine.commands.SetCameraMode(2))
-  expect(await viewOf(page)).toEqual([10000, 5000, 4350, 0, 0])
+  expect(await readView(page)).toEqual([10000, 5000, 4350, 0, 0])
   await page.evaluate(() => window.engine.commands.ApplyGravity(true))
   expect(await stand(1, '10000,5000,5000,0,0', 'x')).toEqual(closeTo([10000, 5000, 1800, 0, 0]))
   expect(await stand(2, '10000,5000,4350,0,0', 'x')).toEqual(closeTo([10000, 5000, 0, 0, 0]))
@@ -289,14 +289,14 @@ test('the figure starts in the first of several models, and two fingers move it 
     window.engine.commands.SetCameraMode(2)
     window.engine.commands.ApplyGravity(true)
   })
-  expect(await viewOf(page)).toEqual(closeTo([10000, 5000, 0, 0, 0]))
+  expect(await readView(page)).toEqual(closeTo([10000, 5000, 0, 0, 0]))
 
   const fingers = (y: number): Place[] => [
     [150, y],
     [240, y]
   ]
-  await touch(page, fingers(500), fingers(400))
-  const [x, y, z] = await viewOf(page)
+  await moveFingers(page, fingers(500), fingers(400))
+  const [x, y, z] = await readView(page)
   expect([x, z]).toEqual(closeTo([10000, 0]))
   expect(y).toBeGreaterThan(5300)
   await page.close()
@@ -320,8 +320,8 @@ test.each([1, 2] as const)('in mode %i fingers walk along a wall, not through it
       [x, y],
       [x + 90, y]
     ]
-    await touch(page, fingers(100, 700), fingers(200, 400), fingers(250, 100))
-    return viewOf(page)
+    await moveFingers(page, fingers(100, 700), fingers(200, 400), fingers(250, 100))
+    return readView(page)
   }
   const [x, y, z] = await go('')
   expect([y, z]).toEqual(closeTo([14700, mode === 1 ? 1800 : 0]))
@@ -338,7 +338,7 @@ test('the camera stays in front of a wall behind the figure, and hides the figur
       window.engine.commands.SetCameraMode(2)
       window.engine.commands.SetView(`10000,${y},0,0,0`)
     }, y)
-    await viewOf(page)
+    await readView(page)
     return page.evaluate(() => [window.engine.rig.third.position.y, window.engine.rig.figure?.visible])
   }
   // The wall ends at 15.3 m.
@@ -373,7 +373,7 @@ test('an element far from the origin of a large site is rendered at its exact pl
 
 test('saved views are shown one by one and as a tour', async () => {
   const page = await open({ viewport: { width: 400, height: 300 } }, 'model=/models/Hall/Hall.json')
-  const run = (act: () => void) => page.evaluate(act).then(() => viewOf(page))
+  const run = (act: () => void) => page.evaluate(act).then(() => readView(page))
   const slant = -Math.PI / 4
 
   expect(await run(() => window.engine.commands.FlyTo('tag0_2'))).toEqual(closeTo([0, -3000, 0, slant, slant]))

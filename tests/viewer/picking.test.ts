@@ -50,7 +50,7 @@ async function open(deviceScaleFactor: number, ...stems: string[]): Promise<Page
 }
 
 /** Returns the colour and the element at a pixel of the page. */
-const look = (page: Page, x: number, y: number) =>
+const readPixel = (page: Page, x: number, y: number) =>
   page.evaluate(
     ([x, y]) => {
       const { frame, renderer, commands, picker } = window.engine
@@ -69,11 +69,11 @@ const look = (page: Page, x: number, y: number) =>
   )
 
 /** Matches a colour. GPUs round colours differently. */
-const near = (...colour: number[]) => colour.map(value => expect.toSatisfy((shown: number) => Math.abs(shown - value) <= 2))
+const matchColour = (...colour: number[]) => colour.map(value => expect.toSatisfy((shown: number) => Math.abs(shown - value) <= 2))
 
 type Call = { [Name in keyof Commands]: [Name, ...Parameters<Commands[Name]>] }[keyof Commands]
 
-const run = (page: Page, ...calls: Call[]) =>
+const runCommands = (page: Page, ...calls: Call[]) =>
   page.evaluate(
     (calls: [string, ...unknown[]][]) => {
       for (const [name, ...rest] of calls) Reflect.get(window.engine.commands, name)(...rest)
@@ -88,21 +88,21 @@ describe.each([1, 2])('at %i pixels a point', scale => {
       min: { x: 100, y: 100, z: 100 },
       max: { x: 20100, y: 12100, z: 8400 }
     })
-    expect(await look(page, 200, 87)).toEqual({ colour: near(220, 220, 209), codes: [0x010000, 0xff0002], key: 'tag0_1002' })
-    expect(await look(page, 227, 292)).toMatchObject({ codes: [0x010002, 0x011170], key: 'tag0_70000' })
-    expect(await look(page, 307, 214)).toMatchObject({ codes: [0x010002, 0x011171], key: 'tag0_70001' })
-    expect(await look(page, 10, 290)).toEqual({ colour: near(255, 255, 255), codes: [0, 0], key: '' })
+    expect(await readPixel(page, 200, 87)).toEqual({ colour: matchColour(220, 220, 209), codes: [0x010000, 0xff0002], key: 'tag0_1002' })
+    expect(await readPixel(page, 227, 292)).toMatchObject({ codes: [0x010002, 0x011170], key: 'tag0_70000' })
+    expect(await readPixel(page, 307, 214)).toMatchObject({ codes: [0x010002, 0x011171], key: 'tag0_70001' })
+    expect(await readPixel(page, 10, 290)).toEqual({ colour: matchColour(255, 255, 255), codes: [0, 0], key: '' })
   })
 })
 
 /** Pixels of the top slab and of a copy of the column. */
 const slab = [200, 87] as const
 const column = [307, 214] as const
-const own = near(220, 220, 209)
+const own = matchColour(220, 220, 209)
 
 test.each<[string, Call[], readonly [number, number], object]>([
-  ['a colour', [['SetElementColor', 'tag0_1002#tag0_5', 255, 0, 0]], slab, { colour: near(255, 0, 0), key: 'tag0_1002' }],
-  ['a colour on all others', [['SetElementColor', 'tag0_1001', 0, 0, 128, true]], slab, { colour: near(0, 0, 141) }],
+  ['a colour', [['SetElementColor', 'tag0_1002#tag0_5', 255, 0, 0]], slab, { colour: matchColour(255, 0, 0), key: 'tag0_1002' }],
+  ['a colour on all others', [['SetElementColor', 'tag0_1001', 0, 0, 128, true]], slab, { colour: matchColour(0, 0, 141) }],
   [
     'white takes it off',
     [
@@ -113,7 +113,7 @@ test.each<[string, Call[], readonly [number, number], object]>([
     { colour: own }
   ],
   ['keys are matched whole', [['SetElementColor', 'tag1_1002#tag0_10020#tag0_2#002', 255, 0, 0]], slab, { colour: own }],
-  ['a colour on a copy', [['SetElementColor', 'tag0_70001', 255, 0, 0]], column, { colour: near(235, 0, 0), key: 'tag0_70001' }],
+  ['a colour on a copy', [['SetElementColor', 'tag0_70001', 255, 0, 0]], column, { colour: matchColour(235, 0, 0), key: 'tag0_70001' }],
   ['a moved copy', [['SetElementOffset', 'tag0_70001', 0, 0, 50000]], column, { key: 'tag0_1000' }],
   ['a hidden copy', [['SetElementVisible', 'tag0_70001', false]], column, { key: 'tag0_1000' }],
   ['a hidden element', [['SetElementVisible', 'tag0_1002', false]], slab, { key: 'tag0_1001' }],
@@ -148,18 +148,18 @@ test.each<[string, Call[], readonly [number, number], object]>([
     'an own colour outlives a reset',
     [['SetElementPrimitiveColor', 'tag0_1002', 0, 128, 0, 1], ['SetElementVisible', '1002', false], ['ResetAllElement']],
     slab,
-    { colour: near(0, 141, 0) }
+    { colour: matchColour(0, 141, 0) }
   ]
 ])('%s', async (_, calls, place, expected) => {
   const page = await open(1, slabs.stem)
-  await run(page, ...calls)
-  expect(await look(page, ...place)).toMatchObject(expected)
+  await runCommands(page, ...calls)
+  expect(await readPixel(page, ...place)).toMatchObject(expected)
 })
 
 test('elements behind a translucent element are visible, whatever their order in the file', async () => {
   const page = await open(1, slabs.stem)
-  await run(page, ['SetViewPort', 'bottom'], ['SetElementColor', 'tag0_1001', 0, 0, 255], ['SetElementAlpha', 'tag0_1000', 0.4])
-  expect(await look(page, 230, 120)).toMatchObject({ colour: near(42, 42, 122), key: 'tag0_1000' })
+  await runCommands(page, ['SetViewPort', 'bottom'], ['SetElementColor', 'tag0_1001', 0, 0, 255], ['SetElementAlpha', 'tag0_1000', 0.4])
+  expect(await readPixel(page, 230, 120)).toMatchObject({ colour: matchColour(42, 42, 122), key: 'tag0_1000' })
 })
 
 test('elements with the same ID in two models stay separate, also after one model was removed', async () => {
@@ -168,15 +168,15 @@ test('elements with the same ID in two models stay separate, also after one mode
     page.evaluate(point => window.engine.commands.Get2dPosBy3dPos(point).map(Math.round) as [number, number], `${x},6000,8400`)
   const [first, second] = [await at(5000), await at(35000)]
 
-  await run(page, ['SetElementColor', 'tag1_1002', 255, 0, 0])
-  expect(await look(page, ...first)).toMatchObject({ colour: own, key: 'tag0_1002' })
-  expect(await look(page, ...second)).toMatchObject({ colour: near(255, 0, 0), codes: [0x020000, 0xff0002], key: 'tag1_1002' })
-  await run(page, ['SetElementColor', '1002', 0, 255, 0])
-  for (const place of [first, second]) expect((await look(page, ...place)).colour).toEqual(near(0, 255, 0))
+  await runCommands(page, ['SetElementColor', 'tag1_1002', 255, 0, 0])
+  expect(await readPixel(page, ...first)).toMatchObject({ colour: own, key: 'tag0_1002' })
+  expect(await readPixel(page, ...second)).toMatchObject({ colour: matchColour(255, 0, 0), codes: [0x020000, 0xff0002], key: 'tag1_1002' })
+  await runCommands(page, ['SetElementColor', '1002', 0, 255, 0])
+  for (const place of [first, second]) expect((await readPixel(page, ...place)).colour).toEqual(matchColour(0, 255, 0))
 
-  await run(page, ['RemoveModel', 'tag0'])
-  expect(await look(page, ...first)).toMatchObject({ codes: [0, 0], key: '' })
-  expect(await look(page, ...second)).toMatchObject({ codes: [0x010000, 0xff0002], key: 'tag1_1002' })
+  await runCommands(page, ['RemoveModel', 'tag0'])
+  expect(await readPixel(page, ...first)).toMatchObject({ codes: [0, 0], key: '' })
+  expect(await readPixel(page, ...second)).toMatchObject({ codes: [0x010000, 0xff0002], key: 'tag1_1002' })
 })
 
 test('a glTF model hides the elements behind it, but not those in front of it', async () => {
@@ -185,17 +185,17 @@ test('a glTF model hides the elements behind it, but not those in front of it', 
     ['Below', 'tag0_1002', 0]
   ] as const) {
     const page = await open(1, slabs.stem, stem)
-    await run(page, ['SetViewPort', 'top'])
-    expect((await look(page, 230, 120)).key).toBe(key)
+    await runCommands(page, ['SetViewPort', 'top'])
+    expect((await readPixel(page, 230, 120)).key).toBe(key)
     // A section removes everything above the slabs.
-    await run(page, ['PlateClip', 'z-max', cut])
-    expect((await look(page, 230, 120)).key).toBe('tag0_1002')
+    await runCommands(page, ['PlateClip', 'z-max', cut])
+    expect((await readPixel(page, 230, 120)).key).toBe('tag0_1002')
   }
 })
 
 test('a selection rectangle finds the visible elements, then the hidden ones layer by layer', async () => {
   const page = await open(1, slabs.stem)
-  await run(page, ['SetViewPort', 'top'])
+  await runCommands(page, ['SetViewPort', 'top'])
   const within = (layers: number) =>
     page.evaluate(layers => {
       const found = window.engine.picker.within({ left: 0, top: 0, width: 400, height: 300 }, layers)
@@ -213,21 +213,21 @@ test('the exact surface of elements can be picked, also of copies, and of moved 
       return { corners: x.length, from: Math.min(...x), to: Math.max(...x) }
     }, keys)
 
-  await run(page, ['SetElementOffset', 'tag0_1000', 1000, 0, 0], ['SetElementVisible', 'tag0_1000', false])
+  await runCommands(page, ['SetElementOffset', 'tag0_1000', 1000, 0, 0], ['SetElementVisible', 'tag0_1000', false])
   expect(await reach('tag0_1000')).toEqual({ corners: 36, from: 1100, to: 21100 })
   expect(await reach('tag0_70001#tag0_500#tag1_1001')).toEqual({ corners: 72, from: 100, to: 12600 })
-  await run(page, ['PlaceModel', 'tag0', 500000, 0, 0, 0])
+  await runCommands(page, ['PlaceModel', 'tag0', 500000, 0, 0, 0])
   expect(await reach('tag0_1001')).toEqual({ corners: 36, from: 500100, to: 520100 })
 })
 
 test("elements that a section cuts off are invisible and can't be picked, unless they are shown in grey", async () => {
   const page = await open(1, slabs.stem)
-  await run(page, ['PlateClip', 'z-max', 0.45])
-  expect(await look(page, ...slab)).toMatchObject({ key: 'tag0_1001' })
-  await run(page, ['SetClipMode', 1], ['PlateClip', 'z-max', 0.45])
-  expect(await look(page, ...slab)).toMatchObject({ colour: near(93, 93, 93), key: 'tag0_1002' })
-  await run(page, ['ResetClip'])
-  expect(await look(page, ...slab)).toMatchObject({ colour: own, key: 'tag0_1002' })
+  await runCommands(page, ['PlateClip', 'z-max', 0.45])
+  expect(await readPixel(page, ...slab)).toMatchObject({ key: 'tag0_1001' })
+  await runCommands(page, ['SetClipMode', 1], ['PlateClip', 'z-max', 0.45])
+  expect(await readPixel(page, ...slab)).toMatchObject({ colour: matchColour(93, 93, 93), key: 'tag0_1002' })
+  await runCommands(page, ['ResetClip'])
+  expect(await readPixel(page, ...slab)).toMatchObject({ colour: own, key: 'tag0_1002' })
 })
 
 test('a model moves and rotates as a whole, and a section includes all of it', async () => {
@@ -239,8 +239,8 @@ test('a model moves and rotates as a whole, and a section includes all of it', a
     }, tag)
   const rest = [100, 100, 100, 20100, 12100, 8400]
   expect(await reach('tag0')).toEqual(rest)
-  await run(page, ['PlaceModel', 'tag0', 0, 0, 50000, Math.PI / 2])
-  await run(page, ['PlaceModel', 'tag0', 0, 0, 50000, Math.PI / 2], ['PlateClip', 'z-min', 0])
+  await runCommands(page, ['PlaceModel', 'tag0', 0, 0, 50000, Math.PI / 2])
+  await runCommands(page, ['PlaceModel', 'tag0', 0, 0, 50000, Math.PI / 2], ['PlateClip', 'z-min', 0])
   expect(await reach('tag0')).toEqual([4100, -3900, 50100, 16100, 16100, 58400])
   expect(await reach()).toEqual([0, -3900, 100, 45100, 16100, 58400])
   const boxes = (...keys: string[]) =>
@@ -250,14 +250,14 @@ test('a model moves and rotates as a whole, and a section includes all of it', a
     [16100, 8600, 54100],
     [45100, 12100, 4400]
   ])
-  await run(page, ['SetViewPort', 'top'])
+  await runCommands(page, ['SetViewPort', 'top'])
   const keys = await page.evaluate(() => {
     const { commands, picker } = window.engine
     commands.ZoomFit(commands.GetExtent(), 40)
     return picker.within({ left: 0, top: 0, width: 400, height: 300 }).map(({ key }) => key.split('_')[0])
   })
   expect(new Set(keys)).toEqual(new Set(['tag0', 'tag1']))
-  await run(page, ['PlaceModel', 'tag0', 0, 0, 0, 0], ['PlaceModel', 'tag2', 0, 0, 1000, 0])
+  await runCommands(page, ['PlaceModel', 'tag0', 0, 0, 0, 0], ['PlaceModel', 'tag2', 0, 0, 1000, 0])
   expect([await reach('tag0'), (await reach('tag2'))[2]]).toEqual([rest, 10000])
 })
 
@@ -280,10 +280,10 @@ test('an exploded view moves elements and their markers away from the middle, an
   const rest = [8400, 8250, 0]
   expect(await heights()).toEqual(rest)
   for (const value of [10, 20]) {
-    await run(page, ['Blow', value])
+    await runCommands(page, ['Blow', value])
     expect(await heights()).toEqual([8400 + push * value, 8250, push * value].map(height => expect.closeTo(height, -1)))
   }
-  await run(page, ['Blow', 0])
+  await runCommands(page, ['Blow', 0])
   expect(await heights()).toEqual(rest.map(height => expect.closeTo(height, 1)))
 })
 
@@ -293,6 +293,6 @@ test('a marker can be picked through walls', async () => {
     const { commands, root } = window.engine
     Object.assign(root.getObjectByName(commands.GetTempObjectById('tag0_1000')) ?? {}, { name: 'ACT_pin' })
   })
-  await run(page, ['SetViewPort', 'top'])
-  expect((await look(page, 230, 120)).key).toBe('ACT_pin')
+  await runCommands(page, ['SetViewPort', 'top'])
+  expect((await readPixel(page, 230, 120)).key).toBe('ACT_pin')
 })

@@ -35,7 +35,7 @@ beforeEach(async () => {
 })
 
 /** Returns the highlight colour of each element as "r,g,b,a", or "hidden", or "own" without a highlight. */
-const looks = (...keys: string[]): Promise<string[]> =>
+const readColours = (...keys: string[]): Promise<string[]> =>
   viewed.evaluate(
     (scene, all) =>
       all.map(key => {
@@ -65,12 +65,12 @@ test('elements with the same number in two models are selected separately, and e
     return { count: new Set(seen).size, ids: seen.map(ids => ids.map(({ ModelID, ID }) => `${ModelID} ${ID}`)) }
   })
   expect(lists).toEqual({ count: 4, ids: [[], [`${main} 1000`], [`${main} 1000`, 'Twin 1000'], ['Twin 1000']] })
-  expect(await looks('tag0_1000', 'tag1_1000')).toEqual(['own', red])
+  expect(await readColours('tag0_1000', 'tag1_1000')).toEqual(['own', red])
   await viewed.evaluate(scene => {
     scene.selection.isAdding = false
     scene.commands.OnClickBlank()
   })
-  expect(await looks('tag1_1000')).toEqual(['own'])
+  expect(await readColours('tag1_1000')).toEqual(['own'])
 })
 
 test.each([
@@ -89,7 +89,7 @@ test.each([
     },
     [mark, others] as const
   )
-  expect(await looks('tag0_1000', 'tag0_70000')).toEqual(expected)
+  expect(await readColours('tag0_1000', 'tag0_70000')).toEqual(expected)
 })
 
 test('elements hidden in the tree stay hidden, except while a record shows them', async () => {
@@ -110,17 +110,17 @@ test('elements hidden in the tree stay hidden, except while a record shows them'
     if (leaf) tree.tick(leaf)
   })
   const both = ['tag0_1000', 'tag0_70000'] as const
-  expect(await looks(...both)).toEqual(['own', 'hidden'])
+  expect(await readColours(...both)).toEqual(['own', 'hidden'])
   expect(await viewed.evaluate(scene => scene.tree.GetFilteredComponent().map(({ ID }) => ID))).toEqual(['1000'])
   await viewed.evaluate(scene => scene.commands.OnElementSelected('tag0_1000'))
-  expect(await looks(...both)).toEqual([red, 'hidden'])
+  expect(await readColours(...both)).toEqual([red, 'hidden'])
   await viewed.evaluate((scene, ID) => scene.highlight.OnShowPosition({ ModelID: ID, ID: '70000' }), main)
   // The record has no saved view, so the other elements become translucent.
-  expect(await looks(...both)).toEqual(['255,255,255,127', red])
+  expect(await readColours(...both)).toEqual(['255,255,255,127', red])
   await viewed.evaluate(scene => scene.commands.OnClickBlank())
-  expect(await looks(...both)).toEqual(['own', 'hidden'])
+  expect(await readColours(...both)).toEqual(['own', 'hidden'])
   await viewed.evaluate(scene => scene.Refresh())
-  expect(await looks(...both)).toEqual(['own', 'own'])
+  expect(await readColours(...both)).toEqual(['own', 'own'])
 })
 
 test('a search continues in the next model, and restarts for another number', async () => {
@@ -135,10 +135,10 @@ test('a search continues in the next model, and restarts for another number', as
     [red, 'own']
   ]) {
     await found('1000')
-    expect(await looks('tag0_1000', 'tag1_1000').then(all => all.map(look => (look === red ? red : 'own')))).toEqual(expected)
+    expect(await readColours('tag0_1000', 'tag1_1000').then(all => all.map(look => (look === red ? red : 'own')))).toEqual(expected)
   }
   await found('70000')
-  expect(await looks('tag0_70000')).toEqual([red])
+  expect(await readColours('tag0_70000')).toEqual([red])
 })
 
 test("a model's rotation and translation are relative to its exported position", async () => {
@@ -183,7 +183,7 @@ test('clashing pairs are highlighted, and can be selected by taps until the view
   }, main)
   expect(pins).toEqual(['甲', '乙'])
   const faint = '255,255,255,51'
-  expect(await looks('tag0_1000', 'tag0_70000', 'tag0_1001', 'tag0_1002', 'tag1_1000')).toEqual([
+  expect(await readColours('tag0_1000', 'tag0_70000', 'tag0_1001', 'tag0_1002', 'tag1_1000')).toEqual([
     '178,34,34,255',
     '0,255,0,255',
     '178,34,34,255',
@@ -192,7 +192,7 @@ test('clashing pairs are highlighted, and can be selected by taps until the view
   ])
   expect(await tap('tag0_1002')).toEqual([])
   expect(await tap('tag0_70000')).toEqual(['70000'])
-  expect(await looks('tag0_70000')).toEqual([red])
+  expect(await readColours('tag0_70000')).toEqual([red])
   await viewed.evaluate(scene => scene.Refresh())
   expect(await tap('tag0_1002')).toEqual(['1002'])
 })

@@ -58,7 +58,7 @@ async function open(options: BrowserContextOptions = desk): Promise<Page> {
 }
 
 /** Renders some frames, and returns the callbacks since the last call. */
-const heard = (page: Page) =>
+const takeCallbacks = (page: Page) =>
   page.evaluate(async () => {
     for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
     return window.heard.splice(0)
@@ -67,19 +67,20 @@ const heard = (page: Page) =>
 type Place = [x: number, y: number]
 
 /** Returns the position of a scene point on the page. */
-const shownAt = (page: Page, point: string): Promise<Place> => page.evaluate(point => window.engine.commands.Get2dPosBy3dPos(point), point)
+const toPagePosition = (page: Page, point: string): Promise<Place> =>
+  page.evaluate(point => window.engine.commands.Get2dPosBy3dPos(point), point)
 
-const click = async (page: Page, point: string) => page.mouse.click(...(await shownAt(page, point)))
+const click = async (page: Page, point: string) => page.mouse.click(...(await toPagePosition(page, point)))
 
 /** Returns a hash of the canvas. */
-const picture = (page: Page): Promise<string> =>
+const hashCanvas = (page: Page): Promise<string> =>
   page.evaluate(async () => {
     window.engine.frame.renderNow()
     const pixels = new TextEncoder().encode(window.engine.renderer.domElement.toDataURL())
     return new Uint8Array(await crypto.subtle.digest('SHA-1', pixels)).join()
   })
 
-const colourAt = async (page: Page, point: string): Promise<number[]> =>
+const readColour = async (page: Page, point: string): Promise<number[]> =>
   page.evaluate(
     async ([x, y]) => {
       const { frame, renderer } = window.engine
@@ -89,7 +90,7 @@ const colourAt = async (page: Page, point: string): Promise<number[]> =>
       gl.readPixels(Math.round(x), gl.drawingBufferHeight - Math.round(y), 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel)
       return [...pixel.subarray(0, 3)]
     },
-    await shownAt(page, point)
+    await toPagePosition(page, point)
   )
 
 /** Visible points on the roof, on the front edge of the slab below it, and on a column. */
@@ -99,7 +100,7 @@ const column = '12350,100,2000'
 const nowhere = '0,12100,13000'
 
 /** Matches the text of a scene point that is at most 60 mm away along each axis. */
-const near = (point: string) =>
+const matchPoint = (point: string) =>
   expect.toSatisfy((text: string) => {
     const there = point.split(',').map(Number)
     return text.split(',').every((number, axis) => Math.abs(Number(number) - (there[axis] ?? 0)) < 60)
@@ -126,13 +127,13 @@ describe.each([1, 3])('at %i pixels a point', deviceScaleFactor => {
         [edge, 'tag0_1001'],
         [column, 'tag0_70001']
       ] as const) {
-        await page.touchscreen.tap(...(await shownAt(page, point)))
-        expect(await heard(page)).toEqual([
+        await page.touchscreen.tap(...(await toPagePosition(page, point)))
+        expect(await takeCallbacks(page)).toEqual([
           ['OnElementSelected', key],
-          ['OnClickPosition', near(point)]
+          ['OnClickPosition', matchPoint(point)]
         ])
       }
-      const [x, y] = await shownAt(page, roof)
+      const [x, y] = await toPagePosition(page, roof)
       await touch([[x, y]], [[x + 40, y]], [[x, y]])
       await touch(
         [[x, y]],
@@ -142,7 +143,7 @@ describe.each([1, 3])('at %i pixels a point', deviceScaleFactor => {
         ] as Place[],
         [[x, y]]
       )
-      expect(await heard(page)).toEqual([])
+      expect(await takeCallbacks(page)).toEqual([])
     }
     await page.close()
   })
@@ -151,12 +152,12 @@ describe.each([1, 3])('at %i pixels a point', deviceScaleFactor => {
 test('the mode decides what a click reports', async () => {
   const page = await open()
   // Zooms in on the pointer.
-  await page.mouse.move(...(await shownAt(page, roof)))
+  await page.mouse.move(...(await toPagePosition(page, roof)))
   await page.mouse.wheel(0, -50)
-  await heard(page)
+  await takeCallbacks(page)
   for (const [mode, point, expected] of [
     [0, roof, []],
-    [1, roof, [['OnClickPosition', near(roof)]]],
+    [1, roof, [['OnClickPosition', matchPoint(roof)]]],
     [1, nowhere, [['OnClickBlank']]],
     [2, roof, [['OnElementSelected', 'tag0_1002']]],
     [2, nowhere, [['OnClickBlank']]],
@@ -164,7 +165,7 @@ test('the mode decides what a click reports', async () => {
   ] as const) {
     await page.evaluate(mode => window.engine.commands.SetClickMode(mode), mode)
     await click(page, point)
-    expect(await heard(page)).toEqual(expected)
+    expect(await takeCallbacks(page)).toEqual(expected)
   }
   await page.close()
 })
@@ -173,12 +174,12 @@ test('a press that moves 20 pixels is a click, 21 are a drag, and the right butt
   const page = await open()
   const press = async (by: number, button: 'left' | 'right' = 'left') => {
     await page.evaluate(() => window.engine.commands.ResetViewPort())
-    const [x, y] = await shownAt(page, roof)
+    const [x, y] = await toPagePosition(page, roof)
     await page.mouse.move(x, y)
     await page.mouse.down({ button })
     await page.mouse.move(x + by, y)
     await page.mouse.up({ button })
-    return (await heard(page)).length
+    return (await takeCallbacks(page)).length
   }
   expect([await press(20), await press(21), await press(0, 'right')]).toEqual([2, 0, 0])
   await page.close()
@@ -196,13 +197,13 @@ test.each<[string, kind: number, points: string[], expected: string[]]>([
   ['the volume of its box', 3, [nowhere, roof], ['72.00']]
 ])('measures %s', async (_, kind, points, expected) => {
   const page = await open()
-  const before = await picture(page)
+  const before = await hashCanvas(page)
   await page.evaluate(kind => window.engine.commands.StartMeasure(kind), kind)
   for (const point of points) await click(page, point)
-  expect(await heard(page)).toEqual(expected.map(text => ['OnMeasureResult', text]))
-  expect(await picture(page)).not.toBe(before)
+  expect(await takeCallbacks(page)).toEqual(expected.map(text => ['OnMeasureResult', text]))
+  expect(await hashCanvas(page)).not.toBe(before)
   await page.evaluate(() => window.engine.commands.StopMeasure())
-  expect(await picture(page)).toBe(before)
+  expect(await hashCanvas(page)).toBe(before)
   await page.close()
 })
 
@@ -217,10 +218,10 @@ test('beside the model, a click finds only scanned points close to the pointer',
     await loaded
     commands.SetViewPort('front')
   })
-  const [x, y] = await shownAt(page, '5000,6000,12000')
+  const [x, y] = await toPagePosition(page, '5000,6000,12000')
   await page.mouse.click(x + 2, y)
   await page.mouse.click(x + 40, y)
-  expect(await heard(page)).toEqual([['OnClickPosition', '5000,6000,12000']])
+  expect(await takeCallbacks(page)).toEqual([['OnClickPosition', '5000,6000,12000']])
   await page.close()
 })
 
@@ -228,8 +229,8 @@ test('the pointer shows a preview of the point that a click would measure', asyn
   const page = await open()
   await page.evaluate(() => window.engine.commands.StartMeasure(0))
   const hover = async (point: string) => {
-    await page.mouse.move(...(await shownAt(page, point)))
-    await heard(page)
+    await page.mouse.move(...(await toPagePosition(page, point)))
+    await takeCallbacks(page)
     return page.evaluate(() =>
       ['measurePoint', 'measureRect'].flatMap(name => {
         const cursor = window.engine.root.getObjectByName(name)
@@ -238,16 +239,16 @@ test('the pointer shows a preview of the point that a click would measure', asyn
     )
   }
   expect(await hover(left)).toEqual(['measurePoint', '100,100,8400'])
-  expect(await hover(roof)).toEqual(['measureRect', near(roof)])
+  expect(await hover(roof)).toEqual(['measureRect', matchPoint(roof)])
   expect(await hover(nowhere)).toEqual([])
   await page.close()
 })
 
 test("a tap selects the top of the section box, a drag moves it, and elements that are cut off can't be seen, picked or measured", async () => {
   const page = await open(phone)
-  const before = await picture(page)
+  const before = await hashCanvas(page)
   await page.evaluate(() => window.engine.commands.StartClip())
-  const [x, y] = await shownAt(page, roof)
+  const [x, y] = await toPagePosition(page, roof)
   const session = await page.context().newCDPSession(page)
   /** Drags down by some pixels. Returns the position of the section and the pitch of the camera. */
   const drag = async (by: number) => {
@@ -256,7 +257,7 @@ test("a tap selects the top of the section box, a drag moves it, and elements th
     await touch('touchStart', { x, y })
     await touch('touchMove', { x, y: y + 6 })
     await touch('touchMove', { x, y: y + 6 + by })
-    await heard(page)
+    await takeCallbacks(page)
     await touch('touchEnd')
     return page.evaluate(() => [window.engine.state.KV_zPercent1, Number(window.engine.commands.GetView().split(',')[3])])
   }
@@ -277,16 +278,16 @@ test("a tap selects the top of the section box, a drag moves it, and elements th
 
   await page.evaluate(() => window.engine.commands.SetClickMode(3))
   const below = '9000,5000,4400'
-  await page.touchscreen.tap(...(await shownAt(page, below)))
-  expect(await heard(page)).toEqual([
+  await page.touchscreen.tap(...(await toPagePosition(page, below)))
+  expect(await takeCallbacks(page)).toEqual([
     ['OnElementSelected', 'tag0_1001'],
-    ['OnClickPosition', near(below)]
+    ['OnClickPosition', matchPoint(below)]
   ])
 
   await page.evaluate(() => window.engine.commands.ClipAnimation('x-min', 0, 1, 60_000))
   await page.evaluate(() => window.engine.commands.StopClip())
-  await heard(page)
-  expect(await picture(page)).toBe(before)
+  await takeCallbacks(page)
+  expect(await hashCanvas(page)).toBe(before)
   await page.close()
 })
 
@@ -300,21 +301,21 @@ test('a click into a column that a section has cut open reports its inner side',
   })
   const inside = '12350,600,2900'
   await click(page, inside)
-  expect(await heard(page)).toEqual([['OnClickPosition', near(inside)]])
+  expect(await takeCallbacks(page)).toEqual([['OnClickPosition', matchPoint(inside)]])
   await page.close()
 })
 
 test("the selection rectangle finds elements layer by layer, restores them, and doesn't count as a click", async () => {
   const page = await open()
-  const before = await picture(page)
+  const before = await hashCanvas(page)
   const drag = async (from: Place, to: Place) => {
     await page.mouse.move(...from)
     await page.mouse.down()
     await page.mouse.move(...to, { steps: 3 })
     await page.mouse.up()
-    return heard(page)
+    return takeCallbacks(page)
   }
-  const [x, y] = await shownAt(page, roof)
+  const [x, y] = await toPagePosition(page, roof)
   await page.evaluate(() => window.engine.commands.StartRectCheck())
   expect(await drag([x + 5, y + 5], [x, y])).toEqual([['OnElementSelected', 'tag0_1002#tag0_1001#tag0_1000']])
   expect(await drag([790, 590], [900, 590])).toEqual([['OnElementSelected', '']])
@@ -327,17 +328,17 @@ test("the selection rectangle finds elements layer by layer, restores them, and 
     'tag0_70001'
   ])
   expect(await page.locator('.tempDiv').count()).toBe(0)
-  expect(await picture(page)).toBe(before)
+  expect(await hashCanvas(page)).toBe(before)
   await page.evaluate(() => window.engine.commands.CloseRectCheck())
   expect(await drag([x, y], [x + 50, y])).toEqual([])
-  expect(await picture(page)).not.toBe(before)
+  expect(await hashCanvas(page)).not.toBe(before)
   await page.close()
 })
 
 test('picture and label markers are shown, and removed completely', async () => {
   const page = await open()
   await page.evaluate(() => window.engine.commands.SetViewPort('front'))
-  const before = await picture(page)
+  const before = await hashCanvas(page)
   await page.evaluate(async () => {
     const { commands } = window.engine
     const red = Object.assign(document.createElement('canvas'), { width: 8, height: 8 })
@@ -352,18 +353,18 @@ test('picture and label markers are shown, and removed completely', async () => 
     await new Promise(done => setTimeout(done, 200))
   })
   const red = [255, 0, 0]
-  expect(await colourAt(page, '10000,-500,2000')).toEqual(red)
-  expect(await colourAt(page, '10000,6000,8250')).not.toEqual(red)
-  expect(await colourAt(page, '15000,6000,8250')).toEqual(red)
+  expect(await readColour(page, '10000,-500,2000')).toEqual(red)
+  expect(await readColour(page, '10000,6000,8250')).not.toEqual(red)
+  expect(await readColour(page, '15000,6000,8250')).toEqual(red)
   // Markers can be clicked even if elements cover them.
   for (const point of ['10000,-500,2000', '10000,6000,8250']) await click(page, point)
-  expect(await heard(page)).toEqual([
+  expect(await takeCallbacks(page)).toEqual([
     ['OnMarkerClick', 'before'],
     ['OnMarkerClick', 'behind the edge of the roof']
   ])
 
   const label = page.getByText('<img src=x onerror="window.loaded=0"> & 裂缝')
-  const [x, y] = await shownAt(page, '10000,0,5000')
+  const [x, y] = await toPagePosition(page, '10000,0,5000')
   const box = await label.boundingBox()
   expect([box && box.x + box.width / 2, box && box.y + box.height / 2]).toEqual([expect.closeTo(x, 0), expect.closeTo(y, 0)])
 
@@ -372,7 +373,7 @@ test('picture and label markers are shown, and removed completely', async () => 
     window.engine.commands.ClearMarker()
   })
   expect(await label.count()).toBe(0)
-  expect(await picture(page)).toBe(before)
+  expect(await hashCanvas(page)).toBe(before)
   await page.close()
 })
 
@@ -393,7 +394,7 @@ test('cameras and videos run only while a marker shows them', async () => {
   await expect.poll(frame).toBeGreaterThan((await frame()) + 2)
   expect(await camera()).toBe('live')
   await page.evaluate(() => window.engine.commands.RemoveMarker('camera'))
-  await heard(page)
+  await takeCallbacks(page)
   const last = await frame()
   await page.waitForTimeout(400)
   expect([await frame(), await camera()]).toEqual([last, 'ended'])
@@ -406,18 +407,18 @@ test('cameras and videos run only while a marker shows them', async () => {
 
 test('grids show by storey, report the crossing behind an element, and go with their model', async () => {
   const page = await open()
-  const before = await picture(page)
+  const before = await hashCanvas(page)
   expect(await page.evaluate(() => [window.engine.commands.GetGridList('tag0'), window.engine.commands.GetGridList('tag9')])).toEqual([
     ['1F'],
     []
   ])
   await page.evaluate(() => window.engine.commands.ShowGrid('tag0_1F', true))
   await page.waitForFunction(() => window.engine.grids.getObjectByName('word'))
-  expect(await picture(page)).not.toBe(before)
+  expect(await hashCanvas(page)).not.toBe(before)
 
   await page.evaluate(() => window.engine.commands.SetViewPort('front'))
   await click(page, '6000,100,130')
-  expect(await heard(page)).toEqual([
+  expect(await takeCallbacks(page)).toEqual([
     ['OnElementSelected', 'tag0_1000'],
     ['OnClickPosition', expect.anything()],
     ['OnGridIntersectionClick', 'A,1']
@@ -426,7 +427,7 @@ test('grids show by storey, report the crossing behind an element, and go with t
     window.engine.commands.ShowGrid('tag0_1F', false)
     window.engine.commands.ResetViewPort()
   })
-  expect(await picture(page)).toBe(before)
+  expect(await hashCanvas(page)).toBe(before)
   await page.evaluate(() => window.engine.commands.RemoveModel('tag0'))
   expect(await page.evaluate(() => [window.engine.grids.children.length, window.engine.state.KV_CrossPoints.length])).toEqual([0, 0])
   await page.close()
@@ -434,8 +435,8 @@ test('grids show by storey, report the crossing behind an element, and go with t
 
 test('a simulation builds up its groups of elements in order, can be paused, and restores the model at its end', async () => {
   const page = await open()
-  const before = await picture(page)
-  const colours = async () => [await colourAt(page, roof), await colourAt(page, edge), await colourAt(page, column)]
+  const before = await hashCanvas(page)
+  const colours = async () => [await readColour(page, roof), await readColour(page, edge), await readColour(page, column)]
   const own = await colours()
   const advance = (time: number) =>
     page.evaluate(time => {
@@ -457,10 +458,10 @@ test('a simulation builds up its groups of elements in order, can be paused, and
     ['simulate_0', true],
     ['simulate_1', false]
   ])
-  const half = await picture(page)
+  const half = await hashCanvas(page)
   await page.evaluate(() => window.engine.commands.PauseSimulateAnimation())
   await advance(5e8)
-  expect(await picture(page)).toBe(half)
+  expect(await hashCanvas(page)).toBe(half)
   await page.evaluate(() => window.engine.commands.ResumeSimulateAnimation())
   expect(await advance(1.5e9)).toEqual([
     ['simulate_0', true],
@@ -470,14 +471,14 @@ test('a simulation builds up its groups of elements in order, can be paused, and
   expect(await colours()).toEqual(own)
 
   await click(page, roof)
-  expect(await heard(page)).toEqual([])
+  expect(await takeCallbacks(page)).toEqual([])
   await page.evaluate(() => {
     window.engine.commands.StopSimulate()
     window.engine.commands.ResetAllElement()
   })
-  expect(await picture(page)).toBe(before)
+  expect(await hashCanvas(page)).toBe(before)
   await click(page, roof)
-  expect(await heard(page)).toHaveLength(2)
+  expect(await takeCallbacks(page)).toHaveLength(2)
   await page.close()
 })
 

@@ -8,7 +8,7 @@ interface Saved {
 
 const [project, other] = ['42111111-2222-4333-8444-555555555555', '52111111-2222-4333-8444-555555555555'] as const
 
-async function begin() {
+async function logInAsAdmin() {
   const { logIn, people, rows } = await startServer()
   const admin = await logIn('admin')
   for (const ID of [project, other])
@@ -18,7 +18,7 @@ async function begin() {
 }
 
 test("a contract plan has at most one tender, and a tender can't return to an earlier state", async () => {
-  const { call, get } = await begin()
+  const { call, get } = await logInAsAdmin()
   const plans = `/api/Pro/${project}/ProjectContractPlan`
   const { data: plan } = await call<Saved>('POST', plans, { Name: '电梯采购', ContractType: '材料设备类', TargetCost: 125_000 })
   expect(plan).toMatchObject({ ProjectBidStart: null, ProjectContract: null })
@@ -47,7 +47,7 @@ test("a contract plan has at most one tender, and a tender can't return to an ea
 })
 
 test("a cost item needs a stage of its own project, and can't be edited once the server has calculated it", async () => {
-  const { call, get, rows } = await begin()
+  const { call, get, rows } = await logInAsAdmin()
   const [stage, next, foreign] = [rows.newID(), rows.newID(), rows.newID()]
   for (const [scope, ID] of [
     [project, stage],

@@ -29,18 +29,19 @@ interface Contract {
   ProjectContractPayRecord: Payment[]
 }
 
-const plan = (...amounts: number[]) => amounts.map((PlanAmount, turn) => ({ Issue: turn + 1, PlanAmount, Ratio: 50, DueDate: null }))
+const createInstalments = (...amounts: number[]) =>
+  amounts.map((PlanAmount, turn) => ({ Issue: turn + 1, PlanAmount, Ratio: 50, DueDate: null }))
 
 /** Creates an approved contract with two instalments. */
-async function sign(): Promise<Contract> {
-  const body = { Name: '桩基合同', ContractSignedMoney: 500, ProjectContractPayRecord: plan(200, 300) }
+async function addContract(): Promise<Contract> {
+  const body = { Name: '桩基合同', ContractSignedMoney: 500, ProjectContractPayRecord: createInstalments(200, 300) }
   const { data } = await here.site.call<Contract>('POST', `${api}/ProjectContract`, body)
   here.server.rows.table('ProjectContract').update(data.ID, { AuditStatus: 3 })
   return data
 }
 const read = ({ ID }: Contract) => here.site.get<Contract>(`${api}/ProjectContract/${ID}`)
 
-async function apply(body: object, template = way) {
+async function requestPayment(body: object, template = way) {
   const { data } = await here.site.call<Payment & { Message?: string }>(
     'POST',
     `${api}/ProjectContractPayRecord/PaymentRequest?TemplateID=${template}`,
@@ -51,13 +52,13 @@ async function apply(body: object, template = way) {
 
 test('an instalment can be requested once, and each approver enters only the amount of the current step', async () => {
   const { site, boss } = here
-  const contract = await sign()
+  const contract = await addContract()
   const [first] = contract.ProjectContractPayRecord
   const body = { ...first, ProjectContract_ID: contract.ID, PaymentMoney: '180', ActualPaymentAmount: 180 }
-  const payment = await apply({ ...body, ClientKey: 'k1' })
+  const payment = await requestPayment({ ...body, ClientKey: 'k1' })
   expect(payment).toMatchObject({ ID: first?.ID, PaymentMoney: 180, ActualPaymentAmount: null, AuditStatus: 2, PlanAmount: 200 })
-  expect(await apply({ ...body, ClientKey: 'k1' })).toEqual(payment)
-  expect((await apply(body)).Message).toBe('该期次已被选过，请重新输入')
+  expect(await requestPayment({ ...body, ClientKey: 'k1' })).toEqual(payment)
+  expect((await requestPayment(body)).Message).toBe('该期次已被选过，请重新输入')
   expect(await read(contract)).toMatchObject({ PaymentAmount: 180, PaidAmount: 0 })
 
   const records = `${api}/ProjectContractPayRecord`
@@ -98,14 +99,14 @@ test.each([
   ['an unknown type of payment', 3, { PayType: '质保金', PaymentMoney: 1 }, '支付类型填写有误'],
   ['an instalment of another contract', 3, { ID: project, PaymentMoney: 1 }, '该期次不存在']
 ])("a payment can't be requested for %s", async (_, AuditStatus, body, message) => {
-  const contract = await sign()
+  const contract = await addContract()
   here.server.rows.table('ProjectContract').update(contract.ID, { AuditStatus })
-  expect((await apply({ ProjectContract_ID: contract.ID, ...body })).Message).toBe(message)
+  expect((await requestPayment({ ProjectContract_ID: contract.ID, ...body })).Message).toBe(message)
   expect((await read(contract)).ProjectContractPayRecord).toHaveLength(2)
 })
 
 test("an instalment can't be edited or deleted once its payment was requested", async () => {
-  const contract = await sign()
+  const contract = await addContract()
   const save = async (rows: object[]) => {
     const { data } = await here.site.call<{ Message?: string }>('PUT', `${api}/ProjectContract/${contract.ID}`, {
       ProjectContractPayRecord: rows
@@ -114,7 +115,7 @@ test("an instalment can't be edited or deleted once its payment was requested", 
   }
   const planOf = async () => (await read(contract)).ProjectContractPayRecord
   const [first, second] = await planOf()
-  expect(await save([first ?? {}, { ...second, PlanAmount: '250' }, ...plan(150, 100)])).toEqual([
+  expect(await save([first ?? {}, { ...second, PlanAmount: '250' }, ...createInstalments(150, 100)])).toEqual([
     [1, 200, 0],
     [2, 250, 0],
     [3, 150, 0],
@@ -124,13 +125,13 @@ test("an instalment can't be edited or deleted once its payment was requested", 
   const rows = await planOf()
   const taken = rows[3]
   const { Revision: BaseRevision } = await read(contract)
-  await apply({ ...taken, ProjectContract_ID: contract.ID, PaymentMoney: 100 })
+  await requestPayment({ ...taken, ProjectContract_ID: contract.ID, PaymentMoney: 100 })
   const outdated = { BaseRevision, ProjectContractPayRecord: rows }
   expect((await here.site.call('PUT', `${api}/ProjectContract/${contract.ID}`, outdated)).status).toBe(409)
   expect(await save(rows.slice(0, 3))).toBe('第4期已申请支付，不能删除')
   expect(await save(rows.map(row => ({ ...row, PlanAmount: 1 })))).toBe('第4期已申请支付，不能修改')
   // An instalment with a payment keeps its number.
-  expect(await save([rows[0], rows[2], taken, ...plan(50)] as object[])).toEqual([
+  expect(await save([rows[0], rows[2], taken, ...createInstalments(50)] as object[])).toEqual([
     [1, 200, 0],
     [2, 150, 0],
     [4, 100, 2],
@@ -144,17 +145,20 @@ test("an instalment can't be edited or deleted once its payment was requested", 
 
 test('without a step that sets the paid amount, the approval accepts the requested amount', async () => {
   const { boss, template } = here
-  const contract = await sign()
+  const contract = await addContract()
   const short = template([createStep('领导', [boss])], { TableNames: ['ProjectContractPayRecords'] })
-  const { ID } = await apply({ ...contract.ProjectContractPayRecord[0], ProjectContract_ID: contract.ID, PaymentMoney: 180 }, short)
+  const { ID } = await requestPayment(
+    { ...contract.ProjectContractPayRecord[0], ProjectContract_ID: contract.ID, PaymentMoney: 180 },
+    short
+  )
   const { InstanceID } = await boss.get<Answer>(`${approvals}/Instance/${ID}`)
   expect(await decide(boss, `${approvals}/${InstanceID}`, 'Next')).toBe(3)
   expect(await read(contract)).toMatchObject({ PaidAmount: 180 })
 })
 
 test('progress payments can be requested for several periods, other types of payment only once', async () => {
-  const contract = await sign()
-  const stage = (PayType: string, Issue: number) => apply({ ProjectContract_ID: contract.ID, PayType, Issue, PaymentMoney: 10 })
+  const contract = await addContract()
+  const stage = (PayType: string, Issue: number) => requestPayment({ ProjectContract_ID: contract.ID, PayType, Issue, PaymentMoney: 10 })
   expect([await stage('进度款', 1), await stage('进度款', 2), await stage('预付款', 1)]).toMatchObject([
     { Issue: 1 },
     { Issue: 2 },

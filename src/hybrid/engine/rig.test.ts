@@ -6,7 +6,7 @@ import { type CameraMode, createRig, getView, home, lookFrom, meetFloor, movePiv
 const size = Math.hypot(30000, 20000, 10000)
 const closeTo = (...numbers: number[]) => numbers.map(number => expect.closeTo(number, 6))
 
-function hall() {
+function createHall() {
   const rig = createRig()
   rig.box.max.set(30000, 20000, 10000)
   home(rig)
@@ -14,7 +14,7 @@ function hall() {
 }
 
 test('the home view shows the whole scene from the front left and above', () => {
-  const rig = hall()
+  const rig = createHall()
   expect(rig.pivot.position.toArray()).toEqual([15000, 10000, 5000])
   expect(numbersText(getView(rig))).toBe(`0,${-0.8 * size},0,-0.7853981633974483,-0.7853981633974483`)
   const from = rig.orbit.position
@@ -40,7 +40,7 @@ test.each([
   ['top', [1, 0, 0], [0, 1, 0]],
   ['bottom', [1, 0, 0], [0, -1, 0]]
 ])('the view from the %s has the right orientation', (side, right, top) => {
-  const rig = hall()
+  const rig = createHall()
   movePivot(rig, new Vector3(1000, 2000, 3000))
   for (const [mode, camera, centre] of [
     [0, rig.orbit, [1000, 2000, 3000]],
@@ -62,7 +62,7 @@ test.each([
 
 describe('the orbit camera', () => {
   test('stays in place when its pivot moves, and turns around to a pivot behind it', () => {
-    const rig = hall()
+    const rig = createHall()
     const { position, quaternion } = rig.orbit.clone()
     movePivot(rig, new Vector3(20000, 5000, 0))
     expect(rig.orbit.position.distanceTo(position)).toBeCloseTo(0, 6)
@@ -75,7 +75,7 @@ describe('the orbit camera', () => {
   })
 
   test("doesn't flip the view when it passes over the top", () => {
-    const rig = hall()
+    const rig = createHall()
     const turn = (pitch: number) => {
       setView(rig, [0, -10000, 0, pitch, 0])
       return rig.orbit.quaternion.clone()
@@ -85,7 +85,7 @@ describe('the orbit camera', () => {
 })
 
 test.each<CameraMode>([0, 1, 2])('a saved view of mode %i is restored exactly', mode => {
-  const rig = hall()
+  const rig = createHall()
   rig.figure = new Object3D()
   rig.mode = mode
   setView(rig, [1200, -3400.5, 560, 0.3, 4])
@@ -99,7 +99,7 @@ test.each<CameraMode>([0, 1, 2])('a saved view of mode %i is restored exactly', 
 })
 
 test('a ray hits the floor only from above, and only within the scene', () => {
-  const rig = hall()
+  const rig = createHall()
   const at = (x: number, z: number, down: number) =>
     meetFloor(rig, new Ray(new Vector3(x, 100, z), new Vector3(0, 0, down)), 500)?.toArray()
   expect(at(200, 9000, -1)).toEqual([200, 100, 500])

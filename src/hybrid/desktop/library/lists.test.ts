@@ -42,14 +42,14 @@ test('a table shows a message if no row or too many are ticked, unless the page 
   expect(said(() => TableSelect.more(ticked(0), true, '请选择图纸'))).toEqual([undefined, '请选择图纸'])
 })
 
-const offer = (type: string, name: string, ...values: [value: string, checked: boolean][]) => {
+const addInputs = (type: string, name: string, ...values: [value: string, checked: boolean][]) => {
   for (const [value, checked] of values)
     document.body.append(Object.assign(document.createElement('input'), { type, name, value, checked }))
 }
 beforeEach(() => document.body.replaceChildren())
 
 test('filters contain all ticked values, and quotes in values are escaped', () => {
-  offer('checkbox', 'kind', ['a"b', true], ['null', true], ['3', true], ['4', false])
+  addInputs('checkbox', 'kind', ['a"b', true], ['null', true], ['3', true], ['4', false])
   expect(String(getContainsWhere('kind', 'Type'))).toBe(String.raw`Type.Contains("a\"b") Or Type=null Or Type.Contains("3")`)
   expect(String(getCheckboxWhere('kind', 'Type'))).toBe('Type=null Or Type=3')
   expect(getCheckboxWhere('other', 'Type')).toBeUndefined()
@@ -57,8 +57,8 @@ test('filters contain all ticked values, and quotes in values are escaped', () =
 })
 
 test('the selected radio button determines the filter and the sort order', () => {
-  offer('radio', 'state', ['', false], ['AuditStatus=3', true])
-  offer('radio', 'order', ['', true])
+  addInputs('radio', 'state', ['', false], ['AuditStatus=3', true])
+  addInputs('radio', 'order', ['', true])
   expect([getRadioWhere('state'), getRadioWhere('order')].map(String)).toEqual(['AuditStatus=3', 'undefined'])
   expect([getRadioOrder('state'), getRadioOrder('order', 'Sort asc')]).toEqual(['AuditStatus=3', 'Sort asc'])
 })

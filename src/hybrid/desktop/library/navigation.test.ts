@@ -32,8 +32,9 @@ const costs = entry('造价咨询', '#', '专项咨询', { NavType: '["6"]' })
 const YQZD_WorkList = [entry('清单', '#!/app/Home/p//WorkSpace/Bill', '专项咨询', { ProjectState: 3 })]
 const jsonNavList = [{ ...entry('专项咨询', '#'), Children: [costs] }]
 
-const go = (sysLevel: Level) => useHost({ ProjectID: 'p', menus: { sysLevel, NavList, YQZD_WorkList, jsonNavList, nowNavType: '6' } })
-beforeEach(() => go('qz_project'))
+const openLevel = (sysLevel: Level) =>
+  useHost({ ProjectID: 'p', menus: { sysLevel, NavList, YQZD_WorkList, jsonNavList, nowNavType: '6' } })
+beforeEach(() => openLevel('qz_project'))
 
 test.each<[address: string, level: Level, token: string, state: number]>([
   ['http://client/#!/app/Home/p/4/WorkSpace/Diary#top?a=1', 'qz_project', 'token 日志', 0],
@@ -45,7 +46,7 @@ test.each<[address: string, level: Level, token: string, state: number]>([
   ['#!/cost/Stage', 'tz_project', '', 0],
   ['#!/office/Customer', 'organize', 'line 客户', -1]
 ])('finds the token and state of %s at the level %s', (address, level, token, state) => {
-  go(level)
+  openLevel(level)
   expect([Token.Get(address), Token.GetProjectState(address)]).toEqual([token, state])
 })
 
