@@ -4,6 +4,7 @@ import { GetSystemWorkFlowInstance } from '@/api/ApprovalFormList'
 import { onChange } from '@/common/changes'
 import { type PagedList, usePagedList } from '@/components/list/pagedList'
 import type { ApprovalRow } from '@/entities/workflow'
+import { onReturn } from '@/runtime/page'
 import { defineSharedList, publishRows } from '@/store/sharedLists'
 import { combineFilters, type Where, where } from '@/utils/where'
 
@@ -31,6 +32,8 @@ export function useApprovals(question: Readonly<Ref<InboxQuestion>>, slot: Inbox
     (await GetSystemWorkFlowInstance({ ...question.value, ...more }, { quiet })).map(row => ({ ...row, ID: row.InstanceID }))
   const list = usePagedList(page => ask(page), 15)
   watch(question, () => list.reload(), { immediate: true })
+  // Others may have started approvals meanwhile.
+  onReturn(() => list.reload(true))
 
   publishRows(slots[slot], () => list.rows)
 
