@@ -14,7 +14,7 @@ const loadCharts = () => import('@/components/charts/Drawing.vue')
 export async function loadPage(path: string): Promise<Component> {
   if (path === loginPage) {
     const loadHomePages = async () => (await loadTable()).loadPagesLike(versionConfig(mode.value).tabPath)
-    void prefetchCode(loadTable, () => import('@/look/vantAll'), loadHomePages)
+    void prefetchCode(loadTable, () => Promise.all([import('@/look/vantAll'), loadHomePages()]))
     return login
   }
   ;[table] = await Promise.all([loadCode(loadTable), wholeVant()])
