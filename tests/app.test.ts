@@ -171,7 +171,7 @@ test("a page that can't be loaded shows the error and a retry button", async () 
   await tap(page, 'main .card')
 
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
-  await page.route('**/TeamEducation/Statistics*', route => route.fulfill({ json: null }), { times: 1 })
+  await page.route('**/TeamEducation/Statistics*', route => route.fulfill({ status: 500, json: {} }), { times: 1 })
   await tap(page, '.menu button:has-text("班前教育汇总")')
   await tap(page, 'button:has-text("重新加载")')
   await page.getByText('下个月').waitFor()
