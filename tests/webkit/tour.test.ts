@@ -24,7 +24,9 @@ afterAll(async () => {
 })
 
 /** Returns the texts that stood on the page at each tap, and the errors of the app. */
-async function tour(engine: Engine) {
+async function tour(engine: Engine, number: number) {
+  // Both tours run at the same time, and each must find its own record.
+  const record = `止水钢板${number}`
   const texts: Record<string, string[]> = {}
   const errors: string[] = []
   /** Calls a function in the page until it returns something. */
@@ -37,7 +39,7 @@ async function tour(engine: Engine) {
     throw new Error(`${call} failed. Errors: ${await engine.evaluate('errors')}. Page: ${await engine.evaluate('describePage()')}`)
   }
   async function tap(selector: string, text = ''): Promise<void> {
-    texts[`${selector} ${text}`] = await until(use, selector, text)
+    texts[`${selector} ${text.replace(/\d/, '0')}`] = await until(use, selector, text)
   }
   async function logIn(name: string, mode: string): Promise<void> {
     await engine.open(`${site.url}?${name}`)
@@ -56,13 +58,13 @@ async function tour(engine: Engine) {
   await tap('.van-tabbar-item', '工作菜单')
   await tap('.menu button', '平行检验')
   await tap('a[aria-label=添加]')
-  await until(use, '.van-field input', '', '止水钢板')
+  await until(use, '.van-field input', '', record)
   await tap('.van-field button[aria-label=添加]')
   await tap('button', '从相册选择')
   // The first photo opens the page of its watermark.
   await tap('.bar button', '确定')
   await tap('.dock button', '添加')
-  await tap('a.card', '止水钢板')
+  await tap('a.card', record)
   await tap('.dock button', '发起审批')
   await tap('.van-dialog__confirm')
   await tap('[aria-label=返回]')
@@ -73,7 +75,7 @@ async function tour(engine: Engine) {
 
   await logIn('boss', 'OA')
   await tap('.menu button', '项目审批管理')
-  await tap('a.card', '止水钢板')
+  await tap('a.card', record)
   await tap('.dock button:last-child', '同意')
   await tap('.van-dialog__confirm')
   await tap('.steps li', '通过')
