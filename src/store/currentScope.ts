@@ -24,14 +24,13 @@ export const currentScope = {
   }
 }
 
-/** Returns the project in a page's query. Messages, for example, open records of projects that aren't the current one. */
-export const projectIn = (query: Received): string | undefined => first(query, 'proId', 'ProjectInfo_ID', 'projectID', 'ProjectID')
 /**
  * Returns the project that a page's address names. Pages that a project's menu opens are named like their folder, and their `ID` is the
  * project's; that of other pages is a record's.
  */
 export const projectOfPage = ({ path, query }: { path: string; query: Received }): string | undefined =>
-  projectIn(query) ?? (/^\/pages\/.*\/([^/]+)\/\1$/.test(path) ? first(query, 'ID') : undefined)
+  first(query, 'proId', 'ProjectInfo_ID', 'projectID', 'ProjectID') ??
+  (/^\/pages\/.*\/([^/]+)\/\1$/.test(path) ? first(query, 'ID') : undefined)
 export const organisationIn = (query: Received): string | undefined => first(query, 'Organization_ID', 'orgID', 'orzID')
 
 /** Sets the current project, and removes the persisted values of the previous one. */

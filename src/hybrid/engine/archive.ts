@@ -51,7 +51,7 @@ function listFiles(archive: Uint8Array): Map<string, Packed> {
   return files
 }
 
-/** The browser's own decompression takes half the time. Some that the app supports don't have it yet. */
+/** Whether the browser can unpack files itself, which takes half the time. Some supported browsers can't yet. */
 const hasStreams = (() => {
   try {
     return Boolean(new DecompressionStream('deflate-raw'))

@@ -14,7 +14,7 @@ export const originOf = (points: ArrayLike<number>, grid = GRID): Origin => {
   return origin.every(Number.isFinite) ? origin : [0, 0, 0]
 }
 
-/** Returns the points relative to the origin. `near` gets them; it can be the same list. */
+/** Returns the points relative to the origin. The result is written to `near`, which can be the same list as `points`. */
 export function countFrom([x, y, z]: Origin, points: ArrayLike<number>, near = new Float32Array(points.length)): Float32Array {
   for (let i = 0; i < near.length; i += 3) {
     near[i] = (points[i] as number) - x
