@@ -11,7 +11,7 @@ let table: typeof import('./table') | undefined
 const loadTable = () => import('./table')
 const loadCharts = () => import('@/components/charts/Drawing.vue')
 
-export async function loadPage(path: string): Promise<Component> {
+async function loadCodeOf(path: string): Promise<Component> {
   if (path === loginPage) {
     const loadHomePages = async () => (await loadTable()).loadPagesLike(versionConfig(mode.value).tabPath)
     void prefetchCode(loadTable, () => Promise.all([import('@/look/vantAll'), loadHomePages()]))
@@ -22,6 +22,8 @@ export async function loadPage(path: string): Promise<Component> {
   void prefetchCode(() => loadPagesLike(path), loadCharts)
   return findPage(path)
 }
+
+export const loadPage = (path: string): Component | Promise<Component> => table?.loadedPage(path) ?? loadCodeOf(path)
 
 /** Whether the app has a page at this path. Only called once a page is open. */
 export const hasPage = (path: string): boolean => !!table?.hasPage(path)

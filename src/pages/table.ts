@@ -31,10 +31,19 @@ export async function loadPagesLike(path: string): Promise<Pages> {
   return loaded[isOffice(path) ? 'office' : 'project'] as Pages
 }
 
-const pageIn = (pages: Pages, path: string): Component | undefined => pages[`/src${path}.vue`] ?? pages[`/src${path}.ts`]
+const pageIn = (pages: Pages, path: string): Component | undefined => frames[path] ?? pages[`/src${path}.vue`] ?? pages[`/src${path}.ts`]
+
+let isReady = false
+
+/** Returns the page at this path if its bundle is loaded. */
+export function loadedPage(path: string): Component | undefined {
+  const pages = loaded[isOffice(path) ? 'office' : 'project']
+  return isReady && pages ? pageIn(pages, path) : undefined
+}
 
 export async function findPage(path: string): Promise<Component> {
   await tabReady
+  isReady = true
   const page = frames[path] ?? pageIn(await loadCode(() => loadPagesLike(path)), path)
   if (!page) console.error(noPageAt(path))
   return page ?? Unbuilt

@@ -50,8 +50,8 @@ export const pages: Page[] = shallowReactive([])
 export const currentPage = (): Page | undefined => pages.at(-1)
 
 interface Source {
-  /** Loads the component of a page. Rejects if its code can't be loaded. */
-  load(path: string): Promise<Component>
+  /** Returns the component of a page, without a promise if its code is loaded already. Rejects if the code can't be loaded. */
+  load(path: string): Component | Promise<Component>
   /** Whether the app has a page at this path. The server's menus contain paths without one. */
   has(path: string): boolean
   /** Returns the path of the first page, for going back from a page that was opened by URL. */
@@ -93,11 +93,12 @@ export function makePage(path: string, query: Received): Page {
 /** For a window that isn't part of the app, such as the model viewer: creates a single page without browser history. */
 export const standAlone = (): void => void pages.push(blank(location.pathname, {}))
 
-/** Loads the page's code. Call it again to retry. */
+/** Loads the page's code. If it is loaded already, the page is rendered without a placeholder. Call it again to retry. */
 export async function loadPage(page: Page): Promise<void> {
   page.failed = false
   try {
-    page.component = markRaw(await source.load(page.path))
+    const component = source.load(page.path)
+    page.component = markRaw(component instanceof Promise ? await component : component)
   } catch (error) {
     console.error(error)
     page.failed = true
