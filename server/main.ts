@@ -19,8 +19,11 @@ function stop(error: Error): never {
   process.exit(1)
 }
 
+/** How long an idle connection stays open. With a weak signal, a new one costs the user a second round trip. */
+const keepAliveTimeout = 120_000
+
 const { site } = await import('./site').catch(stop)
-serve({ fetch: site.fetch, hostname: HOST, port: Number(PORT) }, ({ port }) => {
+serve({ fetch: site.fetch, hostname: HOST, port: Number(PORT), serverOptions: { keepAliveTimeout } }, ({ port }) => {
   console.log(`http://${HOST}:${port}
 
   admin  组织创建者

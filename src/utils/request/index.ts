@@ -68,7 +68,9 @@ const client = axios.create({
     }
   },
   responseType: 'text',
-  transformResponse: []
+  transformResponse: [],
+  // The token is in a header. Otherwise every request would read the cookies.
+  withXSRFToken: false
 })
 
 /** Rejects when the timeout expires or the signal aborts. On phones, the native HTTP layer ignores both for writes. */
