@@ -8,9 +8,9 @@ import { build } from 'vite'
 import { launchBrowser, phone } from '../tests/browser'
 import { serveSite } from '../tests/site'
 import { openProject } from './login'
-import { createMeter, formatResult, waitForFrame } from './meter'
+import { createMeter, formatResult, median, waitForFrame } from './meter'
 
-const ROUNDS = 10
+const ROUNDS = 30
 const DEEP = 30
 /** The menu entry of the side stations. Works while other pages cover the menu. */
 const entry = '.menu button:nth-child(6)'
@@ -99,7 +99,7 @@ async function measureLists(browser: Browser, url: string, bare: string): Promis
     await click(twin, '#open')
     await waitUntilIdle(twin)
   }
-  const [open, plain, back] = [times.ours, times.bare, times.back].map(values => Math.min(...values)) as [number, number, number]
+  const [open, plain, back] = [times.ours, times.bare, times.back].map(median) as [number, number, number]
   console.log(
     `Opening a list: ${open.toFixed(1)} ms, in bare Vue and Vant ${plain.toFixed(1)} ms: ${formatResult(open / plain, 1.15, 'times')}`
   )
@@ -120,7 +120,7 @@ async function measureRotation(page: Page, spent: () => Promise<number>): Promis
     await waitUntilIdle(page)
     times.push((await spent()) - before)
   }
-  return Math.min(...times)
+  return median(times)
 }
 
 const click = (page: Page, selector: string) => page.evaluate(at => document.querySelector<HTMLElement>(at)?.click(), selector)

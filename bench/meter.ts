@@ -14,6 +14,13 @@ export async function createMeter(page: Page): Promise<() => Promise<number>> {
 export const waitForFrame = (page: Page): Promise<unknown> =>
   page.evaluate(() => new Promise(done => requestAnimationFrame(() => setTimeout(done))))
 
+/** Returns the middle of the values. Unlike the lowest one, it is hardly changed by a single lucky round. */
+export function median(values: number[]): number {
+  const sorted = values.toSorted((a, b) => a - b)
+  const middle = (sorted.length - 1) / 2
+  return ((sorted[Math.floor(middle)] ?? 0) + (sorted[Math.ceil(middle)] ?? 0)) / 2
+}
+
 /** Returns a measured value with its limit as text. If the limit is exceeded, the process exits with an error. */
 export function formatResult(value: number, limit: number, unit: string): string {
   const isMissed = value > limit

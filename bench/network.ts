@@ -1,7 +1,7 @@
 import type { BrowserContext, CDPSession, Page } from 'playwright-core'
 import { launchBrowser, phone } from '../tests/browser'
 import { serveSite } from '../tests/site'
-import { formatResult } from './meter'
+import { formatResult, median } from './meter'
 
 /** A weak signal: latency in milliseconds, throughput in bytes per second (700 kbit/s). */
 const SLOW = { latency: 300, downloadThroughput: 87_500, uploadThroughput: 87_500 }
@@ -13,24 +13,28 @@ const SLOWDOWN = 6
 /** The time in which a user types name and password, or reads a page, in milliseconds */
 const READING = 5000
 
+/** Phones that do the same at the same time. Each is sometimes slow by chance, so their median counts. */
+const PHONES = 5
+
 /** Measures waiting times with a weak signal, each compared with the same steps when all code is cached. */
 async function benchNetwork(): Promise<void> {
   const { url, close } = await serveSite()
   const browser = await launchBrowser()
   try {
-    const context = await browser.newContext(phone)
-    const first = await spendDay(await newPhone(context, url))
+    const contexts = await Promise.all(Array.from({ length: PHONES }, () => browser.newContext(phone)))
+    const spendDays = async (project: number) =>
+      typicalDay(await Promise.all(contexts.map(async context => spendDay(await newPhone(context, url), project))))
+    const first = await spendDays(0)
     // Another project, because the pictures of the first one are cached now
-    const next = await spendDay(await newPhone(context, url), 1)
+    const next = await spendDays(1)
     const same = 'times the same with all code cached'
     console.log(`First login to the first list: ${formatResult(first.list / next.list, 1.2, same)}`)
     console.log(`A project to its charts: ${formatResult(first.charts / next.charts, 1.2, same)}`)
     console.log(`A page opened for the first time: ${formatResult(first.opened / first.again, 1.15, 'times the second')}`)
     console.log(`Icons on the second day: ${formatResult(next.icons, 0, 'requests')}`)
     console.log(`A small model: ${formatResult(next.model / next.ideal, 1.5, 'times its download and opening it without a network')}`)
-    console.log(
-      `A form until its fields are filled: ${formatResult(await openForm(await newPhone(context, url, FAR, 1)), 2, 'round trips')}`
-    )
+    const trips = await openForm(await newPhone(contexts[0] as BrowserContext, url, FAR, 1))
+    console.log(`A form until its fields are filled: ${formatResult(trips, 2, 'round trips')}`)
   } finally {
     await browser.close()
     close()
@@ -73,7 +77,7 @@ async function logIn(page: Page): Promise<number> {
 }
 
 /** Logs in, opens a list, then a model. Returns the waiting times. */
-async function spendDay(phone: Phone, project = 0) {
+async function spendDay(phone: Phone, project: number) {
   const { page, devtools } = phone
   const icons = countIcons(devtools)
   const list = await logIn(page)
@@ -87,6 +91,11 @@ async function spendDay(phone: Phone, project = 0) {
   const count = icons()
   return { list, charts, opened, again, icons: count, ...(await openModel(phone)) }
 }
+
+type Day = Awaited<ReturnType<typeof spendDay>>
+/** Returns the median of each measure. */
+const typicalDay = (days: Day[]): Day =>
+  Object.fromEntries(Object.keys(days[0] ?? {}).map(name => [name, median(days.map(day => day[name as keyof Day]))])) as Day
 
 /** Returns a function that counts the app's own images loaded over the network. */
 function countIcons(devtools: CDPSession): () => number {

@@ -2,9 +2,9 @@ import type { Browser, Page } from 'playwright-core'
 import { launchBrowser, phone } from '../tests/browser'
 import { serveSite } from '../tests/site'
 import { openProject } from './login'
-import { createMeter, formatResult, waitForFrame } from './meter'
+import { createMeter, formatResult, median, waitForFrame } from './meter'
 
-const ROUNDS = 10
+const ROUNDS = 30
 const FEW = 100
 const MANY = 5000
 
@@ -98,7 +98,7 @@ async function measureNextPage(page: Page, loaded: () => number, rows: number): 
     await waitForFrame(page)
     times.push((await spent()) - before)
   }
-  return Math.min(...times)
+  return median(times)
 }
 
 await benchRecords()

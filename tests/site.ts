@@ -10,7 +10,7 @@ import { build, type Plugin } from 'vite'
 export async function serveSite(...plugins: Plugin[]): Promise<{ url: string; close(): void }> {
   const folder = mkdtempSync(join(tmpdir(), 'site-'))
   const DIST = join(folder, 'dist')
-  await build({ logLevel: 'warn', plugins, build: { outDir: DIST } })
+  await build({ logLevel: 'warn', plugins, build: { outDir: DIST, emptyOutDir: false } })
   const env = { ...process.env, DIST, DB_FILE: join(folder, 'site.db'), HOST: '127.0.0.1', PORT: '0' }
   const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], { env, stdio: ['ignore', 'pipe', 'inherit'] })
   let said = ''
