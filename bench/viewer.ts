@@ -8,6 +8,7 @@ import { blocks, writeFiles } from '../scripts/models'
 import { packModel } from '../scripts/models-pack'
 import { launchBrowser } from '../tests/browser'
 import { serveViewer } from '../tests/viewer/serve'
+import { median } from './meter'
 import type { Bare } from './viewer-bare'
 import { packCrowd } from './viewer-crowd'
 import type { Ours } from './viewer-ours'
@@ -87,7 +88,7 @@ function report(name: string, value: number, base: number, limit: number, what: 
   )
 }
 
-/** Runs two workloads alternately. Returns the lowest CPU time of each, measured for the whole browser. */
+/** Runs two workloads alternately. Returns the median CPU time of each, measured for the whole browser. */
 async function createComparison(browser: Browser) {
   const devtools = await browser.newBrowserCDPSession()
   const spent = async (): Promise<number> => {
@@ -100,12 +101,12 @@ async function createComparison(browser: Browser) {
     return (await spent()) - before
   }
   return async (one: () => Promise<unknown>, other: () => Promise<unknown>): Promise<[number, number]> => {
-    const best: [number, number] = [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY]
+    const times: [number[], number[]] = [[], []]
     for (let round = 0; round < ROUNDS; round++) {
-      best[0] = Math.min(best[0], await time(one))
-      best[1] = Math.min(best[1], await time(other))
+      times[0].push(await time(one))
+      times[1].push(await time(other))
     }
-    return best
+    return [median(times[0]), median(times[1])]
   }
 }
 
