@@ -67,7 +67,8 @@ async function inflate({ method, bytes, size }: Packed): Promise<Uint8Array<Arra
   let length = 0
   if (hasStreams) {
     // More than the claimed size doesn't fit, and throws.
-    const chunks = new Blob([bytes as Uint8Array<ArrayBuffer>]).stream().pipeThrough(new DecompressionStream('deflate-raw')).getReader()
+    const packed = new Response(bytes as Uint8Array<ArrayBuffer>).body as ReadableStream<Uint8Array<ArrayBuffer>>
+    const chunks = packed.pipeThrough(new DecompressionStream('deflate-raw')).getReader()
     for (let chunk = await chunks.read(); chunk.value; chunk = await chunks.read()) {
       unpacked.set(chunk.value, length)
       length += chunk.value.length
