@@ -66,9 +66,10 @@ async function inflate({ method, bytes, size }: Packed): Promise<Uint8Array<Arra
   const unpacked = new Uint8Array(size)
   let length = 0
   if (hasStreams) {
-    // More than the claimed size doesn't fit, and throws.
+    // Unlike a Blob, a Response isn't copied to another process.
     const packed = new Response(bytes as Uint8Array<ArrayBuffer>).body as ReadableStream<Uint8Array<ArrayBuffer>>
     const chunks = packed.pipeThrough(new DecompressionStream('deflate-raw')).getReader()
+    // More than the claimed size doesn't fit, and throws.
     for (let chunk = await chunks.read(); chunk.value; chunk = await chunks.read()) {
       unpacked.set(chunk.value, length)
       length += chunk.value.length
