@@ -19,7 +19,7 @@ async function benchServer(): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'bench-'))
   process.env.DB_FILE = join(folder, 'site.db')
   const { organisations, projects, users } = await import('../server/people')
-  const { newID, table, together } = await import('../server/rows')
+  const { newID, table, runInTransaction: together } = await import('../server/rows')
   const { addAccount, logIn } = await import('../server/sessions')
 
   const [user, organisation, project] = [newID(), newID(), newID()]

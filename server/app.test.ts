@@ -190,11 +190,11 @@ describe('records', () => {
   })
 
   test('several writes are stored in one transaction', () => {
-    const { newID, table, together } = server.rows
+    const { newID, table, runInTransaction } = server.rows
     const drafts = table<{ ID: string; Name: string }>('Draft')
     const kept = drafts.insert('', { ID: newID(), Name: '原样' })
     const failing = () =>
-      together(() => {
+      runInTransaction(() => {
         drafts.insert('', { ID: newID(), Name: '多余' })
         drafts.update(kept.ID, { Name: '改过' })
         throw new Error('half way')

@@ -2,7 +2,7 @@
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { cors } from 'hono/cors'
-import { answer } from './dispatch'
+import { handleRequest } from './dispatch'
 import { fileRoutes } from './fileRoutes'
 import { bodyOf, loggedIn, queryOf, tokenOf } from './http'
 import { HttpError, throwHttpError } from './httpError'
@@ -63,7 +63,7 @@ app.all('/api/*', async c => {
   const user = loggedIn(c)
   const { method, url } = c.req
   const { pathname, search } = new URL(url)
-  const text = JSON.stringify(answer({ user, method, path: pathname, query: queryOf(c), search, sent: await bodyOf(c) }) ?? null)
+  const text = JSON.stringify(handleRequest({ user, method, path: pathname, query: queryOf(c), search, sent: await bodyOf(c) }) ?? null)
   // With its length known, a short response isn't compressed, which would take longer than sending it.
   return c.body(text, 200, { 'Content-Type': 'application/json', 'Content-Length': String(Buffer.byteLength(text)) })
 })

@@ -2,7 +2,7 @@
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import type { RequestContext } from './area'
-import { documents, folders, isKept } from './areas/site/documents'
+import { documents, type Folder, folders, isKept } from './areas/site/documents'
 import { newRecord } from './generic'
 import { throwHttpError } from './httpError'
 import type { Row } from './rows'
@@ -14,16 +14,15 @@ interface Archived extends Row {
 
 /** Returns the ID of the folder at a path such as "监理/质量/旁站", and creates missing folders. */
 function folderAt(path: string, call: RequestContext): string | null {
-  return path
-    .split('/')
-    .map(name => name.trim())
-    .filter(Boolean)
-    .reduce<string | null>((Parent_ID, Name) => {
-      const found = folders
-        .all(call.scope)
-        .find(folder => !folder.Recycle && folder.Name === Name && (folder.Parent_ID ?? null) === Parent_ID)
-      return (found ?? folders.insert(call.scope, { ...newRecord(call), Name, Parent_ID })).ID
-    }, null)
+  let parent: string | null = null
+  for (const Name of path.split('/').map(part => part.trim())) {
+    if (!Name) continue
+    const isWanted = (folder: Folder) => !folder.Recycle && folder.Name === Name && (folder.Parent_ID ?? null) === parent
+    const existing = folders.all(call.scope).find(isWanted)
+    const folder: Row = existing ?? folders.insert(call.scope, { ...newRecord(call), Name, Parent_ID: parent })
+    parent = folder.ID
+  }
+  return parent
 }
 
 /** Computed from the documents, so that a record can be archived again after its files were deleted there. */

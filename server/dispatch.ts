@@ -7,7 +7,7 @@ import { answerList, change, changeOnly, countOf, create, list, remove, shown, v
 import { throwHttpError } from './httpError'
 import { type Attempt, firstAttempt, once } from './idempotency'
 import { isInOrganisation, isInProject, organisations, type User } from './people'
-import { type AnyRow, noID, type Row, together } from './rows'
+import { type AnyRow, noID, type Row, runInTransaction } from './rows'
 
 export interface ApiRequest {
   user: User
@@ -22,13 +22,13 @@ export interface ApiRequest {
 
 const families = new Set(['pro', 'orz', 'public', 'costpro', 'reviewpro', 'bidpro', 'tenderpro', 'investpro', 'superpro', 'system'])
 /** Behind an entity these mean its plain list, unless it has an action of that name. */
-const plain = ['New', 'NewGet', 'V2', 'GetAll']
+const listAliases = ['New', 'NewGet', 'V2', 'GetAll']
 
 const isID = (text = ''): boolean => /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(text)
 const same = (a: string, b = ''): boolean => a.toLowerCase() === b.toLowerCase()
 
 /** Services add endpoints to what else answers at their address; records have one home. */
-function merged(one: Area, other: Area): Area {
+function mergeAreas(one: Area, other: Area): Area {
   const twice = Object.keys(one.actions).find(action => Object.hasOwn(other.actions, action))
   if ((one.rows && other.rows) || twice) throw new Error(`Two areas answer at ${one.address}: ${twice ?? 'both hold records'}`)
   return { ...(one.rows ? one : other), actions: { ...one.actions, ...other.actions } }
@@ -41,7 +41,7 @@ const byAddress = new Map<string, Area>()
 for (const area of areas) {
   const address = area.address.toLowerCase()
   const other = byAddress.get(address)
-  byAddress.set(address, other ? merged(other, area) : area)
+  byAddress.set(address, other ? mergeAreas(other, area) : area)
 }
 for (const area of byAddress.values())
   area.actions = Object.fromEntries(Object.entries(area.actions).toSorted(([one], [other]) => parameterCount(one) - parameterCount(other)))
@@ -54,7 +54,7 @@ function decoded(part: string): string {
   }
 }
 
-function read(path: string) {
+function parsePath(path: string) {
   const parts = path.split('/').filter(Boolean).slice(1).map(decoded)
   const family = families.has(parts[0]?.toLowerCase() ?? '') ? parts.shift() : ''
   if (same('Gobal', parts[0])) parts.shift()
@@ -64,7 +64,7 @@ function read(path: string) {
   return { isPublic: same('Public', family), scope: scope?.toLowerCase() ?? '', area, rest }
 }
 
-function admit(user: User, scope: string): void {
+function checkAccess(user: User, scope: string): void {
   if (!scope || scope === noID || isInProject(user, scope) || isInOrganisation(user, scope)) return
   throwHttpError(organisations.find(scope) ? '组织内不存在该用户' : '项目内不存在该用户', 403)
 }
@@ -135,7 +135,7 @@ const isHome = (scope: string): boolean => scope !== '' && scope !== noID
 
 const notBuilt = (method: string, path: string) => throwHttpError(`服务器尚未提供该功能：${method} ${path}`, 501)
 
-function callOf(area: Area, { user, query, sent }: ApiRequest, scope: string, attempt: Attempt): RequestContext {
+function createContext(area: Area, { user, query, sent }: ApiRequest, scope: string, attempt: Attempt): RequestContext {
   const stored = () => (area.rows ? (area as Stored) : throwHttpError('该数据不能直接修改'))
   const call: RequestContext = {
     user,
@@ -153,10 +153,10 @@ function callOf(area: Area, { user, query, sent }: ApiRequest, scope: string, at
   return call
 }
 
-function run(area: Area, request: ApiRequest, { scope, rest }: { scope: string; rest: string[] }, attempt: Attempt): unknown {
+function runAction(area: Area, request: ApiRequest, { scope, rest }: { scope: string; rest: string[] }, attempt: Attempt): unknown {
   const { method, path } = request
-  const call = callOf(area, request, scope, attempt)
-  const plainRest = plain.some(word => same(word, rest[0])) ? rest.slice(1) : rest
+  const call = createContext(area, request, scope, attempt)
+  const plainRest = listAliases.some(word => same(word, rest[0])) ? rest.slice(1) : rest
   for (const [address, action] of Object.entries(area.actions)) {
     const found = matchAddress(address, method, rest) ?? matchAddress(address, method, plainRest)
     if (!found) continue
@@ -175,14 +175,14 @@ function takeKey({ query, search, sent }: ApiRequest): { key: string; sent: unkn
   return { key: String(ClientKey ?? ''), sent: rest, content: [search.replace(/[?&]ClientKey=[^&]*/i, ''), rest] }
 }
 
-export function answer(asked: ApiRequest): unknown {
+export function handleRequest(asked: ApiRequest): unknown {
   const { user, method, path } = asked
-  const { isPublic, area, ...target } = read(path)
+  const { isPublic, area, ...target } = parsePath(path)
   if (!area) return notBuilt(method, path)
   const { under, isPublic: isOpen } = area.rules
-  if (!(isPublic && isOpen && method === 'GET')) admit(user, under ? (under.scopeOf(target.scope) ?? target.scope) : target.scope)
+  if (!(isPublic && isOpen && method === 'GET')) checkAccess(user, under ? (under.scopeOf(target.scope) ?? target.scope) : target.scope)
 
   const { key, sent, content } = takeKey(asked)
-  const work = (attempt: Attempt) => run(area, { ...asked, sent }, target, attempt)
-  return together(() => (key ? once({ user, endpoint: `${method} ${path}`, key, content }, work) : work(firstAttempt)))
+  const work = (attempt: Attempt) => runAction(area, { ...asked, sent }, target, attempt)
+  return runInTransaction(() => (key ? once({ user, endpoint: `${method} ${path}`, key, content }, work) : work(firstAttempt)))
 }

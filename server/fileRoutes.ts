@@ -3,11 +3,11 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { type Context, Hono } from 'hono'
 import { files } from '@/entities/codecs'
 import { filesFolder } from './dataFile'
-import { fileOf, fitted, type StoredFile, stamped, storeFile } from './files'
+import { createScaledCopy, createStampedCopy, fileOf, type StoredFile, storeFile } from './files'
 import { bodyOf, loggedIn, queryOf } from './http'
 import { throwHttpError } from './httpError'
 import { uploadOnce } from './idempotency'
-import { receive } from './multipart'
+import { readUpload } from './multipart'
 import { users } from './people'
 import { ifModified, staticFiles } from './staticFiles'
 
@@ -37,12 +37,13 @@ async function send(c: Context, id: string, cache: string): Promise<Response> {
   const [width, height] = [size(query('width')), size(query('height'))]
   const isSmaller = ContentType.startsWith('image/') && query('isArt') !== 'true' && Boolean(width || height)
   // Some phones take photos in a format that can't be scaled here: send the original.
-  const name = isSmaller ? await fitted(FileID, width, height, query('needCut') === 'true').catch(() => FileID) : FileID
+  const name = isSmaller ? await createScaledCopy(FileID, width, height, query('needCut') === 'true').catch(() => FileID) : FileID
   c.req.raw.headers.set('Range', name === FileID ? part(c.req.header('Range'), Length) : '')
   const answer = await serveStatic({ root: filesFolder, rewriteRequestPath: () => name })(c, async () => {})
   if (!answer) return throwHttpError('文件不存在', 404)
   const isShown = shownTypes.test(ContentType)
-  answer.headers.set('Content-Type', name !== FileID ? 'image/webp' : isShown ? ContentType : 'application/octet-stream')
+  const originalType = isShown ? ContentType : 'application/octet-stream'
+  answer.headers.set('Content-Type', name === FileID ? originalType : 'image/webp')
   answer.headers.set('Content-Disposition', `${isShown ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(fileName)}`)
   // Browsers don't display a PDF in a sandbox, and don't run scripts in it either.
   if (ContentType !== 'application/pdf') answer.headers.set('Content-Security-Policy', sandbox)
@@ -64,7 +65,7 @@ export const fileRoutes = new Hono()
 fileRoutes.post('/api/file', async c => {
   const user = loggedIn(c)
   const query = queryOf(c)
-  const { name, type, content } = (await receive(c.req.raw)) ?? throwHttpError('没有收到文件')
+  const { name, type, content } = (await readUpload(c.req.raw)) ?? throwHttpError('没有收到文件')
   const fileName = query('filename') ?? name
   return c.json(await uploadOnce(user, query('ClientKey'), content, () => storeFile(user, fileName, type, content)))
 })
@@ -74,7 +75,7 @@ fileRoutes.post('/api/file/imagewatermark', async c => {
   const { Original = [], Watermarking = [], num } = (await bodyOf(c)) as Stamping
   const stamp = Watermarking[0] ?? throwHttpError('请选择水印模板')
   const place = num === 1 ? 'below' : 'over'
-  return c.json(await Promise.all(Original.map(photo => stamped(user, photo.FileID, stamp.FileID, place))))
+  return c.json(await Promise.all(Original.map(photo => createStampedCopy(user, photo.FileID, stamp.FileID, place))))
 })
 
 fileRoutes.get('/api/file/:id', c => send(c, c.req.param('id'), 'public, max-age=31536000, immutable'))

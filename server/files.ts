@@ -79,7 +79,7 @@ export async function storeFile(user: User, fileName: string, type: string, cont
 
 let last: Promise<unknown> = Promise.resolve()
 /** One picture after the other: each takes all processors, and other answers wait for them too. */
-function inTurn<T>(work: () => Promise<T>): Promise<T> {
+function runSequentially<T>(work: () => Promise<T>): Promise<T> {
   const done = last.then(work)
   last = done.catch(() => {})
   return done
@@ -89,7 +89,7 @@ function inTurn<T>(work: () => Promise<T>): Promise<T> {
 const largest = { limitInputPixels: 250_000_000 }
 
 /** The name in the folder of a picture's copy that fits the size; made once. */
-export async function fitted(id: string, width?: number, height?: number, cut?: boolean): Promise<string> {
+export async function createScaledCopy(id: string, width?: number, height?: number, cut?: boolean): Promise<string> {
   const name = [id, width, height, cut && 'cut'].filter(Boolean).join('-')
   const isMade = () => existsSync(pathOf(name))
   async function make() {
@@ -100,7 +100,7 @@ export async function fitted(id: string, width?: number, height?: number, cut?: 
     await sharp(pathOf(id), largest).rotate().resize(size).webp().toFile(draft)
     await rename(draft, pathOf(name))
   }
-  if (!isMade()) await inTurn(make)
+  if (!isMade()) await runSequentially(make)
   return name
 }
 
@@ -124,8 +124,8 @@ async function withStamp(photo: string, stamp: string, place: StampPlace): Promi
 }
 
 /** A copy of the photo that carries the stamp. */
-export async function stamped(user: User, photo: string, stamp: string, place: StampPlace): Promise<StoredFile> {
+export async function createStampedCopy(user: User, photo: string, stamp: string, place: StampPlace): Promise<StoredFile> {
   const [{ FileID, FileName }, mark] = [fileOf(photo), fileOf(stamp)]
-  const bytes = await inTurn(() => withStamp(FileID, mark.FileID, place))
+  const bytes = await runSequentially(() => withStamp(FileID, mark.FileID, place))
   return storeFile(user, `${FileName}.jpg`, 'image/jpeg', [bytes])
 }

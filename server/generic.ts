@@ -6,7 +6,7 @@ import type { Area, RequestContext, Rules, Shape, Stored } from './area'
 import { moment, now } from './clock'
 import type { FieldReaders, Fields, Read } from './fields'
 import { throwHttpError } from './httpError'
-import { relatedTo, relation, withLinks } from './links'
+import { recordsToIDs, relatedRecords, relationReader } from './links'
 import { organisations, personText, projects } from './people'
 import type { AnyRow, Row } from './rows'
 import { type Selection, select } from './select'
@@ -39,7 +39,7 @@ function readersOf(area: Stored, call: RequestContext): FieldReaders<AnyRow> {
   const links = Object.keys(relations).flatMap(name => [name, `${name}_ID`])
   const declared = new Set([...serverFields, ...commonFields, ...Object.keys(fields), ...links].map(name => name.toLowerCase()))
   const worked = new Map(computed(area, call).map(([name, read]) => [name.toLowerCase(), read]))
-  const get = (name: string) => worked.get(name) ?? relation(area, call, name)
+  const get = (name: string) => worked.get(name) ?? relationReader(area, call, name)
   return {
     get,
     knows: name => declared.has(name) || Boolean(area.rows.fieldNamed(name) ?? get(name)) || !area.rows.all().length
@@ -67,7 +67,7 @@ export function mustBeCurrent(area: Area, call: RequestContext, row: AnyRow): vo
 /** Returns a record as clients get it: with its related records and computed fields. */
 export const shown = (area: Area, call: RequestContext, row: Row): AnyRow => ({
   ...row,
-  ...(area.rows && relatedTo(area as Stored, call, row as AnyRow)),
+  ...(area.rows && relatedRecords(area as Stored, call, row as AnyRow)),
   ...Object.fromEntries(computed(area, call).map(([name, read]) => [name, read(row as AnyRow)])),
   Revision: revisionOf(area, call, row as AnyRow)
 })
@@ -122,7 +122,7 @@ function changes(area: Stored, call: RequestContext, old: Fields = {}): Fields {
   // Clients spell the menu token in three ways.
   const spellings = new Map(['NavToken', ...Object.keys({ ...rules.fields, ...old })].map(name => [name.toLowerCase(), name]))
   const sent = Object.fromEntries(Object.entries(call.body).map(([key, value]) => [spellings.get(key.toLowerCase()) ?? key, value]))
-  const own = Object.entries(withLinks(area, call, sent, old)).filter(([name]) => !serverFields.has(name) && !rules.computed?.[name])
+  const own = Object.entries(recordsToIDs(area, call, sent, old)).filter(([name]) => !serverFields.has(name) && !rules.computed?.[name])
   return Object.fromEntries(own.map(([name, value]) => [name, readable(name, value, rules)]))
 }
 

@@ -7,7 +7,7 @@ import { createHash } from 'node:crypto'
 import { timeText } from './clock'
 import { throwHttpError } from './httpError'
 import type { User } from './people'
-import { type AnyRow, type Change, newID, type Row, recorded, type Table, table, undo } from './rows'
+import { type AnyRow, type Change, newID, type Row, recordChanges, type Table, table, undo } from './rows'
 
 interface Handled extends Row {
   Time: string
@@ -83,7 +83,7 @@ export function once(write: Write, work: (attempt: Attempt) => unknown): unknown
   if (earlier?.Content === hash(write.content)) return earlier.Response
   const NewIDs: string[] = []
   const attempt = attemptAfter(earlier, NewIDs)
-  const { result, changes } = recorded(() => work(attempt))
+  const { result, changes } = recordChanges(() => work(attempt))
   remember(write, { Response: result, Changes: changes, NewIDs })
   return result
 }

@@ -1,11 +1,11 @@
-/** Related records. They are found from the fields that hold their IDs: "Parent_ID" leads to what is answered as "Parent". */
+/** Related records. A field with an ID, such as "Parent_ID", is returned to clients with its record in "Parent". */
 import { homeOf, type RequestContext, type Source, type Stored } from './area'
 import type { Fields, Read } from './fields'
 import { person, projects, users } from './people'
 import { type AnyRow, type Row, type Table, table, tablesWith } from './rows'
 
 const suffix = '_ID'
-/** Every record names them; who asks there knows them. */
+/** The owner's record isn't added: every record of a project or organisation would contain it, and the client already has it. */
 const owners = ['ProjectInfo', 'Organization']
 
 const namesIn = (row: Fields): string[] =>
@@ -13,24 +13,24 @@ const namesIn = (row: Fields): string[] =>
     .filter(field => field.endsWith(suffix))
     .map(field => field.slice(0, -suffix.length))
 
-/** Where the records that a field leads to were found last: nearly always where the next one is. */
-const learned = new Map<string, Table>()
+/** A cache by field: the table in which its related record was found last, which nearly always contains the next one, too. */
+const lastTables = new Map<string, Table>()
 
 function* candidates(field: string, id: string): Generator<Table> {
-  const usual = learned.get(field)
+  const usual = lastTables.get(field)
   if (usual) yield usual
   for (const entity of tablesWith(id)) yield table(entity)
 }
 
-/** Of people what others may see, of records what the app may read by itself. */
+/** Returns the fields of a record that the user may read: of people the public ones, of records those that have an area of their own. */
 function readable(row: Row | undefined, from: Table, call: RequestContext): Fields | undefined {
   if (!row || from.entity === users.entity) return row && { ID: row.ID, ...person(row.ID) }
   const home = homeOf(from)
   return home && (home.rules.visible?.(row as AnyRow, call) ?? true) ? (row as AnyRow) : undefined
 }
 
-/** One that lies in the same project or organisation, in the project's organisation, or is everyone's. */
-function related({ rows, rules }: Stored, call: RequestContext, name: string, id: unknown): Fields | null {
+/** Finds the record with this ID in the same project or organisation, in the project's organisation, or among those without an owner. */
+function findRelated({ rows, rules }: Stored, call: RequestContext, name: string, id: unknown): Fields | null {
   if (typeof id !== 'string' || !id) return null
   const above = rules.under?.scopeOf(call.scope) ?? call.scope
   const places = [call.scope, above, projects.scopeOf(above) ?? '', '']
@@ -43,31 +43,34 @@ function related({ rows, rules }: Stored, call: RequestContext, name: string, id
   for (const from of candidates(field, id)) {
     const found = readable(find(from), from, call)
     if (!found) continue
-    learned.set(field, from)
+    lastTables.set(field, from)
     return found
   }
   return null
 }
 
-/** All that a record is related to. What it holds itself under such a name counts. */
-export function relatedTo(area: Stored, call: RequestContext, row: AnyRow): Fields {
+/** Returns the related records of a row by field name. Fields that the row itself has a value for are left out. */
+export function relatedRecords(area: Stored, call: RequestContext, row: AnyRow): Fields {
   const declared = Object.keys(area.rules.relations ?? {})
-  const named = namesIn(row).filter(name => (row[name] ?? null) === null && !(owners.includes(name) && row[name + suffix] === call.scope))
-  return Object.fromEntries([...new Set([...declared, ...named])].map(name => [name, related(area, call, name, row[name + suffix])]))
+  const isOwner = (name: string) => owners.includes(name) && row[name + suffix] === call.scope
+  const linked = namesIn(row).filter(name => (row[name] ?? null) === null && !isOwner(name))
+  return Object.fromEntries([...new Set([...declared, ...linked])].map(name => [name, findRelated(area, call, name, row[name + suffix])]))
 }
 
-/** Reads a related record for filters and orders. */
-export function relation(area: Stored, call: RequestContext, name: string): Read<AnyRow> | undefined {
+/** Returns a reader for a related record, for filters and sort orders. `undefined` if no row has such a field. */
+export function relationReader(area: Stored, call: RequestContext, name: string): Read<AnyRow> | undefined {
   const key = area.rows.fieldNamed(name + suffix)
-  return key ? row => row[key.slice(0, -suffix.length)] ?? related(area, call, key.slice(0, -suffix.length), row[key]) : undefined
+  if (!key) return undefined
+  const field = key.slice(0, -suffix.length)
+  return row => row[field] ?? findRelated(area, call, field, row[key])
 }
 
 /**
- * Replaces related records by their IDs before they are stored. Of a whole record that comes back, either the related record or its
- * ID may be the old one; and where none was found to show, none was taken away.
+ * Replaces related records by their IDs before a record is stored. A client may have changed either the related record or its ID, so a
+ * changed ID takes precedence. An ID whose record couldn't be found for the client is kept, although the client sends `null` for it.
  */
-export function withLinks(area: Stored, call: RequestContext, sent: Fields, old: Fields): Fields {
-  const find = (name: string, id: unknown) => related(area, call, name, id)
+export function recordsToIDs(area: Stored, call: RequestContext, sent: Fields, old: Fields): Fields {
+  const find = (name: string, id: unknown) => findRelated(area, call, name, id)
   const isDeclared = (name: string) => Object.hasOwn(area.rules.relations ?? {}, name)
   const isLink = (name: string, value: unknown): boolean =>
     value instanceof Object

@@ -50,16 +50,15 @@ export function manualOrder<T extends Ordered>(rows: Table<T>, alike: (keyof T)[
 
   function put(record: T, place: number): T {
     const all = neighbours(record)
-    const moved = all.filter(({ ID }) => ID !== record.ID).toSpliced(place, 0, record)
-    // From another level it may have brought a number that is taken here.
+    const arranged = all.filter(({ ID }) => ID !== record.ID).toSpliced(place, 0, record)
+    const ascending = newestFirst ? arranged.toReversed() : arranged
+    const numbers = all.map(({ Sort }) => Sort).toSorted((a, b) => a - b)
     let last = Number.NEGATIVE_INFINITY
-    const numbers = all
-      .map(({ Sort }) => Sort)
-      .toSorted((a, b) => a - b)
-      .map(number => (last = Math.max(last + 1, number)))
-    for (const [i, Sort] of (newestFirst ? numbers.toReversed() : numbers).entries()) {
-      const now = moved[i]
-      if (now && now.Sort !== Sort) rows.update(now.ID, { Sort } as Partial<T>)
+    for (const [i, row] of ascending.entries()) {
+      // A record from another level may have brought a number that is taken here.
+      const Sort = Math.max(last + 1, numbers[i] ?? 0)
+      last = Sort
+      if (row.Sort !== Sort) rows.update(row.ID, { Sort } as Partial<T>)
     }
     return rows.find(record.ID) ?? record
   }

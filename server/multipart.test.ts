@@ -1,6 +1,6 @@
 import { ReadableStream } from 'node:stream/web'
 import { expect, test } from 'vitest'
-import { receive } from './multipart'
+import { readUpload } from './multipart'
 
 const head = 'Content-Disposition: form-data; name='
 const form = (content: string, end = '\r\n--=b1--\r\n') =>
@@ -19,7 +19,7 @@ function createRequest(text: string, size: number): Request {
   } as RequestInit)
 }
 async function read(request: Request) {
-  const { content, ...about } = (await receive(request)) ?? {}
+  const { content, ...about } = (await readUpload(request)) ?? {}
   const pieces: Uint8Array[] = []
   for await (const piece of content ?? []) pieces.push(piece)
   return { ...about, text: Buffer.concat(pieces).toString() }
@@ -33,5 +33,5 @@ test.each([1, 7, 64, 10_000])('a file is received completely in chunks of %i byt
 
 test('an incomplete upload is rejected', async () => {
   await expect(read(createRequest(form('first half', ''), 16))).rejects.toThrow('文件没有传完，请重试')
-  expect(await receive(createRequest(`--=b1\r\n${head}"note"\r\n\r\nx\r\n--=b1--\r\n`, 16))).toBeUndefined()
+  expect(await readUpload(createRequest(`--=b1\r\n${head}"note"\r\n\r\nx\r\n--=b1--\r\n`, 16))).toBeUndefined()
 })

@@ -11,7 +11,7 @@ export interface Received {
 const boundary = Symbol('boundary')
 type Piece = Buffer | typeof boundary
 
-async function* cut(body: AsyncIterable<Uint8Array>, mark: Buffer): AsyncGenerator<Piece, undefined> {
+async function* splitAtBoundaries(body: AsyncIterable<Uint8Array>, mark: Buffer): AsyncGenerator<Piece, undefined> {
   // The first mark has no line before it.
   let buffered = Buffer.from('\r\n')
   for await (const chunk of body) {
@@ -41,10 +41,10 @@ async function* upToBoundary(first: Buffer, pieces: AsyncGenerator<Piece, undefi
 const headEnd = '\r\n\r\n'
 
 /** Nothing where the form has no file. */
-export async function receive({ headers, body }: Request): Promise<Received | undefined> {
+export async function readUpload({ headers, body }: Request): Promise<Received | undefined> {
   const mark = /boundary="?([^";]+)/i.exec(headers.get('Content-Type') ?? '')?.[1]
   if (!mark || !body) return undefined
-  const pieces = cut(body as unknown as AsyncIterable<Uint8Array>, Buffer.from(`\r\n--${mark}`))
+  const pieces = splitAtBoundaries(body as unknown as AsyncIterable<Uint8Array>, Buffer.from(`\r\n--${mark}`))
   /** How the part begins, as long as it may be that of a file. */
   let head: Buffer | undefined
   for (;;) {

@@ -5,13 +5,15 @@ import { throwHttpError } from './httpError'
 type Compare<T> = (a: T, b: T) => number
 
 const byName = new Intl.Collator('zh')
-const plain = (value: unknown) => typeof value === 'number' || (typeof value === 'string' && !(value.charCodeAt(0) > 127))
+/** Numbers, and text that doesn't begin with a Chinese character, don't need the slow collator. */
+const isPlain = (value: unknown) => typeof value === 'number' || (typeof value === 'string' && !(value.charCodeAt(0) > 127))
 
 function compareValues(a: unknown, b: unknown): number {
   if (a === b) return 0
   if (a == null) return b == null ? 0 : -1
   if (b == null) return 1
-  return plain(a) && plain(b) ? ((a as string) < (b as string) ? -1 : 1) : byName.compare(textOf(a), textOf(b))
+  if (!isPlain(a) || !isPlain(b)) return byName.compare(textOf(a), textOf(b))
+  return (a as string) < (b as string) ? -1 : 1
 }
 
 function by<T>(read: Read<T>, down: boolean): Compare<T> {

@@ -59,7 +59,7 @@ let recording: Map<string, Change> | undefined
 const textOf = ({ entity, id }: Change): string | undefined => JSON.stringify(table(entity).find(id))
 
 /** Runs `work`, and returns its result together with the changes that `undo` takes back. */
-export function recorded<R>(work: () => R): { result: R; changes: Change[] } {
+export function recordChanges<R>(work: () => R): { result: R; changes: Change[] } {
   const changes = new Map<string, Change>()
   recording = changes
   try {
@@ -83,7 +83,7 @@ export function undo(changes: readonly Change[]): boolean {
 }
 
 /** Runs `work` in a database transaction, and rolls back if it throws. `work` must be synchronous. */
-export function together<R>(work: () => R): R {
+export function runInTransaction<R>(work: () => R): R {
   if (written) return work()
   written = new Set()
   try {
@@ -137,7 +137,7 @@ const mentions = (id: string) => db.all('select entity, id from record where ins
 const rereading = new Map<string, (id: string) => void>()
 
 /** Parses the row from the stored text: so memory holds what a restart finds, in strings that compare fast. */
-function remember<T extends Row>({ scopes, scopeOf, fields }: Loaded<T>, scope: string, body: string): T {
+function cacheRow<T extends Row>({ scopes, scopeOf, fields }: Loaded<T>, scope: string, body: string): T {
   const row: T = JSON.parse(body)
   refreshNames(row, nameOf)
   const { byID } = scopes.get(scope) ?? { byID: new Map<string, T>() }
@@ -150,11 +150,11 @@ function remember<T extends Row>({ scopes, scopeOf, fields }: Loaded<T>, scope: 
 function load<T extends Row>(entity: string): Loaded<T> {
   const loaded: Loaded<T> = { scopes: new Map(), scopeOf: new Map(), fields: new Map() }
   for (const { scope, body } of db.all('select scope, body from record where entity = ? order by rowid', [entity]))
-    remember(loaded, String(scope), String(body))
+    cacheRow(loaded, String(scope), String(body))
   return loaded
 }
 
-function open<T extends Row>(entity: string): Table<T> {
+function openTable<T extends Row>(entity: string): Table<T> {
   let loaded: Loaded<T> | undefined
   const rows = () => (loaded ??= load(entity))
   const forget = () => {
@@ -177,7 +177,7 @@ function open<T extends Row>(entity: string): Table<T> {
     const stored = loaded && db.get('select scope, body from record where entity = ? and id = ?', [entity, id])
     if (!loaded || !stored) return
     written?.add(forget)
-    remember(loaded, String(stored.scope), String(stored.body))
+    cacheRow(loaded, String(stored.scope), String(stored.body))
   })
 
   const nameField = namingTables[entity]
@@ -209,7 +209,7 @@ function open<T extends Row>(entity: string): Table<T> {
       const body = JSON.stringify(row)
       write(row.ID, scope, 'insert into record values (?, ?, ?, ?)', [entity, row.ID, scope, body])
       if (nameField) spreadName(row)
-      return remember(into, scope, body)
+      return cacheRow(into, scope, body)
     },
     update(id, changes) {
       const old = find(id)
@@ -219,7 +219,7 @@ function open<T extends Row>(entity: string): Table<T> {
       const scope = rows().scopeOf.get(id) ?? ''
       write(id, scope, 'update record set body = ? where entity = ? and id = ?', [body, entity, id])
       if (nameField) spreadName(row)
-      return remember(rows(), scope, body)
+      return cacheRow(rows(), scope, body)
     },
     remove(id) {
       const { scopes, scopeOf } = rows()
@@ -236,7 +236,7 @@ function open<T extends Row>(entity: string): Table<T> {
 const tables = new Map<string, unknown>()
 
 export function table<T extends Row = AnyRow>(entity: string): Table<T> {
-  const opened = (tables.get(entity) as Table<T> | undefined) ?? open<T>(entity)
+  const opened = (tables.get(entity) as Table<T> | undefined) ?? openTable<T>(entity)
   tables.set(entity, opened)
   return opened
 }

@@ -4,16 +4,16 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { loginPage } from './common/pages'
-import { useParts } from './components/parts'
+import { registerParts } from './components/parts'
 import { useVant } from './look/vant'
 import { hasPage, loadPage } from './pages'
 import { startDevice } from './runtime/device'
 import { ignoreDoubleTaps } from './runtime/doubleTap'
-import { useKeyboard } from './runtime/keyboard'
-import { servePages } from './runtime/pages'
+import { enableKeyboardNavigation } from './runtime/keyboard'
+import { setPageSource } from './runtime/pages'
 import { onPushIdentity } from './runtime/push'
 import { loadSecrets, token } from './runtime/secrets'
-import { addressedPage, startPages } from './runtime/stack'
+import { currentRoute, startPages } from './runtime/stack'
 import { loadStorage } from './runtime/storage'
 import { sessionCalls } from './session'
 import { mode, pushId } from './store/keys'
@@ -30,13 +30,13 @@ addEventListener('unhandledrejection', event => {
 
 const app = createApp(App).use(createPinia())
 useVant(app)
-useParts(app)
+registerParts(app)
 useThemes()
 setSession(sessionCalls)
-servePages({ load: loadPage, has: hasPage, home: () => versionConfig(mode.value).tabPath })
-startPages((token.get() && addressedPage()) || loginPage)
+setPageSource({ load: loadPage, has: hasPage, home: () => versionConfig(mode.value).tabPath })
+startPages((token.get() && currentRoute()) || loginPage)
 app.mount('#app')
-useKeyboard()
+enableKeyboardNavigation()
 ignoreDoubleTaps()
 
 void startDevice()

@@ -13,7 +13,7 @@
  */
 import '../areas'
 import { modulesIn } from '../modules'
-import { together } from '../rows'
+import { runInTransaction } from '../rows'
 import { attendance, customForms, officeApprovals, projectApprovals, punches, workflowTemplates } from './approvals'
 import { archiveOldRecords } from './archived'
 import { storeFiles } from './files'
@@ -43,7 +43,7 @@ const officeRecords = await writers<[string]>('office')
 const businessLines = await writers<[]>('lines')
 
 export const seed = (): void =>
-  together(() => {
+  runInTransaction(() => {
     storeFiles()
     storeOrganisations()
     storeProjects()

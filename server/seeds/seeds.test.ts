@@ -2,9 +2,9 @@ import '../testing'
 import { existsSync } from 'node:fs'
 import { beforeAll, expect, test } from 'vitest'
 import { FinishMenuKeyList, type ModuleKey } from '@/common/menuTables'
+import { leaderIDs } from '@/entities/workflow'
 import { now } from '../clock'
 import { db } from '../database'
-import { leaders } from '../workflow/approvers'
 import { seed } from '.'
 import { groups } from './menuGroups'
 
@@ -43,7 +43,7 @@ test('IDs refer to existing records, and no record was created in the future', (
   const fields = rows.flatMap(({ entity, body }) =>
     [...fieldsOf(JSON.parse(body))].map(([name, value]) => ({ entity, name, text: String(value) }))
   )
-  const known = new Set([...Object.values(leaders), ...fields.flatMap(({ name, text }) => (own.test(name) ? text : []))])
+  const known = new Set([...Object.values(leaderIDs), ...fields.flatMap(({ name, text }) => (own.test(name) ? text : []))])
   const wrong = fields.filter(({ name, text }) => {
     const isLost = /IDs?$/.test(name) && /^[\da-f]{8}-/.test(text) && !known.has(text)
     return isLost || (name === 'CreatedTime' && text > now())

@@ -1,15 +1,12 @@
 /** The people who decide on a step. */
 import { parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
-import { stepTypes } from '@/entities/workflow'
+import { isLeader, leaderIDs, stepTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { throwHttpError } from '../httpError'
 import { departs, isInOrganisation, isInProject, type Member, organisationMembers, organisations, type User, users } from '../people'
 import { noID, type Row, table } from '../rows'
 import type { Instance, Step, Task } from './model'
-
-/** Placeholders in templates for the applicant's superior, and for the head of the applicant's department. */
-export const leaders = { superior: '11111111-1111-1111-1111-111111111111', head: '22222222-2222-2222-2222-222222222222' }
 
 const places = table<Member & { DirectSuperior_ID?: string }>(organisationMembers.entity)
 const heads = table<Row & { OrganizationDepartHeads?: { DepartHeadType: number; UserID: string }[] }>(departs.entity)
@@ -22,7 +19,7 @@ function leadersOf({ ApplyUserID, Organization_ID }: Application): Record<string
   const place = places.all(Organization_ID).find(({ UserID }) => UserID === ApplyUserID)
   const head = heads.find(place?.DepartID)?.OrganizationDepartHeads?.find(({ DepartHeadType }) => DepartHeadType === 1)?.UserID
   const superior = [place?.DirectSuperior_ID, head].find(id => id && id !== ApplyUserID) ?? owner
-  return { [leaders.superior]: superior, [leaders.head]: head && head !== ApplyUserID ? head : superior }
+  return { [leaderIDs.superior]: superior, [leaderIDs.head]: head && head !== ApplyUserID ? head : superior }
 }
 
 /** Returns people by their IDs, with placeholders replaced. */
@@ -37,7 +34,7 @@ export function people(ids: string[], application: Application): Person[] {
  */
 export function approversOf({ StepID, Memberes }: Step, instance: Application & Pick<Instance, 'Chosen'>): Person[] {
   const ids = instance.Chosen?.[StepID] ?? Memberes.map(({ UserID }) => UserID)
-  return people(ids.length || instance.ProjectInfo_ID ? ids : [leaders.head], instance)
+  return people(ids.length || instance.ProjectInfo_ID ? ids : [leaderIDs.head], instance)
 }
 
 export function mayDecide({ StepType, Members }: Task, { ProjectInfo_ID = '', ApplyUserID }: Application, user: User): boolean {
@@ -60,7 +57,7 @@ export function colleagues(ids: unknown, { Organization_ID, ProjectInfo_ID }: Ap
   const isHere = (user: User) => isInOrganisation(user, Organization_ID) || isInProject(user, ProjectInfo_ID ?? '')
   return chosen.map(id => {
     const user = users.find(String(id))
-    return Object.values(leaders).includes(id) || (user && isHere(user)) ? id : throwHttpError('所选人员不在该组织或项目中')
+    return isLeader(id) || (user && isHere(user)) ? id : throwHttpError('所选人员不在该组织或项目中')
   })
 }
 

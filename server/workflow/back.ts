@@ -4,7 +4,7 @@ import type { Fields } from '../area'
 import { throwHttpError } from '../httpError'
 import { isCreator, type User } from '../people'
 import { claim } from './claim'
-import { save, wayOfInstance } from './flow'
+import { save, stepGraphOf } from './flow'
 import { type Instance, isOpen, isRunning, type Step, states, type Task } from './model'
 import { isPersonal } from './records'
 import { decided, end, taskOf } from './tasks'
@@ -26,7 +26,7 @@ const isPassed = ({ StepType, TaskStatus }: Task): boolean => StepType !== stepT
 
 /** Returns the steps to which a task can return the approval: the applicant, and the steps before it that were passed. */
 export function returnSteps(instance: Instance, TaskID: string): Step[] {
-  const way = wayOfInstance(instance)
+  const way = stepGraphOf(instance)
   const task = instance.WorkFlowInstanceTasks.find(other => other.TaskID === TaskID && isOpen(other))
   const from = task && way.find(task.StepID)
   if (!from) return []
@@ -43,7 +43,7 @@ export function giveBack(instance: Instance, user: User, TaskID: string, sent: F
   const task = claim(instance, user, taskStates.returned, TaskID)
   if (!task) return instance
   const target = returnSteps(instance, TaskID).find(({ StepID }) => StepID === sent.ToStepID) ?? throwHttpError('请选择退回节点')
-  const way = wayOfInstance(instance)
+  const way = stepGraphOf(instance)
   const isBehind = ({ StepID }: Task) => way.leads(target, way.find(StepID) ?? target)
   const tasks = without(sentBack(instance, task, user, sent), isBehind)
   const earlier = tasks.findLast(other => other.StepID === target.StepID && isPassed(other))

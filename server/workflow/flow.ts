@@ -11,19 +11,19 @@ import { sendMessages } from './messages'
 import { type Instance, instances, isOpen, type Step, states, type Task, templates } from './model'
 import { findRecord, showState } from './records'
 import { stamp } from './stamps'
+import { createStepGraph, type StepGraph } from './stepGraph'
 import { copyTask, decided, end, taskOf } from './tasks'
-import { type Way, wayOf } from './way'
 
 /** Returns the steps of an approval. They follow from the stored record, not from the summary that the app has sent. */
-export function wayOfInstance({ WorkFlowTemplate_ID, TableName, PrimaryKeyValue }: Instance): Way {
+export function stepGraphOf({ WorkFlowTemplate_ID, TableName, PrimaryKeyValue }: Instance): StepGraph {
   const template = templates.find(WorkFlowTemplate_ID) ?? throwHttpError('该审批流程已不存在')
-  return wayOf(template, findRecord(TableName, PrimaryKeyValue)?.record ?? {})
+  return createStepGraph(template, findRecord(TableName, PrimaryKeyValue)?.record ?? {})
 }
 
 /** Returns the user's open task, its step, and the next steps. */
 export function current(instance: Instance, user: User): { task?: Task; step?: Step; next: Step[] } {
   const task = openTask(instance, user)
-  const way = task && wayOfInstance(instance)
+  const way = task && stepGraphOf(instance)
   const step = way?.find(task?.StepID ?? '')
   return { task, step, next: way && step ? way.after(step) : [] }
 }
@@ -37,7 +37,7 @@ export function save(by: User, before: Instance, changes: Partial<Instance>): In
 }
 
 /** Opens steps. A CC step is finished at once and opens the next ones. A step with several predecessors waits for all of them. */
-function open(way: Way, steps: Step[], instance: Instance): Task[] {
+function open(way: StepGraph, steps: Step[], instance: Instance): Task[] {
   const others = instance.WorkFlowInstanceTasks.filter(isOpen).flatMap(({ StepID }) => way.find(StepID) ?? [])
   return steps.flatMap(step => {
     if (others.some(other => way.leads(other, step))) return []
@@ -48,7 +48,7 @@ function open(way: Way, steps: Step[], instance: Instance): Task[] {
 
 /** Opens the steps after a passed one, or finishes the approval. */
 export function goOn(by: User, before: Instance, passed: Step, tasks: Task[], { Executor, NextStep_ID }: Fields = {}): Instance {
-  const way = wayOfInstance(before)
+  const way = stepGraphOf(before)
   const followers = way.after(passed)
   const next = passed.BranchType === 1 ? followers.filter(({ StepID }) => StepID === NextStep_ID) : followers
   if (followers.length && !next.length) throwHttpError('请选择下一步')
@@ -66,13 +66,12 @@ export function goOn(by: User, before: Instance, passed: Step, tasks: Task[], { 
 export function agree(instance: Instance, user: User, sent: Fields): Instance {
   const task = claim(instance, user, taskStates.passed, sent.TaskID)
   if (!task) return instance
-  const step = wayOfInstance(instance).find(task.StepID) ?? throwHttpError('该审批流程已变更')
+  const step = stepGraphOf(instance).find(task.StepID) ?? throwHttpError('该审批流程已变更')
   checkDemands(step, instance, sent)
   const UseStamp = sent.UseStampID ? stamp(user, instance, String(sent.UseStampID)) : '[]'
   const copies = colleagues(sent.CcPerson, instance)
-  const done = { ...task, ...decided(user, taskStates.passed, sent), UseStamp }
-  const tasks = instance.WorkFlowInstanceTasks.flatMap(other =>
-    other !== task ? other : copies.length ? [done, copyTask(people(copies, instance), step.StepID)] : done
-  )
+  const done = [{ ...task, ...decided(user, taskStates.passed, sent), UseStamp }]
+  if (copies.length) done.push(copyTask(people(copies, instance), step.StepID))
+  const tasks = instance.WorkFlowInstanceTasks.flatMap(other => (other === task ? done : other))
   return goOn(user, instance, step, tasks, sent)
 }

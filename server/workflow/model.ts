@@ -1,9 +1,10 @@
 /** The data of approvals: templates, and the running instances. */
 import type { Person } from '@/entities/user'
-import { type TaskForm, taskStates, type WorkflowStep, type WorkflowTask } from '@/entities/workflow'
+import type { TaskForm, WorkflowStep, WorkflowTask } from '@/entities/workflow'
 import { type Row, table } from '../rows'
 
 export { approvalStates as states, isFree, isRunning } from '@/entities/approvalStates'
+export { isOpen } from '@/entities/workflow'
 
 export interface Step extends WorkflowStep {
   StepType: number
@@ -78,8 +79,6 @@ export interface Instance extends Row {
 /** Templates belong to an organisation. */
 export const templates = table<Template>('SystemWorkFlowTemplate')
 export const instances = table<Instance>('SystemWorkFlowInstance')
-
-export const isOpen = ({ TaskStatus }: Task): boolean => TaskStatus === taskStates.waiting || TaskStatus === taskStates.working
 
 /** Returns the latest approval of a record. */
 export const approvalOf = (record: string): Instance | undefined =>

@@ -8,8 +8,8 @@ import { type AnyRow, newID } from '../rows'
 import { goOn } from './flow'
 import { approvalOf, type Instance, instances, isFree, isRunning, type Template, templates } from './model'
 import { findRecord, isPersonal } from './records'
+import { createStepGraph } from './stepGraph'
 import { decided, taskOf } from './tasks'
-import { wayOf } from './way'
 
 /** The types of personal requests, as templates name them. */
 const requests = ['请假', '外出', '出差', '加班', '补卡']
@@ -48,7 +48,7 @@ export function start(user: User, sent: Fields): Instance {
     return isSame && isRunning(before.InstanceAuditStatus) ? before : throwHttpError('该数据已发起审批！')
   }
 
-  const way = wayOf(template, record)
+  const way = createStepGraph(template, record)
   if (!way.after(way.start).length) throwHttpError('该模板没有开始节点！')
   const instance = instances.insert('', {
     ID: newID(),

@@ -28,8 +28,14 @@ export const getTextByJs = (list: readonly object[], key = 'Name'): string => li
 
 /** Returns the first row for each value of a field. */
 export function removeArrayRepeat<T extends object>(list: readonly T[], key = 'ID'): T[] {
-  const met = new Set<unknown>()
-  return list.filter(row => !met.has(field(row, key)) && met.add(field(row, key)))
+  const firstRows = new Map<unknown, T>()
+  for (const row of list) if (!firstRows.has(field(row, key))) firstRows.set(field(row, key), row)
+  return [...firstRows.values()]
+}
+
+/** Adds an entry to a set, or removes it if the set contains it. */
+export function toggleEntry<T>(set: Set<T>, entry: T): void {
+  if (!set.delete(entry)) set.add(entry)
 }
 
 export const setStrLength = (value: string | undefined, length = 4): string | undefined =>

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { WorkMenuItem } from '@/entities/menu'
 import { dialogState } from '@/runtime/dialogs'
-import { currentPage, pages, servePages } from '@/runtime/pages'
+import { currentPage, pages, setPageSource } from '@/runtime/pages'
 import { endLife } from '@/runtime/storage'
 import { chooseProject } from '@/store/currentScope'
 import { menuDetail, workMenu } from '@/store/keys'
@@ -11,7 +11,7 @@ import { lineTypes } from './menuTables'
 const dynamic = '/WorkSpace/ProjectDynamic/{"NavToken":"{NavToken}","ProjectState":"{ProjectState}","DynamicCategory":"现场/动态"}'
 
 beforeAll(() => {
-  servePages({ load: async () => ({}), has: path => path.startsWith('/pages') && !path.includes('Gone'), home: () => '/' })
+  setPageSource({ load: async () => ({}), has: path => path.startsWith('/pages') && !path.includes('Gone'), home: () => '/' })
   chooseProject({ ID: 'P1', Name: '项目' })
 })
 afterAll(() => endLife('login'))

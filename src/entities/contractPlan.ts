@@ -23,4 +23,8 @@ export const contractPlan = defineEntity('ProjectContractPlan', {
 })
 export type ContractPlan = RecordOf<typeof contractPlan.fields>
 
-export const stateOf = ({ ProjectBidStart, ProjectContract }: ContractPlan): number => (ProjectContract ? 2 : ProjectBidStart ? 1 : 0)
+/** Returns the index of a plan's state in `ContractState`. */
+export function stateOf({ ProjectBidStart, ProjectContract }: ContractPlan): number {
+  if (ProjectContract) return 2
+  return ProjectBidStart ? 1 : 0
+}

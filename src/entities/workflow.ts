@@ -34,8 +34,15 @@ export interface WorkflowStep {
   Memberes?: Person[]
 }
 
-/** The first two are open. A step that was passed and to which the approval came back is `sentBack`. */
+/** States of an approval task. `sentBack` is a task that was passed, and to whose step the approval has been returned. */
 export const taskStates = { waiting: 1, working: 2, passed: 3, returned: 5, sentBack: 6, revoked: 7 } as const
+/** Whether a task still has to be decided. */
+export const isOpen = ({ TaskStatus }: Pick<WorkflowTask, 'TaskStatus'>): boolean =>
+  TaskStatus === taskStates.waiting || TaskStatus === taskStates.working
+
+/** Placeholder IDs for the applicant's superior and the head of the applicant's department. The server replaces them with people. */
+export const leaderIDs = { superior: '11111111-1111-1111-1111-111111111111', head: '22222222-2222-2222-2222-222222222222' } as const
+export const isLeader = (id: string): boolean => id === leaderIDs.superior || id === leaderIDs.head
 
 /** A step that an approval has reached, as its history tells it. */
 export interface WorkflowTask {

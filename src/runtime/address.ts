@@ -2,22 +2,22 @@
 
 export type Query = Record<string, string | number | boolean | null | undefined>
 /** The query of an open page. All values are text, because they come from the URL. */
-export type Received = Record<string, string>
+export type PageQuery = Record<string, string>
 
 const text = (query: Query): [string, string][] =>
   Object.entries(query).flatMap(([key, value]) => (value === undefined || value === null ? [] : [[key, String(value)]]))
 
-export const received = (query: Query): Received => Object.fromEntries(text(query))
+export const toPageQuery = (query: Query): PageQuery => Object.fromEntries(text(query))
 
 /** Returns the value of the first key that the query contains: pages name the same value differently. */
-export const first = (query: Received, ...keys: string[]): string | undefined => keys.map(key => query[key]).find(Boolean)
+export const first = (query: PageQuery, ...keys: string[]): string | undefined => keys.map(key => query[key]).find(Boolean)
 
 export function pageAddress(path: string, query: Query = {}): string {
   const pairs = new URLSearchParams(text(query)).toString()
   return pairs ? `${path}?${pairs}` : path
 }
 
-export function readAddress(address: string): { path: string; query: Received } {
+export function readAddress(address: string): { path: string; query: PageQuery } {
   const [path = '', ...rest] = address.split('?')
   return { path: path.startsWith('/') ? path : `/${path}`, query: Object.fromEntries(new URLSearchParams(rest.join('?'))) }
 }

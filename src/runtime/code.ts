@@ -45,7 +45,7 @@ async function reloadApp(): Promise<void> {
   await new Promise(() => {})
 }
 
-let update: Promise<void> | undefined
+let pendingReload: Promise<void> | undefined
 
 /** Imports a module: `loadCode(() => import('./page'))`. Retries once, and moves to a new release if there is one. */
 export async function loadCode<T>(load: () => Promise<T>): Promise<T> {
@@ -53,10 +53,10 @@ export async function loadCode<T>(load: () => Promise<T>): Promise<T> {
     return await load()
   } catch {
     if (await hasNewRelease()) {
-      update ??= reloadApp().finally(() => {
-        update = undefined
+      pendingReload ??= reloadApp().finally(() => {
+        pendingReload = undefined
       })
-      await update
+      await pendingReload
     } else await wait(RETRY_DELAY)
     return load()
   }

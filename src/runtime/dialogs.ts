@@ -82,12 +82,12 @@ function opener<T, A>(slot: 'question' | 'choices', none: A) {
         const answer = (value: A) => {
           dialogState[slot] = undefined
           page?.on.hide.delete(leave)
-          page?.layers.splice(0, page.layers.length, ...page.layers.filter(layer => layer !== leave))
+          page?.overlays.delete(leave)
           resolve(value)
         }
         const leave = () => answer(none)
         page?.on.hide.add(leave)
-        page?.layers.push(leave)
+        page?.overlays.add(leave)
         Object.assign(dialogState, { [slot]: { what, answer } })
       })
     const answered = last.then(open)

@@ -20,7 +20,7 @@ export class FileError extends Error {}
 /** Downloads a file, unless it is cached, and opens it. Reports the progress from 0 to 1. Rejects with a `FileError`. */
 export async function openFile(file: ServerFile, onProgress: (share: number) => void = () => {}): Promise<void> {
   if (!isNative) return openInBrowser(file)
-  await openOnPhone(await copyOf(file, onProgress))
+  await openOnPhone(await cacheFile(file, onProgress))
 }
 
 /** Saves a file that the app has created. A phone opens it in an application that can store or send it. */
@@ -31,12 +31,12 @@ export async function saveFile(file: File): Promise<void> {
     setTimeout(() => URL.revokeObjectURL(url), 60_000)
     return
   }
-  const { uri } = await Filesystem.writeFile({ path: file.name, directory, data: await textOf(file) })
+  const { uri } = await Filesystem.writeFile({ path: file.name, directory, data: await toBase64(file) })
   await openOnPhone(uri)
 }
 
 /** Returns the content as base64, which the native file system expects. */
-const textOf = (file: Blob): Promise<string> =>
+const toBase64 = (file: Blob): Promise<string> =>
   new Promise((done, fail) => {
     const reader = new FileReader()
     reader.onload = () => done(String(reader.result).replace(/^.*,/, ''))
@@ -56,13 +56,13 @@ const directory = Directory.Cache
 const uriOf = async (path: string) => (await Filesystem.getUri({ directory, path })).uri
 
 /** Returns the name of the cached file. A name from the server could lead out of the folder. */
-function copyName({ id, suffix = '' }: ServerFile): string {
+function cacheName({ id, suffix = '' }: ServerFile): string {
   const [safeSuffix = ''] = /^\.\w{1,10}$/.exec(suffix) ?? []
   return id.replaceAll(/[^\w-]/g, '') + safeSuffix
 }
 
-async function copyOf(file: ServerFile, onProgress: (share: number) => void): Promise<string> {
-  const path = copyName(file)
+async function cacheFile(file: ServerFile, onProgress: (share: number) => void): Promise<string> {
+  const path = cacheName(file)
   const isThere = await Filesystem.stat({ directory, path }).then(
     () => true,
     () => false

@@ -1,5 +1,6 @@
 /** Makes tabs, buttons and checkboxes of the component library usable with a keyboard and a screen reader. */
 
+/** The elements that the Tab key reaches. */
 const stops = 'a[href], button, input, textarea, [tabindex="0"]'
 const isOpen = (element: HTMLElement) => element.getClientRects().length > 0 && !element.matches(':disabled, [inert] *')
 
@@ -8,11 +9,13 @@ function stayInDialog(event: KeyboardEvent): void {
   const dialog = [...document.querySelectorAll<HTMLElement>('[role=dialog]')].filter(isOpen).at(-1)
   if (!dialog) return
   const inside = [...dialog.querySelectorAll<HTMLElement>(stops)].filter(isOpen)
-  const [first, last] = event.shiftKey ? [inside.at(-1), inside[0]] : [inside[0], inside.at(-1)]
+  const isBackwards = event.shiftKey
+  const [start, end] = isBackwards ? [inside.at(-1), inside[0]] : [inside[0], inside.at(-1)]
   const { activeElement } = document
-  if (dialog.contains(activeElement) && activeElement !== last && !(event.shiftKey && activeElement === dialog)) return
+  const isLeaving = !dialog.contains(activeElement) || activeElement === end || (isBackwards && activeElement === dialog)
+  if (!isLeaving) return
   event.preventDefault()
-  first?.focus()
+  start?.focus()
 }
 
 function turnTab(tab: HTMLElement, by: number): void {
@@ -28,21 +31,21 @@ function turnWheel(wheel: HTMLElement, by: number): void {
   options[Number(wheel.getAttribute('aria-valuenow')) - 1 + by]?.click()
 }
 
-function press(event: KeyboardEvent): void {
+function handleKey(event: KeyboardEvent): void {
   const { key, target } = event
   if (event.defaultPrevented || !(target instanceof HTMLElement)) return
   const role = target.getAttribute('role')
-  const isDrawn = !!role && role !== 'dialog' && !target.matches('a, button, input, textarea')
+  const isCustomControl = !!role && role !== 'dialog' && !target.matches('a, button, input, textarea')
   if (key === 'Tab') stayInDialog(event)
   else if (role === 'tab' && key === 'ArrowLeft') turnTab(target, -1)
   else if (role === 'tab' && key === 'ArrowRight') turnTab(target, 1)
   else if (role === 'spinbutton' && (key === 'ArrowUp' || key === 'ArrowDown')) {
     event.preventDefault()
     turnWheel(target, key === 'ArrowUp' ? 1 : -1)
-  } else if (isDrawn && (key === 'Enter' || key === ' ')) {
+  } else if (isCustomControl && (key === 'Enter' || key === ' ')) {
     event.preventDefault()
     target.click()
   }
 }
 
-export const useKeyboard = (): void => document.addEventListener('keydown', press)
+export const enableKeyboardNavigation = (): void => document.addEventListener('keydown', handleKey)

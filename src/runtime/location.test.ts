@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { addressAt, findPlaces, onMap, weatherIn } from './location'
+import { addressAt, findPlaces, toMapCoordinates, weatherIn } from './location'
 
 afterEach(() => {
   vi.unstubAllGlobals()
@@ -15,7 +15,7 @@ test.each([
     { longitude: 2.3522, latitude: 48.8566 }
   ]
 ])('positions in China are converted to the offset of Chinese maps', (told, shown) => {
-  const { longitude, latitude } = onMap(told)
+  const { longitude, latitude } = toMapCoordinates(told)
   expect(longitude).toBeCloseTo(shown.longitude, 6)
   expect(latitude).toBeCloseTo(shown.latitude, 6)
 })

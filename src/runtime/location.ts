@@ -29,7 +29,7 @@ export async function devicePosition(): Promise<Position> {
   if (isNative && (await Geolocation.requestPermissions({ permissions: ['location'] })).location === 'denied') refuse()
   try {
     const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 15_000, maximumAge: 60_000 })
-    return onMap(coords)
+    return toMapCoordinates(coords)
   } catch (error) {
     const { code } = error as Partial<GeolocationPositionError>
     return code === 1 ? refuse() : refuse('暂时无法获取位置')
@@ -44,7 +44,7 @@ export const hasMapService: boolean = mapServer !== '' && mapKey !== ''
 type Answer = Record<string, unknown>
 
 /** Sends a request to the map service: "/v3/place/text", "/v3/geocode/regeo", "/v3/weather/weatherInfo". */
-async function askMap<T extends Answer>(path: string, query: Record<string, string>): Promise<T> {
+async function fetchFromMap<T extends Answer>(path: string, query: Record<string, string>): Promise<T> {
   const answer = await fetch(`${mapServer}${path}?${new URLSearchParams({ ...query, key: mapKey })}`)
   const body: T & { status?: string; info?: string } = await answer.json()
   if (body.status !== '1') throw new Error(`The map service refuses: ${body.info ?? answer.status}`)
@@ -55,7 +55,7 @@ async function askMap<T extends Answer>(path: string, query: Record<string, stri
 const text = (value: unknown): string => (typeof value === 'string' ? value : '')
 
 export async function addressAt({ longitude, latitude }: Position): Promise<Address> {
-  const { regeocode } = await askMap<{ regeocode: { formatted_address: unknown; addressComponent: Answer } }>('/v3/geocode/regeo', {
+  const { regeocode } = await fetchFromMap<{ regeocode: { formatted_address: unknown; addressComponent: Answer } }>('/v3/geocode/regeo', {
     location: `${longitude.toFixed(6)},${latitude.toFixed(6)}`
   })
   const { province, city, district, adcode } = regeocode.addressComponent
@@ -65,14 +65,14 @@ export async function addressAt({ longitude, latitude }: Position): Promise<Addr
 
 /** Returns the current weather, such as "多云27℃". Without a district, the service uses the phone's IP address. */
 export async function weatherIn(district?: string): Promise<string> {
-  const city = district || text((await askMap('/v3/ip', {})).adcode)
-  const { lives } = await askMap<{ lives: Answer[] }>('/v3/weather/weatherInfo', { city })
+  const city = district || text((await fetchFromMap('/v3/ip', {})).adcode)
+  const { lives } = await fetchFromMap<{ lives: Answer[] }>('/v3/weather/weatherInfo', { city })
   const [now] = lives
   return now ? `${text(now.weather)}${text(now.temperature)}℃` : ''
 }
 
 export async function findPlaces(word: string): Promise<FoundPlace[]> {
-  const { pois } = await askMap<{ pois: Answer[] }>('/v3/place/text', { keywords: word, offset: '20' })
+  const { pois } = await fetchFromMap<{ pois: Answer[] }>('/v3/place/text', { keywords: word, offset: '20' })
   return pois.map(({ name, location, ...place }) => {
     const [longitude = 0, latitude = 0] = text(location).split(',').map(Number)
     const address = [place.pname, place.cityname, place.adname, place.address].map(text)
@@ -81,7 +81,7 @@ export async function findPlaces(word: string): Promise<FoundPlace[]> {
 }
 
 /** Converts GPS coordinates to those of Chinese maps (WGS-84 to GCJ-02). Outside China both are the same. */
-export function onMap({ longitude, latitude }: Position): Position {
+export function toMapCoordinates({ longitude, latitude }: Position): Position {
   if (longitude < 72 || longitude > 138 || latitude < 0.8 || latitude > 56) return { longitude, latitude }
   const { sin, cos, sqrt, abs, PI } = Math
   const x = longitude - 105

@@ -16,7 +16,7 @@ interface Pictures {
 
 export const takePhoto = ({ quality }: Pictures = {}): Promise<File[]> =>
   isNative
-    ? fromPhone(async () => [await Camera.takePhoto({ quality: quality ?? fine })])
+    ? fromPhone(async () => [await Camera.takePhoto({ quality: quality ?? defaultQuality })])
     : fromBrowser({ accept: 'image/*', capture: 'environment' }, quality)
 
 const selections = { image: MediaTypeSelection.Photo, video: MediaTypeSelection.Video, all: MediaTypeSelection.All }
@@ -25,7 +25,7 @@ const accepted = { image: 'image/*', video: 'video/*', all: 'image/*,video/*' }
 export const chooseFromAlbum = (type: keyof typeof selections, { count = 9, quality }: Pictures = {}): Promise<File[]> =>
   isNative
     ? fromPhone(async () => {
-        const options = { mediaType: selections[type], allowMultipleSelection: count > 1, limit: count, quality: quality ?? fine }
+        const options = { mediaType: selections[type], allowMultipleSelection: count > 1, limit: count, quality: quality ?? defaultQuality }
         return (await Camera.chooseFromGallery(options)).results.slice(0, count)
       })
     : fromBrowser({ accept: accepted[type], count }, quality)
@@ -62,10 +62,14 @@ export async function explainRefusal(title: string): Promise<void> {
 }
 
 /** The quality for uncompressed pictures. At 100, files would be larger than the camera's original. */
-const fine = 90
+const defaultQuality = 90
 
-const left: unknown[] = [CameraErrorCode.TakePhotoCancelled, CameraErrorCode.ChooseMediaCancelled, CameraErrorCode.RecordVideoCancelled]
-const refused: unknown[] = [CameraErrorCode.CameraPermissionDenied, CameraErrorCode.GalleryPermissionDenied]
+const cancelledCodes: unknown[] = [
+  CameraErrorCode.TakePhotoCancelled,
+  CameraErrorCode.ChooseMediaCancelled,
+  CameraErrorCode.RecordVideoCancelled
+]
+const deniedCodes: unknown[] = [CameraErrorCode.CameraPermissionDenied, CameraErrorCode.GalleryPermissionDenied]
 
 async function fromPhone(choose: () => Promise<MediaResult[]>): Promise<File[]> {
   showLoading('压缩中...')
@@ -73,8 +77,8 @@ async function fromPhone(choose: () => Promise<MediaResult[]>): Promise<File[]> 
     return await Promise.all((await choose()).map(readFile))
   } catch (error) {
     const { code } = error as { code?: unknown }
-    if (refused.includes(code)) await explainRefusal('需要相机权限')
-    else if (!left.includes(code)) showMessage({ text: '获取失败' })
+    if (deniedCodes.includes(code)) await explainRefusal('需要相机权限')
+    else if (!cancelledCodes.includes(code)) showMessage({ text: '获取失败' })
     return []
   } finally {
     hideLoading()
@@ -125,13 +129,13 @@ async function fromBrowser({ count = 1, ...wanted }: Input, quality?: number): P
 }
 
 /** The web views of older iPhones leave a larger canvas blank. In pixels. */
-const largest = 16_777_216
+const maxPixels = 16_777_216
 
 /** Re-encodes a picture as JPEG, which also applies its orientation. Returns formats that the browser can't read unchanged. */
 async function redraw(picture: File, quality: number): Promise<File> {
   try {
     const bitmap = await createImageBitmap(picture)
-    const scale = Math.min(1, Math.sqrt(largest / (bitmap.width * bitmap.height)))
+    const scale = Math.min(1, Math.sqrt(maxPixels / (bitmap.width * bitmap.height)))
     const canvas = document.createElement('canvas')
     canvas.width = Math.floor(bitmap.width * scale)
     canvas.height = Math.floor(bitmap.height * scale)

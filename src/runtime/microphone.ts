@@ -24,7 +24,8 @@ export async function openMicrophone(): Promise<Microphone | undefined> {
   }
 }
 
-const named = (sound: Blob, end: string) => new File([sound], `录音${currentTime().format('YYYYMMDDHHmmss')}${end}`, { type: sound.type })
+const toAudioFile = (sound: Blob, end: string) =>
+  new File([sound], `录音${currentTime().format('YYYYMMDDHHmmss')}${end}`, { type: sound.type })
 
 async function openOnPhone(): Promise<Microphone> {
   const { recordAudio } = await CapacitorAudioRecorder.requestPermissions()
@@ -33,7 +34,7 @@ async function openOnPhone(): Promise<Microphone> {
     start: () => CapacitorAudioRecorder.startRecording(),
     async stop() {
       const { uri = '' } = await CapacitorAudioRecorder.stopRecording()
-      return named(await (await fetch(Capacitor.convertFileSrc(uri))).blob(), '.m4a')
+      return toAudioFile(await (await fetch(Capacitor.convertFileSrc(uri))).blob(), '.m4a')
     },
     close: () => void CapacitorAudioRecorder.cancelRecording()
   }
@@ -50,7 +51,7 @@ async function openInBrowser(): Promise<Microphone> {
     },
     stop: () =>
       new Promise(done => {
-        recorder.ondataavailable = ({ data }) => done(named(data, mimeType === 'audio/mp4' ? '.m4a' : '.weba'))
+        recorder.ondataavailable = ({ data }) => done(toAudioFile(data, mimeType === 'audio/mp4' ? '.m4a' : '.weba'))
         recorder.stop()
       }),
     close() {

@@ -16,15 +16,19 @@ addEventListener(
 
 const zIndex = (element: Element): number => Number(getComputedStyle(element).zIndex) || 0
 
-/** The elements that the user can't reach while a dialog is open. A dialog outside the pages covers all of them. */
-function behind(dialog: HTMLElement): HTMLElement[] {
+/** Returns the siblings of an element and of its ancestors, up to the page. */
+function siblingsWithin(page: Element, element: Element): Element[] {
+  const { parentElement } = element
+  if (element === page || !parentElement) return []
+  return [...[...parentElement.children].filter(sibling => sibling !== element), ...siblingsWithin(page, parentElement)]
+}
+
+/** Returns the elements that the user can't reach while a dialog is open. A dialog outside the pages covers all of them. */
+function elementsBehind(dialog: HTMLElement): HTMLElement[] {
   const page = dialog.closest('.pane, .page')
-  const around: Element[] = []
-  if (!page) around.push(...dialog.ownerDocument.querySelectorAll('.page, body > [role=dialog]'))
-  for (let inner: Element = dialog; page && inner !== page && inner.parentElement; inner = inner.parentElement)
-    around.push(...[...inner.parentElement.children].filter(one => one !== inner))
+  const others = page ? siblingsWithin(page, dialog) : [...dialog.ownerDocument.querySelectorAll('.page, body > [role=dialog]')]
   // A filter's sheet leaves the navigation bar in front, whose button closes it.
-  return around.filter(
+  return others.filter(
     (one): one is HTMLElement =>
       one instanceof HTMLElement &&
       one !== dialog &&
@@ -38,7 +42,7 @@ function update(): void {
   // Pages under the current one stay inert.
   for (const element of background) element.inert = element.matches('.under')
   const top = open.at(-1)
-  background = top ? behind(top) : []
+  background = top ? elementsBehind(top) : []
   for (const element of background) element.inert = true
 }
 

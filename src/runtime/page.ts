@@ -48,7 +48,7 @@ type Guard = () => boolean | Promise<boolean>
  * `mayClose` can ask about unsaved changes; pass it to the popup as `before-close`, too.
  */
 export function useOverlay(mayClose?: Guard): Ref<boolean> {
-  const { layers } = usePage()
+  const { overlays } = usePage()
   const open = ref(false)
   async function closeIfAllowed() {
     if (await mayClose?.()) open.value = false
@@ -57,12 +57,8 @@ export function useOverlay(mayClose?: Guard): Ref<boolean> {
     if (mayClose) void closeIfAllowed()
     else open.value = false
   }
-  const leave = () => {
-    const at = layers.indexOf(close)
-    if (at >= 0) layers.splice(at, 1)
-  }
-  watch(open, now => (now ? layers.push(close) : leave()), { flush: 'sync' })
-  onBeforeUnmount(leave)
+  watch(open, isOpen => (isOpen ? overlays.add(close) : overlays.delete(close)), { flush: 'sync' })
+  onBeforeUnmount(() => overlays.delete(close))
   return open
 }
 
@@ -78,7 +74,7 @@ export function useOpenOverlay(closed = () => {}, mayClose?: Guard): Ref<boolean
   return open
 }
 
-/** Offers functions to the pages that are opened from this one. They call them by name with `callBelow`. */
+/** Offers functions to the pages that are opened from this one. They call them by name with `callPreviousPage`. */
 export function offer(operations: Record<string, Operation>): void {
   const { offers } = usePage()
   for (const [name, operation] of Object.entries(operations)) offers.set(name, operation)
@@ -88,7 +84,7 @@ export function offer(operations: Record<string, Operation>): void {
 }
 
 /** Calls a function that a previous page, or its visible tab, has offered. Does nothing if there is none. */
-export function callBelow(name: string, depth = 1, ...given: unknown[]): void {
+export function callPreviousPage(name: string, depth = 1, ...given: unknown[]): void {
   const page = pages.at(-1 - depth)
   const operation = page?.front?.offers.get(name) ?? page?.offers.get(name)
   operation?.(...(given as never[]))

@@ -3,7 +3,7 @@
  * position while a form is open. `stack.ts` opens and closes pages.
  */
 import { type Component, markRaw, reactive, shallowReactive } from 'vue'
-import type { Received } from './address'
+import type { PageQuery } from './address'
 
 /** A function that a page offers to others, which know its arguments. */
 export type Operation = (...given: never[]) => void
@@ -11,7 +11,7 @@ export type Operation = (...given: never[]) => void
 export interface Page {
   readonly id: number
   readonly path: string
-  readonly query: Received
+  readonly query: PageQuery
   /** The window title, if the navigation bar has none. */
   readonly title?: string
   /** The text of the page's navigation bar. Screen readers announce the page by it. */
@@ -29,7 +29,7 @@ export interface Page {
   front?: Page
   readonly on: { show: Set<() => void>; hide: Set<() => void>; back: Set<() => boolean> }
   /** Functions that close the page's overlays, the top one last. */
-  readonly layers: (() => void)[]
+  readonly overlays: Set<() => void>
   /** Forms and fields that can have unsaved changes. */
   readonly unsaved: Set<Unsaved>
   /** Dialogs that were opened in the page with `openDialog`. */
@@ -59,7 +59,7 @@ interface Source {
 }
 let source: Source
 /** Sets where pages come from. Called by main.ts, because `src/runtime` can't import pages. */
-export const servePages = (from: Source): void => {
+export const setPageSource = (from: Source): void => {
   source = from
 }
 export const isPage = (path: string): boolean => source.has(path)
@@ -68,7 +68,7 @@ export const noPageAt = (path: string): string => `There is no page at ${path}: 
 export const homeAddress = (): string => source.home()
 
 let count = 0
-const blank = (path: string, query: Received): Page =>
+const blank = (path: string, query: PageQuery): Page =>
   reactive({
     id: ++count,
     path,
@@ -77,21 +77,21 @@ const blank = (path: string, query: Received): Page =>
     failed: false,
     shown: true,
     on: markRaw({ show: new Set<() => void>(), hide: new Set<() => void>(), back: new Set<() => boolean>() }),
-    layers: markRaw([]),
+    overlays: markRaw(new Set<() => void>()),
     unsaved: markRaw(new Set<Unsaved>()),
     offers: markRaw(new Map()),
     presented: shallowReactive([])
   })
 
 /** Creates a page and starts to load its code. */
-export function makePage(path: string, query: Received): Page {
+export function makePage(path: string, query: PageQuery): Page {
   const page = blank(path, query)
   void loadPage(page)
   return page
 }
 
 /** For a window that isn't part of the app, such as the model viewer: creates a single page without browser history. */
-export const standAlone = (): void => void pages.push(blank(location.pathname, {}))
+export const openStandalonePage = (): void => void pages.push(blank(location.pathname, {}))
 
 /** Loads the page's code. If it is loaded already, the page is rendered without a placeholder. Call it again to retry. */
 export async function loadPage(page: Page): Promise<void> {
@@ -113,7 +113,7 @@ export function setShown(shown: boolean): void {
 }
 
 /** Replaces all pages from an index on. */
-export function putPage(from: number, page?: Page): void {
+export function replacePages(from: number, page?: Page): void {
   // A tap leaves a caret. In a hidden page, the browser would search the whole page for a place to render it.
   getSelection()?.removeAllRanges()
   setShown(false)

@@ -18,7 +18,7 @@ export interface Stored<T> {
   value: T
   remove(): void
   /** Overrides the value in memory only. The persisted value doesn't change. */
-  lend(value: T): void
+  override(value: T): void
 }
 
 const mirror = new Map<string, string>()
@@ -150,7 +150,7 @@ function declare<T>(key: string, start: T, life: Life, store: Store): Stored<T> 
       ref().value = start
       store.remove(key)
     },
-    lend(next) {
+    override(next) {
       ref().value = next
     }
   }

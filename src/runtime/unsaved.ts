@@ -26,11 +26,14 @@ export const mayLeave = async (form?: { changed(): boolean } | null): Promise<bo
  * Handles the back key in a page: closes its top overlay, asks its hooks, or asks the user about unsaved changes.
  * Returns false if the page can be left at once. Otherwise `leave` runs if the user gives the changes up.
  */
-export function keepsBackKey(page: Page | undefined, leave: () => void): boolean {
+export function interceptBackKey(page: Page | undefined, leave: () => void): boolean {
   if (!page) return false
-  const closeLayer = page.layers.at(-1)
-  closeLayer?.()
-  if (closeLayer || [...page.on.back].some(hook => hook())) return true
+  const closeTopOverlay = [...page.overlays].at(-1)
+  if (closeTopOverlay) {
+    closeTopOverlay()
+    return true
+  }
+  if ([...page.on.back].some(hook => hook())) return true
   if (!isChanged(page)) return false
   void confirmLeaving().then(isAgreed => isAgreed && leave())
   return true

@@ -4,7 +4,7 @@
  */
 import { isNative } from './native'
 import { currentPage } from './pages'
-import { keepsBackKey } from './unsaved'
+import { interceptBackKey } from './unsaved'
 
 /** Returns the URL if it may be opened. A QR code or a record could also contain a script or a local file. */
 export function webAddress(text: string, base?: string): URL | undefined {
@@ -29,7 +29,7 @@ export interface Session {
   theme?: string
 }
 /** The requests of an embedded page. `open` carries the record of a stored file. */
-type Question = 'session' | 'back' | { open: unknown } | { save: File }
+type PageRequest = 'session' | 'back' | { open: unknown } | { save: File }
 
 /** The app's handlers for these requests. */
 export interface Host {
@@ -43,8 +43,8 @@ export interface Host {
 export const passBackKey = (page: Window | null | undefined): void => page?.postMessage('back', location.origin)
 
 /** For the app: handles the requests of an embedded page. Returns a function that stops it. */
-export function answerPage(page: () => Window | null | undefined, host: Host): () => void {
-  function answer({ origin, source, data }: MessageEvent<Question>) {
+export function handlePageRequests(page: () => Window | null | undefined, host: Host): () => void {
+  function answer({ origin, source, data }: MessageEvent<PageRequest>) {
     if (origin !== location.origin || !source || source !== page()) return
     if (data === 'session') page()?.postMessage({ session: host.session() }, location.origin)
     else if (data === 'back') host.leave()
@@ -57,16 +57,16 @@ export function answerPage(page: () => Window | null | undefined, host: Host): (
   return () => around.removeEventListener('message', answer)
 }
 
-const tell = (question: Question) => parent.postMessage(question, location.origin)
+const sendToApp = (question: PageRequest) => parent.postMessage(question, location.origin)
 
 /** For an embedded page: whether the app is its parent and handles its requests. */
 export let isHosted = false
 
 /** For an embedded page: requests the server's URL and the session. From then on, the page handles the app's back key. */
-export const askSession = (): Promise<Session> =>
+export const requestSession = (): Promise<Session> =>
   new Promise(done => {
     addEventListener('message', ({ origin, source, data }: MessageEvent) => {
-      if (origin === location.origin && source === parent && data === 'back' && !keepsBackKey(currentPage(), leaveApp)) leaveApp()
+      if (origin === location.origin && source === parent && data === 'back' && !interceptBackKey(currentPage(), leaveApp)) leaveApp()
     })
     addEventListener('message', function answered({ origin, data }: MessageEvent<{ session?: Session }>) {
       // Not only the parent responds: a page of the desktop client may open another page in a frame of its parent.
@@ -75,12 +75,12 @@ export const askSession = (): Promise<Session> =>
       isHosted = true
       done(data.session)
     })
-    tell('session')
+    sendToApp('session')
   })
 
 /** For an embedded page: closes it. */
-export const leaveApp = (): void => tell('back')
+export const leaveApp = (): void => sendToApp('back')
 
 /** For an embedded page: lets the app open a stored file, because it can cache files and open them in other applications. */
-export const openInApp = (file: unknown): void => tell({ open: file })
-export const saveInApp = (file: File): void => tell({ save: file })
+export const openInApp = (file: unknown): void => sendToApp({ open: file })
+export const saveInApp = (file: File): void => sendToApp({ save: file })

@@ -1,5 +1,5 @@
 /** The page context: project, organisation and menu token of a page, from its query, otherwise the current ones. */
-import { first, type Query, type Received } from '@/runtime/address'
+import { first, type PageQuery, type Query } from '@/runtime/address'
 import { PageError, usePage } from '@/runtime/page'
 import { currentScope, organisationIn, projectOfPage } from '@/store/currentScope'
 import { menuDetail, mode } from '@/store/keys'
@@ -12,7 +12,7 @@ export interface PageContext {
   readonly name: string
   /** The menu token, which groups the records of some types. */
   readonly token: string
-  readonly query: Received
+  readonly query: PageQuery
 }
 
 /** Thrown if the query of a page contains no project. The message is for the user. */
@@ -45,4 +45,4 @@ export const projectQuery = ({ project, query: { Organization_ID, projectName } 
 })
 
 /** Returns the ID of the page's record. */
-export const recordID = (query: Received): string => first(query, 'itemId', 'childrenID', 'ID') ?? ''
+export const recordID = (query: PageQuery): string => first(query, 'itemId', 'childrenID', 'ID') ?? ''

@@ -1,7 +1,7 @@
 /** The project and the organisation that the user has chosen in this tab. */
 import type { ProjectItem } from '@/entities/project'
 import type { NamedID } from '@/entities/user'
-import { first, type Received } from '@/runtime/address'
+import { first, type PageQuery } from '@/runtime/address'
 import { endLife, tabRef } from '@/runtime/storage'
 import { loginUser, mode } from './keys'
 
@@ -28,10 +28,10 @@ export const currentScope = {
  * Returns the project that a page's address names. Pages that a project's menu opens are named like their folder, and their `ID` is the
  * project's; that of other pages is a record's.
  */
-export const projectOfPage = ({ path, query }: { path: string; query: Received }): string | undefined =>
+export const projectOfPage = ({ path, query }: { path: string; query: PageQuery }): string | undefined =>
   first(query, 'proId', 'ProjectInfo_ID', 'projectID', 'ProjectID') ??
   (/^\/pages\/.*\/([^/]+)\/\1$/.test(path) ? first(query, 'ID') : undefined)
-export const organisationIn = (query: Received): string | undefined => first(query, 'Organization_ID', 'orgID', 'orzID')
+export const organisationIn = (query: PageQuery): string | undefined => first(query, 'Organization_ID', 'orgID', 'orzID')
 
 /** Sets the current project, and removes the persisted values of the previous one. */
 export function chooseProject(project: ProjectItem | undefined): void {

@@ -1,7 +1,7 @@
 /** A plain page around the desktop's controller, which logs in by itself. `?models=` has words from the names of models. */
 import { createApp } from 'vue'
 import { getModelRecords } from '@/api/ModelViewer'
-import { useParts } from '@/components/parts'
+import { registerParts } from '@/components/parts'
 import Vant from '@/look/vantAll'
 import { ApiError, request } from '@/utils/request'
 import { askMenus, start } from '../../src/hybrid/desktop/library'
@@ -26,5 +26,5 @@ const ids = await Promise.all(words.map(word => findID(`/api/Pro/${project}/Proj
 
 const app = createApp(Desk, { project, models: await getModelRecords(project, ids) })
 app.use(Vant)
-useParts(app)
+registerParts(app)
 app.mount('#app')

@@ -3,11 +3,11 @@ import '@/runtime/polyfills'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from '@/App.vue'
-import { useParts } from '@/components/parts'
+import { registerParts } from '@/components/parts'
 import { useVant, wholeVant } from '@/look/vant'
 import { startDevice } from '@/runtime/device'
-import { servePages } from '@/runtime/pages'
-import { addressedPage, handleBackKey, startPages } from '@/runtime/stack'
+import { setPageSource } from '@/runtime/pages'
+import { currentRoute, handleBackKey, startPages } from '@/runtime/stack'
 import { useThemes } from '@/store/themes'
 
 const pages: Record<string, () => Promise<{ default: object }>> = {
@@ -27,11 +27,11 @@ const pages: Record<string, () => Promise<{ default: object }>> = {
 
 const app = createApp(App).use(createPinia())
 useVant(app)
-useParts(app)
+registerParts(app)
 useThemes()
 await wholeVant()
-servePages({ has: path => path in pages, load: async path => (await pages[path]?.())?.default ?? {}, home: () => '/kinds' })
-startPages(addressedPage() || '/kinds')
+setPageSource({ has: path => path in pages, load: async path => (await pages[path]?.())?.default ?? {}, home: () => '/kinds' })
+startPages(currentRoute() || '/kinds')
 app.mount('#app')
 void startDevice()
 

@@ -1,4 +1,4 @@
-import { standAlone } from '@/runtime/pages'
+import { openStandalonePage } from '@/runtime/pages'
 import { createScene, type Scene } from '../../src/hybrid/scene/scene'
 
 /** A project's models without panels around them. Each model's ID is its name. */
@@ -6,7 +6,7 @@ export interface ScenePage {
   openScene(names: string[]): Promise<Scene>
 }
 
-standAlone()
+openStandalonePage()
 let scene: Scene | undefined
 const page: ScenePage = {
   async openScene(names) {

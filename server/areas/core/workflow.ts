@@ -13,8 +13,8 @@ import { approvalOf, type Instance, instances, type Template, templates } from '
 import { findRecord } from '../../workflow/records'
 import { stampsOf } from '../../workflow/stamps'
 import { start } from '../../workflow/start'
+import { createStepGraph } from '../../workflow/stepGraph'
 import { countOf, detail, listed, maySee, shownStep, shownTemplate } from '../../workflow/view'
-import { wayOf } from '../../workflow/way'
 import { ownProjects } from './projects'
 
 const newestFirst = 'Sort desc,CreatedTime desc'
@@ -36,7 +36,7 @@ function stepsFor({ user, body, template }: RequestContext & { template: string 
   if (!found || !isHere) return throwHttpError('该审批流程不存在', 404)
   const ID = String(parseRecord(body.JsonData)?.ID ?? '')
   const record = (found.TableNames ?? []).flatMap(name => findRecord(name, ID)?.record ?? [])[0]
-  return wayOf(found, record ?? {}).steps.map(step => shownStep(withPeople(step, { ApplyUserID: user.ID, Organization_ID })))
+  return createStepGraph(found, record ?? {}).steps.map(step => shownStep(withPeople(step, { ApplyUserID: user.ID, Organization_ID })))
 }
 
 function instance(id: string, user: User): Instance {

@@ -6,7 +6,7 @@ import { dynamic } from '@/entities/dynamic'
 import type { FileRecord } from '@/entities/file'
 import { area, type Fields, type RequestContext, type Rules } from '../../area'
 import { now } from '../../clock'
-import { type StampPlace, stamped } from '../../files'
+import { createStampedCopy, type StampPlace } from '../../files'
 import { throwHttpError } from '../../httpError'
 import { personText, type User, users } from '../../people'
 import { newID, type Row, table } from '../../rows'
@@ -77,7 +77,9 @@ const idsOf = (pictures: unknown): string =>
 async function watermark({ ID, Original, Watermarking }: Post, user: User, place: StampPlace): Promise<void> {
   const [mark] = files.read(Watermarking)
   if (!mark) return
-  const photos: FileRecord[] = await Promise.all(files.read(Original).map(({ FileID }) => stamped(user, FileID, mark.FileID, place)))
+  const photos: FileRecord[] = await Promise.all(
+    files.read(Original).map(({ FileID }) => createStampedCopy(user, FileID, mark.FileID, place))
+  )
   // The author may have changed the photos meanwhile, or deleted the post.
   const post = posts.find(ID)
   if (post && idsOf(post.Pictures) === idsOf(Original)) posts.update(ID, { Pictures: JSON.stringify(photos) })

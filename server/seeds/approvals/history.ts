@@ -4,8 +4,8 @@ import { timeText } from '../../clock'
 import { users } from '../../people'
 import { approversOf } from '../../workflow/approvers'
 import { type Instance, type Step, states, type Task } from '../../workflow/model'
+import type { StepGraph } from '../../workflow/stepGraph'
 import { end, taskOf } from '../../workflow/tasks'
-import type { Way } from '../../workflow/way'
 import { attachmentsJson } from '../files'
 import { pickCyclic, stableId } from '../make'
 
@@ -16,7 +16,7 @@ const later = (moment: string, hours: number): string => timeText(Math.min(Date.
  * Returns the steps in the order in which they start. Steps that start together are in one group. If the approver can choose a branch, it
  * is the first one.
  */
-function stagesOf(way: Way): Step[][] {
+function stagesOf(way: StepGraph): Step[][] {
   const stages: Step[][] = []
   for (let last = [way.start]; last.length; ) {
     last = [...new Set(last.flatMap(step => (step.BranchType === 1 ? way.after(step).slice(0, 1) : way.after(step))))]
@@ -28,7 +28,7 @@ function stagesOf(way: Way): Step[][] {
 const opinions = ['同意。', '情况属实，同意。', '已核对现场，同意报送。', '同意，请按要求归档。']
 
 /** Returns the tasks of an approval with this state. `turn` varies the number of finished tasks. */
-export function historyOf(way: Way, instance: Omit<Instance, 'WorkFlowInstanceTasks'>, turn: number): Task[] {
+export function historyOf(way: StepGraph, instance: Omit<Instance, 'WorkFlowInstanceTasks'>, turn: number): Task[] {
   const { ID, CreatedTime, InstanceAuditStatus: state, ApplyUserID } = instance
   const applicant: Person = { UserID: ApplyUserID, UserName: users.find(ApplyUserID)?.UserName ?? '' }
   const opened = (step: Step): Task => {

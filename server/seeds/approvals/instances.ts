@@ -9,7 +9,7 @@ import { type Project, projects } from '../../people'
 import type { AnyRow, Table } from '../../rows'
 import { type Instance, instances, type Template } from '../../workflow/model'
 import { isPersonal } from '../../workflow/records'
-import { wayOf } from '../../workflow/way'
+import { createStepGraph } from '../../workflow/stepGraph'
 import { attachmentsJson } from '../files'
 import type { Site } from '../fill'
 import { pickCyclic, stableId } from '../make'
@@ -58,7 +58,7 @@ export function approvalOf(record: AnyRow, scope: string, template: Template, tu
     CreatedTime: String(record.CreatedTime),
     ...about
   }
-  return { ...instance, WorkFlowInstanceTasks: historyOf(wayOf(template, record), instance, turn) }
+  return { ...instance, WorkFlowInstanceTasks: historyOf(createStepGraph(template, record), instance, turn) }
 }
 
 /** An opportunity has the name of its customer. */

@@ -1,7 +1,6 @@
 /** The steps of the demo's approval templates, from a single one to parallel branches. */
 import type { Person } from '@/entities/user'
-import { stepTypes } from '@/entities/workflow'
-import { leaders } from '../../workflow/approvers'
+import { leaderIDs, stepTypes } from '@/entities/workflow'
 import type { Step } from '../../workflow/model'
 import { stableId } from '../make'
 import { type Name, userByName } from '../people'
@@ -9,8 +8,8 @@ import { type Name, userByName } from '../people'
 const persons = (...names: Name[]): Person[] => names.map(name => ({ UserID: userByName(name).ID, UserName: name }))
 
 /** Placeholders for the applicant's superior and head of department. */
-const superior: Person = { UserID: leaders.superior, UserName: '直属领导' }
-const head: Person = { UserID: leaders.head, UserName: '分管领导' }
+const superior: Person = { UserID: leaderIDs.superior, UserName: '直属领导' }
+const head: Person = { UserID: leaderIDs.head, UserName: '分管领导' }
 
 type Draft = Omit<Step, 'StepID' | 'StepType' | 'Next'> & { StepType?: number; Next?: string[] }
 

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
-import { stepTypes, type WorkflowStep } from '@/entities/workflow'
-import { leaders } from '@/forms/pickers/members'
+import { leaderIDs, stepTypes, type WorkflowStep } from '@/entities/workflow'
 import { executors, isMixed, openSteps, peopleFields } from './approvers'
 
 const step = (StepID: string, more: Partial<WorkflowStep> = {}): WorkflowStep => ({
@@ -37,5 +36,6 @@ test('steps without a chosen approver are left to the approval template', () => 
 
 test("a superior can't be combined with other approvers", () => {
   const mixed = (...ids: string[]) => isMixed([step('甲')], { 甲: people(...ids) })
-  expect([mixed(...leaders), mixed(leaders[0] ?? '', 'li'), mixed(leaders[1] ?? ''), mixed('li', 'he')]).toEqual([true, true, false, false])
+  const { superior, head } = leaderIDs
+  expect([mixed(superior, head), mixed(superior, 'li'), mixed(head), mixed('li', 'he')]).toEqual([true, true, false, false])
 })

@@ -1,9 +1,9 @@
 /** The form fields for the next approvers, where the user may choose them, and for the people to copy in. */
 import { parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
-import type { WorkflowStep } from '@/entities/workflow'
+import { isLeader, type WorkflowStep } from '@/entities/workflow'
 import type { FormField, FormValues } from '@/forms/formList/fields'
-import { leaders, type MemberSettings } from '@/forms/pickers/members'
+import type { MemberSettings } from '@/forms/pickers/members'
 
 /** People decide at steps of these types. */
 const deciding = [1, 2]
@@ -50,5 +50,5 @@ export const executors = (steps: readonly WorkflowStep[], picked: FormValues, si
 export const isMixed = (steps: readonly WorkflowStep[], picked: FormValues): boolean =>
   steps.some(({ StepID }) => {
     const ids = idsOf(picked[StepID])
-    return ids.length > 1 && ids.some(id => leaders.includes(id))
+    return ids.length > 1 && ids.some(isLeader)
   })

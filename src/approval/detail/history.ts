@@ -4,7 +4,7 @@ import { AuditStatus, workFlowTasksStatus } from '@/common/status'
 import { parseList } from '@/entities/json'
 import type { Look } from '@/entities/states'
 import type { Person } from '@/entities/user'
-import { stepTypes, taskStates, type WorkflowTask } from '@/entities/workflow'
+import { isOpen, stepTypes, taskStates, type WorkflowTask } from '@/entities/workflow'
 import { approverNames } from './approverNames'
 
 export interface Entry {
@@ -40,8 +40,6 @@ const [, , , agreed = '', refused = '', revoked = ''] = AuditStatus
 const returned = workFlowTasksStatus[taskStates.returned] ?? ''
 
 export { refused, returned }
-
-export const isOpen = ({ TaskStatus }: WorkflowTask): boolean => TaskStatus === taskStates.waiting || TaskStatus === taskStates.working
 
 /**
  * Returns how an approval has ended. A rejected approval and one that was returned to its applicant have the same state; only

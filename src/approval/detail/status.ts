@@ -1,7 +1,7 @@
-import { stepTypes, taskStates } from '@/entities/workflow'
+import { isOpen, stepTypes, taskStates } from '@/entities/workflow'
 import type { Approval } from './approval'
 import { approverNames } from './approverNames'
-import { isOpen, outcomeOf, refused, returned } from './history'
+import { outcomeOf, refused, returned } from './history'
 
 /** Two names, and how many there are in all. */
 const shorten = (names: readonly string[]): string =>

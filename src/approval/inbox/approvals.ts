@@ -40,7 +40,7 @@ export function useApprovals(question: Readonly<Ref<InboxQuestion>>, slot: Inbox
   /** A decision takes an approval out of one list and into another; the rest of the list stays where the user has scrolled to. */
   onChange(async change => {
     if (change.kind !== 'stale' && change.kind !== 'removed') return
-    await list.renew(
+    await list.refetch(
       row => [row.ID, row.PrimaryKeyValue].includes(change.id),
       () => ask({ where: combineFilters(question.value.where, where`PrimaryKeyValue=${change.id}`) }, true)
     )

@@ -66,7 +66,7 @@ const cost: Settings = {
 export const kinds: Record<Kind, Settings> = { project, tender: project, office, cost }
 
 /** The ways that a record can take. Contracts and their payments stand under one menu entry, and go different ones. */
-export async function waysOf(request: StartRequest): Promise<WorkflowTemplate[]> {
+export async function loadTemplates(request: StartRequest): Promise<WorkflowTemplate[]> {
   const all = await kinds[request.kind ?? 'project'].templates(request)
   return all.filter(({ TableNames }) => TableNames?.includes(request.TableName) ?? true)
 }

@@ -2,7 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
-import { useParts } from '@/components/parts'
+import { registerParts } from '@/components/parts'
 import FormList from '@/forms/formList/formList.vue'
 import { dialogState as dialogs } from '@/runtime/dialogs'
 import { pageKey } from '@/runtime/page'
@@ -80,10 +80,16 @@ async function open(more: Partial<StartRequest> = {}) {
     ProjectID: 'p1',
     NavToken: 'menu'
   }
-  const page = { shown: true, query: {}, layers: [], unsaved: new Set(), on: { show: new Set(), hide: new Set(), back: new Set() } }
+  const page = {
+    shown: true,
+    query: {},
+    overlays: new Set(),
+    unsaved: new Set(),
+    on: { show: new Set(), hide: new Set(), back: new Set() }
+  }
   const popup = mount(StartPopup as Component, {
     props: { request: { ...request, ...more } },
-    global: { plugins: [Vant, { install: useParts }], provide: { [pageKey as symbol]: page } }
+    global: { plugins: [Vant, { install: registerParts }], provide: { [pageKey as symbol]: page } }
   })
   await flushPromises()
   return {

@@ -7,35 +7,35 @@ import type { ValueOption } from '@/forms/pickers/fields/kinds'
 import type { PickedMember } from '@/forms/pickers/members'
 import type { PickedProject } from '@/forms/pickers/projects'
 
-type Kept = Pick<CustomColumn, 'Value' | 'ShowValue'>
-interface Keeping {
-  read(kept: Kept): unknown
-  write(value: unknown): Kept
+type StoredValue = Pick<CustomColumn, 'Value' | 'ShowValue'>
+interface ValueCodec {
+  read(kept: StoredValue): unknown
+  write(value: unknown): StoredValue
 }
 type Control = { [K in keyof FieldKinds]: FieldKinds[K] & { el: K } }[keyof FieldKinds] & Pick<FormField, 'required'>
-export interface EnterKind extends Keeping {
+export interface EnterKind extends ValueCodec {
   /** The control; what there is to choose from, and whose people, depend on the header and the organisation. */
   control(header: CustomHeader, organisation: string): Control
 }
 
-const text: Keeping = {
+const text: ValueCodec = {
   read: ({ ShowValue }) => ShowValue,
   write(value) {
     const ShowValue = String(value ?? '')
     return { Value: ShowValue, ShowValue }
   }
 }
-const number: Keeping = { ...text, read: ({ ShowValue }) => leadingNumber(ShowValue) }
+const number: ValueCodec = { ...text, read: ({ ShowValue }) => leadingNumber(ShowValue) }
 const leadingNumber = (value: string): string => /^\s*([+-]?(?:\d+\.?\d*|\.\d+))/.exec(value)?.[1] ?? ''
 
-const day: Keeping = {
+const day: ValueCodec = {
   read: ({ ShowValue }) => ShowValue.slice(0, 10),
   write(value) {
     const ShowValue = String(value ?? '').slice(0, 10)
     return { Value: ShowValue ? `${ShowValue} 00:00:00` : null, ShowValue }
   }
 }
-const rows: Keeping = {
+const rows: ValueCodec = {
   read: ({ ShowValue }) => parseList(ShowValue),
   write(value) {
     const ShowValue = JSON.stringify(parseList(value))
@@ -61,14 +61,14 @@ const depart: Choice<NamedID> = { from: named => named, to: ({ ID, Name }) => ({
 
 const namesOf = (list: NamedID[]) => list.map(({ Name }) => Name).join()
 
-const several = <T>({ from, to }: Choice<T>): Keeping => ({
+const several = <T>({ from, to }: Choice<T>): ValueCodec => ({
   read: ({ Value }) => parseList<NamedID | string>(Value).map(one => from(typeof one === 'string' ? { ID: one, Name: one } : one)),
   write(value) {
     const chosen = parseList<T>(value).map(to)
     return { Value: JSON.stringify(chosen), ShowValue: namesOf(chosen) }
   }
 })
-const single = <T>({ from, to }: Choice<T>): Keeping => ({
+const single = <T>({ from, to }: Choice<T>): ValueCodec => ({
   read: ({ Value, ShowValue }) => (ShowValue ? [from({ ID: Value ?? '', Name: ShowValue })] : []),
   write(value) {
     const chosen = parseList<T>(value).map(to)
@@ -76,7 +76,7 @@ const single = <T>({ from, to }: Choice<T>): Keeping => ({
   }
 })
 
-const project: Keeping = {
+const project: ValueCodec = {
   read: ({ Value }) => parseList<PickedProject>(`[${Value ?? ''}]`).filter(one => one?.ID),
   write(value) {
     const [chosen] = parseList<PickedProject>(value)

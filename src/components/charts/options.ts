@@ -16,7 +16,8 @@ export function categoryAxis(names: readonly string[], isCut = false) {
   }
   const fold = (label: string) => (label.length > room ? `${label.slice(0, half(label))}\n${label.slice(half(label))}` : label)
   const isFlat = names.every(name => half(name) <= room)
-  return { type: 'category', data: names, axisLabel: isFlat ? { rotate: 0, formatter: fold } : isCut ? { formatter: cut } : {} }
+  const rotated = isCut ? { formatter: cut } : {}
+  return { type: 'category', data: names, axisLabel: isFlat ? { rotate: 0, formatter: fold } : rotated }
 }
 
 /** An axis for counts, with whole numbers only. */

@@ -2,15 +2,15 @@ import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import { defineComponent, markRaw, nextTick } from 'vue'
 import { switchTab } from '@/common/pages'
-import { callBelow, offer } from '@/runtime/page'
-import { currentPage, pages, servePages } from '@/runtime/pages'
+import { callPreviousPage, offer } from '@/runtime/page'
+import { currentPage, pages, setPageSource } from '@/runtime/pages'
 import { openPage, relaunch } from '@/runtime/stack'
 import { mode } from '@/store/keys'
 import { versionConfig } from '@/store/tabs'
 import TabFrame from './TabFrame.vue'
 
 test('pages on top of the tabs can reload the visible tab, and switch to another one', async () => {
-  servePages({ load: async () => ({}), has: () => true, home: () => '/' })
+  setPageSource({ load: async () => ({}), has: () => true, home: () => '/' })
   mode.value = 'OA'
   const { tabPath, tabList } = versionConfig('OA')
   relaunch(tabPath)
@@ -26,7 +26,7 @@ test('pages on top of the tabs can reload the visible tab, and switch to another
   const reloadSeen = async () => {
     await nextTick()
     openPage('/above')
-    callBelow('reload')
+    callPreviousPage('reload')
     pages.pop()
   }
 

@@ -1,5 +1,6 @@
 /** Converts a tree into a list of its visible rows. Collapsing a row keeps the state of the rows below it. */
 import { type ComputedRef, computed, reactive } from 'vue'
+import { toggleEntry } from '@/common/lists'
 import type { TreeNode } from '@/common/trees'
 
 interface FoldedRow<T> {
@@ -31,7 +32,7 @@ export function useFolding<T extends { ID: string }>(roots: () => readonly TreeN
   const whole = () => walk(roots(), () => true)
   return {
     rows: computed(() => walk(roots(), id => opened.has(id))),
-    turn: id => void (opened.delete(id) || opened.add(id)),
+    turn: id => toggleEntry(opened, id),
     depth: computed(() => Math.max(0, ...whole().map(({ level }) => level + 1))),
     openTo(wanted) {
       opened.clear()

@@ -26,7 +26,7 @@ test('all other rows are still loaded if rows are added or removed between two p
 
   // Row 2 no longer matches the filter, so the next page starts one row earlier.
   server.held = server.held.filter(({ ID }) => ID !== '2')
-  await list.renew(
+  await list.refetch(
     ({ ID }) => ID === '2',
     async () => []
   )

@@ -32,7 +32,7 @@ export interface PagedList<T extends Row> {
    * Refetches the matching rows. Removes those that no longer match the list's filter, and reloads the list if the response contains
    * rows that it doesn't show yet.
    */
-  renew(isMeant: (row: T) => boolean, ask: () => Promise<readonly T[]>): Promise<void>
+  refetch(matches: (row: T) => boolean, ask: () => Promise<readonly T[]>): Promise<void>
 }
 
 /** Splits a list that the server sends as a whole into pages, so that thousands of rows don't render at once. */
@@ -137,7 +137,7 @@ export function usePagedList<T extends Row>(
     },
     replace: (row: T) => change(page => (page.some(old => old.ID === row.ID) ? page.map(old => (old.ID === row.ID ? row : old)) : page)),
     remove: (id: string) => change(page => (page.some(row => row.ID === id) ? page.filter(row => row.ID !== id) : page)),
-    async renew(isMeant, ask) {
+    async refetch(isMeant, ask) {
       const request = latest
       const now = await ask().catch(() => undefined)
       if (!now || request !== latest) return

@@ -30,7 +30,7 @@ const parts = {
   UserByline
 }
 
-export const useParts = (app: App): void => {
+export const registerParts = (app: App): void => {
   for (const [name, part] of Object.entries(parts)) app.component(name, part)
 }
 

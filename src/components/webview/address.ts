@@ -2,7 +2,7 @@
  * Builds the URL of a web page inside the app from the query of its page. It is built when the page opens, so that no route contains the
  * session. The token is only sent to the current server.
  */
-import type { Received } from '@/runtime/address'
+import type { PageQuery } from '@/runtime/address'
 import { token } from '@/runtime/secrets'
 import { webAddress } from '@/runtime/webview'
 import { baseUrl } from '@/store/keys'
@@ -42,7 +42,7 @@ const kinds: Kind[] = [
   { pairs: ['passid', plainToken] }
 ]
 
-const matches = (kind: Kind, query: Received, host: Host) =>
+const matches = (kind: Kind, query: PageQuery, host: Host) =>
   (!kind.Name || kind.Name === query.Name) && (!kind.title || kind.title === query.title) && (!kind.host || kind.host === host)
 
 /** The app's own pages, by the URLs that menus and servers use for them. */
@@ -52,7 +52,7 @@ const ownPages: Record<string, string> = {
 }
 
 /** Returns the URL, or `undefined` if the app must not open the page inside itself. */
-export function pageInside(query: Received, host: Host): string | undefined {
+export function pageInside(query: PageQuery, host: Host): string | undefined {
   const { Url = '' } = query
   const [known = '', search = ''] = Url.split(/\?(.*)/s)
   const place = ownPages[known] ?? known
@@ -63,7 +63,7 @@ export function pageInside(query: Received, host: Host): string | undefined {
   if (!page || !kind || !(isOwn || isServers || kind.isForeign)) return undefined
 
   const addressPairs = [...new URLSearchParams(search)].filter(([key]) => key.trim() !== 'token')
-  const values: Received = { projectID: query.ProjectID ?? '', ...Object.fromEntries(addressPairs), ...query, BaseUrl: baseUrl.value }
+  const values: PageQuery = { projectID: query.ProjectID ?? '', ...Object.fromEntries(addressPairs), ...query, BaseUrl: baseUrl.value }
   // Only the first parameter of the original URL is always passed on.
   const keys = new Set([...addressPairs.slice(0, 1).map(([key]) => key), ...kind.pairs])
   const pairs = [...keys].flatMap(key => {

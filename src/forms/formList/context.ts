@@ -39,7 +39,7 @@ export interface FormContext {
   emit<E extends keyof FormEvents>(event: E, ...carried: FormEvents[E]): void
   readonly config: Settings
   /** The validation errors, by field code. */
-  readonly complaints: ReadonlyMap<string, string>
+  readonly errors: ReadonlyMap<string, string>
   /** Called when the user presses the keyboard's enter key. */
   enter(): void
 }
@@ -60,16 +60,16 @@ export function emitSelect(form: FormContext, picked: { value: string; code: str
 
 /** Runs before validation. A returned string fails the validation and is shown as the field's error message. */
 type Settle = () => string | undefined | Promise<string | undefined>
-export interface Step {
+export interface PendingWork {
   settle: Settle
   /** Whether the user would lose something by leaving now, such as a pending upload. */
   busy(): boolean
 }
-export const stepsKey: InjectionKey<Set<Step>> = Symbol('steps')
+export const pendingWorkKey: InjectionKey<Set<PendingWork>> = Symbol('steps')
 
 /** Registers a control's work that must finish before validation, such as uploads or text that isn't committed yet. */
 export function beforeCheck(settle: Settle, busy = () => false): void {
-  const steps = inject(stepsKey, undefined)
+  const steps = inject(pendingWorkKey, undefined)
   const step = { settle, busy }
   steps?.add(step)
   onBeforeUnmount(() => steps?.delete(step))

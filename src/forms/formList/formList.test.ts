@@ -46,7 +46,7 @@ async function open(fields: FormField[], record: FormValues = {}, more: object =
     props: { formArr: fields, formObj: record, ...more },
     global: {
       plugins: [Vant],
-      provide: { [pageKey as symbol]: { layers: [], unsaved: new Set(), on: { hide: new Set() }, path: '', query: {} } },
+      provide: { [pageKey as symbol]: { overlays: new Set(), unsaved: new Set(), on: { hide: new Set() }, path: '', query: {} } },
       mixins: [watchDrawing],
       components: { Icon: { template: '<i />' } }
     }

@@ -13,13 +13,13 @@ export interface Kind {
   /** The user chooses a value. The placeholder starts with 请选择, and a tap anywhere on the row calls the control's exposed `open()`. */
   opens?: true
   /** The user doesn't enter the value here. */
-  shows?: true
+  readOnly?: true
   /** The control renders its whole row. Otherwise the form places it below the label. */
   bare?: true
   /** Shown only in a read-only form. */
   onlyInView?: true
   /** An example of the control's values, with which the record's codec is checked. */
-  gives?: unknown | ((field: FormField) => unknown)
+  example?: unknown | ((field: FormField) => unknown)
   /** The initial value is an empty list, which is saved as the text "[]". */
   list?: true
 }

@@ -5,7 +5,7 @@ import FewChoicesField from './fields/FewChoicesField.vue'
 import type { Kind } from './kind'
 import { kinds } from './registry'
 
-const fewKind: Kind = { component: FewChoicesField, gives: (field: FormField) => fewChoices(field)?.[0]?.label }
+const fewKind: Kind = { component: FewChoicesField, example: (field: FormField) => fewChoices(field)?.[0]?.label }
 export const kindOf = (field: FormField): Kind | undefined => (fewChoices(field) ? fewKind : kinds[field.el ?? 'input'])
 
 function hint(field: FormField): string {

@@ -13,7 +13,7 @@ export interface CheckedRow {
 }
 
 /** Shows a loading mask if the work takes longer than a moment, unless the page already shows one. */
-async function masked<T>(work: Promise<T>): Promise<T> {
+async function withUploadMask<T>(work: Promise<T>): Promise<T> {
   let isShown = false
   const timer = setTimeout(() => {
     isShown = open.loading === undefined
@@ -28,7 +28,7 @@ async function masked<T>(work: Promise<T>): Promise<T> {
 }
 
 /** Messages are shown one at a time. */
-async function tell(found: Fault[]): Promise<void> {
+async function showMessages(found: Fault[]): Promise<void> {
   for (const { message } of found) {
     showMessage({ text: message })
     await new Promise(done => setTimeout(done, 1000))
@@ -42,22 +42,22 @@ export function useCheck(
   once: () => boolean
 ) {
   /** The errors of the last validation by field code. Each is removed when the user corrects the value. */
-  const complaints = shallowReactive(new Map<string, string>())
+  const errors = shallowReactive(new Map<string, string>())
 
   /** Whether the current values are valid. */
   function recheck(): boolean {
     const found = [...faults(fields.value, values.value)]
-    for (const [code, message] of complaints) {
+    for (const [code, message] of errors) {
       const now = found.find(fault => fault.code === code)?.message
-      if (!now) complaints.delete(code)
-      else if (now !== message) complaints.set(code, now)
+      if (!now) errors.delete(code)
+      else if (now !== message) errors.set(code, now)
     }
     return !found.length
   }
 
   function report(found: Fault[]): void {
-    for (const { code, message } of found) if (!complaints.has(code)) complaints.set(code, message)
-    void tell(found)
+    for (const { code, message } of found) if (!errors.has(code)) errors.set(code, message)
+    void showMessages(found)
     rows()
       .find(row => row.shown && row.code === found[0]?.code)
       ?.reveal()
@@ -66,7 +66,7 @@ export function useCheck(
   /** Pending uploads, and text that a control hasn't committed yet. */
   async function settle(): Promise<Fault[]> {
     const shown = rows().filter(row => row.shown)
-    const messages = await masked(Promise.all(shown.map(row => row.settle())))
+    const messages = await withUploadMask(Promise.all(shown.map(row => row.settle())))
     return shown.flatMap(({ code }, place) => (messages[place] ? [{ code, message: messages[place] }] : []))
   }
 
@@ -83,7 +83,7 @@ export function useCheck(
     // The page may have just changed a value.
     await nextTick()
     const found = unsettled.length ? unsettled : [...faults(fields.value, values.value)]
-    complaints.clear()
+    errors.clear()
     if (!found.length) {
       normalise(values.value, fields.value)
       return values.value
@@ -92,5 +92,5 @@ export function useCheck(
     return false
   }
 
-  return { complaints, recheck, checkForm }
+  return { errors, recheck, checkForm }
 }

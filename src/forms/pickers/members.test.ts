@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type Page, pages } from '@/runtime/pages'
 import { chooseOrganisation, chooseProject } from '@/store/currentScope'
 import { mode } from '@/store/keys'
-import { loadMembers, type MemberQuestion } from './members'
+import { loadMembers, type MemberQuery } from './members'
 
 const answers: Record<string, unknown> = {
   '/api/Pro/Gobal/open/Member': [{ SysUser: { UserID: 'u3', UserName: '孙晓燕' } }],
@@ -31,7 +31,7 @@ afterEach(() => {
   mode.remove()
 })
 
-test.each<[MemberQuestion, string[]]>([
+test.each<[MemberQuery, string[]]>([
   [{ apiType: 'ProSysUser' }, ['孙晓燕']],
   [{ apiType: 'ProSysUser', ProjectID: 'other' }, ['王建国']],
   [{ apiType: 'OrzSysUser', ProjectType: 20 }, ['王建国']],

@@ -5,6 +5,7 @@ import { GetCustomerUnit } from '@/api/organization'
 import { GetOrzBusinessContract } from '@/api/ReviewPro'
 import { parseList } from '@/entities/json'
 import { type NamedID, type OrzMember, type Person, placeOf } from '@/entities/user'
+import { leaderIDs } from '@/entities/workflow'
 import { mode } from '@/store/keys'
 import { where } from '@/utils/where'
 import { organisationOf, type Place, projectOf } from './place'
@@ -32,7 +33,7 @@ export type MemberSource =
   | 'CustomerArea'
   | ''
 
-export interface MemberSettings extends MemberQuestion {
+export interface MemberSettings extends MemberQuery {
   type?: 'radio' | 'checkbox'
   title?: string
   /** Whether people are shown with their pictures. */
@@ -45,7 +46,7 @@ export interface MemberSettings extends MemberQuestion {
   except?: string
 }
 
-export interface MemberQuestion extends Place {
+export interface MemberQuery extends Place {
   /** Unknown names list the project's departments. */
   apiType?: MemberSource
   /** With "Project": the type of the projects. */
@@ -63,18 +64,13 @@ interface Role {
   OrganizationDepartHeads?: { DepartHeadType: number; UserName?: string }[]
 }
 
-/** Placeholders for the superiors of the applicant, which the server replaces with people. */
-const directLeader = '11111111-1111-1111-1111-111111111111'
-const departLeader = '22222222-2222-2222-2222-222222222222'
-export const leaders: readonly string[] = [directLeader, departLeader]
-
 export function leadersOf(applicant: OrzMember | undefined, roles: readonly Role[]): PickedMember[] {
   const heads = roles.find(({ ID }) => ID === applicant?.DepartID)?.OrganizationDepartHeads
   const head = parseList<{ DepartHeadType: number; UserName?: string }>(heads).find(({ DepartHeadType }) => DepartHeadType === 1)
   const named = (title: string, name?: string) => (name ? `${title}(${name})` : title)
   return [
-    { UserID: directLeader, UserName: named('直属领导', applicant?.DirectSuperior_UserName) },
-    { UserID: departLeader, UserName: named('分管领导', head?.UserName) }
+    { UserID: leaderIDs.superior, UserName: named('直属领导', applicant?.DirectSuperior_UserName) },
+    { UserID: leaderIDs.head, UserName: named('分管领导', head?.UserName) }
   ]
 }
 
@@ -88,7 +84,7 @@ const places = new WeakMap<PickedMember, string>()
  */
 export const placeIn = (member: PickedMember): string | undefined => places.get(member)
 
-async function projectMembers(question: MemberQuestion): Promise<PickedMember[]> {
+async function projectMembers(question: MemberQuery): Promise<PickedMember[]> {
   const members = await getSysUserInfo({ id: projectOf(question), order: byName }, quiet)
   return members.map(member => {
     const { UserID, UserName, Avatar } = member.SysUser
@@ -98,7 +94,7 @@ async function projectMembers(question: MemberQuestion): Promise<PickedMember[]>
   })
 }
 
-async function organisationMembers(question: MemberQuestion): Promise<PickedMember[]> {
+async function organisationMembers(question: MemberQuery): Promise<PickedMember[]> {
   const id = organisationOf(question)
   const [roles, members] = await Promise.all([
     getOrzRole({ id, where: where`RoleType=${1}` }, quiet),
@@ -117,10 +113,10 @@ async function organisationMembers(question: MemberQuestion): Promise<PickedMemb
     : people
 }
 
-const customers = (question: MemberQuestion) => getOrzCommissionedUnitName({ OrzID: organisationOf(question) }, quiet)
+const customers = (question: MemberQuery) => getOrzCommissionedUnitName({ OrzID: organisationOf(question) }, quiet)
 
 /** Records of which only the name is listed. */
-const named: Partial<Record<MemberSource, (question: MemberQuestion) => Promise<readonly NamedID[]>>> = {
+const named: Partial<Record<MemberSource, (question: MemberQuery) => Promise<readonly NamedID[]>>> = {
   Project: async question =>
     (await getProjectList({ Organization_ID: organisationOf(question), projectType: question.project }, quiet)).data,
   depart: question => getOrzDepart({ id: organisationOf(question) }, quiet),
@@ -135,9 +131,9 @@ const named: Partial<Record<MemberSource, (question: MemberQuestion) => Promise<
   CommissionedUnit: async question => (await customers(question)).flatMap(unit => [unit, ...(unit.Children ?? [])]),
   CustomerArea: async question => (await customers(question)).filter(({ IsArea }) => IsArea)
 }
-const departments = (question: MemberQuestion) => getDepartment({ projectID: projectOf(question), order: 'CreatedTime asc' }, quiet)
+const departments = (question: MemberQuery) => getDepartment({ projectID: projectOf(question), order: 'CreatedTime asc' }, quiet)
 
-export async function loadMembers(question: MemberQuestion): Promise<PickedMember[]> {
+export async function loadMembers(question: MemberQuery): Promise<PickedMember[]> {
   const { apiType = '' } = question
   if (apiType === 'ProSysUser') return projectMembers(question)
   if (apiType === 'OrzSysUser') return organisationMembers(question)

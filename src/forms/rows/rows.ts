@@ -40,7 +40,7 @@ export interface RowKind<R extends Row = Row> {
   write?(row: R): unknown
 }
 
-interface Kept {
+interface KeyedRow {
   readonly key: number
   row: Row
 }
@@ -57,13 +57,13 @@ export const limitsOf = ({ el }: Pick<Column, 'el'>): NumberLimits | undefined =
  */
 export function useRows(kind: () => RowKind, value: () => unknown, change: (value: unknown) => void) {
   let count = 0
-  const keep = (row: Row): Kept => ({ key: ++count, row })
-  const rows = ref<Kept[]>([])
+  const addKey = (row: Row): KeyedRow => ({ key: ++count, row })
+  const rows = ref<KeyedRow[]>([])
   const isTouched = (row: Row) => text(row) !== text(kind().newRow?.())
 
   const numbersOf = (list: readonly Row[]): number[] => kind().numbers?.(list) ?? list.map((_, place) => place + 1)
 
-  function worth(): unknown[] {
+  function currentValue(): unknown[] {
     const { numbered, counts = isTouched, write = row => row } = kind()
     const counting = rows.value.map(({ row }) => row).filter(counts)
     const numbers = numbersOf(counting)
@@ -74,15 +74,15 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
   watch(
     () => text(parseList(value())),
     json => {
-      if (rows.value.length && json === text(worth())) return
+      if (rows.value.length && json === text(currentValue())) return
       const { read = row => row as Row, newRow } = kind()
       const list = parseList<unknown>(json).map(read)
-      rows.value = (list.length || !newRow ? list : [newRow()]).map(keep)
+      rows.value = (list.length || !newRow ? list : [newRow()]).map(addKey)
     },
     { immediate: true }
   )
 
-  const hand = () => change(kind().asText ? text(worth()) : worth())
+  const emitValue = () => change(kind().asText ? text(currentValue()) : currentValue())
   return {
     rows,
     numbers: computed(() => numbersOf(rows.value.map(({ row }) => row))),
@@ -97,19 +97,19 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
     },
     /** Whether the user has filled in a row that the value leaves out. */
     isIncomplete: () => rows.value.some(({ row }) => isTouched(row) && kind().counts?.(row) === false),
-    edit(kept: Kept, changed: Row): void {
+    edit(kept: KeyedRow, changed: Row): void {
       const row = { ...kept.row, ...changed }
       const [code = ''] = Object.keys(changed)
       kept.row = { ...row, ...kind().follow?.(row, code) }
-      hand()
+      emitValue()
     },
     /** Adds a row. It becomes part of the value with its first change. */
     add(): void {
-      rows.value.push(keep(kind().newRow?.() ?? {}))
+      rows.value.push(addKey(kind().newRow?.() ?? {}))
     },
-    remove(kept: Kept): void {
+    remove(kept: KeyedRow): void {
       rows.value = rows.value.filter(other => other.key !== kept.key)
-      hand()
+      emitValue()
     }
   }
 }

@@ -2,7 +2,7 @@
 import './panes.css'
 import { download, toAttachment } from '@/components/files/attachments'
 import { saveFile } from '@/runtime/files'
-import { answerPage, webAddress } from '@/runtime/webview'
+import { handlePageRequests, webAddress } from '@/runtime/webview'
 import { openFrame } from './library/frames'
 import { session } from './library/host'
 
@@ -15,7 +15,7 @@ export interface Pane {
 
 /** Answers the session requests of a page until the returned function is called. */
 export const serve = (page: () => Window | null | undefined, leave: () => void): (() => void) =>
-  answerPage(page, {
+  handlePageRequests(page, {
     session: () => session,
     leave,
     open: file => void download(toAttachment(file as object)),

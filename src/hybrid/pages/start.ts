@@ -3,11 +3,11 @@ import '@/runtime/polyfills'
 import { type Component, createApp } from 'vue'
 import { logInByToken } from '@/api/ModelViewer'
 import { type ElementName, readElements } from '@/common/elements'
-import { useParts } from '@/components/parts'
+import { registerParts } from '@/components/parts'
 import { useVant } from '@/look/vant'
 import { showConfirm } from '@/runtime/dialogs'
-import { standAlone } from '@/runtime/pages'
-import { askSession, leaveApp, type Session } from '@/runtime/webview'
+import { openStandalonePage } from '@/runtime/pages'
+import { leaveApp, requestSession, type Session } from '@/runtime/webview'
 import { baseUrl, theme } from '@/store/keys'
 import { ApiError, setSession } from '@/utils/request'
 import { isGuid } from '@/utils/where'
@@ -31,7 +31,7 @@ async function openSession(): Promise<Session | undefined> {
   // The token isn't encoded and may contain any character. Its parameter name is unique, and it is used as it is.
   const [, token] = /[?&]token%20=%20([^&]*)/.exec(location.search) ?? []
   if (token) return { BaseUrl: location.origin, token }
-  return parent === window ? undefined : askSession()
+  return parent === window ? undefined : requestSession()
 }
 
 let isAsking = false
@@ -47,11 +47,11 @@ export async function start(page: Component): Promise<void> {
   addEventListener('unhandledrejection', event => {
     if (event.reason instanceof ApiError) event.preventDefault()
   })
-  standAlone()
+  openStandalonePage()
   const session = await openSession()
   document.documentElement.dataset.theme = session?.theme ?? theme.value
   if (session) {
-    baseUrl.lend(session.BaseUrl)
+    baseUrl.override(session.BaseUrl)
     setSession({ baseUrl: () => session.BaseUrl, token: () => session.token, expired })
     if (query.get('isLogin')?.includes('true')) session.token = await logInByToken(session.token)
   }
@@ -61,6 +61,6 @@ export async function start(page: Component): Promise<void> {
   const opened: Opened | undefined = session && { project: isGuid(project) ? project : '', models, elements }
   const app = createApp(Root, { page, opened })
   useVant(app)
-  useParts(app)
+  registerParts(app)
   app.mount('#app')
 }

@@ -7,7 +7,7 @@ import { openPage } from '@/runtime/stack'
 import { approvalActions } from './approval'
 import { archiveActions } from './archive'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
-import { pageOf, queryOf, wayOut } from './ways'
+import { createGoBackUnless, pageOf, queryOf } from './ways'
 
 /** The actions that areas can use. By default, an area has those for which it has a page or an api function. */
 export interface StandardActions<R = AnyRow> {
@@ -37,7 +37,7 @@ export function standardActions(area: Area, stays = false): StandardActions {
       async run(record, at) {
         const { ID } = record
         if (!(await confirmDeletion(nameOf(area, record), area.removal ?? { caption: '温馨提示！', title: '确定要删除吗?' }))) return
-        const leave = wayOut(stays)
+        const leave = createGoBackUnless(stays)
         await $tip.withLoading(area.api.remove?.(at, ID))
         emitChange({ kind: 'removed', id: ID })
         if (area.removed) $tip.toast(area.removed)

@@ -8,7 +8,7 @@ import type { FileNode } from '@/forms/pickers/tree/folders'
 import { showConfirm, showMessage } from '@/runtime/dialogs'
 import { openDialog } from '@/runtime/present'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
-import { wayOut } from './ways'
+import { createGoBackUnless } from './ways'
 
 export function archiveActions(area: Area, stays = false): Action[] {
   if (!area.archive) return []
@@ -21,7 +21,7 @@ export function archiveActions(area: Area, stays = false): Action[] {
   }
 
   async function file(record: AnyRow, send: () => Promise<unknown>) {
-    const leave = wayOut(stays)
+    const leave = createGoBackUnless(stays)
     await $tip.withLoading(send())
     emitChange({ kind: 'stale', id: record.ID })
     showMessage({ text: `${called(record)}归档成功！` })

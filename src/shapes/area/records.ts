@@ -28,7 +28,7 @@ export function useRecords<R extends AnyRow = AnyRow>(
   publishRows(sharedList as SharedList<R>, () => list.rows)
 
   const renew = (id: string) =>
-    list.renew(
+    list.refetch(
       row => row.ID === id,
       // Some endpoints ignore the filter and return the whole list.
       async () => (await ask(question(where`ID=${guid(id)}`))).filter(row => row.ID === id)

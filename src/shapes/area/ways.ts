@@ -15,15 +15,15 @@ export function queryOf({ api }: Pick<Area, 'api'>, at: PageContext): Query {
 export const pageOf = ({ pages }: Area, page: 'form' | 'detail'): string => `${pages.folder}/${pages[page] ?? 'Detail'}`
 
 /** Returns a function that goes back after an action. It does nothing if the page is a list, which stays open. */
-export const wayOut = (stays: boolean): (() => void) => (stays ? () => {} : createGoBack())
+export const createGoBackUnless = (stays: boolean): (() => void) => (stays ? () => {} : createGoBack())
 
 /** Returns the actions that are meant for the record, whether they can be used now or not. */
-export const offered = <R>(actions: readonly Action<R>[] = [], record: R, at: PageContext): Action<R>[] =>
+export const applicableActions = <R>(actions: readonly Action<R>[] = [], record: R, at: PageContext): Action<R>[] =>
   actions.filter(({ when }) => !when || when(record, at))
 
 /** Returns the actions that can be used now. */
-export const usable = <R>(actions: readonly Action<R>[] | undefined, record: R, at: PageContext): Action<R>[] =>
-  offered(actions, record, at).filter(({ refuse }) => !refuse?.(record, at))
+export const usableActions = <R>(actions: readonly Action<R>[] | undefined, record: R, at: PageContext): Action<R>[] =>
+  applicableActions(actions, record, at).filter(({ refuse }) => !refuse?.(record, at))
 
 /**
  * Runs an action, or shows why it can't be used: the record may have changed since the action was offered. If only the server knows

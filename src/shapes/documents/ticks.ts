@@ -1,5 +1,6 @@
 /** Selection of list rows for batch actions. The back key clears the selection before it leaves the page. */
 import { computed, shallowReactive } from 'vue'
+import { toggleEntry } from '@/common/lists'
 import { showMessage } from '@/runtime/dialogs'
 import { onBackPress } from '@/runtime/page'
 
@@ -27,7 +28,7 @@ export function useTicks<T extends { ID: string }>(rows: () => readonly T[]): Ti
       return chosen.value
     },
     has: ({ ID }) => ticked.has(ID),
-    turn: ({ ID }) => void (ticked.delete(ID) || ticked.add(ID)),
+    turn: ({ ID }) => toggleEntry(ticked, ID),
     all: () => {
       for (const { ID } of rows()) ticked.add(ID)
     },

@@ -99,33 +99,33 @@ export const simpleKinds: Record<keyof SimpleKinds, Kind> = {
   input: {
     component: InputField,
     typed: true,
-    gives: ({ type }: FieldOf<'input'>) => (type === 'number' || type === 'digit' ? number : typed)
+    example: ({ type }: FieldOf<'input'>) => (type === 'number' || type === 'digit' ? number : typed)
   },
-  textArea: { component: TextAreaField, typed: true, gives: typed },
-  Multiline: { component: MultilineField, typed: true, gives: number },
-  span: { component: SpanField, shows: true },
-  parseText: { component: ParseTextField, shows: true },
-  input_formula: { component: SpanField, shows: true },
+  textArea: { component: TextAreaField, typed: true, example: typed },
+  Multiline: { component: MultilineField, typed: true, example: number },
+  span: { component: SpanField, readOnly: true },
+  parseText: { component: ParseTextField, readOnly: true },
+  input_formula: { component: SpanField, readOnly: true },
   text_tip: { component: TipField, bare: true },
-  system: { component: SpanField, shows: true, onlyInView: true },
+  system: { component: SpanField, readOnly: true, onlyInView: true },
   line: { component: LineField, bare: true },
-  img: { component: ImgField, shows: true },
+  img: { component: ImgField, readOnly: true },
   date: {
     component: DateField,
     opens: true,
-    gives: ({ timeType }: FieldOf<'date'>) => `2026-10-14${timeType?.startsWith('datetime') ? ' 09:30' : ''}`
+    example: ({ timeType }: FieldOf<'date'>) => `2026-10-14${timeType?.startsWith('datetime') ? ' 09:30' : ''}`
   },
-  s: { component: SwitchField, gives: true },
-  rate: { component: RateField, gives: 3 },
-  checkBox: { component: CheckBoxField, list: true, gives: (field: FieldOf<'checkBox'>) => [firstOf(field) ?? typed] },
-  check_group: { component: CheckGroupField, gives: [typed] },
-  picks: { component: PicksField, gives: firstOf },
-  radio_group: { component: RadioGroupField, gives: firstOf },
-  priority: { component: PriorityField, gives: ({ typeList }: FieldOf<'priority'>) => typeList?.[0] },
-  selectPop: { component: SelectPopField, opens: true, gives: ({ typeList }: FieldOf<'selectPop'>) => typeList?.[0]?.text },
-  yesNo: { component: YesNoField, gives: [{ Content: typed, type: '是' }] },
+  s: { component: SwitchField, example: true },
+  rate: { component: RateField, example: 3 },
+  checkBox: { component: CheckBoxField, list: true, example: (field: FieldOf<'checkBox'>) => [firstOf(field) ?? typed] },
+  check_group: { component: CheckGroupField, example: [typed] },
+  picks: { component: PicksField, example: firstOf },
+  radio_group: { component: RadioGroupField, example: firstOf },
+  priority: { component: PriorityField, example: ({ typeList }: FieldOf<'priority'>) => typeList?.[0] },
+  selectPop: { component: SelectPopField, opens: true, example: ({ typeList }: FieldOf<'selectPop'>) => typeList?.[0]?.text },
+  yesNo: { component: YesNoField, example: [{ Content: typed, type: '是' }] },
   part: { component: PartField },
   update: { component: Nothing, list: true },
   editor: { component: Nothing },
-  yzm: { component: YzmField, typed: true, gives: number }
+  yzm: { component: YzmField, typed: true, example: number }
 }

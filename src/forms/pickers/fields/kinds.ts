@@ -58,26 +58,26 @@ export const pickerKinds: Record<keyof PickerKinds, Kind> = {
   select: {
     component: SelectField,
     opens: true,
-    gives: ({ list, isObj }: FieldOf<'select'>) => (isObj ? '甲' : list?.[0])
+    example: ({ list, isObj }: FieldOf<'select'>) => (isObj ? '甲' : list?.[0])
   },
   selectMultiple: {
     component: SelectMultipleField,
     opens: true,
-    gives: [{ valueCode: '1', valueName: '甲' }]
+    example: [{ valueCode: '1', valueName: '甲' }]
   },
-  OrzMemberList: { component: MemberListField, opens: true, gives: [{ UserID: '1', UserName: '甲' }] },
+  OrzMemberList: { component: MemberListField, opens: true, example: [{ UserID: '1', UserName: '甲' }] },
   selectTemplate: { component: TemplateField, opens: true },
   selectTree: {
     component: TreeField,
     opens: true,
-    gives: [{ FileID: '1', FileName: '甲.pdf', Suffix: '.pdf' }]
+    example: [{ FileID: '1', FileName: '甲.pdf', Suffix: '.pdf' }]
   },
-  orz_depart_one: { component: DepartField, opens: true, gives: [{ ID: '1', Name: '甲' }] },
-  select_project: { component: ProjectField, opens: true, gives: [{ ID: '1', Name: '甲', ProjectType: 1 }] },
-  area: { component: AreaField, opens: true, gives: '福建省,厦门市' },
+  orz_depart_one: { component: DepartField, opens: true, example: [{ ID: '1', Name: '甲' }] },
+  select_project: { component: ProjectField, opens: true, example: [{ ID: '1', Name: '甲', ProjectType: 1 }] },
+  area: { component: AreaField, opens: true, example: '福建省,厦门市' },
   mapLocation: {
     component: LocationField,
     opens: true,
-    gives: { name: '甲', address: '乙', latitude: 24.5, longitude: 118.1 }
+    example: { name: '甲', address: '乙', latitude: 24.5, longitude: 118.1 }
   }
 }

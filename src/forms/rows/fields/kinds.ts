@@ -32,16 +32,16 @@ export interface RowKinds {
 const typed: Kind = { component: TypedRows }
 
 export const rowKinds: Record<keyof RowKinds, Kind> = {
-  addFlow: { ...typed, list: true, gives: '["甲"]' },
-  addFlow2: { ...typed, list: true, gives: '[{"Time":"09:00","Status":"甲"}]' },
-  addFlow3: { ...typed, gives: '[{"ChannelName":"甲","PlayAddress":"rtsp:"}]' },
-  addFlow4: { ...typed, gives: [{ Specification: '甲', Unit: '吨' }] },
+  addFlow: { ...typed, list: true, example: '["甲"]' },
+  addFlow2: { ...typed, list: true, example: '[{"Time":"09:00","Status":"甲"}]' },
+  addFlow3: { ...typed, example: '[{"ChannelName":"甲","PlayAddress":"rtsp:"}]' },
+  addFlow4: { ...typed, example: [{ Specification: '甲', Unit: '吨' }] },
   addWorkSpace: { component: WorkItems },
   addProjectBasic: { component: Scales },
   form_table: {
     component: Table,
     list: true,
-    gives: ({ list }: FieldOf<'form_table'>) => [Object.fromEntries((list ?? []).map(column => [columnOf(column).code, '甲']))]
+    example: ({ list }: FieldOf<'form_table'>) => [Object.fromEntries((list ?? []).map(column => [columnOf(column).code, '甲']))]
   },
   payType: { component: PaymentPlan }
 }

@@ -26,15 +26,15 @@ export interface UploadKinds {
   signature: { config?: object }
 }
 
-const gives = [{ FileID: '1', FileName: '甲.jpg', Suffix: '.jpg' }]
-const media: Kind = { component: Media, gives }
+const stored = [{ FileID: '1', FileName: '甲.jpg', Suffix: '.jpg' }]
+const media: Kind = { component: Media, example: stored }
 
 export const uploadKinds: Record<keyof UploadKinds, Kind> = {
-  uploadFile: { component: Files, gives },
+  uploadFile: { component: Files, example: stored },
   uploadImg: media,
   uploadVideo: media,
   IAndV: media,
-  record: { component: Voices, gives },
+  record: { component: Voices, example: stored },
   AvatarCropper: { component: Avatar },
-  signature: { component: Signature, gives: 'data:image/png;base64,' }
+  signature: { component: Signature, example: 'data:image/png;base64,' }
 }

@@ -1,9 +1,9 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { useParts } from '@/components/parts'
+import { registerParts } from '@/components/parts'
 import Presented from '@/runtime/Presented.vue'
-import { currentPage, type Page, pages, standAlone } from '@/runtime/pages'
+import { currentPage, openStandalonePage, type Page, pages } from '@/runtime/pages'
 import { setSession } from '@/utils/request'
 import { Al } from './al'
 import { Form } from './form'
@@ -24,8 +24,8 @@ afterAll(() => vi.unstubAllGlobals())
 
 let page: ReturnType<typeof mount>
 beforeEach(() => {
-  standAlone()
-  page = mount(Presented, { props: { page: currentPage() as Page }, global: { plugins: [Vant, { install: useParts }] } })
+  openStandalonePage()
+  page = mount(Presented, { props: { page: currentPage() as Page }, global: { plugins: [Vant, { install: registerParts }] } })
   came.length = 0
   refuses = false
   return () => {

@@ -1,12 +1,12 @@
 /** Starts the library in a page of the client. It renders its windows there, and sends requests as the client's user. */
 import './start.css'
 import { createApp, h, watch } from 'vue'
-import { useParts } from '@/components/parts'
+import { registerParts } from '@/components/parts'
 import { useVant, wholeVant } from '@/look/vant'
 import Dialogs from '@/runtime/Dialogs.vue'
 import { dialogState } from '@/runtime/dialogs'
 import Presented from '@/runtime/Presented.vue'
-import { currentPage, type Page, standAlone } from '@/runtime/pages'
+import { currentPage, openStandalonePage, type Page } from '@/runtime/pages'
 import { baseUrl } from '@/store/keys'
 import { setSession } from '@/utils/request'
 import { type Host, session, useHost } from './host'
@@ -45,7 +45,7 @@ let started: Promise<void> | undefined
  */
 export function start({ server = session.BaseUrl || location.origin, token, ...client }: Settings): Promise<void> {
   Object.assign(session, { BaseUrl: server, token })
-  baseUrl.lend(server)
+  baseUrl.override(server)
   useHost(client)
   started ??= draw()
   return started
@@ -53,11 +53,11 @@ export function start({ server = session.BaseUrl || location.origin, token, ...c
 
 async function draw(): Promise<void> {
   stopReports()
-  if (!currentPage()) standAlone()
+  if (!currentPage()) openStandalonePage()
   const page = currentPage() as Page
   const app = createApp(() => [h(Presented, { page }), h(Dialogs)])
   useVant(app)
-  useParts(app)
+  registerParts(app)
   const home = outermostWindow().document
   await Promise.all([wholeVant(), addStyles(document), addStyles(home)])
   const root = home.createElement('div')

@@ -1,7 +1,7 @@
 /** The project that an address names: it may come from another tab, or from a colleague. */
 import { zjprojectNew } from '@/api/menu'
 import { readAddress } from '@/runtime/address'
-import { addressedPage } from '@/runtime/stack'
+import { currentRoute } from '@/runtime/stack'
 import { isNewTab } from '@/runtime/storage'
 import { chooseProject, currentScope, projectOfPage } from '@/store/currentScope'
 import { mode } from '@/store/keys'
@@ -16,7 +16,7 @@ export async function enterProject(ID: string): Promise<void> {
 
 /** A new tab starts in the latest mode and project of any tab. At a page of a project, it needs those of the page instead. */
 async function enterAddressedProject(): Promise<void> {
-  const page = readAddress(addressedPage())
+  const page = readAddress(currentRoute())
   if (!isNewTab || !/^\/pages\/(WorkSpace|project)\//.test(page.path)) return
   mode.value = 'QZ'
   const project = projectOfPage(page)

@@ -3,19 +3,19 @@ import { getTemplateStep } from '@/api/OtherUp'
 import { type Loaded, useLoad } from '@/components/load'
 import type { WorkflowStep, WorkflowTemplate } from '@/entities/workflow'
 
-interface Ways {
+interface TemplateChoice {
   templates: Loaded<WorkflowTemplate[]>
-  /** The way that the approval is to take; at first the first. */
+  /** The selected template; initially the first one. */
   chosen: ShallowRef<WorkflowTemplate | undefined>
-  /** Where it begins, once the server has told. */
+  /** The first step of the selected template, once it is loaded. */
   first: Readonly<ShallowRef<WorkflowStep | undefined>>
-  /** Waits for that step, and asks again if need be. */
+  /** Resolves when the first step is loaded. Retries if loading has failed. */
   ready(): Promise<void>
 }
 
-/** The ways that a record can take. Which steps a way has depends on what the record says. */
-export function useWays(ask: () => Promise<WorkflowTemplate[]>, JsonData: string): Ways {
-  const templates = useLoad(ask)
+/** Loads the approval templates for a record. The steps of a template depend on the record's summary (`JsonData`). */
+export function useTemplates(fetchTemplates: () => Promise<WorkflowTemplate[]>, JsonData: string): TemplateChoice {
+  const templates = useLoad(fetchTemplates)
   const chosen = shallowRef<WorkflowTemplate>()
   watch(templates.value, found => {
     chosen.value = found?.[0]

@@ -18,7 +18,7 @@ function factsOf({ SysCustomTableColumns: columns, ...fields }: Fields): Fields 
     : fields
 }
 
-export interface Way {
+export interface StepGraph {
   /** The applicant's step, to which an approval can be returned. */
   start: Step
   steps: Step[]
@@ -27,7 +27,7 @@ export interface Way {
   leads(from: Step, to: Step): boolean
 }
 
-export function wayOf({ ID, Steps, SysCustomizeTable_ID }: Template, record: Fields): Way {
+export function createStepGraph({ ID, Steps, SysCustomizeTable_ID }: Template, record: Fields): StepGraph {
   const facts = factsOf(record)
   const start: Step = { StepID: ID, StepName: '发起人', StepType: stepTypes.start, Memberes: [], SysCustomizeTable_ID }
   const all = [start, ...Steps]
