@@ -11,7 +11,7 @@ const most = 10
 const folder = mkdtempSync(join(tmpdir(), 'bench-'))
 process.env.DB_FILE = join(folder, 'site.db')
 const { projects, organisations, users } = await import('../server/people')
-const { newID, runInTransaction: together } = await import('../server/rows')
+const { newID, runInTransaction } = await import('../server/rows')
 const { addAccount, logIn } = await import('../server/sessions')
 const { timeText } = await import('../server/clock')
 const { instances } = await import('../server/workflow/model')
@@ -65,7 +65,7 @@ function addApproval(turn: number): void {
     WorkFlowInstanceTasks: [...done, InstanceAuditStatus === 2 ? task(5) : end({ TaskStatus: taskStates.passed })]
   })
 }
-together(() => {
+runInTransaction(() => {
   for (let turn = 0; turn < amount; turn++) addApproval(turn)
 })
 

@@ -19,7 +19,7 @@ async function benchServer(): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'bench-'))
   process.env.DB_FILE = join(folder, 'site.db')
   const { organisations, projects, users } = await import('../server/people')
-  const { newID, table, runInTransaction: together } = await import('../server/rows')
+  const { newID, table, runInTransaction } = await import('../server/rows')
   const { addAccount, logIn } = await import('../server/sessions')
 
   const [user, organisation, project] = [newID(), newID(), newID()]
@@ -28,7 +28,7 @@ async function benchServer(): Promise<void> {
   organisations.insert('', { ID: organisation, Name: '测试', CreatedBy: user })
   projects.insert(organisation, { ID: project, Name: '测试', ProjectType: 0, CreatedBy: user, CreatedTime: '' })
   const stations = table('ProjectSideStation')
-  together(() => {
+  runInTransaction(() => {
     for (let i = 0; i < amount; i++) {
       const CreatedTime = new Date(1_700_000_000_000 + i * 60_000).toISOString().slice(0, 19)
       stations.insert(project, { ID: newID(), Name: `三号楼${i}层混凝土浇筑检查`, AuditStatus: i % 6, CreatedTime })

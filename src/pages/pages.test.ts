@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Area } from '@/shapes/area/area'
-import { pageOf } from '@/shapes/area/ways'
+import { pageOf } from '@/shapes/area/navigation'
 
 test('the form and detail pages of all record areas exist', () => {
   const files = Object.keys(import.meta.glob('/src/{pages,pagesOA}/**/*.{vue,ts}')).map(file => file.replace(/^\/src|\.\w+$/g, ''))

@@ -7,7 +7,7 @@ import { openPage } from '@/runtime/stack'
 import { approvalActions } from './approval'
 import { archiveActions } from './archive'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
-import { createGoBackUnless, pageOf, queryOf } from './ways'
+import { createGoBackUnless, pageOf, queryOf } from './navigation'
 
 /** The actions that areas can use. By default, an area has those for which it has a page or an api function. */
 export interface StandardActions<R = AnyRow> {

@@ -2,7 +2,7 @@
 import { followRecord, isFree, sendRecord } from '@/approval/record'
 import { summary } from '../blocks/blocks'
 import { type Action, type Area, nameOf } from './area'
-import { ownerOf } from './ways'
+import { ownerOf } from './navigation'
 
 /** Returns 发起审批 and 查看审批. */
 export function approvalActions(area: Area, stays = false): Action[] {

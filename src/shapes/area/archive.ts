@@ -8,7 +8,7 @@ import type { FileNode } from '@/forms/pickers/tree/folders'
 import { showConfirm, showMessage } from '@/runtime/dialogs'
 import { openDialog } from '@/runtime/present'
 import { type Action, type AnyRow, type Area, nameOf } from './area'
-import { createGoBackUnless } from './ways'
+import { createGoBackUnless } from './navigation'
 
 export function archiveActions(area: Area, stays = false): Action[] {
   if (!area.archive) return []
