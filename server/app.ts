@@ -1,4 +1,4 @@
-/** The server: the API, and the files that pages show by a plain address. */
+/** The server's API, and the files that pages request by a plain URL. */
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { cors } from 'hono/cors'
@@ -13,26 +13,26 @@ import { viewerRoutes } from './viewer/routes'
 
 if (!users.all().length) seed()
 
-/** Whether an address belongs to the server, and not to the app's own files. */
+/** Whether the server handles a URL. Other URLs are files of the app. */
 export const serves = (url = ''): boolean => /^\/(api|appdrawingmodel|config|dozuziz|fonts|projects|qrmobile|quenra)\//i.test(url)
 
-// Case matters in file names only.
+// Endpoints are case-insensitive, file names aren't.
 const getPath = (request: Request) => new URL(request.url).pathname.replace(/^\/api\/.*/i, path => path.toLowerCase())
 
 export const app = new Hono({ getPath })
 
-// The phone's pages come from the app itself, not from this server.
+// In the installed app, pages have another origin than the server.
 app.use(cors({ exposeHeaders: ['Date'] }))
 
 const limited = bodyLimit({ maxSize: 10_000_000, onError: () => throwHttpError('提交的内容过大', 413) })
-// Uploads go straight to the disk.
+// Uploads have no limit, because they are written to the disk and not kept in memory.
 app.use((c, next) => (c.req.path === '/api/file' ? next() : limited(c, next)))
 
 app.onError((error, c) => {
   if (error instanceof HttpError) return c.json({ Message: error.message }, error.status)
   if (/disk is full|ENOSPC/.test(error.message)) return c.json({ Message: '服务器磁盘空间不足，数据未保存' }, 507)
   console.error(error)
-  // Rules rely on the types of a record's fields, and on filters that end. Nothing of it has been stored.
+  // The request has fields of the wrong type, or a filter that is nested too deeply. Nothing was stored: respond with 400.
   if ((error instanceof TypeError && c.req.method !== 'GET') || /call stack/.test(error.message))
     return c.json({ Message: '提交的内容格式有误' }, 400)
   return c.json({ Message: '服务器错误' }, 500)
@@ -45,7 +45,7 @@ app.post('/api/home/login', async c => {
   return c.json(await logIn(query('name') ?? '', query('password') ?? '', query('deviceToken') ?? ''))
 })
 
-// Pages that are opened with a token may ask whether it still holds.
+// Lets pages that were opened with a token check whether it is still valid.
 app.post('/api/home/loginbytoken', async c => {
   const { Token } = await c.req.parseBody()
   return userOf(String(Token)) ? c.json({ Token }) : throwHttpError('登录已失效，请重新登录', 401)
@@ -64,6 +64,6 @@ app.all('/api/*', async c => {
   const { method, url } = c.req
   const { pathname, search } = new URL(url)
   const text = JSON.stringify(handleRequest({ user, method, path: pathname, query: queryOf(c), search, sent: await bodyOf(c) }) ?? null)
-  // With its length known, a short response isn't compressed, which would take longer than sending it.
+  // With a `Content-Length`, the middleware doesn't compress short responses, which would take longer than sending them.
   return c.body(text, 200, { 'Content-Type': 'application/json', 'Content-Length': String(Buffer.byteLength(text)) })
 })

@@ -1,4 +1,4 @@
-/** Keeps two processes from using one data file, where each would overwrite what the other has stored. */
+/** Locks the data file. If two processes used the same file, each would overwrite the other's records. */
 import { createHash } from 'node:crypto'
 import { once } from 'node:events'
 import { rmSync } from 'node:fs'
@@ -6,12 +6,12 @@ import { connect, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
-/** Files that this process holds, also when the development server has loaded this module anew. */
+/** The files that this process has locked. Global, because the development server reloads this module. */
 const memory = globalThis as { claimedFiles?: Set<string> }
 memory.claimedFiles ??= new Set()
 const claimed = memory.claimedFiles
 
-/** Where sockets have names of their own; elsewhere each is a file, which a killed process leaves behind. */
+/** Prefixes for the names of local sockets. On other platforms, a socket is a file, which a killed process leaves behind. */
 const spaces: Partial<Record<NodeJS.Platform, string>> = { linux: '\0', win32: '\\\\.\\pipe\\' }
 const space = spaces[process.platform]
 
@@ -27,7 +27,7 @@ async function isAlive(address: string): Promise<boolean> {
   }
 }
 
-/** A socket is open exactly as long as its process lives, however that ends. */
+/** Locks a data file by listening on a socket with its name: the system closes the socket when the process ends, even if it is killed. */
 export async function claim(file: string): Promise<void> {
   if (claimed.has(file)) return
   const name = `site-${createHash('md5').update(file).digest('hex')}`

@@ -1,6 +1,6 @@
 /**
- * What a project's contracts come to. Every page takes its totals from here, and they are worked out from the records: contracts,
- * the changes and supplementary agreements that belong to them, and the payments of all three.
+ * The totals of a project's contracts, for all pages. They are computed from the records: contracts, their changes and supplementary
+ * agreements, and the payments of all three.
  */
 import { sumOf } from '@/entities/numbers'
 import { isPaid, isTaken, type PayItem } from '@/entities/payment'
@@ -18,7 +18,7 @@ export interface Contract extends Row {
   DataType?: number
   ContractCategory?: string
   ContractSignedMoney?: number | null
-  /** The contract that a change or an agreement belongs to. */
+  /** For a change or an agreement: the ID of its contract. */
   ProjectContract_ID?: string | null
   ProjectContractMaterial?: unknown
 }
@@ -39,7 +39,7 @@ export interface Payment extends Row {
   AuditStatus: number
 }
 
-/** A planned purchase, with the tender and the contract that came of it. */
+/** A planned purchase, with the IDs of the tender and the contract that resulted from it. */
 export interface ContractPlan extends Row {
   Name?: string
   ContractRange?: string
@@ -49,7 +49,7 @@ export interface ContractPlan extends Row {
   ProjectContract_ID?: string | null
 }
 
-/** Contracts, changes and agreements: several menu entries and addresses lead to the same records. */
+/** Contracts, changes and agreements. Several menu entries and URLs share this table. */
 export const contracts = table<Contract>('ProjectContract')
 export const payments = table<Payment>('ProjectContractPayRecord')
 export const contractPlans = table<ContractPlan>('ProjectContractPlan')
@@ -68,23 +68,23 @@ export const paymentsOf = ({ ID }: Row): Payment[] =>
     .filter(({ ProjectContract_ID }) => ProjectContract_ID === ID)
     .toSorted((a, b) => a.Sort - b.Sort)
 
-/** The changes or agreements of a contract. */
+/** Returns the changes or the agreements of a contract. */
 export const additionsOf = (contract: Row, type: number): Contract[] =>
   neighbours(contract).filter(other => isOfType(type)(other) && other.ProjectContract_ID === contract.ID)
 
 export const signedSum = (signed: readonly Contract[]): number => sumOf(signed.map(({ ContractSignedMoney }) => ContractSignedMoney))
 
-/** What a record adds to the project's contract amounts: changes and agreements count once they are approved. */
+/** Returns the amount by which a record increases the project's total. Changes and agreements only count after their approval. */
 export const countedAmount = (contract: Contract): number =>
   isContract(contract) || contract.AuditStatus === states.agreed ? (contract.ContractSignedMoney ?? 0) : 0
 
 const agreedSum = (contract: Row, type: number): number => sumOf(additionsOf(contract, type).map(countedAmount))
 
-/** What a payment has come to so far: the settled amount, or else that of its last audit, or else the one applied for. */
+/** Returns the current amount of a payment: the final one, otherwise that of the last approval step, otherwise the one applied for. */
 export const dueAmount = ({ ActualPaymentAmount, ProjectContractPayRecordItems: items, PaymentMoney }: Payment): number | undefined =>
   ActualPaymentAmount ?? items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
 
-/** An approval without a step that settles the payment agrees to the amount that it has come to. */
+/** Returns the amount paid. If no approval step has determined a final amount, the current one was approved. */
 const paidAmount = (payment: Payment): number => (isPaid(payment) ? (dueAmount(payment) ?? 0) : 0)
 
 /** The totals of a contract, by the fields in which the app reads them. */
@@ -93,7 +93,7 @@ export const totals = {
   AgreeAmount: (contract: Contract): number => agreedSum(contract, contractTypes.agreement),
   TotalAmount: (contract: Contract): number =>
     sumOf([contract.ContractSignedMoney, totals.ChangeAmount(contract), totals.AgreeAmount(contract)]),
-  /** Applied for, and neither rejected nor revoked. */
+  /** The sum of all applications that were neither rejected nor revoked. */
   PaymentAmount: (contract: Contract): number =>
     sumOf(
       paymentsOf(contract)
@@ -103,7 +103,7 @@ export const totals = {
   PaidAmount: (contract: Contract): number => sumOf(paymentsOf(contract).map(paidAmount))
 }
 
-/** Whatever a payment is for, with the amount paid so far. */
+/** Returns the contract, change or agreement of a payment, with the amount paid so far. */
 export function contractOf(id: unknown, project: string): (Contract & { PaidAmount: number }) | undefined {
   const contract = contracts.find(String(id), project)
   return contract && { ...contract, PaidAmount: totals.PaidAmount(contract) }
@@ -116,8 +116,8 @@ const ownAmount =
     isOfType(type)(addition) ? addition.ContractSignedMoney : undefined
 
 /**
- * The settlement of a contract as it is with a change or an agreement, for the approvers of that one: the contract's own amount, and
- * the adjustment by all that is approved. Fields are spelt as the app reads them.
+ * The settlement of a contract, for the approvers of a change or an agreement (`addition`). The adjustment contains all approved additions,
+ * and this one. The misspelt field names are part of the API.
  */
 export const settlement = {
   ChangeAmout: ownAmount(contractTypes.change),
@@ -134,7 +134,7 @@ export const settlement = {
   }
 }
 
-/** The contracts that came of a tender. */
+/** Returns the contracts that resulted from a tender. */
 export const contractsOfTender = (tender: string, project: string): Contract[] =>
   contractPlans
     .all(project)

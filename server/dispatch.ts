@@ -1,4 +1,7 @@
-/** From an address to its area: /api/ family / project or organisation / entity / record or action. Case never matters. */
+/**
+ * Routes requests to their area. URLs are case-insensitive: /api/ family / project or organisation / entity / record or action. All parts
+ * but the entity are optional.
+ */
 import { parseList } from '@/entities/json'
 import type { Area, RequestContext, Stored } from './area'
 import { areas } from './areas'
@@ -12,7 +15,7 @@ import { type AnyRow, noID, type Row, runInTransaction } from './rows'
 export interface ApiRequest {
   user: User
   method: string
-  /** From "/api/" on. */
+  /** Starts with "/api/". */
   path: string
   query: RequestContext['query']
   /** The query as text. */
@@ -21,20 +24,20 @@ export interface ApiRequest {
 }
 
 const families = new Set(['pro', 'orz', 'public', 'costpro', 'reviewpro', 'bidpro', 'tenderpro', 'investpro', 'superpro', 'system'])
-/** Behind an entity these mean its plain list, unless it has an action of that name. */
+/** After an entity, these are aliases of its list, unless the area has an action with this name. */
 const listAliases = ['New', 'NewGet', 'V2', 'GetAll']
 
 const isID = (text = ''): boolean => /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(text)
 const same = (a: string, b = ''): boolean => a.toLowerCase() === b.toLowerCase()
 
-/** Services add endpoints to what else answers at their address; records have one home. */
+/** Merges areas with the same URL: a service can add endpoints to an area with records. */
 function mergeAreas(one: Area, other: Area): Area {
   const twice = Object.keys(one.actions).find(action => Object.hasOwn(other.actions, action))
   if ((one.rows && other.rows) || twice) throw new Error(`Two areas answer at ${one.address}: ${twice ?? 'both hold records'}`)
   return { ...(one.rows ? one : other), actions: { ...one.actions, ...other.actions } }
 }
 
-/** "GET Count" comes before "GET {name}". */
+/** Actions with fewer parameters are matched first: "GET Count" before "GET {name}". */
 const parameterCount = (action: string): number => action.split('{').length
 
 const byAddress = new Map<string, Area>()
@@ -70,8 +73,9 @@ function checkAccess(user: User, scope: string): void {
 }
 
 /**
- * A record may come wrapped in its entity's name: {ProjectBidStart: …}. What stands beside it belongs to it. But a change of a contract
- * has its contract under that name, and says so by its ID: {ProjectContract: …, ProjectContract_ID: …}.
+ * Returns the fields of the sent record, which can be wrapped in the name of its entity: {ProjectBidStart: …}. Fields beside the wrapper
+ * are added. If there is also an ID, as in {ProjectContract: …, ProjectContract_ID: …}, the inner object is a related record and no
+ * wrapper.
  */
 function unwrap(sent: unknown, entity = ''): Fields {
   if (!sent || typeof sent !== 'object' || Array.isArray(sent)) return {}
@@ -83,7 +87,7 @@ function unwrap(sent: unknown, entity = ''): Fields {
   return { ...beside, ...(record as Fields) }
 }
 
-/** The parameters in the address of an action, if the request matches it. */
+/** Returns the parameters of an action's URL, or `undefined` if the request doesn't match it. */
 function matchAddress(action: string, method: string, rest: string[]): Record<string, string> | undefined {
   const [verb, address = ''] = action.split(' ')
   const parts = address.split('/').filter(Boolean)
@@ -98,8 +102,8 @@ function matchAddress(action: string, method: string, rest: string[]): Record<st
   return found
 }
 
-/** Says which elements of the models a record is about. It may be one that nobody changes otherwise. */
-function link({ rows }: Stored, { body }: RequestContext, { ID }: Row): Row {
+/** Stores the model elements to which a record belongs. This is possible even if the record can't be edited. */
+function linkElements({ rows }: Stored, { body }: RequestContext, { ID }: Row): Row {
   const links = Object.entries(body).filter(([name]) => same(name, 'RelationComponent') || same(name, 'RelationModel'))
   const elements = parseList(body.RelationComponent)
   return rows.update(ID, {
@@ -108,11 +112,11 @@ function link({ rows }: Stored, { body }: RequestContext, { ID }: Row): Row {
   })
 }
 
-/** The standard actions, for areas that have none of their own. */
+/** Returns the standard endpoint for a request, or `undefined` if the area has none. */
 function standardAction(area: Stored, call: RequestContext, method: string, [id, ...more]: string[]): (() => unknown) | undefined {
   const { readOnly, shape } = area.rules
   if (method === 'PUT' && isID(id) && same('Relation', more.join('/')))
-    return () => link(area, call, visibleRecord(area, call, id as string))
+    return () => linkElements(area, call, visibleRecord(area, call, id as string))
   if (more.length || (readOnly && method !== 'GET')) return undefined
   if (!id) {
     return {
@@ -131,7 +135,7 @@ function standardAction(area: Stored, call: RequestContext, method: string, [id,
   }[method]
 }
 
-const isHome = (scope: string): boolean => scope !== '' && scope !== noID
+const isScope = (scope: string): boolean => scope !== '' && scope !== noID
 
 const notBuilt = (method: string, path: string) => throwHttpError(`服务器尚未提供该功能：${method} ${path}`, 501)
 
@@ -146,8 +150,8 @@ function createContext(area: Area, { user, query, sent }: ApiRequest, scope: str
     body: unwrap(sent, area.rows?.entity),
     shown: row => shown(area, call, row),
     list: () => list(stored(), call),
-    // A record of no project would never be found again.
-    create: () => (isHome(call.scope) || area.rules.ownedBy === 'everyone' ? create(stored(), call) : throwHttpError('请先选择项目')),
+    // Without a project or organisation, no list would ever contain the record.
+    create: () => (isScope(call.scope) || area.rules.ownedBy === 'everyone' ? create(stored(), call) : throwHttpError('请先选择项目')),
     change: record => change(stored(), call, record as AnyRow)
   }
   return call
@@ -167,7 +171,7 @@ function runAction(area: Area, request: ApiRequest, { scope, rest }: { scope: st
   return work ? work() : notBuilt(method, path)
 }
 
-/** Takes the idempotency key out of a request: out of a JSON object, otherwise out of the query. */
+/** Separates the idempotency key from a request. It is in the JSON object, otherwise in the query. */
 function takeKey({ query, search, sent }: ApiRequest): { key: string; sent: unknown; content: unknown } {
   const isObject = sent instanceof Object && !Array.isArray(sent)
   const { ClientKey = query('ClientKey'), ...fields } = isObject ? (sent as Fields) : {}

@@ -1,4 +1,4 @@
-/** Stored files: their records in the database, their contents in a folder beside it. */
+/** Stores uploaded files: a record in the database, and the content in a folder next to it. */
 import { createHash } from 'node:crypto'
 import { createWriteStream, existsSync } from 'node:fs'
 import { rename, rm } from 'node:fs/promises'
@@ -14,9 +14,9 @@ import { newID, type Row, table } from './rows'
 interface FileRecord extends Row {
   FileID: string
   fileName: string
-  /** Without its suffix. */
+  /** Without the suffix. */
   FileName: string
-  /** With its dot. */
+  /** With the dot. */
   Suffix: string
   ContentType: string
   /** In bytes. */
@@ -35,7 +35,7 @@ export const fileOf = (id: string): StoredFile => files.find(id.toLowerCase()) ?
 
 type Content = Iterable<Uint8Array> | AsyncIterable<Uint8Array>
 
-/** Writes a file to the disk piece by piece. */
+/** Writes a stream to the disk. Returns its length and its MD5 hash. */
 async function write(path: string, content: Content): Promise<Pick<FileRecord, 'Length' | 'MD5Code'>> {
   const digest = createHash('md5')
   let Length = 0
@@ -50,7 +50,7 @@ async function write(path: string, content: Content): Promise<Pick<FileRecord, '
   return { Length, MD5Code: digest.digest('hex') }
 }
 
-/** One whole type: browsers take the last of several, so that a picture could turn out to be a page. */
+/** Accepts only a single content type. If there are several, browsers use the last one, so a "picture" could be a web page. */
 const typeOf = (said: string): string =>
   /^\s*([\w.+-]+\/[\w.+-]+)\s*(;[^,]*)?$/.exec(said)?.[1]?.toLowerCase() ?? 'application/octet-stream'
 
@@ -78,24 +78,24 @@ export async function storeFile(user: User, fileName: string, type: string, cont
 }
 
 let last: Promise<unknown> = Promise.resolve()
-/** One picture after the other: each takes all processors, and other answers wait for them too. */
+/** Queues the processing of images, because each one uses all CPU cores, and would delay other requests. */
 function runSequentially<T>(work: () => Promise<T>): Promise<T> {
   const done = last.then(work)
   last = done.catch(() => {})
   return done
 }
 
-/** More than phones take; a small file can hold a picture that fills the memory. */
+/** More pixels than phone cameras have. A small file can contain an image that would fill the memory. */
 const largest = { limitInputPixels: 250_000_000 }
 
-/** The name in the folder of a picture's copy that fits the size; made once. */
+/** Returns the file name of a scaled copy, which is created at the first request. */
 export async function createScaledCopy(id: string, width?: number, height?: number, cut?: boolean): Promise<string> {
   const name = [id, width, height, cut && 'cut'].filter(Boolean).join('-')
   const isMade = () => existsSync(pathOf(name))
   async function make() {
     if (isMade()) return
     const size = { width, height, fit: cut && width && height ? 'cover' : 'inside', withoutEnlargement: true } as const
-    // Whoever asks meanwhile must not get half a picture.
+    // A temporary name, so that another request doesn't get an incomplete image.
     const draft = pathOf(newID())
     await sharp(pathOf(id), largest).rotate().resize(size).webp().toFile(draft)
     await rename(draft, pathOf(name))
@@ -104,7 +104,7 @@ export async function createScaledCopy(id: string, width?: number, height?: numb
   return name
 }
 
-/** The share of its photo that a stamp may take: over the corner, or below, where it hides nothing. */
+/** The maximum size of a watermark as a share of its photo: over a corner, or below the photo. */
 const stampSizes = { over: { width: 0.5, height: 0.5 }, below: { width: 1, height: 0.4 } }
 export type StampPlace = keyof typeof stampSizes
 
@@ -123,7 +123,7 @@ async function withStamp(photo: string, stamp: string, place: StampPlace): Promi
     .toBuffer()
 }
 
-/** A copy of the photo that carries the stamp. */
+/** Stores a copy of a photo with a watermark. */
 export async function createStampedCopy(user: User, photo: string, stamp: string, place: StampPlace): Promise<StoredFile> {
   const [{ FileID, FileName }, mark] = [fileOf(photo), fileOf(stamp)]
   const bytes = await runSequentially(() => withStamp(FileID, mark.FileID, place))

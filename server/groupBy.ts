@@ -1,4 +1,4 @@
-/** Rows grouped by a value, in the order in which its values first appear. */
+/** Groups rows by a value. The groups are in the order in which their values first appear. */
 export function groupBy<T>(rows: readonly T[], keyOf: (row: T) => unknown): [key: string, rows: T[]][] {
   const groups = new Map<string, T[]>()
   for (const row of rows) {

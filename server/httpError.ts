@@ -1,4 +1,4 @@
-/** An answer other than success: its message is shown to the user as it stands. */
+/** An error response. The app shows its message to the user. */
 export class HttpError extends Error {
   readonly status: 400 | 401 | 403 | 404 | 409 | 413 | 416 | 429 | 501 | 507
   constructor(message: string, status: HttpError['status'] = 400) {

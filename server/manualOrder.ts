@@ -1,6 +1,6 @@
 /**
- * Records that stand in an order of the user's own. New ones come at the end of the numbers; moving shares out the same
- * numbers anew.
+ * Lists in an order that the users define. `Sort` numbers the records: a new record gets the highest number, and a move redistributes the
+ * existing numbers.
  */
 import type { Rules } from './area'
 import { throwHttpError } from './httpError'
@@ -8,27 +8,30 @@ import type { Row, Table } from './rows'
 import { throwChanged } from './seenState'
 
 export interface Branch extends Row {
-  /** In a tree, the record above. */
+  /** In a tree, the ID of the parent record. */
   Parent_ID?: string | null
 }
 
 export interface Ordered extends Branch {
   Sort: number
-  /** The menu entry under which it stands. */
+  /** The token of the menu entry that contains the record. */
   NavToken?: string
 }
 
 export interface ManualOrder<T extends Ordered> {
   rules: Pick<Rules<T>, 'order' | 'beforeSave'>
-  /** Past the neighbour that the user saw beside it, as filtered lists hide some. Without `seen`, it moves one place. */
+  /**
+   * Moves a record past the neighbour with the ID `seen`, since a filtered list hides some records. Without `seen`, it moves by one
+   * position.
+   */
   move(record: T, isUp: boolean, seen?: string): T
-  /** Up to the level of its parent, right behind that. */
+  /** Moves a record to the level of its parent, directly after the parent. */
   raise(record: T): T
-  /** Below the neighbour before it, as the last there. */
+  /** Makes a record the last child of the previous record. */
   lower(record: T): T
 }
 
-/** The record above. One that is missing, or lies below the record itself, is refused: nobody would ever find the record again. */
+/** Returns the parent record. Throws if it is missing or a descendant of the record, because no list would contain the record then. */
 export function parentOf<T extends Branch>(rows: Table<T>, { ID, Parent_ID }: T, scope: string): T | undefined {
   if (!Parent_ID) return undefined
   const parent = rows.find(Parent_ID, scope) ?? throwHttpError('所选上级不存在或已被删除')
@@ -38,7 +41,7 @@ export function parentOf<T extends Branch>(rows: Table<T>, { ID, Parent_ID }: T,
   return parent
 }
 
-/** Neighbours are alike in some fields. With `newestFirst` lists begin with the highest number. */
+/** Records with the same values in the fields `alike` are sorted together. With `newestFirst`, lists start with the highest number. */
 export function manualOrder<T extends Ordered>(rows: Table<T>, alike: (keyof T)[], newestFirst = false): ManualOrder<T> {
   const bySort = newestFirst ? (a: T, b: T) => b.Sort - a.Sort : (a: T, b: T) => a.Sort - b.Sort
   const neighbours = (record: T): T[] =>

@@ -1,6 +1,6 @@
 import { readdirSync } from 'node:fs'
 
-/** The modules of a folder, by the alphabet. Tests, and what lies in folders of its own, aren't among them. */
+/** Returns the names of a folder's modules in alphabetical order, without tests and subfolders. */
 export const modulesIn = (folder: URL): string[] =>
   readdirSync(folder)
     .flatMap(name => /^(\w+)\.ts$/.exec(name)?.[1] ?? [])

@@ -1,4 +1,4 @@
-/** Reads the file of a sent form as it comes, so that a large one neither fills the memory nor keeps others waiting. */
+/** Reads the file in a multipart form as a stream, so that a large upload doesn't fill the memory or block other requests. */
 import { throwHttpError } from './httpError'
 
 export interface Received {
@@ -7,12 +7,12 @@ export interface Received {
   content: AsyncIterable<Uint8Array>
 }
 
-/** Stands for a boundary between the parts of the form. */
+/** Marks a boundary between two parts of the form. */
 const boundary = Symbol('boundary')
 type Piece = Buffer | typeof boundary
 
 async function* splitAtBoundaries(body: AsyncIterable<Uint8Array>, mark: Buffer): AsyncGenerator<Piece, undefined> {
-  // The first mark has no line before it.
+  // The first boundary has no line break before it.
   let buffered = Buffer.from('\r\n')
   for await (const chunk of body) {
     buffered = Buffer.concat([buffered, chunk])
@@ -21,7 +21,7 @@ async function* splitAtBoundaries(body: AsyncIterable<Uint8Array>, mark: Buffer)
       yield boundary
       buffered = buffered.subarray(at + mark.length)
     }
-    // The rest may begin with a part of the next mark.
+    // The rest may contain the start of the next boundary.
     const safe = buffered.length - mark.length + 1
     if (safe <= 0) continue
     yield buffered.subarray(0, safe)
@@ -40,12 +40,12 @@ async function* upToBoundary(first: Buffer, pieces: AsyncGenerator<Piece, undefi
 
 const headEnd = '\r\n\r\n'
 
-/** Nothing where the form has no file. */
+/** Resolves to the first file in the form, or to `undefined` if there is none. */
 export async function readUpload({ headers, body }: Request): Promise<Received | undefined> {
   const mark = /boundary="?([^";]+)/i.exec(headers.get('Content-Type') ?? '')?.[1]
   if (!mark || !body) return undefined
   const pieces = splitAtBoundaries(body as unknown as AsyncIterable<Uint8Array>, Buffer.from(`\r\n--${mark}`))
-  /** How the part begins, as long as it may be that of a file. */
+  /** The start of the current part with its headers. `undefined` if the part isn't a file. */
   let head: Buffer | undefined
   for (;;) {
     const { value } = await pieces.next()

@@ -1,10 +1,10 @@
 /**
- * Names beside IDs. Records keep the name of a person, customer or project next to its ID, as phones send it:
- * {UserID, UserName}, {ID, Name}, OperatorID and Operator, CustomerUnit and CustomerUnitName. That copy is only the last known
- * name: whenever a record is loaded, the present one takes its place, so that lists, filters and sums see the same name everywhere.
+ * Updates copied names. Records contain the name of a person, customer or project next to its ID, as the app sends it: {UserID, UserName},
+ * {ID, Name}, OperatorID and Operator, CustomerUnit and CustomerUnitName. When a record is loaded, the copy is replaced by the current
+ * name, so that lists, filters and sums use the same name everywhere.
  */
 
-/** The tables whose records are named elsewhere, each with the field that holds the name. */
+/** The tables whose names are copied to other records, each with the field that contains the name. */
 export const namingTables: Partial<Record<string, string>> = {
   User: 'UserName',
   ProjectInfo: 'Name',
@@ -17,7 +17,7 @@ export const namingTables: Partial<Record<string, string>> = {
 
 export type NameOf = (id: string) => string | undefined
 
-/** Stays as it was agreed: the summary that approvers have decided on, and what their messages carry. */
+/** These fields keep the old names: the summary that was approved, and the data of its messages. */
 const snapshots = new Set(['JsonData', 'HideData'])
 
 const irregular: Partial<Record<string, string[]>> = {
@@ -28,7 +28,7 @@ const irregular: Partial<Record<string, string[]>> = {
 
 const found = new Map<string, string[]>()
 
-/** The fields that may hold the name for the ID in a field: "Operator" and "OperatorName" for "OperatorID". */
+/** Returns the fields that can contain the name for an ID field: "Operator" and "OperatorName" for "OperatorID". */
 function nameFields(idField: string): string[] {
   const known = found.get(idField)
   if (known) return known
@@ -40,10 +40,10 @@ function nameFields(idField: string): string[] {
 
 const isID = (value: string): boolean => value.length === 36 && value[8] === '-'
 
-/** A name, and not the JSON text of whole people. */
+/** Whether a value is a name, and not JSON text with people. */
 const isPlain = (value: unknown): boolean => typeof value === 'string' && !/^[[{]/.test(value)
 
-/** JSON text is only written anew when a name in it has changed. */
+/** Updates the names in JSON text. Returns any other text unchanged. */
 function refreshText(text: string, nameOf: NameOf): string {
   if (!/^[[{].*ID"/s.test(text)) return text
   try {
@@ -54,7 +54,7 @@ function refreshText(text: string, nameOf: NameOf): string {
   }
 }
 
-/** Puts the present names into a value that was just parsed, at any depth. Returns whether any has changed. */
+/** Updates the names in a parsed value, at any depth. Mutates the value, and returns whether a name has changed. */
 export function refreshNames(value: unknown, nameOf: NameOf): boolean {
   if (!value || typeof value !== 'object') return false
   const fields = value as Record<string, unknown>

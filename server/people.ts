@@ -15,13 +15,13 @@ export interface User extends Row {
   LastLoginTime?: string
 }
 
-/** A person's place in a project or an organisation. */
+/** A member of a project or an organisation. */
 export interface Member extends Row {
   UserID: string
-  /** In an organisation. */
+  /** Only for members of an organisation. */
   DepartID?: string
   RoleID?: string
-  /** In a project. */
+  /** Only for members of a project. */
   Projectepart_ID?: string
   ProjectRole_ID?: string
 }
@@ -31,7 +31,7 @@ interface Named extends Row {
 }
 
 export interface Organisation extends Named {
-  /** Sees everything in it. */
+  /** The ID of the creator, who may see everything in the organisation. */
   CreatedBy: string
 }
 
@@ -45,10 +45,10 @@ export interface Project extends ProjectItem {
 export const users = table<User>('User')
 export const organisations = table<Organisation>('SysOrganization')
 export const organisationMembers = table<Member>('OrzMember')
-/** Each belongs to its organisation, as roles do. */
+/** The scope of departments and roles is their organisation. */
 export const departs = table<Named>('OrzDepart')
 export const roles = table<Named>('OrzRole')
-/** Each lies under its organisation. */
+/** The scope of a project is its organisation. */
 export const projects = table<Project>('ProjectInfo')
 export const projectMembers = table<Member>('ProjectMember')
 
@@ -64,16 +64,16 @@ export const organisationsOf = (user: User): Organisation[] => organisations.all
 export const isInProject = (user: User, project: string): boolean =>
   isAmong(projectMembers.all(project), user) || isCreator(user, projects.scopeOf(project))
 
-/** The fields of a person that others may see. */
+/** Returns the fields of a person that other users may see. */
 export function person(id: string): Partial<User> & { UserID: string } {
   const { UserName, Phone, Email, Avatar, Position } = users.find(id) ?? ({} as Partial<User>)
   return { UserID: id, UserName, Phone, Email, Avatar, Position }
 }
 
-/** As records name a person. */
+/** Returns a person in the format of the records: JSON text with ID and name. */
 export const personText = ({ ID, UserName }: User): string => JSON.stringify({ UserID: ID, UserName })
 
-/** The user as the app keeps him after the login, with his place in the first of his organisations. */
+/** Returns the user data for the response to a login, with the department and role in the user's first organisation. */
 export function loginInfo(user: User): Omit<LoginUserInfo, 'OrganizationsID'> {
   const { ID: UserID, UserName, Email, Phone, Avatar, SignPictures, LastLoginTime } = user
   const Organizations = organisationsOf(user).map(({ ID, Name }) => ({ ID, Name }))

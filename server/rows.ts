@@ -4,7 +4,7 @@
  *   const stations = table<SideStation>('ProjectSideStation')
  *   stations.insert(projectID, { ID: newID(), Name: '一号楼' })
  *
- * Rows are immutable: `update` replaces them. `together` runs several writes as one transaction.
+ * Rows are immutable: `update` replaces them. `runInTransaction` runs several writes as one transaction.
  */
 import { randomUUID } from 'node:crypto'
 import { db } from './database'
@@ -18,12 +18,12 @@ export type AnyRow = Row & Readonly<Record<string, unknown>>
 
 export interface Table<T extends Row = AnyRow> {
   entity: string
-  /** The rows of one project or organisation, oldest first, in a list that can't be changed; without one, all there are. */
+  /** Returns the rows of one project or organisation, oldest first, as a frozen list. Without `scope`, returns all rows. */
   all(scope?: string): T[]
-  /** Nothing also where the row belongs to another scope than the one given. */
+  /** Returns the row with this ID. Returns `undefined` if `scope` is given, and the row belongs to another one. */
   find(id: string | undefined, scope?: string): T | undefined
   scopeOf(id: string | undefined): string | undefined
-  /** The spelling of a field that some row has, by its name in any case. */
+  /** Returns the spelling of a field in the rows. `name` is case-insensitive. */
   fieldNamed(name: string): string | undefined
   insert(scope: string, row: T): T
   /** Merges the changes into the row. */
@@ -32,33 +32,33 @@ export interface Table<T extends Row = AnyRow> {
 }
 
 export const newID = (): string => randomUUID()
-/** Stands for no record; in the place of a project or an organisation, for all of the user's. */
+/** The ID for "no record". As a project or organisation, it means all that the user belongs to. */
 export const noID = '00000000-0000-0000-0000-000000000000'
 
-/** The names of the tables that have a row with this ID. */
+/** Returns the names of the tables that contain a row with this ID. */
 export const tablesWith = (id: string): string[] =>
   db.all('select entity from record where id = ?', [id]).map(({ entity }) => String(entity))
 
 /** For each table that the current transaction has written to, a function that clears its cache. */
 let written: Set<() => void> | undefined
 
-/** What has become of a row. */
+/** The change of a row, with the data to undo it. */
 export interface Change {
   entity: string
   id: string
   scope: string
-  /** The row as it was; missing if it is new. */
+  /** The row before the change. Missing for a new row. */
   before?: AnyRow
-  /** The text of the row as it is now; missing if it was removed. */
+  /** The JSON text of the row after the change. Missing if the row was removed. */
   after?: string
 }
 
-/** The first change of each row since `recorded` began. */
+/** The first change of each row during `recordChanges`. */
 let recording: Map<string, Change> | undefined
 
 const textOf = ({ entity, id }: Change): string | undefined => JSON.stringify(table(entity).find(id))
 
-/** Runs `work`, and returns its result together with the changes that `undo` takes back. */
+/** Runs `work`, and returns its result with the changes, which can be passed to `undo`. */
 export function recordChanges<R>(work: () => R): { result: R; changes: Change[] } {
   const changes = new Map<string, Change>()
   recording = changes
@@ -101,22 +101,24 @@ export function runInTransaction<R>(work: () => R): R {
   }
 }
 
-/** The rows of one scope by their IDs, and as a list once somebody has asked for it. */
+/** The rows of one scope by ID. The list is created when it is first needed. */
 interface ScopeRows<T> {
   byID: Map<string, T>
   list?: T[]
 }
-/** The rows by scope, each row's scope by its ID, and the spelling of the fields that rows have had, also by their names in lower case. */
+/** The cache of a table. */
 interface Loaded<T> {
   scopes: Map<string, ScopeRows<T>>
+  /** The scope of each row, by the row's ID. */
   scopeOf: Map<string, string>
+  /** The spelling of each field, by its name as written and in lower case. */
   fields: Map<string, string>
 }
 
-/** The same list until a row changes, so that what was found out about its order holds too. */
+/** Returns the same list until a row changes, because `order.ts` caches sorted rows by list. */
 const listOf = <T>(part: ScopeRows<T>): T[] => (part.list ??= Object.freeze([...part.byID.values()]) as T[])
 
-/** The present names of people, customers, projects and the like, by their IDs. */
+/** The current names of people, customers, projects and others, by ID. */
 let names: Map<string, string> | undefined
 
 function loadNames(): Map<string, string> {
@@ -133,10 +135,10 @@ const nameOf: NameOf = id => {
 
 const mentions = (id: string) => db.all('select entity, id from record where instr(body, ?) > 0', [id])
 
-/** For each table, how to read a row again once a name in it has changed. */
-const rereading = new Map<string, (id: string) => void>()
+/** For each table, a function that reloads a row after a name in it has changed. */
+const reloadRow = new Map<string, (id: string) => void>()
 
-/** Parses the row from the stored text: so memory holds what a restart finds, in strings that compare fast. */
+/** Adds a row to the cache. It is parsed from the stored text, so that the cache has the same content as after a restart. */
 function cacheRow<T extends Row>({ scopes, scopeOf, fields }: Loaded<T>, scope: string, body: string): T {
   const row: T = JSON.parse(body)
   refreshNames(row, nameOf)
@@ -173,7 +175,7 @@ function openTable<T extends Row>(entity: string): Table<T> {
     db.run(sql, values)
   }
 
-  rereading.set(entity, id => {
+  reloadRow.set(entity, id => {
     const stored = loaded && db.get('select scope, body from record where entity = ? and id = ?', [entity, id])
     if (!loaded || !stored) return
     written?.add(forget)
@@ -181,8 +183,8 @@ function openTable<T extends Row>(entity: string): Table<T> {
   })
 
   const nameField = namingTables[entity]
-  /** After a row was written: records that name it show its new name. */
-  function spreadName({ ID, ...row }: Row): void {
+  /** Reloads the records that contain the name of a row, if that has changed. */
+  function updateCopiedNames({ ID, ...row }: Row): void {
     const name = (row as AnyRow)[nameField ?? '']
     const old = nameOf(ID)
     if (typeof name !== 'string' || name === old) return
@@ -190,7 +192,7 @@ function openTable<T extends Row>(entity: string): Table<T> {
       names = undefined
     })
     names?.set(ID, name)
-    if (old !== undefined) for (const { entity, id } of mentions(ID)) rereading.get(String(entity))?.(String(id))
+    if (old !== undefined) for (const { entity, id } of mentions(ID)) reloadRow.get(String(entity))?.(String(id))
   }
 
   return {
@@ -208,7 +210,7 @@ function openTable<T extends Row>(entity: string): Table<T> {
       const into = rows()
       const body = JSON.stringify(row)
       write(row.ID, scope, 'insert into record values (?, ?, ?, ?)', [entity, row.ID, scope, body])
-      if (nameField) spreadName(row)
+      if (nameField) updateCopiedNames(row)
       return cacheRow(into, scope, body)
     },
     update(id, changes) {
@@ -218,7 +220,7 @@ function openTable<T extends Row>(entity: string): Table<T> {
       const body = JSON.stringify(row)
       const scope = rows().scopeOf.get(id) ?? ''
       write(id, scope, 'update record set body = ? where entity = ? and id = ?', [body, entity, id])
-      if (nameField) spreadName(row)
+      if (nameField) updateCopiedNames(row)
       return cacheRow(rows(), scope, body)
     },
     remove(id) {
@@ -227,7 +229,7 @@ function openTable<T extends Row>(entity: string): Table<T> {
       const part = scopes.get(scopeOf.get(id) ?? '')
       if (part) Object.assign(part, { list: undefined }).byID.delete(id)
       scopeOf.delete(id)
-      // Records that name it keep its last name: what they have stored may be older.
+      // Records that contain this name must store its latest version now, because the current name can't be looked up any more.
       if (nameField) for (const mention of mentions(id)) table(String(mention.entity)).update(String(mention.id), {})
     }
   }

@@ -1,10 +1,10 @@
-/** The server together with the built app. */
+/** Serves the API and the built app. */
 import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { app, serves } from './app'
 import { staticFiles } from './staticFiles'
 
-/** Built files change their names with their content; the pages that name them must be current. */
+/** The names of built files contain a hash of their content, so they can be cached forever. HTML files, which refer to them, can't. */
 const cacheControl = (path: string): string => {
   if (path.includes('/assets/')) return 'public, max-age=31536000, immutable'
   return path.endsWith('.html') ? 'no-cache' : ''

@@ -1,4 +1,4 @@
-/** Records name the elements that they are about in `RelationComponent`. */
+/** Finds the records of a model element. Records contain their elements in `RelationComponent`. */
 import { parseList } from '@/entities/json'
 import { type Row, table } from '../rows'
 
@@ -7,7 +7,7 @@ interface Linked extends Row {
   readonly RelationComponent?: unknown
 }
 
-/** Records that hang on an element, of one model or of any. */
+/** Returns the records that are linked to an element. Without `model`, in any model. */
 export const linkedTo = <T extends Linked>(rows: readonly T[], element = '', model = ''): T[] =>
   rows.filter(({ RelationComponent }) => {
     if (typeof RelationComponent !== 'string' || !RelationComponent.includes(`"${element}"`)) return false
@@ -16,7 +16,7 @@ export const linkedTo = <T extends Linked>(rows: readonly T[], element = '', mod
     )
   })
 
-/** The kinds of records that have a tab of their own with an element. */
+/** The record types that have a separate tab on the page of an element. */
 export const relationTables = {
   ProjectMembers: table('ProjectMember'),
   ProjectProcessPlans: table('ProjectProcessPlan'),

@@ -9,7 +9,7 @@ import { elementPage } from './element'
 
 export const viewerRoutes = new Hono()
 
-/** The package of this model is there, and nobody may have it. */
+/** The package of a demo model that always responds with 403. */
 const restricted = 'DemoRestricted01'
 
 let models: Record<string, Uint8Array> | undefined
@@ -22,7 +22,7 @@ viewerRoutes.get('/Quenra/ExporterTools/output/*', c => {
   return c.body(new Uint8Array(content), 200, { 'Content-Type': 'application/octet-stream', 'Cache-Control': 'no-cache' })
 })
 
-/** The app's own viewer, for whoever opens it on the server. Its session stands in the address, exactly as written. */
+/** Redirects to the app's viewer. The query contains the session, and must stay exactly as it is. */
 const open = (page: string) => (c: Context) => c.redirect(`/hybrid/${page}.html${new URL(c.req.url).search}`)
 viewerRoutes.get('/:folder{dozuziz|DOZuziz}/view/DrawingModel/TKBIMModel.html', open('model'))
 viewerRoutes.get('/appDrawingModel/DrawingModel/ConfigCenterModel.html', open('timeline'))
@@ -34,7 +34,7 @@ viewerRoutes.get('/:folder{dozuziz|DOZuziz}/view/QRcode/QRcodeComponent/QRCodeVi
 )
 viewerRoutes.get('/Projects/Construct/ProjectFormLook', c => c.redirect(`/dozuziz/view/ProjectForm/index.html${new URL(c.req.url).search}`))
 
-/** A picture is the first file of its record. */
+/** Redirects to the first file of a record. */
 const picture = (entity: string) => (c: Context) => {
   const [file] = files.read(table(entity).find(c.req.param('id'))?.AnnexFile)
   return c.redirect(`/api/File/${file?.FileID ?? throwHttpError('没有图片', 404)}`)

@@ -17,12 +17,12 @@ export const getRoleMenu = get('/api/{projectID}/RoleMenu', listOf<{ MenuName: s
 export const zjprojectNew = get('/api/Orz/{orzID}/ProjectInfo/GetQZProjectByUser', withLists<{ List: ProjectItem[] }>('List'))
 
 export const xcdt = get('/api/Pro/{id}/ProjectDynamic', rows)
-/** Likes a post, or takes that back. Answers who likes it, as JSON text. */
+/** Likes a post, or removes the like. Resolves to JSON text with the users who like it. */
 export const dz = postAnytime('/api/Pro/{proid}/ProjectDynamic/{id}/Like?bol={bol}', as<string>())
 export const comment = post('/api/Pro/{proid}/ProjectDynamic/{id}/Comment', done)
 export const delReply = delWithBody('/api/Pro/{proid}/ProjectDynamic/{ID}/Comment/{replyId}')
 export const delxcdt = delWithBody('/api/Pro/{proid}/ProjectDynamic/{id}')
 
-/** Publishes a post at the address under `apiUrl`, which tells how its photos are watermarked. */
+/** Publishes a post. The endpoint in `apiUrl` determines how its photos get their watermark. */
 export const releaseCategory = (post: { apiUrl: string; [field: string]: unknown }, options?: CallOptions) =>
   request<AnyRecord>({ url: post.apiUrl, method: 'POST', body: post, ...options })

@@ -14,7 +14,7 @@ export interface Approvable {
   AuditStatus?: number
 }
 
-/** Whether a record can be sent into an approval; where money is concerned, only then can it be changed. */
+/** Whether an approval can be started for a record. Records about money can only be edited in this state. */
 export const isFree = ({ AuditStatus }: Pick<Approvable, 'AuditStatus'>): boolean => isFreeState(AuditStatus)
 
 /** Returns why a record can't be changed while its approval is pending, or with `isFinal` ever after it. */
@@ -38,7 +38,7 @@ export function followRecord(ID: string, { kind, ProjectID, NavToken }: Pick<Sta
   else openPage('/pages/WorkSpace/ContractNew/ContractAudit', { ...query, apiType: 'ProSysUser' })
 }
 
-/** The approval of a record, as it is now; `null` while there is none. */
+/** Loads the approval of a record, and reloads it after changes. `null` if the record has none. */
 export function useRecordApproval(record: () => string): Loaded<Approval | null> {
   const loaded = useLoad(async () => {
     const instance = await GetDetailCommon({ ID: record() }, { quiet: true })

@@ -1,33 +1,36 @@
-/** Sends records into approvals. */
+/** Starts approvals. */
 import { openDialog } from '@/runtime/present'
 import { begin } from './start/begin'
 import type { Kind } from './start/kinds'
 import StartPopup from './start/StartPopup.vue'
 
-/** A record that may be sent into an approval. */
+/** The record for which an approval is started. */
 export interface StartRequest {
-  /** Its table in the workflow, such as "ProjectSideStations", and its ID there. */
+  /** The name of the record's table in the workflow, such as "ProjectSideStations", and the record's ID. */
   TableName: string
   PrimaryKeyValue: string
-  /** The title that the user is offered. */
+  /** The proposed title. */
   InstanceName: string
-  /** What its approvers read: display texts by captions, in this order, with `附件` (its files) and `ID` at the end. */
+  /** The summary for approvers: texts by their labels, in this order, with `附件` (the files) and `ID` at the end. */
   JsonData: Record<string, unknown>
-  /** Its project; for an office record the organisation. */
+  /** The ID of the project; for an office record, of the organisation. */
   ProjectID: string
-  /** The project's organisation, by default the one that the user works in. */
+  /** The project's organisation. Defaults to the current one. */
   Organization_ID?: string
-  /** The menu entry that it stands under, whose ways are offered. Records of process costs stand under none. */
+  /** The token of the menu entry whose approval templates are offered. Process cost records have none. */
   NavToken?: string
   /** "project" by default. */
   kind?: Kind
 }
 
-/** Asks for the way and the approvers, and starts. Answers whether the approval has begun; the user has been told. */
+/**
+ * Opens the dialog for template and approvers, and starts the approval. Resolves to `true` if it was started. Reports errors to the user
+ * itself.
+ */
 export const startApproval = async (request: StartRequest): Promise<boolean> =>
   (await openDialog<boolean>(StartPopup, { request })) ?? false
 
-/** A form or request that its own page has stored, and whose way is settled. */
+/** A saved custom form or personal request, whose template is already known. */
 export interface FormStart extends Pick<StartRequest, 'TableName' | 'PrimaryKeyValue' | 'InstanceName'> {
   /** JSON text. */
   JsonData: string
@@ -35,6 +38,6 @@ export interface FormStart extends Pick<StartRequest, 'TableName' | 'PrimaryKeyV
   WorkFlowTemplate_ID: string
 }
 
-/** Starts without asking. Answers whether the approval has begun; why not, the user has been told. */
+/** Starts the approval without a dialog. Resolves to `true` if it was started. Reports errors to the user itself. */
 export const startForm = (form: FormStart): Promise<boolean> =>
   begin({ ...form, HideData: '{}', Level: 1, NavToken: '', ProjectState: 0, ProjectType: 30 })

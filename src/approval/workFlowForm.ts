@@ -1,15 +1,15 @@
-/** The types between the page of an approval and the designed form that it shows. */
+/** The interface between the page of an approval and its custom form. */
 
-/** Which form `<WorkFlowForm>` shows, and what of it the user's task fills in. */
+/** Selects the form that `<WorkFlowForm>` shows, and the part that the user can edit. */
 export interface WorkFlowFormOptions {
-  /** The form, and the organisation that designed it. */
+  /** The ID of the form, and of its organisation. */
   ID: string
   ProjectID: string
   SystemWorkFlowTemplate_ID: string
   title?: string
-  /** Without it, a new form is filled in. */
+  /** Missing for a new form. */
   pageType?: 'view'
-  /** Of a stored form: its row, and the part that the user's task fills in, if any. */
+  /** For a stored form: the ID of its row, and of the part that the user's task fills in. */
   PrimaryKeyValue?: string
   SysCustomizeTable_ID?: string | null
 }
@@ -17,8 +17,8 @@ export interface WorkFlowFormOptions {
 /** The methods that `<WorkFlowForm>` exposes. */
 export interface ShownForm {
   /**
-   * Checks and stores what the user's task fills in; shows that part first where another one is in sight.
-   * Answers whether the approval may go on, so true as well where the task fills in nothing. Why not, the form has told.
+   * Validates and saves the part for the user's task, after switching to its tab. Resolves to `true` if the approval can continue, also if
+   * the task has no such part. Reports errors to the user itself.
    */
   save(): Promise<boolean>
 }

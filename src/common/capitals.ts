@@ -7,8 +7,8 @@ const groups = ['', '万', '亿', '兆']
 const tooLarge = '超出最大处理数字'
 
 /**
- * Whole yuan, without leading zeros; nothing for none. A run of zeros is read as one 零 before the next digit.
- * Contracts leave out the 零 after zeros that end a group of four: 壹拾万伍仟, elsewhere 壹拾万零伍仟.
+ * Converts whole yuan without leading zeros; an empty string stays empty. Several zeros become one 零 before the next digit.
+ * With `groupsEndZeros`, as in contracts, there is no 零 after zeros at the end of a group of four digits: 壹拾万伍仟, not 壹拾万零伍仟.
  */
 function yuan(whole: string, groupsEndZeros: boolean): string {
   let text = ''
@@ -47,7 +47,7 @@ export function amountToCapitals(amount: number | string | null | undefined): st
   return whole || rest ? whole + (rest || '整') : '零元整'
 }
 
-/** The amount typed into a contract, its decimals as they stand. Without one it names what will stand here. */
+/** Returns the amount of a contract in Chinese capitals, without rounding. Returns a placeholder if there is no amount. */
 export function contractCapitals(amount: unknown): string {
   const [, minus, whole = '', decimals = ''] = /^(-?)0*(\d*)\.?(\d*)$/.exec(String(amount ?? '')) ?? []
   if (whole.length > 15) return tooLarge

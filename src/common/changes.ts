@@ -1,4 +1,4 @@
-/** Tells the lists and details that are open beneath a page what it has changed. */
+/** Change events: a page emits them after a write, so that open lists and details update. */
 import { getCurrentScope, onScopeDispose } from 'vue'
 
 export type Change =
@@ -6,12 +6,14 @@ export type Change =
   | { kind: 'removed'; id: string }
   /** Records have changed their order or their levels. */
   | { kind: 'arranged'; entity: string }
-  /** Something about the record has changed at the server: its approval, its archive. */
+  /** The record has changed on the server, such as the state of its approval: refetch it. */
   | { kind: 'stale'; id: string }
 
-/** The record that a change is about, if it is about one. */
-export const changedID = (change: Change): string | undefined =>
-  'record' in change ? change.record.ID : 'id' in change ? change.id : undefined
+/** Returns the ID of the changed record, or `undefined` if the order of the records has changed. */
+export function changedID(change: Change): string | undefined {
+  if ('record' in change) return change.record.ID
+  return 'id' in change ? change.id : undefined
+}
 
 const hooks = new Set<(change: Change) => void>()
 
@@ -19,7 +21,7 @@ export const emitChange = (change: Change): void => {
   for (const hook of hooks) hook(change)
 }
 
-/** For as long as the calling component lives. */
+/** Registers a handler for change events. It is removed when the calling component is unmounted. */
 export function onChange(hook: (change: Change) => void): void {
   hooks.add(hook)
   if (getCurrentScope()) onScopeDispose(() => hooks.delete(hook))

@@ -1,5 +1,5 @@
 import { lines } from '@/entities/codecs'
 import { orzSetting } from '@/store/keys'
 
-/** The options that the organisation has set up for a form field, by the key of the setting. */
+/** Returns the options that the organisation has defined for a form field. `key` is the key of the setting. */
 export const choicesOf = (key: string): string[] => lines.read(orzSetting.value.findLast(({ Key }) => Key === key)?.Value)

@@ -1,4 +1,4 @@
-/** The server's times ("2021-08-01 09:30:00") as the pages show them. */
+/** Formats and compares the server's times, such as "2021-08-01 09:30:00". */
 
 import dayjs, { type ConfigType, type Dayjs } from 'dayjs'
 import { customRef, type Ref, ref, watch } from 'vue'
@@ -22,10 +22,10 @@ const currentDay = customRef<string>((track, trigger) => {
     set: () => {}
   }
 })
-/** Reactive: a page that stays open follows midnight. */
+/** Returns the current day. Reactive, so that an open page updates at midnight. */
 export const today = (): string => currentDay.value
 
-/** The day that a page shows: today, until its user chooses another. */
+/** Returns the selected day of a page. It is today, also after midnight, until the user selects another day. */
 export function useDay(): Ref<string> {
   const day = ref(today())
   watch(today, (now, before) => {
@@ -36,21 +36,21 @@ export function useDay(): Ref<string> {
 
 export const tomorrow = (): string => currentTime().add(1, 'day').format('YYYY-MM-DD')
 
-/** Invalid for a missing time, which dayjs would take for now. */
+/** Converts a time. A missing one becomes an invalid date; dayjs itself would return the current time. */
 export const momentOf = (time: ConfigType): Dayjs => dayjs(time ?? null)
 
-/** The day of a time, empty where there is none. */
+/** Returns the day of a time, or an empty string if the time is missing or invalid. */
 export function cutTime(time: string | null | undefined): string {
   const day = dayjs(time || Number.NaN)
   return day.isValid() ? day.format('YYYY-MM-DD') : ''
 }
 
-/** The day as the text itself names it. */
+/** Returns the first ten characters of a time, which are its day. Unlike `cutTime`, it ignores time zones. */
 export const dayText = (time: unknown): string | null => (typeof time === 'string' && time.length >= 10 ? time.slice(0, 10) : null)
 
 const nearDays: Record<number, string> = { [-1]: '明天', 0: '今天', 1: '昨天', 2: '前天' }
 
-/** "今天09:30" for times less than two days ago or one ahead, else the time as it is. */
+/** Returns "今天09:30" for a time that is less than two days ago or one day ahead, otherwise the time unchanged. */
 export function getDateDiff(time: string | null | undefined): string | undefined {
   if (!time) return
   const then = dayjs(time)
@@ -59,18 +59,18 @@ export function getDateDiff(time: string | null | undefined): string | undefined
   return Math.abs(passed) <= 1 && name ? name + then.format('HH:mm') : time
 }
 
-/** When something happened, as cards tell it: "今天09:30", and the date once that is some days ago. Midnight stands for a day without a time. */
+/** Formats a time for cards: "今天09:30", or the date if it isn't recent. Midnight is left out, because it means a day without a time. */
 export const formatRelativeTime = (time: unknown): string => (time ? (getDateDiff(dateTime.read(time)) ?? '').replace(/ ?00:00$/, '') : '')
 
-/** Whole days from one day to another, as the text that forms hold; nothing while one is missing. */
+/** Returns the number of days between two days as text, for forms. Returns `undefined` if one of them is missing. */
 export const daysBetween = (from?: string, to?: string): string | undefined =>
   from && to ? String(dayjs(to).diff(from, 'day')) : undefined
 
-/** Whole days since a time: above 0 once it lies a day back, below for times to come. */
+/** Returns the whole days that have passed since a time. Negative for a time in the future. */
 export const overdueDate = (time: string | null | undefined): number => (time ? currentTime().diff(dayjs(time), 'day') : 0)
 
-/** Records created from one day to another; all of them unless both are given. */
+/** Returns a filter for records that were created in a period. Without both days, it matches all records. */
 export const DateTime = (from?: string, to?: string): Where => (from && to ? between('CreatedTime', from, to) : combineFilters())
 
-/** Text with a date that doesn't wrap at its hyphens. */
+/** Prevents line breaks at the hyphens of a date. */
 export const unbroken = (date: string): string => date.replaceAll('-', '-\u2060')

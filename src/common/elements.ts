@@ -1,4 +1,4 @@
-/** Elements of models, as the address of a viewer page names them: "MODEL_12_13,MODEL_5". */
+/** Writes and reads the elements in the URL of a viewer page: "MODEL_12_13,MODEL_5". */
 import { isGuid } from '@/utils/where'
 
 export interface ElementName {
@@ -13,7 +13,7 @@ export function writeElements(elements: readonly ElementName[]): string {
   return [...models.values()].map(parts => parts.join('_')).join()
 }
 
-/** Reads such a text, and leaves out whatever else stands in it. */
+/** Parses the elements of a URL. Invalid parts are ignored. */
 export const readElements = (text: string): ElementName[] =>
   text.split(',').flatMap(model => {
     const [ModelID = '', ...numbers] = model.split('_')

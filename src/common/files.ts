@@ -51,7 +51,7 @@ export function AlIconPic(suffix: string | null | undefined): string | undefined
 
 const sizes = ['B', 'KB', 'MB', 'GB']
 
-/** A size in the unit of which it is at least a tenth: "1.50KB". */
+/** Formats a size in bytes: "1.50KB". A value over 102.4 is shown in the next larger unit. */
 export function conver(bytes: number): string {
   let size = bytes
   let unit = 0
@@ -62,12 +62,12 @@ export function conver(bytes: number): string {
   return size.toFixed(2).replace('.00', '') + sizes[unit]
 }
 
-/** A file with what a page needs to show it. */
+/** A stored file with its URL and icon. */
 interface ShownFile extends FileRecord {
   imgurl?: string
   url: string
 }
 
-/** The files of a record's `AnnexFile`. */
+/** Returns the files of a record's `AnnexFile`. */
 export const filePhotoList = (annex: unknown): ShownFile[] =>
   parseList<FileRecord>(annex).map(file => ({ ...file, imgurl: AlIconPic(file.Suffix), url: setFileUrl(file.FileID) }))

@@ -1,4 +1,4 @@
-/** How many days somebody is away, by the organisation's working time. */
+/** Calculates the days and hours of a leave from the organisation's working hours. */
 
 /** The milliseconds of an hour. */
 export const MS_HOUR = 3_600_000
@@ -7,7 +7,7 @@ const day = 24 * MS_HOUR
 export interface WorkingTime {
   /** Hours of work a day. */
   wh: number
-  /** Begin and end of work, and of the break at noon. */
+  /** Start and end of work, and of the lunch break. */
   on: string
   off: string
   noonOn: string
@@ -22,13 +22,13 @@ const clock = (text: string): number => {
   return (hours + minutes / 60) * MS_HOUR
 }
 
-/** The hours worked between two times of a day. */
+/** Returns the working hours between two times of a day, both in milliseconds after midnight. */
 function worked(from: number, to: number, { on, noonOn, noonOff, off }: WorkingTime): number {
   const within = (start: string, end: string) => Math.max(0, Math.min(to, clock(end)) - Math.max(from, clock(start)))
   return (within(on, noonOn) + within(noonOff, off)) / MS_HOUR
 }
 
-/** Whole days, then a half one; what is left counts by the hour, and less than an hour not at all. */
+/** Converts hours to days: whole days, then half a day, then full hours. Less than an hour is dropped. */
 export function daysOf(hours: number, perDay = hoursPerDay): number {
   if (hours <= 0) return 0
   const whole = Math.floor(hours / perDay)
@@ -43,8 +43,8 @@ export interface Duration {
 }
 
 /**
- * Between two times, told as if the clocks stood at Greenwich. Of days that aren't worked nothing counts. The hours of the
- * first and the last day make days together.
+ * Returns the leave between two timestamps, which hold local time as if it were UTC. Days off don't count. The hours of the first and
+ * the last day are added up before they are converted to days.
  */
 export function leaveOf(from: number, to: number, isWorked: (date: string) => boolean = () => true, time = wt): Duration {
   const hours: number[] = []

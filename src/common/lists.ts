@@ -1,4 +1,4 @@
-/** Lists and people as records carry them. */
+/** Helpers for lists, and for people and units in the formats of the records. */
 import { changeJson } from '@/entities/json'
 import type { Person } from '@/entities/user'
 
@@ -6,8 +6,8 @@ type Row = Record<string, unknown>
 const field = (row: object, key: string): unknown => (row as Row)[key]
 const text = (value: unknown): string => (value === undefined || value === null ? '' : String(value))
 
-/** The list in a field, parsed if it is JSON text; nothing where it holds a plain text. */
-function listed(value: unknown): Row[] | undefined {
+/** Returns the rows of a field, which may be JSON text. Returns `undefined` if the field holds plain text. */
+function parseRows(value: unknown): Row[] | undefined {
   try {
     const read = changeJson<Row | Row[] | string | number>(value) ?? []
     return typeof read === 'object' ? [read].flat() : undefined
@@ -16,9 +16,9 @@ function listed(value: unknown): Row[] | undefined {
   }
 }
 
-/** The people or units of a field, whichever way it names them. Older records hold a plain name. */
+/** Returns the people or units of a field in one format. Older records contain only a name. */
 export const processLabal = (value: unknown): Person[] =>
-  (listed(value) ?? [{ Name: value, ID: value }]).map(({ UserName, Name, UserID, ID }: Row) => ({
+  (parseRows(value) ?? [{ Name: value, ID: value }]).map(({ UserName, Name, UserID, ID }: Row) => ({
     UserName: text(UserName || Name),
     UserID: text(UserID || ID)
   }))

@@ -1,4 +1,4 @@
-/** From a menu entry to its page. One rule serves the projects' menus, the office's and the messages. */
+/** Finds and opens the page of a menu entry, for the menus of projects, the office's menu and messages. */
 import type { MenuEntry, OfficeEntry } from '@/entities/menu'
 import type { Query } from '@/runtime/address'
 import { isPage, noPageAt } from '@/runtime/pages'
@@ -10,7 +10,7 @@ import { toast } from './pages'
 
 export type Root = 'pages' | 'pagesOA'
 
-/** The page of an entry's `Url`: the file in the folder that bears the folder's name, or the folder's "Detail". */
+/** Converts an entry's `Url` to the route of its page: the file with the name of its folder, or the folder's "Detail". */
 export function filterUrl(Url: string, root: Root = 'pages', detail = false): string {
   if (Url === '#') return Url
   const [folder = ''] = Url.split('/{')
@@ -18,7 +18,7 @@ export function filterUrl(Url: string, root: Root = 'pages', detail = false): st
   return `/${root}${path.includes('WorkSpace') ? '' : '/WorkSpace'}${path}`
 }
 
-/** The fixed parameters in an entry's `Url`, with its own token and state in their places. Throws when they are broken. */
+/** Returns the fixed parameters in an entry's `Url`, with the entry's own token and state. Throws if they are invalid JSON. */
 export function filterUrlParmas({ Url, Token, NavToken, ProjectState }: MenuEntry): Query | undefined {
   const text = /\{.+\}/.exec(Url)?.[0]
   if (!text) return
@@ -28,7 +28,7 @@ export function filterUrlParmas({ Url, Token, NavToken, ProjectState }: MenuEntr
 
 const ofProject = ({ Name, Token }: MenuEntry): Query => ({ ID: currentScope.project?.ID, Name, NavToken: Token })
 
-/** Opens a page for an entry. The parameters in the entry's `Url` go before those of the query. */
+/** Opens a page for an entry. The parameters in the entry's `Url` override those of the query. */
 export function openEntry(path: string, entry: MenuEntry, query: Query): void {
   try {
     if (!isPage(path)) throw new Error(noPageAt(path))
@@ -39,7 +39,7 @@ export function openEntry(path: string, entry: MenuEntry, query: Query): void {
   }
 }
 
-/** Opens the page of an entry. Record pages read the project's entry opened last from `MenuDetail`. */
+/** Opens the page of an entry. Project pages read the last opened entry from `menuDetail`. */
 export function openMenuEntry(entry: MenuEntry, root: Root = 'pages', query = ofProject(entry)): void {
   if (root === 'pages') menuDetail.value = entry
   openEntry(filterUrl(entry.Url, root), entry, query)
@@ -55,8 +55,8 @@ export interface StageProject {
 }
 
 /**
- * Opens a page of a business line: a stage or an entry of its menu, in one project. These pages know their project from
- * here alone, so hubs, timelines, messages and QR codes all come through this.
+ * Opens a page of a business line's project: a stage, or another entry of its menu. These pages need the project in their query, so use
+ * this function wherever they are opened: on hubs and timelines, from messages and QR codes.
  */
 export function openStage({ ID, Name, ProjectType = lineTypes.cost, Organization_ID }: StageProject, entry: MenuEntry): void {
   const linePage = linePages[ProjectType]?.find(([text]) => entry.Url.includes(text))?.[1]
@@ -66,24 +66,24 @@ export function openStage({ ID, Name, ProjectType = lineTypes.cost, Organization
     Organization_ID,
     Name: entry.Name,
     NavToken: entry.Token || entry.NavToken,
-    // One page may serve several entries, and tells them apart by the rest of the address.
+    // Several entries can share a page, which distinguishes them by their URL.
     url: linePage && entry.Url
   })
 }
 
-/** The office's menu entry under whose address a kind of record stands. "CustomerOrders" and "Customer_old" aren't "Customer". */
+/** Returns the office's menu entry whose URL contains the name. "CustomerOrders" and "Customer_old" don't match "Customer". */
 export const officeEntry = (name: string): OfficeEntry | undefined =>
   userMenuKeys.value?.WorkNavList.findLast(({ Url }) => Url.includes(name) && !new RegExp(`${name}[_O]`).test(Url))
 
-/** The way to an entry, the one opened last by default, as the archive names its folders. */
+/** Returns the names from the menu group to an entry, which are the archive's folders. By default, for the entry opened last. */
 export function GetPath(token = menuDetail.value?.Token): string {
   const opened = menuDetail.value
   for (const group of workMenu.value ?? []) {
-    // Groups may share an entry; the user came through the one of its kind.
-    const isMeant = token !== opened?.Token || group.NavType === opened?.NavType
-    const entry = isMeant && group.children?.find(({ Token }) => Token === token)
+    // Several groups can contain the opened entry. The user has opened it in the group with the same `NavType`.
+    const isOpenedGroup = token !== opened?.Token || group.NavType === opened?.NavType
+    const entry = isOpenedGroup && group.children?.find(({ Token }) => Token === token)
     if (!entry) continue
-    // Entries name their group once more.
+    // `ParentName` of an entry is often the name of its group.
     const names = [group.ParentName, group.Name, entry.ParentName, entry.Name]
     return names.filter((name, i) => name !== names[i - 1]).join('/')
   }

@@ -1,4 +1,4 @@
-/** Fixed tables about the server's menus: which entries have pages here, and where those lie. */
+/** Tables about the server's menus: which entries have a page in the app, and its route. */
 
 /** Modules that have pages in the app, by the server's own keys. The menu leaves out all others. */
 export const FinishMenuKeyList = [
@@ -60,7 +60,7 @@ export const FinishMenuKeyList = [
 ] as const
 export type ModuleKey = (typeof FinishMenuKeyList)[number]
 
-/** The same by name, for menus whose entries carry no key. */
+/** The names of these modules, for menus whose entries have no key. */
 export const FinishMenuList = `
   安全整改通知单 班前教育 班前教育汇总 BIM 安全资金投入 全部应用 项目资料 前期咨询 监理咨询 勘察咨询 设计咨询 造价咨询 招标代理
   BIM咨询 项目策划 合约规划 招标规划 招标台账 报批报建 合同管理 合同台账 合同变更 补充协议 合同数据汇总 支付管理 支付统计 项目表单
@@ -71,7 +71,7 @@ export const FinishMenuList = `
   .trim()
   .split(/\s+/)
 
-/** Entries that the phone never offers. */
+/** The names of entries that the app never shows. */
 export const specialMenuList = [
   'PC版',
   '手机版',
@@ -94,7 +94,7 @@ export const setspecialMenu = (Name: string): number => specialMenuList.indexOf(
 /** Whether the app has pages for the module of a menu entry. */
 export const hasPhonePage = ({ ModuleKey }: { ModuleKey: string }): boolean => setdevelopMenu(ModuleKey) >= 0
 
-/** The modules that a project's home menu shows until somebody chooses others. */
+/** The default modules of a project's home menu. */
 export const commonMenu = [
   { Name: '现场动态', ModuleKey: 'PROJECT_DYNAMIC' },
   { Name: '安全质量问题', ModuleKey: 'PROJECT_QSINDEX' },
@@ -105,21 +105,21 @@ export const commonMenu = [
   { Name: '巡视', ModuleKey: 'PROJECT_VISITSG' }
 ]
 
-/** The business lines whose projects the office runs, by the number that projects carry. */
+/** The business lines of the office. The numbers are the `ProjectType` of their projects. */
 export const lineTypes = { cost: 1, bid: 2, tender: 3, investment: 4, processCost: 7, supervision: 8 } as const
 
 const inFolder = (folder: string, ...names: string[]) =>
   names.map((name): [text: string, page: string] => [name, `/pagesOA/${folder}/${name}/${name}`])
-/** Only a name that begins after "/" counts. */
+/** Matches the name only at the start of a folder or file in the URL. */
 const whole = (pages: [text: string, page: string][]) => pages.map(([text, page]): [text: string, page: string] => [`/${text}`, page])
 
-/** Three lines share these with bid agency. */
+/** Bid agency, tender and investment share these pages. */
 const agencyPages: [text: string, page: string][] = [
   ...inFolder('ZbWorkSpace', 'Performance', 'DocumentSettlementFee', 'ProjectDocument'),
   ['ProjectPayment', '/pagesOA/ZbWorkSpace/ProjectPayment/projectManage']
 ]
 
-/** Pages that don't lie where the addresses of their entries say, by business line: the first text that stands in the address decides. */
+/** Pages whose route doesn't follow from the URL of their menu entry, by business line. The first text that the URL contains decides. */
 export const linePages: Partial<Record<number, [text: string, page: string][]>> = {
   [lineTypes.bid]: agencyPages,
   [lineTypes.tender]: [

@@ -1,26 +1,26 @@
-/** Shapes the menu that the server sends for a project into what the home page and the work menu show. */
+/** Converts the server's menu of a project for the home page and the work menu. */
 import { changeJson, parseList } from '@/entities/json'
 import type { WorkMenuItem } from '@/entities/menu'
 import { commonMenu, hasPhonePage, setspecialMenu } from './menuTables'
 import { SpliceListMenu, treeClassList } from './trees'
 
-/** Groups with their entries, and the entries that hang under groups by their `NavType`. */
+/** `navList` has the groups with their entries, `workList` the entries that belong to the groups with the same `NavType`. */
 export interface MenuAnswer {
   navList: WorkMenuItem[]
   workList: WorkMenuItem[]
 }
 interface ProjectMenu {
   workMenu: WorkMenuItem[]
-  /** All entries in one list; only a project with special consulting has it. */
+  /** All entries in one list. Missing if the project has no special consulting. */
   kanbanList?: WorkMenuItem[]
 }
 
-/** The group of special consulting, by its token in every server's menu. */
+/** The token of the group for special consulting (专项咨询), which is the same on all servers. */
 const ZxToken = '33524848-1e42-4c8c-ad88-0118f7118a4e'
 
 const tree = (list: readonly WorkMenuItem[]): WorkMenuItem[] => treeClassList(list, 'SysProjectNave_ID', 'SysProjectNave_Parent_ID')
 
-/** Every entry, parents before what lies below them. */
+/** Returns all entries of a tree in one list, parents before their children. */
 const flat = (entries: readonly WorkMenuItem[] = []): WorkMenuItem[] =>
   entries.flatMap(({ children, ...entry }) => [entry, ...flat(children)])
 
@@ -39,7 +39,7 @@ export function shapeMenu({ navList, workList }: MenuAnswer): ProjectMenu {
   return { workMenu, kanbanList: workMenu.flatMap(({ children }) => children) }
 }
 
-/** The part of the stored menu that the phone offers: entries with a page, and the groups that still hold some. */
+/** Returns the part of the stored menu that the app shows: entries with a page, and the groups that contain them. */
 export const offeredMenu = (menu: readonly WorkMenuItem[]): WorkMenuItem[] =>
   menu
     .map(root => ({
@@ -52,10 +52,10 @@ export const offeredMenu = (menu: readonly WorkMenuItem[]): WorkMenuItem[] =>
 export const entriesOf = (group: WorkMenuItem): readonly WorkMenuItem[] =>
   group.children?.length && group.Name !== '专项咨询' ? group.children : [group]
 
-/** Where the server keeps the home menu that somebody saved for a project. */
+/** Returns the key of the server setting with the home menu that was saved for a project. */
 export const homeMenuKey = (projectID: string): string => `${projectID}mobilemenus`
 
-/** The home menu that somebody saved for the project, else the common modules, filled up with the project's first others. */
+/** Returns the saved home menu of a project, or the default modules, completed with further entries of the project. */
 export function homeMenuOf(saved: unknown, { navList, workList }: MenuAnswer): WorkMenuItem[] {
   const value = changeJson<{ value?: unknown }>(saved)?.value
   if (value) return parseList(value)

@@ -1,7 +1,7 @@
 /** Amounts and shares as the pages show them. */
 import { grouped } from '@/entities/numbers'
 
-/** "¥1,234.50"; nothing where there is no number. Pages that name the unit themselves pass an empty sign. */
+/** Formats an amount: "¥1,234.50". Returns an empty string if there is no number. Pass an empty `sign` if the label names the unit. */
 export function changeThreeMoney(value: unknown, decimals = 2, sign = '¥'): string {
   const amount = typeof value === 'number' ? value : Number.parseFloat(String(value ?? '').replaceAll(/[^\d.-]/g, ''))
   if (!Number.isFinite(amount)) return ''

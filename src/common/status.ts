@@ -1,4 +1,4 @@
-/** The texts, and some colours, for the codes in the server's records: each stands at the index of its code. */
+/** The texts, and some colours, for the codes in the server's records. The code is the index in the list. */
 
 export const workFlowTasksStatus = ['未启用', '待审核', '工作中', '通过', '挂起', '退回', '被退回', '撤销', '未知']
 

@@ -1,34 +1,35 @@
-/** Short messages, questions and the loading mask, each with the delay that lets the page settle first. */
+/** Toasts, confirm dialogs and the loading mask. Most toasts appear after a delay, when the page transition is over. */
 import { hideLoading, type Message, showConfirm, showLoading, showMessage } from '@/runtime/dialogs'
 
-const settled = 300
-const answered = 500
+/** In milliseconds. */
+const toastDelay = 300
+const callbackDelay = 500
 
 const show = (text: string, icon: Message['icon'], duration = 1500) => showMessage({ text, icon, duration })
 
-/** True while the mask stands that `loading` opened. Pages that load several things at once show one mask, and the first `loaded` hides it. */
+/** True while the loading mask of `loading` is visible. If a page loads several things at once, the first `loaded` hides the mask. */
 let isLoading = false
 
 export const $tip = {
   toast(title: string, callback?: () => void, icon: Message['icon'] = 'none', duration = 1500): void {
-    setTimeout(show, settled, title, icon, duration)
-    if (callback) setTimeout(callback, answered)
+    setTimeout(show, toastDelay, title, icon, duration)
+    if (callback) setTimeout(callback, callbackDelay)
   },
 
-  /** Resolves when the message has been read. */
+  /** Resolves after `duration`, when the user has had time to read the message. */
   success(title: string, duration = 1000): Promise<void> {
-    setTimeout(show, settled, title, 'success', duration)
+    setTimeout(show, toastDelay, title, 'success', duration)
     return new Promise(done => setTimeout(done, duration))
   },
 
   error(title: string, callback?: () => void): void {
     show(title, 'error')
-    if (callback) setTimeout(callback, answered)
+    if (callback) setTimeout(callback, callbackDelay)
   },
 
   alert: (title: string): void => show(title, 'alert'),
 
-  /** Resolves when the user agrees and rejects when not: what follows an agreement stands in `then`. */
+  /** Resolves if the user confirms, otherwise rejects. */
   async confirm(text: string, cancel = true, title = '提示', confirmText = '确定'): Promise<void> {
     if (!(await showConfirm({ caption: title, title: text, cancel, confirmText }))) throw new Error('cancelled')
   },
@@ -45,7 +46,7 @@ export const $tip = {
     hideLoading()
   },
 
-  /** Shows the mask while something is under way, so that nobody does it twice. */
+  /** Shows the loading mask until the promise settles. It also prevents further taps. */
   async withLoading<T>(work: T | Promise<T>): Promise<T> {
     $tip.loading()
     try {

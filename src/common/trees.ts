@@ -1,4 +1,4 @@
-/** The server's flat lists, whose rows name their parent, as the pages draw them. Rows with an unknown or circular parent never loop. */
+/** Converts the server's flat lists, whose rows contain the ID of their parent, to trees. Circular parents don't cause endless loops. */
 import { parseList } from '@/entities/json'
 
 type Row = Record<string, unknown>
@@ -13,9 +13,10 @@ function groupBy<T>(list: readonly T[], key: (item: T) => unknown): (wanted: unk
   return wanted => groups.get(String(wanted)) ?? []
 }
 
-/** Returns the number of rows that lie below the one with this ID, on all levels. */
+/** Returns the number of descendants of a row. */
 export function countBelow<T extends { ID: string }>(list: readonly T[], id: string, parentOf: (row: T) => string | undefined): number {
   const ids = new Set([id])
+  // The loop also visits the IDs that it adds.
   for (const parent of ids) for (const row of list) if (parentOf(row) === parent) ids.add(row.ID)
   return ids.size - 1
 }
@@ -24,11 +25,11 @@ export function countBelow<T extends { ID: string }>(list: readonly T[], id: str
 export type TreeNode<T> = T & { children: TreeNode<T>[] }
 
 /**
- * The roots of a tree. A row whose parent isn't in the list is a root too.
- * In mode 1 the row holds its parent's key, otherwise the parent itself stands under `Parent`.
+ * Returns the roots of a tree. A row whose parent isn't in the list is also a root. In mode 1, `parentKey` is the field with the parent's
+ * ID; otherwise, the row contains its parent in `Parent`.
  */
 export function treeClassList<T extends object>(list: readonly T[], idKey = 'ID', parentKey = 'Parent_ID', mode = 1): TreeNode<T>[] {
-  // Plain objects, not maps: numbers among their keys come first and in order, and a later row takes the place of an equal one.
+  // Plain objects instead of maps, because they sort numeric keys. A later row replaces an earlier one with the same key.
   const nodes: Record<string, TreeNode<T>> = Object.create(null)
   const roots: typeof nodes = Object.create(null)
   for (const row of list) {
@@ -95,21 +96,24 @@ interface ClassFile {
 }
 type FolderNode<T> = T & { children?: FolderNode<T>[] }
 
-/** Folders with their files, then their folders; files of no folder stand at the end. Files come with their attachments as lists. */
+/**
+ * Returns the tree of folders: in each folder first its files, then its subfolders. Files without a folder come last. Attachments are
+ * parsed.
+ */
 export function buildMeun<C extends FileClass, F extends ClassFile = never>(
   classes: readonly C[],
   files: readonly F[] = []
 ): FolderNode<C | F>[] {
-  const named = groupBy(classes, ({ ID }) => ID)
-  const filed = groupBy(files, file => file.ProjectFileClass?.ID)
+  const foldersByID = groupBy(classes, ({ ID }) => ID)
+  const filesIn = groupBy(files, file => file.ProjectFileClass?.ID)
   const read = <T extends C | F>(item: T): T => {
     const attached = parseList(item.AnnexFile)
     return attached.length ? { ...item, AnnexFile: attached } : item
   }
   const build = (item: C, above: string[] = []): FolderNode<C | F> => {
-    const way = [...above, item.ID]
-    const folders = (item.Children ?? []).flatMap(({ ID }) => (way.includes(ID) ? [] : named(ID).slice(0, 1)))
-    return { ...read(item), children: [...filed(item.ID).map(read), ...folders.map(folder => build(folder, way))] }
+    const path = [...above, item.ID]
+    const folders = (item.Children ?? []).flatMap(({ ID }) => (path.includes(ID) ? [] : foldersByID(ID).slice(0, 1)))
+    return { ...read(item), children: [...filesIn(item.ID).map(read), ...folders.map(folder => build(folder, path))] }
   }
   return [
     ...classes.filter(({ Parent }) => !Parent).map(item => build(item)),
@@ -137,7 +141,7 @@ export function __tree<T extends object>(
   })
 }
 
-/** A menu group whose entries, however deep they lay, are all its own. */
+/** Returns a menu group with the entries of all levels in one list. */
 export function SpliceListMenu<T extends { children?: T[] }>(group: T): T {
   const entries = group.children?.flatMap(child => (child.children?.length ? (SpliceListMenu(child).children ?? []) : child))
   return { ...group, children: entries }

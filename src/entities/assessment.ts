@@ -19,7 +19,7 @@ export interface AssessTemplate {
   ProjectSaveAssessDetails: AssessItem[]
 }
 
-/** By the whole tens of a score. */
+/** Returns the class of a score: 优良 from 90, 合格 from 80. */
 function classOf(score = 0): [text: string, look: Look] {
   const tens = Math.floor(score / 10)
   if (tens === 8) return ['合格', 's5']
@@ -29,13 +29,13 @@ export const scoreClass: State<number | undefined> = { ...number, show: score =>
 
 /** How well a person has met the safety duties of a role, in one month. */
 export const assessment = defineEntity('ProjectSaveAssess', {
-  /** The template's. */
+  /** The name of the template. */
   Name: text,
   ProjectSaveAssessVersion_ID: text,
   AssessDate: day,
   Examiner: text,
   Examinee: text,
-  /** In percent; the server adds it up. */
+  /** In per cent. The server computes it from the items. */
   CurrentScore: number,
   ProjectSaveAssessDetails: { read: parseList<AssessItem>, write: (items: AssessItem[]) => items, show: () => '' }
 })

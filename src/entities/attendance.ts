@@ -1,4 +1,4 @@
-/** A working day of a member of the staff, with the times at which he came and went. */
+/** An employee's working day, with the times of arrival and departure. */
 export interface WorkDay {
   ID: string
   UserID: string

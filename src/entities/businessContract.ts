@@ -1,14 +1,14 @@
 import { type Codec, day, flag, keys, labels, markup, money, named, number, phone, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
-/** Nothing is kept as nothing, not as an empty list. */
-const orNone = <T>(codec: Codec<T[]>): Codec<T[]> => ({ ...codec, write: value => (value.length ? codec.write(value) : null) })
+/** Stores an empty list as `null`. */
+const emptyAsNull = <T>(codec: Codec<T[]>): Codec<T[]> => ({ ...codec, write: value => (value.length ? codec.write(value) : null) })
 
-const names = orNone(labels)
-/** The fields of a contract that its parent lists. */
+const names = emptyAsNull(labels)
+/** The fields of a contract that also appear in the list of its parent contract. */
 const part = { ID: text, Name: text, ContractCode: text, ContractAmount: money(), HasChidren: flag }
 
-/** A contract of the organisation with one of its customers. Others may belong to it, and have others again. */
+/** A contract of the organisation with a customer. It can have sub-contracts on several levels. */
 export const businessContract = defineEntity('OrzBusinessContract', {
   ...part,
   ParentName: text,
@@ -19,8 +19,8 @@ export const businessContract = defineEntity('OrzBusinessContract', {
   RegistrationDate: day,
   IsSupplemented: flag,
   /** The business lines that it is for. */
-  ContractCategory: orNone(keys),
-  /** Its place among the states that the organisation has laid down. */
+  ContractCategory: emptyAsNull(keys),
+  /** Index in the list of states that the organisation has defined. */
   ContractStatus: number,
   Operator: named('OperatorID'),
   Depart: named(),
@@ -37,7 +37,7 @@ export const businessContract = defineEntity('OrzBusinessContract', {
   AgentCharges: text,
   ContractNumber: text,
   ContractRange: text,
-  /** Whether copies have gone out, and come back. */
+  /** Whether copies were sent, and returned. */
   ContractSend: flag,
   ContractSendCount: text,
   SendDate: day,

@@ -2,7 +2,7 @@ import { flag, number, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import type { State } from './states'
 
-/** The server keeps the words; forms have a switch. */
+/** Stored as one of these texts, but read as a boolean, because forms have a switch. */
 const onlineWords = ['不在线', '在线'] as const
 const online: State<boolean> = {
   ...flag,
@@ -48,8 +48,9 @@ export type Camera = Device['ProjectDeviceCameras'][number]
 export interface DeviceSource {
   ID: string
   Name: string
-  /** 0 and 1 are camera clouds, 2 are addresses typed by hand. */
+  /** Index in `sourceTypes`. */
   SourceType: number
 }
 export const sourceTypes = ['莹石云', '宇视云', '手动输入'] as const
+/** The source type for cameras whose URL the user has typed. */
 export const byHand = 2

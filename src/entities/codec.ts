@@ -1,19 +1,19 @@
 /**
- * How a field of a record is read, written and shown. The server keeps people, files and lists as JSON text;
- * pages and forms work with the values themselves. What was read can be read again: a form gives back what it was given.
+ * Codecs read, write and format one field of a record. The server stores people, files and lists as JSON text; pages and forms work with
+ * the parsed values. `read` also accepts values that it has returned, because forms pass them back.
  */
 export type RawRecord = Record<string, unknown>
 
 export interface Codec<T> {
-  /** For the messages to developers. */
+  /** For error messages to developers. */
   name?: string
-  /** From what the server holds; nothing and broken text give an empty value. `record` is all that the field stands in. */
+  /** Converts the stored value. Missing and invalid values become an empty one. `record` is the whole record of the field. */
   read(raw: unknown, record?: RawRecord): T
-  /** To what the server holds. */
+  /** Converts the value to the format that the server stores. */
   write(value: T): unknown
-  /** The other fields in which the server keeps parts of the value. */
+  /** Returns other fields of the record in which the server stores parts of the value. */
   beside?(value: T): RawRecord
-  /** As one line of text, for rows and summaries. */
+  /** Formats the value as one line of text. */
   show(value: T): string
   /** The value is a list with a single entry at most: an edit replaces it, and never merges it with another user's. */
   isSingle?: boolean
@@ -35,34 +35,34 @@ export const same = <T>(value: T): T => value
 export const json = (value: unknown): string => JSON.stringify(value)
 export const isRecord = (value: unknown): value is RawRecord => typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** The name of a person, a record or an option: each keeps it under another key. */
+/** Returns the name of a person, a record or an option, which have it in different fields. */
 export const nameOf = ({ UserName, Name, valueName }: RawRecord): unknown => UserName || Name || valueName
 export const idOf = ({ UserID, ID, valueCode }: RawRecord): unknown => UserID || ID || valueCode
 
-/** Where a text is wanted, a thing stands for its name. */
+/** Converts any value to text. A record is replaced by its name. */
 export function plain(raw: unknown): string {
   if (Array.isArray(raw)) return raw.map(plain).join(',')
   return String((isRecord(raw) ? nameOf(raw) : raw) ?? '')
 }
 
-/** A list that the server sends as JSON text, or as it is. */
+/** Returns a list that the server sends as JSON text or as a list. */
 export function list(raw: unknown): unknown[] {
   if (typeof raw !== 'string') return [raw ?? []].flat()
   try {
     return [(raw && JSON.parse(raw)) || []].flat()
   } catch {
-    // A name that was typed before people were picked from a list.
+    // Older records contain a typed name instead of a list of people.
     return [raw]
   }
 }
 
-/** The fields of a record that have a codec, all of them; the others stay as they are. */
+/** Reads all fields that have a codec, also those that the record lacks. Other fields stay unchanged. */
 export function readFields(fields: Fields, raw: unknown): RawRecord {
   const record = { ...(raw as RawRecord) }
   return { ...record, ...Object.fromEntries(Object.entries(fields).map(([key, { read }]) => [key, read(record[key], record)])) }
 }
 
-/** The given fields as the server stores them. */
+/** Converts the fields of a record to the format that the server stores. Unlike `readFields`, it adds no missing ones. */
 export function writeFields(fields: Fields, record: RawRecord): RawRecord {
   const written = { ...record }
   for (const [key, { read, write, beside }] of Object.entries(fields)) {

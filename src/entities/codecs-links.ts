@@ -1,7 +1,7 @@
 import { type Codec, codec, idOf, isRecord, json, list, nameOf, plain, type RawRecord } from './codec'
 import type { Person } from './user'
 
-/** People or units, picked or typed. */
+/** People or units, selected or typed. */
 export const people: Codec<Person[]> = codec(
   'people',
   raw =>
@@ -25,7 +25,7 @@ export const person: Codec<Person> = codec(
   ownName
 )
 
-/** The same, kept as a name, and perhaps as an ID in a field of its own. */
+/** One person, unit or record, stored as its name. With `idField`, its ID is stored in that field. */
 export const named = (idField?: string): Codec<Person> =>
   codec(
     'named',
@@ -36,7 +36,7 @@ export const named = (idField?: string): Codec<Person> =>
     ({ UserID }) => (idField ? { [idField]: UserID || null } : {})
   )
 
-/** The same, kept as the record itself, and perhaps as its ID in a field of its own. */
+/** One person, unit or record, stored as an object with ID and name. With `idField`, its ID is also stored in that field. */
 export const related = (idField?: string): Codec<Person> =>
   codec(
     'related',
@@ -63,7 +63,7 @@ export interface Label {
   valueName: string
 }
 
-/** Words chosen from a list or typed, as the picker that offers them names them. */
+/** Texts that are selected from a list or typed, in the format of the pickers. Stored as a list of texts. */
 export const labels: Codec<Label[]> = codec(
   'labels',
   raw => lines.read(raw).map(word => ({ valueCode: word, valueName: word })),
@@ -71,7 +71,7 @@ export const labels: Codec<Label[]> = codec(
   value => value.map(({ valueName }) => valueName).join('，')
 )
 
-/** Options of which the record keeps the codes alone; the picker that offers them knows their names. */
+/** Options of which the record stores only the codes. Their names come from the picker's list. */
 export const keys: Codec<Label[]> = codec(
   'keys',
   raw =>
@@ -82,7 +82,7 @@ export const keys: Codec<Label[]> = codec(
   labels.show
 )
 
-/** Records that a record is linked to, as the picker that offers them names them. */
+/** Linked records, in the format of the pickers. Stored as objects with ID and name. */
 export const links: Codec<Label[]> = codec(
   'links',
   raw =>
@@ -94,7 +94,7 @@ export const links: Codec<Label[]> = codec(
   labels.show
 )
 
-/** Of such records one. */
+/** A single linked record, read as a list with at most one entry. */
 export const link: Codec<Label[]> = {
   ...codec('link', links.read, value => [links.write(value)].flat()[0] ?? null, links.show),
   isSingle: true

@@ -4,11 +4,11 @@ import { defineEntity, type RecordOf } from './entity'
 /** Names of the ways to pay a contract, by their codes. */
 export const PaymentType = ['一次性支付', '固定期数支付', '不固定期数支付']
 
-/** An instalment, planned or applied for. */
+/** The planned instalments, or the payments that were applied for. */
 const payments = rows(
   {
     ID: text,
-    /** Its number, and its place among the contract's payments. */
+    /** The number of the instalment, and its position in the list of payments. */
     Issue: number,
     Sort: number,
     Name: text,
@@ -23,7 +23,7 @@ const payments = rows(
 const materials = rows({ Name: text, Specification: text, SinglePrice: number, Unit: text }, 'list')
 
 const fields = {
-  /** 0 a contract, 1 a change, 2 an agreement; told by the menu entry. */
+  /** 0 for a contract, 1 for a change, 2 for a supplementary agreement. Determined by the menu entry. */
   DataType: number,
   NO: text,
   Name: text,
@@ -38,7 +38,7 @@ const fields = {
   ContractSignedMoney: money(),
   ContractSignedBigMoney: text,
   PayProportion: number,
-  /** The amount of applications from which on approvers are warned, and its share of the contract's amount. */
+  /** Approvers see a warning when the payments applied for reach this amount. Also stored as its share of the contract's amount. */
   EarlyWarning: money(),
   EarlyWarningProportion: number,
   SignDate: day,
@@ -48,10 +48,10 @@ const fields = {
   NavToken: text,
   ProjectContractPayRecord: payments,
   ProjectAlterationPayRecord: payments,
-  /** Sent under the first name, read under the second. */
+  /** Sent in the first field, returned in the second. */
   ProjectContractMaterials: materials,
   ProjectContractMaterial: materials,
-  /** The server works out the following amounts: paid, and applied for, so far. */
+  /** The server computes all further amounts. These are paid and applied for so far. */
   PaidAmount: money(),
   PaymentAmount: money(),
   ChangeAmount: money(),
@@ -60,7 +60,7 @@ const fields = {
   /** The amount of a change, and of an agreement. */
   ConfirmMoney: money(),
   AgreementAmount: money(),
-  /** The contract's settlement with a change or an agreement: that one's own amount, the contract's, the adjustment and the result. */
+  /** The settlement of a contract with a change or an agreement: its amount, the contract's amount, the adjustment and the total. */
   ChangeAmout: money(),
   AgreeAmout: money(),
   ContractTotalAmout: money(),

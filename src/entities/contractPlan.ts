@@ -8,7 +8,7 @@ export const contractKinds = ['工程类', '材料设备类', '服务类', '其�
 export const ContractState = ['未生成', '已生成招投标', '已生成合同台账']
 export const planState = states(ContractState, ['s0', 's5', 's3'])
 
-/** A record that the server has made of the plan. */
+/** The tender or contract that was created from the plan. */
 const followUp: Codec<object | undefined> = { read: parseRecord, write: record => record ?? null, show: () => '' }
 
 /** A planned purchase of a project, before any tender. */

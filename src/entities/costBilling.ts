@@ -13,7 +13,7 @@ const billingFields = {
   FiledDate: day
 }
 
-/** An invoice that is asked for, against a receivable plan of a project of process costs. */
+/** A request for an invoice, for an expected payment (`receivablePlan`) of a process cost project. */
 export const costBilling = defineEntity('CostEditingProjectBilling', {
   ...billingFields,
   CommissionedUnit: named('CommissionedUnitID'),
@@ -22,7 +22,7 @@ export const costBilling = defineEntity('CostEditingProjectBilling', {
 })
 export type CostBilling = RecordOf<typeof costBilling.fields>
 
-/** The invoice that was issued for it. */
+/** The invoice that was issued for such a request. */
 export const costInvoice = defineEntity('CostEditingProjectInvoice', {
   ...billingFields,
   CostEditingProjectBilling_ID: text,
@@ -33,12 +33,12 @@ export const costInvoice = defineEntity('CostEditingProjectInvoice', {
   PickUpDate: day,
   Remark: text,
   InvoiceRemark: text,
-  /** What has come in for it so far. */
+  /** The amount received so far. */
   ReceivedAmount: money(),
   IsReceivable: either('未收款', '已收款')
 })
 
-/** The money that has come in for it. */
+/** A payment received for such an invoice. */
 export const costReceipt = defineEntity('CostEditingProjectReceivable', {
   CostEditingProjectBilling_ID: text,
   InvoiceNo: text,

@@ -14,12 +14,12 @@ const part = {
   Remark: text
 }
 
-/** A stage of a project of process costs, with the projects below it. */
+/** A stage of a process cost project, with its subprojects. */
 export const costStage = defineEntity('CostEditingProjectStage', { Name: text, Remark: text, CostProjectInfoExtends: rows(part, 'list') })
 export type CostStage = RecordOf<typeof costStage.fields>
 export type CostPart = CostStage['CostProjectInfoExtends'][number]
 
-/** The same as a record of its own: it is made with an administrator, and planned once it is there. */
+/** The subproject as a separate record. It is created with an administrator, and planned later. */
 export const costPart = defineEntity('CostProjectInfo', {
   ...part,
   UserName: person,

@@ -4,7 +4,7 @@ import { defineEntity, type RecordOf } from './entity'
 export const customerCategories = ['委托单位', '建设单位', '施工单位', '设计单位', '监理单位', '审核单位', '编制单位'] as const
 export const areaTypes = ['地产', '财政'] as const
 
-/** Whom to talk to at a unit. */
+/** A contact person at a unit. */
 const contact = {
   Name: text,
   CellPhoneNumber: phone,
@@ -16,7 +16,7 @@ const contact = {
   Remark: text
 }
 
-/** A unit that the organisation works for, or an area of such units. */
+/** A customer of the organisation, or an area that groups customers. */
 export const customerUnit = defineEntity('OrzCommissionedUnit', {
   Name: text,
   Code: text,
@@ -30,7 +30,7 @@ export const customerUnit = defineEntity('OrzCommissionedUnit', {
   IsArea: flag,
   AreaType: text,
   Responsible: named('Responsible_ID'),
-  /** The area or unit that it stands under. */
+  /** The area or unit to which it belongs. */
   Parent: related('Parent_ID'),
   Rating: number,
   Remark: text,
@@ -39,7 +39,7 @@ export const customerUnit = defineEntity('OrzCommissionedUnit', {
 })
 export type CustomerUnit = RecordOf<typeof customerUnit.fields>
 
-/** A visit to one of them. */
+/** A visit to a customer. */
 export const visitToCustomer = defineEntity('OrzCustomerVisitRecord', {
   CreatedUserInfo: person,
   VisitDate: day,

@@ -7,14 +7,14 @@ const comments = rows(
     Content: text,
     CreatedTime: dateTime,
     CreatedUserInfo: person,
-    /** Whom it answers; the post's author where it answers the post. */
+    /** The author of the comment or post to which this comment replies. */
     ReplyToUserInfo: person
   },
   'list'
 )
 export type DynamicComment = ReturnType<typeof comments.read>[number]
 
-/** Tags are typed into one field, parted by whatever comes to hand. */
+/** The user types all tags into one field, and separates them with different characters. */
 const tags: Codec<string[]> = {
   read: raw =>
     text
@@ -35,14 +35,14 @@ export const dynamic = defineEntity('ProjectDynamic', {
   Pictures: files,
   Videos: files,
   Voices: files,
-  /** Photos that are to bear the watermark; the server puts them among the pictures when they do. */
+  /** Photos that still need the watermark. The server then moves them to `Pictures`. */
   Original: files,
   Watermarking: files,
   LikeUserInfo: people,
   ProjectDynamicComments: comments
 })
 
-/** A post as the feed shows it, with all its files in one list. Posts about meetings have that list already. */
+/** Reads a post, and puts all its files into one list for the feed. Posts about meetings already have that list. */
 export function readPost(raw: unknown) {
   const post = dynamic.read(raw)
   return { ...post, AnnexFile: [...post.AnnexFile, ...post.Pictures, ...post.Videos, ...post.Voices] }

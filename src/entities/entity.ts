@@ -1,6 +1,6 @@
 /**
- * A kind of record: its name at the server and how each field is read, shown and written, declared once.
- * The record's type follows from it, so that a misspelt field doesn't compile.
+ * Defines a record type: its name in URLs, and a codec for each field. The TypeScript type of its records is inferred, so a misspelt field
+ * doesn't compile.
  */
 
 import type { RawRecord } from './codec'
@@ -14,7 +14,7 @@ export const auditStates = ['未提交', '未审核', '审核中', '已审核', 
 /** The fields that the server adds to every record. */
 const common = {
   ID: text,
-  /** None in records of the organisation. */
+  /** Empty in records of the organisation. */
   ProjectInfo_ID: optional,
   CreatedTime: dateTime,
   CreatedUserInfo: person,
@@ -25,13 +25,13 @@ const common = {
 type Common = typeof common
 
 export interface Entity<F> {
-  /** The record's segment in addresses. */
+  /** The record type's name in URLs. */
   readonly name: string
   readonly fields: F & Common
   read(raw: unknown): RecordOf<F>
-  /** Reads the values of a form. There an untouched field is an empty text, whatever its kind. */
+  /** Reads the values of a form, in which an untouched field of any type contains an empty text. */
   fromForm(values: Record<string, unknown>): Partial<RecordOf<F>>
-  /** The fields of a record as the server holds them; what the server owns it ignores. */
+  /** Converts the fields of a record for a request. The server ignores fields that only it may set. */
   write(record: Partial<RecordOf<F>>): Record<string, unknown>
   /**
    * Returns a whole record to send: unchanged fields exactly as the server has sent them, and the revision that the
@@ -45,7 +45,7 @@ export type RecordOf<F> = { [K in keyof (F & Common)]: ValueOf<(F & Common)[K]> 
 
 export function defineEntity<F extends Fields>(name: string, own: F): Entity<F> {
   const fields = { ...common, ...own }
-  /** What the server has sent, by the records that were read from it. */
+  /** The server's original object for each record that was read. */
   const received = new WeakMap<object, RawRecord>()
   const codec = (key: PropertyKey) => (fields as Record<PropertyKey, Codec<unknown>>)[key]
   return {

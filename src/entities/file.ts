@@ -1,4 +1,4 @@
-/** One stored file, as the server answers an upload and as records list it. */
+/** A stored file, as in the response to an upload and in the lists of records. */
 export interface FileRecord {
   FileID: string
   FileName: string

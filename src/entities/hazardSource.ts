@@ -2,7 +2,7 @@ import { flag, links, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import type { Look, State } from './states'
 
-/** The graver, the louder. */
+/** The colours of the hazard categories. */
 const looks: Record<string, Look> = { 一般危险源: 's0', 较大危险源: 's1', 重大危险源: 's4' }
 export const hazardCategories = Object.keys(looks)
 const gravity: State<string> = { ...text, look: category => looks[category] }
@@ -14,7 +14,7 @@ export const hazardSource = defineEntity('HazardSource', {
   HiddenTrouble: text,
   ControlMeasures: text,
   IsControlled: flag,
-  /** As people put it: "进场后第 2 周". */
+  /** Free text, such as "进场后第 2 周". */
   ControlledTime: text,
   HazardCategory: gravity,
   UserName: text,

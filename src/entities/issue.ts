@@ -1,4 +1,4 @@
-/** Quality and safety issues, and what the people who are to mend them answer. */
+/** Quality and safety issues, and the responses of the people who must resolve them. */
 import { type Codec, codes, dateTime, day, optional, people, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import type { NamedID, Person } from './user'
@@ -6,7 +6,7 @@ import type { NamedID, Person } from './user'
 export const issueStates = { draft: 0, published: 1, answered: 2, completed: 3 } as const
 export const answerStates = { waiting: 0, passed: 3, rejected: 4 } as const
 
-/** Unlike other people these travel as a list. */
+/** Unlike other people, these are sent as a list instead of JSON text. */
 const members: Codec<Person[]> = { ...people, write: list => list }
 const linked: Codec<NamedID | undefined> = {
   read: raw => (raw ?? undefined) as NamedID | undefined,

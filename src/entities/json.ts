@@ -1,12 +1,18 @@
-/** Records carry people, files and lists as JSON text. */
+/** Parses the JSON text in which records contain people, files and lists. */
 
-/** The value that a text denotes; what isn't text comes back as it is, and nothing for the empty text. Broken text throws. */
+/**
+ * Parses a JSON string. Returns other values unchanged, and `undefined` for an empty string or `null`. Throws a `SyntaxError` for invalid
+ * JSON.
+ */
 export function changeJson<T>(value: unknown): T | undefined {
   if (typeof value === 'string') return value ? JSON.parse(value) : undefined
   return (value ?? undefined) as T | undefined
 }
 
-/** The list that a field holds, as text or as it is. What is no list counts as empty, so that one bad record spoils no page. */
+/**
+ * Returns the list in a field, which may be JSON text. Anything else counts as an empty list, so that an invalid record doesn't break a
+ * page.
+ */
 export function parseList<T>(value: unknown): T[] {
   try {
     const list = changeJson(value)
@@ -16,7 +22,7 @@ export function parseList<T>(value: unknown): T[] {
   }
 }
 
-/** The record that a field holds, as text or as it is; nothing where it holds none. */
+/** Returns the object in a field, which may be JSON text. Returns `undefined` for anything else. */
 export function parseRecord<T extends object = Record<string, unknown>>(value: unknown): T | undefined {
   try {
     const one = changeJson(value)

@@ -1,5 +1,5 @@
 import { text } from './codecs'
 import { defineEntity } from './entity'
 
-/** A key point that people on a project have to mind. */
+/** A key point that the people on a project must observe. */
 export const keyPoint = defineEntity('CostEditingProjectNews', { Content: text, Remark: text })

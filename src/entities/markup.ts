@@ -1,13 +1,13 @@
 /** Rich text is stored as markup. Users type plain text into it, which is escaped: "<C30" stays what it is. */
 
-/** A "<" that begins no tag, as in older texts that were stored without escaping. A browser would drop all that follows it. */
+/** Matches a "<" that doesn't start a tag. Older texts were stored without escaping, and a browser would drop everything after it. */
 const strayBracket = /<(?!\/?[a-z][\w:-]*(?:[\s/](?:[^<>"']|"[^"]*"|'[^']*')*)?>|!--|!doctype)/gi
 export const withoutStrayBrackets = (markup: string): string => markup.replaceAll(strayBracket, '&lt;')
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '\n': '<br>' }
 export const toMarkup = (text: string): string => text.replaceAll(/[&<>\n]/g, character => entities[character] ?? character)
 
-/** Returns the text with its line breaks, to edit it. The document in which it is parsed runs and loads nothing. */
+/** Converts markup to text with line breaks, for editing. Safe for any markup: `DOMParser` runs no scripts and loads no images. */
 export function toText(markup: string): string {
   const broken = withoutStrayBrackets(markup).replaceAll(/<br\b[^>]*>|(?=<\/(?:p|div|li|tr|h\d)>)/gi, '\n')
   const { body } = new DOMParser().parseFromString(broken, 'text/html')

@@ -3,7 +3,7 @@ import { defineEntity, type RecordOf } from './entity'
 
 const fields = {
   ModelID: text,
-  /** The element in its model. */
+  /** The ID of the element in its model. */
   ComponentID: text,
   Name: text,
   Floor: text,
@@ -12,16 +12,16 @@ const fields = {
   TemplateName: text,
   StateID: text,
   StateName: text,
-  /** The same in the history. */
+  /** Replaces `StateName` in the history. */
   CurrentStateName: text,
-  /** Red, green and blue with commas between them. */
+  /** Red, green and blue, separated by commas. */
   StateColor: text,
   NavToken: text,
   ProjectState: number
 }
 
-/** An element of a model on its way from the order to the building. */
+/** The current state of a model's element, from its order to its installation. */
 export const material = defineEntity('MaterialTracking', fields)
-/** Where it was once. */
+/** A past state of such an element. */
 export const pastMaterial = defineEntity('ProjectMaterialTrackingRecord', fields)
 export type Material = RecordOf<typeof fields>

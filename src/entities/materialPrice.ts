@@ -1,7 +1,7 @@
 import { dateTime, day, files, fixed, named, person, phone, price, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
-/** The answer to a price enquiry. */
+/** The response to a price enquiry. */
 const answered = {
   AfterTaxPrice: price,
   PreTaxPrices: price,
@@ -30,5 +30,5 @@ export const materialPrice = defineEntity('OrzMaterialPrice', {
 export type MaterialPrice = RecordOf<(typeof materialPrice)['fields']>
 export type Enquiry = MaterialPrice['RFQRecord'][number]
 
-/** An enquiry on its way to its material, which bears the `ID`; that of a new one comes from the server. */
+/** An enquiry as it is sent. `Name` and `ID` are those of its material; the server creates the ID of a new material. */
 export const enquiry = defineEntity('OrzMaterialPrice', { Name: named('ID'), SizeModel: text, Unit: text, ...answered })

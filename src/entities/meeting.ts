@@ -2,7 +2,7 @@ import { type Codec, dateTime, files, people, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import type { Person } from './user'
 
-/** A meeting that is announced. People sign in while it lasts. */
+/** An announced meeting. Participants sign in while it takes place. */
 export const onlineMeeting = defineEntity('ProjectOnlineMeeting', {
   ProjectID: text,
   Name: text,
@@ -20,7 +20,7 @@ export type OnlineMeeting = RecordOf<typeof onlineMeeting.fields>
 
 const picks = (list: readonly Person[]) =>
   list.map(({ UserID, UserName }) => ({ UserID, UserName, valueCode: UserID, valueName: UserName }))
-/** The people who carry it out: stored in the format of the pickers, and once more as a list. */
+/** The people who carry out a briefing. Stored as JSON text in the format of the pickers, and as a list in another field. */
 const executors: Codec<Person[]> = {
   ...people,
   name: 'executors',
@@ -28,7 +28,7 @@ const executors: Codec<Person[]> = {
   beside: list => ({ ExecutorIDs: picks(list) })
 }
 
-/** A briefing of a team before work begins. The menu entry names its kind. */
+/** A briefing of a team before work begins. Its type is the name of the menu entry. */
 export const clarification = defineEntity('ProjectCurrencyMeeting', {
   ProjectID: text,
   MeetingType: text,

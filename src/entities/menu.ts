@@ -10,7 +10,7 @@ export interface MenuEntry {
   ProjectState?: number
 }
 
-/** An entry of the office's menu. Its ID parts the records that stand under it. */
+/** An entry of the office's menu. Its ID groups the records below it. */
 export interface OfficeEntry extends MenuEntry {
   ID?: string
 }
@@ -22,10 +22,10 @@ export interface WorkMenuItem extends MenuEntry {
   IsNavigation?: boolean
   IsNecessary?: boolean
   IsWorkMenu?: boolean
-  /** Names the icon, and tells whether the app has a page for the entry. */
+  /** The name of the icon, which also determines whether the app has a page for the entry. */
   ModuleKey: string
   Name: string
-  /** JSON text of a list of consulting kinds, compared as it stands. */
+  /** JSON text of a list of consulting types. It is compared as text. */
   NavType?: string
   ParentName?: string
   ResultList?: string
@@ -33,7 +33,7 @@ export interface WorkMenuItem extends MenuEntry {
   SysProjectNave_ID?: string
   SysProjectNave_Parent_ID?: string | null
   Token: string
-  /** A picture of the app's own, for an entry without a module key. */
+  /** An image of the app, for an entry without a module key. */
   image?: string
   children?: WorkMenuItem[]
 }

@@ -1,9 +1,9 @@
-/** A message of the system to the user, which leads to what it is about. */
+/** A system message to the user. A tap opens its record. */
 export interface SystemMessage {
   ID: string
   Title: string
   CreatedTime: string
-  /** Of the organisation itself, where it is about none of its projects. */
+  /** The project's ID, or the organisation's ID for a message that concerns no project. */
   ProjectInfo_ID: string
   ProjectName?: string
   Organization_ID?: string
@@ -11,9 +11,9 @@ export interface SystemMessage {
   ProjectType?: number
   /** One of `messageTypes`. */
   MessageType?: number
-  /** JSON text of the menu entry under which the record stands. */
+  /** JSON text of the record's menu entry. */
   Module?: string | null
-  /** JSON text of the record, and of its approval. */
+  /** JSON text with the IDs of the record and its approval. */
   ModuleInfo?: string | null
 }
 

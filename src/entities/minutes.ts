@@ -10,7 +10,7 @@ export const minutes = defineEntity('ProjectMeetingSummary', {
   Address: text,
   MeetingType: text,
   MeetingDate: dateTime,
-  /** Those typed by name come first, and have no account. */
+  /** Typed names come first. They have no account. */
   MeetingMembers: people,
   Recorders: people,
   Content: text,

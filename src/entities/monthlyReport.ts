@@ -4,13 +4,13 @@ import { defineEntity, type RecordOf } from './entity'
 /** A report of a day, a week or a month. */
 export const monthlyReport = defineEntity('ProjectMonthly', {
   Name: text,
-  /** In the day, week or month that it covers. */
+  /** A date in the period that the report covers. */
   RecordTime: text,
   RecordType: text,
   Weather: text,
   /** Its body, as markup. */
   FormData: text,
-  /** 0 was filled in as a form, 1 written freely. */
+  /** 0 for a form, 1 for free text. */
   UIType: number
 })
 export type MonthlyReport = RecordOf<typeof monthlyReport.fields>

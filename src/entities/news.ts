@@ -1,11 +1,11 @@
 import { day, markup, text } from './codecs'
 import { defineEntity } from './entity'
 
-/** News of a project. Each menu entry has a category of its own. */
+/** News about a project. Each menu entry has its own category. */
 export const news = defineEntity('ProjectNews', {
   Name: text,
   NewsCategory: text,
-  /** The day that it is about, which is entered. */
+  /** The day of the event. The user enters it. */
   CreatedTime: day,
   Weather: text,
   Content: markup,

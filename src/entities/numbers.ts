@@ -1,4 +1,4 @@
-/** Numbers as people write them. */
+/** Reads, rounds and formats numbers. */
 
 /**
  * Returns the digits of a text that holds exactly one number: "￥１,200。5 元" is "1200.5". Currency signs and commas between groups
@@ -29,9 +29,9 @@ export function grouped(amount: number, decimals: number): string {
 /** Removes the error of binary fractions from a calculated value: 3 × 19.9 is 59.7, not 59.699999999999996. */
 export const trimBinaryError = (value: number): number => Number(value.toPrecision(14))
 
-/** An amount to the cent. 3 × 1.005 is a little less than 3.015 for a computer, and 3.02 for everybody else. */
+/** Rounds an amount to the cent. The binary error is removed first: 3 × 1.005 is slightly less than 3.015, but must become 3.02. */
 export const roundToCents = (amount: number): number => Math.round(trimBinaryError(amount * 100)) / 100
 
-/** The sum of amounts, to the cent; a missing one counts as 0. */
+/** Returns the sum of amounts, rounded to the cent. Missing amounts count as 0. */
 export const sumOf = (amounts: readonly unknown[]): number =>
   roundToCents(amounts.reduce<number>((sum, amount) => sum + (toNumber(amount) ?? 0), 0))

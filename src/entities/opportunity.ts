@@ -1,9 +1,9 @@
 import { day, person, related, text } from './codecs'
 import { defineEntity } from './entity'
 
-/** A chance of business with one of the organisation's customers. */
+/** A business opportunity with a customer of the organisation. */
 export const opportunity = defineEntity('OrzCustomerOpportunities', {
-  /** The person who reports it, not always the one who enters it. */
+  /** The person who has reported the opportunity. Another user may have entered it. */
   CreatedUserInfo: person,
   CreatedTime: day,
   OrzCommissionedUnit: related('OrzCommissionedUnit_ID'),

@@ -1,7 +1,7 @@
-/** Payments of contracts: planned instalments, and stages that are paid as the works proceed. App and server share these rules. */
+/** Rules for the payments of contracts: planned instalments, and stages that are paid as the works proceed. Shared with the server. */
 import { approvalStates, isFree } from './approvalStates'
 
-/** An amount that a step of the approval has come to. */
+/** The amounts that an approval step has determined. */
 export interface PayItem {
   Name: string
   ProjectContractPayRecordItemAmounts: { Amount: number; PayRecordID: string }[]
@@ -11,7 +11,7 @@ export interface PayRecord {
   ID: string
   Name: string
   PaymentMoney: number
-  /** The amount paid; none until the approval has settled it. */
+  /** The amount paid. Missing until the approval has determined it. */
   ActualPaymentAmount?: number | null
   PayType?: string
   AuditStatus: number
@@ -35,17 +35,17 @@ interface Payment {
   AuditStatus?: number
 }
 
-/** A payment belongs to its application, unless that was rejected or revoked: then it can be changed, removed and applied for again. */
+/** Whether a payment was applied for. After a rejected or revoked application, it can be changed, removed and applied for again. */
 export const isTaken = ({ AuditStatus }: Pick<Payment, 'AuditStatus'>): boolean => !isFree(AuditStatus)
-/** Whether a payment was applied for in vain. Its record keeps that application until the next one. */
+/** Whether the application for a payment was rejected or revoked. */
 export const isRejected = ({ AuditStatus }: Pick<Payment, 'AuditStatus'>): boolean => isFree(AuditStatus) && Boolean(AuditStatus)
 export const takenMessage = '该期次已被选过，请重新输入'
 export const isPaid = ({ AuditStatus }: Pick<Payment, 'AuditStatus'>): boolean => AuditStatus === approvalStates.agreed
 
-/** Whether a payment is an instalment of the contract's plan, and not that of a stage. */
+/** Whether a payment is an instalment of the contract's plan. Otherwise, it belongs to a stage. */
 export const isInstalment = ({ PayType }: Pick<Payment, 'PayType'>): boolean => !PayType
 
-/** Whether a step of the approval settles the payment, by the name of its form. The steps before have amounts of their own. */
+/** Whether an approval step determines the final amount, by the name of its form. Earlier steps have their own amounts. */
 export const isSettling = (form = ''): boolean => /审定|支付/.test(form)
 
 const progress = '进度款'
@@ -54,13 +54,16 @@ export const isProgress = (stage: unknown): boolean => stage === progress
 const stages = ['预付款', progress, '结算款', '尾款']
 export const isStage = (name: string): boolean => stages.includes(name)
 
-/** Progress is paid again and again, each time under another number; the other stages are paid once. */
+/** Whether a stage was already applied for. Progress payments (进度款) are repeated, each with its own number; other stages are paid once. */
 export const isStageTaken = (payments: readonly Payment[], stage: string, issue?: number): boolean =>
   payments.some(payment => isTaken(payment) && payment.PayType === stage && (!isProgress(stage) || payment.Issue === issue))
 
 export const openStages = (payments: readonly Payment[]): string[] => stages.filter(stage => !isStageTaken(payments, stage))
 
-/** The numbers of a plan's instalments. A taken one keeps its number, which its approval names; the others continue from the one before. */
+/**
+ * Numbers the instalments of a plan. Those already applied for keep their number, because it is in their approval; the others count on from
+ * the previous one.
+ */
 export function instalmentNumbers(plan: readonly Payment[]): number[] {
   const kept = new Set(plan.filter(isTaken).map(({ Issue }) => Issue))
   let last = 0

@@ -1,7 +1,7 @@
 import type { Codec } from './codecs'
 import { changeJson } from './json'
 
-/** A place as it is picked. */
+/** A place that the user has selected. */
 export interface LocationPick {
   name: string
   address: string
@@ -9,13 +9,13 @@ export interface LocationPick {
   longitude: number
   code?: string
 }
-/** A place as a record holds it, first of a list. */
+/** A place as it is stored. Records contain a list with one place. */
 interface StoredPlace {
   Pos: [longitude: number, latitude: number]
   Title: string
 }
 
-/** The place of a field, as it was picked or as its record holds it. What is neither counts as none. */
+/** Reads a place in either format. Returns `undefined` for any other value. */
 export function readPlace(value: unknown): LocationPick | undefined {
   try {
     const parsed = changeJson<LocationPick | StoredPlace[]>(value)

@@ -5,7 +5,7 @@ import { parseRecord } from './json'
 import type { Look } from './states'
 import { task } from './task'
 
-/** The item above, of which only the ID matters. */
+/** The ID of the parent item. The server sends and expects an object. */
 const above: Codec<string> = {
   read: raw => (typeof raw === 'string' ? raw : text.read(parseRecord(raw)?.ID)),
   write: ID => (ID ? { ID } : null),
@@ -28,20 +28,20 @@ const item = {
 /** The form shows the responsible person in a field of its own, which isn't stored. */
 const onlyInForm: Codec<string> = { read: () => '', write: () => undefined, show: () => '' }
 
-/** A task of a plan's item, with the reminders sent for it. */
+/** A work item of a plan item, with its reminders. */
 const work = { ...task.fields, Name: onlyInForm, PlanDays: number, ActDay: number, Records: rows({ ID: text }, 'list') }
 
 export const plan = defineEntity('ProjectPlan', { ...item, ProjectOthers: rows(work, 'list') })
 export type Plan = RecordOf<typeof plan.fields>
 export type Work = Plan['ProjectOthers'][number]
 
-/** Of these a project has several outlines. */
+/** An item in one of a project's several outlines. */
 export const newPlan = defineEntity('ProjectNewPlan', { ...item, ProjectNewPlanClass_ID: optional })
 
 /** An item of either kind. */
 export type PlanItem = RecordOf<typeof item> & Partial<Pick<Plan, 'ProjectOthers'>>
 
-/** How an end keeps to its plan, by whole days; nothing until both are known. */
+/** Compares the actual end with the planned one, in whole days. Returns `undefined` if one of them is missing. */
 export function paceOf(planned: string, actual: string): { text: string; look: Look } | undefined {
   if (!planned || !actual) return undefined
   const early = dayjs(planned.slice(0, 10)).diff(actual.slice(0, 10), 'day')
@@ -49,7 +49,7 @@ export function paceOf(planned: string, actual: string): { text: string; look: L
   return early ? { text: `延后${-early}天`, look: 's4' } : { text: '按时完成', look: 's0' }
 }
 
-/** The message for dates in the wrong order. */
+/** Returns the error message if a period ends before it starts. */
 export function misdated(planned: readonly [string, string], actual: readonly [string, string]): string | undefined {
   const isWrong = ([from, to]: readonly [string, string]) => from && to && from > to
   if (isWrong(planned)) return '计划起始时间大于计划结束时间'

@@ -1,7 +1,7 @@
 import { day, money, named, people, phone, text } from './codecs'
 import { defineEntity } from './entity'
 
-/** A project of process costs. What it belongs to is kept as a name, with the ID beside it. */
+/** A process cost project. Its contract, customer and department are stored as a name and an ID. */
 export const processProject = defineEntity('CostEditingProject', {
   Name: text,
   ProjectName: text,

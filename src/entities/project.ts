@@ -1,6 +1,6 @@
 import type { Person } from './user'
 
-/** A project as the QZ list answers it. Its row is the app's current project, kept whole. */
+/** A row of the project list in project mode. The whole row is stored as the current project. */
 export interface ProjectItem {
   ID: string
   Name: string
@@ -15,6 +15,6 @@ export interface ProjectItem {
   Area?: string
   AdminName?: string
   ConsultationType?: string
-  /** Address of its first picture. */
+  /** URL of the first picture. */
   url?: string
 }

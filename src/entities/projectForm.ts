@@ -17,8 +17,8 @@ export const NavType = [
   'PPP咨询'
 ]
 
-/** The place of a text among others. Servers store the first where none is chosen, so the form shows it from the start. */
-function placed(texts: readonly string[]): Codec<string> {
+/** Like `choice`, but the first text is the default, because the server stores it if none is selected. */
+function choiceOrFirst(texts: readonly string[]): Codec<string> {
   const codec = choice(texts)
   return { ...codec, read: raw => codec.read(raw) || codec.read(0), write: value => Math.max(texts.indexOf(value), 0) }
 }
@@ -29,8 +29,8 @@ export const projectForm = defineEntity('ProjectForm', {
   /** Its body, as markup. */
   FormData: text,
   Template: text,
-  ProjectState: placed(ProjectPhase),
-  NavType: placed(NavType),
+  ProjectState: choiceOrFirst(ProjectPhase),
+  NavType: choiceOrFirst(NavType),
   Recipients: { ...people, write: value => value.map(({ UserID, UserName }) => ({ UserID, UserName })) } as typeof people,
   IsRead: either('未读', '已读', ['s0', 's3']),
   HasRelationComponent: flag

@@ -1,18 +1,18 @@
 import { day, flag, money, person, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
-/** An expected payment for a project of process costs, with the amounts invoiced and received. */
+/** An expected payment for a process cost project, with the amounts invoiced and received. */
 export const receivablePlan = defineEntity('CostEditingProjectReceivablePlan', {
   Name: text,
   EstimatedAmount: money(),
   EstimatedCollectionDate: day,
   Payee: person,
   Remark: text,
-  /** Taken from the project when the plan is made. */
+  /** Copied from the project when the plan is created. */
   Department: text,
   CommissionedUnitID: text,
   SysUser_ID: text,
-  /** Kept by the server. */
+  /** Set by the server. */
   ContractCode: text,
   ContractName: text,
   ProjectName: text,

@@ -4,14 +4,14 @@ import { parseList } from './json'
 import { either } from './states'
 import type { Person } from './user'
 
-/** One person, held alone with the file of the picture. */
+/** One person, with the file of their picture. Stored as an object, not as a list. */
 const checker: Codec<Person[]> = {
   read: raw => parseList(typeof raw === 'string' ? `[${raw}]` : [raw ?? []].flat()),
   write: ([one]) => (one ? JSON.stringify(one) : null),
   show: people.show
 }
 
-/** A notice of faults found on the site, to be answered once, by a given day. */
+/** A notice of faults found on the site. It needs one reply before the deadline. */
 export const rectification = defineEntity('RectificationNotice', {
   Name: text,
   CheckDate: day,

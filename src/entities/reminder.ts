@@ -1,9 +1,9 @@
-/** A reminder in somebody's calendar. */
+/** A reminder in a user's calendar. */
 export interface Reminder {
   ID: string
   Organization_ID: string
   UserID: string
-  /** The day that it belongs to. */
+  /** The day in the calendar. */
   Date: string
   Content: string
   ReminderStartTime?: string | null

@@ -2,10 +2,10 @@ import { files, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import { states } from './states'
 
-/** The stages of a grant, one after the other. */
+/** The stages of a permit, in their order. */
 export const CirculationStatus = ['未开始', '资料准备', '行政审批', '审批完成']
 
-/** The works needed for a grant. One may wait for another grant. */
+/** The documents that a permit requires. One may depend on another permit. */
 const works = rows({ ID: text, Name: text, ReportApproval: text, ReportApproval_ID: text, AnnexFile: files, Remark: text }, 'list')
 
 /** A permit that an authority has to grant. */
@@ -13,7 +13,7 @@ export const reportApproval = defineEntity('ProjectReportApproval', {
   Name: text,
   Remark: text,
   CirculationStatus: states(CirculationStatus, ['s0', 's2', 's5', 's3']),
-  /** An empty table travels as text. */
+  /** An empty table is sent as the text "[]". */
   ProjectReportApprovalWorks: { ...works, write: value => (value.length ? works.write(value) : '[]') } as typeof works
 })
 export type ReportApproval = RecordOf<typeof reportApproval.fields>

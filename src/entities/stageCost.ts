@@ -3,19 +3,20 @@ import { defineEntity, type RecordOf } from './entity'
 import { grouped, roundToCents } from './numbers'
 import { either } from './states'
 
-const known = (sign = ''): Codec<number | undefined> => ({ ...number, show: value => (value ? sign + grouped(value, 2) : '') })
-/** A measure and a price; what isn't known yet is 0, and stays empty. */
-const [volume, price] = [known(), known('￥')]
+/** A number that is shown as empty if it is 0, which means unknown. */
+const hiddenIfZero = (sign = ''): Codec<number | undefined> => ({ ...number, show: value => (value ? sign + grouped(value, 2) : '') })
+const volume = hiddenIfZero()
+const price = hiddenIfZero('￥')
 export const yuan: Codec<number | undefined> = { ...number, show: (value = 0) => `￥${grouped(value, 2)}` }
 
-/** The cost of a piece of work in one stage: budgeted, by the building model, and as found on site. */
+/** The cost of a cost item in one stage: as budgeted, according to the building model, and as measured on site. */
 export const stageCost = defineEntity('StageCostDetail', {
   ProjectStageCost_ID: text,
   Name: text,
   CostCode: text,
   Characteristics: text,
   Unit: text,
-  /** The server works such an item out, and nobody changes it. */
+  /** The server has calculated the item, so it can't be edited. */
   IsCalculation: either('手动', '自动', ['s0', 's5']),
   WorkAmount: volume,
   Price: price,

@@ -2,7 +2,7 @@ import { type Codec, people, text } from './codecs'
 import { defineEntity } from './entity'
 import type { Person } from './user'
 
-/** Picked people or departments, kept as records, and their IDs once more in a list of their own. */
+/** Selected people or departments. Stored as a list of objects, and in another field as a list of IDs. */
 const linked = (idField: string, nameField: string, idsField: string): Codec<Person[]> => ({
   ...people,
   name: 'linked',
@@ -11,9 +11,9 @@ const linked = (idField: string, nameField: string, idsField: string): Codec<Per
   beside: list => ({ [idsField]: list.map(({ UserID }) => UserID) })
 })
 
-/** A seal, and who may put it under an approval. */
+/** A stamp, and the people and departments that may use it for approvals. */
 export const stamp = defineEntity('ProjectStampManage', {
-  /** The server numbers them. */
+  /** Set by the server. */
   NO: text,
   Name: text,
   ProjectDepartProjectStampManages: linked('ProjectDepart_ID', 'Name', 'DepartIDs'),

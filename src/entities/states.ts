@@ -1,4 +1,4 @@
-/** States of records: a code, its text, and the look in which it is shown wherever it stands. */
+/** Codecs for states of records, which also define the colour. */
 import { type Codec, codes, flag, text } from './codecs'
 
 /** "s0" grey, "s2" orange, "s3" green, "s4" red, "s5" blue. */
@@ -8,7 +8,7 @@ export interface State<T> extends Codec<T> {
   look(value: T): Look | undefined
 }
 
-/** `looks` stand at the places of their texts; those of approvals are their codes. */
+/** A state that is stored as an index into `texts` and `looks`. By default, the colours are those of the approval states. */
 export const states = (
   texts: readonly string[],
   looks: readonly Look[] = ['s0', 's1', 's2', 's3', 's4', 's5']
@@ -17,14 +17,14 @@ export const states = (
   look: value => (value === undefined ? undefined : looks[value])
 })
 
-/** One of two things. */
+/** A boolean with its own texts. */
 export const either = (no: string, yes: string, looks: readonly [Look, Look] = ['s2', 's3']): State<boolean> => ({
   ...flag,
   show: value => (value ? yes : no),
   look: value => looks[Number(value)]
 })
 
-/** A word, such as the kind of a record, that stands out wherever it is shown. */
+/** A highlighted text, such as the type of a record. */
 export const word = (look: Look = 's5'): State<string> => ({ ...text, look: () => look })
 
 export const hasLook = (kind: object): kind is State<unknown> => 'look' in kind

@@ -2,12 +2,12 @@ import { dateTime, flag, labels, number, people, percent, rows, text } from './c
 import { defineEntity, type RecordOf } from './entity'
 import { states } from './states'
 
-/** Where a task stands, and what that is called. */
+/** The states of a work task. */
 export const taskStates = { draft: 0, released: 1, finished: 2 }
 /** Names of the states of a work task, by their codes. */
 export const BasicTaskStatus = ['未发布', '已提交', '已完成']
 
-/** To whom a task was handed on, to do it or to read about it. */
+/** The types of people to whom a task was passed on: they only read it, or carry it out. */
 export const handovers = { reader: 1, executor: 2 }
 
 export const task = defineEntity('ProjectOther', {
@@ -25,9 +25,9 @@ export const task = defineEntity('ProjectOther', {
   BasicTaskStatus: states(BasicTaskStatus, ['s0', 's2', 's3']),
   Tags: labels,
   NavToken: text,
-  /** It stands in the project's plan. */
+  /** Whether the task is part of the project's plan. */
   IsSynchronous: flag,
-  /** Whether the user may let others do it, and read about it. */
+  /** Whether the user may pass the task on to executors, and to readers. */
   IsTurnDo: flag,
   IsTurnRead: flag,
   ProjectOtherExecutors: rows({ ID: text, Type: number, ToUserID: text, ToUserName: text, FromUserName: text }, 'list'),

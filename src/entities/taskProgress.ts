@@ -1,4 +1,4 @@
-/** How far the compilation of a cost project is, by profession. */
+/** The progress of a cost project's compilation tasks, grouped by profession. */
 import type { Person } from './user'
 
 /** A step of a task. */
@@ -6,7 +6,7 @@ export interface TaskStep {
   ID: string
   TaskID: string
   Name: string
-  /** Absent until the step was done once. */
+  /** Missing until the step was completed for the first time. */
   CompleteDate?: string | null
   IsComplete?: boolean
 }

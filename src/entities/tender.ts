@@ -28,9 +28,9 @@ export const tender = defineEntity('ProjectBidStart', {
   BidMethod: text,
   BidType: text,
   ImplementationProgress: text,
-  /** Moved only by starting and ending the tender. */
+  /** Only changed by starting or ending the tender. */
   BidStatus: states(BidStatus, ['s0', 's5', 's3']),
-  /** The contracts that came of it. */
+  /** The contracts that resulted from the tender. */
   ProjectContractsInfo: rows({ ID: text, Name: text, ContractSignedMoney: money() }, 'list'),
   Remark: text
 })
@@ -39,7 +39,7 @@ export type Tender = RecordOf<typeof tender.fields>
 /** Whether a tender ended early, on time or late. */
 export const outcome = ({ PlanEndDateTime, ActualEndDateTime }: Tender): string => paceOf(PlanEndDateTime, ActualEndDateTime)?.text ?? ''
 
-/** The total of the contracts that came of a tender; `undefined` before there is one. */
+/** Returns the total of the contracts that resulted from a tender, or `undefined` if there are none. */
 export function contractSum(record: object): number | undefined {
   const contracts = parseList<{ ContractSignedMoney?: number | null }>((record as Partial<Tender>).ProjectContractsInfo)
   return contracts.length ? sumOf(contracts.map(({ ContractSignedMoney }) => ContractSignedMoney)) : undefined

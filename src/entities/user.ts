@@ -1,17 +1,17 @@
-/** The people of the organisations, as the server names them. */
+/** Users and the members of organisations and projects. */
 
 export interface NamedID {
   ID: string
   Name: string
 }
 
-/** A person as records carry one. */
+/** A person in the format of the records. */
 export interface Person {
   UserID: string
   UserName: string
 }
 
-/** The logged-in user, as the login answers. The token is kept apart, in the phone's protected store. */
+/** The logged-in user, from the response to the login. The token is stored separately, in the phone's secure storage. */
 export interface LoginUserInfo extends Person {
   Email?: string
   Phone?: string
@@ -24,13 +24,13 @@ export interface LoginUserInfo extends Person {
   /** The default organisation. */
   OrzID?: string
   Organizations?: NamedID[]
-  /** The first of `Organizations`, or the empty text. */
+  /** The ID of the first one in `Organizations`, or an empty string. */
   OrganizationsID: string
   OrzDepart?: { DepartID: string; DepartName: string }
   OrzRole?: { RoleID: string; RoleName: string }
 }
 
-/** A person as the organisation's member. */
+/** A member of an organisation. */
 export interface OrzMember extends Person {
   /** JSON text of the avatar's file. */
   Avatar?: string
@@ -39,11 +39,11 @@ export interface OrzMember extends Person {
   [field: string]: unknown
 }
 
-/** A member's role and department in a project: "安全监理工程师 · 安全监理组". */
+/** Returns a member's role and department in a project: "安全监理工程师 · 安全监理组". */
 export const placeOf = ({ ProjectRole, Projectepart }: Pick<ProjectMember, 'ProjectRole' | 'Projectepart'>): string =>
   [ProjectRole?.Name, Projectepart?.Name].filter(Boolean).join(' · ')
 
-/** A person's place in a project. */
+/** A member of a project. */
 export interface ProjectMember {
   ID: string
   SysUser: Person & { Avatar?: string; Phone?: string | null }

@@ -1,7 +1,7 @@
 import { dateTime, people, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
-/** The answers of a patrol. Each record keeps its own questions. */
+/** The checklist of a patrol. Each record contains its own questions, with the answers. */
 const checklist = {
   /** `type` is "是", "否", or the empty text while a question is unanswered. */
   ...rows({ Content: text, type: text }),

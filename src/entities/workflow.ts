@@ -1,23 +1,23 @@
-/** Approvals as the server answers them: the ways that they can take, each record's own, and the forms that an organisation designs. */
+/** The server's data for approvals: templates, approval instances, and custom forms. */
 import type { Person } from './user'
 
-/** A way that an approval can take. */
+/** An approval template: the configured workflow. */
 export interface WorkflowTemplate {
   TemplateID: string
   TemplateName: string
-  /** Its group among those that the staff may start. */
+  /** The template's group on the page where employees start an approval. */
   TemplateType?: string
   WorkFlowType?: number
   Organization_ID?: string
-  /** The designed form that it begins with. */
+  /** The custom form that the applicant fills in. */
   SysCustomizeTable_ID?: string | null
-  /** The kinds of records that may take it, as `TableName` names them: all under its menu entry by default. */
+  /** The record types that can use the template, by their `TableName`. By default, all of its menu entry. */
   TableNames?: string[]
-  /** Names the fixed form that it begins with: "请假", "外出", "出差", "加班" or "补卡". */
+  /** The name of the request form that the applicant fills in: "请假", "外出", "出差", "加班" or "补卡". */
   FormUrl?: string
 }
 
-/** The subject of an approval: a record by its summary, a designed form, or a request for leave and the like. */
+/** The subject of an approval: a record, a custom form, or a personal request, such as leave. */
 export const workflowTypes = { record: 0, form: 1, request: 2 } as const
 
 export const stepTypes = { start: 0, approval: 1, end: 3, copy: 4 } as const
@@ -27,7 +27,7 @@ export interface WorkflowStep {
   StepName: string
   /** One of `stepTypes`. */
   StepType?: number
-  /** Whether whoever leads there may choose its approvers, and among whom: a list or its JSON text. */
+  /** Whether the user who completes the previous step may choose this step's approvers, and the candidates: a list or its JSON string. */
   IsReplaceUser?: boolean
   Alternativeuser?: Person[] | string
   /** The approvers of the template. */
@@ -44,7 +44,7 @@ export const isOpen = ({ TaskStatus }: Pick<WorkflowTask, 'TaskStatus'>): boolea
 export const leaderIDs = { superior: '11111111-1111-1111-1111-111111111111', head: '22222222-2222-2222-2222-222222222222' } as const
 export const isLeader = (id: string): boolean => id === leaderIDs.superior || id === leaderIDs.head
 
-/** A step that an approval has reached, as its history tells it. */
+/** A step that an approval has reached. The tasks are also the history of the approval. */
 export interface WorkflowTask {
   TaskID: string
   StepID: string
@@ -65,24 +65,24 @@ export interface WorkflowTask {
   UseStamp: string
 }
 
-/** The page on which an approver enters an amount before deciding. */
+/** The page on which an approver must enter an amount before the decision. */
 export interface TaskForm {
   Name: string
   OperateUrl: string
 }
 
-/** The step that the caller may decide. */
+/** The task that the user may decide. */
 export interface CurrentTask {
   StepID: string
   TaskID: string
-  /** The part of a designed form that is now to be filled in. */
+  /** The part of the custom form that the user must fill in. */
   SysCustomizeTable_ID?: string | null
-  /** JSON text of the people who are proposed to be told. */
+  /** JSON text of the proposed CC recipients. */
   CCUsers?: string
   IsWhetherToStamp?: boolean
 }
 
-/** The fields of an approval, in lists and alone. */
+/** The fields of an approval instance, both in lists and on its own page. */
 interface Approval {
   InstanceID: string
   InstanceName: string
@@ -104,42 +104,42 @@ export interface ApprovalRow extends Approval {
   CurrentTasks: { TaskName: string; EndUserName: string; WorkFlowInstanceTaskMembers: Person[] }[]
 }
 
-/** An approval as the caller sees it. */
+/** An approval instance with the permissions of the user. */
 export interface ApprovalInstance extends Approval {
-  /** The record's table. */
+  /** The name of the record's table in the workflow. */
   TableName: string
   /** One of `workflowTypes`. */
   WorkFlowType: number
   WorkFlowTemplate: WorkflowTemplate | null
-  /** JSON text of what is shown of the record, by its captions. */
+  /** JSON text of the record's summary: the displayed values by their labels. */
   JsonData: string
   /** JSON text of a list of `WorkflowTask`, the start first. */
   WorkFlowInstanceTasks: string
-  /** JSON text of a `CurrentTask`, unless there is nothing to decide for the caller. */
+  /** JSON text of a `CurrentTask`. Missing if the user has nothing to decide. */
   CurrentTask?: string
-  /** JSON text of the steps that follow the caller's, or "null". */
+  /** JSON text of the steps after the user's task, or "null". */
   nextStep: string
   TaskForm: TaskForm | null
-  /** 1: the approver chooses which of the next steps follows. */
+  /** 1 if the approver chooses one of the next steps. */
   BranchType: number
   CanAudit: boolean
   CanCancel: boolean
   ApplyUserID: string
-  /** JSON text of who applied: 发起人, 发起人部门 and 发起人角色. */
+  /** JSON text about the applicant, with the fields 发起人, 发起人部门 and 发起人角色. */
   ApplyUserInfo?: string
   Organization_ID: string
   ProjectInfo_ID?: string
   NavToken: string
 }
 
-/** Which approvals a list shows. */
+/** The lists of approvals, by the user's part in them. */
 export const inboxTypes = { waiting: 0, started: 1, handled: 2, history: 3, copied: 4 } as const
 
-/** A field of a designed form. */
+/** A field of a custom form, or a heading above several fields. */
 export interface CustomHeader {
   ID: string
   Name: string
-  /** How it is entered: "input_text", "select2", "orz_user" and others. */
+  /** The field type: "input_text", "select2", "orz_user" and others. */
   EnterType: string
   FieldName: string
   Placeholder: string
@@ -148,14 +148,14 @@ export interface CustomHeader {
   ShowCondition: string
   Formula: string
   FormSort: number
-  /** JSON text of what there is to choose from. */
+  /** JSON text of the options. */
   Options: string
   DefalutValue: string
-  /** Only headers that have none below them are fields. */
+  /** The headers below a heading. Empty for a field. */
   Children: CustomHeader[]
 }
 
-/** A form that the organisation has designed, with the parts that later steps fill in. */
+/** A custom form of the organisation, with the parts that later steps fill in. */
 export interface CustomTable {
   ID: string
   Name: string
@@ -163,7 +163,7 @@ export interface CustomTable {
   SysCustomizeHeaders: CustomHeader[]
 }
 
-/** A field's value in a filled form. */
+/** The value of a field in a completed form. */
 export interface CustomColumn {
   HeaderName: string
   HeaderID: string
@@ -171,18 +171,18 @@ export interface CustomColumn {
   EnterType: string
   FieldName: string
   ShowValue: string
-  /** Its place in the form, as the server tells it. */
+  /** The position in the form, if the server sends it. */
   FormSort?: number
 }
 
-/** JSON text of what approvers read of a filled form, by its captions. */
+/** Returns the summary of a completed form for its approvers: JSON text of the displayed values by their labels. */
 export const formSummary = (columns: readonly CustomColumn[]): string =>
   JSON.stringify(Object.fromEntries(columns.map(({ HeaderName, ShowValue }) => [HeaderName, ShowValue])))
 
 export interface CustomRow {
   ID: string
   SysCustomizeTable_ID: string
-  /** The row of the main form that a part belongs to. */
+  /** For a part: the ID of the main form's row. */
   Parent_ID?: string | null
   SysCustomTableColumns: CustomColumn[]
   CreatedBy?: string

@@ -1,4 +1,4 @@
-/** The tab frames of the two working modes. */
+/** The tabs of project mode and office mode. */
 import type { Mode } from './keys'
 
 export type TabBar = 'mainTab' | 'secondTab'

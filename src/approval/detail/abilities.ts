@@ -1,23 +1,23 @@
-/** The actions on an approval depend on where it was opened: in a project, in its list of flows, or in the office. */
+/** The actions on an approval depend on where it was opened: in a project, in the project's list of approvals, or in the office. */
 import type { Approval } from './approval'
 
 export interface Abilities {
   isOffice?: boolean
-  /** The label of the refuse button, and its question. */
+  /** The label of the reject button, and the title of its dialog. */
   refusal: '驳回' | '不同意'
   question: string
   mayRevoke(approval: Approval): boolean
-  /** Whether revoking takes a reason. */
+  /** Whether the user is asked for a reason when revoking. */
   reason?: boolean
   /** Whether the approval can go back to an earlier step. */
   returns?: boolean
   /** Whether a step that needs a stamp can be decided here. */
   stamps?: boolean
-  /** Where an amount is entered that a step asks for first. */
+  /** Whether the amount that a step requires is entered in the app, or only in the web version. */
   amounts?: 'here' | 'web'
-  /** One person is named for each step that follows, whatever the way says. */
+  /** The approver always selects one person for each next step, even if the template doesn't allow a choice. */
   single?: boolean
-  /** Whether a way leads to the record's own project. */
+  /** Whether the page has a link to the record's project. */
   projects?: boolean
 }
 

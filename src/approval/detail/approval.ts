@@ -1,4 +1,4 @@
-/** An approval as its page works with it: the JSON texts read, and what the user has to do with it. */
+/** Reads an approval instance for its page: parses the JSON texts, and adds the user's part in it. */
 import { person } from '@/entities/codecs'
 import { changeJson, parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
@@ -14,18 +14,18 @@ import { useUser } from '@/store/user'
 import type { WorkFlowFormOptions } from '../workFlowForm'
 
 export interface Approval extends ApprovalInstance {
-  /** The step that the user has to decide. */
+  /** The task that the user must decide. */
   task?: CurrentTask
-  /** The proposed people to copy in. */
+  /** The proposed CC recipients. */
   copyTo: Person[]
-  /** The steps behind it. */
+  /** The steps after the user's task. */
   next: WorkflowStep[]
   history: WorkflowTask[]
-  /** Whether the user started it. */
+  /** Whether the user is the applicant. */
   isOwn: boolean
-  /** Whether it has come back to the user, who corrects what he started. */
+  /** Whether the approval was returned to the user as its applicant, for a correction. */
   isBack: boolean
-  /** The designed form that is approved. */
+  /** The custom form, if the approval is about one. */
   form?: WorkFlowFormOptions
 }
 

@@ -1,24 +1,24 @@
-/** The form fields for the next approvers, where the user may choose them, and for the people to copy in. */
+/** The form fields for the next approvers, if the user may choose them, and for the CC recipients. */
 import { parseList } from '@/entities/json'
 import type { Person } from '@/entities/user'
 import { isLeader, type WorkflowStep } from '@/entities/workflow'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import type { MemberSettings } from '@/forms/pickers/members'
 
-/** People decide at steps of these types. */
+/** The types of steps that have approvers. */
 const deciding = [1, 2]
 
 /** The steps whose approvers the user may choose. */
 export const openSteps = (steps: readonly WorkflowStep[], single?: boolean): WorkflowStep[] =>
   steps.filter(({ StepType = 0, IsReplaceUser }) => deciding.includes(StepType) && (single || IsReplaceUser))
 
-/** The people whom the server accepts for a step. Without any, everybody can be chosen. */
+/** Returns the people who can be selected for a step. An empty list means everybody. */
 export const candidatesOf = ({ IsReplaceUser, Alternativeuser, Memberes }: WorkflowStep): readonly Person[] =>
   parseList(IsReplaceUser ? Alternativeuser : Memberes)
 
 const people = { el: 'OrzMemberList', type: 'checkbox', title: '选择人员', placeholder: '请选择', required: false } as const
 
-/** Whose people are offered; in the office the applicant's leaders stand before them. */
+/** The project or organisation whose members are listed. In the office, the applicant's leaders come first. */
 export type Source = Pick<MemberSettings, 'apiType' | 'Organization_ID' | 'ProjectType' | 'ApplyUserID'> & { ProjectID: string }
 
 export function peopleFields(steps: readonly WorkflowStep[], source: Source, single?: boolean): FormField[] {
@@ -38,7 +38,7 @@ export function peopleFields(steps: readonly WorkflowStep[], source: Source, sin
 
 export const idsOf = (picked: unknown): string[] => parseList<Person>(picked).map(({ UserID }) => UserID)
 
-/** The chosen approvers by step, as the workflow takes them. */
+/** Returns the selected approvers by step, in the format of the server. */
 export const executors = (steps: readonly WorkflowStep[], picked: FormValues, single?: boolean) =>
   steps.flatMap(({ StepID }) => {
     const ids = idsOf(picked[StepID])
@@ -46,7 +46,7 @@ export const executors = (steps: readonly WorkflowStep[], picked: FormValues, si
     return { StepID, Executor: ids.length ? ids : null }
   })
 
-/** A leader decides alone. */
+/** Whether a leader was selected together with other people, which isn't allowed. */
 export const isMixed = (steps: readonly WorkflowStep[], picked: FormValues): boolean =>
   steps.some(({ StepID }) => {
     const ids = idsOf(picked[StepID])

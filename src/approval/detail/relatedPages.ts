@@ -1,4 +1,4 @@
-/** Pages that have to do with an approval, and the way there. */
+/** Opens the pages that belong to an approval: the amount of a payment, and the record's project. */
 import { shallowReactive } from 'vue'
 import { GetUserWorksAndNaves, TaskRead } from '@/api/ApprovalFormList'
 import { openStage } from '@/common/menu'
@@ -8,7 +8,7 @@ import { parseRecord } from '@/entities/json'
 import { openPage } from '@/runtime/stack'
 import type { Approval } from './approval'
 
-/** Tasks whose payment its own page has shown; only then can they be decided. */
+/** IDs of the tasks whose payment page the user has seen. Only these can be decided. */
 export const seenPayments = shallowReactive(new Set<string | undefined>())
 export const isSeen = ({ task }: Approval): boolean => seenPayments.has(task?.TaskID)
 
@@ -17,11 +17,11 @@ export async function openAmount({ InstanceID, PrimaryKeyValue, TaskForm, task }
   openPage('/pages/WorkSpace/ConsultingAudit/ApprovalComments', { ProjectID, PrimaryKeyValue, title: TaskForm?.Name, TaskID: task?.TaskID })
 }
 
-/** The business lines whose approvals lead into their project, and how the server calls them. */
+/** The business lines whose approvals have a link to the project, with their names on the server. */
 const lines: Record<number, string> = { [lineTypes.cost]: 'CostPro', [lineTypes.bid]: 'BidPro' }
 export const hasProject = ({ ProjectType }: Approval): boolean => ProjectType in lines
 
-/** Opens the part of the project that the record stands in. */
+/** Opens the page of the project that contains the record. */
 export async function openProject(approval: Approval): Promise<void> {
   const { InstanceID, ProjectType, ProjectInfo_ID = '', ProjectInfoData, Organization_ID, NavToken } = approval
   const reading = TaskRead({ ID: InstanceID }).then(() => GetUserWorksAndNaves({ Pid: lines[ProjectType] ?? '', ProjectInfo_ID }))

@@ -3,7 +3,7 @@ import { dateTime } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
 import { grouped, toNumber } from '@/entities/numbers'
 
-/** A table that the record's page has laid out for its approvers. */
+/** A table in a record's summary. */
 export interface Table {
   Title?: string
   Head?: { Name: string; Key: string }[]
@@ -17,15 +17,15 @@ export interface Fact {
 }
 
 const internal = ['类型', 'ID']
-/** Papers of the office's requests, which are of no use in a project. */
+/** Fields that only office requests show. */
 const officeOnly = ['表格', '行政出具的钉钉签到', '餐饮票据', '住宿票据', '关联出差审批', '查看表格']
-/** What a decision can cost. The first that is there counts: a change names the amount of its contract, too. */
+/** Labels of the amount to approve, by priority: the summary of a change also contains the amount of its contract. */
 const costs = ['变更金额', '协议金额', '申请金额', '预计应收金额', '发票金额', '招标金额', '合同金额', '金额']
 
 type Fields = Record<string, unknown>
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null
 
-/** Lists and records may come as JSON text; any other text stands for itself. */
+/** Parses JSON text of a list or an object. Returns any other value unchanged. */
 function parsed(value: unknown): unknown {
   if (typeof value !== 'string' || !/^[[{]/.test(value)) return value
   try {
@@ -41,7 +41,7 @@ function line(value: unknown): string {
   return String(Content ?? UserName ?? Name ?? Object.values(value).join(' '))
 }
 
-/** The amount under a label that announces one, with two decimals. Some pages write currency signs into their summaries. */
+/** Formats a value whose label contains "金额". Some summaries contain currency signs, which are removed. */
 function amountOf(label: string, value: unknown): string | undefined {
   if (!label.includes('金额')) return
   const amount = toNumber(typeof value === 'string' ? value.replaceAll(/[¥￥元]/g, '') : value)
@@ -51,7 +51,7 @@ function amountOf(label: string, value: unknown): string | undefined {
 function shown(label: string, value: unknown): Omit<Fact, 'label'> {
   const amount = amountOf(label, value)
   if (amount) return { lines: [amount] }
-  // The number of a document may stand in brackets.
+  // A document number in brackets looks like a JSON list.
   const found = label.includes('编号') ? value : parsed(value)
   if (!isFields(found)) return { lines: [line(found)] }
   if (label.includes('查看表格')) return { table: found }
@@ -61,7 +61,7 @@ function shown(label: string, value: unknown): Omit<Fact, 'label'> {
 
 const isNothing = (value: unknown): boolean => !value || value === 'null'
 
-/** In a project nothing is said of what is empty; the office's requests show each caption that has been asked for. */
+/** Converts a summary to display fields. Empty fields are hidden, except in office requests. */
 export function factsOf(JsonData: unknown, isOffice = false): Fact[] {
   const fields = parsed(JsonData)
   const hidden = isOffice ? internal : [...internal, ...officeOnly]
@@ -79,7 +79,7 @@ export function withoutHeading(facts: readonly Fact[], name: string, time: strin
   return facts.filter(fact => fact !== named && !(fact.label === '创建时间' && dateTime.read(textOf(fact)) === time))
 }
 
-/** The amount that the approvers decide on, if the record is about money. Forms of an organisation may give it a name of their own. */
+/** Returns the amount to approve. A custom form can have any label for it, so a single amount always counts. */
 export function costOf(facts: readonly Fact[]): Fact | undefined {
   const amounts = facts.filter(({ label, lines }) => label.includes('金额') && toNumber(lines?.[0]) !== undefined)
   return (

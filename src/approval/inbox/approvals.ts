@@ -1,4 +1,4 @@
-/** The approvals that a list shows, as they are after every decision that a page above has made. */
+/** Loads a list of approvals, and updates it after each decision. */
 import { type Ref, watch } from 'vue'
 import { GetSystemWorkFlowInstance } from '@/api/ApprovalFormList'
 import { onChange } from '@/common/changes'
@@ -19,11 +19,11 @@ export type InboxSlot = keyof typeof slots
 export interface InboxQuestion {
   /** One of `inboxTypes`. */
   type: number
-  /** 0: of a project. 1: of an organisation. */
+  /** 0 for a project, 1 for an organisation. */
   level: 0 | 1
   opID: string
   where: Where
-  /** A part of the title. */
+  /** Searches the titles. */
   name: string
 }
 
@@ -32,12 +32,12 @@ export function useApprovals(question: Readonly<Ref<InboxQuestion>>, slot: Inbox
     (await GetSystemWorkFlowInstance({ ...question.value, ...more }, { quiet })).map(row => ({ ...row, ID: row.InstanceID }))
   const list = usePagedList(page => ask(page), 15)
   watch(question, () => list.reload(), { immediate: true })
-  // Others may have started approvals meanwhile.
+  // Other users may have started approvals meanwhile.
   onReturn(() => list.reload(true))
 
   publishRows(slots[slot], () => list.rows)
 
-  /** A decision takes an approval out of one list and into another; the rest of the list stays where the user has scrolled to. */
+  // A decision moves an approval to another list. Only this row is refetched, so that the scroll position stays.
   onChange(async change => {
     if (change.kind !== 'stale' && change.kind !== 'removed') return
     await list.refetch(

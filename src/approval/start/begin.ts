@@ -4,7 +4,7 @@ import { $tip } from '@/common/tip'
 import { ApiError, errorText } from '@/utils/request'
 import { hostLabel } from '../host'
 
-/** Starts an approval, and tells the user why it can't be. */
+/** Starts an approval. If that fails, shows the reason and resolves to `false`. */
 export async function begin(approval: { PrimaryKeyValue: string; [field: string]: unknown }): Promise<boolean> {
   $tip.loading('提交中...')
   try {
@@ -13,7 +13,7 @@ export async function begin(approval: { PrimaryKeyValue: string; [field: string]
     emitChange({ kind: 'stale', id: approval.PrimaryKeyValue })
     return true
   } catch (error) {
-    // When the session has ended, the login says so itself.
+    // If the session has expired, the login page says so.
     if (!(error instanceof ApiError && error.status === 401)) $tip.toast(errorText(error))
     return false
   } finally {

@@ -6,7 +6,7 @@ import type { Kind } from './kinds'
 
 export interface Entered {
   Title: string
-  /** The name of the way. Only a field of this code tells which entry was chosen. */
+  /** The name of the template. The form emits the ID of the selected entry only for a field with this code. */
   BidMethod: string
   CreatedUserInfo: Person[] | string
   Remark: string
@@ -15,7 +15,7 @@ type Field = FormField<keyof Entered>
 
 const names = (people: readonly Person[] = []) => people.map(({ UserName }) => UserName).join('、')
 
-/** Who decides first: whoever starts a tender always names one person; elsewhere the way may leave it open. */
+/** Returns the field for the first approvers: always one person for a tender, otherwise only if the template allows a choice. */
 function approvers(kind: Kind, step: WorkflowStep | undefined): Field[] {
   const isTender = kind === 'tender'
   if (!isTender && !step?.IsReplaceUser) return []

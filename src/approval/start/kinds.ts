@@ -8,11 +8,11 @@ import { menuDetail, userMenuKeys, workMenu } from '@/store/keys'
 import { where } from '@/utils/where'
 import type { StartRequest } from '../start'
 
-/** Where a record belongs: a project, a tender in one, the office, or the process costs of one of the office's projects. */
+/** Where a record belongs: to a project, a project's tender, the office, or a process cost project of the office. */
 export type Kind = 'project' | 'tender' | 'office' | 'cost'
 
 interface Settings {
-  /** The ways that it can take. */
+  /** Loads the approval templates of the record's menu entry. */
   templates(request: StartRequest): Promise<WorkflowTemplate[]>
   /** The fields that tell the server where the record belongs. */
   place(request: StartRequest): Record<string, unknown>
@@ -21,7 +21,7 @@ interface Settings {
 const organisationOf = ({ Organization_ID = currentScope.organisation }: StartRequest) => Organization_ID
 const token = ({ NavToken }: StartRequest) => NavToken ?? menuDetail.value?.Token ?? ''
 
-/** Comes back in messages, and leads the desktop to the record's page. */
+/** Returns the record's page in the desktop client, as JSON text. The server includes it in messages. */
 function menuPage(request: StartRequest): string {
   const groups = workMenu.value ?? []
   const entries = [...groups.flatMap(({ children }) => children ?? []), ...(userMenuKeys.value?.WorkNavList ?? [])]
@@ -65,7 +65,7 @@ const cost: Settings = {
 
 export const kinds: Record<Kind, Settings> = { project, tender: project, office, cost }
 
-/** The ways that a record can take. Contracts and their payments stand under one menu entry, and go different ones. */
+/** Loads the approval templates for a record. Contracts and their payments share a menu entry, but have different templates. */
 export async function loadTemplates(request: StartRequest): Promise<WorkflowTemplate[]> {
   const all = await kinds[request.kind ?? 'project'].templates(request)
   return all.filter(({ TableNames }) => TableNames?.includes(request.TableName) ?? true)

@@ -1,13 +1,13 @@
-/** A designed form as the form engine takes it, and what is filled in as the server keeps it. */
+/** Converts a custom form to form fields, and its values between the form and the server. */
 import { dateTime, person } from '@/entities/codecs'
 import type { CustomColumn, CustomHeader, CustomRow } from '@/entities/workflow'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import { kindOf } from './kinds'
 
-/** Headers that only hold others are no fields. */
+/** Whether a header is a field, and not a heading above several fields. */
 export const isField = ({ Children }: CustomHeader) => Children?.length === 0
 
-/** In the order of the form. `organisation` is the one that has designed it. */
+/** Returns the form fields in their order. `organisation` is the ID of the form's organisation. */
 export const fieldsOf = (headers: readonly CustomHeader[], organisation: string, disabled: boolean): FormField[] =>
   headers
     .filter(isField)
@@ -29,7 +29,7 @@ export const fieldsOf = (headers: readonly CustomHeader[], organisation: string,
 
 export const groupsOf = (fields: readonly FormField[]): string[] => [...new Set(fields.map(({ GroupName }) => GroupName ?? ''))]
 
-/** The value of a column that the system fills in. */
+/** Returns the value of a column that the system fills in. */
 function systemValue({ FieldName }: CustomColumn, row: CustomRow): string {
   if (FieldName === 'CreatedTime') return dateTime.read(row.CreatedTime) ?? ''
   return FieldName === 'CreatedUserInfo' ? person.read(row.CreatedUserInfo).UserName || '--' : ''

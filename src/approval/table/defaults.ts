@@ -1,4 +1,4 @@
-/** Default values of a designed form. Its headers may name the user, as in "登录用户.部门", and times, as in "时间.明天". */
+/** Default values of a custom form. They can refer to the user, as in "登录用户.部门", and to times, as in "时间.明天". */
 
 import type { Dayjs } from 'dayjs'
 import { parseList } from '@/entities/json'
@@ -37,7 +37,7 @@ function times(): Record<string, string> {
   }
 }
 
-/** Follows a path such as "登录用户.OrzDepart.DepartID"; nothing in the text is run. */
+/** Returns the value at a path such as "登录用户.OrzDepart.DepartID". The path is never run as code. */
 function follow(path: string, known: object): string {
   const found = path
     .trim()
@@ -46,7 +46,7 @@ function follow(path: string, known: object): string {
   return typeof found === 'string' || typeof found === 'number' ? String(found) : ''
 }
 
-/** The user, his department or his role, where the header asks for such. */
+/** Returns the user, or their department or role, depending on the field type. */
 function ofUser({ EnterType, DefalutValue }: CustomHeader, user: ReturnType<typeof userOf>) {
   const ID = follow(DefalutValue, { 登录用户: user })
   if (EnterType === 'select') return { Value: user.角色, ShowValue: user.角色 }
@@ -64,7 +64,7 @@ function initial(header: CustomHeader, user: ReturnType<typeof userOf>): unknown
   return read({ Value: value, ShowValue: value })
 }
 
-/** People whom a header lists by their IDs or names. */
+/** Loads the people whom a default value lists by their IDs or names. */
 async function listed(headers: readonly CustomHeader[], Organization_ID: string): Promise<FormValues> {
   const lists = headers.flatMap(({ Name, EnterType, DefalutValue }) => {
     const people = EnterType === 'orz_user' ? parseList(DefalutValue) : []

@@ -1,4 +1,4 @@
-/** How each kind of entry of a designed form is filled in, and how its value is kept: as the server needs it, and as people read it. */
+/** The field types of custom forms: their controls, and the conversion of their values. The server stores a value and a display text. */
 import { parseList } from '@/entities/json'
 import type { NamedID } from '@/entities/user'
 import type { CustomColumn, CustomHeader } from '@/entities/workflow'
@@ -14,7 +14,7 @@ interface ValueCodec {
 }
 type Control = { [K in keyof FieldKinds]: FieldKinds[K] & { el: K } }[keyof FieldKinds] & Pick<FormField, 'required'>
 export interface EnterKind extends ValueCodec {
-  /** The control; what there is to choose from, and whose people, depend on the header and the organisation. */
+  /** Returns the form field, with the options from the header. `organisation` is the ID of the one whose people can be selected. */
   control(header: CustomHeader, organisation: string): Control
 }
 
@@ -87,7 +87,7 @@ const project: ValueCodec = {
 const options = ({ Options }: CustomHeader) => parseList<string>(Options)
 const people = (type: 'radio' | 'checkbox') => (_: CustomHeader, Organization_ID: string) =>
   ({ el: 'OrzMemberList', type, apiType: 'OrzSysUser', Organization_ID }) as const
-/** In the office an organisation's departments are found where a project's are otherwise. */
+/** The organisation's ID is passed as `ProjectID`, because the endpoint for departments expects it there. */
 const departs = (type: 'radio' | 'checkbox') => (_: CustomHeader, ProjectID: string) => ({ el: 'orz_depart_one', type, ProjectID }) as const
 const files: EnterKind = { ...rows, control: () => ({ el: 'uploadFile' }) }
 
@@ -123,6 +123,6 @@ const kinds: Partial<Record<string, EnterKind>> = {
   select_projcet: { ...project, control: (_, Organization_ID) => ({ el: 'select_project', type: 'radio', Organization_ID }) }
 }
 
-/** Unknown kinds are entered as text. */
+/** Returns the field type of a header. Unknown ones are text fields. */
 export const kindOf = ({ EnterType }: Pick<CustomHeader, 'EnterType'>): EnterKind =>
   (Object.hasOwn(kinds, EnterType) && kinds[EnterType]) || (kinds.input_text as EnterKind)

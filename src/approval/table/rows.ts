@@ -1,4 +1,4 @@
-/** Loads and stores the row of one table of a designed form: the form itself, or a part that a later step of its approval fills in. */
+/** Loads and saves the values of a custom form, or of a part that a later approval step fills in. */
 import { computed, reactive, shallowRef } from 'vue'
 import {
   EditCustomizeTableRow,
@@ -19,7 +19,7 @@ import type { WorkFlowFormOptions } from '../workFlowForm'
 import { columnsOf, fieldsOf, valuesOf } from './columns'
 import { initialValues } from './defaults'
 
-/** The parts of a form come without their headers. */
+/** The main form contains its headers. Those of its parts are loaded separately. */
 export type Table = Pick<CustomTable, 'ID' | 'Name'> & Partial<CustomTable>
 
 /** The value is a list, but with one entry at most. */
@@ -32,7 +32,7 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
   const headers = async () =>
     table.SysCustomizeHeaders ?? (await GetOrzCustomizeTable({ ProjectID, ID: table.ID, type: 30 })).SysCustomizeHeaders
 
-  /** Of a part the newest. */
+  /** Finds the stored row. A part can have several; the newest one counts. */
   async function find(): Promise<CustomRow | undefined> {
     if (!PrimaryKeyValue) return
     if (!isPart) return GetOrzCustomizeTableRow({ ProjectID, PrimaryKeyValue })

@@ -17,7 +17,7 @@ export function shareOf(part: unknown, amount: number): number | '' {
   return number === undefined || !amount ? '' : roundToCents((number / amount) * 100)
 }
 
-/** The plan of a contract that is paid at once: one instalment for all that nobody has applied for yet. */
+/** Returns the plan of a contract with a single payment: one instalment for the whole amount that wasn't applied for yet. */
 export function paidAtOnce(plan: readonly Instalment[], amount: number): Instalment[] {
   const taken = plan.filter(isTaken)
   const rest = amount && roundToCents(amount - sumOf(taken.map(({ PlanAmount }) => PlanAmount)))

@@ -1,4 +1,4 @@
-/** Rows that are filled in on a screen of their own: with fields named by the page, or as the works of a report for approval. */
+/** Rows that are edited in a separate form: with the columns that the page defines, or as the documents of a permit. */
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import type { NamedID } from '@/entities/user'
@@ -8,7 +8,7 @@ import type { Row } from './rows'
 export interface Table {
   cells(row: Row): { label: string; text: string }[]
   fields(row: Row): FormField[]
-  /** The row as its form takes it, and what the row becomes by it. */
+  /** Convert between a row and the values of its form. */
   read(row: Row): FormValues
   write(values: FormValues): Row
 }

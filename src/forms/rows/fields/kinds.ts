@@ -1,4 +1,4 @@
-/** Fields that hold rows, edited in place. */
+/** Fields whose value is a list of rows. */
 
 import type { NamedID } from '@/entities/user'
 import type { FieldOf } from '@/forms/formList/fields'
@@ -21,9 +21,9 @@ export interface RowKinds {
   addFlow4: object
   /** Work items of a plan. */
   addWorkSpace: { list?: object[] }
-  /** Construction scales; with `sum` their totals, which can't be changed. */
+  /** Construction scales, or with `sum` their read-only totals. */
   addProjectBasic: { sum?: boolean }
-  /** Rows with the columns of `list`. With `reports` they are works of a report, each of which may wait for another report. */
+  /** Rows with the columns of `list`. With `reports`, they are the documents of a permit, each of which can depend on another permit. */
   form_table: { list?: readonly TableColumn[]; type?: string; reports?: readonly NamedID[] }
   /** The payment plan of a contract. */
   payType: { list?: string[]; type?: string }
