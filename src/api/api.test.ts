@@ -39,7 +39,7 @@ beforeAll(async () => {
   setSession({ baseUrl: () => address, token: () => 'secret', expired })
 })
 beforeEach(() => {
-  answer = { status: 200, body: { ID: 'R' } }
+  answer = { status: 200, body: { ID: 'R', data: [] } }
   dialogState.message = undefined
 })
 afterAll(() => {
@@ -168,6 +168,8 @@ test.each([
   ['adding a record fails if the response is empty', add, { status: 200, text: '' }],
   ['adding a record fails if the response contains no record', add, { status: 200, text: '[]' }],
   ['loading a list fails if the response is empty', list, { status: 200, text: '' }],
+  ['loading a list fails if the response is an object without a list', list, { status: 200, body: { Message: '系统繁忙' } }],
+  ['loading a list fails if the response is a text', list, { status: 200, text: '系统繁忙' }],
   ['editing a record fails if the response is a redirect', edit, moved]
 ])('%s', async (_, call, given) => {
   answer = given
@@ -183,6 +185,12 @@ test.each([
     () => projectInfo(),
     { status: 200, body: { navList: null } },
     { navList: [], workList: [] }
+  ],
+  [
+    'a bare list takes the place of the object that wraps it elsewhere',
+    () => projectInfo(),
+    { status: 200, body: [{ ID: 'M' }] },
+    { navList: [{ ID: 'M' }], workList: [] }
   ],
   ['an edit can have an empty response', edit, { status: 204 }, undefined],
   [

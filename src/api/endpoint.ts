@@ -115,11 +115,11 @@ function fill(address: string, values: unknown): string {
   })
 }
 
-/** Some servers send a bare list where others wrap it in an object. */
+/** Some servers send a bare list where others wrap it in an object: it becomes the first list. */
 function addMissingLists<T>(response: T, lists: readonly string[]): T {
-  if (Array.isArray(response)) return response
-  const fields = response as Record<string, unknown> | null
-  return { ...response, ...Object.fromEntries(lists.map(name => [name, fields?.[name] ?? []])) }
+  const [first = ''] = lists
+  const fields = (Array.isArray(response) ? { [first]: response } : response) as Record<string, unknown> | null
+  return { ...fields, ...Object.fromEntries(lists.map(name => [name, fields?.[name] ?? []])) } as T
 }
 
 type Method = NonNullable<RequestOptions['method']>

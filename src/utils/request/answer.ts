@@ -27,9 +27,12 @@ export function readAnswer(text: string, status: number, expected: Expected): un
   // An empty body is only valid with status 204.
   const isAnswer = !!text || status === 204
   const isRecord = !!(answer as { ID?: string } | null | undefined)?.ID
-  const sound = { record: isRecord, answer: isAnswer, list: isAnswer, nothing: true }
+  // Some servers wrap a list in an object. Any other object or text, such as an error message with status 200, isn't a list.
+  const list = answer ?? []
+  const isList = isAnswer && [list, ...Object.values(list)].some(Array.isArray)
+  const sound = { record: isRecord, answer: isAnswer, list: isList, nothing: true }
   if (!sound[expected]) throw new ApiError(unanswered)
-  return expected === 'list' ? (answer ?? []) : answer
+  return expected === 'list' ? list : answer
 }
 
 /** Returns the server's message from the body of an error response. */
