@@ -50,7 +50,7 @@ const addFlow4 = kind<{ Name: string; Specification: string; SinglePrice: number
 
 export const typedLists = { addFlow, addFlow2, addFlow3, addFlow4 }
 
-/** Work items of a plan. A new one without a name is left out of the value; once anything is filled in, it needs one. */
+/** Work items of a plan. Once anything is filled in, it needs a name. */
 export const workItems = kind({
   columns: [
     { code: 'Title', label: '名称', wide: true },
@@ -72,7 +72,6 @@ export const workItems = kind({
     ActualStartDateTime: '',
     ActualEndDateTime: ''
   }),
-  counts: ({ ID, Title }) => Title !== '' || ID !== noGuid,
   fault: ({ Title }) => (String(Title ?? '').trim() ? undefined : '名称没有填写')
 })
 

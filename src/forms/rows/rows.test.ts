@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
 import { typedLists, workItems } from './lists'
 import { difference, paidAtOnce } from './payments'
@@ -64,16 +64,20 @@ describe('rows in a form', () => {
     expect(materials.rows.value.map(({ row }) => row.Name)).toEqual(['水泥'])
   })
 
-  test('of a plan are added once they have a name, and stored ones are always kept', () => {
+  test('of a plan need a name once anything is filled in, and not because the day has changed', () => {
+    vi.useFakeTimers({ now: new Date('2026-10-13T12:00:00') })
     const items = edit(workItems, [{ ID: 'w', BasicTaskStatus: 1, Title: '报审' }])
     items.add()
-    expect([items.fault(), items.isIncomplete()]).toEqual([undefined, false])
-    items.edit(items.at(1), { EndDateTime: '2026-10-14' })
-    expect([items.fault(), items.isIncomplete()]).toEqual(['名称没有填写', true])
-    items.edit(items.at(0), { Title: '' })
-    expect(items.value.value).toEqual([{ ID: 'w', BasicTaskStatus: 1, Title: '' }])
+    vi.setSystemTime(new Date('2026-10-14T12:00:00'))
+    expect(items.fault()).toBeUndefined()
+    items.edit(items.at(0), { Title: '报审资料' })
+    expect(items.value.value).toEqual([{ ID: 'w', BasicTaskStatus: 1, Title: '报审资料' }])
+    items.edit(items.at(1), { EndDateTime: '2026-10-20' })
+    expect(items.fault()).toBe('名称没有填写')
     items.edit(items.at(1), { Title: '验收' })
-    expect(items.value.value).toMatchObject([{ ID: 'w' }, { Title: '验收', EndDateTime: '2026-10-14', BasicTaskStatus: 0 }])
+    expect(items.fault()).toBeUndefined()
+    expect(items.value.value).toMatchObject([{ ID: 'w' }, { Title: '验收', EndDateTime: '2026-10-20', BasicTaskStatus: 0 }])
+    vi.useRealTimers()
   })
 })
 

@@ -29,8 +29,6 @@ export interface RowKind<R extends Row = Row> {
   numbers?(rows: readonly R[]): number[]
   /** Returns other fields that follow from the one that the user has changed. */
   follow?(row: R, code: keyof R & string): Partial<R>
-  /** Whether a row belongs to the value. By default an untouched new row doesn't. */
-  counts?(row: R): boolean
   /** Whether a row can neither be edited nor removed. */
   isLocked?(row: R): boolean
   /** Returns why a row can't be saved. */
@@ -43,6 +41,8 @@ export interface RowKind<R extends Row = Row> {
 interface KeyedRow {
   readonly key: number
   row: Row
+  /** A new row as it was added. Its defaults can depend on the day, which may have changed since. */
+  readonly added?: string
 }
 
 const text = (value: unknown) => JSON.stringify(value)
@@ -58,16 +58,18 @@ export const limitsOf = ({ el }: Pick<Column, 'el'>): NumberLimits | undefined =
 export function useRows(kind: () => RowKind, value: () => unknown, change: (value: unknown) => void) {
   let count = 0
   const addKey = (row: Row): KeyedRow => ({ key: ++count, row })
+  const addNew = (row: Row): KeyedRow => ({ ...addKey(row), added: text(row) })
   const rows = ref<KeyedRow[]>([])
-  const isTouched = (row: Row) => text(row) !== text(kind().newRow?.())
+  /** An untouched new row doesn't belong to the value. */
+  const isTouched = ({ row, added }: KeyedRow) => ![added, text(kind().newRow?.())].includes(text(row))
 
   const numbersOf = (list: readonly Row[]): number[] => kind().numbers?.(list) ?? list.map((_, place) => place + 1)
 
   function currentValue(): unknown[] {
-    const { numbered, counts = isTouched, write = row => row } = kind()
-    const counting = rows.value.map(({ row }) => row).filter(counts)
-    const numbers = numbersOf(counting)
-    return counting.map((row, place) => write(numbered ? { ...row, [numbered]: numbers[place] } : { ...row }))
+    const { numbered, write = row => row } = kind()
+    const touched = rows.value.filter(isTouched).map(({ row }) => row)
+    const numbers = numbersOf(touched)
+    return touched.map((row, place) => write(numbered ? { ...row, [numbered]: numbers[place] } : { ...row }))
   }
 
   // Replaces the rows when the form shows another record, but not when the value is the one emitted here.
@@ -77,7 +79,7 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
       if (rows.value.length && json === text(currentValue())) return
       const { read = row => row as Row, newRow } = kind()
       const list = parseList<unknown>(json).map(read)
-      rows.value = (list.length || !newRow ? list : [newRow()]).map(addKey)
+      rows.value = list.length || !newRow ? list.map(addKey) : [addNew(newRow())]
     },
     { immediate: true }
   )
@@ -90,13 +92,10 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
     fault(): string | undefined {
       const { columns, fault, isLocked } = kind()
       const faults = rows.value
-        .map(({ row }) => row)
-        .filter(row => isTouched(row) && !isLocked?.(row))
-        .flatMap(row => [...columns.map(column => limitsOf(column) && numberFault(row[column.code], limitsOf(column))), fault?.(row)])
+        .filter(kept => isTouched(kept) && !isLocked?.(kept.row))
+        .flatMap(({ row }) => [...columns.map(column => limitsOf(column) && numberFault(row[column.code], limitsOf(column))), fault?.(row)])
       return faults.find(Boolean)
     },
-    /** Whether the user has filled in a row that the value leaves out. */
-    isIncomplete: () => rows.value.some(({ row }) => isTouched(row) && kind().counts?.(row) === false),
     edit(kept: KeyedRow, changed: Row): void {
       const row = { ...kept.row, ...changed }
       const [code = ''] = Object.keys(changed)
@@ -105,7 +104,7 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
     },
     /** Adds a row. It becomes part of the value with its first change. */
     add(): void {
-      rows.value.push(addKey(kind().newRow?.() ?? {}))
+      rows.value.push(addNew(kind().newRow?.() ?? {}))
     },
     remove(kept: KeyedRow): void {
       rows.value = rows.value.filter(other => other.key !== kept.key)
