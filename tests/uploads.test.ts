@@ -163,6 +163,9 @@ test("a signature is saved without being confirmed, and an empty pad isn't a sig
   await touch('touchStart', { x: x + 40, y: y + 40 })
   for (const far of [60, 120]) await touch('touchMove', { x: x + 40 + far, y: y + 40 + far / 2 })
   await touch('touchEnd')
+  // A pad that gets narrower would cut the signature off.
+  await page.setViewportSize({ width: 320, height: 844 })
+  await page.getByAltText('签名').waitFor()
   await save(page)
   await expect.poll(() => readSaved(page, 'Sign')).toMatch(/^data:image\/png/)
 })
