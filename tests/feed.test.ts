@@ -30,6 +30,8 @@ test('a post can be published, liked and commented on, and a rejected like is un
   await expect.poll(() => like.getAttribute('aria-pressed')).toBe('true')
   await seenByOther.getByRole('button', { name: '评论' }).tap()
   await reader.locator('.write textarea').fill('资料请同步归档')
+  await reader.reload()
+  await waitForToast(reader, '已恢复未保存的内容')
   await tapButton(reader, '发送')
   await seenByOther.getByText('资料请同步归档').waitFor()
   expect(await seenByOther.getByRole('button', { name: '删除' }).count()).toBe(0)

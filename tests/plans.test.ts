@@ -100,6 +100,8 @@ test('a task is assigned by the responsible user, and its executors open it from
   await tap(boss, '[aria-label=通知]')
   await tap(boss, '.card:has-text("王建国把任务「样板段淋水试验」交给了您")')
   await boss.getByPlaceholder('请输入消息内容').fill('二十分钟无渗漏')
+  await boss.reload()
+  await waitForToast(boss, '已恢复未保存的内容')
   await tapButton(boss, '发送')
   await visibleElement(boss, '.said:text-is("二十分钟无渗漏")').waitFor()
 

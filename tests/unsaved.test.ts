@@ -73,5 +73,25 @@ test('the back key asks for confirmation before unsaved input is lost', async ()
   await tap(page, '.van-key:text-is("6")')
   await page.goBack()
   await answer(page, '继续填写')
+  await page.reload()
+  await waitForToast(page, '已恢复未保存的内容')
   expect(await visibleElement(page, '.entries b').innerText()).toBe('6')
+})
+
+test('a new browser tab takes over the form of a closed one, but not that of an open one', async () => {
+  const page = await logInAndOpen('施工计划')
+  await tap(page, 'a[aria-label=添加]')
+  await field(page, '计划事项').locator('input').fill('塔吊加节')
+  const openTab = async () => {
+    const tab = await page.context().newPage()
+    await tab.goto(page.url())
+    await field(tab, '计划事项').waitFor()
+    return tab
+  }
+  const valueIn = (tab: Page) => field(tab, '计划事项').locator('input').inputValue()
+  const other = await openTab()
+  expect(await valueIn(other)).toBe('')
+  await page.close()
+  expect(await valueIn(await openTab())).toBe('塔吊加节')
+  expect(await valueIn(await openTab())).toBe('')
 })

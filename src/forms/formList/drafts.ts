@@ -7,8 +7,9 @@ import { parseRecord } from '@/entities/json'
 import { merge } from '@/entities/merge'
 import { pageAddress } from '@/runtime/address'
 import { showMessage } from '@/runtime/dialogs'
+import { isNative } from '@/runtime/native'
 import { pageKey } from '@/runtime/page'
-import { persistedRef } from '@/runtime/storage'
+import { isNewTab, persistedRef } from '@/runtime/storage'
 import type { useUnsaved } from '@/runtime/unsaved'
 import type { Submission, Write } from '@/utils/request'
 import type { FormValues } from './fields'
@@ -17,12 +18,30 @@ interface Draft {
   /** The values before the user changed them. Other users may have saved the record since. */
   before: FormValues
   typed: FormValues
+  /** Files that weren't uploaded yet are lost with the app. */
+  isUploading: boolean
 }
 
 /** Provided by dialogs, since a page can open several. The name identifies the dialog and its subject. */
 export const formNameKey: InjectionKey<() => string> = Symbol('formName')
 
 const kept = persistedRef<Record<string, unknown>>('formDrafts', {}, 'visit')
+/** The drafts of the browser tab that was closed last: the next new tab takes them over. Two open tabs never share a draft. */
+const left = persistedRef<Record<string, unknown>>('closedFormDrafts', {})
+if (isNewTab) kept.value = { ...left.value }
+left.remove()
+
+let isClosing = false
+function setClosing(closing: boolean): void {
+  isClosing = closing
+  if (closing) left.value = kept.value
+  else left.remove()
+}
+// The viewer of models is a frame of the app, which closes before its tab does.
+if (!isNative && self === top) {
+  addEventListener('pagehide', () => setClosing(true))
+  addEventListener('pageshow', () => setClosing(false))
+}
 
 /** Stores the result of `read` whenever the page is hidden, until the component is unmounted. */
 function useKept<T>(read: () => T | undefined) {
@@ -34,6 +53,8 @@ function useKept<T>(read: () => T | undefined) {
     if (!name) return
     const { [name]: earlier, ...others } = kept.value
     if (value || earlier) kept.value = { ...others, ...(value && { [name]: value }) }
+    // Browsers hide a page only after they have reported that it closes.
+    if (isClosing) left.value = kept.value
   }
   const onHidden = () => keep(read())
   page?.on.hide.add(onHidden)
@@ -48,6 +69,19 @@ function useKept<T>(read: () => T | undefined) {
   }
 }
 
+const showRestored = (isUploading = false) =>
+  showMessage(isUploading ? { text: '已恢复未保存的内容，未上传完的文件请重新添加', duration: 3000 } : { text: '已恢复未保存的内容' })
+
+/**
+ * Keeps what the user enters outside a form. `read` returns it, or nothing if there is nothing to lose. Returns the stored input after
+ * the app was ended. `name` distinguishes it from other inputs of the page.
+ */
+export function useKeptInput<T>(name: string, read: () => T | undefined): T | undefined {
+  const input = useKept(read)(name)
+  if (input) showRestored()
+  return input
+}
+
 const readValues = (text?: string): FormValues => parseRecord(text) ?? {}
 /** A form's snapshot doesn't contain the fields that the user has emptied. */
 const emptied = (before: FormValues): FormValues =>
@@ -57,7 +91,8 @@ const emptied = (before: FormValues): FormValues =>
 export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof useUnsaved>, firstCode: () => string | undefined): void {
   const findDraft = useKept<Draft>(() => {
     const before = readValues(changes.before())
-    return changes.changed() ? { before, typed: { ...emptied(before), ...readValues(changes.read()) } } : undefined
+    const typed = { ...emptied(before), ...readValues(changes.read()) }
+    return changes.changed() ? { before, typed, isUploading: changes.isBusy() } : undefined
   })
   async function restore(code?: string): Promise<void> {
     const draft = code && findDraft(code)
@@ -68,7 +103,7 @@ export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof use
     // Pages fill in fields that depend on others. What the user typed there wins.
     await nextTick()
     Object.assign(values.value, restored)
-    showMessage({ text: '已恢复未保存的内容' })
+    showRestored(draft.isUploading)
   }
   // With a plain getter, `watch` would also run for a new list of the same fields, and restore the form's own draft.
   watch([values, computed(firstCode)], ([, code]) => restore(code), { immediate: true })
