@@ -39,10 +39,11 @@ export const formatMessage = ({ errTips, label = '' }: FormField): string => err
 function* wrong(field: FormField, values: FormValues, byCode: Map<string, FormField>): Generator<string> {
   const { code = '', label = '', errTips, rexStr, minlength, sameCode } = field
   const value = values[code]
-  const empty = isEmpty(value)
+  const limits = limitsOf(field)
+  // A 0 that the user has typed is text at first, and a number when the record is edited later.
+  const empty = isEmpty(value) && !(limits && value === 0)
   // An untouched switch is off, which is a value.
   if (empty && field.el !== 's' && isRequired(field, values)) yield emptyMessage(field)
-  const limits = limitsOf(field)
   const unread = limits && numberFault(value, limits)
   if (unread) yield errTips || unread
   if (!empty && !matches(field.rexType, value)) yield formatMessage(field)
