@@ -59,9 +59,16 @@ export async function copyText(text: string): Promise<void> {
   if (!isCopied) throw new Error('The browser refused to copy')
 }
 
-/** Opens the phone's dialler with the number. */
-export const callPhone = (number: string): void => {
-  location.href = `tel:${number.replace(/[^\d+*#]/g, '')}`
+/** Returns the first phone number in a text such as "０５７１-88001234 转 801" or "办公室：88001234/13800001234", without its spaces. */
+export function findPhoneNumber(text: string): string | undefined {
+  const numbers = text.normalize('NFKC').match(/[\d+*#][\d+*#\s().-]*/g) ?? []
+  // Shorter ones are extensions, or count the contacts.
+  return numbers.map(number => number.replace(/[^\d+*#]/g, '')).find(number => number.length >= 5)
+}
+
+/** Opens the phone's dialler with the first number in the text. */
+export const callPhone = (text: string): void => {
+  location.href = `tel:${findPhoneNumber(text) ?? text.replace(/[^\d+*#]/g, '')}`
 }
 
 /** Opens the phone's mail app with a new message to the address. */
