@@ -40,6 +40,9 @@ function receivablesOf(line: string) {
     ofBilling(receipts, billingOf(invoice), invoices.scopeOf(invoice.ID))?.ReceivedAmount
   const isInvoicePaid = (invoice: Registered): boolean => isPaid(invoice.InvoiceAmount, receivedFor(invoice))
   const invoiceOf = ({ ID }: Row): Registered | undefined => ofBilling(invoices, ID, billings.scopeOf(ID))
+  /** Returns the reader for a field that a receipt shows of its invoice, which may be corrected later. */
+  const ofInvoice = (field: string) => (receipt: Row) =>
+    (ofBilling(invoices, billingOf(receipt), receipts.scopeOf(receipt.ID)) as AnyRow | undefined)?.[field]
 
   const billingsOf = ({ ID }: Row): Billing[] => billings.all(plans.scopeOf(ID)).filter(({ ReceivablePlanID }) => ReceivablePlanID === ID)
   const receivedOn = (plan: Row): number =>
@@ -74,7 +77,13 @@ function receivablesOf(line: string) {
           return invoice ? { ...invoice, IsReceivable: isInvoicePaid(invoice) } : null
         }
       } satisfies Rules<Billing>['computed'],
-      invoices: { IsReceivable: isInvoicePaid, ReceivedAmount: receivedFor } satisfies Rules<Registered>['computed']
+      invoices: { IsReceivable: isInvoicePaid, ReceivedAmount: receivedFor } satisfies Rules<Registered>['computed'],
+      receipts: {
+        InvoiceNo: ofInvoice('InvoiceNo'),
+        InvoiceAmount: ofInvoice('InvoiceAmount'),
+        InvoicUser: ofInvoice('InvoicUser'),
+        InvoicingDate: ofInvoice('InvoicingDate')
+      } satisfies Rules<Registered>['computed']
     },
     /** Returns the planned, received and outstanding amounts of the given projects. */
     totals(...projects: string[]) {
@@ -110,7 +119,7 @@ const readOnlyAreas = (['Cost', 'Bid'] as const).flatMap(line => {
     }),
     area(billings, { readOnly: true, computed: computed.billings }),
     area(invoices, { readOnly: true, computed: computed.invoices }),
-    area(receipts, { readOnly: true })
+    area(receipts, { readOnly: true, computed: computed.receipts })
   ]
 })
 

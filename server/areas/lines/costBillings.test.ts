@@ -60,6 +60,9 @@ test('a fee is requested, invoiced and received in this order, and the totals of
   await admin.call('POST', `${api}Invoice/Save`, { ...of, IsReceivable: false, CreatedBy: project })
   expect(await admin.get(`${api}Invoice/${billing.ID}`)).toMatchObject({ InvoiceNo: '7', IsReceivable: true, CreatedBy: admin.UserID })
   expect(await planned()).toMatchObject({ InvoiceAmount: 100.3, AuditedInvoiceAmount: 100.3, ReceivedAmount: 100.3, IsReceivable: true })
+  // The receipt shows a number that was corrected afterwards.
+  await admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceNo: '8' })
+  expect(await admin.get(`${api}Receivable/${billing.ID}`)).toMatchObject({ InvoiceNo: '8', InvoiceAmount: 100.3 })
   const { data: listed } = await admin.get<{ data: { ID: string }[] }>(`/api/Orz/${admin.OrzID}/ProjectInfo/ProjectList`, {
     projectType: '7'
   })

@@ -72,6 +72,7 @@ export default [
   area(receipts, {
     readOnly: true,
     fields: costReceipt.fields,
+    computed: computed.receipts,
     actions: { 'GET {billing}': registered(receipts), 'POST Save': saveReceipt }
   })
 ]

@@ -78,8 +78,9 @@ const invoices = (line: Line) => {
 
 /** In per cent, although the business lines store a share between 0 and 1. */
 const receipts = (line: Line) =>
-  registered(line, 'receipts', ({ ReceivedAmountRatio }) => ({
-    ReceivedAmountRatio: line === 'CostEditing' ? ReceivedAmountRatio : Number(ReceivedAmountRatio) * 100
+  registered(line, 'receipts', receipt => ({
+    ...Object.fromEntries(Object.entries(receivables[line].computed.receipts).map(([field, read]) => [field, read(receipt)])),
+    ReceivedAmountRatio: line === 'CostEditing' ? receipt.ReceivedAmountRatio : Number(receipt.ReceivedAmountRatio) * 100
   }))
 
 const performances = table<Row & { category: string; RepeatAmount?: number }>('CostProjectWorkTaskPerformance')
