@@ -85,6 +85,8 @@ export interface Rules<T extends Row> {
     as: string[]
     /** Whether the record can't be edited during the approval either. Set for everything that concerns money. */
     fixed?: boolean
+    /** Throws if the record can't be sent into an approval. */
+    beforeStart?: (record: T) => void
     /** Throws if the record lacks what this step demands before its approver agrees. */
     beforeAgree?: (record: T, step: Step) => void
   }

@@ -4,7 +4,17 @@ import type { Person } from '@/entities/user'
 import { isLeader, leaderIDs, stepTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { throwHttpError } from '../httpError'
-import { departs, isInOrganisation, isInProject, type Member, organisationMembers, organisations, type User, users } from '../people'
+import {
+  departs,
+  isInOrganisation,
+  isInProject,
+  type Member,
+  organisationMembers,
+  organisations,
+  projects,
+  type User,
+  users
+} from '../people'
 import { noID, type Row, table } from '../rows'
 import type { Instance, Step, Task } from './model'
 
@@ -12,6 +22,11 @@ const places = table<Member & { DirectSuperior_ID?: string }>(organisationMember
 const heads = table<Row & { OrganizationDepartHeads?: { DepartHeadType: number; UserID: string }[] }>(departs.entity)
 
 type Application = Pick<Instance, 'ApplyUserID' | 'Organization_ID' | 'ProjectInfo_ID'>
+
+/** Whether the user is still in the organisation or the project; without a project, in any of the organisation's. */
+export const isColleague = (user: User, { Organization_ID, ProjectInfo_ID }: Application): boolean =>
+  isInOrganisation(user, Organization_ID) ||
+  (ProjectInfo_ID ? [ProjectInfo_ID] : projects.all(Organization_ID).map(({ ID }) => ID)).some(project => isInProject(user, project))
 
 /** Returns the people behind the placeholders. Applicants never approve their own requests, except for the organisation's owner. */
 function leadersOf({ ApplyUserID, Organization_ID }: Application): Record<string, string> {
@@ -22,10 +37,16 @@ function leadersOf({ ApplyUserID, Organization_ID }: Application): Record<string
   return { [leaderIDs.superior]: superior, [leaderIDs.head]: head && head !== ApplyUserID ? head : superior }
 }
 
-/** Returns people by their IDs, with placeholders replaced. */
+/**
+ * Returns people by their IDs, with placeholders replaced, and without those who have left. If nobody remains, the organisation's owner
+ * takes their place, so that no step is left without an approver.
+ */
 export function people(ids: string[], application: Application): Person[] {
   const leading = leadersOf(application)
-  return [...new Set(ids.map(id => leading[id] ?? id))].map(UserID => ({ UserID, UserName: users.find(UserID)?.UserName ?? '' }))
+  const named = [...new Set(ids.map(id => leading[id] ?? id))].flatMap(id => users.find(id) ?? [])
+  const present = named.filter(user => isColleague(user, application))
+  const owner = users.find(organisations.find(application.Organization_ID)?.CreatedBy)
+  return (present.length || !ids.length || !owner ? present : [owner]).map(({ ID: UserID, UserName }) => ({ UserID, UserName }))
 }
 
 /**
@@ -37,9 +58,11 @@ export function approversOf({ StepID, Memberes }: Step, instance: Application & 
   return people(ids.length || instance.ProjectInfo_ID ? ids : [leaderIDs.head], instance)
 }
 
-export function mayDecide({ StepType, Members }: Task, { ProjectInfo_ID = '', ApplyUserID }: Application, user: User): boolean {
+export function mayDecide({ StepType, Members }: Task, application: Application, user: User): boolean {
+  const { ProjectInfo_ID = '', ApplyUserID } = application
   if (StepType !== stepTypes.approval && StepType !== stepTypes.start) return false
-  return Members.length ? Members.some(({ UserID }) => UserID === user.ID) : user.ID !== ApplyUserID && isInProject(user, ProjectInfo_ID)
+  if (!Members.length) return user.ID !== ApplyUserID && isInProject(user, ProjectInfo_ID)
+  return Members.some(({ UserID }) => UserID === user.ID) && isColleague(user, application)
 }
 
 /** Returns a step with its placeholders replaced, for pages that show it before it begins. */

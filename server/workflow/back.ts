@@ -3,6 +3,7 @@ import { stepTypes, taskStates, workflowTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { throwHttpError } from '../httpError'
 import { isCreator, type User } from '../people'
+import { people } from './approvers'
 import { claim } from './claim'
 import { save, stepGraphOf } from './flow'
 import { type Instance, isOpen, isRunning, type Step, states, type Task } from './model'
@@ -44,13 +45,18 @@ export function giveBack(instance: Instance, user: User, TaskID: string, sent: F
   if (!task) return instance
   const target = returnSteps(instance, TaskID).find(({ StepID }) => StepID === sent.ToStepID) ?? throwHttpError('请选择退回节点')
   const way = stepGraphOf(instance)
-  const isBehind = ({ StepID }: Task) => way.leads(target, way.find(StepID) ?? target)
-  const tasks = without(sentBack(instance, task, user, sent), isBehind)
+  const isBehind = (StepID: string) => way.leads(target, way.find(StepID) ?? target)
+  const tasks = without(sentBack(instance, task, user, sent), ({ StepID }) => isBehind(StepID))
   const earlier = tasks.findLast(other => other.StepID === target.StepID && isPassed(other))
+  const members = people(
+    (earlier?.Members ?? []).map(({ UserID }) => UserID),
+    instance
+  )
   const isAgain = target.StepType !== stepTypes.start || instance.WorkFlowType !== workflowTypes.record
   const marked = tasks.map(other => (other === earlier ? { ...other, TaskStatus: taskStates.sentBack } : other))
   return save(user, instance, {
-    WorkFlowInstanceTasks: isAgain ? [...marked, taskOf(target, earlier?.Members ?? [])] : marked,
+    WorkFlowInstanceTasks: isAgain ? [...marked, taskOf(target, members)] : marked,
+    Waiting: instance.Waiting?.filter(StepID => !isBehind(StepID)),
     InstanceAuditStatus: isAgain ? states.running : states.rejected
   })
 }

@@ -36,14 +36,27 @@ export function save(by: User, before: Instance, changes: Partial<Instance>): In
   return instance
 }
 
-/** Opens steps. A CC step is finished at once and opens the next ones. A step with several predecessors waits for all of them. */
-function open(way: StepGraph, steps: Step[], instance: Instance): Task[] {
-  const others = instance.WorkFlowInstanceTasks.filter(isOpen).flatMap(({ StepID }) => way.find(StepID) ?? [])
-  return steps.flatMap(step => {
-    if (others.some(other => way.leads(other, step))) return []
-    if (step.StepType !== stepTypes.copy) return taskOf(step, approversOf(step, instance))
-    return [copyTask(step.Memberes, step.StepID, step.StepName), ...open(way, way.after(step), instance)]
-  })
+/**
+ * Opens the reached steps. A CC step is finished at once and reaches the next ones. A step waits as long as another one leads to it, so
+ * that it opens once, after all its predecessors.
+ */
+function open(way: StepGraph, reached: Step[], instance: Instance): { tasks: Task[]; Waiting: string[] } {
+  const stepsOf = (ids: string[]): Step[] => ids.flatMap(id => way.find(id) ?? [])
+  const running = stepsOf(instance.WorkFlowInstanceTasks.filter(isOpen).map(({ StepID }) => StepID))
+  const due = new Set([...stepsOf(instance.Waiting ?? []), ...reached])
+  const tasks: Task[] = []
+  const isNext = (step: Step): boolean => ![...running, ...due].some(other => way.leads(other, step))
+  for (let step = [...due].find(isNext); step; step = [...due].find(isNext)) {
+    due.delete(step)
+    if (step.StepType === stepTypes.copy) {
+      tasks.push(copyTask(step.Memberes, step.StepID, step.StepName))
+      for (const next of way.after(step)) due.add(next)
+    } else {
+      tasks.push(taskOf(step, approversOf(step, instance)))
+      running.push(step)
+    }
+  }
+  return { tasks, Waiting: [...due].map(({ StepID }) => StepID) }
 }
 
 /** Opens the steps after a passed one, or finishes the approval. */
@@ -54,10 +67,12 @@ export function goOn(by: User, before: Instance, passed: Step, tasks: Task[], { 
   if (followers.length && !next.length) throwHttpError('请选择下一步')
 
   const Chosen = { ...before.Chosen, ...choices(Executor, next, before) }
-  const reached = [...tasks, ...open(way, next, { ...before, WorkFlowInstanceTasks: tasks, Chosen })]
+  const opened = open(way, next, { ...before, WorkFlowInstanceTasks: tasks, Chosen })
+  const reached = [...tasks, ...opened.tasks]
   const isOver = !reached.some(isOpen)
   return save(by, before, {
     Chosen,
+    Waiting: opened.Waiting,
     WorkFlowInstanceTasks: isOver ? [...reached, end({ TaskStatus: taskStates.passed, EndTime: now() })] : reached,
     InstanceAuditStatus: isOver ? states.agreed : states.running
   })

@@ -72,6 +72,8 @@ export interface Instance extends Row {
   WorkFlowInstanceTasks: Task[]
   /** Approvers chosen by the applicant or earlier approvers, by step. */
   Chosen?: Record<string, string[]>
+  /** The IDs of steps that were reached, and open after the other branches that lead to them. */
+  Waiting?: string[]
   /** The ID of the task that each user was shown last. */
   Shown?: Record<string, string>
 }

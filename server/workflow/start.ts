@@ -1,6 +1,6 @@
 /** Sends a record into an approval. */
 import { taskStates, workflowTypes } from '@/entities/workflow'
-import { approvedAs, type Fields } from '../area'
+import { approvedAs, type Fields, homeOf } from '../area'
 import { now } from '../clock'
 import { throwHttpError } from '../httpError'
 import { departs, isInOrganisation, isInProject, organisationMembers, personText, projects, roles, type User } from '../people'
@@ -31,7 +31,7 @@ export function start(user: User, sent: Fields): Instance {
   const text = (name: string): string => String(sent[name] ?? '')
   const [TableName, PrimaryKeyValue] = [text('TableName'), text('PrimaryKeyValue')]
   const isKnown = approvedAs(TableName).length > 0
-  const { record, scope } =
+  const { rows, record, scope } =
     findRecord(TableName, PrimaryKeyValue) ?? throwHttpError(isKnown ? '该数据不存在或已被删除' : `服务器尚未提供该审批：${TableName}`, 404)
   if (!isInProject(user, scope) && !isInOrganisation(user, scope)) throwHttpError('项目内不存在该用户', 403)
   if (isPersonal({ TableName }) && record.CreatedBy !== user.ID) throwHttpError('只能为自己的申请发起审批', 403)
@@ -47,6 +47,8 @@ export function start(user: User, sent: Fields): Instance {
     const isSame = before?.ApplyUserID === user.ID && before.JsonData === sent.JsonData && before.WorkFlowTemplate_ID === template.ID
     return isSame && isRunning(before.InstanceAuditStatus) ? before : throwHttpError('该数据已发起审批！')
   }
+
+  homeOf(rows)?.rules.approval?.beforeStart?.(record)
 
   const way = createStepGraph(template, record)
   if (!way.after(way.start).length) throwHttpError('该模板没有开始节点！')

@@ -36,7 +36,8 @@ export function createStepGraph({ ID, Steps, SysCustomizeTable_ID }: Template, r
   function after(step: Step): Step[] {
     const behind = all.findIndex(({ StepID }) => StepID === step.StepID) + 1
     const next = step.Next ? all.filter(({ StepID }) => step.Next?.includes(StepID)) : all.slice(behind, behind + 1)
-    return next.flatMap(follower => (applies(follower) ? [follower] : after(follower)))
+    // Several skipped branches can lead to the same step.
+    return [...new Set(next.flatMap(follower => (applies(follower) ? [follower] : after(follower))))]
   }
   const leads = (from: Step, to: Step): boolean => after(from).some(next => next.StepID === to.StepID || leads(next, to))
 

@@ -6,7 +6,7 @@ import { condition } from '../filter'
 import { throwHttpError } from '../httpError'
 import { isCreator, isInOrganisation, isInProject, projects, type User } from '../people'
 import { select } from '../select'
-import { mayDecide, withPeople } from './approvers'
+import { isColleague, mayDecide, withPeople } from './approvers'
 import { mayRevoke } from './back'
 import { current } from './flow'
 import { type Instance, instances, isOpen, type Step, type Task, type Template, templates } from './model'
@@ -25,12 +25,16 @@ const inboxes: Record<number, Inbox> = {
     WorkFlowInstanceTasks.some(task => task.StepType === stepTypes.copy && isAmong(task, user))
 }
 
-/** Whether the user may read the approval. Personal requests are only visible to the people involved, also after they were revoked. */
+/**
+ * Whether the user may read the approval. Personal requests are only visible to the people involved, also after they were revoked; others
+ * also to everyone who may read their records.
+ */
 export function maySee(instance: Instance, user: User): boolean {
   const { ApplyUserID, Organization_ID, ProjectInfo_ID, WorkFlowInstanceTasks, Shown } = instance
+  if (!isColleague(user, instance)) return false
   const takesPart = ApplyUserID === user.ID || Shown?.[user.ID] || WorkFlowInstanceTasks.some(task => isAmong(task, user))
   if (takesPart || isCreator(user, Organization_ID)) return true
-  return !isPersonal(instance) && (isInProject(user, ProjectInfo_ID ?? '') || isInOrganisation(user, Organization_ID))
+  return !isPersonal(instance) && (ProjectInfo_ID ? isInProject(user, ProjectInfo_ID) : isInOrganisation(user, Organization_ID))
 }
 
 /** Returns the user's approvals in a project or an organisation, for one of the lists. */
@@ -40,7 +44,9 @@ function inboxOf({ user, query }: RequestContext): Instance[] {
   const isHere = query('level') === '1' ? 'Organization_ID' : 'ProjectInfo_ID'
   return instances
     .all('')
-    .filter(one => one[isHere] === place && (!name || one.InstanceName.toLowerCase().includes(name)) && inbox(one, user))
+    .filter(
+      one => one[isHere] === place && (!name || one.InstanceName.toLowerCase().includes(name)) && inbox(one, user) && isColleague(user, one)
+    )
 }
 
 export const countOf = (call: RequestContext): number => inboxOf(call).filter(condition<Instance>(call.query('where') ?? '')).length
@@ -114,7 +120,7 @@ const currentTask = ({ TaskID, StepID }: Task, step: Step): CurrentTask => ({
 
 /** Returns an approval with the user's permissions and open task. */
 export function detail(instance: Instance, user: User): ApprovalInstance {
-  const { ID, Chosen, Shown, WorkFlowInstanceTasks, ...rest } = instance
+  const { ID, Chosen, Waiting, Shown, WorkFlowInstanceTasks, ...rest } = instance
   const template = templates.find(instance.WorkFlowTemplate_ID)
   const { task, step, next } = current(instance, user)
   return {

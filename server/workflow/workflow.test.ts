@@ -217,6 +217,34 @@ describe('an approval template', () => {
     expect(await decide(admin, both.path, 'Next')).toBe(3)
   })
 
+  test('opens a step once all branches that lead to it have finished, were skipped or lead elsewhere', async () => {
+    const skipped = await startApproval(
+      [
+        createStep('经理', [boss], { Next: ['造价', '技术'] }),
+        createStep('造价', [admin], { Next: ['总经理'], Condition: 'Amount >= 1000000' }),
+        createStep('技术', [boss], { Next: ['总经理'] }),
+        createStep('总经理', [admin])
+      ],
+      {},
+      { Amount: 5 }
+    )
+    await decide(boss, skipped.path, 'Next')
+    expect(await readHistory(admin, skipped.path)).toEqual(['发起人3', '经理3', '技术1'])
+    expect([await decide(boss, skipped.path, 'Next'), await decide(admin, skipped.path, 'Next')]).toEqual([2, 3])
+
+    const chosen = await startApproval([
+      createStep('经理', [boss], { Next: ['技术', '造价'] }),
+      createStep('技术', [boss], { Next: ['总工'] }),
+      createStep('造价', [admin], { Next: ['总工', '财务'], BranchType: 1 }),
+      createStep('总工', [boss], { Next: [] }),
+      createStep('财务', [admin], { Next: [] })
+    ])
+    for (const who of [boss, boss]) await decide(who, chosen.path, 'Next')
+    expect(await readHistory(admin, chosen.path)).toEqual(['发起人3', '经理3', '技术3', '造价1'])
+    await decide(admin, chosen.path, 'Next', { NextStep_ID: '财务' })
+    expect([await decide(admin, chosen.path, 'Next'), await decide(boss, chosen.path, 'Next')]).toEqual([2, 3])
+  })
+
   test('keeps the pending tasks of other branches when one branch is returned', async () => {
     const { path } = await startApproval([
       createStep('经理', [boss], { Next: ['造价', '技术'] }),
@@ -263,6 +291,29 @@ describe('an approval template', () => {
     // A step without named approvers is open to everyone else in the project.
     expect([await start([]), await start([], [site]), await start([boss, site])]).toEqual([false, refused, true])
   })
+})
+
+test("users who have left can't read or decide approvals any more, and the organisation's owner takes over their steps", async () => {
+  const { organisationMembers, projectMembers } = here.server.people
+  const before = await startApproval([createStep('经理', [boss])])
+  const places = (
+    [
+      [organisationMembers, admin.OrzID],
+      [projectMembers, project]
+    ] as const
+  ).map(([members, scope]) => {
+    const place = members.all(scope).find(({ UserID }) => UserID === boss.UserID)
+    if (place) members.remove(place.ID)
+    return () => place && members.insert(scope, place)
+  })
+  expect(await listApprovals(boss, inboxTypes.waiting)).toEqual([])
+  expect(await decide(boss, before.path, 'Next')).toBe('该审批不存在')
+
+  const after = await startApproval([createStep('经理', [boss]), createStep('总工', [boss, site])])
+  expect(await openApproval(admin, after.path)).toMatchObject({ CanAudit: true })
+  expect(JSON.parse((await openApproval(admin, after.path)).nextStep)).toMatchObject([{ Memberes: [{ UserID: site.UserID }] }])
+  for (const restore of places) restore()
+  expect(await decide(boss, before.path, 'Next')).toBe(3)
 })
 
 test('a step that needs a stamp can only be approved with a stamp of the approver, and the log contains its use', async () => {

@@ -59,13 +59,14 @@ function complete({ record, shown }: RequestContext & { record: Issue }) {
 
 const issueArea = area(issues, {
   readOnly: true,
+  guard: issue => void onlyDraft(issue, '仅未发布的问题可以修改！'),
   relations: { ProjectHazardSource: table('HazardSource') },
   /** Lists use other field names for the people than a single issue. */
   computed: { ProjectQSProblemMembers: ({ QSProblemMembers = [] }) => QSProblemMembers },
   actions: {
     'GET {ID}/GetQSProblemOnly': ({ record, shown }) => shown(record),
     'POST CreateQSProblem': ({ create }) => create(),
-    'PUT {ID}/EditQSProblem': ({ record, change }) => onlyDraft(record, '仅未发布的问题可以修改！') && change(record),
+    'PUT {ID}/EditQSProblem': ({ record, change }) => change(record),
     'POST {ID}/PostQSProblem': publish,
     'POST {ID}/PassQSProblem': complete,
     'DELETE {ID}/DelQSProblem': ({ record }) => {

@@ -170,6 +170,14 @@ test('progress payments can be requested for several periods, other types of pay
   ] as const)
     expect((await stage(kind, issue)).Message).toBe('该期次已被选过，请重新输入')
   expect((await stage('进度款', 2.5)).Message).toBe('期次必须是大于0的整数')
+
+  // A rejected payment can't be sent into another approval after its stage was requested again.
+  const rejected = await stage('尾款', 1)
+  const { InstanceID } = await here.boss.get<Answer>(`${approvals}/Instance/${rejected.ID}`)
+  await decide(here.boss, `${approvals}/${InstanceID}`, 'Reject')
+  expect(await stage('尾款', 1)).toMatchObject({ AuditStatus: 2 })
+  const request = { TableName: 'ProjectContractPayRecords', PrimaryKeyValue: rejected.ID, WorkFlowTemplate_ID: way, JsonData: '{}' }
+  expect((await here.site.call('POST', approvals, request)).data).toEqual({ Message: '该期次已被选过，请重新输入' })
 })
 
 test('the menu entry determines the type of a new ledger entry, and changes can be deleted like contracts', async () => {

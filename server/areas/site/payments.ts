@@ -106,6 +106,14 @@ function paid(_: Payment, form: string, { ActualPaymentAmount }: Fields): Partia
   return { ActualPaymentAmount: amount(ActualPaymentAmount) }
 }
 
+/** A payment can also be sent into an approval after its application. Its stage may have been requested again since. */
+function mustBeDue({ ID, ProjectContract_ID, PaymentMoney, PayType = '', Issue }: Payment): void {
+  const contract = contracts.find(ProjectContract_ID, payments.scopeOf(ID))
+  if (contract?.AuditStatus !== states.agreed) throwHttpError('未审批状态，无法发起支付！')
+  if (!PaymentMoney) throwHttpError('申请金额必须大于0')
+  if (PayType && isStageTaken(paymentsOf(contract), PayType, Issue)) throwHttpError(takenMessage)
+}
+
 /** Throws if the step has to set the paid amount and hasn't. Nothing would count as paid, and the payment couldn't be requested again. */
 function mustBeSettled({ ActualPaymentAmount }: Payment, { TaskForm }: Step): void {
   if (isSettling(TaskForm?.Name) && typeof ActualPaymentAmount !== 'number') throwHttpError(`请先填写${TaskForm?.Name}金额`)
@@ -142,7 +150,7 @@ function approvalState(payment: string) {
 export default [
   area(payments, {
     readOnly: true,
-    approval: { as: ['ProjectContractPayRecords'], fixed: true, beforeAgree: mustBeSettled },
+    approval: { as: ['ProjectContractPayRecords'], fixed: true, beforeStart: mustBeDue, beforeAgree: mustBeSettled },
     computed: {
       ProjectContract: ({ ProjectContract_ID }, { scope }) => contractOf(ProjectContract_ID, scope) ?? null,
       instance: ({ ID }) => approvalState(ID)

@@ -8,6 +8,7 @@ import { throwHttpError } from '../../httpError'
 import { manualOrder, type Ordered, parentOf } from '../../manualOrder'
 import { type Row, type Table, table } from '../../rows'
 import { mustBeAsSeen } from '../../seenState'
+import { notUnderApproval } from '../../workflow/records'
 import { notices } from '../core/notices'
 
 interface Plan extends Ordered {
@@ -68,8 +69,10 @@ const workNamed = (plan: Plan, id: string, scope: string): Task =>
 
 /** Deletes a work item; a task of another area only leaves the plan. */
 function drop(work: Task, plan: Plan): void {
-  if (work.NavToken === plan.NavToken) tasks.remove(work.ID)
-  else tasks.update(work.ID, { ProjectPlan_ID: null })
+  if (work.NavToken === plan.NavToken) {
+    notUnderApproval(work)
+    tasks.remove(work.ID)
+  } else tasks.update(work.ID, { ProjectPlan_ID: null })
 }
 
 /** The work items in the request. They are missing if only the plan item was changed. */
