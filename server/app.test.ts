@@ -88,6 +88,8 @@ describe('records', () => {
       name: '地下二层',
       AuditStatus: 3
     })
+    const { data: notice } = await site.call<object>('POST', `/api/Pro/${project}/ProjectNotification`, { Name: '通知', auditStatus: 3 })
+    expect(notice).not.toHaveProperty('auditStatus')
     const renewed = { Revision: expect.any(String), UpdatedTime: expect.any(String), UpdatedUserInfo: expect.any(String) }
     expect(changed).toMatchObject({ ...made, Name: '地下二层', ...renewed })
     expect(await site.get(`${stations()}/${made.ID}`)).toEqual(changed)
@@ -166,6 +168,36 @@ describe('records', () => {
     const { ID } = server.rows.table('ProjectSideStation').insert(foreign, { ID: server.rows.newID() })
     expect((await site.call('PUT', `${stations()}/${ID}`, { Name: 'x' })).status).toBe(404)
     expect((await site.call('DELETE', `${stations()}/${ID}`)).status).toBe(404)
+  })
+
+  test('requests without a project, and links to records of another one, reveal nothing of them', async () => {
+    const { newID, table } = server.rows
+    table('ProjectSaveAssessTemplate').insert(newID(), { ID: newID(), AssessType: 0, Name: '别家的考核' })
+    expect(await site.get('/api/ProjectSaveAssess/Template')).toEqual([])
+    const { ID } = table('ProjectContract').insert(foreign, { ID: newID(), ContractSignedMoney: 5 })
+    table('ProjectContract').insert(project, { ID: newID(), DataType: 1, ProjectContract_ID: ID })
+    const [change] = await site.get<object[]>(`/api/Pro/${project}/ProjectAlteration`)
+    expect(change).not.toHaveProperty('ContractTotalAmout')
+  })
+
+  test("users know only the names of their organisation's other projects", async () => {
+    const { newID, table } = server.rows
+    const { ID } = server.people.projects.insert(admin.OrzID, {
+      ...{ ID: newID(), Name: '档案馆新馆', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' },
+      ...{ Description: '保密' }
+    })
+    const office = `/api/Orz/${admin.OrzID}`
+    const label = { ID, Name: '档案馆新馆' }
+    const { data: visit } = await site.call('POST', `${office}/OrzCustomerVisitRecord`, { ProjectInfo_ID: ID })
+    expect(visit).toMatchObject({ ProjectInfo: label })
+    const { data: listed } = await site.get<{ data: object[] }>(`${office}/ProjectInfo/ProjectList`, { projectType: '5' })
+    expect(listed).toContainEqual(label)
+    expect(JSON.stringify([visit, listed])).not.toContain('保密')
+    expect((await site.call('PUT', `/api/Pro/${admin.OrzID}/ProjectInfo/${ID}/Relation`, { RelationComponent: '[]' })).status).toBe(404)
+
+    const approval = { ID: newID(), ProjectInfo_ID: ID, Organization_ID: admin.OrzID, WorkFlowInstanceTasks: [], PrimaryKeyValue: newID() }
+    table('SystemWorkFlowInstance').insert('', approval)
+    expect((await site.call('GET', `/api/SystemWorkFlowInstance/${approval.ID}`)).status).toBe(404)
   })
 
   test('invalid and oversized records are rejected', async () => {

@@ -109,7 +109,8 @@ export function contractOf(id: unknown, project: string): (Contract & { PaidAmou
   return contract && { ...contract, PaidAmount: totals.PaidAmount(contract) }
 }
 
-export const parentOf = ({ ProjectContract_ID }: Contract): Contract | undefined => contracts.find(ProjectContract_ID ?? '')
+export const parentOf = ({ ID, ProjectContract_ID }: Contract): Contract | undefined =>
+  contracts.find(ProjectContract_ID ?? '', contracts.scopeOf(ID))
 const ownAmount =
   (type: number) =>
   (addition: Contract): number | null | undefined =>

@@ -119,8 +119,9 @@ function readable(name: string, value: unknown, { fields }: Rules<AnyRow>): unkn
 function changes(area: Stored, call: RequestContext, old: Fields = {}): Fields {
   if (!Object.keys(call.body).length) throwHttpError('没有要保存的内容')
   const { rules } = area
-  // Clients spell the menu token in three ways.
-  const spellings = new Map(['NavToken', ...Object.keys({ ...rules.fields, ...old })].map(name => [name.toLowerCase(), name]))
+  // Clients spell the menu token in three ways, and no spelling gets past the server's fields.
+  const names = ['NavToken', ...Object.keys({ ...rules.fields, ...old }), ...serverFields]
+  const spellings = new Map(names.map(name => [name.toLowerCase(), name]))
   const sent = Object.fromEntries(Object.entries(call.body).map(([key, value]) => [spellings.get(key.toLowerCase()) ?? key, value]))
   const own = Object.entries(recordsToIDs(area, call, sent, old)).filter(([name]) => !serverFields.has(name) && !rules.computed?.[name])
   return Object.fromEntries(own.map(([name, value]) => [name, readable(name, value, rules)]))

@@ -1,7 +1,7 @@
 /** Related records. A field with an ID, such as "Parent_ID", is returned to clients with its record in "Parent". */
 import { homeOf, type RequestContext, type Source, type Stored } from './area'
 import type { Fields, Read } from './fields'
-import { person, projects, users } from './people'
+import { type Project, person, projectLabel, projects, users } from './people'
 import { type AnyRow, type Row, type Table, table, tablesWith } from './rows'
 
 const suffix = '_ID'
@@ -22,11 +22,15 @@ function* candidates(field: string, id: string): Generator<Table> {
   for (const entity of tablesWith(id)) yield table(entity)
 }
 
-/** Returns the fields of a record that the user may read: of people the public ones, of records those that have an area of their own. */
+/**
+ * Returns the fields of a record that the user may read: of people and of other projects the public ones, of records those that have an
+ * area of their own.
+ */
 function readable(row: Row | undefined, from: Table, call: RequestContext): Fields | undefined {
   if (!row || from.entity === users.entity) return row && { ID: row.ID, ...person(row.ID) }
   const home = homeOf(from)
-  return home && (home.rules.visible?.(row as AnyRow, call) ?? true) ? (row as AnyRow) : undefined
+  if (home && (home.rules.visible?.(row as AnyRow, call) ?? true)) return row as AnyRow
+  return from.entity === projects.entity ? projectLabel(row as Project) : undefined
 }
 
 /** Finds the record with this ID in the same project or organisation, in the project's organisation, or among those without an owner. */

@@ -52,6 +52,9 @@ export const roles = table<Named>('OrzRole')
 export const projects = table<Project>('ProjectInfo')
 export const projectMembers = table<Member>('ProjectMember')
 
+/** The fields of a project that the rest of its organisation may see, to refer to it. */
+export const projectLabel = ({ ID, Name }: Project): Pick<Project, 'ID' | 'Name'> => ({ ID, Name })
+
 const isAmong = (members: Member[], user: User): boolean => members.some(({ UserID }) => UserID === user.ID)
 
 export const isCreator = (user: User, organisation: string | undefined): boolean => organisations.find(organisation)?.CreatedBy === user.ID

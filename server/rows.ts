@@ -18,8 +18,11 @@ export type AnyRow = Row & Readonly<Record<string, unknown>>
 
 export interface Table<T extends Row = AnyRow> {
   entity: string
-  /** Returns the rows of one project or organisation, oldest first, as a frozen list. Without `scope`, returns all rows. */
-  all(scope?: string): T[]
+  /**
+   * Returns the rows of one project or organisation, oldest first, as a frozen list. Without an argument, returns all rows. If `scope` is
+   * `undefined`, returns none, so that a missing project never reveals the rows of others.
+   */
+  all(...scope: [scope?: string]): T[]
   /** Returns the row with this ID. Returns `undefined` if `scope` is given, and the row belongs to another one. */
   find(id: string | undefined, scope?: string): T | undefined
   scopeOf(id: string | undefined): string | undefined
@@ -199,10 +202,10 @@ function openTable<T extends Row>(entity: string): Table<T> {
     entity,
     find,
     fieldNamed: name => rows().fields.get(name.toLowerCase()),
-    all(scope) {
+    all(...scope) {
       const { scopes } = rows()
-      if (scope === undefined) return [...scopes.values()].flatMap(listOf)
-      const part = scopes.get(scope)
+      if (!scope.length) return [...scopes.values()].flatMap(listOf)
+      const part = scopes.get(scope[0] ?? '')
       return part ? listOf(part) : []
     },
     scopeOf: (id = '') => rows().scopeOf.get(id),

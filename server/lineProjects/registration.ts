@@ -42,7 +42,7 @@ const contractFields: Partial<Record<number, string>> = { 1: 'OrzBusinessContrac
 export function contractOf(project: Project): BusinessContract | undefined {
   const field = contractFields[project.ProjectType]
   const [id] = field ? texts.read(registrationOf(project)?.[field]) : []
-  return table<BusinessContract>('OrzBusinessContract').find(id)
+  return table<BusinessContract>('OrzBusinessContract').find(id, projects.scopeOf(project.ID))
 }
 
 /** The fields that other records of the project show. */

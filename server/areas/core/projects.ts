@@ -21,8 +21,7 @@ export const shownProject = (project: Project): ListedProject =>
 
 /** The user's projects, of one organisation or of all. */
 export const ownProjects = (user: User, organisation?: string): ListedProject[] =>
-  projects
-    .all(organisation === noID ? undefined : organisation)
+  (organisation === undefined || organisation === noID ? projects.all() : projects.all(organisation))
     .filter(({ ID }) => isInProject(user, ID))
     .map(shownProject)
 
@@ -42,6 +41,7 @@ export default [
   area(projects, {
     address: 'Pro/ProjectInfo',
     readOnly: true,
+    visible: ({ ID }, { user }) => isInProject(user, ID),
     // Its profile doesn't move a project to another organisation or business line.
     beforeSave({ Name }, _, old) {
       if (!Name?.trim()) throwHttpError('项目名称没有填写')

@@ -4,6 +4,7 @@ import { toNumber } from '@/entities/numbers'
 import { area, type RequestContext, service } from '../../area'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
+import { organisations } from '../../people'
 import { type Row, table } from '../../rows'
 
 interface Material extends Row {
@@ -29,6 +30,7 @@ const amount = (typed: unknown, label: string): number | null =>
 
 function enquire(call: RequestContext): Material {
   const { scope, body } = call
+  if (!organisations.find(scope)) throwHttpError('请先选择组织')
   const { Unit = '', Brand, Factory, ContactUnit, Contact, ContactMobile, ValidTime, Remark, AnnexFile = '[]' } = body
 
   const material = { Name: filled(body.Name, '材料名称'), SizeModel: filled(body.SizeModel, '材料规格'), Unit: String(Unit) }

@@ -2,7 +2,7 @@
 import { type RequestContext, service } from '../../area'
 import type { ListedProject } from '../../lineProjects/listed'
 import { stagesOf } from '../../lineProjects/menu'
-import { projects } from '../../people'
+import { isInProject, projectLabel, projects } from '../../people'
 import { select } from '../../select'
 import { ownProjects, shownProject } from '../core/projects'
 import { collected, receivables, totalsOfProjects } from '../lines/collections'
@@ -33,7 +33,7 @@ const moneyOf: Record<string, (project: string) => object> = {
   7: project => totalsOfProjects('CostEditing', project)
 }
 
-/** Building projects without a business line. Customers, opportunities and contracts refer to them. */
+/** Building projects without a business line. Customers, opportunities and contracts refer to them, also to those of other users. */
 const construction = '5'
 
 const ofLine = ({ user, scope }: RequestContext, line?: string): ListedProject[] =>
@@ -41,7 +41,7 @@ const ofLine = ({ user, scope }: RequestContext, line?: string): ListedProject[]
     ? projects
         .all(scope)
         .filter(({ ProjectType }) => !ProjectType)
-        .map(shownProject)
+        .map(project => (isInProject(user, project.ID) ? shownProject(project) : (projectLabel(project) as ListedProject)))
     : ownProjects(user, scope).filter(({ ProjectType }) => !line || line === '-1' || String(ProjectType) === line)
 
 /** The parameters of the filter page beside the conditions. */
