@@ -67,6 +67,10 @@ test('a failed login shows one message, and the form keeps its values', async ()
   // Without "http://" and with a slash at its end, as people type it.
   await page.fill('[placeholder=请输入端口号]', `${inject('url').replace('http://', '')}/`)
   await page.fill('[placeholder=请输入密码]', 'demo123')
+  // A response without a session isn't a login.
+  await page.route('**/api/Home/Login*', route => route.fulfill({ json: [] }), { times: 1 })
+  await page.getByRole('button', { name: '登 录' }).tap()
+  await waitForToast(page, '请检查网络设置!')
   await page.getByRole('button', { name: '登 录' }).tap()
   await visibleElement(page, '.van-tabbar').waitFor()
 })
