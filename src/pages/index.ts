@@ -10,6 +10,8 @@ import login from './login/login.vue'
 let table: typeof import('./table') | undefined
 const loadTable = () => import('./table')
 const loadCharts = () => import('@/components/charts/Drawing.vue')
+/** Without its font, the component library shows boxes instead of icons while the phone is offline. */
+const loadIcons = () => document.fonts.load('16px vant-icon')
 
 async function loadCodeOf(path: string): Promise<Component> {
   if (path === loginPage) {
@@ -19,7 +21,7 @@ async function loadCodeOf(path: string): Promise<Component> {
   }
   ;[table] = await Promise.all([loadCode(loadTable), wholeVant()])
   const { findPage, loadPagesLike } = table
-  void prefetchCode(() => loadPagesLike(path), loadCharts)
+  void prefetchCode(() => loadPagesLike(path), loadCharts, loadIcons)
   return findPage(path)
 }
 
