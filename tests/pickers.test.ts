@@ -39,7 +39,7 @@ test.each([
   await page.getByRole('button', { name: `移除${last}` }).waitFor()
 })
 
-test('a selected entry stays selected even if the server no longer lists it', async () => {
+test('selected entries keep their order, and stay selected even if the server no longer lists them', async () => {
   const gone = { UserID: 'gone', UserName: '退场人员' }
   const depart = { ID: id(3, 0), Name: '监理项目部' }
   const page = await open({ Supervisor: [gone], Departs: [depart] })
@@ -51,10 +51,14 @@ test('a selected entry stays selected even if the server no longer lists it', as
   expect((await readValues(page)).Departs).toMatchObject([depart])
   expect((await readValues(page)).Departs).toHaveLength(1)
 
-  await page.getByText('监理人员', { exact: true }).tap()
-  await choose(page, '赵文博')
-  await confirm(page)
-  expect((await readValues(page)).Supervisor.map((one: { UserName: string }) => one.UserName)).toEqual(['退场人员', '赵文博'])
+  // 王建国 comes first in the list.
+  for (const name of ['赵文博', '王建国']) {
+    await page.getByText('监理人员', { exact: true }).tap()
+    await choose(page, name)
+    await confirm(page)
+  }
+  const names = (await readValues(page)).Supervisor.map((one: { UserName: string }) => one.UserName)
+  expect(names).toEqual(['退场人员', '赵文博', '王建国'])
 
   await page.getByText('退场人员', { exact: true }).tap()
   await choose(page, '退场人员')
