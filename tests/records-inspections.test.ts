@@ -42,6 +42,10 @@ test('a hazard can be linked to a new inspection point, and inspections there mu
   expect(await field(page, '关联危险源').textContent()).not.toContain('集水井')
   await choose(page, '巡检点', '雨污水顶管工作井')
   await choose(page, '关联危险源', '集水井有限空间作业')
+  // Confirming the same one keeps them.
+  await field(page, '巡检点').locator('.arrow').tap()
+  await confirmPicker(page)
+  expect(await field(page, '关联危险源').textContent()).toContain('集水井')
   await pickEntry(page, '巡检记录类型', '危险巡检')
   await save(page)
 
