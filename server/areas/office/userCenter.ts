@@ -1,7 +1,7 @@
 /** The user's notices in OA mode, and the stages that they work on. */
 import { type RequestContext, service } from '../../area'
 import { stagesOf } from '../../lineProjects/menu'
-import { organisationsOf, projects } from '../../people'
+import { isInProject, organisationsOf, projects } from '../../people'
 import { table } from '../../rows'
 import { select } from '../../select'
 
@@ -17,7 +17,7 @@ const stages = (line: number) => (call: RequestContext) =>
   works(
     projects
       .all()
-      .filter(({ ProjectType }) => ProjectType === line)
+      .filter(({ ID, ProjectType }) => ProjectType === line && isInProject(call.user, ID))
       .flatMap(({ ID, Name }) =>
         stagesOf(ID)
           .filter(({ UserID }) => UserID === call.user.ID)
