@@ -47,6 +47,8 @@ test('the home menu shows the entries that are stored on the server', async () =
   await tapButton(page, '完成')
   await waitForToast(page, '服务器忙')
   await waitForTitle(page, '编辑我的应用')
+  await page.goBack()
+  await tapButton(page, '继续填写')
   await page.unroute('**/SetValue*')
   await tapButton(page, '完成')
   await visibleElement(page, '.menu button:has-text("验收")').waitFor()
