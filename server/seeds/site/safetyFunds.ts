@@ -1,3 +1,4 @@
+import { roundToCents } from '@/entities/numbers'
 import type { Site } from '../fill'
 import { at, stableId } from '../make'
 import { store } from '../store'
@@ -56,8 +57,8 @@ export default function safetyFunds(site: Site): void {
           Unit,
           PlanCount,
           PlanPrice,
-          PlanSumPrice: PlanCount * PlanPrice,
-          ...(actual && { ActualCount: actual[0], ActualPrice: actual[1], ActualSumPrice: actual[0] * actual[1] }),
+          PlanSumPrice: roundToCents(PlanCount * PlanPrice),
+          ...(actual && { ActualCount: actual[0], ActualPrice: actual[1], ActualSumPrice: roundToCents(actual[0] * actual[1]) }),
           Remark
         }))
       ]
