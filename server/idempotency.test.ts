@@ -33,7 +33,8 @@ test('a repeated write returns the first response, and a changed one replaces th
   // Another user has edited the record since. The retry changes only its own fields.
   await admin.call('PUT', `${stations}/${first.ID}`, { Position: '三层' })
   expect((await add(site, '屋面保温')).data).toMatchObject({ ID: first.ID, Name: '屋面保温', Position: '三层' })
-  expect(await fetchNames(stations)).toEqual(['屋面保温', '基坑'])
+  expect((await add(site, '屋面排水')).data).toMatchObject({ ID: first.ID, Name: '屋面排水', Position: '三层' })
+  expect(await fetchNames(stations)).toEqual(['屋面排水', '基坑'])
 
   // The key of a rejected request can be used again.
   expect((await post(site, stations, { ClientKey: 'rejected', Name: {} })).status).toBe(400)
@@ -53,6 +54,19 @@ test('a retry with other values first deletes all records that the first attempt
   await site.call('PUT', `${grants}/${one?.ID}`, { Name: '丙' })
   expect((await make('c')).status).toBe(409)
   expect(await fetchNames(grants)).toEqual(['丙', '乙'])
+})
+
+test('a retry for a record that was edited meanwhile gives each new part an ID of its own', async () => {
+  const plans = `/api/Pro/${project}/ProjectPlan`
+  const add = async (...titles: string[]) => {
+    const body = { Name: '基坑', ProjectOthers: titles.map(Title => ({ Title })), ClientKey: 'p' }
+    return (await site.call<Named & { ProjectOthers: Named[] }>('POST', plans, body)).data
+  }
+  const { ID } = await add('降水', '支护')
+  await admin.call('PUT', `${plans}/${ID}`, { Remark: '分两段' })
+  const retried = await add('降水', '支护', '开挖')
+  expect(retried).toMatchObject({ ID, ProjectOthers: [{ Title: '降水' }, { Title: '支护' }, { Title: '开挖' }] })
+  expect(retried.ProjectOthers.map(work => work.ID)).not.toContain(ID)
 })
 
 test('a repeated upload stores the file only once', async () => {

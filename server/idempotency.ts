@@ -70,9 +70,13 @@ function attemptAfter(earlier: Handled | undefined, NewIDs: string[]): Attempt {
       return keep(usedIDs.shift() ?? newID())
     },
     existing(rows) {
-      const id = mayCreate ? undefined : usedIDs.find(used => rows.find(used))
-      mayCreate ||= id !== undefined
-      return id === undefined ? undefined : rows.find(keep(id))
+      const record = usedIDs.map(id => rows.find(id)).find(Boolean)
+      if (!record) return undefined
+      mayCreate = true
+      // The other IDs may still belong to the record's parts, so new parts get new IDs.
+      usedIDs.length = 0
+      keep(record.ID)
+      return record
     }
   }
 }
