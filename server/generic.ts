@@ -30,7 +30,7 @@ const serverFields = new Set([
 ])
 
 /** The computed fields of an area. */
-const computed = ({ rules: { computed = {} } }: Area, call: RequestContext): [string, Read<AnyRow>][] =>
+const computedReaders = ({ rules: { computed = {} } }: Area, call: RequestContext): [string, Read<AnyRow>][] =>
   Object.entries(computed).map(([name, read]) => [name, row => read(row, call)])
 
 /** Returns readers for the fields that filters and sort orders may use. */
@@ -38,8 +38,8 @@ function readersOf(area: Stored, call: RequestContext): FieldReaders<AnyRow> {
   const { fields = {}, relations = {} } = area.rules
   const links = Object.keys(relations).flatMap(name => [name, `${name}_ID`])
   const declared = new Set([...serverFields, ...commonFields, ...Object.keys(fields), ...links].map(name => name.toLowerCase()))
-  const worked = new Map(computed(area, call).map(([name, read]) => [name.toLowerCase(), read]))
-  const get = (name: string) => worked.get(name) ?? relationReader(area, call, name)
+  const computedFields = new Map(computedReaders(area, call).map(([name, read]) => [name.toLowerCase(), read]))
+  const get = (name: string) => computedFields.get(name) ?? relationReader(area, call, name)
   return {
     get,
     knows: name => declared.has(name) || Boolean(area.rows.fieldNamed(name) ?? get(name)) || !area.rows.all().length
@@ -68,7 +68,7 @@ export function mustBeCurrent(area: Area, call: RequestContext, row: AnyRow): vo
 export const shown = (area: Area, call: RequestContext, row: Row): AnyRow => ({
   ...row,
   ...(area.rows && relatedRecords(area as Stored, call, row as AnyRow)),
-  ...Object.fromEntries(computed(area, call).map(([name, read]) => [name, read(row as AnyRow)])),
+  ...Object.fromEntries(computedReaders(area, call).map(([name, read]) => [name, read(row as AnyRow)])),
   Revision: revisionOf(area, call, row as AnyRow)
 })
 
@@ -79,20 +79,20 @@ const shapes: Record<Shape, (rows: AnyRow[], count: () => number) => unknown> = 
   data: (data, count) => ({ data, count: count() })
 }
 
-function selected(area: Stored, call: RequestContext): Selection<AnyRow> {
+function selectRows(area: Stored, call: RequestContext): Selection<AnyRow> {
   const { visible, order } = area.rules
   return select(area.rows.all(call.scope), call, readersOf(area, call), order, visible && (row => visible(row, call)))
 }
 
-export const list = (area: Stored, call: RequestContext): AnyRow[] => selected(area, call).shown.map(row => shown(area, call, row))
+export const list = (area: Stored, call: RequestContext): AnyRow[] => selectRows(area, call).shown.map(row => shown(area, call, row))
 
 export function answerList(area: Stored, call: RequestContext): unknown {
-  const selection = selected(area, call)
+  const selection = selectRows(area, call)
   const rows = selection.shown.map(row => shown(area, call, row))
   return shapes[area.rules.shape ?? 'array'](rows, () => selection.matching.length)
 }
 
-export const countOf = (area: Stored, call: RequestContext): number => selected(area, call).matching.length
+export const countOf = (area: Stored, call: RequestContext): number => selectRows(area, call).matching.length
 
 /** Returns the record with this ID. Responds with 404 if it doesn't exist or the user may not see it. */
 export function visibleRecord(area: Stored, call: RequestContext, id: string): AnyRow {
@@ -107,7 +107,7 @@ const textFields: NonNullable<Rules<AnyRow>['fields']> = { Name: text, Title: te
  * Returns the value to store: numbers often arrive as typed text. Throws for a value that the app couldn't read again, and for an
  * object in place of a text, a number or a date.
  */
-function readable(name: string, value: unknown, { fields }: Rules<AnyRow>): unknown {
+function toStoredValue(name: string, value: unknown, { fields }: Rules<AnyRow>): unknown {
   const codec = fields?.[name] ?? textFields[name]
   if (!codec || value === null || value === '') return value
   const read = codec.read(value)
@@ -116,7 +116,7 @@ function readable(name: string, value: unknown, { fields }: Rules<AnyRow>): unkn
 }
 
 /** Returns the fields to store: spelled as in the record, and without those that only the server sets. */
-function changes(area: Stored, call: RequestContext, old: Fields = {}): Fields {
+function fieldsToStore(area: Stored, call: RequestContext, old: Fields = {}): Fields {
   if (!Object.keys(call.body).length) throwHttpError('没有要保存的内容')
   const { rules } = area
   // Clients spell the menu token in three ways, and no spelling gets past the server's fields.
@@ -124,7 +124,7 @@ function changes(area: Stored, call: RequestContext, old: Fields = {}): Fields {
   const spellings = new Map(names.map(name => [name.toLowerCase(), name]))
   const sent = Object.fromEntries(Object.entries(call.body).map(([key, value]) => [spellings.get(key.toLowerCase()) ?? key, value]))
   const own = Object.entries(recordsToIDs(area, call, sent, old)).filter(([name]) => !serverFields.has(name) && !rules.computed?.[name])
-  return Object.fromEntries(own.map(([name, value]) => [name, readable(name, value, rules)]))
+  return Object.fromEntries(own.map(([name, value]) => [name, toStoredValue(name, value, rules)]))
 }
 
 const timeOf = (sent: unknown): string =>
@@ -134,7 +134,7 @@ const timeOf = (sent: unknown): string =>
  * Returns the server's fields that the user may set in this area. An empty one is ignored, and so is a time that a form only
  * sends back as it got it, without its seconds.
  */
-function entered({ rules }: Stored, { body }: RequestContext, old?: AnyRow): Fields {
+function enteredServerFields({ rules }: Stored, { body }: RequestContext, old?: AnyRow): Fields {
   const isSentBack = (name: string) => name.endsWith('Time') && old && dateTime.read(body[name]) === dateTime.read(old[name])
   const given = (rules.entered ?? []).filter(name => body[name] && !isSentBack(name))
   return Object.fromEntries(given.map(name => [name, name.endsWith('Time') ? timeOf(body[name]) : body[name]]))
@@ -170,7 +170,7 @@ function mustBeChangeable({ rules: { approval, guard } }: Stored, call: RequestC
 export function create(area: Stored, call: RequestContext): AnyRow {
   const existing = call.attempt.existing(area.rows)
   if (existing) return change(area, call, existing)
-  const record: AnyRow = { ...changes(area, call), ...newRecord(call), ...entered(area, call) }
+  const record: AnyRow = { ...fieldsToStore(area, call), ...newRecord(call), ...enteredServerFields(area, call) }
   return shown(area, call, area.rows.insert(call.scope, { ...record, ...area.rules.beforeSave?.(record, call) }))
 }
 
@@ -179,10 +179,10 @@ export function change(area: Stored, call: RequestContext, old: AnyRow): AnyRow 
   mustBeChangeable(area, call, old)
   const record: AnyRow = {
     ...old,
-    ...changes(area, call, old),
+    ...fieldsToStore(area, call, old),
     UpdatedTime: now(),
     UpdatedUserInfo: personText(call.user),
-    ...entered(area, call, old),
+    ...enteredServerFields(area, call, old),
     ...ownerFields(call)
   }
   return shown(area, call, area.rows.update(old.ID, { ...record, ...area.rules.beforeSave?.(record, call, old) }))

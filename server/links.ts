@@ -26,7 +26,7 @@ function* candidates(field: string, id: string): Generator<Table> {
  * Returns the fields of a record that the user may read: of people and of other projects the public ones, of records those that have an
  * area of their own.
  */
-function readable(row: Row | undefined, from: Table, call: RequestContext): Fields | undefined {
+function readableFields(row: Row | undefined, from: Table, call: RequestContext): Fields | undefined {
   if (!row || from.entity === users.entity) return row && { ID: row.ID, ...person(row.ID) }
   const home = homeOf(from)
   if (home && (home.rules.visible?.(row as AnyRow, call) ?? true)) return row as AnyRow
@@ -45,7 +45,7 @@ function findRelated({ rows, rules }: Stored, call: RequestContext, name: string
 
   const field = `${rows.entity}.${name}`
   for (const from of candidates(field, id)) {
-    const found = readable(find(from), from, call)
+    const found = readableFields(find(from), from, call)
     if (!found) continue
     lastTables.set(field, from)
     return found

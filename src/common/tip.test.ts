@@ -35,7 +35,7 @@ test('several loading operations share one mask', () => {
 test('the confirm dialog resolves if the user confirms, and rejects otherwise', async () => {
   const answers = [true, false].map(async answer => {
     const asked = $tip.confirm('删除？')
-    await vi.waitFor(() => expect(dialogState.question?.what).toMatchObject({ caption: '提示', title: '删除？', cancel: true }))
+    await vi.waitFor(() => expect(dialogState.question?.content).toMatchObject({ caption: '提示', title: '删除？', cancel: true }))
     dialogState.question?.answer(answer)
     return asked
   })

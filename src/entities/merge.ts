@@ -8,7 +8,7 @@ import { type Codec, type Fields, isRecord, type RawRecord } from './codec'
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === '' || value === noGuid
 
-/** The same text for equal values, whatever the order of their keys. A missing field equals an empty one. */
+/** Returns the same text for equal values, regardless of the order of their keys. A missing field equals an empty one. */
 const textOf = (value: unknown): string =>
   JSON.stringify(value, (_, part) => {
     if (!isRecord(part)) return isEmpty(part) ? null : part
@@ -20,14 +20,14 @@ const textOf = (value: unknown): string =>
   }) ?? 'null'
 export const isSame = (a: unknown, b: unknown) => a === b || textOf(a) === textOf(b)
 
-/** One entry of a list in the three versions; a version that lacks it has no value. */
+/** An entry of a list in the three versions. A version that doesn't contain the entry has no property here. */
 interface Entry {
   opened?: unknown
   typed?: unknown
   stored?: unknown
 }
 
-/** Rows and records, files, people and options each have their ID in another field. New rows have none. */
+/** Returns the ID of an entry. Rows, files, people and options have it in different fields. New rows have none. */
 const idOf = (entry: unknown) => isRecord(entry) && [entry.ID, entry.FileID, entry.UserID, entry.valueCode].find(id => !isEmpty(id))
 
 const isBlank = (value: unknown): boolean => isEmpty(value) || (isRecord(value) && Object.values(value).every(isBlank))
@@ -39,53 +39,65 @@ const isMadeOf = (stored: unknown, sent: unknown) => {
   return !idOf(sent) && filled.length > 0 && filled.every(([key, value]) => isSame(value, stored[key]))
 }
 
-function mergeLists(opened: unknown[], typed: unknown[], stored: unknown[]): unknown[] {
-  const known: Entry[] = opened.map(entry => ({ opened: entry }))
+/** Matches the entries of the three versions. Returns those that the user sees (`mine`), and those that are stored now (`theirs`). */
+function matchEntries(opened: unknown[], typed: unknown[], stored: unknown[]): { all: Entry[]; mine: Entry[]; theirs: Entry[] } {
+  const all: Entry[] = opened.map(entry => ({ opened: entry }))
 
-  /** Finds the entries of one version among the known ones, and adds the others. Returns them in the order of the version. */
-  function place(version: 'typed' | 'stored', list: unknown[]): Entry[] {
+  /** Assigns the values of one version to the entries that they belong to, and adds entries for new values. Keeps the version's order. */
+  function addVersion(version: 'typed' | 'stored', list: unknown[]): Entry[] {
     const found = new Map<number, Entry>()
     const isFree = (entry: Entry) => !(version in entry)
-    const match = (matches: (entry: Entry, value: unknown, at: number) => unknown) => {
-      for (const [at, value] of list.entries()) {
-        const entry = found.has(at) ? undefined : known.find(one => isFree(one) && matches(one, value, at))
-        if (entry) found.set(at, Object.assign(entry, { [version]: value }))
+    const assignWhere = (matches: (entry: Entry, value: unknown, index: number) => unknown) => {
+      for (const [index, value] of list.entries()) {
+        const entry = found.has(index) ? undefined : all.find(one => isFree(one) && matches(one, value, index))
+        if (entry) found.set(index, Object.assign(entry, { [version]: value }))
       }
     }
     const versionsOf = ({ opened, typed }: Entry) => [opened, typed].filter(one => one !== undefined)
-    match((entry, value) => idOf(value) && versionsOf(entry).some(one => idOf(one) === idOf(value)))
-    match((entry, value) => versionsOf(entry).some(one => isMadeOf(value, one)))
-    // An entry without an ID that was changed is still in its place.
-    match((entry, value, at) => !idOf(value) && entry === known[at] && at < opened.length && !idOf(entry.opened))
-    return list.map((value, at) => {
-      const entry = found.get(at) ?? { [version]: value }
-      if (!found.has(at)) known.push(entry)
+    assignWhere((entry, value) => idOf(value) && versionsOf(entry).some(one => idOf(one) === idOf(value)))
+    assignWhere((entry, value) => versionsOf(entry).some(one => isMadeOf(value, one)))
+    // An edited entry without an ID is matched by its position.
+    assignWhere((entry, value, index) => !idOf(value) && entry === all[index] && index < opened.length && !idOf(entry.opened))
+    return list.map((value, index) => {
+      const entry = found.get(index) ?? { [version]: value }
+      if (!found.has(index)) all.push(entry)
       return entry
     })
   }
-  const mine = place('typed', typed)
-  const theirs = place('stored', stored)
+  const mine = addVersion('typed', typed)
+  const theirs = addVersion('stored', stored)
+  return { all, mine, theirs }
+}
 
-  const isLeft = (entry: Entry) => !('opened' in entry) || ('typed' in entry && 'stored' in entry)
-  const orderIn = (list: Entry[]) => list.filter(entry => 'opened' in entry && isLeft(entry)).map(entry => known.indexOf(entry))
-  const moved = orderIn(mine).some((at, place, order) => at < (order[place - 1] ?? 0))
-  const [first, second] = moved ? [mine, theirs] : [theirs, mine]
-  const merged = first.filter(isLeft)
-  // From the end, so that each new entry finds the one that follows it.
-  for (const [at, entry] of [...second.entries()].toReversed()) {
-    if (!isLeft(entry) || merged.includes(entry)) continue
-    const next = second.slice(at + 1).find(other => merged.includes(other))
+/** Whether neither user has removed the entry. */
+const isKept = (entry: Entry) => !('opened' in entry) || ('typed' in entry && 'stored' in entry)
+
+/** Returns the kept entries in the user's order if the user has changed it, otherwise in the stored order. */
+function mergeOrder({ all, mine, theirs }: ReturnType<typeof matchEntries>): Entry[] {
+  const earlier = mine.filter(entry => 'opened' in entry && isKept(entry)).map(entry => all.indexOf(entry))
+  const hasUserReordered = earlier.some((index, i) => index < (earlier[i - 1] ?? 0))
+  const [first, second] = hasUserReordered ? [mine, theirs] : [theirs, mine]
+  const merged = first.filter(isKept)
+  // Inserts the entries that only the other list has, each before its successor. Starts at the end, so that the successor is already there.
+  for (const [index, entry] of [...second.entries()].toReversed()) {
+    if (!isKept(entry) || merged.includes(entry)) continue
+    const next = second.slice(index + 1).find(other => merged.includes(other))
     merged.splice(next ? merged.indexOf(next) : merged.length, 0, entry)
   }
-  return merged.map(entry => {
-    if (!('stored' in entry)) return entry.typed
-    if (!('typed' in entry)) return entry.stored
-    const { opened = {}, typed, stored } = entry
-    return isRecord(opened) && isRecord(typed) && isRecord(stored)
-      ? { ...stored, ...merge({}, opened, typed, stored) }
-      : mergeValue(undefined, opened, typed, stored)
-  })
+  return merged
 }
+
+function mergeEntry(entry: Entry): unknown {
+  if (!('stored' in entry)) return entry.typed
+  if (!('typed' in entry)) return entry.stored
+  const { opened = {}, typed, stored } = entry
+  return isRecord(opened) && isRecord(typed) && isRecord(stored)
+    ? { ...stored, ...merge({}, opened, typed, stored) }
+    : mergeValue(undefined, opened, typed, stored)
+}
+
+const mergeLists = (opened: unknown[], typed: unknown[], stored: unknown[]): unknown[] =>
+  mergeOrder(matchEntries(opened, typed, stored)).map(mergeEntry)
 
 function mergeValue(codec: Codec<unknown> | undefined, opened: unknown, typed: unknown, stored: unknown): unknown {
   if (isSame(typed, opened)) return stored

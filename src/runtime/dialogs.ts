@@ -39,17 +39,17 @@ interface Sheet {
   list: Choice[]
 }
 
-interface Open<T, A> {
-  what: T
+interface OpenDialog<T, A> {
+  content: T
   answer(value: A): void
 }
-interface Shown {
+interface DialogState {
   message?: Message
   loading?: string
-  question?: Open<Confirm, boolean>
-  choices?: Open<Sheet, number | undefined>
+  question?: OpenDialog<Confirm, boolean>
+  choices?: OpenDialog<Sheet, number | undefined>
 }
-export const dialogState = shallowReactive<Shown>({})
+export const dialogState = shallowReactive<DialogState>({})
 
 let timer: ReturnType<typeof setTimeout> | undefined
 export function showMessage(message: Message): void {
@@ -73,9 +73,9 @@ export const hideLoading = (): void => {
 }
 
 /** Queues the dialogs, so that only one is open. Resolves to `none` if the user presses the back key or leaves the page. */
-function opener<T, A>(slot: 'question' | 'choices', none: A) {
+function createOpener<T, A>(slot: 'question' | 'choices', none: A) {
   let last: Promise<unknown> = Promise.resolve()
-  return (what: T): Promise<A> => {
+  return (content: T): Promise<A> => {
     const open = () =>
       new Promise<A>(resolve => {
         const page = currentPage()
@@ -88,7 +88,7 @@ function opener<T, A>(slot: 'question' | 'choices', none: A) {
         const leave = () => answer(none)
         page?.on.hide.add(leave)
         page?.overlays.add(leave)
-        Object.assign(dialogState, { [slot]: { what, answer } })
+        Object.assign(dialogState, { [slot]: { content, answer } })
       })
     const answered = last.then(open)
     last = answered
@@ -97,7 +97,7 @@ function opener<T, A>(slot: 'question' | 'choices', none: A) {
 }
 
 /** Resolves to `true` when the user agrees. */
-export const showConfirm: (question: Confirm) => Promise<boolean> = opener('question', false)
+export const showConfirm: (question: Confirm) => Promise<boolean> = createOpener('question', false)
 /** Asks before a record is deleted, and names it. `below` is the number of records that are deleted with it. */
 export const confirmDeletion = (name?: string, { below, ...own }: Partial<Confirm> & { below?: number } = {}): Promise<boolean> =>
   showConfirm({
@@ -108,6 +108,6 @@ export const confirmDeletion = (name?: string, { below, ...own }: Partial<Confir
     danger: true,
     ...own
   })
-const openSheet = opener<Sheet, number | undefined>('choices', undefined)
+const openSheet = createOpener<Sheet, number | undefined>('choices', undefined)
 /** Shows an action sheet. Resolves to the index of the tapped entry, or to `undefined`. */
 export const choose = (list: Choice[], title?: string): Promise<number | undefined> => openSheet({ list, title })

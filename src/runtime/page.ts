@@ -18,7 +18,7 @@ export function usePage(): Page {
 export const usePageQuery = <K extends string>(): Partial<Record<K, string>> => usePage().query as Partial<Record<K, string>>
 
 /** Registers a hook for as long as the component lives. */
-function hooked<T>(hooks: Set<T>, hook: T): void {
+function registerHook<T>(hooks: Set<T>, hook: T): void {
   hooks.add(hook)
   onBeforeUnmount(() => hooks.delete(hook))
 }
@@ -33,13 +33,13 @@ export function onShow(hook: () => void): void {
 }
 
 /** Runs each time the user comes back to the page, and not when it opens. */
-export const onReturn = (hook: () => void): void => hooked(usePage().on.show, hook)
+export const onReturn = (hook: () => void): void => registerHook(usePage().on.show, hook)
 
-export const onHide = (hook: () => void): void => hooked(usePage().on.hide, hook)
+export const onHide = (hook: () => void): void => registerHook(usePage().on.hide, hook)
 export const onUnload = (hook: () => void): void => onUnmounted(hook)
 
 /** Registers a handler for the back key. Return true to stay on the page. */
-export const onBackPress = (hook: () => boolean): void => hooked(usePage().on.back, hook)
+export const onBackPress = (hook: () => boolean): void => registerHook(usePage().on.back, hook)
 
 type Guard = () => boolean | Promise<boolean>
 

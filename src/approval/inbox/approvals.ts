@@ -10,13 +10,13 @@ import { combineFilters, type Where, where } from '@/utils/where'
 
 export type InboxRow = ApprovalRow & { ID: string }
 
-const slots = {
+const sharedLists = {
   SET_VERIFYPROCEDURELIST: defineSharedList<InboxRow>('PersonMid', 'SET_VERIFYPROCEDURELIST', 'VerifyProcedureList'),
   SET_APPROVALFORMLIST: defineSharedList<InboxRow>('WebOA', 'SET_APPROVALFORMLIST', 'ApprovalFormList')
 }
-export type InboxSlot = keyof typeof slots
+export type InboxListName = keyof typeof sharedLists
 
-export interface InboxQuestion {
+export interface InboxQuery {
   /** One of `inboxTypes`. */
   type: number
   /** 0 for a project, 1 for an organisation. */
@@ -27,7 +27,7 @@ export interface InboxQuestion {
   name: string
 }
 
-export function useApprovals(question: Readonly<Ref<InboxQuestion>>, slot: InboxSlot): PagedList<InboxRow> {
+export function useApprovals(question: Readonly<Ref<InboxQuery>>, listName: InboxListName): PagedList<InboxRow> {
   const ask = async (more: object, quiet = false): Promise<InboxRow[]> =>
     (await GetSystemWorkFlowInstance({ ...question.value, ...more }, { quiet })).map(row => ({ ...row, ID: row.InstanceID }))
   const list = usePagedList(page => ask(page), 15)
@@ -35,7 +35,7 @@ export function useApprovals(question: Readonly<Ref<InboxQuestion>>, slot: Inbox
   // Other users may have started approvals meanwhile.
   onReturn(() => list.reload(true))
 
-  publishRows(slots[slot], () => list.rows)
+  publishRows(sharedLists[listName], () => list.rows)
 
   // A decision moves an approval to another list. Only this row is refetched, so that the scroll position stays.
   onChange(async change => {

@@ -32,7 +32,7 @@ export interface PagedList<T extends Row> {
    * Refetches the matching rows. Removes those that no longer match the list's filter, and reloads the list if the response contains
    * rows that it doesn't show yet.
    */
-  refetch(matches: (row: T) => boolean, ask: () => Promise<readonly T[]>): Promise<void>
+  refetch(matches: (row: T) => boolean, fetchRows: () => Promise<readonly T[]>): Promise<void>
 }
 
 /** Splits a list that the server sends as a whole into pages, so that thousands of rows don't render at once. */

@@ -54,10 +54,11 @@ const ownPages: Record<string, string> = {
 /** Returns the URL, or `undefined` if the app must not open the page inside itself. */
 export function pageInside(query: PageQuery, host: Host): string | undefined {
   const { Url = '' } = query
-  const [known = '', search = ''] = Url.split(/\?(.*)/s)
-  const place = ownPages[known] ?? known
-  const isOwn = place.startsWith('/hybrid/')
-  const page = webAddress(place.startsWith('/') ? (isOwn ? location.origin : baseUrl.value) + place : place)
+  const [requested = '', search = ''] = Url.split(/\?(.*)/s)
+  const path = ownPages[requested] ?? requested
+  const isOwn = path.startsWith('/hybrid/')
+  const origin = isOwn ? location.origin : baseUrl.value
+  const page = webAddress(path.startsWith('/') ? origin + path : path)
   const isServers = !isOwn && page?.origin === webAddress(baseUrl.value)?.origin
   const kind = kinds.find(one => matches(one, query, host))
   if (!page || !kind || !(isOwn || isServers || kind.isForeign)) return undefined

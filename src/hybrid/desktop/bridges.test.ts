@@ -21,7 +21,7 @@ function paneOf(page: object): Pane & { open: ReturnType<typeof vi.fn> } {
 /** Clicks a button of the open dialog. */
 async function decide(agrees: boolean): Promise<string> {
   await vi.waitUntil(() => dialogState.question)
-  const { what, answer } = dialogState.question as NonNullable<typeof dialogState.question>
+  const { content: what, answer } = dialogState.question as NonNullable<typeof dialogState.question>
   answer(agrees)
   return what.title
 }

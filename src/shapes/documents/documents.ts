@@ -44,7 +44,7 @@ export const docBrowser = (browser: Browser): { top: Component; folder: Componen
 })
 
 /** The folder that is open in a library, and the filter and order of its files. */
-export interface Shelf {
+export interface FolderView {
   project: string
   /** `undefined` at the top level. */
   folder?: Doc
@@ -63,19 +63,19 @@ export interface Library {
   pages: string
   /** Title of the action sheet for adding files and folders. */
   adding: string
-  folders(at: Shelf): Promise<readonly unknown[]>
-  files(at: Shelf, page: { take: number; skip: number }): Promise<readonly unknown[]>
-  addFolder(at: Shelf, Name: string): Promise<unknown>
+  folders(at: FolderView): Promise<readonly unknown[]>
+  files(at: FolderView, page: { take: number; skip: number }): Promise<readonly unknown[]>
+  addFolder(at: FolderView, Name: string): Promise<unknown>
   /** May be repeated after a lost response, and must not add the file twice. */
-  addFile(at: Shelf, file: FileRecord): Promise<unknown>
+  addFile(at: FolderView, file: FileRecord): Promise<unknown>
   /** The form fields for editing a folder or a file. */
   fields(isFolder: boolean): FormField[]
   /** Returns the folders, or the files, with this ID: none if it was deleted. */
-  newest(at: Shelf, ID: string, isFolder: boolean): Promise<readonly unknown[]>
-  edit(at: Shelf, doc: Doc, isFolder: boolean, values: FormValues): Promise<unknown>
-  remove(at: Shelf, doc: Doc, isFolder: boolean): Promise<unknown>
+  newest(at: FolderView, ID: string, isFolder: boolean): Promise<readonly unknown[]>
+  edit(at: FolderView, doc: Doc, isFolder: boolean, values: FormValues): Promise<unknown>
+  remove(at: FolderView, doc: Doc, isFolder: boolean): Promise<unknown>
   /** Moves it to another folder, or to the top level if `target` is `null`. */
-  move?(at: Shelf, doc: Doc, isFolder: boolean, target: { ID: string; Name: string } | null): Promise<unknown>
+  move?(at: FolderView, doc: Doc, isFolder: boolean, target: { ID: string; Name: string } | null): Promise<unknown>
   /** Whether the files can also be sorted by size. */
   sorts?: boolean
 }

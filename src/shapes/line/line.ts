@@ -10,7 +10,7 @@ import { type Component, defineComponent, h } from 'vue'
 import EmptyState from '@/components/parts/EmptyState.vue'
 import NavBar from '@/components/parts/NavBar.vue'
 import { NoProject } from '../pageContext'
-import { useHere } from './here'
+import { useHubContext } from './hubContext'
 import LineHub from './LineHub.vue'
 import { type LineName, lines } from './lines'
 import StageTimeline from './StageTimeline.vue'
@@ -18,8 +18,8 @@ import StageTimeline from './StageTimeline.vue'
 const page = (shape: typeof LineHub | typeof StageTimeline) => (name: LineName) =>
   defineComponent(() => {
     const line = lines[name]
-    const here = useHere(line)
-    return () => (here ? h(shape as Component, { line, here }) : [h(NavBar), h(EmptyState, { text: new NoProject().message })])
+    const context = useHubContext(line)
+    return () => (context ? h(shape as Component, { line, context }) : [h(NavBar), h(EmptyState, { text: new NoProject().message })])
   })
 
 export const lineHub = page(LineHub)

@@ -40,18 +40,23 @@ export function numberFault(value: unknown, { decimals = 20, maxlength = 100, mi
 export const faultWhileTyping = (value: unknown, limits?: NumberLimits): string | undefined =>
   /^[-.,\d]*$/.test(String(value ?? '')) && readNumber(String(value)) === undefined ? undefined : numberFault(value, limits)
 
+/** Splits an edited text into the part that the user has inserted, and the unchanged parts around it. */
+function splitEdit(text: string, earlier: string): { before: string; inserted: string; after: string } {
+  const shorter = Math.min(text.length, earlier.length)
+  let start = 0
+  while (start < shorter && text[start] === earlier[start]) start++
+  let end = 0
+  while (end < shorter - start && text.at(-1 - end) === earlier.at(-1 - end)) end++
+  return { before: text.slice(0, start), inserted: text.slice(start, text.length - end), after: text.slice(text.length - end) }
+}
+
 /**
- * Returns the value of a number field after an edit: its digits, or the text as it is if that holds no number. `shown` is the text
- * before the edit, whose commas the field has set itself. A key for a letter, or for one decimal too many, does nothing.
+ * Returns the value of a number field after an edit: its digits, or the unchanged text if that isn't a number. `shown` is the text before
+ * the edit, whose commas were added by the field. Typing a letter, or too many decimals, has no effect.
  */
 export function typedNumber(text: string, shown: string, { decimals = 20 }: NumberLimits = {}, isComposing = false): string {
-  const shorter = Math.min(text.length, shown.length)
-  let start = 0
-  while (start < shorter && text[start] === shown[start]) start++
-  let end = 0
-  while (end < shorter - start && text.at(-1 - end) === shown.at(-1 - end)) end++
-  const inserted = text.slice(start, text.length - end)
-  const ungrouped = text.slice(0, start).replaceAll(',', '') + inserted + text.slice(text.length - end).replaceAll(',', '')
+  const { before: head, inserted, after: tail } = splitEdit(text, shown)
+  const ungrouped = head.replaceAll(',', '') + inserted + tail.replaceAll(',', '')
 
   const before = readNumber(shown)
   const digits = (before === undefined ? undefined : readNumber(ungrouped)) ?? readNumber(text)

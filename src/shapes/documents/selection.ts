@@ -4,10 +4,10 @@ import { toggleEntry } from '@/common/lists'
 import { showMessage } from '@/runtime/dialogs'
 import { onBackPress } from '@/runtime/page'
 
-export interface Ticks<T> {
+export interface Selection<T> {
   readonly chosen: readonly T[]
   has(row: T): boolean
-  turn(row: T): void
+  toggle(row: T): void
   /** Selects all loaded rows. */
   all(): void
   clear(): void
@@ -15,7 +15,7 @@ export interface Ticks<T> {
   one(): T | undefined
 }
 
-export function useTicks<T extends { ID: string }>(rows: () => readonly T[]): Ticks<T> {
+export function useSelection<T extends { ID: string }>(rows: () => readonly T[]): Selection<T> {
   const ticked = shallowReactive(new Set<string>())
   const chosen = computed(() => rows().filter(({ ID }) => ticked.has(ID)))
   onBackPress(() => {
@@ -28,7 +28,7 @@ export function useTicks<T extends { ID: string }>(rows: () => readonly T[]): Ti
       return chosen.value
     },
     has: ({ ID }) => ticked.has(ID),
-    turn: ({ ID }) => toggleEntry(ticked, ID),
+    toggle: ({ ID }) => toggleEntry(ticked, ID),
     all: () => {
       for (const { ID } of rows()) ticked.add(ID)
     },

@@ -10,34 +10,34 @@ import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
 import type { FileNode } from '@/forms/pickers/tree/folders'
 import { confirmDeletion, showMessage } from '@/runtime/dialogs'
 import { openDialog } from '@/runtime/present'
-import type { Doc, Library, Shelf } from './documents'
-import { useTicks } from './ticks'
+import type { Doc, FolderView, Library } from './documents'
+import { useSelection } from './selection'
 
 export type Item = Doc & { isFolder: boolean }
 
 const items = (docs: readonly unknown[], isFolder: boolean): Item[] => (docs as readonly Doc[]).map(doc => ({ ...doc, isFolder }))
 
-export function useShelf(library: Library, shelf: Ref<Shelf>) {
+export function useFolderItems(library: Library, folderView: Ref<FolderView>) {
   /** Folders aren't paginated, and are listed before the files. The pages of the list run through both. */
   let folders: readonly Item[] = []
   const list = usePagedList<Item>(async ({ take, skip }) => {
-    const current = shelf.value
+    const current = folderView.value
     if (skip) {
       const shown = folders.slice(skip, skip + take)
       const page = { take: take - shown.length, skip: Math.max(0, skip - folders.length) }
       return page.take ? [...shown, ...items(await library.files(current, page), false)] : shown
     }
     const [before, files] = await Promise.all([library.folders(current), library.files(current, { take, skip })])
-    if (current === shelf.value) folders = items(before, true)
+    if (current === folderView.value) folders = items(before, true)
     return [...items(before, true), ...items(files, false)].slice(0, take)
   }, 15)
 
-  const ticks = useTicks(() => list.rows)
+  const selection = useSelection(() => list.rows)
   function reload(keep = true) {
-    ticks.clear()
+    selection.clear()
     return list.reload(keep)
   }
-  watch(shelf, () => reload(false), { immediate: true })
+  watch(folderView, () => reload(false), { immediate: true })
 
   /**
    * Runs an action for each selected item, sequentially, and ignores its errors. Then emits a change, because the previous page may show
@@ -45,19 +45,19 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
    */
   async function each(act: (item: Item) => Promise<unknown>) {
     $tip.loading()
-    for (const item of ticks.chosen) await act(item).catch(() => undefined)
+    for (const item of selection.chosen) await act(item).catch(() => undefined)
     $tip.loaded()
-    ticks.clear()
+    selection.clear()
     emitChange({ kind: 'arranged', entity: library.pages })
   }
   onChange(change => change.kind === 'arranged' && change.entity === library.pages && void list.reload(true))
 
   return {
     list,
-    ticks,
+    selection,
 
     async addFolder() {
-      const current = shelf.value
+      const current = folderView.value
       const saved = await openFormDialog({
         title: '新增文件夹',
         fields: [
@@ -71,9 +71,9 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
     },
 
     async rename() {
-      const item = ticks.one()
+      const item = selection.one()
       if (!item) return
-      const current = shelf.value
+      const current = folderView.value
       const fields = library.fields(item.isFolder)
       const saveEdit = createMergedEdit({
         opened: item,
@@ -91,19 +91,19 @@ export function useShelf(library: Library, shelf: Ref<Shelf>) {
     },
 
     async remove() {
-      const current = shelf.value
+      const current = folderView.value
       if (
-        await confirmDeletion(ticks.chosen.map(({ Name }) => Name).join('、'), {
+        await confirmDeletion(selection.chosen.map(({ Name }) => Name).join('、'), {
           caption: '提示',
-          title: `确定删除选定的${ticks.chosen.length}个对象？`
+          title: `确定删除选定的${selection.chosen.length}个对象？`
         })
       )
         await each(item => library.remove(current, item, item.isFolder))
     },
 
     async move() {
-      const current = shelf.value
-      const without = ticks.chosen.filter(({ isFolder }) => isFolder).map(({ ID }) => ID)
+      const current = folderView.value
+      const without = selection.chosen.filter(({ isFolder }) => isFolder).map(({ ID }) => ID)
       const folder = await openDialog<FileNode>(FolderChoice, { ProjectID: current.project, title: '移动至', root: true, without })
       if (!folder) return
       const target = folder.ID ? { ID: folder.ID, Name: folder.Name ?? '' } : null

@@ -4,14 +4,14 @@ import { usePageQuery } from '@/runtime/page'
 import { currentScope } from '@/store/currentScope'
 import type { Line } from './lines'
 
-export interface Here {
+export interface HubContext {
   project: StageProject
   /** The page query for pages without a menu entry. */
   query: Query
 }
 
 /** Returns the project of a hub or timeline, or `undefined` if the page was opened without one. */
-export function useHere({ type }: Line): Here | undefined {
+export function useHubContext({ type }: Line): HubContext | undefined {
   const { ProjectInfo_ID, projectName, Organization_ID = currentScope.organisation } = usePageQuery<string>()
   if (!ProjectInfo_ID) return
   return {
