@@ -120,14 +120,15 @@ test("a late response for one list doesn't change another one", async () => {
   await page.waitForTimeout(700)
   expect(await lists()).toEqual(['列表2'])
 
-  // An approval that has been revoked meanwhile is removed from the list when the user opens it.
+  // An approval that has been revoked meanwhile is removed from the list when the user opens it. The list itself can't be reloaded here.
   await page.unroute(approvals)
+  const isForOne = (url: string) => decodeURIComponent(url).includes('PrimaryKeyValue')
+  await page.route(approvals, route => route.fulfill(isForOne(route.request().url()) ? { json: [] } : { status: 500, json: {} }))
   await cards(page).first().tap()
   await visibleElement(page, '.none:has-text("该审批已撤销或不存在")').waitFor()
   await page.goBack()
   await expect.poll(() => cards(page).count()).toBe(11)
 
-  await page.route(approvals, route => route.fulfill({ status: 500, json: {} }))
   await openTab(page, '抄送我的')
   await visibleElement(page, '.none:has-text("加载失败")').waitFor()
   await page.unroute(approvals)
