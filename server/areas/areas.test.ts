@@ -48,8 +48,10 @@ test("folders can contain folders and files but not themselves, and deleted ones
   expect(await back({ Parent: null, Parent_ID: outer.ID })).toBe(outer.ID)
   expect(await back({ Name: '旁站记录' })).toBe(outer.ID)
 
+  await add('ProjectFileClass', { Name: '夜间', Parent: inner })
   await site.call('DELETE', `${api}/ProjectFileClass/${inner.ID}`)
-  expect(await names('ProjectFileClass', 'Recycle=false')).toEqual(['监理'])
+  expect(await names('ProjectFileClass')).toEqual(['监理'])
+  expect(await names('ProjectFiles')).toEqual(['散放'])
   // Lists of this record type leave out deleted records without a filter.
   const photo = await add('ProjectOtherFile', { Name: '照片', FileType: 1 })
   await site.call('DELETE', `${api}/ProjectOtherFile/${photo.ID}`)

@@ -18,7 +18,7 @@ async function logInAsAdmin() {
 }
 
 test("a contract plan has at most one tender, and a tender can't return to an earlier state", async () => {
-  const { call, get } = await logInAsAdmin()
+  const { call, get, rows } = await logInAsAdmin()
   const plans = `/api/Pro/${project}/ProjectContractPlan`
   const { data: plan } = await call<Saved>('POST', plans, { Name: '电梯采购', ContractType: '材料设备类', TargetCost: 125_000 })
   expect(plan).toMatchObject({ ProjectBidStart: null, ProjectContract: null })
@@ -42,7 +42,14 @@ test("a contract plan has at most one tender, and a tender can't return to an ea
   const edited = await call<Saved>('PUT', `${tenders}/${ID}`, { ProjectBidStart: { ...List[0], Title: '电梯招标' } })
   expect(edited.data).toMatchObject({ Title: '电梯招标', BidStatus: 2 })
 
+  // Its records stay, but the dashboard no longer shows them.
+  for (const entity of ['ProjectBidNotice', 'ProjectBidOpen', 'ProjectBidFile'])
+    rows.table(entity).insert(project, { ID: rows.newID(), ProjectBidStart_ID: ID, Title: '电梯采购' })
+  const dashboard = () =>
+    Promise.all(['ByBidAdviceNotes', 'ByBidOpen', 'ByBidFile'].map(name => get(`/api/${project}/ReportByContractAndBid/${name}`)))
+  expect(await dashboard()).toMatchObject([{ Title: '电梯采购' }, { ProjectBidStart: { ID } }, [{ Key: { ID } }]])
   await call('DELETE', `${tenders}/${ID}`)
+  expect(await dashboard()).toEqual([{}, {}, []])
   expect((await putOut({ ProjectState: 4 })).status).toBe(200)
 })
 

@@ -59,13 +59,15 @@ function signed(call: RequestContext) {
 
 const stages = 6
 const states = { StartCount: 1, EndCount: 2, NoStartCount: 0 }
-const tenderOf = (row?: AnyRow) => tenders.find(row?.ProjectBidStart_ID as string)
+const tenderOf = (row: AnyRow) => tenders.find(row.ProjectBidStart_ID as string)
+/** Returns the project's openings, notices or documents of tenders. Those of deleted tenders are left out. */
+const ofTenders = (rows: Table, { scope }: RequestContext) => rows.all(scope).filter(tenderOf)
 
-function lastOpening({ scope }: RequestContext) {
-  const BidOpen = newest(openings.all(scope))
+function lastOpening(call: RequestContext) {
+  const BidOpen = newest(ofTenders(openings, call))
   if (!BidOpen) return {}
   const BidRegistrationInfo = bidders
-    .all(scope)
+    .all(call.scope)
     .filter(bidder => bidder.ProjectBidStart_ID === BidOpen.ProjectBidStart_ID && Number(bidder.CandidateSort ?? 0) < 3)
   return { ProjectBidStart: tenderOf(BidOpen), BidOpen, BidRegistrationInfo }
 }
@@ -123,10 +125,10 @@ export default [
           .map(({ ContractSignedMoney }) => ({ ProjectContracts: [ContractSignedMoney] }))
       })),
     'GET ByBidOpen': lastOpening,
-    'GET ByBidAdviceNotes': ({ scope }) => newest(notices.all(scope)) ?? {},
+    'GET ByBidAdviceNotes': call => newest(ofTenders(notices, call)) ?? {},
     // Newest first: the dashboard shows three tenders, and the others when the user scrolls.
-    'GET ByBidFile': ({ scope }) =>
-      groupBy(tenderFiles.all(scope), ({ ProjectBidStart_ID }) => ProjectBidStart_ID)
+    'GET ByBidFile': call =>
+      groupBy(ofTenders(tenderFiles, call), ({ ProjectBidStart_ID }) => ProjectBidStart_ID)
         .map(([ID, Documentation]) => ({ Key: tenders.find(ID), Documentation }))
         .toReversed()
   }),

@@ -25,8 +25,7 @@ export const folders = table<Folder>('ProjectFileClass')
 export const documents = table<Document>('ProjectFiles')
 const typedFolders = table<Folder>('ProjectOtherFileClass')
 
-/** Deleted files are moved to the bin, which no page shows. */
-const visible = ({ Recycle }: { Recycle?: boolean }) => !Recycle
+/** Deleted files and folders are moved to the bin, which no page shows. */
 const toBin = (rows: Table<Folder> | Table<Document>) => ({
   'DELETE {ID}': ({ record }: { record: Row }) => rows.update(record.ID, { Recycle: true })
 })
@@ -45,7 +44,7 @@ function mustBeKept(classes: Table<Folder>, id: unknown, scope: string): void {
 
 const browser = (classes: Table<Folder>, files: Table<Document>) => [
   area(classes, {
-    visible,
+    visible: ({ ID }, { scope }) => isKept(ID, scope, classes),
     fields: { Recycle: flag },
     entered: ['UpdatedTime'],
     relations: { Parent: classes },
@@ -64,7 +63,7 @@ const browser = (classes: Table<Folder>, files: Table<Document>) => [
     actions: toBin(classes)
   }),
   area(files, {
-    visible,
+    visible: (file, { scope }) => !file.Recycle && isKept(file[`${classes.entity}_ID`], scope, classes),
     relations: { [classes.entity]: classes },
     fields: { Length: number, Recycle: flag },
     entered: ['UpdatedTime'],
@@ -83,7 +82,7 @@ export default [
     'GET Class': ({ scope }) =>
       folders
         .all(scope)
-        .filter(({ Recycle }) => !Recycle)
+        .filter(({ ID }) => isKept(ID, scope))
         .map(({ ID, Parent_ID, Name }) => ({ ClassID: ID, ParentClassID: Parent_ID, ClassName: Name }))
   })
 ]

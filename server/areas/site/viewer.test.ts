@@ -53,6 +53,10 @@ test('records are linked to an element of one model, even if another model conta
   server.rows.table('ProjectOtherFile').insert(project, { ID: server.rows.newID(), RelationComponent: `"${shared}"` })
   server.rows.table('ProjectOtherFile').insert(project, { ID: server.rows.newID(), RelationComponent: `["${shared}"` })
   expect(await asked(tower)).toMatchObject([{ RelationInfo: [{ BaseData: { ID } }] }])
+
+  // Deleted files are no longer listed.
+  await site.call('DELETE', at(`ProjectOtherFile/${ID}`))
+  expect(await asked(tower)).toEqual([])
 })
 
 test('at most one view is the default, and deleting a view returns its ID', async () => {

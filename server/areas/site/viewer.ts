@@ -1,9 +1,9 @@
 /** Elements and properties of models for the viewer, and the notes and views that people store in it. */
-import { area, plainAreas, type RequestContext, service } from '../../area'
+import { area, homeOf, plainAreas, type RequestContext, service } from '../../area'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { isInProject, person } from '../../people'
-import { type Row, table } from '../../rows'
+import { type Row, type Table, table } from '../../rows'
 import { select } from '../../select'
 import { component, costOf, elementsIn, propertiesOf, treeOf } from '../../viewer/buildings'
 import { isRelationTable, linkedTo, relationTables } from '../../viewer/links'
@@ -33,6 +33,10 @@ const missing = () => throwHttpError('该构件不存在', 404)
 const modelOf = ({ scope, query }: RequestContext): Model =>
   models.find(query('modelID')?.toLowerCase(), scope) ?? throwHttpError('该模型不存在', 404)
 const elementOf = (call: RequestContext) => elementsIn(modelOf(call).DBName).get(call.query('glid') ?? '') ?? missing()
+
+/** Returns the records that are linked to an element, without those that their own list leaves out, such as deleted files. */
+const linkedIn = (rows: Table, call: RequestContext, element?: string, model?: string) =>
+  linkedTo(rows.all(call.scope), element, model).filter(row => homeOf(rows)?.rules.visible?.(row, call) ?? true)
 
 /** Clients send long filters in the body. */
 const posted = (call: RequestContext): RequestContext => ({
@@ -70,14 +74,15 @@ export default [
   }),
 
   service('ComponentRelationModule', {
-    'GET {glid}/GetModule': ({ scope, query, glid }) =>
+    'GET {glid}/GetModule': ({ glid, ...call }) =>
       Object.entries(relationTables).flatMap(([TableName, rows]) =>
-        linkedTo(rows.all(scope), glid, query('modelID')).length ? { TableName } : []
+        linkedIn(rows, call, glid, call.query('modelID')).length ? { TableName } : []
       ),
-    'GET GetComponentRelationInfo': ({ scope, query }) => {
+    'GET GetComponentRelationInfo': call => {
+      const { query } = call
       const TableName = query('tableName')
       if (!isRelationTable(TableName)) return throwHttpError('没有该类关联数据')
-      const rows = linkedTo(relationTables[TableName].all(scope), query('glid'), query('modelID'))
+      const rows = linkedIn(relationTables[TableName], call, query('glid'), query('modelID'))
       return rows.length ? [{ TableName, RelationInfo: rows.map(row => ({ BaseData: row, SysUser: person(String(row.UserID)) })) }] : []
     }
   }),
@@ -135,6 +140,6 @@ export default [
   }),
 
   service('ProjectFiles', {
-    'GET Component': ({ scope, query }) => linkedTo(table('ProjectFiles').all(scope), query('ComID'), query('ModelID'))
+    'GET Component': call => linkedIn(table('ProjectFiles'), call, call.query('ComID'), call.query('ModelID'))
   })
 ]
