@@ -27,12 +27,12 @@ const isPassed = ({ StepType, TaskStatus }: Task): boolean => StepType !== stepT
 
 /** Returns the steps to which a task can return the approval: the applicant, and the steps before it that were passed. */
 export function returnSteps(instance: Instance, TaskID: string): Step[] {
-  const way = stepGraphOf(instance)
+  const graph = stepGraphOf(instance)
   const task = instance.WorkFlowInstanceTasks.find(other => other.TaskID === TaskID && isOpen(other))
-  const from = task && way.find(task.StepID)
+  const from = task && graph.find(task.StepID)
   if (!from) return []
   const passed = new Set(instance.WorkFlowInstanceTasks.filter(isPassed).map(({ StepID }) => StepID))
-  return [way.start, ...way.steps].filter(step => passed.has(step.StepID) && way.leads(step, from))
+  return [graph.start, ...graph.steps].filter(step => passed.has(step.StepID) && graph.leads(step, from))
 }
 
 /**
@@ -44,8 +44,8 @@ export function giveBack(instance: Instance, user: User, TaskID: string, sent: F
   const task = claim(instance, user, taskStates.returned, TaskID)
   if (!task) return instance
   const target = returnSteps(instance, TaskID).find(({ StepID }) => StepID === sent.ToStepID) ?? throwHttpError('请选择退回节点')
-  const way = stepGraphOf(instance)
-  const isBehind = (StepID: string) => way.leads(target, way.find(StepID) ?? target)
+  const graph = stepGraphOf(instance)
+  const isBehind = (StepID: string) => graph.leads(target, graph.find(StepID) ?? target)
   const tasks = without(sentBack(instance, task, user, sent), ({ StepID }) => isBehind(StepID))
   const earlier = tasks.findLast(other => other.StepID === target.StepID && isPassed(other))
   const members = people(

@@ -23,9 +23,9 @@ export function stepGraphOf({ WorkFlowTemplate_ID, TableName, PrimaryKeyValue }:
 /** Returns the user's open task, its step, and the next steps. */
 export function current(instance: Instance, user: User): { task?: Task; step?: Step; next: Step[] } {
   const task = openTask(instance, user)
-  const way = task && stepGraphOf(instance)
-  const step = way?.find(task?.StepID ?? '')
-  return { task, step, next: way && step ? way.after(step) : [] }
+  const graph = task && stepGraphOf(instance)
+  const step = graph?.find(task?.StepID ?? '')
+  return { task, step, next: graph && step ? graph.after(step) : [] }
 }
 
 /** Stores a change of an approval, updates the state of its record, and sends messages. */
@@ -40,17 +40,17 @@ export function save(by: User, before: Instance, changes: Partial<Instance>): In
  * Opens the reached steps. A CC step is finished at once and reaches the next ones. A step waits as long as another one leads to it, so
  * that it opens once, after all its predecessors.
  */
-function open(way: StepGraph, reached: Step[], instance: Instance): { tasks: Task[]; Waiting: string[] } {
-  const stepsOf = (ids: string[]): Step[] => ids.flatMap(id => way.find(id) ?? [])
+function open(graph: StepGraph, reached: Step[], instance: Instance): { tasks: Task[]; Waiting: string[] } {
+  const stepsOf = (ids: string[]): Step[] => ids.flatMap(id => graph.find(id) ?? [])
   const running = stepsOf(instance.WorkFlowInstanceTasks.filter(isOpen).map(({ StepID }) => StepID))
   const due = new Set([...stepsOf(instance.Waiting ?? []), ...reached])
   const tasks: Task[] = []
-  const isNext = (step: Step): boolean => ![...running, ...due].some(other => way.leads(other, step))
+  const isNext = (step: Step): boolean => ![...running, ...due].some(other => graph.leads(other, step))
   for (let step = [...due].find(isNext); step; step = [...due].find(isNext)) {
     due.delete(step)
     if (step.StepType === stepTypes.copy) {
       tasks.push(copyTask(step.Memberes, step.StepID, step.StepName))
-      for (const next of way.after(step)) due.add(next)
+      for (const next of graph.after(step)) due.add(next)
     } else {
       tasks.push(taskOf(step, approversOf(step, instance)))
       running.push(step)
@@ -61,13 +61,13 @@ function open(way: StepGraph, reached: Step[], instance: Instance): { tasks: Tas
 
 /** Opens the steps after a passed one, or finishes the approval. */
 export function goOn(by: User, before: Instance, passed: Step, tasks: Task[], { Executor, NextStep_ID }: Fields = {}): Instance {
-  const way = stepGraphOf(before)
-  const followers = way.after(passed)
+  const graph = stepGraphOf(before)
+  const followers = graph.after(passed)
   const next = passed.BranchType === 1 ? followers.filter(({ StepID }) => StepID === NextStep_ID) : followers
   if (followers.length && !next.length) throwHttpError('请选择下一步')
 
   const Chosen = { ...before.Chosen, ...choices(Executor, next, before) }
-  const opened = open(way, next, { ...before, WorkFlowInstanceTasks: tasks, Chosen })
+  const opened = open(graph, next, { ...before, WorkFlowInstanceTasks: tasks, Chosen })
   const reached = [...tasks, ...opened.tasks]
   const isOver = !reached.some(isOpen)
   return save(by, before, {

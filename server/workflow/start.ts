@@ -50,8 +50,8 @@ export function start(user: User, sent: Fields): Instance {
 
   homeOf(rows)?.rules.approval?.beforeStart?.(record)
 
-  const way = createStepGraph(template, record)
-  if (!way.after(way.start).length) throwHttpError('该模板没有开始节点！')
+  const graph = createStepGraph(template, record)
+  if (!graph.after(graph.start).length) throwHttpError('该模板没有开始节点！')
   const instance = instances.insert('', {
     ID: newID(),
     InstanceName: text('InstanceName') || template.TemplateName,
@@ -73,11 +73,11 @@ export function start(user: User, sent: Fields): Instance {
     CreatedTime: now(),
     WorkFlowInstanceTasks: [
       {
-        ...taskOf(way.start, [{ UserID: user.ID, UserName: user.UserName }]),
+        ...taskOf(graph.start, [{ UserID: user.ID, UserName: user.UserName }]),
         ...decided(user, taskStates.passed, { Opinion: sent.Remark }),
         SignPictures: '[]'
       }
     ]
   })
-  return goOn(user, instance, way.start, instance.WorkFlowInstanceTasks, sent)
+  return goOn(user, instance, graph.start, instance.WorkFlowInstanceTasks, sent)
 }
