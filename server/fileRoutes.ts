@@ -58,6 +58,8 @@ interface Stamping {
   Original?: StoredFile[]
   Watermarking?: StoredFile[]
   num?: number
+  /** A retry with the same photo gets the same copy, so that a record doesn't show it twice. */
+  ClientKey?: string
 }
 
 export const fileRoutes = new Hono()
@@ -72,10 +74,14 @@ fileRoutes.post('/api/file', async c => {
 
 fileRoutes.post('/api/file/imagewatermark', async c => {
   const user = loggedIn(c)
-  const { Original = [], Watermarking = [], num } = (await bodyOf(c)) as Stamping
+  const { Original = [], Watermarking = [], num, ClientKey } = (await bodyOf(c)) as Stamping
   const stamp = Watermarking[0] ?? throwHttpError('请选择水印模板')
   const place = num === 1 ? 'below' : 'over'
-  return c.json(await Promise.all(Original.map(photo => createStampedCopy(user, photo.FileID, stamp.FileID, place))))
+  const createCopy = ({ FileID }: StoredFile) =>
+    uploadOnce(user, ClientKey && [ClientKey, FileID, stamp.FileID, place].join(), [], () =>
+      createStampedCopy(user, FileID, stamp.FileID, place)
+    )
+  return c.json(await Promise.all(Original.map(createCopy)))
 })
 
 fileRoutes.get('/api/file/:id', c => send(c, c.req.param('id'), 'public, max-age=31536000, immutable'))

@@ -96,7 +96,7 @@ export function once(write: Write, work: (attempt: Attempt) => unknown): unknown
 export async function uploadOnce<R>(
   user: User,
   key: string | undefined,
-  content: AsyncIterable<unknown>,
+  content: AsyncIterable<unknown> | Iterable<unknown>,
   store: () => Promise<R>
 ): Promise<R> {
   if (!key) return store()

@@ -1,4 +1,4 @@
-import type { Locator, Page } from 'playwright-core'
+import type { Locator, Page, Route } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
@@ -23,6 +23,35 @@ async function takeFirstPhoto(page: Page): Promise<void> {
   await visibleElement(page, '[aria-label=水印模板]').waitFor()
 }
 const readTemplate = (page: Page) => visibleElement(page, '[aria-label=水印模板] img').getAttribute('src')
+
+test('a photo is attached once when the response was lost and the phone has ended the app', async () => {
+  const page = await logInAndOpen('巡视')
+  await tap(page, 'a.card[href*="itemId="]')
+  const photos = page.locator('.page:not(.under) .shots img')
+  await photos.first().waitFor()
+  const count = await photos.count()
+  await tapMenuAction(page, '编辑')
+  await choosePhoto(page)
+  await waitForTitle(page, '添加水印')
+  await tapButton(page, '确定')
+  await expect.poll(() => readTemplate(page)).toContain('/api/File/')
+  const loseResponse = async (route: Route) => {
+    await route.fetch()
+    await route.abort()
+  }
+  await page.route(
+    url => url.pathname.includes('/ProjectVisitsg/'),
+    route => (route.request().method() === 'PUT' ? loseResponse(route) : route.continue())
+  )
+  await save(page)
+  await waitForToast(page, '请检查网络设置!')
+  await page.unrouteAll()
+  await page.reload()
+  await waitForToast(page, '已恢复未保存的内容')
+  await save(page)
+  await waitForToast(page, '修改成功')
+  await expect.poll(() => photos.count()).toBe(count + 1)
+})
 
 test('photos get the watermark that was set up for their project', async () => {
   const page = await logInAndOpen('平行检验')

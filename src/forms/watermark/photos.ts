@@ -75,3 +75,9 @@ export async function stamped(photos: unknown, projectID: string): Promise<FileR
   if (!watermark) return askForWatermark()
   return ImageWaterMark({ Watermarking: watermark.Watermarking, Original, num: watermark.waterType })
 }
+
+/** Adds the stamped photos to a record's files. After a lost response, the record may already have them. */
+export const attachPhotos = (files: readonly FileRecord[], photos: readonly FileRecord[]): FileRecord[] => [
+  ...files.filter(({ FileID }) => !photos.some(photo => photo.FileID === FileID)),
+  ...photos
+]
