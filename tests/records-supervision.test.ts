@@ -129,7 +129,7 @@ test('the items of a sample are sent for testing one by one, and its files are a
   await visibleElement(page, '.rows').getByText('外观无孔洞').tap()
   await tapButton(page, '确定(2)')
   await tapButton(page, '确认')
-  await cards(page, '送样人').getByText('2. 样品平卷立放，避免粘连').waitFor()
+  await cards(page, '送样人').getByText('2. 外观无孔洞').waitFor()
 
   await tapMenuAction(page, '自动归档')
   await page.getByText('施工现场管理/取样见证').waitFor()
