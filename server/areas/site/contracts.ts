@@ -81,6 +81,9 @@ export default [
     computed: { ...totals, ProjectContractPayRecord: paymentsOf },
     parts: paymentsOf,
     beforeSave(contract, call, old) {
+      const above = contract.ProjectContract_ID
+      // The contract of a change may have been deleted while the form was open.
+      if (above && above !== old?.ProjectContract_ID && !contracts.find(above, call.scope)) throwHttpError('所选合同不存在或已被删除')
       savePlan(contract, call)
       const { ProjectContractMaterials } = call.body
       return {

@@ -181,11 +181,13 @@ test('progress payments can be requested for several periods, other types of pay
 })
 
 test('the menu entry determines the type of a new ledger entry, and changes can be deleted like contracts', async () => {
-  const { site, insert } = here
+  const { server, site, insert } = here
   const menu = { Token: 'changes', Url: '/WorkSpace/ContractNew/{"DataType":1}', Name: '变更登记', ModuleKey: '' }
   insert('ProjectMenu', project, menu)
   const add = async (navtoken: string) => (await site.call<Contract>('POST', `${api}/ProjectContract`, { navtoken })).data
   expect([await add('changes'), await add('x')]).toMatchObject([{ DataType: 1 }, { DataType: 0 }])
+  const orphan = { navtoken: 'changes', ProjectContract_ID: server.rows.newID() }
+  expect((await site.call('POST', `${api}/ProjectContract`, orphan)).status).toBe(400)
 
   const change = insert('ProjectContract', project, { Name: '净高调整', DataType: 1, AuditStatus: 0 })
   expect(await site.get(`${api}/ProjectAlteration/${change}`)).toMatchObject({ Name: '净高调整' })
