@@ -7,7 +7,7 @@ import { createHash } from 'node:crypto'
 import { timeText } from './clock'
 import { throwHttpError } from './httpError'
 import type { User } from './people'
-import { type AnyRow, type Change, newID, type Row, recordChanges, type Table, table, undo } from './rows'
+import { type AnyRow, type Change, linksTo, newID, type Row, recordChanges, type Table, table, undo } from './rows'
 
 interface Handled extends Row {
   Time: string
@@ -57,9 +57,16 @@ export interface Attempt {
 
 export const firstAttempt: Attempt = { createID: newID, existing: () => undefined }
 
+/** Whether a record created by these changes has got others since, which would lose it: a schedule item its children. */
+function isBuiltOn(changes: readonly Change[]): boolean {
+  const own = new Set(changes.map(({ id }) => id))
+  const isOther = (link: { entity: string; id: string }) => link.entity !== handled.entity && !own.has(link.id)
+  return changes.some(({ id, before }) => !before && linksTo(id).some(isOther))
+}
+
 function attemptAfter(earlier: Handled | undefined, NewIDs: string[]): Attempt {
   const usedIDs = [...(earlier?.NewIDs ?? [])]
-  let mayCreate = !earlier || undo(earlier.Changes)
+  let mayCreate = !earlier || (!isBuiltOn(earlier.Changes) && undo(earlier.Changes))
   const keep = (id: string) => {
     NewIDs.push(id)
     return id

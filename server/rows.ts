@@ -42,6 +42,12 @@ export const noID = '00000000-0000-0000-0000-000000000000'
 export const tablesWith = (id: string): string[] =>
   db.all('select entity from record where id = ?', [id]).map(({ entity }) => String(entity))
 
+/** Returns the records that have this ID in a field such as "Parent_ID". */
+export const linksTo = (id: string): { entity: string; id: string }[] =>
+  db
+    .all('select entity, id from record where instr(body, ?) > 0', [`_ID":"${id}"`])
+    .map(link => ({ entity: String(link.entity), id: String(link.id) }))
+
 /** For each table that the current transaction has written to, a function that clears its cache. */
 let written: Set<() => void> | undefined
 

@@ -62,3 +62,18 @@ test('readings are checked against the limits of their template, and pass rates 
   })
   expect((await design(null)).ProjectActualMeasurementRecoreds).toEqual([])
 })
+
+test('a retry with other items keeps the readings that were taken since the first attempt', async () => {
+  const make = async (...ActualMeasurementItems: string[]) => {
+    const sent = { ActualMeasurementItems, ProjectActualMeasurement: { CheckSize: '五层' }, ClientKey: 'fifth' }
+    return (await admin.call<Item>('POST', `${api}/ProjectActualMeasurement`, sent)).data.ID
+  }
+  const itemsOf = async (ID: string) =>
+    admin.get<Item[]>(`${api}/ProjectActualMeasurementItem`, { where: `ProjectActualMeasurement_ID="${ID}"` })
+  const ID = await make('upright', 'joint')
+  const joint = (await itemsOf(ID)).find(({ Name }) => Name === '灰缝厚度')
+  await admin.call('POST', `${api}/ProjectActualMeasurementRecored`, { ProjectActualMeasurementItem_ID: joint?.ID, Value: 11 })
+
+  expect(await make('joint')).toBe(ID)
+  expect((await itemsOf(ID)).find(({ Name }) => Name === '灰缝厚度')).toMatchObject({ ID: joint?.ID, CheckTotal: 1 })
+})
