@@ -48,6 +48,7 @@ test("a contract plan has at most one tender, and a tender can't return to an ea
   const dashboard = () =>
     Promise.all(['ByBidAdviceNotes', 'ByBidOpen', 'ByBidFile'].map(name => get(`/api/${project}/ReportByContractAndBid/${name}`)))
   expect(await dashboard()).toMatchObject([{ Title: '电梯采购' }, { ProjectBidStart: { ID } }, [{ Key: { ID } }]])
+  expect((await call('DELETE', `${plans}/${plan.ID}`)).status, 'the tender would lose its contract').toBe(400)
   await call('DELETE', `${tenders}/${ID}`)
   expect(await dashboard()).toEqual([{}, {}, []])
   expect((await putOut({ ProjectState: 4 })).status).toBe(200)

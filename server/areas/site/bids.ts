@@ -3,7 +3,7 @@ import { contractPlan } from '@/entities/contractPlan'
 import { parseList } from '@/entities/json'
 import { ProjectPhase, tender } from '@/entities/tender'
 import { area, type Fields, plainAreas, type RequestContext, type Rules, service } from '../../area'
-import { contractPlans, contracts, contractsOfTender } from '../../contracts'
+import { type ContractPlan, contractPlans, contracts, contractsOfTender } from '../../contracts'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
@@ -14,11 +14,14 @@ interface Tender extends Row {
 
 const tenders = table<Tender>(tender.name)
 
+/** Whether the plan's tender or contract exists. Only the plan links the two. */
+const isPutOut = ({ ProjectBidStart_ID, ProjectContract_ID }: ContractPlan, scope: string): boolean =>
+  Boolean(tenders.find(ProjectBidStart_ID ?? '', scope) ?? contracts.find(ProjectContract_ID ?? '', scope))
+
 /** Each plan has at most one tender. After its tender or contract was deleted, it can get a new one. */
 function putOut(call: RequestContext, sent: Fields): Row {
   const plan = contractPlans.find(String(sent.ID), call.scope) ?? throwHttpError('该合约规划不存在或已被删除', 404)
-  const followers = [tenders.find(plan.ProjectBidStart_ID ?? '', call.scope), contracts.find(plan.ProjectContract_ID ?? '', call.scope)]
-  if (followers.some(Boolean)) throwHttpError('该合约规划已生成招投标或合同')
+  if (isPutOut(plan, call.scope)) throwHttpError('该合约规划已生成招投标或合同')
   const ProjectState = Number(sent.ProjectState)
   if (!ProjectPhase[ProjectState]) throwHttpError('请选择招标阶段')
   const tender = tenders.insert(call.scope, {
@@ -62,6 +65,9 @@ export default [
       ProjectBidStart_ID: old?.ProjectBidStart_ID ?? null,
       ProjectContract_ID: old?.ProjectContract_ID ?? null
     }),
+    guard: (plan, { scope }, isLast) => {
+      if (isLast && isPutOut(plan, scope)) throwHttpError('该合约规划已生成招投标或合同，不能删除')
+    },
     actions: { 'POST PostBidStart': call => parseList<Fields>(call.sent).map(plan => putOut(call, plan)) }
   }),
   service('GetProjectStateList', { GET: () => ProjectPhase.map((Key, Value) => ({ Key, Value })) }),
