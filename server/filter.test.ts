@@ -67,6 +67,10 @@ test('lists can be sorted by several fields', () => {
   expect(names(' sort DESC,UserName desc')).toEqual(['张三', '安然', null, '李四'])
   expect(names('1=1')).toEqual(['张三', '李四', '安然', null])
   expect(() => ordering('Sort;')).toThrow(HttpError)
+
+  // Entered times have no "T", the server's do.
+  const times = ['2026-03-05T07:30:00', '2026-03-05 16:00', '2026-03-05T17:00:00', '2026-03-04 09:00'].map(At => ({ At }))
+  expect(page(times, { compare: ordering('At desc') }).map(({ At }) => At.slice(8, 13))).toEqual(['05T17', '05 16', '05T07', '04 09'])
 })
 
 // Rows that are already sorted are paged without sorting them again.

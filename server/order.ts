@@ -8,12 +8,18 @@ const byName = new Intl.Collator('zh')
 /** Numbers, and text that doesn't begin with a Chinese character, don't need the slow collator. */
 const isPlain = (value: unknown) => typeof value === 'number' || (typeof value === 'string' && !(value.charCodeAt(0) > 127))
 
+/** Converts an entered time, "2026-03-05 08:30", to the format of the server's times. */
+const sortable = (value: unknown): unknown =>
+  typeof value === 'string' && value.charAt(10) === ' ' ? value.replace(/^(\d{4}-\d\d-\d\d) (?=\d)/, '$1T') : value
+
 function compareValues(a: unknown, b: unknown): number {
   if (a === b) return 0
   if (a == null) return b == null ? 0 : -1
   if (b == null) return 1
   if (!isPlain(a) || !isPlain(b)) return byName.compare(textOf(a), textOf(b))
-  return (a as string) < (b as string) ? -1 : 1
+  const [one, other] = [sortable(a) as string, sortable(b) as string]
+  if (one === other) return 0
+  return one < other ? -1 : 1
 }
 
 function by<T>(read: Read<T>, down: boolean): Compare<T> {
