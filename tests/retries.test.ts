@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { tap, visibleElement } from './login'
@@ -6,8 +6,8 @@ import { fillField, logInAndOpen, save, tapButton, tapMenuAction, waitForToast }
 
 const api = `/api/Pro/${stableId('临溪新城文化艺术中心')}`
 let headers: Record<string, string>
-async function sendRequest<T>(path: string, body?: object): Promise<T> {
-  const answer = await fetch(inject('url') + path, { method: body ? 'POST' : 'GET', headers, body: JSON.stringify(body) })
+async function sendRequest<T>(path: string, body?: object, method = body ? 'POST' : 'GET'): Promise<T> {
+  const answer = await fetch(inject('url') + path, { method, headers, body: JSON.stringify(body) })
   return answer.json()
 }
 beforeAll(async () => {
@@ -19,6 +19,7 @@ beforeAll(async () => {
 interface Stored {
   ID: string
   Name: string
+  Remark: string
   CirculationStatus: number
   ProjectOthers: { Title: string }[]
 }
@@ -59,12 +60,27 @@ const addedPlan = (name: string, timezoneId = 'Asia/Shanghai'): Case => ({
   result: async () => (await fetchStored(plans, name)).map(({ Name }) => Name),
   expected: [`${name}方案`]
 })
+const winterPlan = addedPlan('冬季施工', 'Asia/Tokyo')
 const confirm = (page: Page) => tapButton(page, '确定')
 
 const cases: Record<string, Case> = {
   'a form, with changed values': addedPlan('雨季施工'),
   // The app finds the record by its time, which is Beijing's wherever the phone is.
-  'a form, at a server without keys': { ...addedPlan('冬季施工', 'Asia/Tokyo'), ignoresKeys: true },
+  'a form, at a server without keys': {
+    ...winterPlan,
+    ignoresKeys: true,
+    async open() {
+      const page = await winterPlan.open()
+      const editAtOnce = async (route: Route) => {
+        await sendRequest(new URL(route.request().url()).pathname, { Remark: '同事的备注' }, 'PUT')
+        await route.continue()
+      }
+      await page.route('**/ProjectPlan/New/*', editAtOnce, { times: 1 })
+      return page
+    },
+    result: async () => (await fetchStored(plans, '冬季施工')).map(({ Name, Remark }) => [Name, Remark]),
+    expected: [['冬季施工方案', '同事的备注']]
+  },
   'a row of a form': {
     async open() {
       await sendRequest(plans, { Name: '高温施工' })

@@ -2,6 +2,7 @@
  * Adds a record once, also at a server that doesn't know idempotency keys: after a lost response, a retry first looks for the
  * record that the earlier attempt may have created.
  */
+import { createEdit } from '@/entities/edit'
 import { isSame } from '@/entities/merge'
 import { useUser } from '@/store/user'
 import { currentTime } from '@/utils/clock'
@@ -46,13 +47,27 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
       )
   }
 
+  async function add(values: Values): Promise<AnyRow> {
+    const sent = entity.write(values)
+    return entity.read({ ...sent, ...(await api.add?.(at, sent)) }) as AnyRow
+  }
+
+  /** Saved again even if nothing has changed: records of several parts may lack some. */
+  const editStored = (stored: AnyRow) =>
+    createEdit({
+      entity,
+      opened: stored,
+      newest: findStored,
+      async send(edited, { ID }) {
+        const sent = { ...edited, ID }
+        return entity.read({ ...sent, ...(await api.edit?.(at, ID, { ...sent, checked: true })) }) as AnyRow
+      }
+    })
+
   return async values => {
     const stored = lost.length && api.edit ? await findStored() : undefined
-    // Saved again even if nothing has changed: records of several parts may lack some.
-    const sent = stored ? { ...entity.edit(stored, values), ID: stored.ID } : entity.write(values)
     try {
-      const answer = await (stored ? api.edit?.(at, stored.ID, { ...sent, checked: true }) : api.add?.(at, sent))
-      return entity.read({ ...sent, ...answer }) as AnyRow
+      return await (stored ? editStored(stored)(values) : add(values))
     } catch (error) {
       if (mayBeStored(error)) lost.push(values)
       throw error
