@@ -171,8 +171,10 @@ test('the page of a building component opens in the app if it belongs to the ser
 
   const outside = page.waitForEvent('popup')
   await scan(page, `${strangerUrl}/?ComponentID=c1`)
-  await (await outside).close()
+  await outside
   expect(inside()).toBeUndefined()
+  // With its window, which a busy browser can't close alone while it opens.
+  await page.context().close()
 })
 
 /** Opens a page by a URL, as from a link that another person has sent. */
