@@ -85,7 +85,7 @@ export interface Rules<T extends Row> {
     as: string[]
     /** Whether the record can't be edited during the approval either. Set for everything that concerns money. */
     fixed?: boolean
-    /** Throws if the record can't be sent into an approval. */
+    /** Throws if no approval can be started for the record. */
     beforeStart?: (record: T) => void
     /** Throws if the record lacks what this step demands before its approver agrees. */
     beforeAgree?: (record: T, step: Step) => void
@@ -110,6 +110,8 @@ export type Stored = Area & { rows: Table }
 /** Areas by record type. If several URLs serve the same records, the first one counts. */
 const homes = new Map<string, Stored>()
 export const homeOf = ({ entity }: Table): Stored | undefined => homes.get(entity)
+/** Whether the area's endpoints return this record to the user. */
+export const isVisible = ({ rules }: Stored, row: AnyRow, call: RequestContext): boolean => rules.visible?.(row, call) ?? true
 export const approvedAs = (name: string): Stored[] => [...homes.values()].filter(({ rules }) => rules.approval?.as.includes(name))
 
 /** Defines an area with the standard endpoints, plus its own rules and actions. */

@@ -2,7 +2,7 @@
 import { createHash } from 'node:crypto'
 import { dateTime, text } from '@/entities/codecs'
 import { editConflict } from '@/utils/request/error'
-import type { Area, RequestContext, Rules, Shape, Stored } from './area'
+import { type Area, isVisible, type RequestContext, type Rules, type Shape, type Stored } from './area'
 import { moment, now } from './clock'
 import type { FieldReaders, Fields, Read } from './fields'
 import { throwHttpError } from './httpError'
@@ -97,7 +97,7 @@ export const countOf = (area: Stored, call: RequestContext): number => selectRow
 /** Returns the record with this ID. Responds with 404 if it doesn't exist or the user may not see it. */
 export function visibleRecord(area: Stored, call: RequestContext, id: string): AnyRow {
   const row = area.rows.find(id.toLowerCase(), call.scope)
-  return row && (area.rules.visible?.(row, call) ?? true) ? row : throwHttpError('该数据不存在或已被删除', 404)
+  return row && isVisible(area, row, call) ? row : throwHttpError('该数据不存在或已被删除', 404)
 }
 
 /** Fields that hold text in the records of every area. */

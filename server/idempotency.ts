@@ -57,7 +57,7 @@ export interface Attempt {
 
 export const firstAttempt: Attempt = { createID: newID, existing: () => undefined }
 
-/** Whether a record created by these changes has got others since, which would lose it: a schedule item its children. */
+/** Whether other records refer to one that was created by these changes, such as the children of a plan item. Undoing would orphan them. */
 function isBuiltOn(changes: readonly Change[]): boolean {
   const own = new Set(changes.map(({ id }) => id))
   const isOther = (link: { entity: string; id: string }) => link.entity !== handled.entity && !own.has(link.id)

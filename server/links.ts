@@ -1,5 +1,5 @@
 /** Related records. A field with an ID, such as "Parent_ID", is returned to clients with its record in "Parent". */
-import { homeOf, type RequestContext, type Source, type Stored } from './area'
+import { homeOf, isVisible, type RequestContext, type Source, type Stored } from './area'
 import type { Fields, Read } from './fields'
 import { type Project, person, projectLabel, projects, users } from './people'
 import { type AnyRow, type Row, type Table, table, tablesWith } from './rows'
@@ -29,7 +29,7 @@ function* candidates(field: string, id: string): Generator<Table> {
 function readableFields(row: Row | undefined, from: Table, call: RequestContext): Fields | undefined {
   if (!row || from.entity === users.entity) return row && { ID: row.ID, ...person(row.ID) }
   const home = homeOf(from)
-  if (home && (home.rules.visible?.(row as AnyRow, call) ?? true)) return row as AnyRow
+  if (home && isVisible(home, row as AnyRow, call)) return row as AnyRow
   return from.entity === projects.entity ? projectLabel(row as Project) : undefined
 }
 

@@ -9,7 +9,7 @@ const byName = new Intl.Collator('zh')
 const isPlain = (value: unknown) => typeof value === 'number' || (typeof value === 'string' && !(value.charCodeAt(0) > 127))
 
 /** Converts an entered time, "2026-03-05 08:30", to the format of the server's times. */
-const sortable = (value: unknown): unknown =>
+const toServerTime = (value: unknown): unknown =>
   typeof value === 'string' && value.charAt(10) === ' ' ? value.replace(/^(\d{4}-\d\d-\d\d) (?=\d)/, '$1T') : value
 
 function compareValues(a: unknown, b: unknown): number {
@@ -17,7 +17,7 @@ function compareValues(a: unknown, b: unknown): number {
   if (a == null) return b == null ? 0 : -1
   if (b == null) return 1
   if (!isPlain(a) || !isPlain(b)) return byName.compare(textOf(a), textOf(b))
-  const [one, other] = [sortable(a) as string, sortable(b) as string]
+  const [one, other] = [toServerTime(a) as string, toServerTime(b) as string]
   if (one === other) return 0
   return one < other ? -1 : 1
 }

@@ -42,11 +42,14 @@ export const noID = '00000000-0000-0000-0000-000000000000'
 export const tablesWith = (id: string): string[] =>
   db.all('select entity from record where id = ?', [id]).map(({ entity }) => String(entity))
 
-/** Returns the records that have this ID in a field such as "Parent_ID". */
-export const linksTo = (id: string): { entity: string; id: string }[] =>
+/** Returns the records whose JSON text contains the given text. */
+const mentions = (text: string): { entity: string; id: string }[] =>
   db
-    .all('select entity, id from record where instr(body, ?) > 0', [`_ID":"${id}"`])
-    .map(link => ({ entity: String(link.entity), id: String(link.id) }))
+    .all('select entity, id from record where instr(body, ?) > 0', [text])
+    .map(({ entity, id }) => ({ entity: String(entity), id: String(id) }))
+
+/** Returns the records that have this ID in a field such as "Parent_ID". */
+export const linksTo = (id: string): ReturnType<typeof mentions> => mentions(`_ID":"${id}"`)
 
 /** For each table that the current transaction has written to, a function that clears its cache. */
 let written: Set<() => void> | undefined
@@ -142,8 +145,6 @@ const nameOf: NameOf = id => {
   return names.get(id)
 }
 
-const mentions = (id: string) => db.all('select entity, id from record where instr(body, ?) > 0', [id])
-
 /** For each table, a function that reloads a row after a name in it has changed. */
 const reloadRow = new Map<string, (id: string) => void>()
 
@@ -201,7 +202,7 @@ function openTable<T extends Row>(entity: string): Table<T> {
       names = undefined
     })
     names?.set(ID, name)
-    if (old !== undefined) for (const { entity, id } of mentions(ID)) reloadRow.get(String(entity))?.(String(id))
+    if (old !== undefined) for (const { entity, id } of mentions(ID)) reloadRow.get(entity)?.(id)
   }
 
   return {
@@ -239,7 +240,7 @@ function openTable<T extends Row>(entity: string): Table<T> {
       if (part) Object.assign(part, { list: undefined }).byID.delete(id)
       scopeOf.delete(id)
       // Records that contain this name must store its latest version now, because the current name can't be looked up any more.
-      if (nameField) for (const mention of mentions(id)) table(String(mention.entity)).update(String(mention.id), {})
+      if (nameField) for (const mention of mentions(id)) table(mention.entity).update(mention.id, {})
     }
   }
 }

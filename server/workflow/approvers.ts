@@ -23,7 +23,7 @@ const heads = table<Row & { OrganizationDepartHeads?: { DepartHeadType: number; 
 
 type Application = Pick<Instance, 'ApplyUserID' | 'Organization_ID' | 'ProjectInfo_ID'>
 
-/** Whether the user is still in the organisation or the project; without a project, in any of the organisation's. */
+/** Whether the user still belongs to the approval's organisation or project. Without a project, any of the organisation's projects counts. */
 export const isColleague = (user: User, { Organization_ID, ProjectInfo_ID }: Application): boolean =>
   isInOrganisation(user, Organization_ID) ||
   (ProjectInfo_ID ? [ProjectInfo_ID] : projects.all(Organization_ID).map(({ ID }) => ID)).some(project => isInProject(user, project))

@@ -55,9 +55,17 @@ const collection = (line: Line) => {
 /** The records of a business line's projects, each with its project. */
 const registered = (line: Line, kind: 'invoices' | 'receipts', more: (row: AnyRow, call: RequestContext) => object) => {
   const records = receivables[line][kind] as unknown as Table
+  const computed = Object.entries<(row: AnyRow) => unknown>(receivables[line].computed[kind])
   return (call: RequestContext) => {
     const rows = projectsOf(call, line).flatMap(({ ID, Name, ProjectCode }) =>
-      records.all(ID).map((row): AnyRow => ({ ...row, ...more(row, call), ProjectList: [{ ID, Name, ProjectCode }] }))
+      records.all(ID).map(
+        (row): AnyRow => ({
+          ...row,
+          ...Object.fromEntries(computed.map(([name, read]) => [name, read(row)])),
+          ...more(row, call),
+          ProjectList: [{ ID, Name, ProjectCode }]
+        })
+      )
     )
     return select(rows, call, undefined, 'CreatedTime desc').shown
   }
@@ -66,7 +74,6 @@ const registered = (line: Line, kind: 'invoices' | 'receipts', more: (row: AnyRo
 const invoices = (line: Line) => {
   const billings = table(`${line}ProjectBilling`)
   return registered(line, 'invoices', (row, { scope }) => ({
-    IsReceivable: receivables[line].computed.invoices.IsReceivable(row),
     Name: row.ReceivablePlanName,
     InvoiceUnit: row.InvoiceUnit ?? organisations.find(scope)?.Name,
     CollectionUnit: row.CollectionUnit ?? row.CommissionedUnit,
@@ -78,9 +85,8 @@ const invoices = (line: Line) => {
 
 /** In per cent, although the business lines store a share between 0 and 1. */
 const receipts = (line: Line) =>
-  registered(line, 'receipts', receipt => ({
-    ...Object.fromEntries(Object.entries(receivables[line].computed.receipts).map(([field, read]) => [field, read(receipt)])),
-    ReceivedAmountRatio: line === 'CostEditing' ? receipt.ReceivedAmountRatio : Number(receipt.ReceivedAmountRatio) * 100
+  registered(line, 'receipts', ({ ReceivedAmountRatio }) => ({
+    ReceivedAmountRatio: line === 'CostEditing' ? ReceivedAmountRatio : Number(ReceivedAmountRatio) * 100
   }))
 
 const performances = table<Row & { category: string; RepeatAmount?: number }>('CostProjectWorkTaskPerformance')

@@ -15,13 +15,13 @@ interface Tender extends Row {
 const tenders = table<Tender>(tender.name)
 
 /** Whether the plan's tender or contract exists. Only the plan links the two. */
-const isPutOut = ({ ProjectBidStart_ID, ProjectContract_ID }: ContractPlan, scope: string): boolean =>
+const hasTenderOrContract = ({ ProjectBidStart_ID, ProjectContract_ID }: ContractPlan, scope: string): boolean =>
   Boolean(tenders.find(ProjectBidStart_ID ?? '', scope) ?? contracts.find(ProjectContract_ID ?? '', scope))
 
 /** Each plan has at most one tender. After its tender or contract was deleted, it can get a new one. */
 function putOut(call: RequestContext, sent: Fields): Row {
   const plan = contractPlans.find(String(sent.ID), call.scope) ?? throwHttpError('该合约规划不存在或已被删除', 404)
-  if (isPutOut(plan, call.scope)) throwHttpError('该合约规划已生成招投标或合同')
+  if (hasTenderOrContract(plan, call.scope)) throwHttpError('该合约规划已生成招投标或合同')
   const ProjectState = Number(sent.ProjectState)
   if (!ProjectPhase[ProjectState]) throwHttpError('请选择招标阶段')
   const tender = tenders.insert(call.scope, {
@@ -66,7 +66,7 @@ export default [
       ProjectContract_ID: old?.ProjectContract_ID ?? null
     }),
     guard: (plan, { scope }, isLast) => {
-      if (isLast && isPutOut(plan, scope)) throwHttpError('该合约规划已生成招投标或合同，不能删除')
+      if (isLast && hasTenderOrContract(plan, scope)) throwHttpError('该合约规划已生成招投标或合同，不能删除')
     },
     actions: { 'POST PostBidStart': call => parseList<Fields>(call.sent).map(plan => putOut(call, plan)) }
   }),

@@ -106,7 +106,7 @@ function paid(_: Payment, form: string, { ActualPaymentAmount }: Fields): Partia
   return { ActualPaymentAmount: amount(ActualPaymentAmount) }
 }
 
-/** A payment can also be sent into an approval after its application. Its stage may have been requested again since. */
+/** Throws if the payment can't be approved any more: since its application was rejected, its stage may have been applied for again. */
 function mustBeDue({ ID, ProjectContract_ID, PaymentMoney, PayType = '', Issue }: Payment): void {
   const contract = contracts.find(ProjectContract_ID, payments.scopeOf(ID))
   if (contract?.AuditStatus !== states.agreed) throwHttpError('未审批状态，无法发起支付！')

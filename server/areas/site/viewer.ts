@@ -1,5 +1,5 @@
 /** Elements and properties of models for the viewer, and the notes and views that people store in it. */
-import { area, homeOf, plainAreas, type RequestContext, service } from '../../area'
+import { area, homeOf, isVisible, plainAreas, type RequestContext, service } from '../../area'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { isInProject, person } from '../../people'
@@ -35,8 +35,10 @@ const modelOf = ({ scope, query }: RequestContext): Model =>
 const elementOf = (call: RequestContext) => elementsIn(modelOf(call).DBName).get(call.query('glid') ?? '') ?? missing()
 
 /** Returns the records that are linked to an element, without those that their own list leaves out, such as deleted files. */
-const linkedIn = (rows: Table, call: RequestContext, element?: string, model?: string) =>
-  linkedTo(rows.all(call.scope), element, model).filter(row => homeOf(rows)?.rules.visible?.(row, call) ?? true)
+function linkedIn(rows: Table, call: RequestContext, element?: string, model?: string) {
+  const home = homeOf(rows)
+  return linkedTo(rows.all(call.scope), element, model).filter(row => !home || isVisible(home, row, call))
+}
 
 /** Clients send long filters in the body. */
 const posted = (call: RequestContext): RequestContext => ({
