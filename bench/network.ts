@@ -13,7 +13,7 @@ const SLOWDOWN = 6
 /** The time in which a user types name and password, or reads a page, in milliseconds */
 const READING = 5000
 
-/** Phones that do the same at the same time. Each is sometimes slow by chance, so their median counts. */
+/** The number of phones that run the same steps in parallel. Any of them can be slow by chance, so the median counts. */
 const PHONES = 5
 
 /** Measures waiting times with a weak signal, each compared with the same steps when all code is cached. */

@@ -173,7 +173,7 @@ test('the page of a building component opens in the app if it belongs to the ser
   await scan(page, `${strangerUrl}/?ComponentID=c1`)
   await outside
   expect(inside()).toBeUndefined()
-  // With its window, which a busy browser can't close alone while it opens.
+  // This also closes the other window. On a busy machine, closing it alone can hang while it opens.
   await page.context().close()
 })
 

@@ -21,29 +21,31 @@ const frames: Pages = {
   '/pagesOA/tab/tab': officeFrame
 }
 
-const isOffice = (path: string): boolean => path.startsWith('/pagesOA/')
-const loaded: { office?: Pages; project?: Pages } = {}
+type Bundle = 'office' | 'project'
+const bundleOf = (path: string): Bundle => (path.startsWith('/pagesOA/') ? 'office' : 'project')
+const loaded: Partial<Record<Bundle, Pages>> = {}
 
 /** Loads the bundle with the page at this path. */
 export async function loadPagesLike(path: string): Promise<Pages> {
-  if (isOffice(path)) loaded.office ??= (await import('./officePages')).pages
-  else loaded.project ??= (await import('./projectPages')).pages
-  return loaded[isOffice(path) ? 'office' : 'project'] as Pages
+  const bundle = bundleOf(path)
+  loaded[bundle] ??= (await (bundle === 'office' ? import('./officePages') : import('./projectPages'))).pages
+  return loaded[bundle]
 }
 
 const pageIn = (pages: Pages, path: string): Component | undefined => frames[path] ?? pages[`/src${path}.vue`] ?? pages[`/src${path}.ts`]
 
-let isReady = false
+/** True once this tab has its mode and project. */
+let isTabReady = false
 
 /** Returns the page at this path if its bundle is loaded. */
 export function loadedPage(path: string): Component | undefined {
-  const pages = loaded[isOffice(path) ? 'office' : 'project']
-  return isReady && pages ? pageIn(pages, path) : undefined
+  const pages = loaded[bundleOf(path)]
+  return isTabReady && pages ? pageIn(pages, path) : undefined
 }
 
 export async function findPage(path: string): Promise<Component> {
   await tabReady
-  isReady = true
+  isTabReady = true
   const page = frames[path] ?? pageIn(await loadCode(() => loadPagesLike(path)), path)
   if (!page) console.error(noPageAt(path))
   return page ?? Unbuilt
@@ -51,6 +53,6 @@ export async function findPage(path: string): Promise<Component> {
 
 /** Whether the app has a page at this path. Also true until its bundle is loaded: the page itself then tells the user. */
 export function hasPage(path: string): boolean {
-  const pages = loaded[isOffice(path) ? 'office' : 'project']
-  return path in frames || !pages || Boolean(pageIn(pages, path))
+  const pages = loaded[bundleOf(path)]
+  return !pages || Boolean(pageIn(pages, path))
 }

@@ -137,11 +137,11 @@ export function usePagedList<T extends Row>(
     },
     replace: (row: T) => change(page => (page.some(old => old.ID === row.ID) ? page.map(old => (old.ID === row.ID ? row : old)) : page)),
     remove: (id: string) => change(page => (page.some(row => row.ID === id) ? page.filter(row => row.ID !== id) : page)),
-    async refetch(isMeant, ask) {
+    async refetch(matches, fetchRows) {
       const request = latest
-      const now = await ask().catch(() => undefined)
+      const now = await fetchRows().catch(() => undefined)
       if (!now || request !== latest) return
-      const listed = rows.value.filter(isMeant)
+      const listed = rows.value.filter(matches)
       for (const { ID } of listed) {
         const row = now.find(row => row.ID === ID)
         if (row) list.replace(row)

@@ -65,12 +65,12 @@ export interface PendingWork {
   /** Whether the user would lose something by leaving now, such as a pending upload. */
   busy(): boolean
 }
-export const pendingWorkKey: InjectionKey<Set<PendingWork>> = Symbol('steps')
+export const pendingWorkKey: InjectionKey<Set<PendingWork>> = Symbol('pendingWork')
 
 /** Registers a control's work that must finish before validation, such as uploads or text that isn't committed yet. */
 export function beforeCheck(settle: Settle, busy = () => false): void {
-  const steps = inject(pendingWorkKey, undefined)
-  const step = { settle, busy }
-  steps?.add(step)
-  onBeforeUnmount(() => steps?.delete(step))
+  const pendingWork = inject(pendingWorkKey, undefined)
+  const work = { settle, busy }
+  pendingWork?.add(work)
+  onBeforeUnmount(() => pendingWork?.delete(work))
 }

@@ -27,15 +27,15 @@ export const formNameKey: InjectionKey<() => string> = Symbol('formName')
 
 const kept = persistedRef<Record<string, unknown>>('formDrafts', {}, 'visit')
 /** The drafts of the browser tab that was closed last: the next new tab takes them over. Two open tabs never share a draft. */
-const left = persistedRef<Record<string, unknown>>('closedFormDrafts', {})
-if (isNewTab) kept.value = { ...left.value }
-left.remove()
+const ofClosedTab = persistedRef<Record<string, unknown>>('closedFormDrafts', {})
+if (isNewTab) kept.value = { ...ofClosedTab.value }
+ofClosedTab.remove()
 
 let isClosing = false
 function setClosing(closing: boolean): void {
   isClosing = closing
-  if (closing) left.value = kept.value
-  else left.remove()
+  if (closing) ofClosedTab.value = kept.value
+  else ofClosedTab.remove()
 }
 // The viewer of models is a frame of the app, which closes before its tab does.
 if (!isNative && self === top) {
@@ -54,7 +54,7 @@ function useKept<T>(read: () => T | undefined) {
     const { [name]: earlier, ...others } = kept.value
     if (value || earlier) kept.value = { ...others, ...(value && { [name]: value }) }
     // Browsers hide a page only after they have reported that it closes.
-    if (isClosing) left.value = kept.value
+    if (isClosing) ofClosedTab.value = kept.value
   }
   const onHidden = () => keep(read())
   page?.on.hide.add(onHidden)
