@@ -41,6 +41,13 @@ test('a repeated write returns the first response, and a changed one replaces th
   expect((await add(site, '幕墙', 'rejected')).status).toBe(200)
 })
 
+test('a retry whose fields are in another order changes nothing', async () => {
+  const { data } = await post(site, stations, { Name: '地下室', Position: '底板', ClientKey: 'order' })
+  await admin.call('PUT', `${stations}/${data.ID}`, { Name: '地下室东区' })
+  await post(site, stations, { ClientKey: 'order', Position: '底板', Name: '地下室' })
+  expect(await fetchNames(stations)).toContain('地下室东区')
+})
+
 test('a retry with other values first deletes all records that the first attempt has created', async () => {
   const template = (content: string) => ({ Name: content, ReportApprovalTemplates: ['甲', '乙'].map(Name => ({ Name, content })) })
   const { data } = await post(site, '/api/ReportApprovalVersion', template('图纸'))

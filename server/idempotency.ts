@@ -32,9 +32,15 @@ export interface Write {
   content: unknown
 }
 
+/** For `JSON.stringify`. iPhones send the fields of a retry in another order. */
+const sortFields = (_: string, value: unknown): unknown =>
+  value && typeof value === 'object' && !Array.isArray(value)
+    ? Object.fromEntries(Object.entries(value).sort(([a], [b]) => (a < b ? -1 : 1)))
+    : value
+
 const hash = (value: unknown): string =>
   createHash('sha256')
-    .update(JSON.stringify(value) ?? '')
+    .update(JSON.stringify(value, sortFields) ?? '')
     .digest('base64')
 const idOf = ({ user, endpoint, key }: Write): string => hash([user.ID, endpoint.toLowerCase(), key])
 
