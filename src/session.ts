@@ -22,4 +22,9 @@ function expired(message: string): boolean {
   return true
 }
 
-export const sessionCalls: Session = { baseUrl: () => baseUrl.value, token: token.get, expired }
+/** Most users type the server's address without "https://". */
+function useHttps(origin: string): void {
+  baseUrl.value = baseUrl.value.replace(/^http:\/\/[^/]+/, origin)
+}
+
+export const sessionCalls: Session = { baseUrl: () => baseUrl.value, token: token.get, expired, useHttps }

@@ -32,11 +32,12 @@ const server = createServer(async (req, res) => {
 
 let address = ''
 const expired = vi.fn(() => true)
+const session = { baseUrl: () => address, token: () => 'secret', expired }
 
 beforeAll(async () => {
   await new Promise<void>(done => server.listen(0, '127.0.0.1', done))
   address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-  setSession({ baseUrl: () => address, token: () => 'secret', expired })
+  setSession(session)
 })
 beforeEach(() => {
   answer = { status: 200, body: { ID: 'R', data: [] } }
@@ -220,6 +221,26 @@ test('saving fails if the phone has followed a redirect to another page', async 
   respondFrom('/login')
   await expect(edit()).rejects.toThrow('请检查网络设置!')
   vi.unstubAllGlobals()
+})
+
+test.each([
+  ['iPhone follows', { status: 404 }, 'https'],
+  ['Android phone returns', { status: 301, headers: { Location: 'https://site.example/api/Pro/P/ProjectInspectionPoint/I' } }, 'http']
+])('if the server redirects to https, which an %s, the write is sent there', async (_, redirect, scheme) => {
+  let server = 'http://site.example'
+  function useHttps(origin: string) {
+    server = origin
+  }
+  setSession({ ...session, baseUrl: () => server, useHttps })
+  vi.stubGlobal('fetch', async ({ url }: Request) =>
+    url.startsWith('https')
+      ? new Response('{"ID":"I"}')
+      : Object.defineProperty(new Response('', redirect), 'url', { value: url.replace('http', scheme) })
+  )
+  expect(await edit()).toEqual({ ID: 'I' })
+  expect(server).toBe('https://site.example')
+  vi.unstubAllGlobals()
+  setSession(session)
 })
 
 test('an unreachable server is reported like a missing connection', async () => {

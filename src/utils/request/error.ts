@@ -9,6 +9,17 @@ export class ApiError extends Error {
   }
 }
 
+/** The server has redirected a write to its own https URL. */
+export class HttpsError extends ApiError {
+  constructor(
+    message: string,
+    /** The server's origin from now on. */
+    readonly origin: string
+  ) {
+    super(message)
+  }
+}
+
 /** The server may have carried out the failed request: its response was lost, or comes from a broken server or gateway. */
 export const mayBeStored = (error: unknown): boolean => error instanceof ApiError && !(error.status && error.status < 500)
 

@@ -1,9 +1,9 @@
 /** Sends all requests to the server: adds its URL and the session token, and shows a message for each failure. */
-import axios, { type AxiosAdapter, AxiosError, CanceledError } from 'axios'
+import axios, { type AxiosAdapter, AxiosError, type AxiosResponse, CanceledError } from 'axios'
 import { showMessage } from '@/runtime/dialogs'
 import { adjustClock } from '../clock'
 import { type Expected, readAnswer, readMessage, unanswered } from './answer'
-import { ApiError, isEditConflict } from './error'
+import { ApiError, HttpsError, isEditConflict } from './error'
 import { keyWrite, withKey } from './idempotency'
 
 export type { Expected } from './answer'
@@ -39,6 +39,8 @@ export interface Session {
   token(): string
   /** Called when the session has expired. Returns whether the user is told without a message of the request. */
   expired(message: string): boolean
+  /** Called when the server redirects from http to this https origin. `baseUrl` must return it from then on. */
+  useHttps?(origin: string): void
 }
 let session: Session = { baseUrl: () => '', token: () => '', expired: () => false }
 /** Sets the session of all requests. Called by main.ts. */
@@ -46,14 +48,26 @@ export const setSession = (given: Session): void => {
   session = given
 }
 
-const pathOf = (url: string) => decodeURI(new URL(url, globalThis.location?.href).href.replace(/[?#].*/, '')).toLowerCase()
+const parseUrl = (url: string) => new URL(url, globalThis.location?.href)
+const pathOf = ({ pathname }: URL) => decodeURI(pathname).toLowerCase()
 
 /**
  * A redirect turns a write into a read, whose response would pass for the result of the write. The native HTTP layer of phones
- * ignores `redirect: 'error'`, but reports the URL that has responded.
+ * ignores `redirect: 'error'`, but reports the URL that has responded. The login page of a captive portal has another path.
  */
 function rejectRedirect(requested: string, responded: string | undefined): void {
-  if (responded && pathOf(responded) !== pathOf(requested)) throw new ApiError(unanswered)
+  if (!responded) return
+  const [from, to] = [parseUrl(requested), parseUrl(responded)]
+  const isSamePath = pathOf(from) === pathOf(to)
+  if (isSamePath && from.origin === to.origin) return
+  const isSecured = isSamePath && from.hostname === to.hostname && from.protocol === 'http:' && to.protocol === 'https:'
+  throw isSecured ? new HttpsError(unanswered, to.origin) : new ApiError(unanswered)
+}
+
+/** Returns the URL that has responded. Android doesn't follow a redirect from http to https: returns its target. */
+function respondedUrl({ status, headers, url }: Response): string {
+  const target = status >= 300 && status < 400 && headers.get('Location')
+  return target ? new URL(target, url).href : url
 }
 
 const client = axios.create({
@@ -63,7 +77,7 @@ const client = axios.create({
       const request = input instanceof Request ? input : { url: String(input), method: init?.method ?? 'GET' }
       const response = await fetch(input, init)
       adjustClock(response.headers.get('Date'))
-      if (request.method.toUpperCase() !== 'GET') rejectRedirect(request.url, response.url)
+      if (request.method.toUpperCase() !== 'GET') rejectRedirect(request.url, respondedUrl(response))
       return response
     }
   },
@@ -104,6 +118,7 @@ function fixedText(status?: number): string {
 
 function failure(error: unknown): ApiError {
   if (error instanceof ApiError) return error
+  if (error instanceof AxiosError && error.cause instanceof ApiError) return error.cause
   const { status, data } = (error instanceof AxiosError && error.response) || {}
   return new ApiError(readMessage(data) ?? fixedText(status), status)
 }
@@ -124,12 +139,12 @@ export async function request<T>({
   onProgress,
   adapter
 }: RequestOptions): Promise<T> {
-  const { token, expired } = session
+  const { token, expired, useHttps } = session
   const sent = token()
   const keyed = once ? keyWrite(method, address(url, query), body) : undefined
   const content = keyed ? withKey(keyed.key, query, body) : { query, body }
-  const target = address(url, content.query)
-  try {
+  async function send(): Promise<AxiosResponse<string>> {
+    const target = address(url, content.query)
     const call = client.request<string>({
       url: target,
       method,
@@ -142,8 +157,18 @@ export async function request<T>({
       ...((adapter || body instanceof FormData) && { adapter: adapter ?? ['xhr', 'http'] }),
       onUploadProgress: onProgress && (({ loaded, total }) => onProgress(total ? loaded / total : 0))
     })
-    const { data, status, request: sentRequest } = await bounded(call, timeout, signal)
-    if (method !== 'GET') rejectRedirect(target, sentRequest?.responseURL)
+    const response = await bounded(call, timeout, signal)
+    if (method !== 'GET') rejectRedirect(target, response.request?.responseURL)
+    return response
+  }
+  function sendSecurely(caught: unknown) {
+    const error = failure(caught)
+    if (!(error instanceof HttpsError && useHttps)) throw caught
+    useHttps(error.origin)
+    return send()
+  }
+  try {
+    const { data, status } = await send().catch(sendSecurely)
     const answer = readAnswer(data, status, expected) as T
     keyed?.settle(status)
     return answer
