@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { field, fillField, logInAndOpen, openMenuEntry, tapButton, waitForToast } from './records'
+import { field, fillField, logInAndOpen, openMenuEntry, pickAll, save, tapButton, waitForToast } from './records'
 
 test('a payment is exact to the cent, needs a confirmation above its plan, and only the first of two users gets an instalment', async () => {
   const page = await logInAndOpen('合同台账')
@@ -56,6 +56,26 @@ test('a contract is added with its instalments, and the form for editing shows t
   await tapButton(page, '添加')
   await tap(page, '.card:has-text("泛光照明工程合同")')
   await expect.poll(() => visibleElement(page, '.share').innerText()).toMatch(/1,234\.50/)
+})
+
+test('a change names its contract, can reduce its amount, and has no instalments then', async () => {
+  const page = await logInAndOpen('变更登记')
+  await tap(page, 'a[aria-label=增加]')
+  await fillField(page, '合同编号', 'BG-200')
+  await fillField(page, '合约名称', '取消泛光照明')
+  for (const choice of ['总价', '工程类']) await tap(page, `.picks button:text-is("${choice}")`)
+  await fillField(page, '合同金额', '-5000')
+  await visibleElement(page, 'text=欠伍仟元整').waitFor()
+  expect(await page.locator('.plan [role=status], .plan .editor').count()).toBe(0)
+  // The field has its own keys, because some phones offer no minus sign.
+  await tap(page, '.van-key:has-text("完成")')
+  await save(page)
+  await waitForToast(page, '关联合同没有填写')
+  await pickAll(page, '关联合同', '幕墙工程合同')
+  await save(page)
+  await tap(page, '.card:has-text("取消泛光照明")')
+  await visibleElement(page, '.cells > div:has-text("关联合同"):has-text("幕墙工程合同")').waitFor()
+  expect(await visibleElement(page, '.share').innerText()).toContain('-5,000.00')
 })
 
 test('the summary of a contract shows the same totals as the ledger', async () => {

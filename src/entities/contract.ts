@@ -1,4 +1,4 @@
-import { codes, day, money, named, number, rows, text } from './codecs'
+import { codes, day, money, named, number, related, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 /** Names of the ways to pay a contract, by their codes. */
@@ -25,6 +25,8 @@ const materials = rows({ Name: text, Specification: text, SinglePrice: number, U
 const fields = {
   /** 0 for a contract, 1 for a change, 2 for a supplementary agreement. Determined by the menu entry. */
   DataType: number,
+  /** The contract to which a change or an agreement belongs. */
+  ProjectContract: related('ProjectContract_ID'),
   NO: text,
   Name: text,
   ContractType: text,

@@ -9,6 +9,7 @@ import {
   type Contract,
   contracts,
   contractTypes,
+  isContract,
   isOfType,
   type Payment,
   payments,
@@ -81,15 +82,17 @@ export default [
     computed: { ...totals, ProjectContractPayRecord: paymentsOf },
     parts: paymentsOf,
     beforeSave(contract, call, old) {
-      const above = contract.ProjectContract_ID
-      // The contract of a change may have been deleted while the form was open.
-      if (above && above !== old?.ProjectContract_ID && !contracts.find(above, call.scope)) throwHttpError('所选合同不存在或已被删除')
+      const DataType = old ? old.DataType : typeOf(contract, call.scope)
+      if (isContract({ ...contract, DataType }) && (contract.ContractSignedMoney ?? 0) < 0) throwHttpError('合同金额不能小于0')
+      const parentID = contract.ProjectContract_ID
+      if (parentID && parentID !== old?.ProjectContract_ID) {
+        const parent = contracts.find(parentID, call.scope)
+        // It may have been deleted while the form was open.
+        if (!parent || !isContract(parent)) throwHttpError('所选合同不存在或已被删除')
+      }
       savePlan(contract, call)
       const { ProjectContractMaterials } = call.body
-      return {
-        ...(ProjectContractMaterials !== undefined && { ProjectContractMaterial: ProjectContractMaterials }),
-        DataType: old ? old.DataType : typeOf(contract, call.scope)
-      }
+      return { ...(ProjectContractMaterials !== undefined && { ProjectContractMaterial: ProjectContractMaterials }), DataType }
     },
     actions: {
       'DELETE {ID}': ({ record }) => {

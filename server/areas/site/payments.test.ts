@@ -186,10 +186,11 @@ test('the menu entry determines the type of a new ledger entry, and changes can 
   insert('ProjectMenu', project, menu)
   const add = async (navtoken: string) => (await site.call<Contract>('POST', `${api}/ProjectContract`, { navtoken })).data
   expect([await add('changes'), await add('x')]).toMatchObject([{ DataType: 1 }, { DataType: 0 }])
-  const orphan = { navtoken: 'changes', ProjectContract_ID: server.rows.newID() }
-  expect((await site.call('POST', `${api}/ProjectContract`, orphan)).status).toBe(400)
-
   const change = insert('ProjectContract', project, { Name: '净高调整', DataType: 1, AuditStatus: 0 })
+  // A change belongs to a contract that exists, and only changes can reduce an amount.
+  const wrong = [{ ProjectContract_ID: server.rows.newID() }, { ProjectContract_ID: change }, { navtoken: 'x', ContractSignedMoney: '-1' }]
+  for (const body of wrong) expect((await site.call('POST', `${api}/ProjectContract`, { navtoken: 'changes', ...body })).status).toBe(400)
+
   expect(await site.get(`${api}/ProjectAlteration/${change}`)).toMatchObject({ Name: '净高调整' })
   expect(await site.call('DELETE', `${api}/ProjectContract/${change}`)).toMatchObject({ status: 200, data: { Name: '净高调整' } })
   expect(await site.get(`${api}/ProjectAlteration/GroubyInContractor`)).toMatchObject([{ DataType: 1, NavToken: 'changes' }])

@@ -17,16 +17,19 @@ export function shareOf(part: unknown, amount: number): number | '' {
   return number === undefined || !amount ? '' : roundToCents((number / amount) * 100)
 }
 
-/** Returns the plan of a contract with a single payment: one instalment for the whole amount that wasn't applied for yet. */
+/**
+ * Returns the plan of a contract with a single payment: one instalment for the whole amount that wasn't applied for yet. Nothing is to be
+ * paid for a negative amount.
+ */
 export function paidAtOnce(plan: readonly Instalment[], amount: number): Instalment[] {
   const taken = plan.filter(isTaken)
   const rest = amount && roundToCents(amount - sumOf(taken.map(({ PlanAmount }) => PlanAmount)))
-  if (taken.length && rest <= 0) return taken
+  if (rest < 0 || (taken.length && !rest)) return taken
   const open = { DueDate: '', ...plan.find(instalment => !isTaken(instalment)), PlanAmount: rest || ('' as const) }
   const Issue = instalmentNumbers([...taken, open]).at(-1)
   return [...taken, { ...open, Ratio: shareOf(open.PlanAmount, amount), Issue }]
 }
 
-/** Returns by how much the instalments exceed the contract's amount; 0 if that is unknown. */
+/** Returns by how much the instalments exceed the contract's amount; 0 if that is unknown or negative. */
 export const difference = (instalments: readonly Instalment[], amount: number): number =>
-  amount && roundToCents(sumOf(instalments.map(({ PlanAmount }) => PlanAmount)) - amount)
+  amount > 0 ? roundToCents(sumOf(instalments.map(({ PlanAmount }) => PlanAmount)) - amount) : 0

@@ -91,13 +91,15 @@ describe('payments', () => {
       { ...first, DueDate: '', PlanAmount: 80, Ratio: 80, Issue: 4 }
     ])
     expect(paidAtOnce([applied], 20)).toEqual([applied])
+    expect(paidAtOnce([first], -5)).toEqual([])
   })
 
   test.each([
     [[30, 50], 100, -20],
     [[30, 80], 100, 10],
     [[0.1, 0.2], 0.3, 0],
-    [[30, ''], 0, 0]
+    [[30, ''], 0, 0],
+    [[], -5, 0]
   ] as const)('of %j differ from %d by %d', (amounts, contract, expected) => {
     expect(
       difference(

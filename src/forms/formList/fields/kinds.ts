@@ -28,13 +28,15 @@ export interface SimpleKinds {
     type?: 'text' | 'number' | 'digit' | 'idcard' | 'password' | 'tel' | 'email'
     /** An amount. Its digits are grouped while the user types. */
     grouped?: boolean
+    /** An amount that may be negative. */
+    signed?: boolean
     /** Uses the app's own keyboard with minus and point, whose keys are large enough for work gloves. */
     keys?: boolean
   }
   /** `height` is the minimum height as a CSS length. With `rich`, the value is markup, but the user types plain text. */
   textArea: { height?: string; rich?: boolean }
   /** An amount of money, with Chinese capitals below it. */
-  Multiline: object
+  Multiline: { signed?: boolean }
   /** Read-only text. */
   span: object
   /** Text with markup. */

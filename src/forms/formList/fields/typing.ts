@@ -19,8 +19,12 @@ export function isNumberField(field: FormField): boolean {
 }
 
 /** Returns the limits of a field for numbers; `undefined` for other fields, and for those that the user can't fill in. */
-export const limitsOf = (field: FormField): NumberLimits | undefined =>
-  field.disabled || !isNumberField(field) ? undefined : { ...(field.code === contractAmount && amountLimits), maxlength: field.maxlength }
+export function limitsOf(field: FormField): NumberLimits | undefined {
+  if (field.disabled || !isNumberField(field)) return undefined
+  const { maxlength } = field
+  if (field.el !== 'Multiline') return { maxlength }
+  return { ...amountLimits, ...(field.signed && { min: undefined }), maxlength }
+}
 
 const decimalsOf = (digits: string) => digits.split('.')[1]?.length ?? 0
 const wholeLength = (digits: string) => /\d*/.exec(digits.replace('-', ''))?.[0].length ?? 0

@@ -1,11 +1,25 @@
-/** The form fields of a contract. */
+/** The form fields of a contract, a change or an agreement. */
 import type { Contract } from '@/entities/contract'
 import type { FormField } from '@/forms/formList/fields'
+import type { ValueOption } from '@/forms/pickers/options'
 import { attachments, line } from '@/shapes/area/fields'
 
 const placeholder = '请选择'
 const tenders = ['公开招标', '邀请招标', '竞争性谈判', '竞争性磋商', '单一来源', '询价', '招标', '直接委托']
-export const contractFields = (values: Partial<Contract>): FormField<keyof Contract>[] => [
+
+/** The contract to which a change or an agreement belongs. It is optional only while the project has no approved contract. */
+export const parentField = (contracts: readonly ValueOption[]): FormField<keyof Contract> => ({
+  code: 'ProjectContract',
+  label: '关联合同',
+  el: 'selectMultiple',
+  type: 'radio',
+  list: contracts,
+  placeholder,
+  required: contracts.length > 0
+})
+
+/** `signed`: the amount may be negative, because a change can make its contract cheaper. */
+export const contractFields = (values: Partial<Contract>, signed: boolean): FormField<keyof Contract>[] => [
   { code: 'NO', label: '合同编号', placeholder: '请输入合同编号' },
   { code: 'ContractType', label: '合同类型', el: 'picks', list: ['总价', '单价'] },
   { code: 'Name', label: '合约名称', placeholder: '请输入合同名称' },
@@ -16,7 +30,7 @@ export const contractFields = (values: Partial<Contract>): FormField<keyof Contr
   line('PartyAOperator', '甲方经办人'),
   { code: 'PartyBName', label: '乙方单位', el: 'orz_depart_one', placeholder, required: false },
   line('PartyBOperator', '乙方经办人'),
-  { code: 'ContractSignedMoney', label: '合同金额', el: 'Multiline', placeholder: '请输入小写金额', maxlength: 11 },
+  { code: 'ContractSignedMoney', label: '合同金额', el: 'Multiline', placeholder: '请输入小写金额', maxlength: 11, signed },
   { code: 'PayProportion', label: '支付比例', type: 'number', placeholder: '请输入比例', disabled: !values.PaymentType, required: false },
   {
     code: 'EarlyWarningProportion',

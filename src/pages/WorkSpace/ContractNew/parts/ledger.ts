@@ -37,11 +37,14 @@ const unpaid = (record: Contract, { amount = 'ContractSignedMoney' }: Ledger) =>
   amountOf(record, amount) < 0 ? 0 : roundToCents(amountOf(record, amount) - (record.PaidAmount ?? 0))
 const ratio = (record: Contract, { amount = 'ContractSignedMoney' }: Ledger) => ratioOf(record.PaidAmount ?? 0, amountOf(record, amount))
 
+const parent = hideIfEmpty<Contract>('关联合同', 'ProjectContract.UserName')
+
 /** The rows for the approvers of a contract. */
 const contractFacts = (ledger: Ledger): DisplayField<Contract>[] => [
   ['合同金额', 'ContractSignedMoney'],
   ['合同编号', 'NO'],
   ['合同名称', 'Name'],
+  parent,
   ['招标类别', 'TenderCategory'],
   ['合同类别', 'ContractCategory'],
   ['甲方单位', 'PartyAName'],
@@ -62,19 +65,23 @@ const settlementFacts: DisplayField<Contract>[] = [
   hideIfEmpty('协议金额', 'AgreeAmout'),
   ['合同编号', 'NO'],
   ['合同名称', 'Name'],
+  parent,
   hideIfEmpty('合同金额', 'ContractTotalAmout'),
   hideIfEmpty('结算调整金额', 'AdjustBalanceAmout'),
   hideIfEmpty('结算金额', 'TotalBalanceAmout')
 ]
 
+type Shown = 'name' | 'sharedList' | 'pages' | 'removal' | 'blocks' | 'menu' | 'actions' | 'next' | 'approval'
+
 /** A ledger's list and detail. */
-export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' | 'list'> & { list: List<Contract> } {
+export function ledgerOf(ledger: Ledger): Pick<Area<Contract>, Shown> & { list: List<Contract> } {
   const { name, folder, type, sum, amount = 'ContractSignedMoney', pay } = ledger
   const isContract = pay.of === 'contracts'
   const payment: Action<Contract> = {
     text: pay.text,
     refuse(record) {
       if (record.AuditStatus !== approvalStates.agreed) return '未审批状态，无法发起支付！'
+      if (amountOf(record, amount) < 0) return '金额为负，无需支付'
       return paymentsOf(record).length > 0 && !hasOpenPayment(record) && '各期次均已申请支付！'
     },
     run: ({ ID: itemId }, { project: proId }) =>
@@ -118,6 +125,7 @@ export function ledgerOf(ledger: Ledger): Omit<Area<Contract>, 'entity' | 'api' 
           ['招标类别', 'TenderCategory'],
           ...dates,
           ['支付方式', 'PaymentType'],
+          parent,
           longField('付款节点说明', 'PaymentDescription')
         ]
       }

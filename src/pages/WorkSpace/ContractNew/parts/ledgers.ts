@@ -5,21 +5,31 @@ import { addContract, getDyConstructChange, getProjectContract, getProjectContra
 import { crud } from '@/api/crud'
 import { contractCapitals } from '@/common/capitals'
 import { today } from '@/common/dates'
+import { approvalStates } from '@/entities/approvalStates'
 import { contract, contractAgreement, contractChange } from '@/entities/contract'
 import { roundToCents } from '@/entities/numbers'
 import { isInstalment } from '@/entities/payment'
+import type { ValueOption } from '@/forms/pickers/options'
 import { usePage } from '@/runtime/page'
 import { defineRecordArea } from '@/shapes/area/area'
 import { where } from '@/utils/where'
-import { contractFields } from './fields'
+import { contractFields, parentField } from './fields'
 import { type Ledger, ledgerOf } from './ledger'
 
 const { list: getContracts, remove } = crud(getProjectContract, undefined, undefined, DeleteProjectContract)
+
+/** The approved contracts of a project, to which changes and agreements can belong. */
+async function approvedContracts(ProjectInfo_ID: string): Promise<ValueOption[]> {
+  const approved = where`DataType=${0} And AuditStatus=${approvalStates.agreed}`
+  const contracts = await getProjectContract({ ProjectInfo_ID, where: approved, order: 'CreatedTime desc' })
+  return contracts.map(contract.read).map(({ ID, Name }) => ({ valueCode: ID, valueName: Name }))
+}
 
 /** A ledger that contracts are added to; its menu entry names the kind. */
 function editableLedger(kind: number, name: string, type: string) {
   const ledger: Ledger = { kind, name, type, folder: 'ContractNew', sum: '合同金额(元)', pay: payContract }
   const { list, ...rest } = ledgerOf(ledger)
+  const isContract = kind === 0
   return defineRecordArea(contract, {
     ...rest,
     api: crud(getProjectContract, addContract, setContract, DeleteProjectContract),
@@ -35,7 +45,8 @@ function editableLedger(kind: number, name: string, type: string) {
       ProjectContractMaterials: ProjectContractMaterial,
       ProjectContractPayRecord: ProjectContractPayRecord.filter(isInstalment)
     }),
-    form: ({ values }) => contractFields(values),
+    load: async ({ project }) => (isContract ? undefined : approvedContracts(project)),
+    form: ({ values, loaded }) => [loaded && parentField(loaded), ...contractFields(values, !isContract)],
     besides: ['PaymentType'],
     on: ({ values }) => ({
       CallbackPayType: chosen => {
