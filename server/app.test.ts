@@ -108,7 +108,12 @@ describe('records', () => {
     expect({ ID, Name, Revision }).toEqual({ ID: made.ID, Name: '基坑支护', Revision: changed.Revision })
     expect((await edit(site, '基坑降水', Revision)).status).toBe(200)
     expect((await edit(site, '基坑', undefined)).status).toBe(200)
-    await site.call('DELETE', `${stations()}/${made.ID}`)
+
+    // All other actions on a record are bound to its revision, too. Those without an object as their body name it in the query.
+    const archive = { path: '监理', BaseRevision: Revision }
+    expect((await site.call('PUT', `${stations()}/${made.ID}/AutoArchive`, archive)).data).toEqual({ Message: editConflict })
+    expect((await site.call('DELETE', `${stations()}/${made.ID}?BaseRevision=${Revision}`)).status).toBe(409)
+    expect((await site.call('DELETE', `${stations()}/${made.ID}`)).status).toBe(200)
   })
 
   test.each<[string, string, number, unknown?]>([

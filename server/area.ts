@@ -24,8 +24,15 @@ export interface RequestContext {
   query(name: string): string | undefined
   /** The fields of the sent record. A wrapper such as {ProjectPlan: …} is removed. */
   body: Fields
-  /** The unchanged request body. */
+  /** The request body, without the idempotency key. */
   sent: unknown
+  /** The revision of the record as the user saw it. Missing if the request names none. */
+  baseRevision?: string
+  /**
+   * Returns the record that a write concerns, if the request names it in its body instead of its URL. Throws if it doesn't exist, or was
+   * changed since the user saw it: `dispatch.ts` does the same for each record in a URL. Rows of a list name their own revision.
+   */
+  target<T extends Row>(rows: Table<T>, id: unknown, baseRevision?: unknown): T
   /** Returns a record as clients get it: with its related records and computed fields. */
   shown(row: Row): AnyRow
   /** Returns the records that match the filter, sorted and paginated as requested. */
@@ -74,7 +81,7 @@ export interface Rules<T extends Row> {
   /** Fields that are computed when a record is read or filtered. They are never stored. */
   computed?: Record<string, (row: T, call: RequestContext) => unknown>
   /** Rows of another table that are edited as part of the record. They count for its revision. */
-  parts?: (row: T, call: RequestContext) => readonly Row[]
+  parts?: (row: T, scope: string) => readonly Row[]
   /** Whether the user may see the record. Otherwise the server responds as if it didn't exist. */
   visible?: (row: T, call: RequestContext) => boolean
   /** Fields that the user may set here, although the server sets them in other areas: who has reported something, and when. */
@@ -109,7 +116,7 @@ export type Stored = Area & { rows: Table }
 
 /** Areas by record type. If several URLs serve the same records, the first one counts. */
 const homes = new Map<string, Stored>()
-export const homeOf = ({ entity }: Table): Stored | undefined => homes.get(entity)
+export const homeOf = ({ entity }: Pick<Table, 'entity'>): Stored | undefined => homes.get(entity)
 /** Whether the area's endpoints return this record to the user. */
 export const isVisible = ({ rules }: Stored, row: AnyRow, call: RequestContext): boolean => rules.visible?.(row, call) ?? true
 export const approvedAs = (name: string): Stored[] => [...homes.values()].filter(({ rules }) => rules.approval?.as.includes(name))

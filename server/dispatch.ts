@@ -3,14 +3,15 @@
  * but the entity are optional.
  */
 import { parseList } from '@/entities/json'
-import type { Area, RequestContext, Stored } from './area'
+import { type Area, homeOf, type RequestContext, type Stored } from './area'
 import { areas } from './areas'
 import type { Fields } from './fields'
-import { answerList, change, changeOnly, countOf, create, list, remove, shown, visibleRecord } from './generic'
+import { answerList, change, countOf, create, list, mustBeCurrent, remove, saveOnly, shown, visibleRecord } from './generic'
 import { throwHttpError } from './httpError'
 import { type Attempt, firstAttempt, once } from './idempotency'
 import { isInOrganisation, isInProject, organisations, type User } from './people'
-import { type AnyRow, noID, type Row, runInTransaction } from './rows'
+import { revisionOf } from './revision'
+import { type AnyRow, noID, type Row, runInTransaction, type Table } from './rows'
 
 export interface ApiRequest {
   user: User
@@ -102,36 +103,45 @@ function matchAddress(action: string, method: string, rest: string[]): Record<st
   return found
 }
 
-/** Stores the model elements to which a record belongs. This is possible even if the record can't be edited. */
-function linkElements({ rows }: Stored, { body }: RequestContext, { ID }: Row): Row {
-  const links = Object.entries(body).filter(([name]) => same(name, 'RelationComponent') || same(name, 'RelationModel'))
-  const elements = parseList(body.RelationComponent)
-  return rows.update(ID, {
-    ...Object.fromEntries(links),
-    ...('RelationComponent' in body && { HasRelationComponent: elements.length > 0 })
-  })
+const links = ['RelationComponent', 'RelationModel']
+
+/**
+ * Stores the model elements to which a record belongs. This is possible even if the record can't be edited. Clients name the elements that
+ * they add and remove, because others may have linked further ones since the record was loaded. Without these names, the list is replaced.
+ */
+function linkElements({ rows }: Stored, { body, shown }: RequestContext, record: AnyRow): AnyRow {
+  const field = links.find(name => name in body) ?? throwHttpError('没有要保存的内容')
+  const isIn = (elements: readonly Fields[], { ModelID, ID }: Fields) =>
+    elements.some(other => other.ModelID === ModelID && other.ID === ID)
+  const [added, removed] = [parseList<Fields>(body.Added), parseList<Fields>(body.Removed)]
+  const kept = parseList<Fields>(record[field]).filter(element => !isIn([...added, ...removed], element))
+  const elements = 'Added' in body ? [...added, ...kept] : parseList<Fields>(body[field])
+  return shown(
+    rows.update(record.ID, {
+      [field]: 'Added' in body ? JSON.stringify(elements) : body[field],
+      ...(field === 'RelationComponent' && { HasRelationComponent: elements.length > 0 })
+    })
+  )
 }
 
 /** Returns the standard endpoint for a request, or `undefined` if the area has none. */
 function standardAction(area: Stored, call: RequestContext, method: string, [id, ...more]: string[]): (() => unknown) | undefined {
   const { readOnly, shape } = area.rules
-  if (method === 'PUT' && isID(id) && same('Relation', more.join('/')))
-    return () => linkElements(area, call, visibleRecord(area, call, id as string))
+  if (method === 'PUT' && isID(id) && same('Relation', more.join('/'))) return () => linkElements(area, call, call.target(area.rows, id))
   if (more.length || (readOnly && method !== 'GET')) return undefined
   if (!id) {
     return {
       GET: () => answerList(area, call),
       POST: call.create,
-      PUT: shape === 'record' ? () => changeOnly(area, call) : undefined
+      PUT: shape === 'record' ? () => saveOnly(area, call, area.rows.all(call.scope)[0]) : undefined
     }[method]
   }
   if (same('Count', id) && method === 'GET') return () => countOf(area, call)
   if (!isID(id)) return undefined
-  const record = () => visibleRecord(area, call, id)
   return {
-    GET: () => shown(area, call, record()),
-    PUT: () => change(area, call, record()),
-    DELETE: () => remove(area, call, record())
+    GET: () => shown(area, call, visibleRecord(area, call, id)),
+    PUT: () => change(area, call, call.target(area.rows, id)),
+    DELETE: () => remove(area, call, call.target(area.rows, id))
   }[method]
 }
 
@@ -141,13 +151,21 @@ const notBuilt = (method: string, path: string) => throwHttpError(`服务器尚�
 
 function createContext(area: Area, { user, query, sent }: ApiRequest, scope: string, attempt: Attempt): RequestContext {
   const stored = () => (area.rows ? (area as Stored) : throwHttpError('该数据不能直接修改'))
+  const { BaseRevision = query('BaseRevision'), ...body } = unwrap(sent, area.rows?.entity)
   const call: RequestContext = {
     user,
     query,
     sent,
     attempt,
     scope: area.rules.ownedBy === 'user' ? user.ID : scope,
-    body: unwrap(sent, area.rows?.entity),
+    body,
+    baseRevision: String(BaseRevision ?? '') || undefined,
+    target<T extends Row>(rows: Table<T>, id: unknown, baseRevision: unknown = call.baseRevision): T {
+      const home = area.rows === (rows as unknown) ? area : homeOf(rows)
+      const record = visibleRecord((home ?? { rules: {}, rows }) as unknown as Stored, call, String(id))
+      mustBeCurrent(rows as unknown as Table, record, call, baseRevision)
+      return record as unknown as T
+    },
     shown: row => shown(area, call, row),
     list: () => list(stored(), call),
     // Without a project or organisation, no list would ever contain the record.
@@ -157,6 +175,16 @@ function createContext(area: Area, { user, query, sent }: ApiRequest, scope: str
   return call
 }
 
+/** Adds the revision to each record in the response of an action: to a single one, and to those in a list or in a field of an object. */
+function withRevisions(response: unknown, rows: Table, depth = 0): unknown {
+  if (!(response instanceof Object) || depth > 2) return response
+  if (Array.isArray(response)) return response.map(row => withRevisions(row, rows, depth + 1))
+  if (!('ID' in response))
+    return Object.fromEntries(Object.entries(response).map(([name, value]) => [name, withRevisions(value, rows, depth + 1)]))
+  const Revision = 'Revision' in response ? undefined : revisionOf(rows, String(response.ID))
+  return Revision ? { ...response, Revision } : response
+}
+
 function runAction(area: Area, request: ApiRequest, { scope, rest }: { scope: string; rest: string[] }, attempt: Attempt): unknown {
   const { method, path } = request
   const call = createContext(area, request, scope, attempt)
@@ -164,19 +192,21 @@ function runAction(area: Area, request: ApiRequest, { scope, rest }: { scope: st
   for (const [address, action] of Object.entries(area.actions)) {
     const found = matchAddress(address, method, rest) ?? matchAddress(address, method, plainRest)
     if (!found) continue
-    const record = found.ID && area.rows ? visibleRecord(area as Stored, call, found.ID) : undefined
-    return action({ ...call, ...found, record } as never)
+    const find = (rows: Table, id: string) => (method === 'GET' ? visibleRecord(area as Stored, call, id) : call.target(rows, id))
+    const record = found.ID && area.rows ? find(area.rows, found.ID) : undefined
+    const response = action({ ...call, ...found, record } as never)
+    return area.rows ? withRevisions(response, area.rows) : response
   }
   const work = area.rows && standardAction(area as Stored, call, method, plainRest)
   return work ? work() : notBuilt(method, path)
 }
 
-/** Separates the idempotency key from a request. It is in the JSON object, otherwise in the query. */
+/** Separates the idempotency key from a request. Like the revision, it is in the JSON object, otherwise in the query. */
 function takeKey({ query, search, sent }: ApiRequest): { key: string; sent: unknown; content: unknown } {
   const isObject = sent instanceof Object && !Array.isArray(sent)
   const { ClientKey = query('ClientKey'), ...fields } = isObject ? (sent as Fields) : {}
   const rest = isObject ? fields : sent
-  return { key: String(ClientKey ?? ''), sent: rest, content: [search.replace(/[?&]ClientKey=[^&]*/i, ''), rest] }
+  return { key: String(ClientKey ?? ''), sent: rest, content: [search.replaceAll(/[?&](ClientKey|BaseRevision)=[^&]*/gi, ''), rest] }
 }
 
 export function handleRequest(asked: ApiRequest): unknown {

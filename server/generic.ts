@@ -1,5 +1,4 @@
 /** The standard endpoints of all areas: lists, counts, single records, saving and deleting. */
-import { createHash } from 'node:crypto'
 import { dateTime, text } from '@/entities/codecs'
 import { editConflict } from '@/utils/request/error'
 import { type Area, isVisible, type RequestContext, type Rules, type Shape, type Stored } from './area'
@@ -8,7 +7,8 @@ import type { FieldReaders, Fields, Read } from './fields'
 import { throwHttpError } from './httpError'
 import { recordsToIDs, relatedRecords, relationReader } from './links'
 import { organisations, personText, projects } from './people'
-import type { AnyRow, Row } from './rows'
+import { marks, revisionOf } from './revision'
+import { type AnyRow, noID, type Row, type Table } from './rows'
 import { type Selection, select } from './select'
 import { notUnderApproval } from './workflow/records'
 
@@ -26,7 +26,8 @@ const serverFields = new Set([
   'AuditStatus',
   'IsArchive',
   'Revision',
-  'BaseRevision'
+  'BaseRevision',
+  ...marks
 ])
 
 /** The computed fields of an area. */
@@ -46,22 +47,9 @@ function readersOf(area: Stored, call: RequestContext): FieldReaders<AnyRow> {
   }
 }
 
-/** Rows are immutable, so each is hashed only once. */
-const hashes = new WeakMap<Row, string>()
-function hashOf(row: Row): string {
-  const hash = hashes.get(row) ?? createHash('sha1').update(JSON.stringify(row)).digest('base64url').slice(0, 12)
-  hashes.set(row, hash)
-  return hash
-}
-
-/** Identifies the content of a record. An edit names the revision that it was merged with as its `BaseRevision`. */
-const revisionOf = ({ rules }: Area, call: RequestContext, row: AnyRow): string =>
-  [row, ...(rules.parts?.(row, call) ?? [])].map(hashOf).join('.')
-
-/** Rejects an edit that would undo what somebody else has saved since. Edits without a revision are accepted. */
-export function mustBeCurrent(area: Area, call: RequestContext, row: AnyRow): void {
-  const { BaseRevision } = call.body
-  if (BaseRevision && BaseRevision !== revisionOf(area, call, row)) throwHttpError(editConflict, 409)
+/** Throws if somebody else has changed the record since the user saw it. Requests without a revision are accepted. */
+export function mustBeCurrent(rows: Table, { ID }: Row, { attempt }: RequestContext, baseRevision: unknown): void {
+  if (baseRevision && ![revisionOf(rows, ID), attempt.revisionOf(ID)].includes(String(baseRevision))) throwHttpError(editConflict, 409)
 }
 
 /** Returns a record as clients get it: with its related records and computed fields. */
@@ -69,7 +57,7 @@ export const shown = (area: Area, call: RequestContext, row: Row): AnyRow => ({
   ...row,
   ...(area.rows && relatedRecords(area as Stored, call, row as AnyRow)),
   ...Object.fromEntries(computedReaders(area, call).map(([name, read]) => [name, read(row as AnyRow)])),
-  Revision: revisionOf(area, call, row as AnyRow)
+  Revision: area.rows && revisionOf(area.rows, row.ID)
 })
 
 const shapes: Record<Shape, (rows: AnyRow[], count: () => number) => unknown> = {
@@ -175,7 +163,6 @@ export function create(area: Stored, call: RequestContext): AnyRow {
 }
 
 export function change(area: Stored, call: RequestContext, old: AnyRow): AnyRow {
-  mustBeCurrent(area, call, old)
   mustBeChangeable(area, call, old)
   const record: AnyRow = {
     ...old,
@@ -188,10 +175,18 @@ export function change(area: Stored, call: RequestContext, old: AnyRow): AnyRow 
   return shown(area, call, area.rows.update(old.ID, { ...record, ...area.rules.beforeSave?.(record, call, old) }))
 }
 
-/** Updates the project's only record of this type, or creates it. */
-export function changeOnly(area: Stored, call: RequestContext): AnyRow {
-  const [only] = area.rows.all(call.scope)
-  return only ? change(area, call, only) : create(area, call)
+/**
+ * Stores a record of which there can be only one, such as the invoice of a billing. `only` is the stored one. A request that names neither
+ * its ID nor its revision adds the record, and is rejected if somebody else has added it since the form was opened.
+ */
+export function saveOnly(area: Stored, call: RequestContext, only: Row | undefined): AnyRow {
+  const { ID } = call.body
+  const isEdit = call.baseRevision || (ID && ID !== noID)
+  // The first attempt of this request may have added it.
+  if (!only || (!isEdit && call.attempt.existing(area.rows)?.ID === only.ID)) return create(area, call)
+  if (!isEdit) throwHttpError('该内容已由他人提交，请返回刷新后再修改', 409)
+  mustBeCurrent(area.rows, only, call, call.baseRevision)
+  return change(area, call, only as AnyRow)
 }
 
 export function remove(area: Stored, call: RequestContext, old: AnyRow): AnyRow {

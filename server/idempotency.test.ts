@@ -8,6 +8,7 @@ const grants = `/api/Pro/${project}/ProjectReportApproval`
 interface Named {
   ID: string
   Name: string
+  Revision: string
   FileID?: string
 }
 let site: Caller
@@ -61,6 +62,32 @@ test('a retry with other values first deletes all records that the first attempt
   await site.call('PUT', `${grants}/${one?.ID}`, { Name: '丙' })
   expect((await make('c')).status).toBe(409)
   expect(await fetchNames(grants)).toEqual(['丙', '乙'])
+})
+
+test('a retry with other values is rejected if others have answered the first attempt, which it would repeat', async () => {
+  const posts = `/api/Pro/${project}/ProjectDynamic`
+  const { data: message } = await post(site, posts, { Content: '顶板浇筑' })
+  const comment = (Content: string) => post(site, `${posts}/${message.ID}/Comment`, { Content, ClientKey: 'c' })
+  const contents = async () => {
+    const [shown] = await site.get<{ ProjectDynamicComments: { Content: string }[] }[]>(posts)
+    return shown?.ProjectDynamicComments.map(({ Content }) => Content)
+  }
+  await comment('几点')
+  expect((await comment('几点开始')).status).toBe(200)
+  await post(admin, `${posts}/${message.ID}/Like?bol=true`, undefined)
+  expect((await comment('几点开始？')).status).toBe(409)
+  expect(await contents()).toEqual(['几点开始'])
+})
+
+test('a retry is accepted with the revision from before the first attempt, and with the one from after it', async () => {
+  const { data: opened } = await post(site, stations, { Name: '屋面' })
+  const rename = (Name: string, BaseRevision: string) =>
+    site.call<Named>('PUT', `${stations}/${opened.ID}`, { Name, BaseRevision, ClientKey: 'r' })
+  expect((await rename('屋面防水', opened.Revision)).status).toBe(200)
+  const { data: renamed } = await rename('屋面保温', opened.Revision)
+  expect((await rename('屋面排水', renamed.Revision)).data).toMatchObject({ Name: '屋面排水' })
+  await admin.call('PUT', `${stations}/${opened.ID}`, { Position: '三层' })
+  expect((await rename('屋面', renamed.Revision)).status).toBe(409)
 })
 
 test('a retry for a record that was edited meanwhile gives each new part an ID of its own', async () => {

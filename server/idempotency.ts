@@ -7,6 +7,7 @@ import { createHash } from 'node:crypto'
 import { timeText } from './clock'
 import { throwHttpError } from './httpError'
 import type { User } from './people'
+import { revisionOf } from './revision'
 import { type AnyRow, type Change, linksTo, newID, type Row, recordChanges, type Table, table, undo } from './rows'
 
 interface Handled extends Row {
@@ -32,15 +33,22 @@ export interface Write {
   content: unknown
 }
 
-/** For `JSON.stringify`. iPhones send the fields of a retry in another order. */
-const sortFields = (_: string, value: unknown): unknown =>
+/**
+ * For `JSON.stringify`. iPhones send the fields of a retry in another order, and the revision that a retry names may be that of the first
+ * attempt: neither makes it another request.
+ */
+const comparable = (_: string, value: unknown): unknown =>
   value && typeof value === 'object' && !Array.isArray(value)
-    ? Object.fromEntries(Object.entries(value).sort(([a], [b]) => (a < b ? -1 : 1)))
+    ? Object.fromEntries(
+        Object.entries(value)
+          .filter(([field]) => field !== 'BaseRevision')
+          .sort(([a], [b]) => (a < b ? -1 : 1))
+      )
     : value
 
 const hash = (value: unknown): string =>
   createHash('sha256')
-    .update(JSON.stringify(value, sortFields) ?? '')
+    .update(JSON.stringify(value, comparable) ?? '')
     .digest('base64')
 const idOf = ({ user, endpoint, key }: Write): string => hash([user.ID, endpoint.toLowerCase(), key])
 
@@ -54,14 +62,17 @@ function remember(write: Write, entry: Omit<Handled, 'ID' | 'Time' | 'Content'>)
   handled.insert(write.user.ID, { ID, Time: timeText(Date.now()), Content: hash(write.content), ...entry })
 }
 
-/** Gives new records their IDs. A retry finds the records of the first attempt here. */
+/** One try of a write. A retry finds what the first attempt has done here. */
 export interface Attempt {
+  /** Returns the ID for a new record. A retry uses the IDs of the first attempt again, so that links to its records stay valid. */
   createID(): string
-  /** The record that the first attempt has created in a table, if somebody has built on it since: it is updated instead. */
+  /** The record that the first attempt has created in a table, if that can't be undone any more: it is updated instead. */
   existing(rows: Table): AnyRow | undefined
+  /** The revision that the first attempt gave to a record. The user may have seen its result before the retry. */
+  revisionOf(id: string): string | undefined
 }
 
-export const firstAttempt: Attempt = { createID: newID, existing: () => undefined }
+export const firstAttempt: Attempt = { createID: newID, existing: () => undefined, revisionOf: () => undefined }
 
 /** Whether other records refer to one that was created by these changes, such as the children of a plan item. Undoing would orphan them. */
 function isBuiltOn(changes: readonly Change[]): boolean {
@@ -70,39 +81,54 @@ function isBuiltOn(changes: readonly Change[]): boolean {
   return changes.some(({ id, before }) => !before && linksTo(id).some(isOther))
 }
 
-function attemptAfter(earlier: Handled | undefined, NewIDs: string[]): Attempt {
-  const usedIDs = [...(earlier?.NewIDs ?? [])]
-  let mayCreate = !earlier || (!isBuiltOn(earlier.Changes) && undo(earlier.Changes))
-  const keep = (id: string) => {
-    NewIDs.push(id)
-    return id
-  }
-  return {
+/** Undoes the first attempt, if there was one, and returns the next one. Its new records are added to `NewIDs`. */
+function attemptAfter(earlier: Handled | undefined, NewIDs: string[]) {
+  const { Changes = [], NewIDs: earlierIDs = [] } = earlier ?? {}
+  const revisions = new Map(Changes.map(({ entity, id }) => [id, revisionOf(table(entity), id)]))
+  const isUndone = !isBuiltOn(Changes) && undo(Changes)
+  const usedIDs = isUndone ? [...earlierIDs] : []
+  let updated: AnyRow | undefined
+  const attempt: Attempt = {
     createID() {
-      if (!mayCreate) throwHttpError('内容已提交，且已有后续处理，请返回刷新后再修改', 409)
-      return keep(usedIDs.shift() ?? newID())
+      const id = usedIDs.shift() ?? newID()
+      NewIDs.push(id)
+      return id
     },
     existing(rows) {
-      const record = usedIDs.map(id => rows.find(id)).find(Boolean)
-      if (!record) return undefined
-      mayCreate = true
+      const record = earlierIDs.map(id => rows.find(id)).find(Boolean)
+      if (record && !updated) NewIDs.push(record.ID)
       // The other IDs may still belong to the record's parts, so new parts get new IDs.
-      usedIDs.length = 0
-      keep(record.ID)
+      if (record) usedIDs.length = 0
+      updated ??= record
       return record
-    }
+    },
+    revisionOf: id => revisions.get(id)
   }
+  const mustReplace = () => isUndone || updated || throwHttpError('内容已提交，且已有后续处理，请返回刷新后再修改', 409)
+  return { attempt, mustReplace }
 }
 
-/** Runs `work` unless the write has been handled before, and returns the response. Call it in a transaction. */
+/**
+ * Runs `work` unless the write has been handled before, and returns the response. Call it in a transaction.
+ *
+ * Others may have built on the first attempt, so that it can't be undone. Then a retry with other values can only update the record that
+ * the first attempt has created, and is rejected if it does anything else.
+ */
 export function once(write: Write, work: (attempt: Attempt) => unknown): unknown {
   const earlier = handled.find(idOf(write))
   if (earlier?.Content === hash(write.content)) return earlier.Response
   const NewIDs: string[] = []
-  const attempt = attemptAfter(earlier, NewIDs)
-  const { result, changes } = recordChanges(() => work(attempt))
-  remember(write, { Response: result, Changes: changes, NewIDs })
-  return result
+  const { attempt, mustReplace } = attemptAfter(earlier, NewIDs)
+  try {
+    const { result, changes } = recordChanges(() => work(attempt))
+    mustReplace()
+    remember(write, { Response: result, Changes: changes, NewIDs })
+    return result
+  } catch (error) {
+    // What stands in the way of the retry is often the first attempt itself.
+    mustReplace()
+    throw error
+  }
 }
 
 /** The same for an upload, which takes too long for a transaction. */

@@ -58,7 +58,8 @@ test('users can fill in only their own part of a form, and only while the approv
   expect([await change(site, row), await change(boss, row), await fill(admin)]).toEqual([403, 403, 403])
   await decide(boss, path, 'Next')
   expect(JSON.parse((await openApproval(admin, path)).CurrentTask ?? '')).toMatchObject({ SysCustomizeTable_ID: part })
-  expect([await fill(boss), await fill(admin)]).toEqual([403, 200])
+  // A second approver of the same step doesn't replace what the first one has filled in.
+  expect([await fill(boss), await fill(admin), await fill(admin)]).toEqual([403, 200, 409])
   const where = { where: `Parent_ID=GUID("${row}")`, order: 'CreatedTime desc', take: '30', skip: '0' }
   const [filled] = await site.get<Row[]>(`${rows}/${part}/GetRows`, where)
   expect(filled).toMatchObject({ SysCustomTableColumns: column('说明', '齐全') })

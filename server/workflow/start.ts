@@ -1,12 +1,13 @@
 /** Sends a record into an approval. */
 import { taskStates, workflowTypes } from '@/entities/workflow'
-import { approvedAs, type Fields, homeOf } from '../area'
+import { approvedAs, type Fields, homeOf, type RequestContext } from '../area'
 import { now } from '../clock'
+import { mustBeCurrent } from '../generic'
 import { throwHttpError } from '../httpError'
 import { departs, isInOrganisation, isInProject, organisationMembers, personText, projects, roles, type User } from '../people'
 import { type AnyRow, newID } from '../rows'
 import { goOn } from './flow'
-import { approvalOf, type Instance, instances, isFree, isRunning, type Template, templates } from './model'
+import { type Instance, instances, isFree, type Template, templates } from './model'
 import { findRecord, isPersonal } from './records'
 import { createStepGraph } from './stepGraph'
 import { decided, taskOf } from './tasks'
@@ -27,7 +28,9 @@ function applicantText(user: User, organisation: string): string {
   return JSON.stringify({ 发起人: user.UserName, 发起人部门: depart?.Name ?? '', 发起人角色: role?.Name ?? '' })
 }
 
-export function start(user: User, sent: Fields): Instance {
+/** The summary that approvers read was made from the revision of the record that the request names. */
+export function start(call: RequestContext, sent: Fields): Instance {
+  const { user, baseRevision } = call
   const text = (name: string): string => String(sent[name] ?? '')
   const [TableName, PrimaryKeyValue] = [text('TableName'), text('PrimaryKeyValue')]
   const isKnown = approvedAs(TableName).length > 0
@@ -41,13 +44,8 @@ export function start(user: User, sent: Fields): Instance {
   const template = templates.find(text('WorkFlowTemplate_ID'), Organization_ID)
   if (!template?.Enabled || !fits(template, TableName, record)) return throwHttpError('该审批流程不存在或已停用')
 
-  if (!isFree(record.AuditStatus)) {
-    // This may be a retry after a lost response.
-    const before = approvalOf(PrimaryKeyValue)
-    const isSame = before?.ApplyUserID === user.ID && before.JsonData === sent.JsonData && before.WorkFlowTemplate_ID === template.ID
-    return isSame && isRunning(before.InstanceAuditStatus) ? before : throwHttpError('该数据已发起审批！')
-  }
-
+  if (!isFree(record.AuditStatus)) throwHttpError('该数据已发起审批！')
+  mustBeCurrent(rows, record, call, baseRevision)
   homeOf(rows)?.rules.approval?.beforeStart?.(record)
 
   const graph = createStepGraph(template, record)

@@ -103,11 +103,20 @@ test('only the approvers of a task can decide it, and the first decision counts'
   expect([await unread(boss), await unread(admin)]).toEqual([0, 1])
 })
 
+test('a start that is repeated for another approver replaces the first one, unless its approver has seen it', async () => {
+  const choose = (who: Caller) => ({ ClientKey: 'start', Executor: [{ StepID: '经理', Executor: [who.UserID] }] })
+  const { request, record } = await startApproval([createStep('经理', [boss], { IsReplaceUser: true })], choose(boss))
+  const repeat = (who: Caller) => site.call<Answer>('POST', approvals, { ...request, ...choose(who) })
+  const { data } = await repeat(admin)
+  const waiting = async (who: Caller) => (await listApprovals(who, inboxTypes.waiting)).includes(data.InstanceID)
+  expect([await waiting(boss), await waiting(admin), await stateOf(record)]).toEqual([false, true, 2])
+  await openApproval(admin, `${approvals}/${data.InstanceID}`)
+  expect((await repeat(boss)).status).toBe(409)
+})
+
 test("a repeated request doesn't decide the next step, even if both steps have the same approver", async () => {
-  const started = await startApproval([createStep('一审', [boss]), createStep('二审', [boss])])
-  const { path, record, request, InstanceID } = started
-  expect((await site.call<Answer>('POST', approvals, request)).data.InstanceID).toBe(InstanceID)
-  expect((await site.call<Answer>('POST', approvals, { ...request, JsonData: '{}' })).data.Message).toBe('该数据已发起审批！')
+  const { path, record, request } = await startApproval([createStep('一审', [boss]), createStep('二审', [boss])])
+  expect((await site.call<Answer>('POST', approvals, request)).data.Message).toBe('该数据已发起审批！')
 
   const repeat = async (who: Caller, action: string) => {
     const { data } = await who.call<Answer>('POST', `${path}/${action}`, {})

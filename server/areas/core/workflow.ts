@@ -93,7 +93,7 @@ export default [
     'GET {id}/TaskRead': ({ user, id }) => detail(read(instance(id, user), user), user),
     'GET {id}/ReturnGet/{task}': ({ user, id, task }) =>
       returnSteps(instance(id, user), task).map(({ StepID, StepName }) => ({ StepID, StepName })),
-    POST: ({ user, body }) => detail(start(user, body), user),
+    POST: call => detail(start(call, call.body), call.user),
     'POST {id}/Next': deciding(agree),
     'POST {id}/Reject': deciding(reject),
     'POST {id}/Cancel': deciding(revoke),

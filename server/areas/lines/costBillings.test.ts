@@ -36,14 +36,21 @@ test('a fee is requested, invoiced and received in this order, and the totals of
   })
 
   const of = { CostEditingProjectBilling_ID: billing.ID }
-  const invoice = () => admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceNo: '7', InvoiceAmount: 100.3 })
-  const receive = (ReceivedAmount = 100.3) =>
-    admin.call('POST', `${api}Receivable/Save`, { ...of, CostEditingProjectReceivable: { ReceivedAmount } })
+  const invoice = (more = {}) => admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceNo: '7', InvoiceAmount: 100.3, ...more })
+  const receive = (ReceivedAmount = 100.3, more = {}) =>
+    admin.call('POST', `${api}Receivable/Save`, { ...of, CostEditingProjectReceivable: { ReceivedAmount, ...more } })
+  const seen = async (entity: string) => ({
+    BaseRevision: (await admin.get<{ Revision: string }>(`${api}${entity}/${billing.ID}`)).Revision
+  })
   expect((await invoice()).status).toBe(400)
   approve('Billing', billing.ID)
   expect((await receive()).status).toBe(400)
   expect((await admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceAmount: '一百' })).status).toBe(400)
-  for (const step of [invoice, invoice, () => receive(60)]) expect((await step()).status).toBe(200)
+  // There is one invoice and one receipt. A second one doesn't replace the first.
+  const steps = [invoice, invoice, () => receive(60), () => receive(70)]
+  const statuses: number[] = []
+  for (const step of steps) statuses.push((await step()).status)
+  expect(statuses).toEqual([200, 409, 200, 409])
 
   // An invoice for a part of the amount appears in all totals. Nothing has been received yet.
   const underContract = async () => ({
@@ -53,15 +60,17 @@ test('a fee is requested, invoiced and received in this order, and the totals of
   expect(await admin.get(`${api}Invoice/${billing.ID}`)).toMatchObject({ IsReceivable: false })
   expect(await planned()).toMatchObject({ InvoiceAmount: 100.3, ReceivedAmount: 60, IsReceivable: false })
   expect(await underContract()).toMatchObject({ UnTotalReceivedAmount: 440, ReceivedAmount: 60 })
-  await receive()
+  await receive(100.3, await seen('Receivable'))
   expect(await underContract()).toMatchObject({ UnTotalReceivedAmount: 399.7, ReceivedAmount: 100.3 })
   expect((await change(70)).data).toEqual({ Message: '该数据已审核，不能修改或删除' })
 
-  await admin.call('POST', `${api}Invoice/Save`, { ...of, IsReceivable: false, CreatedBy: project })
+  await admin.call('POST', `${api}Invoice/Save`, { ...of, ...(await seen('Invoice')), IsReceivable: false, CreatedBy: project })
   expect(await admin.get(`${api}Invoice/${billing.ID}`)).toMatchObject({ InvoiceNo: '7', IsReceivable: true, CreatedBy: admin.UserID })
   expect(await planned()).toMatchObject({ InvoiceAmount: 100.3, AuditedInvoiceAmount: 100.3, ReceivedAmount: 100.3, IsReceivable: true })
   // The receipt shows a number that was corrected afterwards.
-  await admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceNo: '8' })
+  const outdated = await seen('Invoice')
+  expect((await invoice({ ...outdated, InvoiceNo: '8' })).status).toBe(200)
+  expect((await invoice({ ...outdated, InvoiceNo: '9' })).status).toBe(409)
   expect(await admin.get(`${api}Receivable/${billing.ID}`)).toMatchObject({ InvoiceNo: '8', InvoiceAmount: 100.3 })
   const { data: listed } = await admin.get<{ data: { ID: string }[] }>(`/api/Orz/${admin.OrzID}/ProjectInfo/ProjectList`, {
     projectType: '7'

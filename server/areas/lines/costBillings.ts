@@ -2,9 +2,9 @@
 import { costBilling, costInvoice, costReceipt } from '@/entities/costBilling'
 import { parseRecord } from '@/entities/json'
 import { area, type Fields, homeOf, type RequestContext } from '../../area'
-import { change, create } from '../../generic'
+import { create, saveOnly } from '../../generic'
 import { throwHttpError } from '../../httpError'
-import type { AnyRow, Row, Table } from '../../rows'
+import type { Row, Table } from '../../rows'
 import { states } from '../../workflow/model'
 import { notAgreed } from '../../workflow/records'
 import { type Registered, receivables } from './collections'
@@ -15,19 +15,15 @@ const home = (rows: { entity: string }) => homeOf(rows as Table) ?? throwHttpErr
 
 function add(call: RequestContext) {
   const { Billing, PlanID } = call.body
-  const plan = plans.find(String(PlanID), call.scope) ?? throwHttpError('该收款计划不存在', 404)
+  const plan = call.target(plans, PlanID)
   if (plan.AuditStatus !== states.agreed) throwHttpError('关联的收款计划未通过审批不能发起开票申请')
   return create(home(billings), { ...call, body: { ...parseRecord(Billing), ReceivablePlanID: plan.ID } })
 }
 
-/** Creates or updates the invoice or receipt of a billing. */
-function register(rows: Table<Registered>, call: RequestContext, billing: Row, sent: Fields): Registered | undefined {
-  const old = ofBilling(rows, billing.ID, call.scope)
-  const billingCall = { ...call, body: { ...sent, CostEditingProjectBilling_ID: billing.ID } }
-  if (old) change(home(rows), billingCall, old as unknown as AnyRow)
-  else create(home(rows), billingCall)
-  return ofBilling(rows, billing.ID, call.scope)
-}
+/** Adds or edits the invoice or receipt of a billing. */
+const register = (rows: Table<Registered>, call: RequestContext, { ID }: Row, sent: Fields) =>
+  saveOnly(home(rows), { ...call, body: { ...sent, CostEditingProjectBilling_ID: ID } }, ofBilling(rows, ID, call.scope))
+
 const billingOf = ({ body, scope }: RequestContext) =>
   billings.find(String(body.CostEditingProjectBilling_ID), scope) ?? throwHttpError('该开票申请不存在', 404)
 

@@ -29,7 +29,9 @@ test('a project that is created from a stage has the same menu as other cost pro
   expect((await admin.call('DELETE', `${stages}/${stage?.ID}`)).status).toBe(400)
 
   const registration = `/api/CostPro/${made.ID}/CostProjectInfo`
-  await admin.call('PUT', registration, { Name: '幕墙竣工结算', WorkTime: '30 天' })
+  // Somebody who opened the form before there was a registration would replace it.
+  expect((await admin.call('PUT', registration, { Name: '幕墙审核' })).status).toBe(409)
+  await admin.call('PUT', registration, { ID: made.ID, Name: '幕墙竣工结算', WorkTime: '30 天' })
   expect(await admin.get(registration)).toMatchObject({ ProjectInfo: { Name: '幕墙竣工结算' }, WorkTime: '30 天' })
   expect((await admin.get<object[]>(stages)).at(-1)).toMatchObject({ CostProjectInfoExtends: [{ Name: '幕墙竣工结算' }] })
   expect((await listOf(1)).find(({ ID }) => ID === made.ID)).toMatchObject({

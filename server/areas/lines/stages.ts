@@ -67,14 +67,14 @@ export default [
       ]
     },
     /** Marks a step as finished, or a finished one as open. */
-    'PUT ParamUpdate': ({ scope, body: { TaskID, ParamID, SeenState } }) => {
-      const task = tasks.find(String(TaskID), scope)
-      const done = task?.ProgressParam?.find(({ ID }) => ID === ParamID) ?? throwHttpError('该进度参数不存在', 404)
+    'PUT ParamUpdate': ({ target, body: { TaskID, ParamID, SeenState } }) => {
+      const task = target(tasks, TaskID)
+      const done = task.ProgressParam?.find(({ ID }) => ID === ParamID) ?? throwHttpError('该进度参数不存在', 404)
       // If two users mark the same step at once, the second request must not undo the first.
       mustBeAsSeen(SeenState, String(done.IsComplete))
       const IsComplete = !done.IsComplete
       const changed = { ...done, IsComplete, CompleteDate: IsComplete ? now() : null }
-      tasks.update(String(TaskID), { ProgressParam: task?.ProgressParam?.map(param => (param === done ? changed : param)) })
+      tasks.update(task.ID, { ProgressParam: task.ProgressParam?.map(param => (param === done ? changed : param)) })
       return changed
     }
   })

@@ -2,7 +2,6 @@
 import { person } from '@/entities/codecs'
 import { customerUnit } from '@/entities/customer'
 import { area, plainAreas, type RequestContext, service } from '../../area'
-import { mustBeCurrent } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { users } from '../../people'
 import { type Row, table } from '../../rows'
@@ -32,8 +31,7 @@ function check(unit: Unit, call: RequestContext, old?: Unit): Partial<Unit> {
 /** Clients always send the complete list, which can be empty. */
 function setContacts(call: RequestContext & { unit: string }) {
   const { param } = call.body
-  const unit = units.find(call.unit, call.scope) ?? throwHttpError('该单位不存在', 404)
-  mustBeCurrent(unitArea, call, { ...unit })
+  const unit = call.target(units, call.unit)
   return units.update(unit.ID, { OrzCommissionedContacts: Array.isArray(param) ? param : throwHttpError('缺少联系人') })
 }
 

@@ -1,6 +1,7 @@
 /** Custom forms, and the values that users have filled in. A form can have parts for later steps of its approval. */
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
-import { area, type RequestContext, service } from '../../area'
+import { area, homeOf, type RequestContext, type Stored, service } from '../../area'
+import { saveOnly } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { isCreator, organisationMembers, type User } from '../../people'
 import { table } from '../../rows'
@@ -77,6 +78,12 @@ export default [
     beforeSave: (row, call, old) => (old ? correct(row, old) : begin(row, call)),
     guard,
     actions: {
+      /** Approvers of the same step may fill in a part of the form at the same time. */
+      POST: call => {
+        const { Parent_ID, SysCustomizeTable_ID: part } = call.body
+        const isSame = (row: Filled) => Boolean(Parent_ID) && row.Parent_ID === Parent_ID && row.SysCustomizeTable_ID === part
+        return saveOnly(homeOf(filled) as Stored, call, filled.all(call.scope).find(isSame))
+      },
       'GET {form}/GetRows': call => {
         const rows = filled.all(call.scope).filter(row => row.SysCustomizeTable_ID === call.form && mayRead(row, call))
         return select(rows, call).shown

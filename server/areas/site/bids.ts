@@ -20,7 +20,7 @@ const hasTenderOrContract = ({ ProjectBidStart_ID, ProjectContract_ID }: Contrac
 
 /** Each plan has at most one tender. After its tender or contract was deleted, it can get a new one. */
 function putOut(call: RequestContext, sent: Fields): Row {
-  const plan = contractPlans.find(String(sent.ID), call.scope) ?? throwHttpError('该合约规划不存在或已被删除', 404)
+  const plan = call.target(contractPlans, sent.ID, sent.BaseRevision)
   if (hasTenderOrContract(plan, call.scope)) throwHttpError('该合约规划已生成招投标或合同')
   const ProjectState = Number(sent.ProjectState)
   if (!ProjectPhase[ProjectState]) throwHttpError('请选择招标阶段')

@@ -51,7 +51,7 @@ function chosen({ body, scope }: RequestContext) {
 
 /** The new state of an element. */
 function step(sent: Fields, call: RequestContext): Tracked {
-  const element = tracked.find(String(sent.ID), call.scope) ?? throwHttpError('该数据不存在或已被删除', 404)
+  const element = call.target(tracked, sent.ID, sent.BaseRevision)
   mustBeAsSeen(sent.SeenState, element.StateID)
   const states = statesOf(element, call.scope)
   const place = (id: unknown) => states.findIndex(({ StateID }) => StateID === id)

@@ -6,6 +6,7 @@ import { newRecord } from '../../generic'
 import { groupBy } from '../../groupBy'
 import { throwHttpError } from '../../httpError'
 import { projects } from '../../people'
+import { revisionOf } from '../../revision'
 import { type AnyRow, type Row, table } from '../../rows'
 import { select } from '../../select'
 
@@ -38,7 +39,7 @@ const readingsOf = (item: Item, scope: string): Reading[] =>
   readings
     .all(scope)
     .filter(({ ProjectActualMeasurementItem_ID }) => ProjectActualMeasurementItem_ID === item.ID)
-    .map(reading => judge(reading, item))
+    .map(reading => ({ ...judge(reading, item), Revision: revisionOf(readings, reading.ID) }))
 /** The share of readings that pass, from 0 to 1. */
 const rateOf = (checked: readonly Item[], scope: string): number => {
   const read = checked.flatMap(item => readingsOf(item, scope))

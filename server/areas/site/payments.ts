@@ -20,8 +20,8 @@ interface Application {
   PaymentMoney: number
 }
 
-function check({ scope, body }: RequestContext): Application {
-  const contract = contracts.find(String(body.ProjectContract_ID), scope) ?? throwHttpError('该合同不存在', 404)
+function check({ body, target }: RequestContext): Application {
+  const contract = target(contracts, body.ProjectContract_ID)
   const PaymentMoney = number.read(body.PaymentMoney) ?? 0
   const Issue = number.read(body.Issue) ?? 1
   if (contract.AuditStatus !== states.agreed) throwHttpError('未审批状态，无法发起支付！')
@@ -38,7 +38,7 @@ function check({ scope, body }: RequestContext): Application {
 
 /** Requests a planned or a new payment, and starts its approval in the same transaction, so that nobody else can request it. */
 function apply(call: RequestContext): AnyRow {
-  const { user, scope, body, query } = call
+  const { scope, body, query } = call
   const { contract, instalment, Issue, PaymentMoney } = check(call)
   const { PaymentProportion, OutputValue, Description, DueDate, PayToTime, AnnexFile, PayType } = body
   const Name = String(body.Name ?? contract.Name)
@@ -66,15 +66,18 @@ function apply(call: RequestContext): AnyRow {
     : payments.insert(scope, { ...created, ...fields, ...place } as Payment)
 
   const summary = { ID, '申请金额（元）': PaymentMoney, 进度款名称: Name, 附件: files.read(AnnexFile) }
-  start(user, {
-    TableName: 'ProjectContractPayRecords',
-    PrimaryKeyValue: ID,
-    WorkFlowTemplate_ID: query('TemplateID'),
-    InstanceName: Name,
-    JsonData: JSON.stringify(summary),
-    HideData: JSON.stringify({ token: NavToken }),
-    NavToken
-  })
+  start(
+    { ...call, baseRevision: undefined },
+    {
+      TableName: 'ProjectContractPayRecords',
+      PrimaryKeyValue: ID,
+      WorkFlowTemplate_ID: query('TemplateID'),
+      InstanceName: Name,
+      JsonData: JSON.stringify(summary),
+      HideData: JSON.stringify({ token: NavToken }),
+      NavToken
+    }
+  )
   return call.shown(payments.find(ID) as Payment)
 }
 
@@ -86,7 +89,7 @@ function amount(value: unknown): number {
 /** Only the approvers of the current step can enter an amount. It is stored under the name of the step's form. */
 const entering = (changes: (payment: Payment, form: string, sent: Fields) => Partial<Payment>) => (call: RequestContext) =>
   ([call.sent].flat() as Fields[]).map(sent => {
-    const payment = payments.find(String(sent.ID), call.scope) ?? throwHttpError('该支付申请不存在', 404)
+    const payment = call.target(payments, sent.ID, sent.BaseRevision)
     const approval = approvalOf(payment.ID)
     const form = (approval && current(approval, call.user).step?.TaskForm) ?? throwHttpError('当前节点不能填写金额', 403)
     return call.shown(payments.update(payment.ID, changes(payment, form.Name, sent)))

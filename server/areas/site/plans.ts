@@ -6,6 +6,7 @@ import { area, type Fields, type RequestContext } from '../../area'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { manualOrder, type Ordered, parentOf } from '../../manualOrder'
+import { revisionOf } from '../../revision'
 import { type Row, type Table, table } from '../../rows'
 import { mustBeAsSeen } from '../../seenState'
 import { notUnderApproval } from '../../workflow/records'
@@ -45,8 +46,10 @@ const worksOf = ({ ID }: Row, scope: string): Task[] =>
     .filter(task => task.ProjectPlan_ID === ID)
     .toSorted((a, b) => a.Sort - b.Sort)
 
+/** An edit of a work item is an edit of its plan item, and names the revision of that. */
 const shownWork = (task: Task) => ({
   ...task,
+  Revision: revisionOf(plans, task.ProjectPlan_ID ?? ''),
   PlanDays: days(task.StartDateTime, task.EndDateTime),
   ActDay: days(task.ActualStartDateTime, task.ActualEndDateTime),
   Records: notices.all().filter(({ RecordID }) => RecordID === task.ID)
@@ -169,7 +172,7 @@ const newItems = outline(newPlans, manualOrder(newPlans, ['Parent_ID', 'ProjectN
 export default [
   area(plans, {
     ...items.rules,
-    parts: (item, { scope }) => worksOf(item, scope),
+    parts: worksOf,
     computed: { ...computed, ProjectOthers: (item, { scope }) => worksOf(item, scope).map(shownWork) },
     actions: {
       ...items.actions,

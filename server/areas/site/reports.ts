@@ -41,8 +41,8 @@ export default [
   }),
   area(reportFiles, { approval: { as: ['ProjectReportFiles'] } }),
   service('ProjectReportFileAnnex', {
-    'POST {report}/AddAnnex'({ scope, report, body }) {
-      const { ID, SysReportFileAnnexes: scans = [] } = reportFiles.find(report, scope) ?? throwHttpError('该数据不存在或已被删除', 404)
+    'POST {report}/AddAnnex'({ report, body, target }) {
+      const { ID, SysReportFileAnnexes: scans = [] } = target(reportFiles, report)
       const scan: Scan = { ID: newID(), AnnexFile: String(body.AnnexFile ?? '') }
       if (!files.read(scan.AnnexFile).length) throwHttpError('请选择文件')
       reportFiles.update(ID, { SysReportFileAnnexes: [...scans, scan] })

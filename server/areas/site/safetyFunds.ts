@@ -2,7 +2,6 @@
 import { parseList } from '@/entities/json'
 import { roundToCents } from '@/entities/numbers'
 import { safetyFund } from '@/entities/safetyFund'
-import { editConflict } from '@/utils/request/error'
 import { area, type RequestContext } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { parentOf } from '../../manualOrder'
@@ -32,11 +31,10 @@ function checked(fund: Fund, { scope }: RequestContext) {
 }
 
 /** Stores the actual counts and prices. */
-const spend = ({ body, scope, shown }: RequestContext) =>
+const spend = ({ body, target, shown }: RequestContext) =>
   parseList<Record<string, unknown>>(body.SafetyFunds).map(sent => {
     const { ID, ActualCount, ActualPrice, Remark } = safetyFund.fromForm(sent)
-    const fund = funds.find(ID, scope) ?? throwHttpError('该数据不存在或已被删除', 404)
-    if (sent.BaseRevision && sent.BaseRevision !== shown(fund).Revision) throwHttpError(editConflict, 409)
+    const fund = target(funds, ID, sent.BaseRevision)
     if (ActualCount === undefined || ActualPrice === undefined) throwHttpError('实际数量或实际单价填写有误')
     return shown(
       funds.update(fund.ID, { ActualCount, ActualPrice, ActualSumPrice: product(ActualCount, ActualPrice), Remark: Remark ?? fund.Remark })

@@ -75,6 +75,21 @@ test('at most one view is the default, and deleting a view returns its ID', asyn
   expect((await site.call('DELETE', at(`ProjectModelView/${first}`))).data).toBe(first)
 })
 
+test('users can link elements to the same record at the same time', async () => {
+  const { data: note } = await site.call<{ ID: string }>('POST', at('ProjectModelViewport'), { Title: '碰撞' })
+  const [beam, slab, wall] = ['1', '2', '3'].map(ID => ({ ModelID: tower, ID }))
+  const link = (elements: unknown[], changes?: { Added: unknown[]; Removed: unknown[] }) =>
+    site.call<{ RelationComponent: string }>('PUT', at(`ProjectModelViewport/${note.ID}/Relation`), {
+      RelationComponent: JSON.stringify(elements),
+      ...(changes && { Added: JSON.stringify(changes.Added), Removed: JSON.stringify(changes.Removed) })
+    })
+  await link([beam])
+  await link([slab, beam], { Added: [slab], Removed: [] })
+  // This page was opened when only the beam was linked, and replaces it.
+  const { data } = await link([wall], { Added: [wall], Removed: [beam] })
+  expect(JSON.parse(data.RelationComponent)).toEqual([wall, slab])
+})
+
 test('users can read and add properties only for models of their own projects', async () => {
   const address = '/api/Pro/ProjectModelExtendProperty'
   const property = { Name: '澄江幕墙', ComponentName: '生产厂家', ProjectModel_ID: tower, Component_ID: shared }

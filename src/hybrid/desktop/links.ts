@@ -36,6 +36,9 @@ interface Chooser {
   GetFilteredComponent(): readonly ElementName[] | undefined
 }
 
+const without = (elements: readonly ElementName[], others: readonly ElementName[]): ElementName[] =>
+  elements.filter(({ ModelID, ID }) => !others.some(other => other.ModelID === ModelID && other.ID === ID))
+
 export const createLinks = (ProjectID: string, model: Chooser) => {
   /** Resolves to the linked elements, or to `undefined` if there was nothing to link. */
   async function LinkModel(
@@ -52,8 +55,12 @@ export const createLinks = (ProjectID: string, model: Chooser) => {
       if (IsFirst) ZM.danger('请选择模型构件！')
       return
     }
-    const elements = [...chosen, ...(isAdded ? parseList<SelectedElement>(record[field]) : [])]
-    await linkElements({ [field]: JSON.stringify(elements), NavToken: Token.Get() }, { ProjectID, list, ID: record.ID })
+    const linked = parseList<SelectedElement>(record[field])
+    const elements = [...chosen, ...(isAdded ? without(linked, chosen) : [])]
+    // Others may have linked further elements since the record was loaded. A server that doesn't know the changes takes the whole list.
+    const changes = { Added: without(chosen, linked), Removed: without(linked, elements) }
+    const texts = Object.fromEntries(Object.entries({ [field]: elements, ...changes }).map(([name, list]) => [name, JSON.stringify(list)]))
+    await linkElements({ ...texts, NavToken: Token.Get() }, { ProjectID, list, ID: record.ID })
     if (!IsArr) ZM.success(type === links.none ? '构件已取消关联！' : '构件已关联！')
     return elements
   }

@@ -1,0 +1,30 @@
+/**
+ * Revisions identify the content of records. Each response that contains a record also contains its `Revision`, and a write that concerns
+ * an existing record names the one that the user saw as its `BaseRevision`.
+ */
+import { createHash } from 'node:crypto'
+import { homeOf } from './area'
+import type { AnyRow, Row, Table } from './rows'
+
+/**
+ * What readers leave on a record, and its place in a list. These fields change without anybody editing the record, so they don't count for
+ * its revision, and only actions set them.
+ */
+export const marks: ReadonlySet<string> = new Set(['Readable', 'IsRead', 'IsReminded', 'LikeUserInfo'])
+const uncounted = new Set([...marks, 'Sort'])
+
+/** Rows are immutable, so each is hashed only once. */
+const hashes = new WeakMap<Row, string>()
+function hashOf(row: Row): string {
+  const content = () => JSON.stringify(row, (field, value) => (uncounted.has(field) ? undefined : value))
+  const hash = hashes.get(row) ?? createHash('sha1').update(content()).digest('base64url').slice(0, 12)
+  hashes.set(row, hash)
+  return hash
+}
+
+/** Returns the revision of a stored record, or `undefined` if there is none with this ID. */
+export function revisionOf(rows: Pick<Table<Row>, 'entity' | 'find' | 'scopeOf'>, id: string): string | undefined {
+  const row = rows.find(id)
+  const parts = homeOf(rows)?.rules.parts
+  return row && [row, ...(parts?.(row as AnyRow, rows.scopeOf(id) ?? '') ?? [])].map(hashOf).join('.')
+}
