@@ -11,7 +11,7 @@ const row = (page: Page, name: string) =>
     .filter({ visible: true })
     .first()
 
-const confirmPicker = (page: Page) => tap(page, '.bar button:has-text("确定")')
+const confirmPicker = (page: Page) => tap(page, '.full-screen .dock button:has-text("确定")')
 /** Selects an entry in a field's picker, and closes the picker. */
 const choose = (page: Page, label: string, name: string) => pickEntry(page, label, name).then(() => confirmPicker(page))
 
