@@ -39,6 +39,8 @@ export type AnyRow = RecordOf<object>
 export interface Action<R = AnyRow> {
   text: string
   danger?: boolean
+  /** Only opens a page with what follows. It finishes nothing, so its button isn't filled. */
+  link?: boolean
   /** Hides the action if it returns a falsy value: the action doesn't apply to the record, or the user lacks the permission. */
   when?(record: R, at: PageContext): unknown
   /** The reason why the action can't be used now. The action is dimmed, and a tap shows the reason. */

@@ -37,6 +37,7 @@ export const release: Action<Task> = {
 
 export const view: Action<Task> = {
   text: '查看任务',
+  link: true,
   refuse: ({ BasicTaskStatus }) => BasicTaskStatus === taskStates.draft && '该任务还未发布！',
   run: ({ ID }, { project: projectID, token: NavToken }) => openPage(`${approvals}/viewTask`, { projectID, ID, NavToken })
 }

@@ -93,7 +93,12 @@ export const billings = defineRecordArea(costBilling, {
       when: ({ AuditStatus, IsInvoice }) => AuditStatus === 3 && !IsInvoice,
       run: ({ ID }, at) => open('AddProjectInvoice', ID, at.query.ItemID, at)
     },
-    { text: '开票登记', when: ({ IsInvoice }) => IsInvoice, run: ({ ID }, at) => open('CostProjectInvoice', ID, at.query.ItemID, at) }
+    {
+      text: '开票登记',
+      link: true,
+      when: ({ IsInvoice }) => IsInvoice,
+      run: ({ ID }, at) => open('CostProjectInvoice', ID, at.query.ItemID, at)
+    }
   ],
   approval: {
     table: 'CostEditingProjectBillings',

@@ -68,6 +68,6 @@ export const invoice = defineRecordArea(costInvoice, {
       when: ({ IsReceivable, ReceivedAmount }) => !IsReceivable && !ReceivedAmount,
       run: (_, at) => openNext('AddProjectReceivable', at)
     },
-    { text: '实收登记', run: (_, at) => openNext('CostProjectReceivable', at) }
+    { text: '实收登记', link: true, run: (_, at) => openNext('CostProjectReceivable', at) }
   ]
 })

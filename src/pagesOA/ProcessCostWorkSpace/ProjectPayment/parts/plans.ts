@@ -35,6 +35,7 @@ const due: DisplayField<ReceivablePlan>[] = [
 /** Opens the invoice requests of a plan. */
 const billings: Action<ReceivablePlan> = {
   text: '开票申请',
+  link: true,
   refuse: ({ AuditStatus }) => AuditStatus !== 3 && unapproved,
   run: ({ ID, Name, AuditStatus }, at) =>
     openPage(`${folder}/CostProjectBilling`, { ...projectQuery(at), ItemID: ID, itemName: Name, AuditStatus })
