@@ -1,20 +1,35 @@
 import type { Browser, BrowserContextOptions, Locator, Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
 import { launchBrowser, openPhonePage } from './browser'
+import { type Android, installApp, origin } from './installed/android'
+import { Phone } from './installed/phone'
 
 export { agree } from './browser'
 
-let browser: Browser
-beforeAll(async () => {
-  browser = await launchBrowser()
-})
-afterAll(() => browser?.close())
+const files = inject('installed')
+/** The URL of the app: on the server, or in the phone on which it is installed. */
+export const appUrl: string = files ? origin : inject('url')
 
-export const newPhonePage = (options?: BrowserContextOptions): Promise<Page> => openPhonePage(browser, options)
+let browser: Browser | undefined
+let android: Android | undefined
+beforeAll(async () => {
+  if (files) android = await installApp(files)
+  else browser = await launchBrowser()
+})
+afterAll(async () => {
+  await browser?.close()
+  await android?.close()
+})
+
+export async function newPhonePage(options?: BrowserContextOptions, phone = new Phone(inject('url'))): Promise<Page> {
+  if (android) return android.start(phone, options)
+  if (!browser) throw new Error('The browser has not started')
+  return openPhonePage(browser, options)
+}
 
 /** Logs in on the login page. */
 export async function logIn(page: Page, name: string, mode: '全咨' | 'OA' = '全咨', password = 'demo123'): Promise<void> {
-  if (!page.url().startsWith(inject('url'))) await page.goto(inject('url'))
+  if (!page.url().startsWith(appUrl)) await page.goto(appUrl)
   await page.locator('.picks').getByText(mode).tap()
   await page.fill('[placeholder=请输入姓名]', name)
   await page.fill('[placeholder=请输入密码]', password)

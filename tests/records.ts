@@ -1,6 +1,7 @@
 /** Helpers for tests of record areas. */
 import type { BrowserContextOptions, Locator, Page } from 'playwright-core'
 import { expect, inject } from 'vitest'
+import type { Phone } from './installed/phone'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
 
 export { waitForToast } from './browser'
@@ -15,8 +16,8 @@ export async function addRecord(page: Page, entity: string, record: object): Pro
 }
 
 /** Logs in and opens a menu entry of the main project. */
-export async function logInAndOpen(entry: string, name = 'site', options?: BrowserContextOptions): Promise<Page> {
-  const page = await newPhonePage(options)
+export async function logInAndOpen(entry: string, name = 'site', options?: BrowserContextOptions, phone?: Phone): Promise<Page> {
+  const page = await newPhonePage(options, phone)
   await logIn(page, name)
   await tap(page, '.card:has-text("临溪新城文化艺术中心")')
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')

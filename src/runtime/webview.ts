@@ -6,10 +6,13 @@ import { isNative } from './native'
 import { currentPage } from './pages'
 import { interceptBackKey } from './unsaved'
 
+/** Whether the page belongs to the app. On iPhones, its pages start with "capacitor:", and such URLs have no `origin`. */
+export const isOwnPage = ({ href }: URL): boolean => href.startsWith(`${location.origin}/`)
+
 /** Returns the URL if it may be opened. A QR code or a record could also contain a script or a local file. */
 export function webAddress(text: string, base?: string): URL | undefined {
   const url = URL.canParse(text, base) ? new URL(text, base) : undefined
-  return url && /^https?:$/.test(url.protocol) ? url : undefined
+  return url && (/^https?:$/.test(url.protocol) || isOwnPage(url)) ? url : undefined
 }
 
 /** Opens a page in the phone's browser. */
@@ -62,17 +65,42 @@ const sendToApp = (question: PageRequest) => parent.postMessage(question, locati
 /** For an embedded page: whether the app is its parent and handles its requests. */
 export let isHosted = false
 
+type AppWindow = typeof globalThis & { Capacitor?: { isNativePlatform(): boolean; nativePromise: unknown; nativeCallback: unknown } }
+
+/**
+ * For an embedded page of the installed app: sends its requests and plugin calls through the app's window, which is the only one that
+ * phones respond to. An upload needs all four classes from there, or it arrives empty.
+ */
+function shareBridge(): void {
+  const { Capacitor, fetch, XMLHttpRequest, Request, FormData } = parent as unknown as AppWindow
+  if (!Capacitor?.isNativePlatform()) return
+  Object.assign(window, { fetch, XMLHttpRequest, Request, FormData })
+  const { nativePromise, nativeCallback } = Capacitor
+  Object.assign((window as unknown as AppWindow).Capacitor ?? {}, { nativePromise, nativeCallback })
+}
+
+/**
+ * For an embedded page: returns a URL at which scripts can read a file of the server. In the installed app, the phone fetches it, because
+ * most servers don't send the headers that allow other origins to read their files.
+ */
+export function readableAddress(url: string): string {
+  const isInstalled = isHosted && (parent as unknown as AppWindow).Capacitor?.isNativePlatform()
+  if (!isInstalled || !/^https?:/.test(url) || isOwnPage(new URL(url))) return url
+  return `${location.origin}/_capacitor_http_interceptor_?u=${encodeURIComponent(url)}`
+}
+
 /** For an embedded page: requests the server's URL and the session. From then on, the page handles the app's back key. */
 export const requestSession = (): Promise<Session> =>
   new Promise(done => {
     addEventListener('message', ({ origin, source, data }: MessageEvent) => {
       if (origin === location.origin && source === parent && data === 'back' && !interceptBackKey(currentPage(), leaveApp)) leaveApp()
     })
-    addEventListener('message', function answered({ origin, data }: MessageEvent<{ session?: Session }>) {
+    addEventListener('message', function answered({ origin, source, data }: MessageEvent<{ session?: Session }>) {
       // Not only the parent responds: a page of the desktop client may open another page in a frame of its parent.
       if (origin !== location.origin || !data.session) return
       removeEventListener('message', answered)
       isHosted = true
+      if (source === parent) shareBridge()
       done(data.session)
     })
     sendToApp('session')

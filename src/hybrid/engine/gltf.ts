@@ -2,6 +2,7 @@ import {
   Box3,
   BufferAttribute,
   BufferGeometry,
+  DefaultLoadingManager,
   Group,
   InstancedMesh,
   Loader,
@@ -40,7 +41,7 @@ export class KVLoader extends Loader<GLTF> {
     const asset = (await unpack(await fetchFile(address), [name]))[name] as Uint8Array<ArrayBuffer>
     // An asset may refer to other files, but only within its own folder.
     const manager = new LoadingManager()
-    manager.setURLModifier(url => (/^(data|blob):/.test(url) ? url : addressIn(folder, url)))
+    manager.setURLModifier(url => (/^(data|blob):/.test(url) ? url : DefaultLoadingManager.resolveURL(addressIn(folder, url))))
     return new GLTFLoader(manager).parseAsync(asset.buffer, folder)
   }
 }

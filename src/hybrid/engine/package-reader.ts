@@ -1,3 +1,4 @@
+import { DefaultLoadingManager } from 'three'
 import { PackageError } from './archive'
 import type { Answer, Job, Readers } from './package.worker'
 
@@ -61,6 +62,6 @@ export function createReaders(closed: AbortSignal): (stopped: AbortSignal) => Re
         },
         { signal: over.signal }
       )
-      awake.postMessage({ kind, address, stem } satisfies Job, [reply])
+      awake.postMessage({ kind, address: DefaultLoadingManager.resolveURL(address), stem } satisfies Job, [reply])
     })
 }
