@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import vue from '@vitejs/plugin-vue'
@@ -32,7 +33,10 @@ const alone = 'src/**/*.alone.test.ts'
 
 export default defineConfig({
   plugins: [vue(), api(), fontFiles()],
-  define: { __APP_VERSION__: JSON.stringify(app.version) },
+  define: {
+    __APP_VERSION__: JSON.stringify(app.version),
+    __ANDROID_PUSH__: existsSync(path('./android/app/google-services.json'))
+  },
   resolve: { alias: { '@': path('./src') } },
   server: { host: process.env.HOST ?? '127.0.0.1', port: Number(process.env.PORT ?? 5173) },
   build: {
@@ -76,6 +80,17 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['tests/*.test.ts'],
+          environment: 'node',
+          globalSetup: ['tests/server.ts'],
+          setupFiles: ['tests/failed.ts'],
+          ...patient
+        }
+      },
+      {
+        extends: true,
+        test: {
+          name: 'installed',
+          include: ['tests/installed/*.test.ts'],
           environment: 'node',
           globalSetup: ['tests/server.ts'],
           setupFiles: ['tests/failed.ts'],
