@@ -2,14 +2,13 @@
 
 /**
  * Returns the digits of a text that holds exactly one number: "￥１,200。5 元" is "1200.5". Currency signs and commas between groups
- * of three digits are dropped. Returns `undefined` for any other text, such as "12万", "12,5" or "1e999": its number would be a guess.
+ * of three digits are dropped. Returns `undefined` for any other text, such as "12万", "12,5" or "1e3": its number would be a guess.
  * Spaces between groups need a currency sign or unit: "¥ 12 345" is one amount, but "120 130" may be two numbers.
  */
 export function readNumber(text: string): string | undefined {
   const ascii = text.replaceAll(/[！-～]/g, wide => String.fromCharCode(wide.charCodeAt(0) - 0xfee0)).replaceAll('。', '.')
   const joined = /[¥￥元]/.test(ascii) ? ascii.replaceAll(/(\d)[ \u00a0\u2009\u202f](?=\d{3}\b)/g, '$1,') : ascii
-  const [, sign = '', digits] =
-    /^\s*([-−]?)\s*[¥￥]?\s*((?:\d+|\d{1,3}(?:,\d{3})+)(?:\.\d*)?(?:e[-+]?\d+)?|\.\d+)\s*元?\s*$/.exec(joined) ?? []
+  const [, sign = '', digits] = /^\s*([-−]?)\s*[¥￥]?\s*((?:\d+|\d{1,3}(?:,\d{3})+)(?:\.\d*)?|\.\d+)\s*元?\s*$/.exec(joined) ?? []
   const number = digits && (sign && '-') + digits.replaceAll(',', '')
   return Number.isFinite(Number(number)) ? number : undefined
 }
@@ -35,3 +34,6 @@ export const roundToCents = (amount: number): number => Math.round(trimBinaryErr
 /** Returns the sum of amounts, rounded to the cent. Missing amounts count as 0. */
 export const sumOf = (amounts: readonly unknown[]): number =>
   roundToCents(amounts.reduce<number>((sum, amount) => sum + (toNumber(amount) ?? 0), 0))
+
+/** Whether a value with this label is an amount of money. In custom forms, nothing else tells. */
+export const isAmountLabel = (label: string): boolean => label.includes('金额')

@@ -9,8 +9,7 @@ export const fields: FormField[] = [
   {
     code: 'Price',
     label: '单价',
-    type: 'digit',
-    grouped: true,
+    type: 'amount',
     note: values => (values.Total ? '含税' : undefined),
     warning: values => (Number(values.Price) > 1000 ? '高于合同单价' : undefined),
     required: false,

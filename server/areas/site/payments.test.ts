@@ -67,7 +67,7 @@ test('an instalment can be requested once, and each approver enters only the amo
     (await who.call<Payment[]>('POST', `${records}/${action}`, [{ ...payment, ...fields }])).status
   const audited = { ProjectContractPayRecordItems: items('造价审核', '170') }
   expect(await enter(site, 'AddPayItem', audited)).toBe(403)
-  for (const wrong of ['约', -170])
+  for (const wrong of ['约', -170, 170.005])
     expect(await enter(boss, 'AddPayItem', { ProjectContractPayRecordItems: items('造价审核', wrong) })).toBe(400)
   expect(await enter(boss, 'AddPayItem', audited)).toBe(200)
   expect(await enter(boss, 'Payment', { ActualPaymentAmount: 999 })).toBe(403)

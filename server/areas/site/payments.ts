@@ -1,6 +1,7 @@
 /** Payments of a project's contracts: their requests, and the amounts that the approval steps set. */
 import { files, number } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
+import { roundToCents } from '@/entities/numbers'
 import { isProgress, isSettling, isStage, isStageTaken, isTaken, type PayItem, takenMessage } from '@/entities/payment'
 import { area, type Fields, type RequestContext, service } from '../../area'
 import { type Contract, contractOf, contracts, type Payment, payments, paymentsOf } from '../../contracts'
@@ -22,7 +23,7 @@ interface Application {
 
 function check({ body, target }: RequestContext): Application {
   const contract = target(contracts, body.ProjectContract_ID)
-  const PaymentMoney = number.read(body.PaymentMoney) ?? 0
+  const PaymentMoney = amount(body.PaymentMoney ?? 0)
   const Issue = number.read(body.Issue) ?? 1
   if (contract.AuditStatus !== states.agreed) throwHttpError('未审批状态，无法发起支付！')
 
@@ -83,7 +84,8 @@ function apply(call: RequestContext): AnyRow {
 
 function amount(value: unknown): number {
   const entered = number.read(value) ?? throwHttpError('请输入金额')
-  return entered < 0 ? throwHttpError('金额不能小于0') : entered
+  if (entered < 0) throwHttpError('金额不能小于0')
+  return entered === roundToCents(entered) ? entered : throwHttpError('金额最多保留2位小数')
 }
 
 /** Only the approvers of the current step can enter an amount. It is stored under the name of the step's form. */

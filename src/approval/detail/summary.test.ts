@@ -10,7 +10,8 @@ test.each<[label: string, value: unknown, project: object | undefined, office?: 
   ['附件', JSON.stringify([file]), { files: [file] }],
   ['附件', '[]', undefined],
   ['申请金额（元）', 1234.5, text('1,234.50')],
-  ['合同金额', 0, undefined, text('0.00')],
+  ['合同金额', 0, text('0.00')],
+  ['已支付比例(%)', 0, undefined, text('0')],
   ['合同金额', '16666800', text('16,666,800.00')],
   ['合同金额（元）', '¥100,000.00元', text('100,000.00')],
   ['预计金额说明', '按进度', text('按进度')],
@@ -34,6 +35,7 @@ test.each([undefined, '', 'null', '{broken', '"text"'])('an invalid summary is e
 
 test.each([
   ['变更金额', { 合同金额: 100, 变更金额: -5 }],
+  ['协议金额', { 合同金额: 100, 协议金额: 0 }],
   ['申请金额（元）', { '申请金额（元）': 1, 说明: '进度款' }],
   ['合同金额', { 变更金额: null, 合同金额: 100 }],
   ['金额', { 预算金额: 500, 金额: '320' }],

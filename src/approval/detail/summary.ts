@@ -1,7 +1,7 @@
 /** Turns an approval's JSON data into labelled rows of text, files or tables. */
 import { dateTime } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
-import { grouped, toNumber } from '@/entities/numbers'
+import { grouped, isAmountLabel, toNumber } from '@/entities/numbers'
 
 /** A table in a record's summary. */
 export interface Table {
@@ -41,9 +41,9 @@ function line(value: unknown): string {
   return String(Content ?? UserName ?? Name ?? Object.values(value).join(' '))
 }
 
-/** Formats a value whose label contains "金额". Some summaries contain currency signs, which are removed. */
+/** Formats an amount of money. Some summaries contain currency signs, which are removed. */
 function amountOf(label: string, value: unknown): string | undefined {
-  if (!label.includes('金额')) return
+  if (!isAmountLabel(label)) return
   const amount = toNumber(typeof value === 'string' ? value.replaceAll(/[¥￥元]/g, '') : value)
   return amount === undefined ? undefined : grouped(amount, 2)
 }
@@ -59,14 +59,15 @@ function shown(label: string, value: unknown): Omit<Fact, 'label'> {
   return found.some(one => isFields(one) && one.FileID) ? { files: found } : { lines: found.map(line) }
 }
 
-const isNothing = (value: unknown): boolean => !value || value === 'null'
+/** Whether a field is empty. An amount of 0 isn't: without it, another amount would pass for the one to approve. */
+const isNothing = (label: string, value: unknown): boolean => (!value || value === 'null') && !(value === 0 && isAmountLabel(label))
 
 /** Converts a summary to display fields. Empty fields are hidden, except in office requests. */
 export function factsOf(JsonData: unknown, isOffice = false): Fact[] {
   const fields = parsed(JsonData)
   const hidden = isOffice ? internal : [...internal, ...officeOnly]
   return Object.entries(isFields(fields) ? fields : {})
-    .filter(([label, value]) => !hidden.includes(label) && (isOffice || !isNothing(value)))
+    .filter(([label, value]) => !hidden.includes(label) && (isOffice || !isNothing(label, value)))
     .map(([label, value]) => ({ label, ...shown(label, value) }))
     .filter(({ label, lines, files }) => (label.includes('附件') ? files?.length : lines?.length !== 0))
 }
@@ -81,7 +82,7 @@ export function withoutHeading(facts: readonly Fact[], name: string, time: strin
 
 /** Returns the amount to approve. A custom form can have any label for it, so a single amount always counts. */
 export function costOf(facts: readonly Fact[]): Fact | undefined {
-  const amounts = facts.filter(({ label, lines }) => label.includes('金额') && toNumber(lines?.[0]) !== undefined)
+  const amounts = facts.filter(({ label, lines }) => isAmountLabel(label) && toNumber(lines?.[0]) !== undefined)
   return (
     costs.map(cost => amounts.find(({ label }) => label.startsWith(cost))).find(Boolean) ?? (amounts.length === 1 ? amounts[0] : undefined)
   )

@@ -1,8 +1,9 @@
 /** Validates the values of a form, and returns the messages for its user. Has no side effects. */
 import { isCardID, refObject } from '@/common/patterns'
+import type { Read } from './expression'
 import type { FormField, FormValues } from './fields'
 import { limitsOf, numberFault } from './fields/typing'
-import { isShown, reader } from './formulas'
+import { isShown, numbersIn, reader } from './formulas'
 
 export interface Fault {
   code: string
@@ -16,8 +17,8 @@ export function isEmpty(value: unknown): boolean {
 }
 
 /** A field with a condition is always required while it is visible. */
-export function isRequired(field: FormField, values: FormValues): boolean {
-  if (field.ShowCondition) return isShown(field, reader(values))
+export function isRequired(field: FormField, x: Read): boolean {
+  if (field.ShowCondition) return isShown(field, x)
   return field.required === undefined || Boolean(Number(field.required))
 }
 
@@ -36,14 +37,14 @@ export const emptyMessage = ({ errTips, errTip, label = '' }: FormField): string
   errTips || spoken(errTip ?? (label === '盖章' ? stampMissing : `${label}没有填写`))
 export const formatMessage = ({ errTips, label = '' }: FormField): string => errTips || `${label}格式不对`
 
-function* wrong(field: FormField, values: FormValues, byCode: Map<string, FormField>): Generator<string> {
+function* wrong(field: FormField, values: FormValues, byCode: Map<string, FormField>, x: Read): Generator<string> {
   const { code = '', label = '', errTips, rexStr, minlength, sameCode } = field
   const value = values[code]
   const limits = limitsOf(field)
   // A 0 that the user has typed is text at first, and a number when the record is edited later.
   const empty = isEmpty(value) && !(limits && value === 0)
   // An untouched switch is off, which is a value.
-  if (empty && field.el !== 's' && isRequired(field, values)) yield emptyMessage(field)
+  if (empty && field.el !== 's' && isRequired(field, x)) yield emptyMessage(field)
   const unread = limits && numberFault(value, limits)
   if (unread) yield errTips || unread
   if (!empty && !matches(field.rexType, value)) yield formatMessage(field)
@@ -56,5 +57,6 @@ function* wrong(field: FormField, values: FormValues, byCode: Map<string, FormFi
 /** Yields all faults in the order of the fields. If two fields share a code, the later one counts. */
 export function* faults(fields: readonly FormField[], values: FormValues): Generator<Fault> {
   const byCode = new Map(fields.flatMap(field => (field.code ? [[field.code, field] as const] : [])))
-  for (const [code, field] of byCode) for (const message of wrong(field, values, byCode)) yield { code, message }
+  const x = reader(values, numbersIn(fields))
+  for (const [code, field] of byCode) for (const message of wrong(field, values, byCode, x)) yield { code, message }
 }

@@ -1,6 +1,7 @@
 /** The context that a form provides to its controls. */
 import { type InjectionKey, inject, onBeforeUnmount } from 'vue'
 import type { Settings } from './config'
+import type { Read } from './expression'
 import type { FormField, FormValues } from './fields'
 
 /** The events of a form, except those for its values. */
@@ -32,6 +33,8 @@ export interface FormContext {
   readonly fields: readonly FormField[]
   /** The reactive values of all fields. */
   readonly values: FormValues
+  /** Returns a value for a condition. */
+  readonly read: Read
   /** "view" for a read-only form. */
   readonly pageType: string
   /** The contract that a payment plan belongs to. */

@@ -3,7 +3,7 @@ import { evaluate } from './expression'
 import type { FormField } from './fields'
 import { calculate, isShown, reader } from './formulas'
 
-const value = (text: string, x: object = {}) => evaluate(text, reader(x as Record<string, unknown>))
+const value = (text: string, x: object = {}) => evaluate(text, reader(x as Record<string, unknown>, new Set()))
 
 test.each([
   ['x.A * x.B', { A: '2', B: '3' }, 6],
@@ -43,9 +43,11 @@ test.each([
   ['false', {}, false],
   ['x.QSType == "安全"', { QSType: '安全' }, true],
   ['x.QSType == "安全"', {}, false],
+  ['x.Count > 9', { Count: '10' }, true],
+  ['x.Count + x.Price > 100', { Count: '5', Price: '60' }, false],
   ['x.Other.Name', {}, true] // can't be evaluated
 ])('a field with the condition %s is shown for %j: %s', (ShowCondition, x, shown) =>
-  expect(isShown({ ShowCondition }, reader(x))).toBe(shown)
+  expect(isShown({ ShowCondition }, reader(x, new Set(['Count', 'Price'])))).toBe(shown)
 )
 
 describe('formulas', () => {
@@ -61,6 +63,9 @@ describe('formulas', () => {
     const typed = ['Count', 'Price'].map((code): FormField => ({ code, type: 'number' }))
     const fields = [...typed, formula('Product', 'x.Count * x.Price'), formula('Sum', 'x.Count + x.Price')]
     expect(calculate(fields, { Count: '3', Price: '19.9' })).toEqual({ Product: 59.7, Sum: 22.9 })
+    // Only an amount of money is rounded to the cent.
+    const results = [...typed, formula('面积', 'x.Count * x.Price'), formula('金额', 'x.Count * x.Price')]
+    expect(calculate(results, { Count: '4.115', Price: '900.05' })).toEqual({ 面积: 3703.70575, 金额: 3703.71 })
   })
 
   test("that refer to each other don't loop forever", () => {

@@ -42,7 +42,7 @@ const addFlow4 = kind<{ Name: string; Specification: string; SinglePrice: number
   columns: [
     { code: 'Specification', label: '材料规格' },
     { code: 'Name', label: '材料名称' },
-    { code: 'SinglePrice', label: '材料单价', el: 'price' },
+    { code: 'SinglePrice', label: '材料单价', el: 'quantity' },
     { code: 'Unit', label: '单位' }
   ],
   newRow: () => ({ Name: '', Specification: '', SinglePrice: '', Unit: '' })

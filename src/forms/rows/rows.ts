@@ -1,15 +1,15 @@
 /** The rows of a form field whose value is a list, edited in place. */
 import { computed, ref, watch } from 'vue'
 import { parseList } from '@/entities/json'
-import { amountLimits, type NumberLimits, numberFault } from '@/forms/formList/fields/typing'
+import { amountLimits, type NumberLimits, numberFault, quantityLimits } from '@/forms/formList/fields/typing'
 
 export type Row = Record<string, unknown>
 
 export interface Column<R extends Row = Row> {
   code: keyof R & string
   label: string | ((row: R) => string)
-  /** How it is filled in; a line of text by default. A price has as many decimals as the user types. `pick` emits an event of that name. */
-  el?: 'amount' | 'price' | 'day' | 'switch' | 'pick'
+  /** How it is filled in; a line of text by default. A `quantity` can also be a unit price. `pick` emits an event of that name. */
+  el?: 'amount' | 'quantity' | 'day' | 'switch' | 'pick'
   placeholder?: string
   disabled?: boolean
   /** Takes the whole width. */
@@ -49,7 +49,7 @@ const text = (value: unknown) => JSON.stringify(value)
 
 /** Returns the limits of a column for numbers; `undefined` for other columns. */
 export const limitsOf = ({ el }: Pick<Column, 'el'>): NumberLimits | undefined =>
-  el === 'amount' ? amountLimits : el === 'price' ? { min: 0 } : undefined
+  el === 'amount' ? amountLimits : el === 'quantity' ? quantityLimits : undefined
 
 /**
  * The editable rows of a value. Each keeps all fields that the server has stored, and its key while other rows are added or

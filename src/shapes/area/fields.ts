@@ -7,7 +7,8 @@ type Make<K extends FieldKind> = <Code extends string>(code: Code, label: string
 
 export const line: MakeText = (code, label) => ({ code, label, placeholder: '请输入', required: false })
 export const phone: MakeText = (code, label) => ({ code, label, type: 'tel', placeholder: '请输入', required: false })
-export const amount: MakeText = (code, label) => ({ code, label, type: 'number', grouped: true, required: false })
+export const amount: MakeText = (code, label) => ({ code, label, type: 'amount', required: false })
+export const quantity: MakeText = (code, label) => ({ code, label, type: 'quantity', required: false })
 export const paragraph: Make<'textArea'> = (code, label) => ({ code, label, el: 'textArea', placeholder: '请输入', required: false })
 /** For a field with the codec `markup`. */
 export const richParagraph: Make<'textArea'> = (code, label) => ({

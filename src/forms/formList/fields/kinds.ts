@@ -20,22 +20,23 @@ import SpanField from './SpanField.vue'
 import SwitchField from './SwitchField.vue'
 import TextAreaField from './TextAreaField.vue'
 import TipField from './TipField.vue'
+import { isNumberField } from './typing'
 import YesNoField from './YesNoField.vue'
 import YzmField from './YzmField.vue'
 
 export interface SimpleKinds {
   input: {
-    type?: 'text' | 'number' | 'digit' | 'idcard' | 'password' | 'tel' | 'email'
-    /** An amount. Its digits are grouped while the user types. */
-    grouped?: boolean
-    /** An amount that may be negative. */
-    signed?: boolean
+    /**
+     * An `amount` of money is exact to the cent. A `quantity` or a unit price can have more decimals. Neither can be negative, and their
+     * digits are grouped while the user types.
+     */
+    type?: 'text' | 'number' | 'amount' | 'quantity' | 'digit' | 'idcard' | 'password' | 'tel' | 'email'
     /** Uses the app's own keyboard with minus and point, whose keys are large enough for work gloves. */
     keys?: boolean
   }
   /** `height` is the minimum height as a CSS length. With `rich`, the value is markup, but the user types plain text. */
   textArea: { height?: string; rich?: boolean }
-  /** An amount of money, with Chinese capitals below it. */
+  /** An amount of money, with Chinese capitals below it. If it is `signed`, it may be negative. */
   Multiline: { signed?: boolean }
   /** Read-only text. */
   span: object
@@ -98,11 +99,7 @@ const number = '1'
 const Nothing = () => null
 
 export const simpleKinds: Record<keyof SimpleKinds, Kind> = {
-  input: {
-    component: InputField,
-    typed: true,
-    example: ({ type }: FieldOf<'input'>) => (type === 'number' || type === 'digit' ? number : typed)
-  },
+  input: { component: InputField, typed: true, example: (field: FieldOf<'input'>) => (isNumberField(field) ? number : typed) },
   textArea: { component: TextAreaField, typed: true, example: typed },
   Multiline: { component: MultilineField, typed: true, example: number },
   span: { component: SpanField, readOnly: true },

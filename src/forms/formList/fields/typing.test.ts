@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { readNumber } from '@/entities/numbers'
-import { amountLimits, groupDigits, numberFault, typedNumber } from './typing'
+import type { FormField } from '../fields'
+import { amountLimits, groupDigits, limitsOf, numberFault, typedNumber } from './typing'
 
 /** Types key by key into an amount field, whose digits are grouped. */
 const type = (keys: string, shown = ''): string =>
@@ -22,7 +23,7 @@ test.each([
   ['120 130', undefined],
   ['¥ 120 13', undefined],
   ['5²', undefined],
-  ['1e999', undefined],
+  ['1e3', undefined],
   ['合计 1,200 元（含税 13%）', undefined],
   ['', undefined]
 ])('%j is read as the number %j', (text, digits) => {
@@ -48,3 +49,15 @@ test('editing a grouped number changes only the typed digit, and pasted decimals
   expect(numberFault('123456789012', { maxlength: 11 })).toBe('“123456789012”超过11位')
   expect(numberFault('-12345678901.25', { maxlength: 11 })).toBeUndefined()
 })
+
+test.each<[field: FormField, text: string, fault: string | undefined]>([
+  [{ type: 'amount' }, '300.005', '最多保留2位小数'],
+  [{ type: 'amount' }, '1000000000000', '超过12位'],
+  [{ type: 'quantity' }, '-3', '不能小于0'],
+  [{ type: 'quantity' }, '0.125', undefined],
+  [{ type: 'number' }, '-0.125', undefined],
+  [{ el: 'Multiline' }, '-5', '不能小于0'],
+  [{ el: 'Multiline', signed: true }, '-5.5', undefined]
+])('the field %j takes %s unless there is a fault: %s', (field, text, fault) =>
+  expect(numberFault(text, limitsOf(field))).toBe(fault && `“${text}”${fault}`)
+)

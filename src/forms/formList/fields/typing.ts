@@ -11,19 +11,28 @@ export interface NumberLimits {
   maxlength?: number
   min?: number
 }
-export const amountLimits: NumberLimits = { decimals: 2, min: 0 }
+// Nothing costs a trillion yuan: more digits are a typing mistake, and numbers lose their cents at some length.
+export const amountLimits: NumberLimits = { decimals: 2, min: 0, maxlength: 12 }
+export const quantityLimits: NumberLimits = { min: 0, maxlength: 12 }
+const limitsByType = { amount: amountLimits, quantity: quantityLimits, number: {}, digit: {} }
 
-export function isNumberField(field: FormField): boolean {
-  if (field.el === 'Multiline') return true
-  return (field.el ?? 'input') === 'input' && 'type' in field && (field.type === 'number' || field.type === 'digit')
+/** Returns the type of a number field; `undefined` for other fields. */
+function numberType(field: FormField): keyof typeof limitsByType | undefined {
+  if (field.el === 'Multiline') return 'amount'
+  const type = (field.el ?? 'input') === 'input' && 'type' in field ? field.type : undefined
+  return type && Object.hasOwn(limitsByType, type) ? (type as keyof typeof limitsByType) : undefined
 }
+export const isNumberField = (field: FormField): boolean => numberType(field) !== undefined
+/** Whether the digits of a field are grouped while the user types. */
+export const isGrouped = (field: FormField): boolean => ['amount', 'quantity'].includes(numberType(field) ?? '')
 
 /** Returns the limits of a field for numbers; `undefined` for other fields, and for those that the user can't fill in. */
 export function limitsOf(field: FormField): NumberLimits | undefined {
-  if (field.disabled || !isNumberField(field)) return undefined
-  const { maxlength } = field
-  if (field.el !== 'Multiline') return { maxlength }
-  return { ...amountLimits, ...(field.signed && { min: undefined }), maxlength }
+  const type = numberType(field)
+  if (field.disabled || !type) return undefined
+  const limits = limitsByType[type]
+  const isSigned = 'signed' in field && field.signed
+  return { ...limits, ...(isSigned && { min: undefined }), ...(field.maxlength && { maxlength: field.maxlength }) }
 }
 
 const decimalsOf = (digits: string) => digits.split('.')[1]?.length ?? 0

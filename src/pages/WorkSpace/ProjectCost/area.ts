@@ -3,9 +3,8 @@ import { addCost, deleteCost, editCost, getStageCostDetail } from '@/api/siteSup
 import { money } from '@/entities/codecs'
 import { sumOf } from '@/entities/numbers'
 import { realSum, type StageCost, stageCost, yuan } from '@/entities/stageCost'
-import type { TextField } from '@/forms/formList/fields'
 import { defineRecordArea } from '@/shapes/area/area'
-import { line } from '@/shapes/area/fields'
+import { amount, line, quantity } from '@/shapes/area/fields'
 import type { DisplayField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 
@@ -29,8 +28,6 @@ const difference = (label: string, one: (item: StageCost) => number, other: (ite
 ]
 const budget = ({ SumPrice = 0 }: StageCost) => SumPrice
 const model = ({ ModelSumPrice = 0 }: StageCost) => ModelSumPrice
-
-const number = <Code extends string>(code: Code, label: string): TextField<Code> => ({ ...line(code, label), type: 'number' })
 
 export const stageCosts = defineRecordArea(stageCost, {
   name: '进度成本',
@@ -64,10 +61,10 @@ export const stageCosts = defineRecordArea(stageCost, {
     line('CostCode', '项目编号'),
     line('Characteristics', '项目特征'),
     line('Unit', '计量单位'),
-    number('WorkAmount', '构件工程量'),
-    number('Price', '综合单价'),
-    number('InKindVolume', '实物量'),
-    number('RealPrices', '实物价')
+    quantity('WorkAmount', '构件工程量'),
+    amount('Price', '综合单价'),
+    quantity('InKindVolume', '实物量'),
+    amount('RealPrices', '实物价')
   ],
   complete: ({ WorkAmount = 0, Price = 0, InKindVolume = 0, RealPrices = 0, ...values }, { at, record }) => ({
     ...values,

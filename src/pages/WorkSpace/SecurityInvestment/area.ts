@@ -42,8 +42,8 @@ export const items = defineRecordArea(safetyFund, {
   form: () => [
     { code: 'Name', label: '项目名称' },
     { code: 'Unit', label: '单位' },
-    { code: 'PlanCount', label: '计划数量', type: 'number' },
-    { code: 'PlanPrice', label: '计划单价(元)', type: 'number' },
+    { code: 'PlanCount', label: '计划数量', type: 'quantity' },
+    { code: 'PlanPrice', label: '计划单价(元)', type: 'amount' },
     paragraph('Remark', '备注')
   ],
   complete: (values, { editing, at }) => ({

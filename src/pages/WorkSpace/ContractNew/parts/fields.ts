@@ -31,11 +31,11 @@ export const contractFields = (values: Partial<Contract>, signed: boolean): Form
   { code: 'PartyBName', label: '乙方单位', el: 'orz_depart_one', placeholder, required: false },
   line('PartyBOperator', '乙方经办人'),
   { code: 'ContractSignedMoney', label: '合同金额', el: 'Multiline', placeholder: '请输入小写金额', maxlength: 11, signed },
-  { code: 'PayProportion', label: '支付比例', type: 'number', placeholder: '请输入比例', disabled: !values.PaymentType, required: false },
+  { code: 'PayProportion', label: '支付比例', type: 'quantity', placeholder: '请输入比例', disabled: !values.PaymentType, required: false },
   {
     code: 'EarlyWarningProportion',
     label: '预警线比例',
-    type: 'number',
+    type: 'quantity',
     placeholder: '请输入比例',
     required: false,
     // A new contract begins with the whole amount as its limit.

@@ -2,7 +2,7 @@ import { crud } from '@/api/crud'
 import { addOrzRFQRecord, getOrzMaterialPrice, getOrzRFQRecord } from '@/api/OrzContractIndex'
 import { enquiry } from '@/entities/materialPrice'
 import { defineRecordArea } from '@/shapes/area/area'
-import { amount, attachments, day, line, phone, pickOne } from '@/shapes/area/fields'
+import { attachments, day, line, phone, pickOne, quantity } from '@/shapes/area/fields'
 
 export const enquiries = defineRecordArea(enquiry, {
   name: '',
@@ -18,10 +18,10 @@ export const enquiries = defineRecordArea(enquiry, {
     },
     { code: 'SizeModel', label: '材料规格' },
     line('Unit', '单位'),
-    amount('AfterTaxPrice', '含税单价(元)'),
-    amount('PreTaxPrices', '不含税单价(元)'),
-    amount('VATRate', '增值税率(%)'),
-    { ...amount('InformationPrice', '信息价(元)'), required: true },
+    quantity('AfterTaxPrice', '含税单价(元)'),
+    quantity('PreTaxPrices', '不含税单价(元)'),
+    quantity('VATRate', '增值税率(%)'),
+    { ...quantity('InformationPrice', '信息价(元)'), required: true },
     line('Brand', '品牌'),
     line('Factory', '厂家'),
     line('ContactUnit', '询价联系单位'),

@@ -26,7 +26,7 @@ export const receipt = defineRecordArea(costReceipt, {
     { code: 'PaymentUnit', label: '付款单位', placeholder: '请输入' },
     { ...day('ArrivalDate', '到账时间'), required: true },
     { ...amount('ReceivedAmount', '到账金额'), required: true },
-    { code: 'ReceivedAmountRatio', label: '收款比例(%)', type: 'number', placeholder: '请输入' },
+    { code: 'ReceivedAmountRatio', label: '收款比例(%)', type: 'quantity', placeholder: '请输入' },
     { code: 'CollectType', label: '收款方式', el: 'picks', list: ['转账', '现金'], required: false },
     line('Remark', '备注'),
     attachments
