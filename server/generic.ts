@@ -175,6 +175,9 @@ export function change(area: Stored, call: RequestContext, old: AnyRow): AnyRow 
   return shown(area, call, area.rows.update(old.ID, { ...record, ...area.rules.beforeSave?.(record, call, old) }))
 }
 
+/** For a second record where there can be only one: it must not replace what somebody else has added. */
+export const throwTaken = (): never => throwHttpError('该内容已由他人提交，请返回刷新后再修改', 409)
+
 /**
  * Stores a record of which there can be only one, such as the invoice of a billing. `only` is the stored one. A request that names neither
  * its ID nor its revision adds the record, and is rejected if somebody else has added it since the form was opened.
@@ -184,7 +187,7 @@ export function saveOnly(area: Stored, call: RequestContext, only: Row | undefin
   const isEdit = call.baseRevision || (ID && ID !== noID)
   // The first attempt of this request may have added it.
   if (!only || (!isEdit && call.attempt.existing(area.rows)?.ID === only.ID)) return create(area, call)
-  if (!isEdit) throwHttpError('该内容已由他人提交，请返回刷新后再修改', 409)
+  if (!isEdit) throwTaken()
   mustBeCurrent(area.rows, only, call, call.baseRevision)
   return change(area, call, only as AnyRow)
 }

@@ -1,7 +1,7 @@
 /** Custom forms, and the values that users have filled in. A form can have parts for later steps of its approval. */
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
-import { area, homeOf, type RequestContext, type Stored, service } from '../../area'
-import { saveOnly } from '../../generic'
+import { area, type RequestContext, service } from '../../area'
+import { throwTaken } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { isCreator, organisationMembers, type User } from '../../people'
 import { table } from '../../rows'
@@ -42,6 +42,9 @@ function begin({ SysCustomizeTable_ID, Parent_ID }: Filled, call: RequestContext
   const designed = form(SysCustomizeTable_ID, call.scope)
   if (Parent_ID && !fillsIn(call, Parent_ID, SysCustomizeTable_ID)) refuseChange()
   if (!Parent_ID && !maySend(designed, call.user, call.scope)) throwHttpError('该角色没有发起审批权限', 403)
+  // Approvers of the same step may fill in its part at the same time.
+  const isSame = (row: Filled) => row.Parent_ID === Parent_ID && row.SysCustomizeTable_ID === SysCustomizeTable_ID
+  if (Parent_ID && filled.all(call.scope).some(isSame)) throwTaken()
 }
 
 /** The next steps of the approval depend on the current values of the form. */
@@ -78,12 +81,6 @@ export default [
     beforeSave: (row, call, old) => (old ? correct(row, old) : begin(row, call)),
     guard,
     actions: {
-      /** Approvers of the same step may fill in a part of the form at the same time. */
-      POST: call => {
-        const { Parent_ID, SysCustomizeTable_ID: part } = call.body
-        const isSame = (row: Filled) => Boolean(Parent_ID) && row.Parent_ID === Parent_ID && row.SysCustomizeTable_ID === part
-        return saveOnly(homeOf(filled) as Stored, call, filled.all(call.scope).find(isSame))
-      },
       'GET {form}/GetRows': call => {
         const rows = filled.all(call.scope).filter(row => row.SysCustomizeTable_ID === call.form && mayRead(row, call))
         return select(rows, call).shown
